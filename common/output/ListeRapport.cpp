@@ -16,6 +16,7 @@ constexpr int marge = 500, haut_titre = 500, sous_pied = 400;
 constexpr int taquet = 720;   // between the tab stops of a line that is printed whole
 constexpr int ecart = 120;    // at least, between two columns
 constexpr double plus_petite_echelle = 0.55;
+const QString suite(4, ' ');   // before the rest of a text that is too long for one line
 
 // Where the first four columns of a line begin, by kind of list and number of columns on the page.
 constexpr std::array<int, 4> debuts_colonnes[2][2] = {
@@ -56,26 +57,51 @@ bool Tres_Large(const QString& ligne)
     return Decouper_Colonnes(ligne).size() > 7;
 }
 
-// One column of a page. Places are counted from its edge where reading starts.
+// Prints lines in a column of a page, whose ink it takes. All lines of the list have their texts under one another, on all pages.
 class Pave
 {
 public:
-    Pave(Page& page, const ListeRapport& liste, const FormeListe& forme, int gauche, int largeur)
-        : page(page), liste(liste), forme(forme), gauche(gauche), largeur(largeur), taille(page.encre.FontSize), hauteur(page.TextHeight())
+    Pave(Page& page, const ListeRapport& liste, const FormeListe& forme, int largeur, const QStringList& toutes)
+        : page(page), liste(liste), forme(forme), largeur(largeur), taille(page.encre.FontSize), hauteur(page.TextHeight()),
+          colonnes(Placer_Colonnes(toutes))
     {
     }
 
-    void Imprimer(const QStringList& lignes, int y)
+    int Hauteur_Ligne() const { return hauteur; }
+
+    // A text without columns that is wider than its place goes on below.
+    QStringList Replier(const QStringList& lignes) const
     {
-        const Taquets colonnes = Placer_Colonnes(lignes);
+        const int place = largeur - colonnes.debuts[0];
+        QStringList repliees;
+        for (QString ligne : lignes) {
+            page.encre.FontBold = liste.Grasse(ligne);
+            while (!ligne.contains('\t') && page.TextWidth(ligne) > place) {
+                qsizetype coupure = ligne.lastIndexOf(' ');
+                while (coupure > suite.size() && page.TextWidth(ligne.left(coupure)) > place)
+                    coupure = ligne.lastIndexOf(' ', coupure - 1);
+                if (coupure <= suite.size())
+                    break;
+                repliees << ligne.left(coupure);
+                ligne = suite + ligne.mid(coupure).trimmed();
+            }
+            repliees << ligne;
+        }
+        page.encre.FontBold = false;
+        return repliees;
+    }
+
+    void Imprimer(const QStringList& lignes, int gauche, int y) const
+    {
+        page.encre.FontSize = taille;
         for (const QString& ligne : lignes) {
             page.encre.FontBold = liste.Grasse(ligne);
             if (Formatee(ligne)) {
                 const QStringList textes = Decouper_Colonnes(ligne);
-                Poser(textes, textes.size() > 1 ? colonnes : Taquets{{colonnes.debuts[0]}, 0}, y);
+                Poser(textes, textes.size() > 1 ? colonnes : Taquets{{colonnes.debuts[0]}, 0}, gauche, y);
             } else {
                 const QStringList textes = ligne.split('\t');
-                Poser(textes, Placer_Taquets(textes), y);
+                Poser(textes, Placer_Taquets(textes), gauche, y);
             }
             y += hauteur;
         }
@@ -140,7 +166,7 @@ private:
         return usuels.fin <= largeur ? usuels : placer({});
     }
 
-    void Poser(const QStringList& textes, const Taquets& taquets, int y)
+    void Poser(const QStringList& textes, const Taquets& taquets, int gauche, int y) const
     {
         const bool arabe = forme.langue == Langue::Arabe;
         const double echelle = taquets.fin <= largeur ? 1 : std::max(plus_petite_echelle, double(largeur) / taquets.fin);
@@ -158,9 +184,10 @@ private:
     Page& page;
     const ListeRapport& liste;
     const FormeListe& forme;
-    const int gauche, largeur;
+    const int largeur;
     const double taille;
     const int hauteur;
+    const Taquets colonnes;
 };
 
 // Gives the height at which the lines begin.
@@ -191,19 +218,59 @@ void Imprimer_Pied_Page(Page& page, const FormeListe& forme)
         forme.langue == Langue::Arabe ? Qt::AlignLeft : Qt::AlignRight);
 }
 
-// Where the column that begins with line `debut` ends.
-qsizetype Fin_Colonne(const ListeRapport& liste, const QStringList& lignes, qsizetype debut, int hauteur)
+// What belongs together, up to an empty line: headings, rows, and sums, which have no columns.
+struct Groupe
 {
-    const qsizetype pleine = debut + hauteur;
-    if (pleine >= lignes.size())
-        return lignes.size();
-    for (qsizetype fin = pleine; fin > debut + hauteur * 2 / 3; --fin)
-        if (lignes[fin - 1].isEmpty())
-            return fin;
-    qsizetype fin = pleine;
-    while (fin > debut + 1 && liste.Grasse(lignes[fin - 1]))
-        --fin;
-    return fin;
+    Groupe(const ListeRapport& liste, const QStringList& lignes, qsizetype rang)
+        : debut(rang == 0 ? 0 : lignes.lastIndexOf(QString(), rang - 1) + 1), rangees(debut), fin(lignes.indexOf(QString(), rang))
+    {
+        if (fin < 0)
+            fin = lignes.size();
+        while (rangees < fin && liste.Grasse(lignes[rangees]))
+            ++rangees;
+        for (sommes = fin; sommes > rangees && !lignes[sommes - 1].contains('\t');)
+            --sommes;
+        if (sommes == rangees)
+            sommes = fin;
+    }
+
+    qsizetype debut, rangees, sommes, fin;
+};
+
+// Where the column that begins with line `debut` ends. Two rows at least stay with their heading, and two with their sums; few lines
+// that belong together aren't parted at all.
+qsizetype Fin_Colonne(const ListeRapport& liste, const QStringList& lignes, qsizetype debut, qsizetype places)
+{
+    constexpr int unies = 2;
+    const qsizetype pleine = debut + places;
+    if (pleine >= lignes.size() || lignes[pleine].isEmpty())
+        return std::min(pleine, lignes.size());
+    const Groupe groupe(liste, lignes, pleine);
+    const qsizetype fin = std::min(pleine, groupe.sommes - unies);
+    if (fin >= groupe.rangees + unies && groupe.fin - groupe.debut > places / 6)
+        return fin;
+    return groupe.debut > debut ? groupe.debut : pleine;
+}
+
+// The headings of lines that go on from the column before.
+QStringList Titres_Repetes(const ListeRapport& liste, const QStringList& lignes, qsizetype rang)
+{
+    const Groupe groupe(liste, lignes, rang);
+    if (rang < groupe.rangees)
+        return {};
+    QStringList titres = lignes.mid(groupe.debut, groupe.rangees - groupe.debut);
+    for (QString& titre : titres)
+        if (titre.count('\t') <= 3)   // else they stand over columns
+            titre += " (" + Traduit("Suite").toLower() + ')';
+    return titres;
+}
+
+// A load tells the semester only where it changes; so does the first line of a column.
+void Redire_Periode(QStringList& lignes, qsizetype rang)
+{
+    for (qsizetype avant = rang; lignes.value(rang).startsWith('\t') && avant > 0 && !lignes[avant - 1].isEmpty(); --avant)
+        if (const QString periode = lignes[avant - 1].section('\t', 0, 0); lignes[avant - 1].contains('\t') && !periode.isEmpty())
+            lignes[rang].prepend(periode);
 }
 
 bool Est_Resume(const QString& ligne, Langue langue)
@@ -245,32 +312,42 @@ QStringList Decouper_Colonnes(const QString& ligne)
 bool ListeRapport::Grasse(const QString& ligne) const
 {
     const auto commence = [&](const QString& mot) { return !mot.isEmpty() && ligne.startsWith(mot); };
-    return !ligne.isEmpty()
+    return !ligne.isEmpty() && ligne[0] != ' '
         && (commence(mot_seance) || (charges && !ligne.contains('\t') && !ligne.contains(':') && !commence(mot_charge)));
 }
 
 Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
 {
-    const QStringList lignes = Replier(Lignes_De(liste.lignes.mid(liste.avec_entete).join('\n')));
-    const int par_colonne = forme.deux_colonnes ? 70 : 50;
+    QStringList lignes = Replier(Lignes_De(liste.lignes.mid(liste.avec_entete).join('\n')));
     const bool cote_a_cote = forme.deux_colonnes && std::ranges::none_of(lignes, Tres_Large);
     Page page;
-    const int milieu = page.Width() / 2;
-    for (qsizetype rang = 0; rang < lignes.size();) {
-        if (rang)
+    const int milieu = page.Width() / 2, fin = cote_a_cote ? milieu - ecart : page.ScaleWidth();
+    page.encre.FontSize = forme.deux_colonnes ? 8 : 10;
+    const Pave pave(page, liste, forme, fin - marge, lignes);
+    lignes = pave.Replier(lignes);
+    qsizetype rang = 0;
+    const auto Sauter_Vides = [&] {
+        while (rang < lignes.size() && lignes[rang].isEmpty())
+            ++rang;
+    };
+    const auto Imprimer_Colonne = [&](int gauche, int haut) {
+        const QStringList titres = Titres_Repetes(liste, lignes, rang);
+        const int places = (page.ScaleHeight() - sous_pied - 2 * pave.Hauteur_Ligne() - haut) / pave.Hauteur_Ligne();
+        const qsizetype coupure = Fin_Colonne(liste, lignes, rang, places - titres.size());
+        if (liste.charges)
+            Redire_Periode(lignes, rang);
+        pave.Imprimer(titres + lignes.mid(rang, coupure - rang), gauche, haut);
+        rang = coupure;
+        Sauter_Vides();
+    };
+    Sauter_Vides();
+    for (bool premiere = true; premiere || rang < lignes.size(); premiere = false) {
+        if (!premiere)
             page.Nouvelle_Page();
         const int haut = Imprimer_Tete(page, liste, forme);
-        page.encre.FontSize = forme.deux_colonnes ? 8 : 10;
-        const qsizetype coupure = Fin_Colonne(liste, lignes, rang, par_colonne);
-        const bool seconde = cote_a_cote && coupure < lignes.size();
-        const int fin = seconde ? milieu - ecart : page.ScaleWidth();
-        Pave(page, liste, forme, marge, fin - marge).Imprimer(lignes.mid(rang, coupure - rang), haut);
-        rang = coupure;
-        if (seconde) {
-            rang = Fin_Colonne(liste, lignes, coupure, par_colonne);
-            Pave(page, liste, forme, milieu, page.ScaleWidth() - milieu)
-                .Imprimer(lignes.mid(coupure, rang - coupure), haut + 2 * page.TextHeight());
-        }
+        Imprimer_Colonne(marge, haut);
+        if (cote_a_cote && rang < lignes.size())
+            Imprimer_Colonne(milieu, haut);
         Imprimer_Pied_Page(page, forme);
     }
     return page;

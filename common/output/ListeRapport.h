@@ -39,8 +39,8 @@ struct FormeListe
     QDateTime date = QDateTime::currentDateTime();
 };
 
-// Portrait pages of 50 lines, or of twice 70 (once, for lines of eight columns or more). What belongs together, up to an empty line,
-// goes on to the next page when most of it would stand there; no heading ends a page.
+// Portrait pages, full of lines, in one column or two. What belongs together, up to an empty line, keeps its heading when it goes on
+// elsewhere; neither a heading nor a sum stands alone.
 // Columns move apart, and then get smaller, before one would run into the next.
 Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme);
 

@@ -37,26 +37,43 @@ class TestListeRapport : public QObject
 private slots:
     void Les_Lignes_Remplissent_Les_Pages()
     {
-        for (const auto& [lignes, deux, pages] : {std::tuple{1, false, 1}, {51, false, 1}, {120, false, 3}, {141, true, 1}, {142, true, 2}})
-            QCOMPARE(Imprimer_Liste({"Titre", Numerotees(lignes)}, {.deux_colonnes = deux}).Nombre(), pages);
-        const auto mots = Mots(Imprimer_Liste({"Titre", Numerotees(150)}, {.deux_colonnes = true, .etablissement = "Institut"}));
-        QCOMPARE(mots.keys().filter("ligne").size(), 149);
-        QVERIFY(!mots.contains("ligne0.") && mots.contains("Institut") && mots.contains("Suite"));
-        QVERIFY(mots["ligne70."].right() < 3000 && mots["ligne71."].left() > 5900);
-        QVERIFY(qAbs(mots["ligne71."].top() - mots["ligne3."].top()) < 5);
+        for (const bool deux : {false, true}) {
+            const Page page = Imprimer_Liste({"Titre", Numerotees(140)}, {.deux_colonnes = deux, .etablissement = "Institut"});
+            QCOMPARE(page.Nombre(), deux ? 1 : 3);
+            const auto mots = Mots(page);
+            QCOMPARE(mots.keys().filter("ligne").size(), 139);
+            QVERIFY(!mots.contains("ligne0.") && mots.contains("Institut") && mots.contains("Suite") != deux);
+            double bas = 0;
+            for (const QRectF& mot : mots)
+                bas = std::max(bas, mot.bottom());
+            QVERIFY(bas > 0.93 * page.ScaleHeight());
+            const auto haut = std::ranges::count_if(mots, [&](const QRectF& mot) { return qAbs(mot.top() - mots["ligne1."].top()) < 5; });
+            QCOMPARE(haut, deux ? 2 : 3);   // beside it, or on the other pages
+        }
     }
 
-    // However long it is, the name of a teacher is bold, and goes on to the next page with his lines.
-    void Aucun_Titre_Ne_Finit_Une_Page()
+    // What goes on elsewhere has its heading again; two rows at least stay with it, and with their sums.
+    void Ni_Titre_Ni_Somme_Ne_Reste_Seul()
     {
-        ListeRapport liste{.titre = "Titre", .lignes = Numerotees(49), .charges = true, .mot_charge = "Charge"};
-        liste.lignes << ""
-                     << "Mme Ben Abdallah Mohamed"
-                     << "\tLundi\tAnalyse"
-                     << "Charge due : 9";
-        const QStringList pages = Lire_Pdf(Imprimer_Liste(liste, {}).En_Pdf({})).split('\f');
-        QVERIFY(!pages[0].contains("Mme") && pages[1].contains("Mme Ben Abdallah Mohamed") && pages[1].contains("Analyse"));
-        QVERIFY(liste.Grasse(liste.lignes[50]) && !liste.Grasse(liste.lignes[52]));
+        for (int avant = 40; avant < 70; ++avant) {
+            ListeRapport liste{.titre = "Titre", .lignes = Numerotees(avant), .charges = true, .mot_charge = "Charge"};
+            liste.lignes << ""
+                         << "Mme Ben Abdallah Mohamed";
+            QVERIFY(liste.Grasse(liste.lignes.last()));
+            for (int i = 0; i < 30; ++i)
+                liste.lignes << (i % 15 ? "" : "Période " + QString::number(i / 15 + 1)) + "\tLundi\tAnalyse";
+            liste.lignes << "Charge due : 9"
+                         << "Montant : 12";
+            const QStringList pages = Lire_Pdf(Imprimer_Liste(liste, {}).En_Pdf({}), "-layout").split('\f', Qt::SkipEmptyParts);
+            for (const QString& page : pages) {
+                const bool titre = page.contains("Mme Ben Abdallah Mohamed"), somme = page.contains("Charge due");
+                QCOMPARE(titre, page.contains("Analyse"));
+                QVERIFY(!titre || page.count("Analyse") >= 2);
+                QVERIFY(!titre || page.contains("Période"));
+                QCOMPARE(somme, page.contains("Montant"));
+                QCOMPARE(page.contains("(suite)"), titre && pages.size() > 1 && &page != &pages[0] && pages[0].contains("Mme"));
+            }
+        }
     }
 
     void Aucune_Colonne_N_Est_Perdue_Ni_Recouverte()
@@ -75,6 +92,10 @@ private slots:
         }
         QVERIFY(fin <= Page().ScaleWidth() + 10);
         QCOMPARE(Imprimer_Liste({"Titre", QStringList(100, champs.join('\t'))}, {.deux_colonnes = true}).Nombre(), 2);
+
+        // A text without columns that is too long goes on below.
+        const auto phrase = Mots(Imprimer_Liste({"Titre", {"", "début " + QString("mot ").repeated(60) + "fin"}}, {}));
+        QVERIFY(phrase["fin"].top() > phrase["début"].bottom() && qAbs(phrase["fin"].height() - phrase["début"].height()) < 1);
     }
 
     void Le_Bloc_D_Un_Enseignant_Se_Retrouve_Dans_Le_Fichier()
