@@ -39,7 +39,7 @@ Choix::Choix(Contexte& contexte)
       CmdAnnuler(new KiFlaXP("CmdAnnuler", "Annuler", "annuler")), Label9(Apparence::Titre("Label9", {})), Label10(Nomme<QLabel>("Label10"))
 {
     for (const Code code : Catalogue(contexte))
-        Combo1->addItem(Fiche_De(code).Nom(contexte), int(code));
+        Combo1->addItem(Fiche_De(code).Nom(), int(code));
     Combo1->setMaxVisibleItems(Combo1->count());
     Combo1->setFont(Apparence::Police(13, QFont::DemiBold));
     options->setFixedWidth(largeur_options);
@@ -244,7 +244,7 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     else if (Arret_Demande && faits == 0)
         suite = Traduit("Le rapport est arrêté.");
     Label10->setText((Traduit(fait).arg(faits) + '\n' + suite).trimmed());
-    Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(contexte), bilan);
+    Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan);
 }
 
 void Choix::Faire_Classeurs(const Demande& demande)

@@ -1,5 +1,6 @@
 #include "report/chooser/OptionsGenerales.h"
 
+#include "common/output/Remise.h"
 #include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
 #include "report/main/Cles.h"
@@ -49,7 +50,8 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
     Chk_Double = cocher("Chk_Double", "Double Hauteur", double_initial);
     grouper("Acheminement");
     Chk_Auto = cocher("Chk_Auto", "Auto_Impression", false);
-    Chk_PDF = cocher("Chk_PDF", "Imprimer en PDF", false);
+    Chk_PDF = cocher("Chk_PDF", "Imprimer en PDF", contexte.reglages.Lire(Remise::Choix_Fichier));
+    connect(Chk_PDF, &QCheckBox::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
 
     Remplir_Listes();
     Garder_Place(Combo9);

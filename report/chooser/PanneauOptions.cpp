@@ -29,11 +29,9 @@ constexpr int role_adresse = Qt::UserRole + 1;
 constexpr int dernier_type = 9, zones = 10;
 
 // In the order of ChoixEnseignants::Lesquels and ChoixMatieres::Lesquelles.
-constexpr const char* choix_enseignants[][2]
-    = {{"Tous", "الكل"}, {"Enseignant", "مشتغلين"}, {"Groupe de Classes", "مجموع أقسام"}, {"Classe", "القسم"}};
-constexpr const char* choix_matieres[][2] = {{"Toutes", "كل المواد"}, {"Enseignées", "كل المواد المدرسة"},
-    {"Non Enseignées", "كل المواد الغير مدرسة"}, {"Affectées", "كل المواد المسندة"}, {"Non Affectées", "كل المواد الغير مسندة"},
-    {"Groupe de Classes", "مجموع أقسام"}, {"Classe", "القسم"}, {"Distribuées", "الموزعة"}, {"Une Matière", "مادة واحدة"}};
+constexpr const char* choix_enseignants[] = {"Tous", "Enseignant ", "Groupe de Classes", "Classe"};
+constexpr const char* choix_matieres[]
+    = {"Toutes", "Enseignées", "Non Enseignées", "Affectées", "Non Affectées", "Groupe de Classes", "Classe", "Distribuées", "Une Matière"};
 
 // Its entries keep the stored name behind the shown one. A long name does not widen it.
 QComboBox* Nouvelle_Liste(const char* nom)
@@ -181,34 +179,32 @@ void PanneauOptions::Creer_Tournee()
 // The lists that stay as they are for the whole run.
 void PanneauOptions::Remplir_Choix()
 {
-    const Textes& textes = contexte.textes;
     const QStringList matieres = Noms_Matieres(contexte);
-    for (const auto& [francais, arabe] : choix_enseignants)
-        Combo4->addItem(En_Langue(contexte, francais, arabe));
+    for (const char* choix : choix_enseignants)
+        Combo4->addItem(Traduit(choix));
     Combo4Bis->addItem({});
     for (QComboBox* liste : {Combo4, Combo4Bis, Combo17})
         Ajouter_Noms(liste, contexte, matieres, Noms::Matiere);
 
-    for (const auto& [francais, arabe] : choix_matieres)
-        Combo3->addItem(En_Langue(contexte, francais, arabe));
+    for (const char* choix : choix_matieres)
+        Combo3->addItem(Traduit(choix));
     for (const Destinataire& enseignant : Remplir_Enseignants(contexte, {}, {}))
         Ajouter_Noms(Combo3, contexte, {enseignant.Nom}, Noms::Enseignant);
 
-    Combo5->addItem(En_Langue(contexte, "Tout", "الكل"));
+    Combo5->addItem(Traduit("Tout"));
     for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`"))
         Combo5->addItem('(' + grade.Texte("Titre") + ") " + Traduit(grade.Texte("TitreL")), grade.Texte("Titre"));
 
-    Combo8->addItem(En_Langue(contexte, "Tout Type", "كل الأنواع"), 0);
-    const TypesSeance types = TypesSeance::Lire(contexte.base);
+    Combo8->addItem(Traduit("Tout Type"), 0);
+    const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits();
     for (int numero = 1; numero <= dernier_type; ++numero) {
         if (types[numero].nom.isEmpty())
             continue;
-        const QString libelle = Traduit(types[numero].libelle);
-        Combo8->addItem(textes.Mode_Arabe() ? libelle : types[numero].nom, numero);
-        Combo15->addItem(libelle, numero);
+        Combo8->addItem(types[numero].nom, numero);
+        Combo15->addItem(types[numero].libelle, numero);
     }
 
-    Combo16->addItems({En_Langue(contexte, "Selon Catégorie", "حسب الصنف"), En_Langue(contexte, "Selon Département", "حسب القسم")});
+    Combo16->addItems({Traduit("Selon Catégorie"), Traduit("Selon Département")});
     Cb_Dep2->addItems(Codes_Departements(contexte));
     CbZone->addItem("TZ");
     for (int zone = 0; zone < zones; ++zone)
@@ -258,16 +254,16 @@ void PanneauOptions::Remplir_Entrees()
     const QSignalBlocker silence(Combo10);
     Combo10->clear();
     if (fiche.liste == Liste::Classes_Ou_Toutes || fiche.liste == Liste::Plans)
-        Combo10->addItem(Vocabulaire(contexte, Mot::Toutes_Classes));
+        Combo10->addItem(Traduit("Toutes les Classes"));
     if (fiche.liste == Liste::Enseignants_Ou_Tous || fiche.liste == Liste::Plans)
-        Combo10->addItem(Vocabulaire(contexte, Mot::Tous_Enseignants));
+        Combo10->addItem(Traduit("Tous les Enseignants"));
     if (fiche.liste == Liste::Plans)
-        Combo10->addItem(Vocabulaire(contexte, Mot::Groupe_De_Classes));
+        Combo10->addItem(Traduit("Groupe de Classes"));
     for (const Destinataire& entree : Entrees(contexte, Demandee())) {
         Ajouter_Noms(Combo10, contexte, {entree.Nom}, fiche.Par_Enseignant() ? Noms::Enseignant : Noms::Classe);
         Combo10->setItemData(Combo10->count() - 1, entree.Email, role_adresse);
     }
-    Lab_Entree->setText(Traduit(fiche.Par_Enseignant() ? "Enseignant" : "Classe") + " :");
+    Lab_Entree->setText(Traduit("%1 :").arg(fiche.Par_Enseignant() ? Traduit("Enseignant") : Traduit("Classe")));
     Adresse->clear();
 }
 
@@ -314,17 +310,17 @@ void PanneauOptions::Actualiser()
     if (const unsigned voulu = options & (Option::Categorie | Option::Classe); std::exchange(contenu_combo11, voulu) != voulu) {
         Combo11->clear();
         if (voulu == Option::Classe) {
-            Combo11->addItem(Vocabulaire(contexte, Mot::Toutes_Classes));
+            Combo11->addItem(Traduit("Toutes les Classes"));
             Ajouter_Noms(Combo11, contexte, Remplir_Classes(contexte, demande.generales.departement), Noms::Classe);
         } else if (voulu == Option::Categorie) {
             Ajouter_Noms(Combo11, contexte, Remplir_Categories(contexte, demande.generales.departement), Noms::Categorie);
         }
-        Lab_Groupe->setText(Vocabulaire(contexte, voulu == Option::Classe ? Mot::Classe : Mot::Groupe_De_Classes) + " :");
+        Lab_Groupe->setText(Traduit("%1 :").arg(voulu == Option::Classe ? Traduit("Classe") : Traduit("Groupe de Classes")));
     }
 
     Option1->setEnabled(Check2->isChecked());
     Option2->setEnabled(Check2->isChecked());
-    Lab_Debut->setText(options & Option::Jour ? Traduit("Date") + " :" : Traduit("Du :"));
+    Lab_Debut->setText(options & Option::Jour ? Traduit("%1 :").arg(Traduit("Date")) : Traduit("Du :"));
     Cjour->setText(options & Option::Jour ? Nom_Du_Jour(Text1->date(), textes.langue) : QString());
     for (size_t rang = 0; rang < options_rangees.size(); ++rang)
         rangees->setRowVisible(int(rang), options & options_rangees[rang]);

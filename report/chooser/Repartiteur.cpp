@@ -24,7 +24,7 @@ public:
         // A report between two dates is not that of the semester which happens to be chosen.
         if (generales.Tranche_Choisie != 0)
             rapport.Texte_Periode = Entre_Deux_Dates() ? Texte_Dates() : Nom_Tranche(contexte, generales.Tranche_Choisie);
-        rapport.Titre = fiche.Nom(contexte);
+        rapport.Titre = fiche.Nom();
         rapport.Paysage = fiche.Offre(Option::Condense) && !demande.Condense;
     }
 
@@ -33,10 +33,10 @@ public:
         using enum Code;
         // clang-format off
         switch (demande.code) {
-        case Tous_Enseignants: Des_Enseignants(Mot::Liste_Enseignants); break;
-        case Permanents: Des_Enseignants(Mot::Liste_Permanents); break;
-        case Vacataires: Des_Enseignants(Mot::Liste_Vacataires); break;
-        case Contractuels: Des_Enseignants(Mot::Liste_Contractuels); break;
+        case Tous_Enseignants: Des_Enseignants(Traduit("Liste des Enseignants")); break;
+        case Permanents: Des_Enseignants(Traduit("Liste des Enseignants Permanents")); break;
+        case Vacataires: Des_Enseignants(Traduit("Liste des Enseignants Vacataires")); break;
+        case Contractuels: Des_Enseignants(Traduit("Liste des Enseignants Contractuels")); break;
         case Classes: Des_Classes(); break;
         case Matieres: Des_Matieres(); break;
         case Salles: Des_Salles(); break;
@@ -62,9 +62,11 @@ public:
     }
 
 private:
-    QString V(Mot mot) const { return Vocabulaire(contexte, mot); }
     QString Nommer(const QString& nom, Noms::Genre genre) const { return contexte.noms.Traduire_Nom(nom, genre); }
-    QString Nom_Classe(const QString& classe) const { return classe.isEmpty() ? V(Mot::Toutes_Classes) : Nommer(classe, Noms::Classe); }
+    QString Nom_Classe(const QString& classe) const
+    {
+        return classe.isEmpty() ? Traduit("Toutes les Classes") : Nommer(classe, Noms::Classe);
+    }
 
     // The reader has typed other dates than the kind of period gives: its name would not tell what is listed.
     bool Dates_Changees() const
@@ -79,8 +81,8 @@ private:
     }
     QString Texte_Dates() const
     {
-        const QString du = Mot_Rapport(contexte, "Du :"), au = Mot_Rapport(contexte, "Au :");
-        return QStringList{du, Texte_Date(demande.periode.debut), au, Texte_Date(demande.periode.fin)}.join(' ').simplified();
+        const QStringList dates{Traduit("Du :"), Texte_Date(demande.periode.debut), Traduit("Au :"), Texte_Date(demande.periode.fin)};
+        return dates.join(' ').simplified();
     }
 
     QString Nom_Departement(const QString& ident) const
@@ -94,13 +96,13 @@ private:
 
     QString Titre_Departement() const
     {
-        return generales.departement ? V(Mot::Du_Departement) + Nom_Departement(*generales.departement) : QString();
+        return generales.departement ? ' ' + Traduit("du Département %1").arg(Nom_Departement(*generales.departement)) : QString();
     }
 
     // Lists and plans have their titles in capitals.
     void Titrer(const QString& titre) { rapport.Titre = titre.toUpper(); }
 
-    void Des_Enseignants(Mot debut)
+    void Des_Enseignants(QString titre)
     {
         ChoixEnseignants choix = demande.enseignants;
         choix.statut = fiche.statut;
@@ -108,54 +110,52 @@ private:
         rapport.rangees = Liste_Enseignants(contexte, generales, choix);
         rapport.Avec_Classes = choix.Avec_Classes();
 
-        QString titre = V(debut);
         switch (choix.lesquels) {
         case ChoixEnseignants::Tous: break;
-        case ChoixEnseignants::Actifs: titre += V(Mot::Actifs); break;
-        case ChoixEnseignants::De_Categorie: titre += V(Mot::Enseignant_De) + Nommer(choix.nom, Noms::Categorie); break;
-        case ChoixEnseignants::De_Classe: titre += V(Mot::Enseignant_De) + Nom_Classe(choix.nom); break;
-        case ChoixEnseignants::De_Matiere: titre += V(Mot::Enseignant_De) + Nommer(choix.nom, Noms::Matiere); break;
+        case ChoixEnseignants::Actifs: titre = Traduit("%1 Actifs").arg(titre); break;
+        case ChoixEnseignants::De_Categorie: titre = Traduit("%1 : %2").arg(titre, Nommer(choix.nom, Noms::Categorie)); break;
+        case ChoixEnseignants::De_Classe: titre = Traduit("%1 : %2").arg(titre, Nom_Classe(choix.nom)); break;
+        case ChoixEnseignants::De_Matiere: titre = Traduit("%1 : %2").arg(titre, Nommer(choix.nom, Noms::Matiere)); break;
         }
         if (!choix.grade.isEmpty())
-            titre += V(Mot::De_Grade) + Mot_Rapport(contexte, contexte.annuaire.Obtenir_Titre_Grade(choix.grade));
+            titre += " - " + Traduit(contexte.annuaire.Obtenir_Titre_Grade(choix.grade));
         if (choix.masculin)
-            titre += " - " + V(*choix.masculin ? Mot::Masculin : Mot::Feminin);
+            titre += " - " + (*choix.masculin ? Traduit("Masculin") : Traduit("Féminin"));
         Titrer(titre + Titre_Departement());
     }
 
     void Des_Classes()
     {
         rapport.rangees = Liste_Classes(contexte, generales);
-        Titrer(V(Mot::Liste_Classes) + Titre_Departement());
+        Titrer(Traduit("Liste des Classes") + Titre_Departement());
     }
 
     void Des_Salles()
     {
         rapport.rangees = Liste_Salles(contexte);
-        Titrer(V(Mot::Liste_Salles));
+        Titrer(Traduit("Liste des Salles"));
     }
 
     QString Titre_Matieres(const ChoixMatieres& choix) const
     {
-        const TypesSeance types = TypesSeance::Lire(contexte.base);
-        const auto libelle = [&](int numero) { return Mot_Rapport(contexte, types[numero].libelle); };
-        const QString type
-            = choix.type == 0 ? QString() : " (" + (contexte.textes.Mode_Arabe() ? libelle(choix.type) : types[choix.type].nom) + ") ";
+        const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits();
+        const QString type = choix.type == 0 ? QString() : '(' + types[choix.type].nom + ')';
         switch (choix.lesquelles) {
-        case ChoixMatieres::Toutes: break;
-        case ChoixMatieres::Enseignees: return type + V(Mot::Enseignees) + Titre_Departement();
-        case ChoixMatieres::Non_Enseignees: return type + ' ' + V(Mot::Non) + V(Mot::Enseignees) + Titre_Departement();
-        case ChoixMatieres::Affectees: return type + V(Mot::Affectees) + Titre_Departement();
-        case ChoixMatieres::Non_Affectees: return type + V(Mot::Non_Affectees) + Titre_Departement();
-        case ChoixMatieres::De_Categorie: return ' ' + V(Mot::Enseignees_A) + Nommer(choix.nom, Noms::Categorie);
-        case ChoixMatieres::De_Classe: return ' ' + V(Mot::Enseignees_A) + Nom_Classe(choix.nom);
+        case ChoixMatieres::Toutes:
+        case ChoixMatieres::Une_Matiere: break;
+        case ChoixMatieres::Enseignees: return Traduit("Liste des Matières %1 Enseignées").arg(type) + Titre_Departement();
+        case ChoixMatieres::Non_Enseignees: return Traduit("Liste des Matières %1 Non Enseignées").arg(type) + Titre_Departement();
+        case ChoixMatieres::Affectees: return Traduit("Liste des Matières %1 Affectées").arg(type) + Titre_Departement();
+        case ChoixMatieres::Non_Affectees: return Traduit("Liste des Matières %1 Non Affectées").arg(type) + Titre_Departement();
+        case ChoixMatieres::De_Categorie: return Traduit("Liste des Matières Enseignées à : %1").arg(Nommer(choix.nom, Noms::Categorie));
+        case ChoixMatieres::De_Classe: return Traduit("Liste des Matières Enseignées à : %1").arg(Nom_Classe(choix.nom));
         case ChoixMatieres::Distribuees:
-            return " (" + libelle(choix.type_distribue) + ") " + V(Mot::Distribuees) + ' '
-                + (choix.selon_departement ? Nom_Departement(*choix.selon_departement) : Nommer(choix.nom, Noms::Categorie));
-        case ChoixMatieres::Une_Matiere: return {};
-        case ChoixMatieres::D_Enseignant: return V(Mot::Enseignees_Par) + Nommer(choix.nom, Noms::Enseignant);
+            return Traduit("Liste des Matières (%1) Distribuées %2")
+                .arg(types[choix.type_distribue].libelle,
+                    choix.selon_departement ? Nom_Departement(*choix.selon_departement) : Nommer(choix.nom, Noms::Categorie));
+        case ChoixMatieres::D_Enseignant: return Traduit("Liste des Matières Enseignées par %1").arg(Nommer(choix.nom, Noms::Enseignant));
         }
-        return Titre_Departement();
+        return Traduit("Liste des Matières") + (choix.lesquelles == ChoixMatieres::Toutes ? Titre_Departement() : QString());
     }
 
     void Des_Matieres()
@@ -169,7 +169,7 @@ private:
         rapport.Numeroter_Lignes = !rapport.Intertitres;
         if (choix.lesquelles == ChoixMatieres::Une_Matiere)
             rapport.Sous_Titre = Nommer(choix.nom, Noms::Matiere);
-        Titrer(V(Mot::Liste_Matieres) + Titre_Matieres(choix));
+        Titrer(Titre_Matieres(choix));
     }
 
     void Des_Charges()
@@ -186,7 +186,7 @@ private:
     {
         ChargeIndividuelle charge = Lire_Contenu(contexte, demande.nom);
         rapport.rangees = std::move(charge.rangees);
-        rapport.Titre = V(Mot::Charge_Individuelle);
+        rapport.Titre = Traduit("Charge Individuelle");
         rapport.Sous_Titre = charge.Sous_Titre;
         rapport.Note_Rapport = charge.Note_Rapport;
     }
@@ -196,11 +196,10 @@ private:
     {
         QString qui = Nom_Classe(demande.nom);
         if (fiche.Par_Enseignant())
-            qui = demande.nom.isEmpty()
-                ? V(Mot::Tous_Enseignants)
-                : Mot_Rapport(contexte, contexte.noms.Titre(demande.nom)) + ' ' + Nommer(demande.nom, Noms::Enseignant);
+            qui = demande.nom.isEmpty() ? Traduit("Tous les Enseignants")
+                                        : Traduit(contexte.noms.Titre(demande.nom)) + ' ' + Nommer(demande.nom, Noms::Enseignant);
         rapport.Sous_Titre = qui
-            + (Dates_Changees() ? " - " + V(Mot::Periode) + Texte_Dates()
+            + (Dates_Changees() ? " - " + Traduit("Période %1").arg(Texte_Dates())
                                 : Titre_Periode(contexte, demande.sorte, demande.periode.debut, demande.tranche));
 
         QStringList noms;
@@ -230,16 +229,23 @@ private:
     {
         Prendre(Liste_Absences(contexte, generales, Choisir_Absences(), suivi));
         rapport.Intertitres = demande.Condense;
-        const auto si = [&](bool coche, Mot mot) { return coche ? V(mot) : QString(); };
-        rapport.Titre = si(demande.Absences, Mot::Absences) + si(demande.Rattrapages, Mot::Rattrapages) + si(demande.DS, Mot::DS)
-            + (fiche.Par_Enseignant() ? V(Mot::De_L_Enseignant) + Titre_Departement() : V(Mot::De_La_Classe));
+        QStringList quoi;
+        if (demande.Absences)
+            quoi << Traduit("Absences");
+        if (demande.Rattrapages)
+            quoi << Traduit("Rattrapages");
+        if (demande.DS)
+            quoi << Traduit("Devoirs Surveillés");
+        rapport.Titre = (fiche.Par_Enseignant() ? Traduit("%1 de l'Enseignant(e)") : Traduit("%1 de la Classe")).arg(quoi.join(" / "));
+        if (fiche.Par_Enseignant())
+            rapport.Titre += Titre_Departement();
     }
 
     void Des_Paires()
     {
         Prendre(Liste_Associee(contexte, generales, Choisir_Absences(), suivi));
         rapport.Intertitres = demande.nom.isEmpty();
-        rapport.Titre = Fiche_De(fiche.Par_Enseignant() ? Code::Absences_Enseignant : Code::Absences_Classe).Nom(contexte);
+        rapport.Titre = Fiche_De(fiche.Par_Enseignant() ? Code::Absences_Enseignant : Code::Absences_Classe).Nom();
         if (fiche.Par_Enseignant())
             rapport.Titre += Titre_Departement();
     }
@@ -251,7 +257,7 @@ private:
         if (arrete)
             return;
         rapport.rangees = std::move(realisation->rangees);
-        rapport.Entete_Taux = realisation->Entete_Taux;
+        rapport.Entetes_Taux = realisation->Entetes_Taux;
         rapport.Note_Rapport = realisation->Note_Rapport;
         rapport.Paysage = true;
     }
@@ -261,8 +267,7 @@ private:
         ChoixJour choix = demande.jour;
         choix.jour = demande.periode.debut;
         rapport.rangees = Plan_Du_Jour(contexte, generales, choix);
-        rapport.Sous_Titre
-            = Nom_Du_Jour(choix.jour, contexte.textes.Mode_Arabe() ? Langue::Arabe : Langue::Francais) + ' ' + Texte_Date(choix.jour);
+        rapport.Sous_Titre = Nom_Du_Jour(choix.jour, contexte.textes.langue) + ' ' + Texte_Date(choix.jour);
         Titrer(rapport.Titre);
     }
 
@@ -270,12 +275,12 @@ private:
     {
         switch (choix.lesquelles) {
         case ChoixSemaine::Par_Classe: break;
-        case ChoixSemaine::Par_Enseignant: return V(Mot::Tous_Enseignants);
+        case ChoixSemaine::Par_Enseignant: return Traduit("Tous les Enseignants");
         case ChoixSemaine::De_Categorie:
-            return V(Mot::Groupe_De_Classes) + ' ' + Nommer(choix.nom, Noms::Categorie) + ' ' + Nommer(choix.matiere, Noms::Matiere);
+            return Traduit("Groupe de Classes") + ' ' + Nommer(choix.nom, Noms::Categorie) + ' ' + Nommer(choix.matiere, Noms::Matiere);
         case ChoixSemaine::De_Classe: return Nom_Classe(choix.nom);
         }
-        return V(Mot::Toutes_Classes);
+        return Traduit("Toutes les Classes");
     }
 
     void De_La_Semaine()
@@ -305,7 +310,7 @@ private:
         if (etudiant.Nom.isEmpty())
             throw Erreur(Traduit("Cette classe n'a aucun étudiant à choisir."));
         rapport.rangees = Absences_Etudiant(contexte, demande.nom, etudiant, demande.periode);
-        rapport.Titre = V(Mot::Absence_De);
+        rapport.Titre = Traduit("Absence de:");
         rapport.Sous_Titre = etudiant.Nom + ' ' + etudiant.Prenom;
     }
 

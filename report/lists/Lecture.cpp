@@ -1,6 +1,6 @@
 #include "report/lists/Lecture.h"
 
-#include "report/main/Vocabulaire.h"
+#include "platform/Traduction.h"
 
 namespace Rapports
 {
@@ -98,7 +98,7 @@ const QString& Lecture::Nom_Classe(const QString& classe)
 
 const QString& Lecture::Titre(const QString& enseignant)
 {
-    return Retenu(titres, enseignant, [&] { return Mot_Rapport(contexte, contexte.noms.Titre(enseignant.trimmed())); });
+    return Retenu(titres, enseignant, [&] { return Traduit(contexte.noms.Titre(enseignant.trimmed())); });
 }
 
 const QString& Lecture::Categorie_Classe(const QString& classe)

@@ -18,7 +18,7 @@ Rangees Construire_Mamat(Lecture& lecture, Condition classes, int type)
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Rangees groupe{mamat.colonnes + QStringList{"Tranche"}};
         for (const SeanceLue& seance : seances)
-            if (const Seine& seine = seance.seine; !seine.Matiere(bloc).isEmpty())
+            if (const Seine& seine = seance.seine; seance.A_Matiere(bloc))
                 groupe.Ajouter({seine.Matiere(bloc), seine.Nom_Classe(), seine[Seine::Type], seine[Seine::Code], {}, seine.Enseignant(bloc),
                     seine.Salle(bloc), bloc == 0 ? seance.tranche : 0});
         groupe.Distinguer();
@@ -38,7 +38,8 @@ Rangees Construire_Mamat_Enseignant(Lecture& lecture, const ChoixMatieres& choix
         Rangees groupe{mamat.colonnes};
         for (const SeanceLue& seance : seances) {
             const Seine::Bloc contenu = seance.seine.Lire_Bloc(bloc);
-            if (std::ranges::any_of(contenu.enseignants, [&](const QString& nom) { return Base::Egaux(nom, choix.nom); }))
+            if (seance.A_Matiere(bloc)
+                && std::ranges::any_of(contenu.enseignants, [&](const QString& nom) { return Base::Egaux(nom, choix.nom); }))
                 groupe.Ajouter({contenu.matiere, seance.seine.Nom_Classe(), seance.seine[Seine::Type]});
         }
         groupe.Distinguer();
@@ -218,7 +219,7 @@ Rangees Construire_Unemat(const Lecture& lecture, const QString& matiere)
                 ++nombre;
             }
         const QString nom = Position{jour, 1}.Jour();
-        unemat.Ajouter({lecture.contexte.textes.Mode_Arabe() ? Traduire_Jour(nom, Langue::Arabe) : nom});
+        unemat.Ajouter({Traduire_Jour(nom, lecture.contexte.textes.langue)});
         const size_t premiere = unemat.lignes.size();
         for (auto& [rangee, noms] : classes) {
             Trier_Noms(noms);

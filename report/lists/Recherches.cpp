@@ -1,6 +1,7 @@
 #include "report/lists/Recherches.h"
 
 #include "common/school/Calendrier.h"
+#include "platform/Traduction.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Listes.h"
 #include "report/main/Vocabulaire.h"
@@ -103,7 +104,7 @@ QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const QDate&
         {"Ce Jour", jour},
     };
     const auto& [mot, valeur] = sortes[size_t(sorte)];
-    return " - " + Vocabulaire(contexte, Mot::Periode) + Mot_Rapport(contexte, QString::fromUtf8(mot))
-        + (sorte == SortePeriode::Tout_Temps ? QString() : " : " + valeur);
+    const QString periode = Traduit("Période %1").arg(Traduit(mot));
+    return " - " + (valeur.isEmpty() ? periode : Traduit("%1 : %2").arg(periode, valeur));
 }
 }

@@ -1,8 +1,8 @@
 #include "report/loads/Absences.h"
 
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 #include "report/loads/Releve.h"
-#include "report/main/Vocabulaire.h"
 
 namespace Rapports
 {
@@ -47,8 +47,7 @@ private:
     QString Comptes(const std::vector<Constat>& constats) const
     {
         const auto absences = std::ranges::count(constats, Constat::Absence, &Constat::genre), autres = std::ssize(constats) - absences;
-        return " : " + Mot_Rapport(contexte, "%1 Abs").arg(absences)
-            + (autres == 0 ? QString() : " - " + Mot_Rapport(contexte, "%1 Remp").arg(autres));
+        return " : " + Traduit("%1 Abs").arg(absences) + (autres == 0 ? QString() : " - " + Traduit("%1 Remp").arg(autres));
     }
 
     // The columns from `Nom` on.
@@ -66,8 +65,7 @@ private:
     Lecture& lecture;
     const Contexte& contexte;
     const ChoixAbsences& choix;
-    const QString genres[3]
-        = {Mot_Rapport(contexte, "Absence "), Mot_Rapport(contexte, "Remplacement "), Mot_Rapport(contexte, "Devoir Surveillé ")};
+    const QString genres[3] = {Traduit("Absence "), Traduit("Remplacement "), Traduit("Devoir Surveillé ")};
     QHash<QString, QVariantList> classes;   // speciality, year and number of groups, of those that have a speciality
 };
 

@@ -84,13 +84,13 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
         periodes.insert(ligne[periode].toInt());
     }
     if (!jours.begin()->isValid())   // rows of an earlier version
-        return Mot_Rapport(contexte, "Certaines charges datent d'une version antérieure : refaites la liste des charges.");
+        return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
     QStringList noms;
     for (const int numero : periodes)
-        noms << (numero == 0 ? Mot_Rapport(contexte, "Toute l'Année") : Nom_Tranche(contexte, numero));
+        noms << (numero == 0 ? Traduit("Toute l'Année") : Nom_Tranche(contexte, numero));
     const QString quand
         = *jours.begin() == *jours.rbegin() ? Texte_Date(*jours.begin()) : Texte_Date(*jours.begin()) + " - " + Texte_Date(*jours.rbegin());
-    return Mot_Rapport(contexte, "Charges calculées le : %1 (%2)").arg(quand, noms.join(", "));
+    return Traduit("Charges calculées le : %1 (%2)").arg(quand, noms.join(", "));
 }
 
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant)
@@ -106,10 +106,12 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
         if (!bloc)
             throw Erreur(Traduit("La liste exportée le %1 n'a pas cet enseignant.").arg(Texte_Date(provenance.date)));
         charge.Sous_Titre = bloc->entete;
+        QString periode;   // written where it changes
         for (const Contenu::Bloc::Detail& detail : bloc->details)
-            charge.rangees.Ajouter({detail.periode, detail.seance, detail.classe, detail.nature, detail.matiere});
+            charge.rangees.Ajouter({periode = detail.periode.isEmpty() ? periode : detail.periode, detail.seance, detail.classe,
+                detail.nature, detail.matiere});
         charge.Note_Rapport = '\n' + bloc->resume.join('\n') + '\n'
-            + Mot_Rapport(contexte, "Charges calculées le : %1 (%2)").arg(Texte_Date(provenance.date), provenance.emploi);
+            + Traduit("Charges calculées le : %1 (%2)").arg(Texte_Date(provenance.date), provenance.emploi);
     } catch (const Erreur& erreur) {
         charge.Note_Rapport = Note_Sans_Charge(erreur.Texte());
     }

@@ -179,14 +179,13 @@ private:
 
 Realisation Creer_Chargeu3(const Semestres& semestres, bool arabe)
 {
-    Realisation realisation{.rangees = {{"Enseignant", "Classe", "Matière"}}, .Entete_Taux = {}, .Note_Rapport = {}};
-    for (const auto& [tranche, jours] : semestres.inclus)
-        for (const bool prevu : {true, false}) {
-            const QString numero = 'S' + QString::number(tranche.Ident);
-            const QString nom = tranche.Est_Ramadan() ? tranche.Nom_Montre(arabe) : arabe ? "س" + QString::number(tranche.Ident) : numero;
-            realisation.rangees.colonnes << numero + (prevu ? 'P' : 'R');
-            realisation.Entete_Taux += '|' + nom + (arabe ? prevu ? " المبرمج" : " المنجز" : prevu ? " Prévu" : " Réalisé");
-        }
+    Realisation realisation{.rangees = {{"Enseignant", "Classe", "Matière"}}, .Entetes_Taux = {}, .Note_Rapport = {}};
+    for (const auto& [tranche, jours] : semestres.inclus) {
+        const QString numero = QString::number(tranche.Ident),
+                      nom = tranche.Est_Ramadan() ? tranche.Nom_Montre(arabe) : Traduit("S%1").arg(numero);
+        realisation.rangees.colonnes << 'S' + numero + 'P' << 'S' + numero + 'R';
+        realisation.Entetes_Taux << Traduit("%1 Prévu").arg(nom) << Traduit("%1 Réalisé").arg(nom);
+    }
     realisation.rangees.colonnes << QStringList{"TotalP", "TotalR", "Taux_Realisation", "Habs", "Hrat", "Total_Taux"};
     return realisation;
 }

@@ -80,13 +80,13 @@ enum : unsigned {
 struct Fiche
 {
     Code code;
-    const char *francais, *arabe;
+    const char* francais;   // its name
     Acces acces;
     QString statut;   // of the teachers that it is about, "" for all
     Liste liste;
     unsigned options;
 
-    QString Nom(const Contexte& contexte) const;
+    QString Nom() const;
     bool Offre(unsigned option) const { return options & option; }
     bool Par_Enseignant() const { return liste == Liste::Enseignants || liste == Liste::Enseignants_Ou_Tous; }
     bool Est_Classeur() const { return code == Code::Notes_Classe || code == Code::Feuille_Presence; }

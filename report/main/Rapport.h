@@ -17,7 +17,7 @@ struct Rapport
     bool Intertitres = false;    // a row of one value is the heading of those below it
     bool Avec_Classes = false;   // the columns `Classe` and `Type` are shown after the others
     bool Paysage = false;
-    QString Entete_Taux = {};          // of the teachers' summary: "|S1 Prévu|S1 Réalisé"
+    QStringList Entetes_Taux = {};     // of the teachers' summary: "S1 Prévu", "S1 Réalisé"
     QStringList Matieres_Bilan = {};   // of the students' summary
 
     QString Intitule() const { return (Titre + ' ' + Sous_Titre).trimmed(); }   // of its PDF, and in the printer's queue

@@ -4,10 +4,10 @@
 #include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Recherches.h"
 #include "report/main/Cles.h"
-#include "report/main/Vocabulaire.h"
 
 #include <cmath>
 #include <numeric>
@@ -82,7 +82,7 @@ public:
     void Bilan_Un_Etudiant(const Etudiant& etudiant)
     {
         QVariantList ligne{QString(etudiant.Nom + ' ' + etudiant.Prenom)};
-        QString remarque = etudiant.Est_Professionnel ? Traduire("Professionnel") + "  " : QString();
+        QString remarque = etudiant.Est_Professionnel ? Traduit("Professionnel") + "  " : QString();
         int total = 0;
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
             const int manquees = Absences_Matiere(etudiant, bilan.Matieres_Bilan[k]);
@@ -96,7 +96,7 @@ public:
 
         const double Total_Bilan = std::accumulate(Seances_Bilan.begin(), Seances_Bilan.end(), 0.0);
         if (Depasse(total, Total_Bilan, Taux_G)) {
-            const QString verdict = ' ' + Traduire("Non Autorisé") + Sur(total, Total_Bilan);
+            const QString verdict = ' ' + Traduit("Non Autorisé") + Sur(total, Total_Bilan);
             ligne << QString(remarque.left(longueur_remarque - verdict.size()) + verdict + ' ' + Unite_Heures());
         } else if (!remarque.isEmpty()) {
             ligne << remarque.left(longueur_remarque);
@@ -134,7 +134,8 @@ private:
         bilan.rangees.colonnes << "Nom";
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
             bilan.rangees.colonnes << Colonne(k);
-            bilan.Note_Rapport += Colonne(k) + '=' + Nom_Matiere(k) + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
+            if (!choix.Noms_Matieres)   // which stand over their columns
+                bilan.Note_Rapport += Colonne(k) + '=' + Nom_Matiere(k) + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
             Seances_Bilan.push_back(Seances_Prevues(seances, bilan.Matieres_Bilan[k], choix.Nbr_Semaines2));
         }
         bilan.rangees.colonnes << "Total"
@@ -144,7 +145,7 @@ private:
     // The remark on one subject; "" while the student may still sit it.
     QString Refus(int k, int manquees) const
     {
-        const QString marque = Traduire("Refus") + ' ' + (choix.Noms_Matieres ? Nom_Matiere(k) : Colonne(k));
+        const QString marque = Traduit("Refus %1").arg(choix.Noms_Matieres ? Nom_Matiere(k) : Colonne(k));
         if (!Meme_Taux(choix.Taux_PM2, Taux_PM))
             return manquees >= choix.Taux_PM2 ? ' ' + marque : QString();
         if (!Depasse(manquees, Seances_Bilan[size_t(k)], Taux_PM))
@@ -160,9 +161,7 @@ private:
 
     QString Nom_Matiere(int k) const { return contexte.noms.Traduire_Nom(bilan.Matieres_Bilan[k], Noms::Matiere); }
     static QString Colonne(int k) { return 'M' + QString::number(k); }
-    // The English interface shows French reports.
-    QString Traduire(const QString& mot) const { return Mot_Rapport(contexte, mot); }
-    QString Unite_Heures() const { return Vocabulaire(contexte, en_heures ? Mot::Heures : Mot::Seances); }
+    QString Unite_Heures() const { return en_heures ? Traduit("Heures") : Traduit("Séances"); }
 
     const Contexte& contexte;
     const ChoixBilan& choix;

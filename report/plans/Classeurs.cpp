@@ -134,7 +134,7 @@ QVariant Coefficient_Matiere(const Contexte& contexte, const QString& matiere, c
 
 QString Libelle_Tranche(const Contexte& contexte, int numero)
 {
-    return numero == 0 ? Mot_Rapport(contexte, "Toute l'Année") : Nom_Tranche(contexte, numero);
+    return numero == 0 ? Traduit("Toute l'Année") : Nom_Tranche(contexte, numero);
 }
 
 Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& classe, const QString& matiere, const QString& enseignant)

@@ -11,10 +11,9 @@ namespace
 class Planjour
 {
 public:
-    Planjour(const Contexte& contexte, const Generales& generales) : lecture(contexte, generales), types(TypesSeance::Lire(contexte.base))
+    Planjour(const Contexte& contexte, const Generales& generales)
+        : lecture(contexte, generales), types(TypesSeance::Lire(contexte.base).Traduits())
     {
-        if (contexte.textes.Mode_Arabe())
-            types = types.Traduits();
     }
 
     bool Afficher_Enseignant = true, Masquer_Classes = false, Masquer_Sans_Enseignant = false;
@@ -83,7 +82,7 @@ private:
     }
 
     Lecture lecture;
-    TypesSeance types;
+    const TypesSeance types;
     std::optional<QSet<QString>> salles;   // of the chosen zone
     Rangees plan = Rangees::Vides("planjour");
 };

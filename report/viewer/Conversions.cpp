@@ -1,5 +1,6 @@
 #include "report/viewer/Conversions.h"
 
+#include "common/school/Annuaire.h"
 #include "platform/Nombres.h"
 #include "report/main/Vocabulaire.h"
 #include "platform/Traduction.h"
@@ -32,12 +33,12 @@ QVariant Duree_Heures(const QVariant& fin, const QVariant& debut)
 }
 }
 
-QString Formater_Valeur(const Contexte& contexte, const QVariant& valeur, int decimales)
+QString Formater_Valeur(const QVariant& valeur, int decimales)
 {
     switch (valeur.typeId()) {
     case QMetaType::UnknownType: return QStringLiteral(" ");
     case QMetaType::QDate: return Texte_Date(valeur.toDate());
-    case QMetaType::Bool: return valeur.toBool() ? En_Langue(contexte, "Oui", "نعم") : En_Langue(contexte, "Non", "لا");
+    case QMetaType::Bool: return valeur.toBool() ? Traduit("Oui") : Traduit("Non");
     case QMetaType::Double: break;
     default: return valeur.toString();
     }
@@ -52,22 +53,19 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     const QVariant valeur = rangees.lignes[ligne].value(donnee.champ);
     switch (donnee.conversion) {
     case Conversion::Aucune: break;
-    case Conversion::Traduction: return Mot_Rapport(contexte, valeur.toString());
-    case Conversion::Grade: return Libelle_Grade(valeur.toString());
+    case Conversion::Traduction: return Traduit(valeur.toString());
+    case Conversion::Grade: return arabe ? Libelle_Grade(valeur.toString()) : valeur;
     case Conversion::Grade_Prefixe: return Libelle_Grade_Prefixe(valeur.toString());
-    case Conversion::Departement: return Departement_Arabe(valeur);
-    case Conversion::Nom_Arabe: return Nom_Arabe_Enseignant(valeur);
-    case Conversion::Prenom_Arabe: return Ou(rangees.Valeur(ligne, QStringLiteral("Prénom_Ar")), valeur);
-    case Conversion::Matiere_Arabe: return Ou(Chercher("Matière", "Nom", valeur, "Nom_Ar"), valeur);
-    case Conversion::Classe_Arabe:
-        return Ou(Chercher("Classe", "Nom", valeur, "Nom_Ar"), Ou(Chercher("CatClasse", "Nom", valeur, "Nom_Ar"), valeur));
-    case Conversion::Salle_Arabe: return Ou(Chercher("Salle", "Nom", valeur, "Nom_Ar"), valeur);
-    case Conversion::Nature_Salle: return Ou(Libelle_Type(Nombres::Entier(valeur.toString())), valeur);
-    case Conversion::Statut: return Libelle_Statut(valeur.toString());
-    case Conversion::Sinon_Nom: return Ou(valeur, rangees.Valeur(ligne, QStringLiteral("Nom")));
+    case Conversion::Nature: return Libelle_Nature(valeur);
+    case Conversion::Libelle_Type: return types[Nombres::Entier(valeur.toString())].libelle;
+    case Conversion::Nom_Departement: return En_Arabe("Département", valeur, "Ident");
+    case Conversion::Nom_Enseignant: return En_Arabe("Enseignant", valeur);
+    case Conversion::Nom_Matiere: return En_Arabe("Matière", valeur);
+    case Conversion::Nom_Classe: return En_Arabe("CatClasse", En_Arabe("Classe", valeur));
+    case Conversion::Nom_Salle: return En_Arabe("Salle", valeur);
+    case Conversion::Prenom: return arabe ? Ou(rangees.Valeur(ligne, QStringLiteral("Prénom_Ar")), valeur) : valeur;
     case Conversion::Heure: return valeur.toString().left(5);
     case Conversion::Minutes_En_Heures: return valeur.isValid() ? QVariant(valeur.toDouble() / 60) : valeur;
-    case Conversion::Libelle_Type: return Libelle_Type(Nombres::Entier(valeur.toString()));
     case Conversion::Chaire_Classe: return Chercher("Classe", "Nom", valeur, "Chaire");
     case Conversion::Annee_Classe: return Chercher("Classe", "Nom", valeur, "Année");
     case Conversion::NGroupe_Classe: return Chercher("Classe", "Nom", valeur, "NGroupe");
@@ -109,9 +107,7 @@ const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, si
                 const QString cle = Cle_Seance(l.Texte("Classe"), l.Entier("Tranche"), l.Texte("Seance"));
                 if (lues.contains(cle))
                     continue;
-                const auto nom = [&](const char* colonne) {
-                    return contexte.textes.Mode_Arabe() ? Nom_Arabe_Enseignant(l.Texte(colonne)) : l.Texte(colonne);
-                };
+                const auto nom = [&](const char* colonne) { return En_Arabe("Enseignant", l.Texte(colonne)).toString(); };
                 const bool type_connu = table == "Emplois" && !l.Nulle("TypeS1");
                 const QString premier = nom("Enseignant1"), second = nom("Enseignant1B");   // one teacher may have both weeks
                 lues.insert(cle,
@@ -137,62 +133,61 @@ QString Conversions::Enseignants_Seance(const Rangees& absences, size_t ligne) c
 QString Conversions::Type_Seance(const Rangees& absences, size_t ligne) const
 {
     const SeanceLue* seance = Seance_De(absences, ligne);
-    const QString& nom = types[seance ? seance->type.value_or(type_inconnu) : type_inconnu].nom;
-    return Mot_Rapport(contexte, nom);
+    return types[seance ? seance->type.value_or(type_inconnu) : type_inconnu].nom;
 }
 
-QString Conversions::Libelle_Type(int numero) const
+QVariant Conversions::En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle) const
 {
-    return Mot_Rapport(contexte, types[numero].libelle);
+    return arabe ? Ou(Chercher(table, colonne_cle, nom, "Nom_Ar"), nom) : nom;
 }
 
-// It is stored with the capitals of its abbreviation.
-QString Conversions::Libelle_Statut(const QString& statut) const
+// A room tells the type of its sessions by its number. A status is stored with the capitals of its abbreviation.
+QString Conversions::Libelle_Nature(const QVariant& nature) const
 {
-    return contexte.textes.Mode_Arabe() ? Traduit(statut) : statut.left(1) + statut.mid(1).toLower();
+    const QString texte = nature.toString();
+    bool numero = false;
+    if (const int type = texte.toInt(&numero); numero)
+        return Ou(types[type].libelle, nature);
+    const QString mot = Traduit(texte);
+    return mot == texte && statuts_enseignant.contains(texte) ? texte.left(1) + texte.mid(1).toLower() : mot;
 }
 
 QString Conversions::Libelle_Grade(const QString& code) const
 {
-    return Mot_Rapport(contexte, Chercher("Grade", "Titre", code, "TitreL").toString());
+    return Traduit(Chercher("Grade", "Titre", code, "TitreL").toString());
 }
 
 QString Conversions::Libelle_Grade_Prefixe(const QString& texte) const
 {
-    return texte.startsWith('(') && texte.contains(')') ? Libelle_Grade(texte.mid(1, texte.indexOf(')') - 1)) : QString();
-}
-
-QString Conversions::Departement_Arabe(const QVariant& ident) const
-{
-    return Ou(Chercher("Département", "Ident", ident, "Nom_Ar"), ident);
-}
-
-QString Conversions::Nom_Arabe_Enseignant(const QVariant& nom) const
-{
-    return Ou(Chercher("Enseignant", "Nom", nom, "Nom_Ar"), nom);
+    const qsizetype fin = texte.startsWith('(') ? texte.indexOf(')') : -1;
+    if (fin < 0)
+        return texte;
+    return arabe ? Libelle_Grade(texte.mid(1, fin - 1)) : texte.left(fin + 2) + Traduit(texte.mid(fin + 2));
 }
 
 QString Conversions::Libelle_Long_Matiere(const QVariant& matiere) const
 {
-    return Ou(Chercher("Matière", "Nom", matiere, "Libellélong"), matiere);
+    return Ou(Chercher("Matière", "Nom", matiere, arabe ? "Libellélong_Ar" : "Libellélong"), En_Arabe("Matière", matiere));
+}
+
+QString Conversions::Nom_Famille(const char* table, const char* colonne_cle, const QVariant& ident) const
+{
+    return Ou(arabe ? Chercher(table, colonne_cle, ident, "Nom_Ar") : QVariant(), Chercher(table, colonne_cle, ident, "Nom"));
 }
 
 QString Conversions::Panier_Matiere(const QVariant& matiere) const
 {
     const QVariant panier = Chercher("Matière", "Nom", matiere, "Panier");
-    const int ident = Nombres::Entier(panier.toString());
-    const QVariant arabe = contexte.textes.Mode_Arabe() ? Chercher("Panier", "Ident", ident, "Nom_Ar") : QVariant();
-    return Ou(arabe, Ou(Chercher("Panier", "Ident", ident, "Nom"), panier));
+    return Ou(Nom_Famille("Panier", "Ident", Nombres::Entier(panier.toString())), panier);
 }
 
 QString Conversions::Sous_Categorie_Matiere(const QVariant& matiere) const
 {
-    return Chercher("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", matiere, "Id_SCM"), "Nom").toString();
+    return Nom_Famille("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", matiere, "Id_SCM"));
 }
 
 QString Conversions::Categorie_Matiere(const QVariant& matiere) const
 {
-    const QVariant categorie = Chercher("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", matiere, "Id_SCM"), "Id_CM");
-    return Chercher("CategorieM", "Id_CM", categorie, "Nom").toString();
+    return Nom_Famille("CategorieM", "Id_CM", Chercher("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", matiere, "Id_SCM"), "Id_CM"));
 }
 }

@@ -8,13 +8,16 @@
 namespace Rapports
 {
 // The text of a value: a date as 05/10/2026, a null as one blank. Zero has no decimals.
-QString Formater_Valeur(const Contexte& contexte, const QVariant& valeur, int decimales = 0);
+QString Formater_Valeur(const QVariant& valeur, int decimales = 0);
 
 // What cells show in place of the codes that rows hold. Each table is read once, when a cell first needs it.
 class Conversions
 {
 public:
-    explicit Conversions(const Contexte& contexte) : contexte(contexte), types(TypesSeance::Lire(contexte.base)) {}
+    explicit Conversions(const Contexte& contexte)
+        : contexte(contexte), arabe(contexte.textes.Mode_Arabe()), types(TypesSeance::Lire(contexte.base).Traduits())
+    {
+    }
 
     QVariant Valeur(const Rangees& rangees, size_t ligne, const Donnee& donnee) const;
 
@@ -29,13 +32,13 @@ private:
     QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
     const SeanceLue* Seance_De(const Rangees& absences, size_t ligne) const;
 
-    QString Libelle_Type(int numero) const;
-    QString Libelle_Statut(const QString& statut) const;
+    // The Arabic name on an Arabic page, where there is one.
+    QVariant En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle = "Nom") const;
+    QString Libelle_Nature(const QVariant& nature) const;
     QString Libelle_Grade(const QString& code) const;
     QString Libelle_Grade_Prefixe(const QString& texte) const;
-    QString Departement_Arabe(const QVariant& ident) const;
-    QString Nom_Arabe_Enseignant(const QVariant& nom) const;
     QString Libelle_Long_Matiere(const QVariant& matiere) const;
+    QString Nom_Famille(const char* table, const char* colonne_cle, const QVariant& ident) const;   // of subjects
     QString Panier_Matiere(const QVariant& matiere) const;
     QString Categorie_Matiere(const QVariant& matiere) const;
     QString Sous_Categorie_Matiere(const QVariant& matiere) const;
@@ -43,7 +46,8 @@ private:
     QString Type_Seance(const Rangees& absences, size_t ligne) const;
 
     const Contexte& contexte;
-    TypesSeance types;
+    const bool arabe;
+    TypesSeance types;                                                                                    // with their names on the page
     mutable std::map<std::pair<std::string_view, std::string_view>, QHash<QString, QVariant>> colonnes;   // by table and column
     mutable std::optional<QHash<QString, SeanceLue>> seances;
 };

@@ -5,7 +5,6 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
 #include "program/Fenetre.h"
-#include "report/viewer/Disposition.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -14,11 +13,11 @@
 
 namespace Rapports
 {
-Selection::Selection(const Contexte& contexte, const Rangees& rangees, QWidget* parent)
-    : QDialog(parent), List1(Nomme<QListWidget>("List1")), List2(Nomme<QListWidget>("List2"))
+Selection::Selection(const Contexte& contexte, const Rapport& rapport, QWidget* parent)
+    : QDialog(parent), offerts(Champs_Offerts(contexte, rapport)), List1(Nomme<QListWidget>("List1")), List2(Nomme<QListWidget>("List2"))
 {
-    for (const int champ : Champs_Offerts(rangees))
-        (new QListWidgetItem(rangees.colonnes[champ], List1))->setData(Qt::UserRole, champ);
+    for (size_t rang = 0; rang < offerts.size(); ++rang)
+        (new QListWidgetItem(offerts[rang].titre, List1))->setData(Qt::UserRole, int(rang));
     List1->setCurrentRow(0);
     connect(List1, &QListWidget::itemDoubleClicked, this, &Selection::Prendre);
     connect(List2, &QListWidget::itemDoubleClicked, this, &Selection::Rendre);
@@ -59,11 +58,11 @@ Selection::Selection(const Contexte& contexte, const Rangees& rangees, QWidget* 
     Preparer(this, contexte, "Selection");
 }
 
-std::vector<int> Selection::Champs() const
+std::vector<ChampOffert> Selection::Champs() const
 {
-    std::vector<int> champs;
+    std::vector<ChampOffert> champs;
     for (int rang = 0; rang < List2->count(); ++rang)
-        champs.push_back(List2->item(rang)->data(Qt::UserRole).toInt());
+        champs.push_back(offerts[List2->item(rang)->data(Qt::UserRole).toUInt()]);
     return champs;
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "report/lists/Rangees.h"
+#include "report/viewer/Disposition.h"
 
 #include <QDialog>
 
-class Contexte;
 class QCheckBox;
 class QListWidget;
 
@@ -15,9 +14,9 @@ namespace Rapports
 class Selection : public QDialog
 {
 public:
-    Selection(const Contexte& contexte, const Rangees& rangees, QWidget* parent);
+    Selection(const Contexte& contexte, const Rapport& rapport, QWidget* parent);
 
-    std::vector<int> Champs() const;
+    std::vector<ChampOffert> Champs() const;
 
 private:
     void Prendre();
@@ -25,6 +24,7 @@ private:
     void Rendre();
     void Deplacer(int pas);
 
+    const std::vector<ChampOffert> offerts;
     QListWidget *List1, *List2;
 };
 

@@ -1,7 +1,8 @@
 #include "report/viewer/Disposition.h"
 
 #include "common/school/CalculCharges.h"
-#include "report/main/Vocabulaire.h"
+#include "common/school/LegendesFiche.h"
+#include "platform/Traduction.h"
 
 #include <QLocale>
 
@@ -14,140 +15,53 @@ namespace
 {
 using enum Conversion;
 
-struct Texte
+const QString ecart_bande(8, ' ');   // between the pieces of a band
+
+struct Colonne
 {
-    const char *francais, *arabe;
+    // A French heading of data/langue/mots. It asks for the width of so many letters.
+    Colonne(const char* mot, int largeur) : francais(QString::fromUtf8(mot)), titre(Traduit(mot)), largeur(largeur) {}
+    Colonne(const char* mot, int largeur, const Donnee& donnee, QChar marque = '<') : Colonne(mot, largeur)
+    {
+        this->donnee = donnee;
+        this->marque = marque;
+    }
+    // A heading that is already in the language of the page
+    Colonne(const QString& titre, int largeur, const Donnee& donnee, QChar marque = '<')
+        : francais(titre), titre(titre), largeur(largeur), donnee(donnee), marque(marque)
+    {
+    }
+
+    QString Segment() const { return (marque == '<' ? QString() : marque) + QString(titre).replace('|', '/').leftJustified(largeur); }
+
+    QString francais, titre;
+    int largeur;
+    std::optional<Donnee> donnee = {};   // none in a column for the pen, which stands after the others
+    QChar marque = '<';
 };
+using Colonnes = std::vector<Colonne>;
 
-// clang-format off
-namespace Formats
+void Ajouter(Colonnes& colonnes, const Colonnes& suite)
 {
-constexpr Texte Tous_Enseignants = {
-    " N°   |Ident.  |Civilité |              Nom                             |              Prénom              | Grade   |    Statut      | Département",
-    "      رقم      | تشخيص |  وضع |   اللقب                          |        الاسم           |             الدرجة             |     الحالة      |<   القسم           "};
-constexpr Texte Enseignants_Statut = {
-    " N°   | Identification |  Civilité |           Nom                          |           Prénom           | Grade   |  Département",
-    "      رقم      | تشخيص |  وضع |               اللقب                          |                           الاسم           |             الدرجة           |<    القسم            "};
-constexpr Texte Classes = {
-    " N°   |^ Année |              Nom                       |^ Groupes   | Département   |           Catégorie      |  Chaire",
-    "       الرقم    |      السنة      |     الاسم                       | عدد المجموعات   |         القسم           |           الصنف                    |            الاختصاص                     "};
-constexpr Texte Matieres = {
-    "    N°   | Identifiant |        Nom                    |          Classe          | Département  | Libellé Long         ",
-    "       الرقم      |<     التشخيص   |<                     الاسم                     |<    القسم            |<   مجموعة أقسام        |   الاسم الطويل       "};
-constexpr Texte Matieres_Distribuees = {
-    "               Nom                     |          Enseignant                  |        Salle       ",
-    "                     الاسم                     |<             الأستاذ            |<   القاعة        "};
-constexpr Texte Matieres_Enseignees = {
-    "   N°    |        Nom                    |          Enseignant  |        Salle       ",
-    "       الرقم      |<                     الاسم                     |<  الأستاذ            |<   القاعة        "};
-constexpr Texte Une_Matiere = {
-    "Nombre       | Séance1    |  Séance2    |  Séance3       |   Séance4   |   Séance5   |  Séance6    |  Séance7    |   Séance8      |  Séance9      |  Séance10     ",
-    "العدد         | حصة 1     | حصة 2     | حصة 3     | حصة 4     | حصة 5     | حصة 6     | حصة 7     | حصة 8     | حصة 9     | حصة 10     "};
-constexpr Texte Noms_Seuls = {
-    " N°    |<        Nom                        ",
-    " الرقم    |<        الاسم                        "};
-constexpr Texte Salles = {
-    " N°   | Identifiant |Nom                              |^ Places   | Nature   ",
-    "       الرقم      |     التشخيص   |           الاسم             |          عدد المقاعد     |   النوع                       "};
-constexpr Texte Charges = {
-    "  N°  |>Civilité |^          Nom                        |<     Grade          |<Statut           |<   C    |<  TD    |<  TP    |^  Due   |<  C    |<  TD    |<  TP    |<   Montant Brut  |< Retenue |< Montant Net",
-    "      الرقم   |>الهوية |^          الاسم                        |<     الدرجة          |<الوضعية           |<   د    |<  أم    |<  أت    |^  المطلوبة |<  د    |<  أم   |<  أت  |<   المبلغ الخام  |< الأداءات |< المبلغ الصافي "};
-constexpr Texte Charges_Vacataires = {
-    "^N°   |>Civilité |^        Nom                                    |<                Grade                  |<             Etablissement                          |^ Zone |<  C    |<  TD    |<  TP    |< Montant Brut    |< Retenue |< Montant Net",
-    "           الرقم   |>الهوية |^          الاسم                        |<          الدرجة               |<                            المؤسسة                    |<  المنطقة    |<   د    |<  أم   |<  أت  |<   المبلغ الخام  |< الأداءات |< المبلغ الصافي  "};
-constexpr Texte Charges_Permanents = {
-    "^N°   |>Civilité |^        Nom                                  |<      Grade              |<C  |<TD   |<TP  |<Due    |<  C    |<  TD    |<  TP    |< Montant Brut  |< Retenue     |< Montant Net   ",
-    "           الرقم   |>الهوية |^          الاسم                        |<                    الدرجة               |<   د    |<  أم    |<  أت    |^  المطلوبة |<  د    |<  أم   |<  أت  |<       المبلغ الخام  |< الأداءات |< المبلغ الصافي  "};
-constexpr Texte Charges_Contractuels = {
-    "^N°   |>Civilité |^        Nom                                         |<   Grade          |<C           |<TD        |<TP    |<C      |<TD      |<TP      |< Montant Brut  |< Retenue |< Montant Net",
-    "           الرقم   |>الهوية |^          الاسم                        |<                                الدرجة          |<   د    |<  أم    |<  أت     |<  د    |<  أم   |<  أت  |<       المبلغ  الخام  |< الأداءات |< المبلغ الصافي     "};
-constexpr Texte Une_Charge = {
-    " N°   |Période    |<    Séance          |<                                 Classe            |< Nature                 |<  Matière          ",
-    "      رقم      |<        المدة الزمنية    |<        الحصة    |<      القسم         |<     النوع           |<             المادة             "};
-constexpr Texte Absences_Classe = {
-    " N°   |<Nature                   |<    Date         |<Heure            |< Matière                       |<  Salle              |< Enseignant          ",
-    "      رقم      |<           النوع |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة            |<    الأستاذ       "};
-constexpr Texte Absences_Classe_Suite = {
-    "|<    Classe        |< Durée |< Spécialité  |< Niveau |<Groupe  ",
-    "|<    القسم        |< المدة |< الاختصاص  |< المستوى |<المجموعات  "};
-constexpr Texte Absences_Enseignant = {
-    " N°   |<Nature                |<    Date         |<Heure            |< Matière                              |<  Salle              |<    Classe/Catégorie ",
-    "      رقم      |<           النوع                      |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة            |<    القسم       "};
-constexpr Texte Absences_Enseignant_Suite = {
-    "|<    Enseignant    |< Durée |< Spécialité  |< Niveau |<Groupe    ",
-    "|<    الأستاذ    |< المدة |< الاختصاص  |< المستوى |<المجموعات    "};
-constexpr Texte Absences_Enseignant_Fin = {
-    "|<  Panier  ",
-    ""};
-constexpr Texte Paires_Classe = {
-    " N°   |<    Date        |<      Heure      |<      Matière / Classe        |<  Salle    |<        Enseignant                  |<    Date     |<     Heure     |<   Salle |< Classe  ",
-    "      رقم      |<       تاريخ      |<   الساعة |<                     المادة                  |<   القاعة   |<         الأستاذ                         |<  تاريخ       |<ساعة  |<    قاعة"};
-constexpr Texte Paires_Enseignant = {
-    " N°   |<    Date        |<  Heure          |<    Matière                    |<  Salle        |<        Classe/Catégorie      |<    Date       |<     Heure     |<   Salle  |< Enseignant ",
-    "      رقم      |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة      |<    القسم      |<  تاريخ                 |<ساعة     |<    قاعة"};
-constexpr Texte Plan_Jour = {
-    "   N°  |     Enseignant                |^ Horaire          |Matière               |Classe                     |Salle                          | Retard         | Signature Entrée           |  Sortie Avancée  |  Signature Sortie              | Observation",
-    "      رقم      |<           الساعة |<               الاسم                       |<         المادة            |<            القاعة       |<      القسم            |<   غ أ          |<   غ ف         |<        ملاحظة "};
-constexpr Texte Plan_Total = {
-    " N° |<    Jour     |<     Horaire     |<      Enseignant                 |<        Matière                   |<    Nature               |<     Salle     |<  Classe      ",
-    "      رقم      |<     اليوم    |<           الساعة    |<               الاسم                       |<             المادة            |<        النوع              |<        القاعة      |<   القسم "};
-constexpr Texte Etudiants = {
-    " N° |<Ident     |Civilité |<   Nom                  |<     Prénom             |<   CIN           |  Tel         | Adresse          |Email   ",
-    " الرقم  | المعرف  |  رمز    |      اللقب   |<  الاسم          |<   المعرف الوحيد   |  الهاتف     | العنوان          |< البريد الإلكتروني   "};
-constexpr Texte Absents = {
-    "   N°     |^   Jour          |           Nom         |<   Prénom   |Début|Fin|^           Matière            |^      Enseignant |<Classe       ",
-    "  رقم |            اليوم   |      اللقب   |الاسم        | البداية  |  النهاية |      المادة      |    الأستاذ   |< القسم   "};
-constexpr Texte Absents_Suite = {
-    "|< Durée |< Spécialité|< Niveau |<Groupe",
-    ""};
-constexpr Texte Absents_Fin = {
-    "|<Excusé|<  Panier |<Type|<Catégorie|<Sous-Catégorie ",
-    ""};
-constexpr Texte Absents_Classe = {
-    "^ N°   |^      Jour     |             Nom   |<          Prénom |^Début|^Fin|^        Matière             |^       Enseignant     |Excusé|< Panier     |<Type|<Catégorie|<Sous-Catégorie",
-    "  رقم |            اليوم   |      اللقب   |الاسم        | البداية  |  النهاية |      المادة      |    الأستاذ   |< اعتذار   |< السلة  |<  النوع"};
-constexpr Texte Un_Absent = {
-    " N° |^     Jour       |^ Début   |^  Fin  |^           Matière        |^                     Motif     |Excusé " "|< Panier        |<Type|<Catégorie|<Sous-Catégorie",
-    "  رقم |            اليوم   | البداية  |  النهاية |      المادة      |    السبب   |< اعتذار   " "|<  السلة  |<  النوع "};
-constexpr Texte Realisation = {
-    "  N°  |  Enseignant   | Classe   |  Matière  ",
-    "  الرقم  |  الأستاذ   | القسم   |  المادة  "};
-constexpr Texte Realisation_Fin = {
-    "|Total Prévu|Total Réalisé|^ Taux Réal. %|H. Manquées|H. Rattrapées|^Taux Total % ",
-    "|المبرمج|المنجز|^ نسبة الإنجاز %|س. الغياب|س. التعويض|^النسبة الجملية % "};
+    colonnes.insert(colonnes.end(), suite.begin(), suite.end());
 }
 
-namespace Bandes
+// Headings over the first fields, in their order: work tables hold texts for the page, under names that may be those of other reports.
+Colonnes Premieres(std::initializer_list<std::pair<const char*, int>> titres)
 {
-constexpr Texte Charges = {"Charge Effectuée        Charge    Charge Supplémentaire", "الكلفة الفعلية              الكلفة           الكلفة الإضافية"};
-constexpr Texte Vacataires = {"Charge Supplémentaire", "الكلفة الإضافية"};
-constexpr Texte Contractuels = {"Charge Effectuée        Charge Supplémentaire", "الكلفة الفعلية              الكلفة الإضافية"};
-constexpr Texte Paires = {"Absences        Rattrapages/Remplacements", "غيابات        تعويضات"};
-constexpr Texte Visa_Du_Jour = {"Date de Vérification        Observation        Signature", "تاريخ التثبت        ملاحظة        الإمضاء"};
-}
-// clang-format on
-
-// The first fields, in their order.
-std::vector<Donnee> Premiers(qsizetype nombre)
-{
-    std::vector<Donnee> donnees;
-    for (int champ = 0; champ < nombre; ++champ)
-        donnees.push_back({champ});
-    return donnees;
+    Colonnes colonnes;
+    for (const auto& [titre, largeur] : titres)
+        colonnes.emplace_back(titre, largeur, Donnee{int(colonnes.size())});
+    return colonnes;
 }
 
-void Ajouter(Disposition& disposition, const QString& format, const std::vector<Donnee>& donnees)
+// As every report shows a column of this name.
+Donnee Donnee_Usuelle(const Rangees& rangees, int champ)
 {
-    disposition.Format_Grille += format;
-    disposition.donnees.insert(disposition.donnees.end(), donnees.begin(), donnees.end());
-}
-
-// How a column that holds names is shown on an Arabic page.
-Conversion Nom_En_Arabe(const QString& colonne)
-{
-    static const QHash<QString, Conversion> conversions{
-        {"Classe", Classe_Arabe}, {"Categorie", Classe_Arabe}, {"Catégorie", Classe_Arabe}, {"Salle", Salle_Arabe}};
-    return colonne.startsWith("Seance") && colonne.size() > 6 ? Classe_Arabe : conversions.value(colonne, Aucune);
+    static const QHash<QString, Conversion> conversions{{"Situa", Traduction}, {"Grade", Grade}, {"GradeL", Grade_Prefixe},
+        {"Statut", Nature}, {"Nature", Nature}, {"Département", Nom_Departement}, {"Enseignant", Nom_Enseignant}, {"Matière", Nom_Matiere},
+        {"Matiere", Nom_Matiere}, {"Classe", Nom_Classe}, {"Categorie", Nom_Classe}, {"Catégorie", Nom_Classe}, {"Salle", Nom_Salle}};
+    return {champ, conversions.value(rangees.colonnes.value(champ), Aucune)};
 }
 
 // One method a family of reports.
@@ -157,195 +71,268 @@ struct Maquettes
     const Rapport& rapport;
     int tranche;
     const Demande& demande = rapport.demande;
-    const bool arabe = contexte.textes.Mode_Arabe();
+    const Rangees& rangees = rapport.rangees;
 
-    QString T(const Texte& texte) const { return En_Langue(contexte, texte.francais, texte.arabe); }
-    int Champ(const QString& colonne) const { return rapport.rangees.Colonne_Exigee(colonne); }
+    int Champ(const QString& colonne) const { return rangees.Colonne_Exigee(colonne); }
     std::vector<int> Champs(const QStringList& colonnes) const
     {
         std::vector<int> champs;
         std::ranges::transform(colonnes, std::back_inserter(champs), [this](const QString& colonne) { return Champ(colonne); });
         return champs;
     }
-    Donnee D(const char* colonne, Conversion conversion = Aucune, int decimales = 0) const
+    Donnee D(const char* colonne) const { return Donnee_Usuelle(rangees, Champ(QString::fromUtf8(colonne))); }
+    Donnee D(const char* colonne, Conversion conversion, int decimales = 0) const
     {
         return {Champ(QString::fromUtf8(colonne)), conversion, decimales};
     }
-    Donnee En_Arabe(int champ, Conversion conversion) const { return {champ, arabe ? conversion : Aucune}; }
-    Donnee En_Arabe(const char* colonne, Conversion conversion) const { return D(colonne, arabe ? conversion : Aucune); }
-    Donnee Nom() const { return arabe ? D("Nom_Ar", Sinon_Nom) : D("Nom"); }
+
+    // What the reader may not see has no column.
+    Disposition Composer(Colonnes colonnes, bool Avec_Tete = true) const
+    {
+        std::erase_if(colonnes, [this](const Colonne& c) { return c.donnee && rangees.fermees.contains(c.donnee->champ); });
+        if (Avec_Tete)
+            colonnes.insert(colonnes.begin(), {"N°", 6});
+        Disposition d{.Avec_Tete = Avec_Tete};
+        QStringList segments, formes;
+        for (const Colonne& colonne : colonnes) {
+            segments << colonne.Segment();
+            formes << QString(colonne.francais).remove(' ');
+            if (colonne.donnee)
+                d.donnees.push_back(*colonne.donnee);
+        }
+        d.Format_Grille = segments.join('|');
+        d.Forme = formes.join('|');
+        return d;
+    }
+
+    static void Poser_Bande(Disposition& d, const std::vector<std::pair<const char*, std::vector<int>>>& morceaux)
+    {
+        QStringList textes;
+        for (const auto& [texte, champs] : morceaux) {
+            textes << Traduit(texte);
+            d.sous_bande.push_back(champs);
+        }
+        d.Super = textes.join(ecart_bande);
+    }
 
     Disposition Des_Enseignants() const
     {
         const bool tous = demande.code == Code::Tous_Enseignants;
-        Disposition d{T(tous ? Formats::Tous_Enseignants : Formats::Enseignants_Statut),
-            {D("Ident"), En_Arabe("Situa", Traduction), En_Arabe("Nom", Nom_Arabe), En_Arabe("Prénom", Prenom_Arabe),
-                En_Arabe("Grade", Grade)}};
+        Colonnes colonnes{{tous ? "Ident." : "Identification", 10, D("Ident")}, {"Civilité ", 10, D("Situa")},
+            {"Nom ", 42, D("Nom", Nom_Enseignant)}, {"Prénom", 30, D("Prénom", Prenom)}, {"Grade", 9, D("Grade")}};
         if (tous)
-            d.donnees.push_back(D("Nature", Statut));
-        if (demande.generales.departement)
-            d.Format_Grille = d.Format_Grille.section('|', 0, -2);
-        else
-            d.donnees.push_back(En_Arabe("Département", Departement));
-        return d;
+            colonnes.emplace_back("Statut", 16, D("Nature"));
+        if (!demande.generales.departement)
+            colonnes.emplace_back("Département", 13, D("Département"));
+        return Des_Seances(std::move(colonnes));
+    }
+
+    // Lists of teachers and subjects may tell where each is taught.
+    Disposition Des_Seances(Colonnes colonnes, bool Avec_Tete = true) const
+    {
+        if (rapport.Avec_Classes)
+            Ajouter(colonnes, {{"Classes", 18, D("Classe")}, {"Type Séance", 14, D("Type", Libelle_Type)}});
+        return Composer(std::move(colonnes), Avec_Tete);
     }
 
     Disposition Des_Matieres() const
     {
         const ChoixMatieres& choix = demande.matieres;
-        const auto matiere = [&] { return En_Arabe("Nom", Matiere_Arabe); };
-        const auto avec_enseignant = [&](const Texte& format, bool tete) {
-            return Disposition{T(format), {matiere(), En_Arabe("Enseignant", Nom_Arabe), D("Salle")}, tete};
-        };
+        const auto nom = [&] { return Colonne{"Nom", 32, D("Nom", Nom_Matiere)}; };
         if (choix.Une_Colonne())
-            return {T(Formats::Noms_Seuls), {matiere()}};
+            return Des_Seances({nom()});
         switch (choix.lesquelles) {
         case ChoixMatieres::Toutes:
-            return {T(Formats::Matieres),
-                {D("Ident"), Nom(), D("Classe"), En_Arabe("Département", Departement), D(arabe ? "Libellélong_Ar" : "Libellélong")}};
-        case ChoixMatieres::Distribuees: return avec_enseignant(Formats::Matieres_Distribuees, false);
-        case ChoixMatieres::Une_Matiere: return {T(Formats::Une_Matiere), Premiers(11), false};
-        default: return avec_enseignant(Formats::Matieres_Enseignees, true);
+            return Composer({{"Identifiant", 13, D("Ident")}, nom(), {"Classe", 26, D("Classe")}, {"Département", 14, D("Département")},
+                {"Libellé Long", 22, D(contexte.textes.Mode_Arabe() ? "Libellélong_Ar" : "Libellélong")}});
+        case ChoixMatieres::Une_Matiere: {
+            Colonnes colonnes{{"Nombre", 13, D("Jour")}};
+            for (int rangee = 1; rangee <= 10; ++rangee)
+                colonnes.emplace_back(Traduit("Séance%1").arg(rangee), 14, Donnee{rangee, Nom_Classe}).francais
+                    = QStringLiteral("Séance%1").arg(rangee);
+            return Composer(std::move(colonnes), false);
+        }
+        default:
+            return Des_Seances(
+                {nom(), {"Enseignant", 24, D("Enseignant")}, {"Salle", 20, D("Salle")}}, choix.lesquelles != ChoixMatieres::Distribuees);
         }
     }
 
-    // After the name stands what the status has of hours done, due and extra.
-    Disposition Des_Charges(
-        const Texte& format, const Texte& bande, const std::vector<Donnee>& avant, std::vector<std::vector<int>> heures) const
+    static Colonnes Heures(const std::vector<int>& champs)
     {
-        Disposition d{T(format),
-            {En_Arabe("Situa", Traduction), demande.code == Code::Charges ? Nom() : En_Arabe("Nom", Nom_Arabe),
-                En_Arabe("GradeL", Grade_Prefixe)}};
-        Ajouter(d, {}, avant);
-        for (const std::vector<int>& champs : heures)
-            for (const int champ : champs)
-                d.donnees.push_back({champ});
-        Ajouter(d, {}, {D("Somme", Aucune, 3), D("Retenue_15", Aucune, 3), D("Montant_Net", Aucune, 3)});
-        d.Super = T(bande);
-        d.sous_bande = std::move(heures);
+        return {{"C", 9, Donnee{champs[0]}}, {"TD", 9, Donnee{champs[1]}}, {"TP", 9, Donnee{champs[2]}}};
+    }
+
+    // Between the name and the amounts stands what the status has of hours done, due and extra.
+    Disposition Des_Charges() const
+    {
+        const bool semestre = tranche >= 1 && tranche <= 4;
+        const QString fin = semestre ? QString::number(tranche) : QString(), debut = semestre ? "Charge" : "ChargeT";
+        const std::vector<int> faites = Champs({debut + 'C' + fin, debut + "TD" + fin, debut + "TP" + fin}),
+                               en_plus = Champs({"ChargeSupC", "ChargeSupTD", "ChargeSupTP"});
+        const bool vacataires = demande.code == Code::Charges_Vacataires;
+        const bool avec_due = !vacataires && demande.code != Code::Charges_Contractuels;
+
+        Colonnes colonnes{{"Civilité ", 10, D("Situa"), '>'}, {"Nom", 40, D("Nom", Nom_Enseignant), '^'}, {"Grade", 26, D("GradeL")}};
+        if (demande.code == Code::Charges)
+            colonnes.emplace_back("Statut", 18, D("Statut"));
+        if (vacataires)
+            Ajouter(colonnes, {{"Etablissement", 53, D("Etabli_Attach")}, {"Zone", 7, D("Zone"), '^'}});
+        else
+            Ajouter(colonnes, Heures(faites));
+        if (avec_due)
+            colonnes.emplace_back("Due", 9, D("ChargeDue"), '^');
+        Ajouter(colonnes, Heures(vacataires && semestre ? faites : en_plus));
+        Ajouter(colonnes,
+            {{"Montant Brut", 17, D("Somme", Aucune, 3)}, {"Retenue", 11, D("Retenue_15", Aucune, 3)},
+                {"Montant Net", 14, D("Montant_Net", Aucune, 3)}});
+
+        Disposition d = Composer(std::move(colonnes));
+        if (vacataires)
+            Poser_Bande(d, {{"Charge Supplémentaire", semestre ? faites : en_plus}});
+        else if (avec_due)
+            Poser_Bande(d, {{"Charge Effectuée", faites}, {"Charge", Champs({"ChargeDue"})}, {"Charge Supplémentaire", en_plus}});
+        else
+            Poser_Bande(d, {{"Charge Effectuée", faites}, {"Charge Supplémentaire", en_plus}});
         d.note = Total_Charges();
         return d;
     }
 
     QString Total_Charges() const
     {
-        if (rapport.rangees.lignes.empty())
+        if (rangees.lignes.empty())
             return {};
         constexpr double retenue_source = 0.15;
         double brut = 0;
-        for (size_t ligne = 0; ligne < rapport.rangees.lignes.size(); ++ligne)
-            brut += rapport.rangees.Valeur(ligne, "Somme").toDouble();
+        for (size_t ligne = 0; ligne < rangees.lignes.size(); ++ligne)
+            brut += rangees.Valeur(ligne, "Somme").toDouble();
         const double retenue = std::round(brut * retenue_source * 1000) / 1000;
-        const auto montant = [&](Mot mot, double valeur) {
-            return Vocabulaire(contexte, mot) + QLocale().toString(valeur, 'f', 3) + Vocabulaire(contexte, Mot::Monnaie);
-        };
-        return montant(Mot::Total_Brut, brut) + montant(Mot::Total_Retenu, retenue) + montant(Mot::Total_Net, brut - retenue);
+        const auto montant = [](double valeur) { return QLocale().toString(valeur, 'f', 3); };
+        return Traduit("Total Montant Brut : %1 DT   Total Retenu Source : %2 DT   Total Montant Net à payer : %3 DT")
+            .arg(montant(brut), montant(retenue), montant(brut - retenue));
     }
 
-    Disposition Des_Charges() const
+    // Of the class of a row
+    static Colonnes De_La_Classe(int champ)
     {
-        const bool semestre = tranche >= 1 && tranche <= 4;
-        const QString fin = semestre ? QString::number(tranche) : QString(), debut = semestre ? "Charge" : "ChargeT";
-        const std::vector<int> faites = Champs({debut + 'C' + fin, debut + "TD" + fin, debut + "TP" + fin}), due = Champs({"ChargeDue"}),
-                               en_plus = Champs({"ChargeSupC", "ChargeSupTD", "ChargeSupTP"});
-        switch (demande.code) {
-        case Code::Charges_Vacataires:
-            return Des_Charges(
-                Formats::Charges_Vacataires, Bandes::Vacataires, {D("Etabli_Attach"), D("Zone")}, {semestre ? faites : en_plus});
-        case Code::Charges_Permanents: return Des_Charges(Formats::Charges_Permanents, Bandes::Charges, {}, {faites, due, en_plus});
-        case Code::Charges_Contractuels: return Des_Charges(Formats::Charges_Contractuels, Bandes::Contractuels, {}, {faites, en_plus});
-        default: return Des_Charges(Formats::Charges, Bandes::Charges, {D("Statut", Statut)}, {faites, due, en_plus});
+        return {{"Spécialité", 13, Donnee{champ, Chaire_Classe}}, {"Niveau", 9, Donnee{champ, Annee_Classe}},
+            {"Groupe", 9, Donnee{champ, NGroupe_Classe}}};
+    }
+
+    // Field 3 is the subject; 5 the teacher in the report of a class, else the classes; 6 the other way round; 7 the minutes.
+    Disposition Des_Absences() const
+    {
+        const bool par_enseignant = demande.code == Code::Absences_Enseignant;
+        Colonnes colonnes = Premieres({{"Nature ", 25}, {"Date", 18}, {"Heure", 18}, {"Matière", 36}, {"Salle", 22},
+            {par_enseignant ? "Classe/Catégorie" : "Enseignant", 22}});
+        if (!demande.Condense) {
+            Ajouter(colonnes,
+                {{par_enseignant ? "Enseignant" : "Classe", 19, Donnee{6, par_enseignant ? Nom_Enseignant : Nom_Classe}},
+                    {"Durée", 8, Donnee{7, Minutes_En_Heures}}});
+            Ajouter(colonnes,
+                par_enseignant ? De_La_Classe(5)
+                               : Colonnes{{"Spécialité", 13, Donnee{8}}, {"Niveau", 9, Donnee{9}}, {"Groupe", 9, Donnee{10}}});
         }
+        if (par_enseignant)
+            colonnes.emplace_back("Panier", 11, Donnee{3, Panier});
+        return Composer(std::move(colonnes));
     }
 
-    // Field 6 is the class, 7 the minutes.
-    Disposition Des_Absences_Classe() const
+    Disposition Des_Paires() const
     {
-        Disposition d{T(Formats::Absences_Classe), Premiers(6)};
-        if (!demande.Condense)
-            Ajouter(d, T(Formats::Absences_Classe_Suite), {En_Arabe(6, Classe_Arabe), {7, Minutes_En_Heures}, {8}, {9}, {10}});
+        const bool par_enseignant = demande.code == Code::Paires_Enseignant;
+        Disposition d = Composer(Premieres({{"Date", 17}, {"Heure", 18}, {par_enseignant ? "Matière" : "Matière / Classe", 32},
+            {"Salle", 14}, {par_enseignant ? "Classe/Catégorie" : "Enseignant", 34}, {"Date", 16}, {"Heure", 16}, {"Salle", 11},
+            {par_enseignant ? "Enseignant" : "Classe", 12}}));
+        Poser_Bande(d, {{"Absences", {0, 1, 2, 3, 4}}, {"Rattrapages/Remplacements", {5, 6, 7, 8}}});
         return d;
     }
 
-    // Field 3 is the subject, 5 the class, 7 the minutes.
-    Disposition Des_Absences_Enseignant() const
-    {
-        Disposition d{T(Formats::Absences_Enseignant), Premiers(6)};
-        if (!demande.Condense)
-            Ajouter(d, T(Formats::Absences_Enseignant_Suite),
-                {En_Arabe(6, Nom_Arabe), {7, Minutes_En_Heures}, {5, Chaire_Classe}, {5, Annee_Classe}, {5, NGroupe_Classe}});
-        Ajouter(d, T(Formats::Absences_Enseignant_Fin), {{3, Panier}});
-        return d;
-    }
-
-    Disposition Des_Paires(const Texte& format) const
-    {
-        return {T(format), Premiers(9), true, T(Bandes::Paires), {{0, 1, 2, 3, 4}, {5, 6, 7, 8}}};
-    }
-
-    // The headings after these are for the pen.
     Disposition Du_Jour() const
     {
-        Disposition d{T(Formats::Plan_Jour), {D("Enseignant"), D("Horaire"), D("Matiere"), D("Classe"), D("Salle")}};
-        if (arabe)
-            d.donnees = {D("Horaire"), D("Enseignant"), D("Matiere", Matiere_Arabe), D("Salle"), D("Classe")};
-        d.note = T(Bandes::Visa_Du_Jour);
+        Disposition d = Composer({{"Enseignant", 31, D("Enseignant")}, {"Horaire", 19, D("Horaire"), '^'}, {"Matière", 22, D("Matiere")},
+            {"Classe", 27, D("Classe")}, {"Salle", 31, D("Salle")}, {"Retard", 16}, {"Signature Entrée", 28}, {"Sortie Avancée", 18},
+            {"Signature Sortie", 32}, {"Observation", 12}});
+        d.note = QStringList{Traduit("Date de Vérification"), Traduit("Observation"), Traduit("Signature")}.join(ecart_bande);
         return d;
     }
 
     Disposition Des_Absents() const
     {
-        const Donnee matiere = En_Arabe("Matière", Matiere_Arabe), debut = D("HeureD", Heure), heure_fin = D("HeureF", Heure);
-        const std::vector<Donnee> fin
-            = {D("Excusé"), D("Matière", Panier), D("Seance", Type_Seance), D("Matière", Categorie), D("Matière", Sous_Categorie)};
-        if (demande.code == Code::Absences_Etudiant) {
-            Disposition d{T(Formats::Un_Absent), {D("Jour"), debut, heure_fin, matiere, D("Motif")}};
-            Ajouter(d, {}, fin);
-            return d;
-        }
-        const bool toutes = demande.nom.isEmpty();
-        Disposition d{T(toutes ? Formats::Absents : Formats::Absents_Classe),
-            {D("Jour"), D("Nom"), D("Prénom"), debut, heure_fin, matiere, D("Seance", Enseignants)}};
+        const bool un_seul = demande.code == Code::Absences_Etudiant, toutes = !un_seul && demande.nom.isEmpty();
+        Colonnes colonnes{{"Jour", 17, D("Jour"), '^'}};
+        if (!un_seul)
+            Ajouter(colonnes, {{"Nom ", 21, D("Nom")}, {"Prénom", 16, D("Prénom")}});
+        Ajouter(colonnes, {{"Début", 7, D("HeureD", Heure), '^'}, {"Fin", 6, D("HeureF", Heure), '^'}, {"Matière", 29, D("Matière"), '^'}});
+        colonnes.push_back(un_seul ? Colonne{"Motif", 32, D("Motif"), '^'} : Colonne{"Enseignant", 20, D("Seance", Enseignants), '^'});
         if (toutes)
-            d.donnees.push_back(D("Classe"));
-        if (toutes && !demande.Condense)
-            Ajouter(d, T(Formats::Absents_Suite),
-                {D("HeureF", Duree), D("Classe", Chaire_Classe), D("Classe", Annee_Classe), D("Classe", NGroupe_Classe)});
-        Ajouter(d, toutes ? T(Formats::Absents_Fin) : QString(), fin);
+            colonnes.emplace_back("Classe", 14, D("Classe"));
+        if (toutes && !demande.Condense) {
+            colonnes.emplace_back("Durée", 8, D("HeureF", Duree));
+            Ajouter(colonnes, De_La_Classe(Champ("Classe")));
+        }
+        Ajouter(colonnes,
+            {{"Excusé", 7, D("Excusé")}, {"Panier", 13, D("Matière", Panier)}, {"Type", 5, D("Seance", Type_Seance)},
+                {"Catégorie", 10, D("Matière", Categorie)}, {"Sous-Catégorie", 16, D("Matière", Sous_Categorie)}});
+        Disposition d = Composer(std::move(colonnes));
         if (toutes && demande.generales.Grouper)
             d.champ_groupe = Champ("Classe");
         return d;
     }
 
     // Nom, a column for each subject, Total, Autorisations
-    QString Format_Bilan() const
-    {
-        QStringList titres = rapport.rangees.colonnes;
-        if (demande.bilan.Noms_Matieres)
-            for (qsizetype m = 0; m < rapport.Matieres_Bilan.size(); ++m)
-                titres[m + 1] = QString(rapport.Matieres_Bilan[m]).replace('|', '/');
-        if (arabe) {
-            titres.first() = QStringLiteral("الاسم");
-            titres[titres.size() - 2] = QStringLiteral("المجموع");
-            titres.last() = QStringLiteral("الترخيص");
-        }
-        return T({"N°   |", "الرقم   |"}) + titres.first() + QString(22, ' ') + "|^" + titres.mid(1, titres.size() - 2).join("|^") + "   | "
-            + titres.last();
-    }
-
     Disposition Du_Bilan() const
     {
-        const bool heures = CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures;
-        return {
-            Format_Bilan(), Premiers(rapport.rangees.colonnes.size()), true, Vocabulaire(contexte, heures ? Mot::Heures : Mot::Seances)};
+        const int total = int(rangees.colonnes.size()) - 2;
+        Colonnes colonnes{{"Nom", 26, Donnee{0}}};
+        for (int champ = 1; champ < total; ++champ)
+            colonnes.emplace_back(
+                demande.bilan.Noms_Matieres ? rapport.Matieres_Bilan.value(champ - 1) : rangees.colonnes[champ], 2, Donnee{champ}, '^');
+        Ajouter(colonnes, {{"Total", 8, Donnee{total}, '^'}, {"Autorisations", 14, Donnee{total + 1}}});
+        Disposition d = Composer(std::move(colonnes));
+        d.Super = CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures ? Traduit("Heures") : Traduit("Séances");
+        return d;
+    }
+
+    Disposition De_La_Realisation() const
+    {
+        Colonnes colonnes = Premieres({{"Enseignant", 15}, {"Classe", 10}, {"Matière", 11}});
+        for (const QString& titre : rapport.Entetes_Taux)
+            colonnes.emplace_back(titre, 9, Donnee{int(colonnes.size())});
+        for (const char* titre : {"Total Prévu", "Total Réalisé", "Taux Réal. %", "H. Manquées", "H. Rattrapées", "Taux Total %"})
+            colonnes.emplace_back(titre, 13, Donnee{int(colonnes.size())});
+        return Composer(std::move(colonnes));
+    }
+
+    std::vector<ChampOffert> Champs_Offerts() const
+    {
+        const LegendesFiche legendes(contexte);
+        const Disposition propre = Du_Rapport();
+        const QStringList segments = propre.Format_Grille.split('|');
+        std::vector<ChampOffert> offerts;
+        for (int champ = 0; champ < rangees.colonnes.size(); ++champ) {
+            if (Base::Egaux(rangees.colonnes[champ], "MotPasse") || rangees.fermees.contains(champ))
+                continue;
+            const auto sienne = propre.Trouver(champ);
+            if (sienne == propre.donnees.end()) {
+                offerts.push_back({Donnee_Usuelle(rangees, champ), legendes(rangees.colonnes[champ])});
+                continue;
+            }
+            QString titre = Segment(segments[sienne - propre.donnees.begin() + propre.Avec_Tete]).texte.trimmed();
+            for (size_t m = 0; m < propre.sous_bande.size(); ++m)   // without the band, "C" stands for several things
+                if (std::ranges::count(propre.sous_bande[m], champ) > 0)
+                    titre = Traduit("%1 : %2").arg(propre.Super.split(ecart_bande)[qsizetype(m)], titre);
+            offerts.push_back({*sienne, titre});
+        }
+        return offerts;
     }
 
     Disposition De_Tous_Les_Champs() const
     {
-        Disposition d{QStringLiteral("N° "), {}};
-        for (const int champ : Champs_Offerts(rapport.rangees))
-            Ajouter(d, "|  " + rapport.rangees.colonnes[champ] + "  ", {{champ}});
-        return d;
+        Colonnes colonnes;
+        for (const auto& [donnee, titre] : Champs_Offerts())
+            colonnes.emplace_back(titre, int(titre.size()) + 4, donnee);
+        return Composer(std::move(colonnes));
     }
 
     Disposition Du_Rapport() const
@@ -356,10 +343,12 @@ struct Maquettes
         case Code::Vacataires:
         case Code::Contractuels: return Des_Enseignants();
         case Code::Classes:
-            return {
-                T(Formats::Classes), {D("Année"), Nom(), D("NGroupe"), En_Arabe("Département", Departement), D("Categorie"), D("Chaire")}};
+            return Composer({{"Année", 8, D("Année"), '^'}, {"Nom", 40, D("Nom", Nom_Classe)}, {"Groupes", 12, D("NGroupe"), '^'},
+                {"Département", 15, D("Département")}, {"Catégorie", 26, D("Categorie")}, {"Chaire", 8, D("Chaire")}});
         case Code::Matieres: return Des_Matieres();
-        case Code::Salles: return {T(Formats::Salles), {D("Ident"), Nom(), D("Places"), D("Nature", Nature_Salle)}};
+        case Code::Salles:
+            return Composer({{"Identifiant", 13, D("Ident")}, {"Nom", 33, D("Nom", Nom_Salle)}, {"Places", 11, D("Places"), '^'},
+                {"Nature ", 10, D("Nature")}});
         case Code::Charges:
         case Code::Charges_Vacataires:
         case Code::Charges_Permanents:
@@ -367,36 +356,52 @@ struct Maquettes
         case Code::Charge_Enseignant:
         case Code::Charge_Vacataire:
         case Code::Charge_Permanent:
-        case Code::Charge_Contractuel: return {T(Formats::Une_Charge), Premiers(5)};
-        case Code::Absences_Classe: return Des_Absences_Classe();
-        case Code::Absences_Enseignant: return Des_Absences_Enseignant();
-        case Code::Paires_Classe: return Des_Paires(Formats::Paires_Classe);
-        case Code::Paires_Enseignant: return Des_Paires(Formats::Paires_Enseignant);
+        case Code::Charge_Contractuel: {
+            Disposition d = Composer(Premieres({{"Période", 11}, {"Séance", 21}, {"Classe", 52}, {"Nature ", 25}, {"Matière", 20}}));
+            d.champ_groupe = 0;
+            return d;
+        }
+        case Code::Absences_Classe:
+        case Code::Absences_Enseignant: return Des_Absences();
+        case Code::Paires_Classe:
+        case Code::Paires_Enseignant: return Des_Paires();
         case Code::Plan_Jour: return Du_Jour();
         case Code::Plan_Total:
-            return {T(Formats::Plan_Total),
-                {D("Jour"), D("Horaire"), D("Enseignant"), D("Matiere", arabe ? Matiere_Arabe : Libelle_Long), D("Nature"), D("Salle"),
-                    D("Classe")}};
+            return Composer({{"Jour", 14, D("Jour")}, {"Horaire", 18, D("Horaire")}, {"Enseignant", 34, D("Enseignant")},
+                {"Matière", 35, D("Matiere", Libelle_Long)}, {"Nature ", 26, D("Nature")}, {"Salle", 16, D("Salle")},
+                {"Classe", 15, D("Classe")}});
         case Code::Etudiants:
-            return {T(Formats::Etudiants),
-                {D("Ident"), En_Arabe("Situa", Traduction), D("Nom"), D("Prénom"), D("CIN_Passeport"), D("Tél"), D("Adresse"), D("Email")}};
+            return Composer({{"Ident.", 11, D("Ident")}, {"Civilité ", 9, D("Situa")}, {"Nom ", 25, D("Nom")}, {"Prénom", 25, D("Prénom")},
+                {"CIN", 18, D("CIN_Passeport")}, {"Tel", 14, D("Tél")}, {"Adresse", 18, D("Adresse")}, {"Email", 8, D("Email")}});
         case Code::Absences_Etudiants:
         case Code::Absences_Etudiant: return Des_Absents();
         case Code::Bilan_Etudiants: return Du_Bilan();
-        case Code::Bilan_Enseignant:
-            return {T(Formats::Realisation) + rapport.Entete_Taux + T(Formats::Realisation_Fin), Premiers(rapport.rangees.colonnes.size())};
+        case Code::Bilan_Enseignant: return De_La_Realisation();
         case Code::Notes_Classe:
-        case Code::Feuille_Presence: break;
+        case Code::Feuille_Presence: break;   // workbooks
         }
-        return De_Tous_Les_Champs();
+        return {};
     }
 };
 }
 
-Donnee Disposition::Donnee_De(int champ) const
+Segment::Segment(const QString& segment) : texte(segment)
 {
-    const auto sienne = std::ranges::find_if(donnees, [&](const Donnee& d) { return d.champ == champ && d.conversion < Chaire_Classe; });
-    return sienne == donnees.end() ? Donnee{champ} : *sienne;
+    if (!texte.isEmpty() && QStringView(u"<^>").contains(texte[0])) {
+        marque = texte[0];
+        texte.remove(0, 1);
+    }
+}
+
+std::vector<Donnee>::const_iterator Disposition::Trouver(int champ) const
+{
+    return std::ranges::find_if(donnees, [&](const Donnee& d) { return d.champ == champ && d.conversion < Chaire_Classe; });
+}
+
+Donnee Disposition::Donnee_De(const Rangees& rangees, int champ) const
+{
+    const auto sienne = Trouver(champ);
+    return sienne == donnees.end() ? Donnee_Usuelle(rangees, champ) : *sienne;
 }
 
 Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport)
@@ -411,29 +416,11 @@ Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, i
         return maquettes.De_Tous_Les_Champs();
     Disposition disposition = maquettes.Du_Rapport();
     disposition.Enregistrable = rapport.demande.code <= Code::Charges_Contractuels || rapport.demande.code == Code::Plan_Jour;
-    if (rapport.Avec_Classes)
-        Ajouter(disposition, Vocabulaire(contexte, Mot::Colonnes_Classes),
-            {{rapport.rangees.Colonne("Classe")}, {rapport.rangees.Colonne("Type"), Libelle_Type}});
-    QStringList tetes = disposition.Format_Grille.split('|');
-    for (size_t i = disposition.donnees.size(); i-- > 0;)
-        if (rapport.rangees.fermees.contains(disposition.donnees[i].champ)) {
-            tetes.remove(qsizetype(i) + disposition.Avec_Tete);
-            disposition.donnees.erase(disposition.donnees.begin() + ptrdiff_t(i));
-        }
-    disposition.Format_Grille = tetes.join('|');
-    if (maquettes.arabe)
-        for (Donnee& donnee : disposition.donnees)
-            if (donnee.conversion == Aucune)
-                donnee.conversion = Nom_En_Arabe(rapport.rangees.colonnes.value(donnee.champ));
     return disposition;
 }
 
-std::vector<int> Champs_Offerts(const Rangees& rangees)
+std::vector<ChampOffert> Champs_Offerts(const Contexte& contexte, const Rapport& rapport)
 {
-    std::vector<int> champs;
-    for (int champ = 0; champ < rangees.colonnes.size(); ++champ)
-        if (!Base::Egaux(rangees.colonnes[champ], "MotPasse") && !rangees.fermees.contains(champ))
-            champs.push_back(champ);
-    return champs;
+    return Maquettes{contexte, rapport, rapport.demande.generales.Tranche_Choisie}.Champs_Offerts();
 }
 }

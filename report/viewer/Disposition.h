@@ -7,22 +7,20 @@ namespace Rapports
 {
 enum class Conversion {
     Aucune,
-    // The value of the field, worded for the reader
+    // The value of the field, in the language of the page
     Traduction,
-    Grade,           // its code
-    Grade_Prefixe,   // "(MA) …"
-    Departement,
-    Nom_Arabe,      // of a teacher
-    Prenom_Arabe,   // in a row of `Enseignant`
-    Matiere_Arabe,
-    Classe_Arabe,   // also of a category
-    Salle_Arabe,
-    Nature_Salle,   // the type of session that it is for
-    Statut,         // "PERmanent"
-    Sinon_Nom,      // an Arabic name; where it is missing, the column `Nom`
+    Grade,           // its code; in Arabic its title
+    Grade_Prefixe,   // "(MA) Maître Assistant"; in Arabic the title alone
+    Nature,          // the status of a teacher, "PERmanent", or the type of session that a room is for
+    Libelle_Type,
+    Nom_Departement,
+    Nom_Enseignant,
+    Nom_Matiere,
+    Nom_Classe,   // also of a category
+    Nom_Salle,
+    Prenom,   // in a row of `Enseignant`
     Heure,
     Minutes_En_Heures,
-    Libelle_Type,
     // Something else, which is looked up by the field: a class, a subject, or the session of an absent student
     Chaire_Classe,
     Annee_Classe,
@@ -47,8 +45,8 @@ struct Disposition
 {
     // Headings parted by "|". A first "<", "^" or ">" aligns the column; blanks ask for width. A heading beyond the data is
     // over an empty column, data beyond the headings is not shown.
-    QString Format_Grille;
-    std::vector<Donnee> donnees;
+    QString Format_Grille = {};
+    std::vector<Donnee> donnees = {};
     bool Avec_Tete = true;   // the first heading is that of the row numbers
 
     // The band above the headings. Its pieces, parted by several blanks, stand over the columns of these fields.
@@ -58,9 +56,20 @@ struct Disposition
     QString note = {};            // stands above the report's
     int champ_groupe = -1;        // written only where it changes
     bool Enregistrable = false;   // Rapports2.ini may replace it
+    QString Forme = {};           // its French headings, whatever the language: one report has several sets of columns
 
-    // The field as these columns show it, or plainly.
-    Donnee Donnee_De(int champ) const;
+    std::vector<Donnee>::const_iterator Trouver(int champ) const;   // the column that shows this field itself
+    // The field as these columns show it, or as any report does.
+    Donnee Donnee_De(const Rangees& rangees, int champ) const;
+};
+
+// A segment of the format text: the heading, and what aligns its column.
+struct Segment
+{
+    explicit Segment(const QString& segment);
+
+    QChar marque = '<';
+    QString texte;   // with its blanks
 };
 
 // The layout that the program has for a report; without "Affichage par Défaut", every field under its name.
@@ -69,6 +78,12 @@ Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport);
 // The same for another choice of semester, which moves the hours of the loads to other fields.
 Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, int tranche);
 
-// The fields that may be shown to this reader, never passwords.
-std::vector<int> Champs_Offerts(const Rangees& rangees);
+// The fields that may be shown to this reader, never passwords, and what they are called: as in the report's own layout, or as in the
+// record editors.
+struct ChampOffert
+{
+    Donnee donnee;
+    QString titre;
+};
+std::vector<ChampOffert> Champs_Offerts(const Contexte& contexte, const Rapport& rapport);
 }

@@ -2,7 +2,7 @@
 
 #include "common/output/TexteImprime.h"
 #include "common/run/Cles.h"
-#include "report/main/Vocabulaire.h"
+#include "platform/Traduction.h"
 
 #include <cmath>
 #include <numbers>
@@ -57,10 +57,9 @@ EntetePage::EntetePage(const Contexte& contexte, const Rapport& rapport)
 
     // An Arabic line that begins with a Latin name must still be read from the right.
     const QString sens = contexte.textes.Mode_Arabe() ? QStringLiteral("\u200F") : QString();
-    Univers = Vocabulaire(contexte, Mot::Annee_Universitaire)
-        + QStringLiteral(" %1/%2").arg(ecole.Annee_Scolaire).arg(ecole.Annee_Scolaire + 1);
+    Univers = Traduit("Année Universitaire %1/%2").arg(ecole.Annee_Scolaire).arg(ecole.Annee_Scolaire + 1);
     if (!rapport.Texte_Periode.isEmpty())
-        STranche = Vocabulaire(contexte, Mot::Periode) + ": " + rapport.Texte_Periode;
+        STranche = Traduit("Période : %1").arg(rapport.Texte_Periode);
     Titre = sens + rapport.Titre;
     Stitre = sens + rapport.Sous_Titre;
 }

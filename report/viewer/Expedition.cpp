@@ -24,15 +24,14 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
             tous << entree.Nom;
         qui = Nom_Distinct(demande.nom, tous, Nettoyer_Nom_Fichier);
     }
-    const QString quoi = Nettoyer_Nom_Fichier(fiche.Nom(contexte));
+    const QString quoi = Nettoyer_Nom_Fichier(fiche.Nom());
     return rapport.Sous_Titre.isEmpty() ? quoi : quoi + " - " + qui;
 }
 }
 
-QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf)
+QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, bool en_fichier)
 {
-    const Acheminement& vers = rapport.demande.acheminement;
-    return Sortie(contexte, vers.En_PDF || vers.Avec_EMail)
+    return Sortie(contexte, en_fichier || rapport.demande.acheminement.Avec_EMail)
         .Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), rapport.Intitule());
 }
 
@@ -46,8 +45,8 @@ Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)
         throw Erreur(Traduit("Pas d'adresse : le rapport est écrit en PDF, mais il n'est pas envoyé."));
     return {.de = {},
         .a = adresse,
-        .objet = "Emploi du Temps : " + Texte_Date(QDate::currentDate()) + " à " + QTime::currentTime().toString(u"hh:mm:ss"),
-        .html = "Voici Votre Nouvel Emploi du Temps",
+        .objet = Traduit("Emploi du Temps : %1 à %2").arg(Texte_Date(QDate::currentDate()), QTime::currentTime().toString(u"hh:mm:ss")),
+        .html = Traduit("Voici Votre Nouvel Emploi du Temps"),
         .page = Fichiers::Trouver("Rapport_Ens.html"),
         .piece_jointe = fichier};
 }
@@ -60,7 +59,7 @@ std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const
     const std::optional<QByteArray> pdf = pages.En_Pdf(1, pages.Nbr_Pages(), suivi);
     if (!pdf)
         return {};
-    const QString fichier = Emettre_Rapport(contexte, source, *pdf);
+    const QString fichier = Emettre_Rapport(contexte, source, *pdf, source.demande.acheminement.En_PDF);
     if (source.demande.acheminement.Avec_EMail)
         Envoyer_Mail_Et_Attendre(contexte.reglages, Courriel_Rapport(source, fichier));
     return fichier;

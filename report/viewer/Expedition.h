@@ -6,9 +6,9 @@
 // How the pages of a report leave the program. Failures throw Erreur.
 namespace Rapports
 {
-// To the printer; with "Imprimer en PDF" or "Avec EMail" into one file of Data/Tmp, which is named after the report and whom it is
+// To the printer; `en_fichier` or with "Avec EMail" into one file of Data/Tmp, which is named after the report and whom it is
 // about. Gives that file, or "" on paper.
-QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf);
+QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, bool en_fichier);
 
 // The mail that takes that file to the address of the request. Erreur without an address, or when the load that it is about is missing.
 Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier);

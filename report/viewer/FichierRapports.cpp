@@ -3,6 +3,8 @@
 #include "common/look/Couleurs.h"
 #include "platform/Fichiers.h"
 
+#include <QRegularExpression>
+
 namespace Rapports
 {
 namespace
@@ -85,11 +87,20 @@ std::vector<int> Lire_Champs(const QString& texte)
     return champs;
 }
 
-// One report has other columns in Arabic, for a department, or with another choice of subjects. Its own headings tell which it has,
-// so that saved headings are never put over the values of another form.
-QString Forme(const Disposition& propre)
+// One report has other columns for a department, or with another choice of subjects. Saved headings are never put over the values of
+// another form, nor on a page in another language.
+bool Convient(const Profil& profil, const Contexte& contexte, const Disposition& propre)
 {
-    return QString(propre.Format_Grille).remove(' ');
+    const QString forme = profil.Lire("Forme"), langue = profil.Lire("Langue");
+    if (forme.isEmpty())
+        return true;
+    if (!langue.isEmpty())
+        return langue == Mot_Langue(contexte.textes.langue) && forme == propre.Forme;
+    // Earlier versions wrote the headings themselves, with their marks. English readers had the French ones.
+    static const QRegularExpression marques("[<>^]");
+    const bool en_arabe = forme.contains(QRegularExpression("\\p{Arabic}"));
+    return en_arabe == contexte.textes.Mode_Arabe()
+        && (en_arabe ? forme.count('|') == propre.Forme.count('|') : QString(forme).remove(marques) == propre.Forme);
 }
 
 // Who only renamed a heading has saved the report's own fields, as they were for the semester then chosen.
@@ -129,7 +140,7 @@ Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport)
     if (!propre.Enregistrable)
         return propre;
     const Profil profil(Section(rapport.demande.code));
-    if (const QString forme = profil.Lire("Forme"); !forme.isEmpty() && forme != Forme(propre))
+    if (!Convient(profil, contexte, propre))
         return propre;
 
     Disposition lue = propre;
@@ -147,7 +158,7 @@ Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport)
         return lue;
     lue.donnees.clear();
     for (const int champ : champs)
-        lue.donnees.push_back(propre.Donnee_De(champ));
+        lue.donnees.push_back(propre.Donnee_De(rapport.rangees, champ));
     if (!du_jour)
         lue.note.clear();   // the amounts that it sums may be gone
     return lue;
@@ -158,7 +169,7 @@ void Ecrire_Disposition(const Contexte& contexte, const Rapport& rapport, const 
     Profil(Section(rapport.demande.code))
         .Remplacer({{"Super", Entre_Guillemets(disposition.Super)}, {"FormatS", Entre_Guillemets(disposition.Format_Grille)},
             {"Champs", Texte_Champs(disposition)}, {"Tete", disposition.Avec_Tete ? "1" : "0"},
-            {"Forme", Entre_Guillemets(Forme(Colonnes_Rapport(contexte, rapport)))}});
+            {"Forme", Entre_Guillemets(Colonnes_Rapport(contexte, rapport).Forme)}, {"Langue", Mot_Langue(contexte.textes.langue)}});
 }
 
 void Oublier_Disposition(Code code)

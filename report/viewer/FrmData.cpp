@@ -6,6 +6,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Apercu.h"
+#include "controls/output/CaseFichier.h"
 #include "controls/output/ChoixExport.h"
 #include "controls/windows/Attente.h"
 #include "controls/output/EnvoiSuivi.h"
@@ -52,7 +53,7 @@ Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& tit
 }
 }
 
-FrmData::FrmData(const Contexte& contexte, Rapport rapport)
+FrmData::FrmData(Contexte& contexte, Rapport rapport)
     : contexte(contexte), grille(contexte, std::move(rapport)), aspect(Aspect::De(grille.Source())),
       Fichier_Export(Fichiers::Chemin("Rapports.txt")), Picture1(Nomme<Apercu>("Picture1")),
       Text2(Nomme<QLineEdit>("Text2", Picture1->viewport()))
@@ -205,6 +206,8 @@ QBoxLayout* FrmData::Barre_Commandes()
     barre->addWidget(Etat, 1);
 
     ajouter(new KiFlaXP("EXporter", "Exporter", "exporter"), [this] { Exporter(); });
+    barre->addWidget(Opt_File = new CaseFichier(contexte.reglages));
+    Opt_File->setHidden(grille.Source().demande.acheminement.Avec_EMail);   // whose pages are a file anyway
     ajouter(new KiFlaXP("Command1", "Impression", "imprimer"), [this] { Imprimer(false); });
     ajouter(new KiFlaXP("Command2", "Tout Imprimer", "imprimer"), [this] { Imprimer(true); });
     return barre;
@@ -289,7 +292,7 @@ void FrmData::Cliquer_Page(const QPoint& point, Qt::MouseButton bouton)
 
 void FrmData::Choisir_Champs()
 {
-    Selection selection(contexte, grille.Source().rangees, this);
+    Selection selection(contexte, grille.Source(), this);
     if (selection.exec() != QDialog::Accepted)
         return;
     grille.Choisir_Champs(selection.Champs());
@@ -371,7 +374,7 @@ void FrmData::Imprimer(bool tout)
         return;
     }
     const Sablier sablier;
-    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf);
+    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf, Opt_File->isChecked());
     Etat->setText(fichier.isEmpty() ? Traduit("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
     if (par_mail)
         Envoyer_Et_Dire(contexte.reglages, Courriel_Rapport(rapport, fichier));

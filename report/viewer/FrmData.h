@@ -5,6 +5,7 @@
 #include <QWidget>
 
 class Apercu;
+class CaseFichier;
 class KiFlaXP;
 class QAbstractButton;
 class QBoxLayout;
@@ -19,7 +20,7 @@ class FrmData : public QWidget
     Q_OBJECT
 
 public:
-    FrmData(const Contexte& contexte, Rapport rapport);
+    FrmData(Contexte& contexte, Rapport rapport);
 
     void Ouvrir();   // shows it; a report that lies on its side takes the whole screen
 
@@ -58,7 +59,7 @@ private:
     bool A_Garder() const;   // the administrator has changed what all reports of this kind can show
     void Enregistrer_Modifications();
 
-    const Contexte& contexte;
+    Contexte& contexte;
     GrilleRapport grille;
     Aspect aspect;
     std::unique_ptr<PagesRapport> pages;
@@ -71,6 +72,7 @@ private:
     QLineEdit* Text2;
     QLabel *Text1, *Etat;
     KiFlaXP *LabFonte, *Command3;
+    CaseFichier* Opt_File;
     std::vector<QAbstractButton*> en_arriere, en_avant;
 };
 }

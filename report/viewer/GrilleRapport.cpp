@@ -1,6 +1,6 @@
 #include "report/viewer/GrilleRapport.h"
 
-#include "report/main/Vocabulaire.h"
+#include "platform/Traduction.h"
 #include "report/viewer/FichierRapports.h"
 
 #include <QRegularExpression>
@@ -18,7 +18,7 @@ QStringList Morceaux(const QString& ligne)
 
 GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
     : contexte(contexte), rapport(std::move(construit)), disposition(Lire_Disposition(contexte, rapport)),
-      titre_des_suivantes(Colonnes_Rapport(contexte, rapport).Donnee_De(0)), conversions(contexte)
+      titre_des_suivantes(Colonnes_Rapport(contexte, rapport).Donnee_De(rapport.rangees, 0)), conversions(contexte)
 {
     for (const Colonne& colonne : Colonnes())
         if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion < Conversion::Chaire_Classe)
@@ -49,14 +49,13 @@ std::vector<GrilleRapport::Colonne> GrilleRapport::Colonnes() const
     std::vector<Colonne> colonnes;
     const QStringList segments = disposition.Format_Grille.split('|');
     for (int rang = 0; rang < segments.size(); ++rang) {
-        const bool marquee = !segments[rang].isEmpty() && QStringView(u"<^>").contains(segments[rang][0]);
-        const QString segment = segments[rang].mid(marquee ? 1 : 0);
+        const Segment segment(segments[rang]);
         const int place = disposition.Avec_Tete ? rang - 1 : rang;
         const bool remplie = place >= 0 && place < std::ssize(disposition.donnees);
         colonnes.push_back({.rang = rang,
-            .segment = segment,
-            .titre = segment.simplified(),
-            .marque = marquee ? segments[rang][0] : u'<',
+            .segment = segment.texte,
+            .titre = segment.texte.simplified(),
+            .marque = segment.marque,
             .tete = place < 0,
             .donnee = remplie ? std::optional(disposition.donnees[size_t(place)]) : std::nullopt});
     }
@@ -90,12 +89,7 @@ bool GrilleRapport::Est_Intertitre(int numero) const
 
 std::vector<QVariantList> GrilleRapport::Valeurs(int premier, int fin, Usage usage) const
 {
-    std::vector<Colonne> colonnes = Colonnes();
-    if (usage == Export)
-        for (Colonne& c : colonnes)
-            if (c.donnee && (c.donnee->conversion == Conversion::Prenom_Arabe || c.donnee->conversion == Conversion::Heure))
-                c.donnee->conversion = Conversion::Aucune;
-
+    const std::vector<Colonne> colonnes = Colonnes();
     const QVariant vide = QString();
     std::vector<QVariantList> lignes;
     std::map<int, QVariant> Valeurs_Groupe;
@@ -145,7 +139,7 @@ std::vector<QStringList> GrilleRapport::Remplir_Grille(int premier, int fin, Usa
 
 QString GrilleRapport::Texte(const Colonne& colonne, const QVariant& valeur) const
 {
-    QString texte = Formater_Valeur(contexte, valeur, colonne.donnee ? colonne.donnee->decimales : 0);
+    QString texte = Formater_Valeur(valeur, colonne.donnee ? colonne.donnee->decimales : 0);
     return texte.replace('\t', ' ').replace('\n', ' ').remove('\r');
 }
 
@@ -162,7 +156,7 @@ QStringList GrilleRapport::Plus_Longs(const Colonne& colonne, size_t nombre) con
         const bool date = valeur.typeId() == QMetaType::QDate;
         if ((date || valeur.typeId() == QMetaType::Double) && !vus.insert(date ? valeur.toDate().toJulianDay() : valeur.toDouble()).second)
             continue;
-        const QString texte = Formater_Valeur(contexte, valeur, colonne.donnee->decimales);
+        const QString texte = Formater_Valeur(valeur, colonne.donnee->decimales);
         if (longs.size() == nombre && texte.size() <= longs.begin()->first)
             continue;
         longs.emplace(texte.size(), texte);
@@ -175,17 +169,16 @@ QStringList GrilleRapport::Plus_Longs(const Colonne& colonne, size_t nombre) con
     return textes;
 }
 
-void GrilleRapport::Choisir_Champs(const std::vector<int>& champs)
+void GrilleRapport::Choisir_Champs(const std::vector<ChampOffert>& champs)
 {
-    const Disposition propre = Colonnes_Rapport(contexte, rapport);
-    disposition.Avec_Tete = propre.Avec_Tete;
+    disposition.Avec_Tete = Colonnes_Rapport(contexte, rapport).Avec_Tete;
     QStringList titres;
     if (disposition.Avec_Tete)
-        titres << En_Langue(contexte, "N°   ", "الرقم   ");
+        titres << Traduit("N°") + "   ";
     disposition.donnees.clear();
-    for (const int champ : champs) {
-        titres << rapport.rangees.colonnes.value(champ);
-        disposition.donnees.push_back(propre.Donnee_De(champ));
+    for (const auto& [donnee, titre] : champs) {
+        titres << QString(titre).replace('|', '/');
+        disposition.donnees.push_back(donnee);
     }
     disposition.Format_Grille = titres.join('|');
     Regrouper_Colonnes.clear();

@@ -26,7 +26,7 @@ public:
         QString texte;
         int premiere = -1, derniere = -1;
     };
-    enum Usage { Affichage, Export };   // an export numbers every row, and has first names and hours as they are stored
+    enum Usage { Affichage, Export };   // an export numbers every row
 
     GrilleRapport(const Contexte& contexte, Rapport rapport);   // with the layout of Rapports2.ini
 
@@ -47,7 +47,7 @@ public:
     // The texts of a column that have the most letters, over all rows.
     QStringList Plus_Longs(const Colonne& colonne, size_t nombre) const;
 
-    void Choisir_Champs(const std::vector<int>& champs);   // under their names, in this order
+    void Choisir_Champs(const std::vector<ChampOffert>& champs);   // in this order
     void Changer_Format(const QString& format) { disposition.Format_Grille = format; }
     void Changer_Super(const QString& texte) { disposition.Super = texte.isEmpty() ? QStringLiteral(" ") : texte; }
     void Cacher(const Colonne& colonne);   // until its field is chosen again

@@ -3,6 +3,7 @@
 #include "common/look/Couleurs.h"
 #include "common/output/TexteImprime.h"
 #include "platform/DocumentPdf.h"
+#include "platform/Traduction.h"
 #include "report/main/Vocabulaire.h"
 
 namespace Rapports
@@ -78,15 +79,43 @@ int PagesRapport::Lignes_Page() const
     return aspect.Paysage ? (hautes ? 15 : 30) : (hautes ? 23 : 45);
 }
 
-// No heading ends a page.
+// No heading ends a page, and rows that go on under one have it again.
 void PagesRapport::Couper_Pages()
 {
     premieres = {1};
-    for (int suivante = Lignes_Page(); suivante <= grille.Nbr_Lignes(); suivante = premieres.back() + Lignes_Page()) {
+    const auto suite = [this] {
+        const int premiere = premieres.back();
+        return premiere + Lignes_Page() - (premiere == 1 || Intertitre_Repete(premiere) > 0);
+    };
+    for (int suivante = suite(); suivante <= grille.Nbr_Lignes(); suivante = suite()) {
         while (suivante - 1 > premieres.back() && grille.Est_Intertitre(suivante - 1))
             --suivante;
         premieres.push_back(suivante);
     }
+}
+
+int PagesRapport::Intertitre_Repete(int premiere) const
+{
+    if (!grille.Source().Intertitres || premiere == 1 || grille.Est_Intertitre(premiere))
+        return 0;
+    int titre = premiere - 1;
+    while (titre > 0 && !grille.Est_Intertitre(titre))
+        --titre;
+    return titre;
+}
+
+PagesRapport::Feuille PagesRapport::Lire_Feuille(int numero) const
+{
+    const int premiere = premieres[size_t(numero - 1)];
+    Feuille feuille{grille.Remplir_Grille(premiere, numero < Nbr_Pages() ? premieres[size_t(numero)] : grille.Nbr_Lignes() + 1), {}};
+    for (int n = 0; n < std::ssize(feuille.lignes); ++n)
+        feuille.intertitres.push_back(grille.Est_Intertitre(premiere + n));
+    if (const int titre = Intertitre_Repete(premiere)) {
+        const QString texte = grille.Remplir_Grille(titre, titre + 1).front().join(QString()).trimmed();
+        feuille.lignes.insert(feuille.lignes.begin(), {texte + " (" + Traduit("Suite").toLower() + ')'});
+        feuille.intertitres.insert(feuille.intertitres.begin(), true);
+    }
+    return feuille;
 }
 
 Page PagesRapport::Vierge() const
@@ -201,21 +230,19 @@ std::optional<QByteArray> PagesRapport::En_Pdf(int premiere, int derniere, const
 
 void PagesRapport::Imprimer_Page(Page& page, int numero) const
 {
-    const int premiere = premieres[size_t(numero - 1)];
-    const std::vector<QStringList> lignes
-        = grille.Remplir_Grille(premiere, numero < Nbr_Pages() ? premieres[size_t(numero)] : grille.Nbr_Lignes() + 1);
+    const Feuille feuille = Lire_Feuille(numero);
     const bool avec_note = numero == Nbr_Pages() && !note.isEmpty();
-    const int haut = Place_Grille().top() + hauteur_titres, nombre = std::max(1, int(lignes.size()));
+    const int haut = Place_Grille().top() + hauteur_titres, nombre = std::max(1, int(feuille.lignes.size()));
     // The rows of a full last page make room for the note.
     const int hauteur = std::min((bas - haut) / Lignes_Page(), (bas - haut - (avec_note ? ecart_note + Hauteur_Note() : 0)) / nombre);
 
     entete.Imprimer(page, largeur, aspect.teintes.titres);
     Imprimer_Titres(page);
-    Imprimer_Fonds(page, premiere, lignes, hauteur);
-    Imprimer_Grille(page, premiere, lignes, hauteur);
-    if (lignes.empty()) {
+    Imprimer_Fonds(page, feuille, hauteur);
+    Imprimer_Grille(page, feuille, hauteur);
+    if (feuille.lignes.empty()) {
         page.encre = {.FontItalic = !arabe};
-        Imprimer_Ligne(page, {0, haut, largeur, hauteur}, Vocabulaire(contexte, Mot::Aucune_Ligne));
+        Imprimer_Ligne(page, {0, haut, largeur, hauteur}, Traduit("Aucune ligne ne répond à ces choix."));
     }
     if (avec_note)
         Imprimer_Note(page, haut + nombre * hauteur + ecart_note);
@@ -243,12 +270,12 @@ void PagesRapport::Imprimer_Titres(Page& page) const
         Imprimer_Cellule(page, Cellule(c, c, haut, hauteur_titres), colonnes[c].titre, Alignement(colonnes[c].marque));
 }
 
-void PagesRapport::Imprimer_Fonds(Page& page, int premiere, const std::vector<QStringList>& lignes, int hauteur) const
+void PagesRapport::Imprimer_Fonds(Page& page, const Feuille& feuille, int hauteur) const
 {
-    const int haut = Place_Grille().top() + hauteur_titres, fin = haut + std::max(1, int(lignes.size())) * hauteur;
-    for (int n = 0; n < std::ssize(lignes); ++n) {
+    const int haut = Place_Grille().top() + hauteur_titres, fin = haut + std::max(1, int(feuille.lignes.size())) * hauteur;
+    for (int n = 0; n < std::ssize(feuille.lignes); ++n) {
         const QRect rangee(0, haut + n * hauteur, largeur, hauteur);
-        const bool separateur = grille.Est_Intertitre(premiere + n);
+        const bool separateur = feuille.intertitres[size_t(n)];
         if (separateur || (aspect.Fond_Alterne && n % 2 == 0))
             Remplir(page, rangee, separateur ? aspect.teintes.separateurs : aspect.teintes.alternee);
         page.encre = {.ForeColor = filet, .DrawWidth = 2};
@@ -266,22 +293,23 @@ void PagesRapport::Imprimer_Fonds(Page& page, int premiere, const std::vector<QS
             page.Ligne(x, haut, x, fin);
 }
 
-void PagesRapport::Imprimer_Grille(Page& page, int premiere, const std::vector<QStringList>& lignes, int hauteur) const
+void PagesRapport::Imprimer_Grille(Page& page, const Feuille& feuille, int hauteur) const
 {
     page.encre = {.FontName = aspect.fonte, .FontSize = std::min(taille, hauteur / twips_par_point)};
     const QRgb sur_alternee = Couleurs::Lisible(0xff000000, aspect.teintes.alternee);
-    for (int n = 0; n < std::ssize(lignes); ++n) {
+    for (int n = 0; n < std::ssize(feuille.lignes); ++n) {
+        const QStringList& ligne = feuille.lignes[size_t(n)];
         page.encre.ForeColor = aspect.Fond_Alterne && n % 2 == 0 ? sur_alternee : 0xff000000;
         const int haut = Place_Grille().top() + hauteur_titres + n * hauteur;
-        if (grille.Est_Intertitre(premiere + n)) {
+        if (feuille.intertitres[size_t(n)]) {
             page.encre.FontBold = true;
             page.encre.ForeColor = Couleurs::Lisible(0xff000000, aspect.teintes.separateurs);
-            Imprimer_Cellule(page, Cellule(0, colonnes.size() - 1, haut, hauteur), lignes[size_t(n)].join(QString()), Alignement('<'));
+            Imprimer_Cellule(page, Cellule(0, colonnes.size() - 1, haut, hauteur), ligne.join(QString()), Alignement('<'));
             page.encre.FontBold = false;
             continue;
         }
         for (size_t c = 0; c < colonnes.size(); ++c)
-            Imprimer_Cellule(page, Cellule(c, c, haut, hauteur), lignes[size_t(n)][qsizetype(c)], Alignement(colonnes[c].marque));
+            Imprimer_Cellule(page, Cellule(c, c, haut, hauteur), ligne[qsizetype(c)], Alignement(colonnes[c].marque));
     }
 }
 
@@ -326,6 +354,6 @@ void PagesRapport::Imprimer_Pied(Page& page, int numero) const
     page.encre = {.FontSize = 8.25};
     Imprimer_Ligne(page, pied, Texte_Date(QDate::currentDate()));
     page.encre.ForeColor = bleu_pied;
-    Imprimer_Ligne(page, pied, Vocabulaire(contexte, Mot::Page) + QStringLiteral("%1/%2").arg(numero).arg(Nbr_Pages()), Qt::AlignRight);
+    Imprimer_Ligne(page, pied, Traduit("Page %1/%2").arg(numero).arg(Nbr_Pages()), Qt::AlignRight);
 }
 }

@@ -41,15 +41,24 @@ public:
     const GrilleRapport::Colonne* Colonne_A(const QPoint& point) const;
 
 private:
+    // The rows of a page, and which of them are headings.
+    struct Feuille
+    {
+        std::vector<QStringList> lignes;
+        std::vector<bool> intertitres;
+    };
+
     Page Vierge() const;
+    int Intertitre_Repete(int premiere) const;   // of a page that begins with this row; 0 for none
+    Feuille Lire_Feuille(int numero) const;
     void Couper_Pages();
     void Mettre_En_Page();
     void Elargir_Sous_Bande(std::vector<Besoin>& besoins) const;
     Encre Encre_Bande() const;
     void Imprimer_Page(Page& page, int numero) const;
     void Imprimer_Titres(Page& page) const;
-    void Imprimer_Fonds(Page& page, int premiere, const std::vector<QStringList>& lignes, int hauteur) const;
-    void Imprimer_Grille(Page& page, int premiere, const std::vector<QStringList>& lignes, int hauteur) const;
+    void Imprimer_Fonds(Page& page, const Feuille& feuille, int hauteur) const;
+    void Imprimer_Grille(Page& page, const Feuille& feuille, int hauteur) const;
     void Imprimer_Note(Page& page, int haut) const;
     void Imprimer_Pied(Page& page, int numero) const;
 

@@ -139,11 +139,11 @@ Table Des_Charges()
         {"permanent, of a grade", {.code = Charges_Permanents, .grade = "PES"}, "Nom", {"Élise"}},
         {"by contract", {.code = Charges_Contractuels}, "Nom|Statut", {"D'Arc|CONtractuel"}},
         {"one whose name begins another", {.code = Charge_Enseignant, .nom = "Ben"}, lignes,
-            {"Période: 1|Lundi S1|GI|1,5 C|Analyse", "|Mardi S1|GI1|1,5 TD|Analyse", "|Jeudi S1|GI1|1,5 TD|Analyse",
+            {"Période: 1|Lundi S1|GI|1,5 C|Analyse", "Période: 1|Mardi S1|GI1|1,5 TD|Analyse", "Période: 1|Jeudi S1|GI1|1,5 TD|Analyse",
                 "Période: 2|Lundi S1|GI|1,5 C|Analyse"}},
         {"one part-time", {.code = Charge_Vacataire, .nom = "Fares"}, lignes, {"Période: 2|Mercredi S1|GC1|1,5 C|Béton"}},
         {"one permanent", {.code = Charge_Permanent, .nom = "Élise"}, lignes,
-            {"Période: 1|Lundi S2|GI1|1,5 TP|Algo", "|Lundi S3|GI2|0,75 TD|Algo"}},
+            {"Période: 1|Lundi S2|GI1|1,5 TP|Algo", "Période: 1|Lundi S3|GI2|0,75 TD|Algo"}},
         {"one by contract", {.code = Charge_Contractuel, .nom = "D'Arc"}, "Classe|Nature",
             {"GC1|1,5 C", "GI2|0,75 TD", "L'Atelier|1,5 C", "GC1|1,5 TD"}},
         {"rates of all", {.code = Bilan_Enseignant, .periode = annee}, taux,
@@ -464,7 +464,7 @@ private slots:
             ecole.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX", "Choix"}),
                 ColonnesSeance::Valeurs(jour.dayOfWeek() == 1 ? courte : longue, "GI2", {jour.dayOfWeek(), 5}, 1) << jour << 1);
         const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = "Zied", .periode = annee});
-        QCOMPARE(rapport.Entete_Taux, QString("|S1 Prévu|S1 Réalisé|S2 Prévu|S2 Réalisé|Ramadan Prévu|Ramadan Réalisé"));
+        QCOMPARE(rapport.Entetes_Taux.join('|'), "S1 Prévu|S1 Réalisé|S2 Prévu|S2 Réalisé|Ramadan Prévu|Ramadan Réalisé");
         QCOMPARE(En_Textes(rapport.rangees, "S1P|S1R|S3P|S3R|TotalP|TotalR|Habs"), QStringList{"49.5|48|7|6|56.5|54|2.5"});
 
         // The students' summary of the semester has the absences of Ramadan, and that of Ramadan its own.
@@ -645,7 +645,9 @@ private slots:
         QVERIFY2(remarque.startsWith(" Refus Analyse : 1/2 Refus Electro") && remarque.endsWith(" Non Autorisé : 6/14 Séances"),
             qPrintable(remarque));
         QCOMPARE(remarque.size(), 100 + QString(" Séances").size());
-        QCOMPARE(bilan.Note_Rapport.section('\n', 0, 0).simplified(), QString("M0=Algo M1=Analyse M2=Anglais M3=Electrotechnique 1"));
+        QVERIFY(bilan.Note_Rapport.isEmpty());   // the names stand over their columns
+        QCOMPARE(Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI2"}).Note_Rapport.section('\n', 0, 0).simplified(),
+            QString("M0=Algo M1=Analyse M2=Anglais M3=Electrotechnique 1"));
 
         // The chooser shows a rate with two decimals: it is still a rate, no number of sessions. An emptied one is that of the start.
         const auto remarque_de = [&](const QString& taux, int semaines, double montre) {

@@ -1,4 +1,4 @@
-// The first page of every report and of its other forms, to look at: images_rapports <French | Arabic> <folder> [difficile]
+// Every report and its other forms, to look at: images_rapports <French | Arabic | English> <folder> [difficile]
 // The folder also gets the timetable and the list of loads, on which the program itself can be tried.
 
 #include "report/chooser/Repartiteur.h"
@@ -45,7 +45,7 @@ int main(int argc, char** argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(argc, argv);
     if (argc < 3)
-        return std::fputs("images_rapports <French | Arabic> <folder> [difficile]\n", stderr), 2;
+        return std::fputs("images_rapports <French | Arabic | English> <folder> [difficile]\n", stderr), 2;
     const QDir dossier(QString::fromLocal8Bit(argv[2]));
     dossier.mkpath(".");
     QLocale locale(QLocale::French);
@@ -60,7 +60,8 @@ int main(int argc, char** argv)
         for (const auto& [nom, demande] : Formes(annee, code)) {
             const GrilleRapport grille(annee.contexte, *Construire_Rapport(annee.contexte, demande));
             const PagesRapport pages(annee.contexte, grille, Aspect::De(grille.Source()));
-            pages.Une(1).Enregistrer(dossier.filePath(QString::asprintf("%02d", int(code)) + nom + ".pdf"));
+            Fichiers::Ecrire(
+                dossier.filePath(QString::asprintf("%02d", int(code)) + nom + ".pdf"), pages.En_Pdf(1, pages.Nbr_Pages()).value());
         }
     }
     for (const QString& nom : {QStringLiteral("Brox.mdb"), Contenu::Nom})

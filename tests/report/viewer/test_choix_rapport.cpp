@@ -39,7 +39,7 @@ struct Guichet : AnneeVecue
         Attendre("Choix");
         (void)QTest::qWaitFor([&] { return Prete(choix.get()); });
     }
-    void Rapport(Code code) { Choisir(choix.get(), "Combo1", Fiche_De(code).Nom(contexte)); }
+    void Rapport(Code code) { Choisir(choix.get(), "Combo1", Fiche_De(code).Nom()); }
     void Cocher(const QStringList& noms)
     {
         for (const QString& nom : noms)
@@ -290,8 +290,8 @@ private slots:
         Cliquer(vue, "Command1");
         Cliquer(vue, "Command2");
         QCOMPARE(imprimerie.Travaux("bureau"), 2);
-        QVERIFY(imprimerie.Texte(1).contains("Page2/2") && !imprimerie.Texte(1).contains("Page1/2"));
-        QVERIFY(imprimerie.Texte(2).contains("Page2/2") && imprimerie.Texte(2).contains("Page1/2"));
+        QVERIFY(imprimerie.Texte(1).contains("Page 2/2") && !imprimerie.Texte(1).contains("Page 1/2"));
+        QVERIFY(imprimerie.Texte(2).contains("Page 2/2") && imprimerie.Texte(2).contains("Page 1/2"));
 
         Dans(
             "CDlg1", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });

@@ -29,6 +29,15 @@ QString Fiche_Montree(const GrilleRapport& grille, int numero)
     return paires.join('|');
 }
 
+void Choisir(const Contexte& contexte, GrilleRapport& grille, const QList<int>& champs)
+{
+    const std::vector<ChampOffert> offerts = Champs_Offerts(contexte, grille.Source());
+    std::vector<ChampOffert> choisis;
+    for (const int champ : champs)
+        choisis.push_back(*std::ranges::find(offerts, champ, [](const ChampOffert& c) { return c.donnee.champ; }));
+    grille.Choisir_Champs(choisis);
+}
+
 QString Texte_De(const QByteArray& pdf)
 {
     return Lire_Pdf(pdf, "-layout");
@@ -98,7 +107,7 @@ private slots:
         QTest::newRow("teachers") << Demande{} << false
                                   << "N°=1|Ident.=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Statut=Permanent|Département=ZZ";
         QTest::newRow("in Arabic") << Demande{.code = Code::Permanents} << true
-                                   << "رقم=1|تشخيص=7|وضع=السيدة|اللقب=نداي|الاسم=Awa|الدرجة=مساعد|القسم=حيوان";
+                                   << "الرقم=1|المعرف=7|الصفة=السيدة|اللقب=نداي|الاسم=Awa|الرتبة=مساعد|القسم العلمي=حيوان";
         QTest::newRow("of a subject and a department")
             << Demande{.code = Code::Permanents,
                    .generales = {.departement = "ZZ", .Grouper = false},
@@ -115,7 +124,7 @@ private slots:
                                              << "N°=1|Civilité=Mme|Nom=N'Diaye|Grade=(A) Assistant|C=21|TD=22|TP=23|Due=4|C=5|TD=6|TP=0"
                                                 "|Montant Brut=1000.125|Retenue=150.000|Montant Net=850.000";
         QTest::newRow("students") << Demande{.code = Code::Etudiants, .nom = "B1"} << false
-                                  << "N°=1|Ident=5|Civilité=Mr|Nom=Sow|Prénom=Ali|CIN=00123|Tel=555|Adresse==1+1|Email=a@b.c";
+                                  << "N°=1|Ident.=5|Civilité=Mr|Nom=Sow|Prénom=Ali|CIN=00123|Tel=555|Adresse==1+1|Email=a@b.c";
         QTest::newRow("the week")
             << Demande{.code = Code::Plan_Total} << false
             << "N°=1|Jour=Lundi|Horaire=08:00 - 09:30|Enseignant=N'Diaye|Matière=Zoologie générale|Nature=Travaux Dirigés"
@@ -125,7 +134,8 @@ private slots:
                                << "N°=1|Enseignant=N'Diaye|Horaire=08:00 - 09:30|Matière=Zoo|Classe=B1|Salle=S9|Retard=|Signature Entrée="
                                   "|Sortie Avancée=|Signature Sortie=|Observation=";
         QTest::newRow("a day in Arabic") << Demande{.code = Code::Plan_Jour, .periode = lundi} << true
-                                         << "رقم=1|الساعة=08:00 - 09:30|الاسم=نداي|المادة=Zoo|القاعة=S9|القسم=B1|غ أ=|غ ف=|ملاحظة=";
+                                         << "الرقم=1|المدرس=نداي|الساعة=08:00 - 09:30|المادة=Zoo|القسم=B1|القاعة=S9|تأخير=|إمضاء الدخول="
+                                            "|خروج مبكر=|إمضاء الخروج=|ملاحظة=";
         QTest::newRow("subjects of a class") << Demande{.code = Code::Matieres, .matieres = {ChoixMatieres::De_Classe, "B1"}} << false
                                              << "N°=1|Nom=Zoo|Enseignant=N'Diaye|Salle=S9|Classes=B1|Type Séance=Travaux Dirigés";
         QTest::newRow("absences in a class")
@@ -163,7 +173,7 @@ private slots:
     {
         const UneFicheParTable ecole;
         const QString brute = Fiche_Montree(Grille_De(ecole.contexte, {.presentation = {.Par_Defaut = false}}), 1);
-        QVERIFY(brute.contains("|Nature=PERmanent|CIN="));
+        QVERIFY(brute.contains("|Statut=Permanent|CIN="));
         Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"), "[Section1]\nFormatS=N|Nom|Mot|Rien\nChamps=1 7 -3 500 99 \n");
         QCOMPARE(Fiche_Montree(Grille_De(ecole.contexte, {}), 1), "N=1|Nom=N'Diaye|Mot=|Rien=");
     }
@@ -224,8 +234,8 @@ private slots:
                 titres << QString(titre).remove('<').trimmed();
             return titres.join(' ') + ' ' + QString::number(disposition.donnees.size());
         };
-        QCOMPARE(titres({"Directeur", Utilisateur::Etendu, 1, {}}), "N° Ident Civilité Nom Prénom CIN Tel Adresse Email 8");
-        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident Civilité Nom Prénom Tel Email 6");
+        QCOMPARE(titres({"Directeur", Utilisateur::Etendu, 1, {}}), "N° Ident. Civilité Nom Prénom CIN Tel Adresse Email 8");
+        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident. Civilité Nom Prénom Tel Email 6");
 
         ecole.contexte.Connecter({"Directeur", Utilisateur::Etendu, 1, {}});
         ecole.contexte.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`) VALUES ('77', 'Zed', 'GL9', '2026-10-12')");
@@ -293,7 +303,22 @@ private slots:
             QCOMPARE(tout.count(QStringLiteral("s%1x").arg(n)), 1);
         QCOMPARE(tout.contains("Aucune ligne"), lignes == 0);
         QCOMPARE(tout.count("la note"), 1);
-        QVERIFY(feuilles.last().contains("la note") && feuilles.last().contains(QStringLiteral("Page%1/%1").arg(pages)));
+        QVERIFY(feuilles.last().contains("la note") && feuilles.last().contains(QStringLiteral("Page %1/%1").arg(pages)));
+    }
+
+    // A heading without its words in data/langue/mots would stay French.
+    static void Verifier_Mots(const AnneeVecue& annee, Code code, bool condense)
+    {
+        Demande demande = annee.Demande(code);
+        demande.Condense = condense;
+        const GrilleRapport grille = Grille_De(annee.contexte, demande);
+        QString titres = grille.Mise().Format_Grille + grille.Mise().Super + grille.Mise().note + grille.Source().Titre;
+        for (const ChampOffert& champ : Champs_Offerts(annee.contexte, grille.Source()))
+            titres += ' ' + champ.titre;
+        QStringList latins;
+        for (const QRegularExpressionMatch& latin : QRegularExpression("[A-Za-z_]{2,}\\d*").globalMatch(titres))
+            latins << latin.captured();
+        QVERIFY2(latins.isEmpty(), qPrintable(Fiche_De(code).francais + (": " + latins.join(' '))));
     }
 
     void no_first_page_cuts_a_text()
@@ -305,6 +330,9 @@ private slots:
                     continue;
                 const GrilleRapport grille = Grille_De(annee.contexte, annee.Demande(code));
                 QVERIFY2(grille.Nbr_Lignes() > 0, Fiche_De(code).francais);
+                if (langue == Langue::Arabe)
+                    for (const bool condense : {true, false})
+                        Verifier_Mots(annee, code, condense);
                 QVERIFY2(!Texte_De(PagesRapport(annee.contexte, grille, Aspect::De(grille.Source())).En_Pdf(1, 1).value()).contains(u'…'),
                     Fiche_De(code).francais);
             }
@@ -373,18 +401,18 @@ private slots:
         QCOMPARE(etapes.join(' '), "1/23 2/23");
     }
 
-    void the_period_line_tells_what_the_rows_cover_and_stays_french_for_the_english()
+    void the_period_line_tells_what_the_rows_cover()
     {
         const UneFicheParTable ecole(Langue::Anglais);
         Demande demande{.code = Code::Absences_Etudiants, .generales = {1}, .periode = octobre, .sorte = SortePeriode::Mois};
-        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "Du : 01/10/2026 Au : 31/10/2026");
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "From: 01/10/2026 To: 31/10/2026");
         demande.code = Code::Absences_Classe;
-        QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.contains("Période Mois"));
+        QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.contains(" - Month"));
         demande.periode.fin = QDate(2026, 12, 31);
-        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Sous_Titre, "Toutes les Classes - Période Du : 01/10/2026 Au : 31/12/2026");
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Sous_Titre, "All classes - From: 01/10/2026 To: 31/12/2026");
         demande.sorte = SortePeriode::Semestre;
         demande.Numero_Tranche = 1;
-        QVERIFY(Construire_Rapport(ecole.contexte, demande)->Texte_Periode.startsWith("Du :"));
+        QVERIFY(Construire_Rapport(ecole.contexte, demande)->Texte_Periode.startsWith("From:"));
         demande.periode = *Dates_Tranche(ecole.contexte, 1);
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "Semestre 1");
     }
@@ -395,7 +423,7 @@ private slots:
         for (const Code code : Catalogue(ecole.contexte))
             if (const Fiche& fiche = Fiche_De(code); !fiche.statut.isEmpty()) {
                 const QString statut = Traduit(fiche.statut);
-                QVERIFY2(fiche.Nom(ecole.contexte).contains(statut), fiche.francais);
+                QVERIFY2(fiche.Nom().contains(statut), fiche.francais);
                 if (fiche.liste == Liste::Sans_Liste)
                     QVERIFY2(Construire_Rapport(ecole.contexte, {.code = code})->Titre.contains(statut), fiche.francais);
             }
@@ -403,7 +431,7 @@ private slots:
 
     void saved_headings_come_back_whole_and_only_over_their_own_values()
     {
-        const UneFicheParTable ecole;
+        UneFicheParTable ecole;
         const Contexte& contexte = ecole.contexte;
         Ecrire_Teintes({.entetes = 0xff102030});
         GrilleRapport grille = Grille_De(contexte, {.code = Code::Charges});
@@ -416,7 +444,7 @@ private slots:
         QVERIFY(Fiche_Montree(semestre, 1).contains("C=21") && !semestre.Note().isEmpty());
 
         GrilleRapport enseignants = Grille_De(contexte, {});
-        enseignants.Choisir_Champs({3, 1});
+        Choisir(contexte, enseignants, {3, 1});
         Ecrire_Disposition(contexte, enseignants.Source(), enseignants.Mise());
         QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), "N°=1|Prénom=Awa|Nom=N'Diaye");
         QVERIFY(Fiche_Montree(Grille_De(contexte, {.generales = {.departement = "ZZ"}}), 1).contains("Grade=A"));
@@ -426,10 +454,17 @@ private slots:
             QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), cachee ? "N°=1|Nom=N'Diaye" : "Nom=N'Diaye");
         }
 
+        // A file of an earlier version
+        Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"),
+            Fichiers::Lire_Texte(ecole.Chemin("Rapports2.ini"))
+                + "[Section7]\nFormatS=N|Local\nChamps=1 99 \nForme=\"N°|Identifiant|Nom|^Places|Nature\"\n");
+        ecole.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S9')");
+        QCOMPARE(Fiche_Montree(Grille_De(contexte, {.code = Code::Salles}), 1), "N=1|Local=S9");
+
         // A form without row numbers
         const Demande semaine{.code = Code::Matieres, .matieres = {ChoixMatieres::Une_Matiere, "Zoo"}};
         GrilleRapport matiere = Grille_De(contexte, semaine);
-        matiere.Choisir_Champs({1, 0});
+        Choisir(contexte, matiere, {1, 0});
         Ecrire_Disposition(contexte, matiere.Source(), matiere.Mise());
         QCOMPARE(Fiche_Montree(Grille_De(contexte, semaine), 1), Fiche_Montree(matiere, 1));
 
