@@ -376,14 +376,19 @@ QString Contenu::Ecrire(const QStringList& lignes, bool ligne_vide)
     if (lignes.isEmpty())
         return {};
     const QString ancien = Fichiers::Trouver(Nom), chemin = ancien.isEmpty() ? Fichiers::Chemin(Nom) : ancien;
-    Fichiers::Ecrire_Texte(chemin, lignes.join("\r\n") + (ligne_vide ? "\r\n\r\n" : "\r\n"));
+    const QString texte = lignes.join("\r\n") + (ligne_vide ? "\r\n\r\n" : "\r\n");
+    if (Lire_Provenance(lignes))
+        Fichiers::Ecrire_Texte(Fichiers::Chemin(Charges), texte);
+    Fichiers::Ecrire_Texte(chemin, texte);
     return chemin;
 }
 
-QStringList Contenu::Lire()
+QStringList Contenu::Lire_Charges()
 {
-    const QString chemin = Fichiers::Trouver(Nom);
-    return Lignes_De(Fichiers::Lire_Texte(chemin.isEmpty() ? Fichiers::Chemin(Nom) : chemin));
+    for (const QString& chemin : {Fichiers::Trouver(Charges), Fichiers::Trouver(Nom)})   // the second alone, after an earlier version
+        if (!chemin.isEmpty())
+            return Lignes_De(Fichiers::Lire_Texte(chemin));
+    return Lignes_De(Fichiers::Lire_Texte(Fichiers::Chemin(Nom)));
 }
 
 QString Contenu::Cle(const Contexte& contexte, const QString& enseignant)

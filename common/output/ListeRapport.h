@@ -44,10 +44,11 @@ struct FormeListe
 // Columns move apart, and then get smaller, before one would run into the next.
 Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme);
 
-// Contenu.txt in the program folder: the last list that was exported. The report program takes the teachers' loads from it.
+// Contenu.txt in the program folder: the last list that was exported. The last list of loads also stays in a file of its own, from
+// which the report program takes them.
 namespace Contenu
 {
-inline const QString Nom = QStringLiteral("Contenu.txt");
+inline const QString Nom = QStringLiteral("Contenu.txt"), Charges = QStringLiteral("Contenu_Charges.txt");
 
 // One line an entry, then an empty one that closes the last block of loads. Gives the path; an empty list writes nothing and gives "".
 // Throws Erreur.
@@ -83,7 +84,7 @@ struct Bloc
 // What the block of a teacher begins with: his title and his name, in the language of the interface where he has one in it.
 QString Cle(const Contexte& contexte, const QString& enseignant);
 
-QStringList Lire();   // Erreur when there is no file
+QStringList Lire_Charges();   // Erreur when there is no file
 // The block whose first line begins with `cle`; nothing when there is none.
 std::optional<Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue);
 }

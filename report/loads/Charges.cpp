@@ -98,7 +98,7 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
     const QString cle = Contenu::Cle(contexte, enseignant);
     ChargeIndividuelle charge{Rangees::Vides("chargeu"), cle, {}};
     try {
-        const QStringList lignes = Contenu::Lire();
+        const QStringList lignes = Contenu::Lire_Charges();
         const Contenu::Provenance provenance = Verifier_Provenance(contexte, lignes);
         if (A_Un_Homonyme(contexte, enseignant))
             throw Erreur(Traduit("Sans charge, car un collègue porte le même nom dans la liste exportée : %1").arg(enseignant));

@@ -101,20 +101,20 @@ private slots:
     void Le_Bloc_D_Un_Enseignant_Se_Retrouve_Dans_Le_Fichier()
     {
         const Banc banc;
-        QVERIFY_THROWS_EXCEPTION(Erreur, Contenu::Lire());
+        QVERIFY_THROWS_EXCEPTION(Erreur, Contenu::Lire_Charges());
         Contenu::Ecrire({"\t\t\tCharge des Enseignants", "", "Mr Ben Amor  - Assistant", "Charge : 9", "", "Mr Benali", "Charge : 7", "",
             "Mr Ben  - Assistant", "Période: 1\tLundi1\tGL1 A\t\t1.5 C\tAnalyse", "\tMardi2\tقسم\t3 TP\tChimie\tbis", "Charge : 4.5",
             "Montant : 12"});
         QVERIFY(Contenu::Ecrire({}).isEmpty());
-        const auto bloc = Contenu::Trouver_Bloc(Contenu::Lire(), "Mr Ben", Langue::Francais);
+        const auto bloc = Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Ben", Langue::Francais);
         QCOMPARE(bloc->entete, "Mr Ben  - Assistant");
         QCOMPARE(bloc->resume, (QStringList{"Charge : 4.5", "Montant : 12"}));
         const std::vector<Contenu::Bloc::Detail> details{
             {"Période: 1", "Lundi1", "GL1 A", "1.5 C", "Analyse"}, {"", "Mardi2", "قسم", "3 TP", "Chimie\tbis"}};
         QVERIFY(bloc->details == details);
-        QCOMPARE(Contenu::Trouver_Bloc(Contenu::Lire(), "Mr Benali", Langue::Francais)->resume, QStringList("Charge : 7"));
-        QVERIFY(Contenu::Trouver_Bloc(Contenu::Lire(), "Mr Benali", Langue::Arabe)->resume.isEmpty());
-        QVERIFY(!Contenu::Trouver_Bloc(Contenu::Lire(), "Mr Bena", Langue::Francais));
+        QCOMPARE(Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Benali", Langue::Francais)->resume, QStringList("Charge : 7"));
+        QVERIFY(Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Benali", Langue::Arabe)->resume.isEmpty());
+        QVERIFY(!Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Bena", Langue::Francais));
     }
 
     void Une_Remise_Arrive_Telle_Qu_Elle_Part()

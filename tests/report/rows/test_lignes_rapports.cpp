@@ -391,6 +391,8 @@ private slots:
         QVERIFY(manque("un autre emploi : Brox"));
         contexte.Nom_Base = nom;
         Contenu::Ecrire({"\t\t\tExamens", "Mr Ben  - Assistant permanent"});
+        QCOMPARE(de_ben().Sous_Titre, rapport.Sous_Titre);   // the export of another list leaves the loads
+        QVERIFY(QFile::remove(ecole.banc.Chemin(Contenu::Charges)));
         QVERIFY(manque("n'est pas une liste de charges"));
     }
 

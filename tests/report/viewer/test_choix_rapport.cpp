@@ -335,7 +335,7 @@ private slots:
         QCOMPARE(QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).size(), 6);
 
         // Without the list of loads there is nothing to send.
-        QVERIFY(QFile::remove(g.Chemin(Contenu::Nom)));
+        QVERIFY(QFile::remove(g.Chemin(Contenu::Charges)) && QFile::remove(g.Chemin(Contenu::Nom)));
         g.Revenir();
         QVERIFY(Message([&] { g.Cocher({"Command1"}); }).contains("6 sur 6"));
         QCOMPARE(messagerie.recu.count("RCPT"), 5);

@@ -97,7 +97,7 @@ private slots:
                 QVERIFY2(!e.Trouver(nom)->isEnabled(), nom);
             e.Cliquer("KiFlaXP8");
             QVERIFY(!charges_ecrites && !e.Panneau().Droit_Charges());
-            QCOMPARE(Contenu::Lire()[0], e.Panneau().Lignes()[0]);
+            QCOMPARE(Contenu::Lire_Charges()[0], e.Panneau().Lignes()[0]);
         }
     }
 
