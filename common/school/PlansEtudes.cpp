@@ -169,8 +169,14 @@ void Ajouter_Lignes(Base& base, const std::vector<Affectation>& lignes)
 
 PlansEtudes::PlansEtudes(const Base& base)
 {
-    for (LigneEtude& ligne : LigneEtude::Lire(base))
+    QSet<QString> presents;
+    for (const Ligne& l : base.Lire("SELECT `Nom` FROM `Enseignant`"))
+        presents.insert(Base::Plier(l.Texte(0).trimmed()));
+    const auto parti = [&](const QString& nom) { return !presents.contains(Base::Plier(nom.trimmed())); };
+    for (LigneEtude& ligne : LigneEtude::Lire(base)) {
+        std::fill(std::ranges::remove_if(ligne.Enseignants, parti).begin(), ligne.Enseignants.end(), QString());
         plans[Base::Plier(ligne.Categorie)].push_back(std::move(ligne));
+    }
 
     for (const Affectation& affectation : Affectation::Lire(base)) {
         affectations[Base::Plier(affectation.Nom)].push_back(affectation);
@@ -213,5 +219,5 @@ std::vector<Affectation> PlansEtudes::Affectations(const QString& enseignant) co
 
 std::shared_ptr<const PlansEtudes> PlansEtudesFrais::Lire(const Base& base)
 {
-    return frais.Lire(base, {"Pl_Etude", "Affectations"}, [&] { return std::make_shared<const PlansEtudes>(base); });
+    return frais.Lire(base, {"Pl_Etude", "Affectations", "Enseignant"}, [&] { return std::make_shared<const PlansEtudes>(base); });
 }

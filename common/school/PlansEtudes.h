@@ -76,7 +76,7 @@ class PlansEtudes
 public:
     explicit PlansEtudes(const Base& base);
 
-    // The lines of a category that hold in a period of the plan.
+    // The lines of a category that hold in a period of the plan. They name those teachers only who are still in the list.
     std::vector<LigneEtude> Plan(const QString& categorie, int periode) const;
     // The teachers that the first of these lines with this subject names.
     QStringList Enseignants_Du_Plan(const QString& categorie, int periode, const QString& matiere) const;

@@ -9,6 +9,7 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Programmes.h"
+#include "timetable/assignment/Affecteur.h"
 #include "timetable/proposals/TableauDido.h"
 #include "timetable/window/Disposition.h"
 #include "timetable/window/PanneauChoix.h"
@@ -119,11 +120,14 @@ void ActesPropositions::Generer_Propositions()
     EmploiMontre courant = emploi;
     courant.vue.Chk_Dido = true;
     const OptionsVue options = Options_Vue(contexte, pupitre.affichage);
+    // Once they are stored, nothing gives the sessions a room but the planner's hand.
+    Affecteur affecteur(contexte, pupitre.conflits, courant.vue, courant.grille, courant.semaine);
+    const auto donner_les_salles = [&] { affecteur.Affecter_Salles(pupitre.choix.Filtre().zone); };
     Propositions::Bilan somme;
     QStringList incomplets;
     const Serie::Bilan bilan
         = Serie::Pour_Chacun(contexte, fenetre, Traduit("Création d'Emplois des: " + genre), pupitre.choix.Noms(), [&](const QString& nom) {
-              const Propositions::Bilan sien = propositions.Generer(courant, nom, options);
+              const Propositions::Bilan sien = propositions.Generer(courant, nom, options, donner_les_salles);
               somme.nouvelles += sien.nouvelles;
               somme.placees += sien.placees;
               somme.prevues += sien.prevues;

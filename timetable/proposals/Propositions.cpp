@@ -84,12 +84,15 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi)
     return plan;
 }
 
-Propositions::Bilan Propositions::Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options)
+Propositions::Bilan Propositions::Generer(
+    EmploiMontre& emploi, const QString& nom, const OptionsVue& options, const std::function<void()>& completer)
 {
     emploi.vue.nom = nom;
     emploi.Afficher_Emploi(options);
     const PlanDido plan = Proposer(emploi);
     const int proposees = int(emploi.semaine.a_ecrire.size());
+    if (completer)
+        completer();
     Edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine).Valider();
     return {proposees, plan.Total() - plan.Compter_Dido(), plan.Total()};
 }

@@ -22,8 +22,8 @@ public:
     {
         int nouvelles = 0, placees = 0, prevues = 0;   // sessions; those that stood before are among the placed ones
     };
-    // Reads the week of a class or a teacher, proposes, and stores all or nothing.
-    Bilan Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options);
+    // Reads the week of a class or a teacher, proposes, has the proposals completed, and stores all or nothing.
+    Bilan Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options, const std::function<void()>& completer = {});
 
 private:
     PlanDido Charger(EmploiMontre& emploi);

@@ -1,6 +1,7 @@
 #include "controls/output/Serie.h"
 #include "tests/school/Mesure.h"
 #include "tests/timetable/proposals/PostePlan.h"
+#include "timetable/assignment/Affecteur.h"
 
 namespace
 {
@@ -19,9 +20,12 @@ double Generer(Chantier& chantier)
 
     const auto generer = [&] {
         PostePlan poste(contexte);
+        EmploiMontre& emploi = poste.emploi;
+        Affecteur affecteur(contexte, poste.conflits, emploi.vue, emploi.grille, emploi.semaine);
         int placees = 0;
-        const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, nullptr, {}, classes,
-            [&](const QString& nom) { placees += poste.propositions.Generer(poste.emploi, nom, {}).nouvelles; });
+        const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, nullptr, {}, classes, [&](const QString& nom) {
+            placees += poste.propositions.Generer(emploi, nom, {}, [&] { affecteur.Affecter_Salles(); }).nouvelles;
+        });
         if (!bilan.Complet() || placees < 10 * classes.size())
             throw Erreur(QStringLiteral("Only %1 sessions were placed").arg(placees));
     };

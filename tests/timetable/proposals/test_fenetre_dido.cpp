@@ -149,6 +149,7 @@ private slots:
         QVERIFY(e.Generer().value(1).contains("GL1 B"));
         QCOMPARE(e.Compter("Emplois", "Classe = 'GL1 B'"), 0);
         QVERIFY(e.Compter("Emplois", "Classe = 'GL1 D'") > 10);
+        QCOMPARE(e.Compter("Emplois", "Salle = ''"), 0);
         QVERIFY(!e.Trouver<QCheckBox>("Chk_Dido")->isChecked() && e.Texte("Label4") == "GL1 D");
     }
 

@@ -28,8 +28,11 @@ struct Scene : Fichier, PostePlan
     void Ecrire(const QString& sql) { contexte.base.Ecrire(sql); }
     void Prevoir(std::vector<LigneEtude> lignes)
     {
-        for (LigneEtude& ligne : lignes)
+        for (LigneEtude& ligne : lignes) {
             ligne.Categorie = "GL";
+            for (const QString& nom : ligne.Nommes())
+                contexte.base.Ecrire("INSERT INTO Enseignant (Nom) SELECT ? WHERE ? NOT IN (SELECT Nom FROM Enseignant)", {nom, nom});
+        }
         Ajouter_Lignes(contexte.base, lignes);
     }
     void Marquer(const QString& table, const QString& nom, int lundi, int mardi = 0)
@@ -179,6 +182,15 @@ private slots:
         QCOMPARE(s.Montrer(Vue::Classe, "A").Texte_Compte(), "3/3");
         QCOMPARE(s.Proposees(), "");
         QVERIFY(s.emploi.semaine.SeanceTmp.Vide());
+    }
+
+    void Un_Enseignant_Parti_N_Est_Plus_Propose()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Analyse", .Enseignants = {"Parti", "Present"}}});
+        s.Ecrire("DELETE FROM Enseignant WHERE Nom = 'Parti'");
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Proposees(), "Lundi1 Analyse Present");
     }
 
     // B has the lecture at the hour when A is busy, and another one later.
