@@ -87,6 +87,21 @@ void XSaisie2::Remplir_Listes()
                                                    : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
 }
 
+// Another list of names is offered. What was chosen stays.
+void XSaisie2::Changer_Offre()
+{
+    const Saisie saisie = Lire_Boites();
+    const bool retiree = matiere_retiree;
+    Remplir_Listes();
+    Placer_Valeurs(saisie);
+    if (saisie.responsables.isEmpty())
+        Choisir_Matiere();
+    else
+        Resp->setText(saisie.responsables);
+    matiere_retiree = retiree;
+    Suivre_Horaire();
+}
+
 void XSaisie2::Remplir_Boites(const OffreSaisie::Listes& listes)
 {
     CbMat->Remplir(listes.matieres);

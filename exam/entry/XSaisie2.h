@@ -45,6 +45,7 @@ private:
     OffreSaisie::Options Options() const;
     Saisie Lire_Boites() const;
     void Remplir_Listes();
+    void Changer_Offre();
     void Remplir_Boites(const OffreSaisie::Listes& listes);
     void Remplir_Gens(const OffreSaisie::Listes& listes);
     void Suivre_Horaire();

@@ -84,7 +84,7 @@ QLayout* XSaisie2::Champs_Examen()
     CbCl2 = new ListeChoix("CbCl2");
     Relier(CbCl2, &QComboBox::activated, this, [this] { Choisir_Classe(); });
     Chk_An = Nomme<QCheckBox>("Chk_An", "Annuel");
-    Relier(Chk_An, &QCheckBox::clicked, this, [this] { Remplir_Listes(); });
+    Relier(Chk_An, &QCheckBox::clicked, this, [this] { Changer_Offre(); });
     CbMat = new ListeChoix("CbMat");
     Relier(CbMat, &QComboBox::activated, this, [this] { Choisir_Matiere(); });
     Label2 = Compte("Label2");
@@ -160,7 +160,7 @@ QLayout* XSaisie2::Colonne_Classes()
 {
     Chk_Com = Nomme<QCheckBox>("Chk_Com", "S. Communes");
     Chk_Com->setFixedHeight(CbCl2->sizeHint().height());
-    Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Remplir_Listes(); });
+    Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Changer_Offre(); });
     conseil = Nomme<QLabel>("Conseil");
     conseil->setForegroundRole(Apparence::Role_Doux);
     conseil->setWordWrap(true);

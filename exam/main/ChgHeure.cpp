@@ -1,9 +1,9 @@
 #include "exam/main/ChgHeure.h"
 
-#include "common/run/Suite.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
@@ -31,11 +31,6 @@ QLineEdit* Champ(const QString& nom, const QString& texte, int largeur)
     champ->setFixedWidth(largeur);
     return champ;
 }
-}
-
-void Demander_Relance(QWidget* fenetre)
-{
-    Messages::Dire(fenetre, Traduit(" Il Faut Relancer %1\nPour Tenir Compte des Changements").arg(Suite::Examens));
 }
 
 ChgHeure::ChgHeure(Contexte& contexte, bool controle, QWidget* parent)
@@ -153,7 +148,7 @@ void ChgHeure::Valider()
             throw Erreur(Dire_Devance(Traduit("ces horaires")));
         saisis.Enregistrer(contexte.base, controle);
     });
-    Demander_Relance(this);
+    Afficher_Message(Traduit("Les heures des examens sont enregistrées."));
     accept();
 }
 

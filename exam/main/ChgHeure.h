@@ -45,7 +45,4 @@ private:
     std::array<Rangee, HorairesExamens::rangees> rangees;
     QLineEdit* S_AM;
 };
-
-// Says that the program is to be started again.
-void Demander_Relance(QWidget* fenetre);
 }

@@ -3,6 +3,8 @@
 #include "common/run/Droits.h"
 #include "common/sessions/Position.h"
 #include "common/tables/Schema.h"
+#include "exam/assignment/Quotas.h"
+#include "exam/main/Cles.h"
 
 #include <algorithm>
 
@@ -11,9 +13,6 @@ namespace Vodura
 namespace
 {
 constexpr const char* tables[] = {"EXAMEN", "Refus_Ex", "Dat_Exam", "Heure_Exam", "Seances_Exam", "Heure_Dev", "Seances_Dev", "Grade"};
-
-// Supervisions that the first grades owe, in the order of their titles.
-constexpr int quotas[] = {10, 10, 6, 4, 4, 10, 4, 4, 4, 6, 4, 4, 4, 4, 12, 6, 12, 6};
 
 bool Est_Complete(const Base& base, const QString& table)
 {
@@ -44,13 +43,13 @@ std::vector<QVariantList> Calculer_Jours(const Base& base)
     return corrections;
 }
 
-// Quota and row, for each grade that lacks one. A grade that has a quota still uses up its place in the list.
+// Quota and row, for each grade that lacks one.
 std::vector<QVariantList> Ajouter_Surveillance(const Base& base)
 {
+    const double coefficient = QStringView(ClesExamens::Coefficient_Ex.defaut).toDouble();
     std::vector<QVariantList> manquants;
-    for (const Ligne ligne : base.Lire("SELECT rowid, `Surveillance` FROM `Grade` ORDER BY `Titre` LIMIT ?", {int(std::size(quotas))}))
-        if (ligne.Nulle(1))
-            manquants.push_back({quotas[ligne.Rang()], ligne.Valeur(0)});
+    for (const Ligne ligne : base.Lire("SELECT rowid, `ChargeH` FROM `Grade` WHERE `Surveillance` IS NULL"))
+        manquants.push_back({Calculer_Nbr_Surveillances(ligne.Reel(1), coefficient), ligne.Valeur(0)});
     return manquants;
 }
 

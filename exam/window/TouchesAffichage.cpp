@@ -2,7 +2,6 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
-#include "exam/main/ChgHeure.h"
 #include "exam/main/Cles.h"
 #include "exam/window/Pupitre.h"
 #include "platform/Nombres.h"
@@ -65,6 +64,5 @@ void ZoomX_Click(Pupitre& pupitre)
     pupitre.contexte.reglages.Ecrire(ClesExamens::Zoom, Nombres::Texte(*zoom));
     pupitre.affichage.Zoom = *zoom;
     emit pupitre.Disposer();
-    Demander_Relance(&pupitre.fenetre);
 }
 }

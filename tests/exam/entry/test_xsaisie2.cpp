@@ -121,8 +121,7 @@ private slots:
             Choisir(d, "CbSalle1", "S 5");
             Cliquer(d, "Chk_An");
             QCOMPARE(Texte(d, "CbMat") + ' ' + Texte(d, "CbEns1") + ' ' + Texte(d, "CbSalle1") + ' ' + Texte(d, "Resp"),
-                "Analyse Haddad S 2 Keller");
-            Choisir(d, "CbSalle1", "S 5");
+                "Analyse Haddad S 5 Keller");
             Cliquer(d, "KiflaXp2");
         });
         QVERIFY(!s.Bureau().Changed());

@@ -151,7 +151,7 @@ private slots:
             voisin.Ecrire("UPDATE `Heure_Exam` SET `Mardi`=2");
             QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("un autre poste a modifié ces horaires"));
             QCOMPARE(e.Compter("Seances_Exam", "`Horaire1`='08h15'"), 1);
-            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("Relancer"));
+            Cliquer(dialogue, "CmdOK");
         });
         QCOMPARE(e.Compter("Seances_Exam", "`Seance`='Lundi1' AND `Horaire1`='08h05'"), 1);
         QCOMPARE(e.Compter("Heure_Exam", "`Mardi`=2 AND `SAM`='13h00'"), 1);   // what was not entered here stays as he has it
@@ -170,7 +170,7 @@ private slots:
             Remplir(dialogue, "Seance(6)", "18h45");
             Remplir(dialogue, "XSeance(6)", "19h45");
             Remplir(dialogue, "NbrS(5)", "0");
-            QCOMPARE(Message([&] { Cliquer(dialogue, "CmdOK"); }), " Il Faut Relancer Vodura\nPour Tenir Compte des Changements");
+            Cliquer(dialogue, "CmdOK");
         });
         QVERIFY(!e.Case("Lundi7")->isVisible() && e.Case("Samedi1")->isVisible());
         e.Choisir("Combo10", "2ème Sem. de Contrôle");
@@ -179,7 +179,7 @@ private slots:
 
         Horaires(e, true, [&](QWidget* dialogue) {
             Remplir(dialogue, "NbrS(0)", "4");
-            Message([&] { Cliquer(dialogue, "CmdOK"); });
+            Cliquer(dialogue, "CmdOK");
         });
         QVERIFY(!e.Case("Lundi5")->isVisible());
         QCOMPARE(e.Compter("Seances_Dev"), 7);
@@ -202,7 +202,7 @@ private slots:
             QCOMPARE(Message([&] { Cliquer(dialogue, "CmdOK"); }), "Erreur dans la saisie des heures");
             Remplir(dialogue, "Seance(0)", "08H30");
             const QString echec = Message([&] { Cliquer(dialogue, "CmdOK"); });
-            QVERIFY2(!echec.contains("Relancer") && !echec.contains("saisie des heures"), qPrintable(echec));
+            QVERIFY2(!echec.contains("saisie des heures"), qPrintable(echec));
             QVERIFY(Message([&] { Cliquer(dialogue, "CmdCancel"); }).startsWith("2 saisies"));
         });
         QCOMPARE(e.Compter("Heure_Exam", "`Mardi`=5"), 1);

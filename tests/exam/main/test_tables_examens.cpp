@@ -99,16 +99,16 @@ private slots:
         QCOMPARE(Valeurs(base, "SELECT `Jour` || '/' || `TypeS3B` FROM `EXAMEN` WHERE `Seance`='Mardi4'"), "2/99");
     }
 
-    void Les_Dix_Huit_Premiers_Grades_Ont_Un_Quota()
+    // By its due hours; one that has a quota keeps it.
+    void Chaque_Grade_A_Un_Quota()
     {
         Banc banc;
         Base base("DSN=MonBrox");
         base.Ecrire("DELETE FROM `Grade`");
-        for (char titre = 'T'; titre >= 'A'; --titre)
-            base.Ecrire(
-                "INSERT INTO `Grade` (`Titre`, `Surveillance`) VALUES (?, ?)", {QString(titre), titre == 'B' ? QVariant(0) : QVariant()});
+        base.Ecrire(
+            "INSERT INTO `Grade` (`Titre`, `ChargeH`, `Surveillance`) VALUES ('A', 12, NULL), ('B', 12, 0), ('C', 18, NULL), ('D', NULL, NULL)");
         Vodura::Creer_Tables_Examen(base);
-        QCOMPARE(Valeurs(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "10 0 6 4 4 10 4 4 4 6 4 4 4 4 12 6 12 6 - -");
+        QCOMPARE(Valeurs(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "6 0 9 1");
     }
 };
 

@@ -259,8 +259,7 @@ private slots:
         for (const char* faux : {"abc", "0", "-2", "2x", "nan"})
             Repondre(zoom, faux);
         QCOMPARE(e.Case("Lundi1")->height(), hauteur);
-        QVERIFY(Message([&] { Repondre(zoom, "1,5"); }).contains("Relancer"));
-        e.Ouvrir();
+        Repondre(zoom, "1,5");
         QTRY_VERIFY(qAbs(e.Case("Lundi1")->height() - hauteur * 3 / 2) <= 2);
     }
 
