@@ -170,13 +170,15 @@ void FrmDup::Valider_Duplication()
     const int de = Tranches::Numero(source.Ident->text()), vers = Tranches::Numero(destination.Ident->text());
     if (de == vers)
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
-    if (Messages::Demander(this,
+    if (!Messages::Demander(this,
             Traduit("Etes Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
                     "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
                     .arg(de)
                     .arg(vers)
                 + Et_Seances(Nombre(vers))))
-        Tranches::Dupliquer_Sub_Semestre(contexte.base, de, vers);
+        return;
+    Tranches::Dupliquer_Sub_Semestre(contexte.base, de, vers);
+    Afficher_Message(Traduit("Séances copiées : %1").arg(Nombre(vers)));
 }
 
 void FrmDup::Renommer()
@@ -212,8 +214,10 @@ bool FrmDup::Confirmer_Vidage(int tranche)
 void FrmDup::Vider()
 {
     const int tranche = Tranches::Numero(source.Ident->text());
-    if (Confirmer_Vidage(tranche))
-        Tranches::Vider_Sub_Semestre(contexte.base, tranche);
+    if (!Confirmer_Vidage(tranche))
+        return;
+    Tranches::Vider_Sub_Semestre(contexte.base, tranche);
+    Afficher_Message(Traduit("Le semestre est vide"));
 }
 
 void FrmDup::Supprimer_Tranche()
