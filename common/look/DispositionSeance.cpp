@@ -39,7 +39,7 @@ struct Cadre
     bool Quatre_Parties() const { return code >= CodeSemaine::AB_Deux_Groupes; }
     bool Fusionnee() const { return code == CodeSemaine::Fusionnee; }
     // Week A comes first: in an Arabic cell it stands on the right.
-    bool A_Rebours() const { return affichage.Mode_Arabe() && Deux_Semaines() && !Superpose() && !Fusionnee(); }
+    bool A_Rebours() const { return affichage.Mode_Arabe() && Deux_Semaines() && !Superpose(); }
 };
 
 QString Nom(const AffichageSeance& affichage, const QString& nom, Noms::Genre genre)
@@ -71,8 +71,7 @@ void Remplir(DispositionSeance& d, const Cadre& c)
 void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
 {
     using enum DispositionSeance::Alignement;
-    const double ecart = c.Fusionnee() ? 1.5 * bord : milieu;   // a merged cell has no tags A and B
-    const double moitie = c.W / 2 - ecart - bord;
+    const double moitie = c.W / 2 - milieu - bord;
     for (int i = 0; i < 12; ++i) {
         Texte& ligne = d.Label1[size_t(i)];
         const int partie = i / 3;
@@ -93,7 +92,7 @@ void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
         } else if (c.Deux_Semaines()) {
             const bool a_droite = semaine_b != c.A_Rebours();
             ligne.alignement = a_droite ? Gauche : Droite;
-            ligne.gauche = a_droite ? c.W / 2 + ecart : bord;
+            ligne.gauche = a_droite ? c.W / 2 + milieu : bord;
             ligne.largeur = moitie;
         }
     }
@@ -254,7 +253,7 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
     }
     if ((cellule.XType || affichage.Epreuves) && affichage.Commune && cellule.seine.Est_Commune())
         d.Shape2 = {droite - largeur_commune - 20, bas, largeur_commune, largeur_commune};
-    if (c.Deux_Semaines() && !c.Fusionnee()) {
+    if (c.Deux_Semaines()) {
         const double largeur = 135, hauteur = 210, trait = epaisseur_trait / 2;
         if (c.Superpose()) {
             const double x = affichage.Mode_Arabe() ? c.W - largeur : 0;

@@ -85,10 +85,8 @@ void SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule,
         Imprimer_Icone(page, pris.emplace_back(cadre.left() + 60, cadre.top() + std::min(200, (cadre.height() - cote) / 2), cote, cote),
             icone, affichage.Noir_Blanc);
     }
-    if (volets.size() == 2 && cellule.seine.Forme().code != CodeSemaine::Fusionnee)
+    if (volets.size() == 2)
         Imprimer_Lettres_AB(volets[0], volets[1]);
-    else if (volets.size() == 2 && !affichage.Mode_Horizontal)
-        Imprimer_Trait({volets[1].cadre.topLeft(), volets[1].cadre.bottomLeft()});
     for (const Volet& volet : volets)
         Imprimer_Seance_Partagee(volet, cellule);
     page.encre = avant;
@@ -104,7 +102,7 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
     const bool deux_semaines = forme.parties[0].semaine != 0, fusionnee = forme.code == CodeSemaine::Fusionnee;
     const bool entieres = forme.code == CodeSemaine::Semaines_AB;
     const bool superposees = fusionnee ? affichage.Mode_Horizontal : entieres && affichage.Semaines_Superposees;
-    const bool a_rebours = affichage.Mode_Arabe() && deux_semaines && !superposees && !fusionnee;   // week A on the right
+    const bool a_rebours = affichage.Mode_Arabe() && deux_semaines && !superposees;   // week A on the right
     std::vector<Volet> volets(deux_semaines ? 2 : 1);
     for (int i = 0; i < forme.nombre; ++i) {
         const Partie& partie = forme.parties[size_t(i)];

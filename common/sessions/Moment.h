@@ -20,10 +20,11 @@ struct Moment
     }
 };
 
-// Whether the part in a block of a session is held in weeks A (1), in weeks B (2). Those of a merged session are held every week.
+// Whether the part in a block of a session is held in weeks A (1), in weeks B (2). A merged session has two weeks like any other: the one
+// that was dropped is its week B.
 inline bool Se_Tient(const FormeSemaine& forme, int bloc, int semaine)
 {
-    return forme.parties[0].semaine == 0 || forme.code == CodeSemaine::Fusionnee || (bloc < 3) == (semaine == 1);
+    return forme.parties[0].semaine == 0 || (bloc < 3) == (semaine == 1);
 }
 
 // Odd weeks of a semester are weeks A, even ones weeks B.

@@ -196,6 +196,10 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) cons
         for (const double x : {debut_b, fin_b})
             trait({x, H / 2}, {x, H});
     } else {
+        if (a_rebours) {   // its week B stands on the left
+            peintre.translate(largeur, 0);
+            peintre.scale(-1, 1);
+        }
         const double debut_b = H / coin, fin_b = H - debut_b;
         peintre.fillRect(Boite(W / 2, 0, W, debut_b), QColor(blanc));
         peintre.fillRect(Boite(W / 2, fin_b, W, H), QColor(blanc));

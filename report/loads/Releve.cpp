@@ -33,8 +33,8 @@ unsigned Premier(unsigned blocs)
     return blocs & -blocs;
 }
 
-// When several groups missed their session, each teacher missed his own: once, however many he had together. A merged session is
-// recorded whole, as its first group.
+// When several groups missed their session, each teacher missed his own: once, however many he had together. Merged sessions were
+// once recorded whole, as their first group.
 unsigned Blocs_Manques(const SeanceLue& absence, const QString& enseignant)
 {
     const unsigned siens = absence.Blocs_De(enseignant), notes = unsigned(absence.Choix);

@@ -19,7 +19,7 @@ namespace
 constexpr int longueur_remarque = 100;
 
 // A student is in one group at a time. Of a session that groups or weeks share, a subject has as much as it has of their parts: all of
-// it when each group studies it each week. A merged session is held whole.
+// it when each group studies it each week.
 double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines)
 {
     double prevues = 0;
@@ -27,8 +27,7 @@ double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& mat
         const FormeSemaine& forme = seance.seine.Forme();
         const auto siennes = std::ranges::count_if(forme.parties.begin(), forme.parties.begin() + forme.nombre,
             [&](const Partie& partie) { return Base::Egaux(seance.seine.Matiere(partie.bloc), matiere); });
-        if (siennes > 0)
-            prevues += semaines * (forme.code == CodeSemaine::Fusionnee ? 1 : double(siennes) / forme.nombre);
+        prevues += semaines * double(siennes) / forme.nombre;
     }
     return prevues;
 }

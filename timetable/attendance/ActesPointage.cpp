@@ -155,6 +155,8 @@ void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
 
 std::optional<PartAbsente> ActesPointage::Demander_Part(const Seine& seance, const QuestionsPart& questions, bool classe_entiere) const
 {
+    if (const auto sienne = Part_Concernee(seance, vue, Alternance_De(pupitre.emploi.Numero_Semaine())))
+        return sienne;
     const Textes& textes = contexte.textes;
     int semaine = 1, groupe = -1;
     if (questions.semaine)
@@ -213,7 +215,7 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         return;
     const PartAbsente::Enseignants proposes = part->Proposer(pointages.Sans_Les_Presents(cible.ou, cible.seine));
     std::optional<PartAbsente::Enseignants> absents;
-    if (Nommes(proposes).size() > 1 && cible.seine.Forme().code != CodeSemaine::Fusionnee) {   // a merged one is recorded whole
+    if (Nommes(proposes).size() > 1) {
         absents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
         if (!absents)
             return;
@@ -271,8 +273,7 @@ void ActesPointage::Presence(const Cible& cible)
 
 void ActesPointage::Absence_Globale(const Cible& cible)
 {
-    const QuestionsPart questions = vue.genre == Vue::Salle ? QuestionsPart{} : QuestionsPart::Presence(cible.seine);
-    const std::optional<PartAbsente> part = Demander_Part(cible.seine, questions);
+    const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
     if (!part)
         return;
     const SalleVide vide = Salle_Absente(cible.seine, vue, *part);

@@ -1,13 +1,15 @@
 #include "timetable/attendance/PartsPointees.h"
 
+#include "common/sessions/Engagement.h"
+
 #include <algorithm>
+#include <bit>
 
 namespace
 {
-// The block of the chosen part in a session of two weeks or two groups.
 int Bloc_Choisi(const PartAbsente& part)
 {
-    return part.Choix_Sem == 2 ? 3 : part.Choix_Abs == 2 ? 1 : 0;
+    return std::countr_zero(unsigned(part.Choix_Abs));
 }
 
 bool Bloc_Concerne(const Seine& seance, int bloc, const Vue& vue)
@@ -28,28 +30,27 @@ void Ajouter_Enseignants(Seine::Bloc& bloc, const Seine::Bloc& autre)
 
 QuestionsPart QuestionsPart::Absence(const Seine& seance)
 {
-    switch (seance.Forme().code) {
-    case CodeSemaine::Semaines_AB:
-    case CodeSemaine::AB_Deux_Groupes:
-    case CodeSemaine::AB_Trois_Groupes: return {true, true};
-    case CodeSemaine::Deux_Groupes:
-    case CodeSemaine::Trois_Groupes: return {false, true};
-    case CodeSemaine::Entiere:
-    case CodeSemaine::Fusionnee: break;
-    }
-    return {};
+    return {seance.Forme().parties[0].semaine != 0, seance.Forme().nombre > 1};
 }
 
 QuestionsPart QuestionsPart::Presence(const Seine& seance)
 {
-    const CodeSemaine code = seance.Forme().code;
-    return {code == CodeSemaine::Semaines_AB, code == CodeSemaine::Deux_Groupes};
+    return {seance.Forme().parties[0].semaine != 0, seance.Forme().parties[0].groupe != 0};
 }
 
 PartAbsente Part_Choisie(int semaine, int groupe)
 {
     const int decalage = semaine == 2 ? 3 : 0;
     return {semaine == 2 ? 2 : 1, (groupe == 0 ? 7 : 1 << std::max(0, groupe - 1)) << decalage};
+}
+
+std::optional<PartAbsente> Part_Concernee(const Seine& seance, const Vue& vue, int semaine)
+{
+    for (const int tenue : {semaine, 3 - semaine})   // it may have been held in the other week
+        for (const Partie& partie : Parties_Du_Code(seance))
+            if (Se_Tient(seance.Forme(), partie.bloc, tenue) && Bloc_Concerne(seance, partie.bloc, vue))
+                return PartAbsente{partie.bloc < Seine::premier_bloc_B ? 1 : 2, 1 << partie.bloc};
+    return {};
 }
 
 Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<PartAbsente::Enseignants>& absents)
@@ -98,31 +99,19 @@ QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vu
 
 QString Matiere_Choisie(const Seine& seance, const PartAbsente& part)
 {
-    // Where nothing is asked, the roll is that of the first part that takes place: the first group may be free.
-    const QuestionsPart questions = QuestionsPart::Presence(seance);
-    if (!questions.semaine && !questions.groupe)
-        for (int rang = 0; rang < seance.Forme().nombre; ++rang)
-            if (const QString& matiere = seance.Matiere(seance.Forme().parties[size_t(rang)].bloc); !matiere.trimmed().isEmpty())
-                return matiere;
     return seance.Matiere(Bloc_Choisi(part));
 }
 
 QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part)
 {
-    return vue.genre == Vue::Enseignant && !Bloc_Choisi(part) ? vue.nom.trimmed() : seance.Enseignant(Bloc_Choisi(part));
+    return vue.genre == Vue::Enseignant ? vue.nom.trimmed() : seance.Enseignant(Bloc_Choisi(part));
 }
 
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part)
 {
-    int bloc = vue.genre == Vue::Salle ? 0 : Bloc_Choisi(part);
-    for (int autre = Seine::blocs - 1; vue.genre == Vue::Salle && autre >= 0; --autre)
-        if (Bloc_Concerne(seance, autre, vue))
-            bloc = autre;   // the first part that is held in the shown room
-    SalleVide vide{vue.genre == Vue::Salle ? vue.nom.trimmed() : seance.Salle(bloc), {}};
-    if (vue.genre == Vue::Enseignant && part.Choix_Sem == 1)
-        vide.enseignants[0] = vue.nom.trimmed();
-    else
-        for (int rang = 0; rang < 3; ++rang)
-            vide.enseignants[size_t(rang)] = seance.Enseignant(bloc, rang);
+    const Seine::Bloc bloc = seance.Lire_Bloc(Bloc_Choisi(part));
+    SalleVide vide{vue.genre == Vue::Salle ? vue.nom.trimmed() : bloc.salle, {vue.nom.trimmed()}};
+    if (vue.genre != Vue::Enseignant)
+        std::ranges::copy(bloc.enseignants, vide.enseignants.begin());
     return vide;
 }

@@ -16,6 +16,9 @@ struct QuestionsPart
     static QuestionsPart Presence(const Seine& seance);
 };
 
+// What a teacher or a room has of a session, first of all in that week (1 A, 2 B). Nothing in the week of a class.
+std::optional<PartAbsente> Part_Concernee(const Seine& seance, const Vue& vue, int semaine);
+
 // Answers to these questions. What is not asked is the first half of the week cycle, and its main part.
 PartAbsente Part_Choisie(int semaine, int groupe);   // week 1 or 2; group 1 to 3, 0 the whole class, -1 not asked
 

@@ -133,7 +133,7 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
     const Cellule& cible = semaine[placement.position];
     const Cellule fusion = Fusionner(cible, deplacee, vue.genre).value();
     arrivee.cellule = fusion;
-    arrivee.fusionnee = true;
+    arrivee.fusionnee = !Perd_Une_Partie(cible.seine, fusion.seine);
     const auto refuser = [&](const QString& raison) { return Arrivee{{}, {}, raison}; };
 
     const std::vector<SeanceDeClasse> hotes = verification.Compagnes(placement.position, cible);
@@ -146,12 +146,12 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
             return refuser(Traduit("Fusion impossible : la classe %1 perdrait une partie de sa séance commune.").arg(compagne.classe));
         compagne.seine = *part;
     }
+    if (vue.genre == Vue::Classe && !deplacee.Dido && Perd_Une_Partie(deplacee.seine, fusion.seine))
+        return refuser(Traduit("Fusion impossible : la séance déplacée perdrait une de ses parties."));
 
-    // The joined session lasts as long as the target, unless its code says that week B is shorter.
-    const bool abregee = fusion.seine.Forme().code == CodeSemaine::Fusionnee && arrivee.compagnes.empty();
-    placement.creneau.duree = abregee ? placement.creneau.duree : Duree_Stockee(cible);
-    if (vue.genre == Vue::Classe)         // the other views put classes where its teachers stand
-        placement.seine = fusion.seine;   // its parts count in the weeks that they have now
+    placement.creneau.duree = Duree_Stockee(cible);   // both last as long as the target now
+    if (vue.genre == Vue::Classe)                     // the other views put classes where its teachers stand
+        placement.seine = fusion.seine;               // its parts count in the weeks that they have now
     placement.compagnes = arrivee.compagnes;
     placement.avant = Engagement{vue.nom, placement.position, cible.Horaire(), cible.seine};
     if (const Conflit conflit = verification.Verifier_Placement(placement))

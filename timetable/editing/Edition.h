@@ -67,7 +67,7 @@ private:
         Cellule cellule;
         std::vector<SeanceDeClasse> compagnes;   // the rows of the other classes
         QString refus = {};                      // why it can't be
-        bool fusionnee = false;                  // it holds what stood there
+        bool fusionnee = false;                  // it holds all that stood there
     };
 
     QString Changer_Horaire(const Position& position, const Creneau& horaire);

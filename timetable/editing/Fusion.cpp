@@ -46,7 +46,7 @@ void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
 void Fusionner_Semaine_B_Z(Cellule& cible, const Cellule& deplacee, Vue::Genre)
 {
     cible.seine.Poser_Bloc(3, deplacee.seine.Lire_Bloc(0));
-    cible.seine.Poser_Bloc(4, {});
+    cible.seine.Poser_Bloc(4, deplacee.seine.Lire_Bloc(1));
 }
 
 // Each week one group has the target's session and the other one the dragged session.
@@ -137,6 +137,17 @@ std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplace
     if (part->seine.Vide())
         part->seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
     return part->seine;
+}
+
+bool Perd_Une_Partie(const Seine& avant, const Seine& fusion)
+{
+    const std::vector<Bloc> parties = Partage::Parties(avant), gardees = Partage::Parties(fusion);
+    return std::ranges::any_of(parties, [&](const Bloc& partie) {
+        const auto elle = [&](const Bloc& autre) {
+            return Base::Egaux(autre.matiere, partie.matiere) && Base::Egaux(autre.enseignants[0], partie.enseignants[0]);
+        };
+        return std::ranges::count_if(gardees, elle) < std::ranges::count_if(parties, elle);
+    });
 }
 
 bool Garde_Ses_Semaines(const Seine& avant, const Seine& fusion)

@@ -11,5 +11,8 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
 // target. Nothing when that class would lose something.
 std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplacee, const Seine& compagne);
 
+// Whether a part of one of the two has no place in the joined session.
+bool Perd_Une_Partie(const Seine& avant, const Seine& fusion);
+
 // Whether each part of the target still takes place in the weeks that it did.
 bool Garde_Ses_Semaines(const Seine& avant, const Seine& fusion);

@@ -162,12 +162,12 @@ private:
         const bool libre = bloc.Zone_Modele.isEmpty();
         QRect volet = bloc.Zone_Destination;
         const int largeur_a = horizontale && !libre ? Classe_Duree(cellule.Duree).Pas_Libelles_Horizontal - 1 : volet.width() / 2;
-        if (partie.semaine == 1)
+        if (partie.semaine == 1) {
             volet.setWidth(largeur_a);
-        else if (partie.semaine == 2)
+        } else if (partie.semaine == 2) {
             volet.setLeft(volet.left() + largeur_a);
-        if (partie.semaine == 2 && forme.code != CodeSemaine::Fusionnee)
             bloc.Zone_Semaine_B = volet;
+        }
         const auto haut = [&](int ligne) {
             return libre || ligne == 3 * groupes ? volet.height() * ligne / (3 * groupes)
                                                  : Ligne_Modele(cellule, ligne, partie.semaine == 2);

@@ -429,7 +429,7 @@ private slots:
             {"11/12/21/22", {autre, lui, autre, autre}, 90, 15},
             {"11/12/21/22", {lui, autre, autre, lui}, 90, 30},
             {"11/12/13/21/22/23", a_lui(6), 90, 30},
-            {"11/12/21/22Z", {autre, lui, autre, autre}, 90, 30},
+            {"11/12/21/22Z", {autre, lui, autre, autre}, 90, 15},
         };
         for (const auto& [forme, groupes, minutes, prevues] : cas) {
             PetiteEcole ecole;
@@ -616,7 +616,7 @@ private slots:
             {"10/20", {droit, algo}, "6"},
             {"10/20", {algo, algo}, "12"},
             {"11/12/21/22", {algo, droit, droit, algo}, "6"},
-            {"11/12/21/22Z", {algo, droit}, "12"},
+            {"11/12/21/22Z", {algo, algo, droit, droit}, "6"},
         };
         for (const auto& [code, groupes, prevues] : cas) {
             ecole.Ecrire("DELETE FROM Emplois");

@@ -148,6 +148,19 @@ private slots:
         QVERIFY(poste.Case(libre)->Montree().Presence && !poste.Case("Seance1(1)")->Montree().Presence);
     }
 
+    void Note_Le_Groupe_De_L_Enseignant_Montre()
+    {
+        Poste poste([](Contexte& contexte) {
+            Poser(contexte.base, A, "Lundi3",
+                Seance_De("01/02/03", {{"Chimie", "Labo", "Amri"}, {"Physique", "Labo", "Baya"}, {"Droit", "Aula", "Chebbi"}}, "11:20"));
+        });
+        poste.Montrer("Enseignant", "Chebbi");
+        poste.Toucher("Seance1(2)", debut);
+        QCOMPARE(poste.Lire("Présence", {"Nom", "Seance"}), "Chebbi|Lundi3");
+        poste.Toucher_Fin("Seance1(2)");
+        QCOMPARE(poste.Lire("AbsenceG", {"Salle", "Enseignant1"}), "Aula|Chebbi");
+    }
+
     void Sans_Enseignant_Coche_Rien_N_Est_Note()
     {
         Poste poste;

@@ -38,7 +38,7 @@ private slots:
     void Demande_La_Part_Absente()
     {
         for (const auto& [code, semaine, groupe] : {std::tuple("00", false, false), {"01/02", false, true}, {"01/02/03", false, true},
-                 {"10/20", true, true}, {"11/12/21/22", true, true}, {"11/12/21/22Z", false, false}}) {
+                 {"10/20", true, true}, {"11/12/21/22", true, true}, {"11/12/21/22Z", true, true}}) {
             const QuestionsPart questions = QuestionsPart::Absence(Seance_De(code));
             QVERIFY2(questions.semaine == semaine && questions.groupe == groupe, code);
         }
@@ -120,9 +120,7 @@ private slots:
         const Seine ab = Seance_De("10/20"), groupes = Seance_De("01/02");
         QCOMPARE(Matiere_Choisie(ab, Part_Choisie(2, -1)), "M3");
         QCOMPARE(Matiere_Choisie(groupes, Part_Choisie(1, 2)), "M1");
-        Seine alternee = Seance_De("11/12/21/22");
-        alternee.Poser_Bloc(0, {.matiere = " "});
-        QCOMPARE(Matiere_Choisie(alternee, Part_Choisie(1, -1)), "M1");
+        QCOMPARE(Matiere_Choisie(Seance_De("11/12/13/21/22/23"), Part_Choisie(2, 3)), "M5");
         QCOMPARE(Personne_Presente(ab, classe, Part_Choisie(1, -1)), "E0");
         QCOMPARE(Personne_Presente(ab, classe, Part_Choisie(2, -1)), "E3");
         QCOMPARE(Personne_Presente(groupes, classe, Part_Choisie(1, 2)), "E1");
@@ -131,6 +129,20 @@ private slots:
         QCOMPARE(Salle_Absente(groupes, classe, Part_Choisie(1, 2)).enseignants[1], "F1");
         QCOMPARE(Salle_Absente(groupes, salle, Part_Choisie(1, 2)).salle, "S9");
         QCOMPARE(Salle_Absente(ab, enseignant, Part_Choisie(1, -1)).enseignants[0], "T");
+    }
+
+    // Nothing is asked about a session of one's own.
+    void Connait_La_Part_De_L_Emploi_Montre()
+    {
+        Seine seance = Seance_De("11/12/21/22Z");
+        seance.Poser_Enseignant(4, 0, "E0");
+        const auto bloc = [&](Vue::Genre genre, const char* nom, int semaine) {
+            const auto part = Part_Concernee(seance, {genre, nom}, semaine);
+            return part ? Matiere_Choisie(seance, *part) : "-";
+        };
+        QCOMPARE(bloc(Vue::Enseignant, "E0", 1) + bloc(Vue::Enseignant, "E0", 2), "M0M4");
+        QCOMPARE(bloc(Vue::Enseignant, "E1", 2) + bloc(Vue::Salle, "S3", 1), "M1M3");   // seen in the other week
+        QCOMPARE(bloc(Vue::Classe, "GL2", 1), "-");
     }
 
 private:

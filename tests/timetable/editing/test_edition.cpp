@@ -315,6 +315,32 @@ private slots:
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi2 Chimie", "GL3 Mardi2  ", "RT2 Mardi1 Optique"}));
     }
 
+    // Groups that join others come with all that they have, or not at all.
+    void Une_Fusion_Ne_Perd_Aucun_Groupe()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        const auto groupes = [&](const char* place, const QStringList& matieres, int duree) {
+            const QString heure = Texte_Minutes(poste.grille.Rangee(Position::De_Code(place).rangee).debut);
+            poste.Poste::Poser("GL2", place, Seance_De("01/02", {{matieres[0], "", "Haddad"}, {matieres[1], "", "Mrad"}}, heure, duree));
+        };
+        groupes("Lundi1", {"Chimie", "Optique"}, 60);
+        groupes("Lundi2", {"Analyse", "Droit"}, 90);
+        groupes("Mardi1", {"Anglais", "Sport"}, 90);
+        groupes("Mardi2", {"Dessin", ""}, 90);
+        poste.Montrer("GL2");
+        QVERIFY(poste.Deposer("Mardi1", "Lundi2", true).message.contains("perdrait"));
+        QCOMPARE(poste.Deposer("Lundi1", "Lundi2", true).suite, Depot::Placee);
+        QVERIFY(!poste.edition.Delogee());
+        QCOMPARE(poste.Deposer("Mardi2", "Mardi1", true).suite, Depot::Placee);
+        QVERIFY(poste.edition.Delogee());   // "Sport" has no place yet: "Valider" asks
+        poste.edition.Valider();
+        const Ligne lundi = poste.contexte.base.Lire("SELECT * FROM `Emplois` WHERE `Seance`='Lundi2'")[0];
+        for (const auto& [colonne, matiere] :
+            {std::pair("Matière", "Analyse"), {"XMatière", "Droit"}, {"MatièreB", "Chimie"}, {"XMatièreB", "Optique"}})
+            QCOMPARE(lundi.Texte(colonne), matiere);
+    }
+
     void Rien_N_Est_Perdu_Double_Ni_Superpose_data()
     {
         QTest::addColumn<int>("graine");

@@ -74,8 +74,8 @@ private slots:
                                   << "TTTT" << 1.5 << 3.0;
         QTest::newRow("three groups take turns") << "11/12/13/21/22/23"
                                                  << "T---T-" << 1.5 << 3.0;
-        QTest::newRow("merged, every week") << "11/12/21/22Z"
-                                            << "T-T-" << 1.5 << 1.5;
+        QTest::newRow("merged, week A") << "11/12/21/22Z"
+                                        << "TT--" << 0.75 << 1.5;
     }
     void Une_Seance_Compte_Une_Fois()
     {
