@@ -124,7 +124,7 @@ QLayout* Convo::Construire_Commandes()
     Stat = bouton("Stat", "", 0, 3, [this] { Ouvrir_Questionnaire(true); });
     CbClasse = Nomme<QComboBox>("CbClasse");
     commandes->addWidget(CbClasse, 0, 4);
-    Relier(CbClasse, &QComboBox::textActivated, this, [this](const QString choisie) { Choisir_Classe(choisie); });
+    Relier(CbClasse, &QComboBox::activated, this, [this](int rang) { Choisir_Classe(CbClasse->itemData(rang).toString()); });
     for (QWidget* controle : std::initializer_list<QWidget*>{Command7, Stat, CbClasse})
         controle->hide();
 
@@ -167,9 +167,9 @@ void Convo::Offrir_Questionnaire()
             classe = nom;
     if (classes.contains(remise.titre))
         classe = remise.titre;
-    ::Remplir(CbClasse, classes);
-    CbClasse->setCurrentIndex(CbClasse->findText(classe));
-    Lab_Qui_Court->setText(classe);
+    for (const QString& nom : classes)
+        CbClasse->addItem(contexte.noms.Traduire_Nom(nom, Noms::Classe), nom);
+    Montrer_Classe();
     for (QWidget* controle : std::initializer_list<QWidget*>{Command7, Stat, CbClasse})
         controle->show();
     Command7->setEnabled(false);
@@ -344,10 +344,16 @@ void Convo::Inserer_Fichier()
         Inserer_A_La_Marque({}, Objet_Fichier(CDlg1.selectedFiles().constFirst()));
 }
 
+void Convo::Montrer_Classe()
+{
+    CbClasse->setCurrentIndex(CbClasse->findData(classe));
+    Lab_Qui_Court->setText(contexte.noms.Traduire_Nom(classe, Noms::Classe));
+}
+
 // The title and the name of the file follow the class, like its subjects.
 bool Convo::Choisir_Classe(QString nouvelle)
 {
-    CbClasse->setCurrentIndex(CbClasse->findText(classe));   // until its letter is there
+    Montrer_Classe();   // until the other one's letter is there
     if (!Peut_Laisser() || !Attente::Tout_Regler())
         return false;
     const QStringList matieres = Lister_Matieres_Classe(contexte.base, nouvelle, tranche);
@@ -360,8 +366,7 @@ bool Convo::Choisir_Classe(QString nouvelle)
     Remplir(autre);
 
     classe = nouvelle;
-    CbClasse->setCurrentIndex(CbClasse->findText(classe));
-    Lab_Qui_Court->setText(classe);
+    Montrer_Classe();
     QGuiApplication::clipboard()->setText(remise.Texte());
     if (saisies)
         saisies->Poser({classe, remise.lignes, remplie}, remise.Texte());
@@ -377,7 +382,7 @@ void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
         return;
     // Started by hand, the program may have been told no class, or none of its subjects.
     const bool incomplete = classe.isEmpty() || remise.lignes.isEmpty();
-    if (incomplete && CbClasse->count() > 0 && !Choisir_Classe(classe.isEmpty() ? CbClasse->itemText(0) : classe))
+    if (incomplete && CbClasse->count() > 0 && !Choisir_Classe(classe.isEmpty() ? CbClasse->itemData(0).toString() : classe))
         return;
     saisies = new FrmShow(contexte, tranche, {classe, remise.lignes, remplie}, remise.Texte(), Mode_Stat, this);
     Relier(saisies.data(), &FrmShow::Classe_Choisie, saisies, [this](const QString& choisie) { Choisir_Classe(choisie); });

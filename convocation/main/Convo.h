@@ -49,6 +49,7 @@ private:
     void Inserer_Emploi();
     void Inserer_Fichier();
 
+    void Montrer_Classe();
     bool Choisir_Classe(QString nouvelle);   // false: the user stays with his template
     void Ouvrir_Questionnaire(bool Mode_Stat);
 

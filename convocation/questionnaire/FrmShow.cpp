@@ -177,7 +177,7 @@ void FrmShow::Construire_Graphe()
         Montrer_Page();
     });
     Relier(graphiques, &FrmGr::Impression_Demandee, graphiques,
-        [this] { Afficher_Message(Sortie::Imprimer(contexte, Page_Graphe(questionnaire.classe, graphe), questionnaire.classe)); });
+        [this] { Afficher_Message(Sortie::Imprimer(contexte, Page_Graphe(CbClasse->currentText(), graphe), questionnaire.classe)); });
     Relier(PictR, &Apercu::Double_Clic, this, [this] { graphiques->show(); });
 }
 
@@ -281,8 +281,9 @@ void FrmShow::Montrer_Page()
 {
     if (Mode_Stat)
         Montrer_Tableau();
-    const Feuillet feuillet = Mode_Stat ? Page_Statistiques(questionnaire, Page_Actuelle, graphe, QDateTime::currentDateTime())
-                                        : questionnaire.FormPreviewPage(Page_Actuelle);
+    const Feuillet feuillet = Mode_Stat
+        ? Page_Statistiques(questionnaire, CbClasse->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime())
+        : questionnaire.FormPreviewPage(Page_Actuelle);
     Cacher_Reponses();
     PictR->Montrer(feuillet.page);
     Placer_Reponses(feuillet);
@@ -329,6 +330,8 @@ void FrmShow::Montrer_Tableau()
     graphe.statistiques = Page_Actuelle == questionnaire.Nbr_Tableaux()
         ? Statistiques::Generales(saisies, pourcentage)
         : Statistiques::Des_Matieres(saisies, questionnaire.matieres, Page_Actuelle + 1, pourcentage);
+    for (QString& libelle : graphe.statistiques.libelles)
+        libelle = contexte.noms.Traduire_Nom(libelle, Noms::Matiere);
     if (Mode_Stat)
         Lister_Etudiants();
 }
@@ -337,8 +340,9 @@ void FrmShow::Imprimer_Page()
 {
     if (!Mode_Stat)
         Montrer_Tableau();
-    Afficher_Message(Sortie::Imprimer(
-        contexte, Page_Statistiques(questionnaire, Page_Actuelle, graphe, QDateTime::currentDateTime()).page, questionnaire.classe));
+    Afficher_Message(Sortie::Imprimer(contexte,
+        Page_Statistiques(questionnaire, CbClasse->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime()).page,
+        questionnaire.classe));
 }
 
 Fiche FrmShow::Lire_Fiche() const

@@ -39,14 +39,15 @@ void Imprimer_Pied(Page& page, const QString& classe, int numero, const QDateTim
 }
 }
 
-Feuillet Page_Statistiques(const Questionnaire& questionnaire, int page, const Graphe& graphe, const QDateTime& maintenant)
+Feuillet Page_Statistiques(
+    const Questionnaire& questionnaire, const QString& classe, int page, const Graphe& graphe, const QDateTime& maintenant)
 {
     Feuillet feuillet = questionnaire.FormPreviewPage(page, &graphe.statistiques);
     const int largeur = feuillet.page.ScaleWidth() - 2 * feuillet.texte.left();
     const QRect PictGr(feuillet.texte.left(), feuillet.texte.bottom() + 300, largeur, hauteur_graphe);
     Poser_Graphe(feuillet.page, graphe, PictGr);
     feuillet.page.Cadre(PictGr);
-    Imprimer_Pied(feuillet.page, questionnaire.classe, page + 1, maintenant);
+    Imprimer_Pied(feuillet.page, classe, page + 1, maintenant);
     return feuillet;
 }
 

@@ -15,11 +15,6 @@ namespace
 constexpr QRgb Fond_Ligne_Active = 0xffC8C8C8;
 constexpr int largeur_noms = 170;
 
-QString Titre_Noms(const Textes& textes)
-{
-    return textes.Mode_Arabe() ? QStringLiteral("الاســـاتــذة") : Traduit("Enseignants");
-}
-
 // The user's palette, or else the shipped one. Colours only help the eye: a file that cannot be read is no failure.
 Palette Charger_Palette(const Reglages& reglages)
 {
@@ -34,7 +29,7 @@ Palette Charger_Palette(const Reglages& reglages)
 }
 
 GrilleMarques::GrilleMarques(const Contexte& contexte)
-    : Noms(new Tableau("Noms", {{.titre = Titre_Noms(contexte.textes), .largeur = Tableau::Reste}})), Flex1(new Tableau("Flex1")),
+    : Noms(new Tableau("Noms", {{.titre = Traduit("Enseignants"), .largeur = Tableau::Reste}})), Flex1(new Tableau("Flex1")),
       arabe(contexte.textes.Mode_Arabe()), Table_Couleurs(Charger_Palette(contexte.reglages))
 {
     Flex1->setSelectionMode(Tableau::SingleSelection);

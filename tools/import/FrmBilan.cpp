@@ -37,7 +37,7 @@ QString Resume(const Contexte& contexte, const QString& table, const Bilan& bila
     for (const auto& [phrase, nombre] :
         {std::pair(Traduit("Lignes refusées : %1"), bilan.refusees), {Traduit("Valeurs ignorées : %1"), compter(Remarque::Ignoree)},
             {Traduit("Valeurs coupées : %1"), compter(Remarque::Coupee)}, {Traduit("Anciens enregistrements effacés : %1"), bilan.effacees},
-            {Traduit("Fiches sans titre, grade ou statut : %1"), incomplets}})
+            {Traduit("Fiches sans civilité, grade ou nature : %1"), incomplets}})
         if (nombre > 0)
             texte += '\n' + phrase.arg(nombre);
     return texte;

@@ -83,7 +83,7 @@ void Importation::Afficher_Champs_Table(const QString& table)
     destination->Poser_Champs(*cible, LegendesFiche(contexte));
     destination->setTitle(titre_destination.trimmed() + ' ' + table);
     Montrer({}, {});
-    Label4->setNum(0);
+    Label4->setNum(cible->Compter());
     Command4->setEnabled(true);
     Command7->setEnabled(true);
     Conseil->setText(Traduit("Sous chaque champ, tapez le numéro de sa colonne source, puis pressez « Tester » et « Valider ».") + ' '

@@ -272,7 +272,7 @@ bool frmMain::Confirmer_Envoi_A_Tous()
     if (Chk_Emplois->isChecked())
         for (const Destinataire& enseignant : enseignants)
             if (Emploi_De(enseignant.nom, tous_les_noms, Dossier_Enseignants).isEmpty())
-                sans_emploi << enseignant.nom;
+                sans_emploi << contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant);
     QString question = Traduit("Envoyer ce message à %1 enseignants ?").arg(enseignants.size());
     if (!sans_emploi.isEmpty())
         question = Messages::Avec_Liste(

@@ -16,7 +16,7 @@ constexpr size_t rangees_horaires = 7;
 Lignes Valeurs(const Base& base, const QString& colonne, int tranche)
 {
     return base.Lire(
-        QStringLiteral("SELECT %1 FROM `Emplois` WHERE `Tranche`=? AND %1 <> '' GROUP BY %1 ORDER BY min(rowid)").arg(Base::Nom(colonne)),
+        QStringLiteral("SELECT %1 FROM `Emplois` WHERE `Tranche`=? AND %1 <> '' GROUP BY %1 ORDER BY %1").arg(Base::Nom(colonne)),
         {tranche});
 }
 

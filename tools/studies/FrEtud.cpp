@@ -91,12 +91,16 @@ void FrEtud::Remplir_Classes()
 
 QString FrEtud::Montree(int colonne, const QString& texte) const
 {
+    if (colonne == Col::Type)
+        return Traduit(texte);
     const std::optional<Noms::Genre> genre = Genre_De(colonne);
     return genre ? noms.Montrer(texte, *genre) : Montrer(colonne, texte, contexte.textes.langue);
 }
 
 QString FrEtud::Comprise(int colonne, const QString& montre) const
 {
+    if (const int type = colonne == Col::Type ? dido.Types().Traduits().Numero(montre.trimmed()) : 0)
+        return dido.Types()[type].nom;
     const std::optional<Noms::Genre> genre = Genre_De(colonne);
     return Comprendre(colonne, genre ? noms.Comprendre(montre, *genre) : montre, contexte.textes.langue);
 }

@@ -85,7 +85,7 @@ QLayout* FrmSpecialite::Construire_Choix()
     Combo3 = Cadres::Champ("Combo3", 130);
     Combo3->setEnabled(false);
 
-    const TypesSeance types = TypesSeance::Lire(contexte.base);
+    const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits();
     auto* CbNat = Nomme<QComboBox>("CbNat");
     for (int type = 0; type <= types.Nombre_Lus(); ++type)
         CbNat->addItem(types[type].nom);
