@@ -9,7 +9,9 @@ int main(int argc, char** argv)
     using namespace Convocation;
     bool reussi = true;
     const Fabrique fabrique = [&](Contexte& contexte, const LigneCommande& ligne) -> std::unique_ptr<QWidget> {
-        const Remise remise = Remise::Recevoir(ligne);
+        Remise remise = Remise::Recevoir(ligne);
+        if (remise.modele.isEmpty() && contexte.textes.Mode_Arabe())
+            remise.modele = "convocation_ar.rtf";
         if (remise.imprimer) {
             reussi = Tirer_Sans_Fenetre(contexte, remise, ligne.Contient(Remise::retour));
             return nullptr;

@@ -203,6 +203,7 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("Combo1")->findText("privileges"), -1);
         e.Choisir("Combo1", "enseignant");
         e.Cliquer("Command6");
+        QCOMPARE(e.Etiquette("Label4"), "1");
         e.Cliquer("Command7");
         QCOMPARE(e.source->Texte(0, 30), "7.5");
 

@@ -175,8 +175,8 @@ private slots:
         QCOMPARE(e.Grille()->Texte(1, Col::Enseignant0 + 1), "Ayari Sami");   // two have that Arabic name
         e.Saisir(1, Col::PrefJ, Traduire_Jour("Mardi", Langue::Arabe));
         e.Saisir(1, Col::Salle, "A;B");
-        e.Saisir(2, Col::Type, "TP");
-        QCOMPARE(e.Grille()->Texte(1, Col::TSemaine), "نعم");
+        QCOMPARE(e.Grille()->Texte(1, Col::Type) + ' ' + e.Grille()->Texte(1, Col::TSemaine), "مسيرة نعم");
+        e.Saisir(2, Col::Type, "تطبيقية");
         e.Cliquer("Command6");
         e.Trouver<QAction>("Copier")->trigger();
         const QString copie = QApplication::clipboard()->text();
