@@ -37,8 +37,14 @@ int Nombres::Entier(const QString& texte)
 
 QString Nombres::Texte(double valeur)
 {
-    const bool entiere = std::abs(valeur) < 1e6 && valeur == std::trunc(valeur);
-    return entiere ? QString::number(int(valeur)) : QString::number(valeur, 'g', 7);
+    if (std::abs(valeur) < 1e6 && valeur == std::trunc(valeur))
+        return QString::number(int(valeur));
+    if (std::abs(valeur) >= 1e4 || valeur * 1000 != std::trunc(valeur * 1000))
+        return QString::number(valeur, 'g', 7);
+    QString texte = QString::number(valeur, 'f', 3);   // the same for most hours and fees, and much faster
+    while (texte.endsWith('0'))
+        texte.chop(1);
+    return texte;
 }
 
 double Nombres::Simple(double valeur)

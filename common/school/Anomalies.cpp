@@ -10,18 +10,18 @@
 
 namespace
 {
-// By Anomalie::Genre. The place comes last.
-constexpr const char16_t* phrases[] = {
-    u"Enseignant %1 Non Identifié pour %2",
-    u"Matière %1 Non Identifiée pour %2",
-    u"Salle %1 Non Identifiée pour %2",
-    u"pas d'Enseignant pour %1",
-    u"pas de Matière pour %1",
-    u"pas de Salle pour %1",
-    u"Même enseignant %1 pour plusieurs groupes : %2",
-    u"Même salle %1 pour plusieurs groupes : %2",
-    u"%1 a une séance sur une place qu'il refuse : %2",
-    u"%1 a une séance pendant sa journée pédagogique : %2",
+// By Anomalie::Genre: whose name it tells, and how. The place comes last.
+constexpr std::pair<Semestre::Qui, const char16_t*> phrases[] = {
+    {Semestre::Enseignant, u"Enseignant %1 Non Identifié pour %2"},
+    {Semestre::Matiere, u"Matière %1 Non Identifiée pour %2"},
+    {Semestre::Salle, u"Salle %1 Non Identifiée pour %2"},
+    {Semestre::Enseignant, u"pas d'Enseignant pour %1"},
+    {Semestre::Matiere, u"pas de Matière pour %1"},
+    {Semestre::Salle, u"pas de Salle pour %1"},
+    {Semestre::Enseignant, u"Même enseignant %1 pour plusieurs groupes : %2"},
+    {Semestre::Salle, u"Même salle %1 pour plusieurs groupes : %2"},
+    {Semestre::Enseignant, u"%1 a une séance sur une place qu'il refuse : %2"},
+    {Semestre::Enseignant, u"%1 a une séance pendant sa journée pédagogique : %2"},
 };
 
 // Where the parts of a session stand in the rows that Verifier_Seances reads: subject, room, three teachers.
@@ -86,7 +86,7 @@ NomsLus Examiner(const Ligne& ligne, const QString& code, const Sorte& sorte, co
     return lus;
 }
 
-QString Cle(const QString& classe, const Position& position)
+QString Place_De(const QString& classe, const Position& position)
 {
     return Base::Plier(classe) + '\n' + position.Code();
 }
@@ -164,9 +164,9 @@ SeancesDatees SeancesDatees::Lire(const Base& base, int tranche, int premier_jou
     SeancesDatees datees;
     datees.rattrapages = Lire_Rattrapages(base, "`Tranche`=?", {tranche}, premier_jour);
     for (const Engagement& rattrapage : datees.rattrapages)
-        datees.remplacees.insert({Cle(rattrapage.classe, rattrapage.position), rattrapage.date});
+        datees.remplacees.insert({Place_De(rattrapage.classe, rattrapage.position), rattrapage.date});
     for (const Ligne& ligne : base.Lire("SELECT `Classe`, `Seance`, `DateX` FROM `Abscence` WHERE `Tranche`=?", {tranche}))
-        datees.manquees.insert({Cle(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), ligne.Date(2)});
+        datees.manquees.insert({Place_De(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), ligne.Date(2)});
     return datees;
 }
 
@@ -185,22 +185,33 @@ std::vector<Engagement> SeancesDatees::A_Venir() const
 
 bool SeancesDatees::Prend(Semestre::Qui qui, const Semestre::Seance& lecon, const QDate& date) const
 {
-    const std::pair place{Cle(lecon.classe, lecon.position), date};
+    const std::pair place{Place_De(lecon.classe, lecon.position), date};
     return !remplacees.contains(place) && !(qui == Semestre::Salle && manquees.contains(place));
 }
 
-QStringList Chevauchement::Decrire(Semestre::Qui qui) const
+QStringList Chevauchement::Decrire(const Contexte& contexte, Semestre::Qui qui) const
 {
     QStringList textes;
     for (const Engagement& seance : seances)
-        textes << (qui != Semestre::Classe ? seance.classe : (seance.seine.Matiere() + ' ' + seance.seine[Seine::Debut]).trimmed());
+        textes << (qui != Semestre::Classe
+                ? Nom_Montre(contexte, Semestre::Classe, seance.classe)
+                : (Nom_Montre(contexte, Semestre::Matiere, seance.seine.Matiere()) + ' ' + seance.seine[Seine::Debut]).trimmed());
     return textes;
 }
 
-QString Anomalie::Texte(const QString& place) const
+QString Anomalie::Classes(const Contexte& contexte) const
 {
-    const QString phrase = Traduit(QString::fromUtf16(phrases[genre]));
-    return nom.isEmpty() ? phrase.arg(place) : phrase.arg(nom, place);
+    QStringList montrees;
+    for (const QString& classe : classes)
+        montrees << Nom_Montre(contexte, Semestre::Classe, classe);
+    return montrees.join(", ");
+}
+
+QString Anomalie::Texte(const Contexte& contexte, const QString& place) const
+{
+    const auto& [qui, francais] = phrases[genre];
+    const QString phrase = Traduit(QString::fromUtf16(francais));
+    return nom.isEmpty() ? phrase.arg(place) : phrase.arg(Nom_Montre(contexte, qui, nom), place);
 }
 
 std::vector<Anomalie> Anomalies::Verifier_Seances(const Base& base)
@@ -213,7 +224,7 @@ std::vector<Anomalie> Anomalies::Verifier_Seances(const Base& base)
     for (const Ligne& ligne : base.Lire(QString::fromUtf8(selection))) {
         const QString code = ligne.Texte(Code);
         const auto anomalie = [&](Anomalie::Genre genre, const QString& nom) {
-            return Anomalie{genre, nom, ligne.Texte(Classe), ligne.Texte(Place), ligne.Entier(Tranche)};
+            return Anomalie{genre, nom, {ligne.Texte(Classe)}, ligne.Texte(Place), ligne.Entier(Tranche)};
         };
         for (size_t s = 0; s < connus.size(); ++s) {
             const NomsLus lus = Examiner(ligne, code, sortes[s], connus[s]);
@@ -259,7 +270,7 @@ std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
                 prendre(Anomalie::Enseignant_De_Groupes, enseignant, partie.semaine);
         }
         for (const auto& [cle, nom] : partages)
-            anomalies.push_back({cle.first, nom, semestre[rang].classe, semestre[rang].position.Code(), semestre.Tranche()});
+            anomalies.push_back({cle.first, nom, {semestre[rang].classe}, semestre[rang].position.Code(), semestre.Tranche()});
     }
     return anomalies;
 }
@@ -279,9 +290,9 @@ std::vector<Anomalie> Anomalies::Verifier_Refus(const Semestre& semestre, const 
             const auto [deja, nouvelle] = trouvees.try_emplace({Base::Plier(nom), position}, anomalies.size());
             if (nouvelle)
                 anomalies.push_back(
-                    {ped ? Anomalie::Journee_Pedagogique : Anomalie::Place_Refusee, nom, classe, position.Code(), semestre.Tranche()});
+                    {ped ? Anomalie::Journee_Pedagogique : Anomalie::Place_Refusee, nom, {classe}, position.Code(), semestre.Tranche()});
             else
-                anomalies[deja->second].classe += ", " + classe;
+                anomalies[deja->second].classes << classe;
         }
     }
     return anomalies;

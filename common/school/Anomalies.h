@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/run/Textes.h"
 #include "common/school/Disponibilites.h"
+#include "common/school/Repertoire.h"
 #include "common/sessions/Engagement.h"
 
 #include <QSet>
@@ -26,12 +26,13 @@ struct Anomalie
     };
 
     Genre genre;
-    QString nom;      // the unknown name; of several in one row, the last
-    QString classe;   // or several, of a common session
-    QString code;     // of the place, as stored: "Lundi3"
+    QString nom;           // the unknown name; of several in one row, the last
+    QStringList classes;   // several of a common session
+    QString code;          // of the place, as stored: "Lundi3"
     int tranche = 0;
 
-    QString Texte(const QString& place) const;   // each program words the place itself
+    QString Classes(const Contexte& contexte) const;
+    QString Texte(const Contexte& contexte, const QString& place) const;   // each program words the place itself
 };
 
 // What takes place on single dates of a semester.
@@ -60,7 +61,7 @@ struct Chevauchement
     QDate date;          // of a make-up session among them; none for lessons
     std::vector<Engagement> seances;
 
-    QStringList Decrire(Semestre::Qui qui) const;   // by their classes; those of one class by subject and start
+    QStringList Decrire(const Contexte& contexte, Semestre::Qui qui) const;   // by their classes; those of one class by subject and start
 };
 
 namespace Anomalies

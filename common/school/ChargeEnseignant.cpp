@@ -54,14 +54,14 @@ bool Fiche_Incomplete(const Annuaire& annuaire, const QString& enseignant)
     return fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty());
 }
 
-QString Dire_Manques(const Annuaire& annuaire, const QString& enseignant)
+QString Dire_Manques(const Contexte& contexte, const QString& enseignant)
 {
-    if (!Fiche_Incomplete(annuaire, enseignant))
+    if (!Fiche_Incomplete(contexte.annuaire, enseignant))
         return {};
-    const FicheEnseignant fiche = *annuaire.Enseignant(enseignant);
+    const FicheEnseignant fiche = *contexte.annuaire.Enseignant(enseignant);
     QStringList manques;
     for (const auto& [valeur, champ] : {std::pair{fiche.Situa, "civilité"}, {fiche.Grade, "grade"}, {fiche.Nature, "statut"}})
         if (valeur.isEmpty())
             manques << Traduit(champ);
-    return Traduit("Il manque à la fiche de %1 : %2").arg(enseignant, manques.join(", "));
+    return Traduit("Il manque à la fiche de %1 : %2").arg(contexte.noms.Traduire_Nom(enseignant, Noms::Enseignant), manques.join(", "));
 }

@@ -29,4 +29,4 @@ private:
 
 // The other warning of these dialogs: the teacher has a record, and it lacks his title, his grade or his status.
 bool Fiche_Incomplete(const Annuaire& annuaire, const QString& enseignant);
-QString Dire_Manques(const Annuaire& annuaire, const QString& enseignant);   // "" when it is complete
+QString Dire_Manques(const Contexte& contexte, const QString& enseignant);   // "" when it is complete

@@ -23,9 +23,17 @@ bool Repertoire::Disparu(Semestre::Qui qui, const QString& nom) const
     return !plie.isEmpty() && rencontres[qui].contains(plie) && !presents[qui].contains(plie);
 }
 
-QString Dire_Place(const Textes& textes, const QString& classe, const Position& position)
+QString Nom_Montre(const Contexte& contexte, Semestre::Qui qui, const QString& nom)
 {
-    return Traduit("Classe %1, %2, séance %3").arg(classe, Traduire_Jour(position.Jour(), textes.langue), QString::number(position.rangee));
+    constexpr Noms::Genre genres[] = {Noms::Classe, Noms::Enseignant, Noms::Salle, Noms::Matiere};
+    return contexte.noms.Traduire_Nom(nom, genres[qui]);
+}
+
+QString Dire_Place(const Contexte& contexte, const QString& classe, const Position& position)
+{
+    return Traduit("Classe %1, %2, séance %3")
+        .arg(Nom_Montre(contexte, Semestre::Classe, classe), Traduire_Jour(position.Jour(), contexte.textes.langue),
+            QString::number(position.rangee));
 }
 
 QString Dire_Place_Modifiee(const QString& place)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/run/Textes.h"
+#include "common/run/Contexte.h"
 #include "common/sessions/Semestre.h"
 
 #include <QSet>
@@ -20,8 +20,11 @@ private:
     Empreinte marque;
 };
 
+// Who or what a session names, as the interface calls it.
+QString Nom_Montre(const Contexte& contexte, Semestre::Qui qui, const QString& nom);
+
 // Where a save has met an obstacle: "Classe GL1 A, Lundi, séance 2".
-QString Dire_Place(const Textes& textes, const QString& classe, const Position& position);
+QString Dire_Place(const Contexte& contexte, const QString& classe, const Position& position);
 
 // The obstacles that a save of sessions and one of exams both meet, at a place as Dire_Place tells it.
 QString Dire_Place_Modifiee(const QString& place);

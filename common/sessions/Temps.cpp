@@ -12,7 +12,7 @@ struct Traduction_Nom
 constexpr Traduction_Nom jours[] = {
     {u"lundi", u"Monday", u"الإثنين"},
     {u"mardi", u"Tuesday", u"الثلاثاء"},
-    {u"mercredi", u"Wednesday", u"الإربعاء"},
+    {u"mercredi", u"Wednesday", u"الأربعاء"},
     {u"jeudi", u"Thursday", u"الخميس"},
     {u"vendredi", u"Friday", u"الجمعة"},
     {u"samedi", u"Saturday", u"السبت"},
@@ -61,6 +61,14 @@ QString Mot_Langue(Langue langue)
 
 std::optional<int> Minutes(const QString& heure)
 {
+    // As it is stored, "08:30", which is read for every session of a school.
+    const auto chiffre = [&](int rang) { return heure[rang].unicode() - '0'; };
+    const auto est_chiffre = [&](int rang) { return chiffre(rang) >= 0 && chiffre(rang) <= 9; };
+    if (heure.size() == 5 && heure[2] == ':' && est_chiffre(0) && est_chiffre(1) && est_chiffre(3) && est_chiffre(4)) {
+        const int heures = 10 * chiffre(0) + chiffre(1), minutes = 10 * chiffre(3) + chiffre(4);
+        return heures < 24 && minutes < 60 ? std::optional(60 * heures + minutes) : std::nullopt;
+    }
+
     const QStringList parties = Heure_Texte(heure.trimmed()).split(':');
     bool heures_lues = false, minutes_lues = true;
     const int heures = parties[0].toInt(&heures_lues);

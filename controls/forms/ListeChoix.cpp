@@ -4,6 +4,7 @@
 #include "controls/look/Apparence.h"
 
 #include <QApplication>
+#include <QCollator>
 #include <QElapsedTimer>
 #include <QLineEdit>
 #include <QListView>
@@ -64,6 +65,17 @@ void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre)
     liste->setItemDelegate(new LignesNoms(montre, liste));
 }
 
+QStringList Ranger_Par(const NomMontre& montre, QStringList noms)
+{
+    QHash<QString, QString> montres;
+    for (const QString& nom : noms)
+        montres.insert(nom, montre(nom));
+    QCollator ordre;
+    ordre.setNumericMode(true);
+    std::ranges::stable_sort(noms, [&](const QString& a, const QString& b) { return ordre.compare(montres[a], montres[b]) < 0; });
+    return noms;
+}
+
 ListeChoix::ListeChoix(const QString& nom) : noms(new QStringListModel({QString()}, this))
 {
     setObjectName(nom);
@@ -86,6 +98,7 @@ void ListeChoix::Remplir(const QStringList& nouveaux)
     const QSignalBlocker silence(this);
     noms->setStringList(QStringList{QString()} + nouveaux);
     setCurrentIndex(0);
+    ordonnee = false;
 }
 
 void ListeChoix::Choisir_Valeur(const QString& texte)
@@ -99,6 +112,7 @@ void ListeChoix::Choisir_Valeur(const QString& texte)
         place = int(apres - liste.begin());
         liste.insert(place, texte);
         noms->setStringList(liste);
+        ordonnee = false;
     }
     setCurrentIndex(place);
 }
@@ -126,10 +140,24 @@ void ListeChoix::Montrer_Par(const NomMontre& nouveau)
     montre = nouveau;
 }
 
+// Lists come in the order of the stored names, which Arabic letters don't follow.
+void ListeChoix::Ranger()
+{
+    if (!montre || std::exchange(ordonnee, true))
+        return;
+    const QSignalBlocker silence(this);
+    const QString choisi = currentText();
+    noms->setStringList(QStringList{QString()} + Ranger_Par(montre, noms->stringList().mid(1)));
+    setCurrentIndex(std::max(0, int(noms->stringList().indexOf(choisi))));
+}
+
 // Only for who uses the list: it takes long to build.
 void ListeChoix::Preparer_Vue()
 {
-    if (!isRightToLeft() || std::exchange(vue_prete, true))
+    if (!isRightToLeft())
+        return;
+    Ranger();
+    if (std::exchange(vue_prete, true))
         return;
     if (montre)
         setView(new VueNoms(montre));
@@ -139,6 +167,7 @@ void ListeChoix::Preparer_Vue()
 void ListeChoix::showPopup()
 {
     Preparer_Vue();
+    view()->setPalette(QApplication::palette(view()));   // the colour is that of the chosen one
     QComboBox::showPopup();
 }
 

@@ -3,6 +3,7 @@
 #include "common/run/Numerotes.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
+#include "platform/Traduction.h"
 
 #include <QGuiApplication>
 #include <QListWidget>
@@ -26,14 +27,24 @@ void DialogueSeance::Montrer_Classes(const Contexte& contexte, const std::vector
     Montrer_Par(a_cocher, [&noms = contexte.noms](const QString& nom) { return noms.Traduire_Nom(nom, Noms::Classe); });
 }
 
-void DialogueSeance::Marquer_Enseignant(ListeChoix* liste, ChargeEnseignant::Depassement depassement, const QString& incomplet)
+void DialogueSeance::Marquer_Enseignant(const Contexte& contexte, ListeChoix* liste, ChargeEnseignant::Depassement depassement)
 {
+    const QString incomplet = Dire_Manques(contexte, liste->currentText());
+    QStringList conseils;
     switch (depassement) {
     case ChargeEnseignant::Aucun: liste->Colorer({}, !incomplet.isEmpty()); break;
-    case ChargeEnseignant::Semestriel: liste->Colorer(QColor(255, 128, 0), true); break;
-    case ChargeEnseignant::Annuel: liste->Colorer(QColor(255, 0, 0), true); break;
+    case ChargeEnseignant::Semestriel:
+        liste->Colorer(QColor(255, 128, 0), true);
+        conseils << Traduit("Charge due dépassée ce semestre");
+        break;
+    case ChargeEnseignant::Annuel:
+        liste->Colorer(QColor(255, 0, 0), true);
+        conseils << Traduit("Charge due dépassée sur l'année");
+        break;
     }
-    liste->setToolTip(incomplet);
+    if (!incomplet.isEmpty())
+        conseils << incomplet;
+    liste->setToolTip(conseils.join('\n'));
     if (!incomplet.isEmpty() && liste->hasFocus())
         QToolTip::showText(liste->mapToGlobal(QPoint(0, liste->height())), incomplet, liste);
 }

@@ -17,9 +17,9 @@ QString Titre(const Textes& textes, Vue::Genre genre);
 void Montrer_Noms(const Contexte& contexte, const std::vector<ListeChoix*>& listes, Noms::Genre genre);
 void Montrer_Classes(const Contexte& contexte, const std::vector<ListeChoix*>& listes, QListWidget* a_cocher);
 
-// The list of a teacher who is over his load turns orange for the semester, red for the year. What his record lacks stands beside it:
-// a box would take the keys of somebody who is typing a name.
-void Marquer_Enseignant(ListeChoix* liste, ChargeEnseignant::Depassement depassement, const QString& incomplet);
+// The list of a teacher who is over his load turns orange for the semester, red for the year; its hint says so. What his record lacks
+// stands beside it at once: a box would take the keys of somebody who is typing a name.
+void Marquer_Enseignant(const Contexte& contexte, ListeChoix* liste, ChargeEnseignant::Depassement depassement);
 
 // Once the dialog has its size. One that would not fit to the right of the pointer begins in the middle of the screen.
 void Placer_Au_Pointeur(QWidget* dialogue);

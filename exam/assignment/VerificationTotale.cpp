@@ -10,14 +10,15 @@ namespace
 {
 constexpr int titres = 5;
 
-QString Texte_Anomalie(const Textes& textes, const Anomalie& anomalie)
+QString Texte_Anomalie(const Contexte& contexte, const Anomalie& anomalie)
 {
+    const Langue langue = contexte.textes.langue;
     const Position position = Position::De_Code(anomalie.code);
-    const QString code = textes.langue == Langue::Francais || !position.Valide()
+    const QString code = langue == Langue::Francais || !position.Valide()
         ? anomalie.code
-        : Traduire_Jour(position.Jour(), textes.langue) + ' ' + QString::number(position.rangee);
-    const QString place = Traduit("%1  %2  En Semestre  %3").arg(anomalie.classe, code, QString::number(anomalie.tranche));
-    return ' ' + anomalie.Texte(place);
+        : Traduire_Jour(position.Jour(), langue) + ' ' + QString::number(position.rangee);
+    const QString place = Traduit("%1  %2  En Semestre  %3").arg(anomalie.Classes(contexte), code, QString::number(anomalie.tranche));
+    return ' ' + anomalie.Texte(contexte, place);
 }
 
 }
@@ -27,7 +28,7 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
     const Textes& textes = contexte.textes;
     QStringList lignes{Traduit("Exactitude des données")};
     for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base))
-        lignes << Texte_Anomalie(textes, anomalie);
+        lignes << Texte_Anomalie(contexte, anomalie);
 
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
     const int premier_jour = contexte.etablissement.Premier_Jour;
@@ -39,7 +40,8 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
         for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, tous, premier_jour)) {
             const Position& position = trouve.position;
             const QString jour = Traduire_Jour(position.Jour(), textes.langue) + trouve.date.toString(" dd/MM/yyyy");
-            lignes << Traduit(phrase).arg(trouve.nom, trouve.Decrire(qui).join(' '), QString::number(position.rangee), jour);
+            lignes << Traduit(phrase).arg(
+                Nom_Montre(contexte, qui, trouve.nom), trouve.Decrire(contexte, qui).join(' '), QString::number(position.rangee), jour);
             ++conflits;
         }
     };

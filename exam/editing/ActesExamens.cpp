@@ -130,8 +130,9 @@ bool ActesExamens::Abandonner_Flottant()
 {
     const std::optional<Examen> examen = edition.Sans_Place();
     return !examen
-        || Messages::Demander(
-            &pupitre.fenetre, Traduit("L'examen qui flotte n'a pas de place : %1. Faut-il l'effacer ?").arg(examen->seine.Matiere()));
+        || Messages::Demander(&pupitre.fenetre,
+            Traduit("L'examen qui flotte n'a pas de place : %1. Faut-il l'effacer ?")
+                .arg(Nom_Montre(contexte, Semestre::Matiere, examen->seine.Matiere())));
 }
 
 bool ActesExamens::Valider_Click()

@@ -214,7 +214,6 @@ QString Brouillon::Nom_Disparu(const Base& base, const std::vector<Seine>& ligne
 void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std::function<void()>& aussi)
 {
     Base& base = contexte.base;
-    const Textes& textes = contexte.textes;
     TableExamens table(base, tranche, semaine);
     std::vector<Examen> ecrits;
     Empreinte avant, apres;
@@ -223,7 +222,7 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
         repertoire.Relever(base);
         QStringList obstacles;
         for (const auto& [place, ecriture] : ecritures) {
-            const QString lieu = Dire_Place(textes, place.classe, place.position);
+            const QString lieu = Dire_Place(contexte, place.classe, place.position);
             if (table.Lire(place.classe, place.position) != ecriture.avant)
                 obstacles << Dire_Place_Modifiee(lieu);
             else if (const QString nom = Nom_Disparu(base, ecriture.apres); !nom.isEmpty())
@@ -236,7 +235,7 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
             try {
                 table.Ecrire(place.classe, place.position, ecriture.avant, ecriture.apres);
             } catch (const Erreur& erreur) {
-                throw Erreur(Dire_Place(textes, place.classe, place.position) + '\n' + erreur.Texte());
+                throw Erreur(Dire_Place(contexte, place.classe, place.position) + '\n' + erreur.Texte());
             }
             for (const Seine& seine : table.Lire(place.classe, place.position))
                 ecrits.push_back({place.position, seine});

@@ -173,7 +173,7 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer
         return {false, Traduit("Choisissez d'abord une classe")};
     const bool meme_classe = montre && Base::Egaux(montre->seine.Nom_Classe(), classe);
     if (!meme_classe && brouillon.Trouver(classe, place))
-        return {false, Traduit("Classe : %1 occupée").arg(classe)};
+        return {false, Traduit("Classe : %1 occupée").arg(Nom_Montre(contexte, Semestre::Classe, classe))};
 
     durees_vides.erase(place);
     if (meme_classe) {
@@ -247,7 +247,8 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
         return {};
     const std::optional<Examen> sans_place = depart ? Sans_Place() : std::nullopt;
     if (sans_place && (depart == arrivee || chassee))
-        return {false, Traduit("Placez d'abord l'examen qui flotte : %1.").arg(sans_place->seine.Matiere())};
+        return {false,
+            Traduit("Placez d'abord l'examen qui flotte : %1.").arg(Nom_Montre(contexte, Semestre::Matiere, sans_place->seine.Matiere()))};
     if (depart == arrivee) {
         if (source)   // a click that slips on an empty cell must not lose the exam that floats
             Afficher_Memoire(source);
@@ -363,7 +364,10 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
         return {false, conflits.join('\n')};
     if (!insiste && ancien && !Base::Egaux(ancien->seine.Matiere(), copie.seine.Matiere()))
-        return {false, Traduit("%1 perdrait son examen de cette séance : %2").arg(classe, ancien->seine.Matiere()), true};
+        return {false,
+            Traduit("%1 perdrait son examen de cette séance : %2")
+                .arg(Nom_Montre(contexte, Semestre::Classe, classe), Nom_Montre(contexte, Semestre::Matiere, ancien->seine.Matiere())),
+            true};
 
     Examen commun = *source;
     commun.seine.Poser_Commune(true);

@@ -20,6 +20,25 @@ std::vector<Seine> Seances_De(const Base& base, const QString& classe, int tranc
         seances.push_back(ColonnesSeance::Lire(ligne));
     return seances;
 }
+
+template <typename F>
+QString Changer_Chacun(const QString& noms, F changer)
+{
+    QStringList changes;
+    for (const QString& nom : noms.split(barre))
+        changes << changer(nom.trimmed());
+    return changes.join(barre);
+}
+}
+
+QString Montrer_Responsables(const NomsArabes& arabes, const QString& noms)
+{
+    return Changer_Chacun(noms, [&](const QString& nom) { return arabes.Montrer(nom, Noms::Enseignant); });
+}
+
+QString Lire_Responsables(const NomsArabes& arabes, const QString& montres)
+{
+    return Changer_Chacun(montres, [&](const QString& montre) { return arabes.Comprendre(montre, Noms::Enseignant); });
 }
 
 QString Joindre_Responsables(const Seine& seine)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/run/Contexte.h"
+#include "common/school/NomsArabes.h"
 
 // Who answers for an exam: as a text, the names with "\" between them.
 namespace Vodura
@@ -8,6 +8,10 @@ namespace Vodura
 QString Joindre_Responsables(const Seine& seine);
 void Separer_Responsables(Seine& seine, const QString& noms);            // the third place keeps all further names
 QString Avec_Responsables(const QString& noms, const QString& autres);   // each once
+
+// The same text as an Arabic window shows it, and back.
+QString Montrer_Responsables(const NomsArabes& arabes, const QString& noms);
+QString Lire_Responsables(const NomsArabes& arabes, const QString& montres);
 
 // What the weekly timetable teaches a class, in one semester or, with 0, in all: the subjects in the order of their first session,
 // and the teachers of a subject, in whichever group or week.

@@ -5,6 +5,7 @@
 #include "controls/week/DialogueSeance.h"
 #include "controls/windows/Messages.h"
 #include "exam/editing/Insistance.h"
+#include "exam/editing/Responsables.h"
 #include "program/Fenetre.h"
 #include "platform/Traduction.h"
 
@@ -34,6 +35,7 @@ XSaisie2::XSaisie2(
     : QDialog(parent), contexte(contexte), emploi(emploi), edition(edition), cible(cible), offre(contexte, emploi, cible, RefEns)
 {
     const Sablier sablier;
+    arabes.Lire(contexte);
     Construire();
     DialogueSeance::Montrer_Noms(contexte, {CbMat}, Noms::Matiere);
     DialogueSeance::Montrer_Noms(contexte, {surveillants.begin(), surveillants.end()}, Noms::Enseignant);
@@ -77,7 +79,7 @@ void XSaisie2::Remplir_Listes()
     Placer_Valeurs(saisie);
     Choisir_Matiere();
     if (!saisie.responsables.isEmpty())   // they may have been typed by hand
-        Resp->setText(saisie.responsables);
+        Resp->setText(Montrer_Responsables(arabes, saisie.responsables));
     Cocher_Classes_Seance();
 
     const bool partageable = cible && !saisie.classe.isEmpty();
@@ -157,7 +159,7 @@ Saisie XSaisie2::Lire_Boites() const
     Saisie saisie{
         .classe = CbCl2->currentText(),
         .matiere = CbMat->currentText(),
-        .responsables = Resp->text(),
+        .responsables = Lire_Responsables(arabes, Resp->text()),
         .surveillants = {},
         .salles = {},
         .duree = Text1->text(),
@@ -174,7 +176,7 @@ void XSaisie2::Choisir_Matiere()
 {
     matiere_retiree = false;
     Type_Courant = Type_Matiere(contexte.base, CbMat->currentText()).value_or(Type_Courant);
-    Resp->setText(offre.Responsables_De(CbMat->currentText(), CbCl2->currentText(), Options()));
+    Resp->setText(Montrer_Responsables(arabes, offre.Responsables_De(CbMat->currentText(), CbCl2->currentText(), Options())));
 }
 
 void XSaisie2::Choisir_Classe()
@@ -188,8 +190,7 @@ void XSaisie2::Choisir_Classe()
 
 void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
 {
-    const QString nom = boite->currentText();
-    DialogueSeance::Marquer_Enseignant(boite, offre.Charge_Depassee(nom), Dire_Manques(contexte.annuaire, nom));
+    DialogueSeance::Marquer_Enseignant(contexte, boite, offre.Charge_Depassee(boite->currentText()));
 }
 
 void XSaisie2::Cocher_Classes_Seance()
@@ -228,7 +229,7 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
     if (!ecrit)
         return Messages::Dire(this, Traduit("Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
     emit Dupliquee();
-    const QString annonce = Traduit("Séance Dupliquée pour %1").arg(classe->text());
+    const QString annonce = Traduit("Séance Dupliquée pour %1").arg(Nom_Montre(contexte, Semestre::Classe, classe->text()));
     Messages::Dire(this, efface ? annonce + '\n' + Traduit("La case est vide : son examen est effacé.") : annonce);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/NomsArabes.h"
 #include "exam/editing/Edition.h"
 #include "exam/entry/OffreSaisie.h"
 #include "exam/entry/Saisie.h"
@@ -64,6 +65,7 @@ private:
     Edition& edition;
     const Edition::Cible cible;
     const OffreSaisie offre;
+    NomsArabes arabes;
     Creneau horaire_liste;   // at which supervisors and rooms are free
     int Type_Courant = 0;
     bool matiere_retiree = false;   // by the choice of a class, not by the user

@@ -62,7 +62,7 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
     fond->setAutoFillBackground(true);
     Apparence::Colorer(fond, QPalette::Window, Mois::noir);
     auto* tout = new QVBoxLayout(fond);
-    tout->setContentsMargins(8, 8, 8, 8);
+    tout->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     tout->addLayout(semaine);
     tout->addWidget(MonthView1);
     tout->addLayout(boutons);

@@ -148,7 +148,7 @@ private slots:
         Courriers::Installer();
         for (const auto& [modele, arabe, jours] :
             {std::tuple{"Bilan_Abs_Etu.rtf", false, "Séance|Samedi|Dimanche|Lundi|Mardi|Mercredi|Jeudi"},
-                {"Bilan_Abs_Etu2_ar.rtf", true, "الخميس|الإربعاء|الثلاثاء|الإثنين|الأحد|السبت|الحصة"}}) {
+                {"Bilan_Abs_Etu2_ar.rtf", true, "الخميس|الأربعاء|الثلاثاء|الإثنين|الأحد|السبت|الحصة"}}) {
             const Lettre lettre = Remplir_Modele(Charger_Modele({.modele = modele}), {.Arabe = arabe, .premier_jour = 6}).lettre;
             QVERIFY2(Texte_De(lettre).contains(jours), qPrintable(Texte_De(lettre)));
         }

@@ -14,8 +14,8 @@ int Poser_Entete(QGridLayout* grille, int rangee, const SeancePointee& seance, c
         grille->addWidget(etiquette, ligne, colonne, colonne == 0 ? Qt::AlignLeading : Qt::AlignTrailing);
     };
     poser("Label_M", contexte.noms.Traduire_Nom(seance.matiere, Noms::Matiere), rangee, 0, true);
-    poser(
-        "Label_Seance", Traduire_Jour(seance.position.Jour(), contexte.textes.langue) + QString::number(seance.position.rangee), rangee, 1);
+    poser("Label_Seance", Traduire_Jour(seance.position.Jour(), contexte.textes.langue) + ' ' + QString::number(seance.position.rangee),
+        rangee, 1);
     poser("Label_J", QLocale().toString(seance.jour, "dd MMMM yyyy"), rangee + 1, 0);
     auto* heures = new QHBoxLayout;
     heures->setSpacing(4);

@@ -63,17 +63,18 @@ QString Conflit::Texte() const
 
 QString Verification::Enseignant_Pris(const QString& enseignant, const QString& raison) const
 {
-    return textes.Texte(Numerote::L_Enseignant) + ' ' + enseignant + ' ' + textes.Texte(Numerote::Pas_Libre) + '\n' + raison;
+    return textes.Texte(Numerote::L_Enseignant) + ' ' + noms.Traduire_Nom(enseignant, Noms::Enseignant) + ' '
+        + textes.Texte(Numerote::Pas_Libre) + '\n' + raison;
 }
 
 QString Verification::Enseignant_En_Cours(const QString& enseignant, const QString& classe) const
 {
-    return Enseignant_Pris(enseignant, Traduit("Séance avec la classe %1").arg(classe));
+    return Enseignant_Pris(enseignant, Traduit("Séance avec la classe %1").arg(noms.Traduire_Nom(classe, Noms::Classe)));
 }
 
 QString Verification::Classe_Prise(const QString& classe) const
 {
-    return textes.Texte(Numerote::La_Classe) + ' ' + classe + '\n' + textes.Texte(Numerote::Deja_Occupee);
+    return textes.Texte(Numerote::La_Classe) + ' ' + noms.Traduire_Nom(classe, Noms::Classe) + '\n' + textes.Texte(Numerote::Deja_Occupee);
 }
 
 // Make-up sessions come first, each over the lesson that its class has at that place. A lesson that was missed frees its room.
@@ -141,9 +142,9 @@ QString Verification::Verifier_Refus(const QString& enseignant, const Position& 
 QString Verification::Verifier_Salle(const QString& salle, const Placement& placement) const
 {
     const QString classe = Prise_Par(Semestre::Salle, salle, placement);
-    return classe.isEmpty()
-        ? QString()
-        : textes.Texte(Numerote::La_Salle) + ' ' + salle + '\n' + textes.Texte(Numerote::Prise_Par_La_Classe) + '\n' + classe;
+    return classe.isEmpty() ? QString()
+                            : textes.Texte(Numerote::La_Salle) + ' ' + noms.Traduire_Nom(salle, Noms::Salle) + '\n'
+            + textes.Texte(Numerote::Prise_Par_La_Classe) + '\n' + noms.Traduire_Nom(classe, Noms::Classe);
 }
 
 QString Verification::Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const
@@ -370,7 +371,7 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
 {
     repertoire.Relever(contexte.base);
     Verification verification(
-        vue, contexte.textes, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue.tranche), semaine), Enseignants(vue.tranche));
+        vue, contexte, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue.tranche), semaine), Enseignants(vue.tranche));
     verification.refus_comptent = RefEns;
     if (vue.Mode_Rattrapage) {
         verification.rattrapages = Rattrapages_Prevus(contexte.base, vue.tranche, semaine);

@@ -98,8 +98,8 @@ public:
 
 private:
     friend class Conflits;
-    Verification(const Vue& vue, const Textes& textes, SeancesPrevues seances, std::shared_ptr<const Disponibilites> disponibilites)
-        : vue(vue), textes(textes), seances(std::move(seances)), disponibilites(std::move(disponibilites))
+    Verification(const Vue& vue, const Contexte& contexte, SeancesPrevues seances, std::shared_ptr<const Disponibilites> disponibilites)
+        : vue(vue), textes(contexte.textes), noms(contexte.noms), seances(std::move(seances)), disponibilites(std::move(disponibilites))
     {
     }
 
@@ -113,6 +113,7 @@ private:
 
     Vue vue;
     const Textes& textes;
+    const Noms& noms;
     SeancesPrevues seances;
     std::vector<SeanceDeDate> rattrapages, absences;
     std::vector<Engagement> datees;   // exams of the shown week; for an automatic run, the make-up sessions to come

@@ -139,11 +139,12 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
     const std::vector<SeanceDeClasse> hotes = verification.Compagnes(placement.position, cible);
     if (!hotes.empty() && !Garde_Ses_Semaines(cible.seine, fusion.seine))
         return refuser(Traduit("Fusion impossible : la séance commune n'aurait plus lieu les mêmes semaines que pour la classe %1.")
-                           .arg(hotes.front().classe));
+                           .arg(Nom_Montre(contexte, Semestre::Classe, hotes.front().classe)));
     for (SeanceDeClasse& compagne : arrivee.compagnes) {
         const std::optional<Seine> part = Part_Fusionnee(cible, deplacee, compagne.seine);
         if (!part)
-            return refuser(Traduit("Fusion impossible : la classe %1 perdrait une partie de sa séance commune.").arg(compagne.classe));
+            return refuser(Traduit("Fusion impossible : la classe %1 perdrait une partie de sa séance commune.")
+                               .arg(Nom_Montre(contexte, Semestre::Classe, compagne.classe)));
         compagne.seine = *part;
     }
     if (vue.genre == Vue::Classe && !deplacee.Dido && Perd_Une_Partie(deplacee.seine, fusion.seine))
@@ -268,7 +269,7 @@ QString Edition::Renvoyer(const Position& position, bool rattrapage, const QStri
     QStringList retenues;
     for (const auto& [cle, ecriture] : emmenees) {
         if (ecriture.origine && !libre) {
-            retenues << Dire_Place(contexte.textes, cle.classe, position);
+            retenues << Dire_Place(contexte, cle.classe, position);
             continue;
         }
         Prevoir(verification, cle, {});
@@ -323,7 +324,7 @@ QStringList Edition::Aligner(const std::vector<Position>& places)
 
 QString Edition::Dire_Conflit(const Position& position, const QString& conflit) const
 {
-    return Dire_Place(contexte.textes, vue.nom, position) + " : " + QString(conflit).replace('\n', ' ');
+    return Dire_Place(contexte, vue.nom, position) + " : " + QString(conflit).replace('\n', ' ');
 }
 
 QStringList Edition::Conflits_En_Attente()
@@ -360,13 +361,15 @@ QStringList Edition::Rattrapages_Genes() const
             QStringList pris;
             for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
                      {Semestre::Enseignant, ecriture.seine->Enseignants()}, {Semestre::Salle, ecriture.seine->Salles()}})
-                std::ranges::copy_if(noms, std::back_inserter(pris), [&, q = qui](const QString& nom) { return gene(q, nom); });
+                for (const QString& nom : noms)
+                    if (gene(qui, nom))
+                        pris << Nom_Montre(contexte, qui, nom);
             pris.removeDuplicates();
             if (!pris.isEmpty())
                 lignes << QStringLiteral("%1 : %2, %3 %4, %5 - %6")
-                              .arg(pris.join(", "), rattrapage.classe, Traduire_Jour(rattrapage.position.Jour(), contexte.textes.langue),
-                                  rattrapage.date.toString("dd/MM/yyyy"), Texte_Minutes(rattrapage.horaire->debut),
-                                  Texte_Minutes(rattrapage.horaire->fin()));
+                              .arg(pris.join(", "), Nom_Montre(contexte, Semestre::Classe, rattrapage.classe),
+                                  Traduire_Jour(rattrapage.position.Jour(), contexte.textes.langue), rattrapage.date.toString("dd/MM/yyyy"),
+                                  Texte_Minutes(rattrapage.horaire->debut), Texte_Minutes(rattrapage.horaire->fin()));
         }
     lignes.removeDuplicates();
     return lignes;

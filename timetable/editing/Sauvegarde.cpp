@@ -144,7 +144,7 @@ public:
             try {
                 De(cle).Ecrire(cle, ecriture);
             } catch (const Erreur& erreur) {
-                throw Erreur(Dire_Place(contexte.textes, cle.classe, cle.position) + '\n' + erreur.Texte());
+                throw Erreur(Dire_Place(contexte, cle.classe, cle.position) + '\n' + erreur.Texte());
             }
             lues.erase(cle);
             if (const std::optional<Seine> stockee = De(cle).Lire(cle))
@@ -159,7 +159,7 @@ private:
         if (ecriture.seine && cle.classe.trimmed().isEmpty())   // entered in a teacher's week
             return Traduit("%1, séance %2 : choisissez la classe.")
                 .arg(Traduire_Jour(cle.position.Jour(), contexte.textes.langue), QString::number(cle.position.rangee));
-        const QString place = Dire_Place(contexte.textes, cle.classe, cle.position);
+        const QString place = Dire_Place(contexte, cle.classe, cle.position);
         if (De(cle).Lire(cle) != ecriture.avant)
             return Dire_Place_Modifiee(place);
         if (!ecriture.seine)

@@ -450,9 +450,8 @@ void XSaisie::Copier_Partie(int de, int vers)
 void XSaisie::Marquer_Charge(ListeChoix* liste)
 {
     const QString nom = liste->currentText();
-    DialogueSeance::Marquer_Enseignant(liste,
-        nom.isEmpty() ? ChargeEnseignant::Aucun : offre.Charge().Depasse_Charge(nom, demande.vue.tranche),
-        Dire_Manques(contexte.annuaire, nom));
+    DialogueSeance::Marquer_Enseignant(
+        contexte, liste, nom.isEmpty() ? ChargeEnseignant::Aucun : offre.Charge().Depasse_Charge(nom, demande.vue.tranche));
 }
 
 void XSaisie::Ouvrir_Filtre(int genre)

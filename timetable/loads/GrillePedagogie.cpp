@@ -10,6 +10,7 @@
 #include "timetable/loads/TextesCharge.h"
 
 #include <QBoxLayout>
+#include <QLabel>
 #include <QRegularExpression>
 
 namespace
@@ -36,6 +37,19 @@ QStringList Classes_Et_Categories(const Base& base)
             noms << ligne.Texte("Nom");
     noms.removeDuplicates();
     return noms;
+}
+
+// Back from the Arabic name of a class or, if none has it, of a category.
+QString Comprendre_Groupe(const NomsArabes& arabes, const QString& montre)
+{
+    const QString classe = arabes.Comprendre(montre, Noms::Classe);
+    return classe != montre ? classe : arabes.Comprendre(montre, Noms::Categorie);
+}
+
+QString Montrer_Groupe(const NomsArabes& arabes, const QString& nom)
+{
+    const QString classe = arabes.Montrer(nom, Noms::Classe), montre = classe != nom ? classe : arabes.Montrer(nom, Noms::Categorie);
+    return Comprendre_Groupe(arabes, montre) == nom ? montre : nom;
 }
 }
 
@@ -85,6 +99,7 @@ void GrillePedagogie::Ouvrir(const Pedagogie::Choix& nouveau, const QStringList&
 {
     hide();   // a failure must not leave the rows of one choice under another
     choix = nouveau;
+    arabes.Lire(contexte);
     Poser_Colonnes(enseignants);
     Remplir_Grille_Pedagogie();
     Apparence::Colorer(this, QPalette::Window, fond);
@@ -96,7 +111,10 @@ void GrillePedagogie::Ouvrir(const Pedagogie::Choix& nouveau, const QStringList&
 void GrillePedagogie::Poser_Colonnes(QStringList enseignants)
 {
     enseignants.removeIf([this](const QString& nom) { return Base::Egaux(nom.trimmed(), choix.enseignant); });
-    enseignants.prepend(QString());
+    enseignants = QStringList{QString()} + arabes.Montrer(enseignants, Noms::Enseignant);
+    QStringList groupes = Classes_Et_Categories(contexte.base);
+    for (QString& groupe : groupes)
+        groupe = Montrer_Groupe(arabes, groupe);
     // A stored name stays on offer when the list no longer has it.
     const auto liste = [this](ColonneGrille colonne, const char* titre, int largeur, const QStringList& noms) {
         const auto offerts = [this, colonne, noms](int ligne) {
@@ -110,7 +128,7 @@ void GrillePedagogie::Poser_Colonnes(QStringList enseignants)
     Grid1->Poser_Colonnes({
         {.titre = Traduit("Quantité"), .largeur = 72, .alignement = Qt::AlignCenter, .saisie = Tableau::Libre, .accepter = lire},
         liste(Annuel, "Annuel", 68, {Traduit("Oui"), Traduit("Non")}),
-        liste(Classe, "Classe", 110, Classes_Et_Categories(contexte.base)),
+        liste(Classe, "Classe", 110, groupes),
         {.titre = Traduit("Titre"), .largeur = Tableau::Reste, .saisie = Tableau::Libre, .accepter = couper},
         liste(Coordinateur1, "Coordinateur1", 130, enseignants),
         liste(Coordinateur2, "Coordinateur2", 130, enseignants),
@@ -122,12 +140,13 @@ void GrillePedagogie::Remplir_Grille_Pedagogie()
     lus = Pedagogie::Lire(contexte.base, choix);
     std::vector<QStringList> lignes;
     for (const Supplement& s : lus)
-        lignes.push_back({Texte_Nombre(s.charge, contexte.textes.langue), Traduit(s.tranche == 0 ? "Oui" : "Non"), s.classe, s.titre,
-            s.coordi1, s.coordi2});
+        lignes.push_back(
+            {Texte_Nombre(s.charge, contexte.textes.langue), Traduit(s.tranche == 0 ? "Oui" : "Non"), Montrer_Groupe(arabes, s.classe),
+                s.titre, arabes.Montrer(s.coordi1, Noms::Enseignant), arabes.Montrer(s.coordi2, Noms::Enseignant)});
     lignes.resize(std::max<size_t>(lignes.size(), lignes_minimum));
     Grid1->Poser_Lignes(lignes);
     lignes_lues = Grid1->Lignes();
-    Lab_Enseignant->setText(choix.enseignant);
+    Lab_Enseignant->setText(contexte.noms.Traduire_Nom(choix.enseignant, Noms::Enseignant));
     Garder_Une_Ligne_Libre();
     Grid1->Choisir(0, Quantite);
 }
@@ -181,10 +200,10 @@ void GrillePedagogie::Valider()
                 .type = choix.type,
                 .tranche = ligne[Annuel] == Traduit("Oui") ? 0 : choix.tranche,
                 .charge = charge,
-                .classe = ligne[Classe],
+                .classe = Comprendre_Groupe(arabes, ligne[Classe]),
                 .titre = ligne[Titre],
-                .coordi1 = ligne[Coordinateur1],
-                .coordi2 = ligne[Coordinateur2],
+                .coordi1 = arabes.Comprendre(ligne[Coordinateur1], Noms::Enseignant),
+                .coordi2 = arabes.Comprendre(ligne[Coordinateur2], Noms::Enseignant),
             });
         } else if (neuve && !(ligne[Classe] + ligne[Titre]).trimmed().isEmpty()) {
             throw Erreur(Traduit("Quantité") + " : " + Traduit("ce champ est obligatoire."));   // the row would be dropped

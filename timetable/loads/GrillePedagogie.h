@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/run/Contexte.h"
+#include "common/school/NomsArabes.h"
 #include "timetable/loads/Pedagogie.h"
 
 #include <QFrame>
@@ -37,6 +37,7 @@ private:
 
     Contexte& contexte;
     Tableau* Grid1;
+    NomsArabes arabes;
     Pedagogie::Choix choix;
     Supplements lus;
     std::vector<QStringList> lignes_lues;

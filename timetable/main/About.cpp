@@ -101,7 +101,7 @@ QLayout* About::Page_Titre()
     textes->addWidget(Texte("lblTitreArabe", "جداول أوقات", 36, Couleurs::Eteint));
     textes->addSpacing(Apparence::Marge);
     textes->addWidget(Texte("lblVersion", Traduit("Version %1").arg(version_suite.Texte()), 21, Couleurs::Encre));
-    textes->addWidget(Texte("lblPlatform", "06 Décembre 2013", 19, Couleurs::Fond_Orange));
+    textes->addWidget(Texte("lblPlatform", Traduit("06 Décembre 2013"), 19, Couleurs::Fond_Orange));
     auto* milieu = new QHBoxLayout;
     milieu->setSpacing(28);
     milieu->addWidget(logo);

@@ -42,7 +42,7 @@ const std::vector<EntreeMenu> entrees_menu = {
     {"View", "Horizon", u"Mode Horizontal", Toujours, true, "Ctrl+H"},
     {"View", "", u""},
     {"View", "WsKin", u"Avec Skins", Toujours, true},
-    {"View", "Wconcordance", u"ConCordance Fenêtres", Toujours, true},
+    {"View", "Wconcordance", u"Concordance Fenêtres", Toujours, true},
     {"View", "ConcordanceC", u"Concordance Couleurs/Matières", Toujours, true},
     {"View", "Palette", u"Palette", Toujours, false, "", true},
     {"View", "Styles", u"Styles", Toujours, false, "", true},

@@ -173,7 +173,7 @@ void MainFrm::Montrer_Etablissement()
     barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][int(contexte.textes.langue)]);
     etat.Masquer2(e.Est_Superieur() && contexte.Installation_Locale);
     if (a_propos)
-        a_propos->Titrer(e.Nom);
+        a_propos->Titrer(nom);
     Appliquer_Droits();
 }
 

@@ -132,7 +132,10 @@ void ActesPropositions::Generer_Propositions()
               somme.placees += sien.placees;
               somme.prevues += sien.prevues;
               if (sien.placees < sien.prevues)
-                  incomplets << QStringLiteral("%1 : %2/%3").arg(nom).arg(sien.placees).arg(sien.prevues);
+                  incomplets << QStringLiteral("%1 : %2/%3")
+                                    .arg(Nom_Montre(contexte, Semestre::Qui(emploi.vue.genre), nom))
+                                    .arg(sien.placees)
+                                    .arg(sien.prevues);
           });
 
     emploi.vue.nom = courant.vue.nom;

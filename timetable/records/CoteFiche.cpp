@@ -69,7 +69,7 @@ void Habiller(QWidget* controle, int pixels, QPalette::ColorRole role, const QCo
 }
 }
 
-CoteFiche::CoteFiche(const FormeFiche& forme)
+CoteFiche::CoteFiche(const FormeFiche& forme, const NomMontre& montre) : montre(montre)
 {
     setMinimumWidth(largeur_minimale);
     setMaximumWidth(largeur);
@@ -99,7 +99,7 @@ void CoteFiche::Placer_Recherche()
     List1->setFixedHeight(30);
     List1->setMaxVisibleItems(20);
     Habiller(List1, 13, QPalette::Base, vert_clair);
-    connect(List1, &QComboBox::activated, this, [this] { emit Nom_Choisi(List1->currentText()); });
+    connect(List1, &QComboBox::activated, this, [this] { emit Nom_Choisi(List1->currentData().toString()); });
     layout()->addWidget(List1);
 }
 
@@ -166,12 +166,13 @@ void CoteFiche::Montrer(const QStringList& noms, const QString& nom)
 {
     if (!List1)
         return;
-    if (noms != noms_montres) {
+    if (noms != noms_listes) {
         List1->clear();
-        List1->addItems(noms);
-        noms_montres = noms;
+        for (const QString& liste : montre&& isRightToLeft() ? Ranger_Par(montre, noms) : noms)
+            List1->addItem(montre ? montre(liste) : liste, liste);
+        noms_listes = noms;
     }
-    List1->setCurrentIndex(int(noms.indexOf(nom)));
+    List1->setCurrentIndex(List1->findData(nom));
 }
 
 void CoteFiche::Montrer_Photo(const QString& fichier)

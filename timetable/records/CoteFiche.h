@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/forms/ListeChoix.h"
 #include "timetable/records/FormesFiche.h"
 
 #include <QWidget>
@@ -13,7 +14,8 @@ class CoteFiche : public QWidget
     Q_OBJECT
 
 public:
-    explicit CoteFiche(const FormeFiche& forme);
+    // `montre` tells how a record is called in the language of the window; none: as it is stored.
+    CoteFiche(const FormeFiche& forme, const NomMontre& montre);
 
     void Lister_Departements(const QStringList& departements);
     QString Departement() const;   // "" for all
@@ -40,5 +42,6 @@ private:
 
     QComboBox *List1 = nullptr, *CbDep = nullptr;
     QToolButton* ImgMec = nullptr;
-    QStringList noms_montres;
+    const NomMontre montre;
+    QStringList noms_listes;
 };

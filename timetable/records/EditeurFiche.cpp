@@ -42,6 +42,16 @@ void Graisser(QWidget* controle, int pixels = 12)
 {
     controle->setFont(Apparence::Police(pixels, QFont::DemiBold));
 }
+
+// Only these tables have Arabic names.
+NomMontre Noms_De(const Contexte& contexte, const QString& table)
+{
+    for (const auto& [nom, genre] : {std::pair{"Enseignant", Noms::Enseignant}, {"Matière", Noms::Matiere}, {"Salle", Noms::Salle},
+             {"Classe", Noms::Classe}, {"CatClasse", Noms::Categorie}})
+        if (table == QString::fromUtf8(nom))
+            return [&contexte, genre = genre](const QString& stocke) { return contexte.noms.Traduire_Nom(stocke, genre); };
+    return {};
+}
 }
 
 XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
@@ -52,7 +62,7 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
     pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     pages->setSpacing(Apparence::Marge);
     pages->addWidget(Construire_Champs(), 1);
-    pages->addWidget(cote = new CoteFiche(forme));
+    pages->addWidget(cote = new CoteFiche(forme, Noms_De(contexte, forme.table)));
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins({});
     colonne->setSpacing(0);

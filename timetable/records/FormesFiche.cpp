@@ -45,7 +45,7 @@ const std::vector<Choix> choix_matieres{
     {.colonne = "Panier", .controle = "ComboBox3", .requete = "SELECT `Ident`, `Nom` FROM `Panier` ORDER BY rowid"},
     {.colonne = "Classe", .controle = "Combo3", .fixes = vide, .requete = classes, .depart = 0},
     {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements},
-    {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute Annéé"}, .requete = tranches, .depart = 0},
+    {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute l'Année"}, .requete = tranches, .depart = 0},
     {.colonne = "Type", .controle = "ComboBox2", .requete = types, .depart = 0},
     {.colonne = "Catégorie", .controle = "Combo4", .fixes = vide, .requete = categories},
     {.colonne = "Id_SCM", .controle = "ComboBox4", .requete = "SELECT `Id_SCM`, `Nom` FROM `SCategorieM` ORDER BY rowid"},
@@ -130,7 +130,12 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
 {
     std::vector<Entree> entrees;
     const auto ajouter = [&](const QString& texte) {
-        entrees.push_back({choix.genre == Choix::Rang ? QString::number(entrees.size()) : Garder_Code(texte), texte});
+        const QString code = Garder_Code(texte);
+        if (choix.genre == Choix::Rang)
+            entrees.push_back({QString::number(entrees.size()), Traduit(texte)});
+        else
+            entrees.push_back(
+                {code, code == texte ? texte : texte.section(separateur, 0, 0) + separateur + Traduit(texte.section(separateur, 1))});
     };
     if (choix.reglage)
         ajouter(reglages.Lire(*choix.reglage));
@@ -147,7 +152,7 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
         }
         // Numbers begin with the place of their sign, so that lists line up.
         const bool nombre = ligne.Valeur(0).typeId() != QMetaType::QString && !valeur.startsWith('-');
-        entrees.push_back({valeur, (nombre ? " " : "") + valeur + separateur + ligne.Texte(1)});
+        entrees.push_back({valeur, (nombre ? " " : "") + valeur + separateur + Traduit(ligne.Texte(1))});
     }
     return entrees;
 }

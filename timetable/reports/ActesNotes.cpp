@@ -237,7 +237,11 @@ void ActesNotes::Questionnaire()
         return;
     const Vue& vue = pupitre.emploi.vue;
     const QStringList matieres = Lettres::Matieres_De(*contexte.semestres.Lire(contexte.base, vue.tranche), vue.nom);
-    panneau.Montrer(Rapport::Questionnaire, Traduit("Questionnaire") + " : " + vue.nom, matieres);
+    QStringList montrees;   // the letter program translates the names itself: it keeps the answers under the stored ones
+    for (const QString& matiere : matieres)
+        montrees << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+    const QString classe = contexte.noms.Traduire_Nom(vue.nom, Noms::Classe);
+    panneau.Montrer(Rapport::Questionnaire, Traduit("Questionnaire") + " : " + classe, montrees);
     if (matieres.isEmpty())
         return panneau.Signaler(Traduit("La liste est vide"));
     Remise remise = Preparer(vue, "Questionnaire");

@@ -86,7 +86,7 @@ private:
     void Verifier_Categories()
     {
         for (const QString& classe : Anomalies::Verifier_Categories(contexte.base, demande.classes))
-            Remarquer(Traduit("Catégorie Erronée de la Classe %1").arg(classe));
+            Remarquer(Traduit("Catégorie Erronée de la Classe %1").arg(Nom_Montre(contexte, Semestre::Classe, classe)));
     }
 
     QString Traduire_Code_Seance(const QString& code) const
@@ -100,14 +100,15 @@ private:
 
     QString Place(const Anomalie& anomalie) const
     {
-        return Traduit("%1, %2, Semestre %3").arg(anomalie.classe, Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
+        return Traduit("%1, %2, Semestre %3")
+            .arg(anomalie.Classes(contexte), Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
     }
 
     void Verifier_Seances()
     {
         QStringList inconnus;
         for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base)) {
-            Remarquer(anomalie.Texte(Place(anomalie)));
+            Remarquer(anomalie.Texte(contexte, Place(anomalie)));
             if (demande.Chk_Corection && anomalie.genre == Anomalie::Enseignant_Inconnu)
                 inconnus << anomalie.nom;
         }
@@ -126,7 +127,7 @@ private:
         const Disponibilites disponibilites(contexte.base, demande.tranche, Horaires::Jour_Absent(premier_jour));
         for (const auto& anomalies : {Anomalies::Verifier_Groupes(*semestre), Anomalies::Verifier_Refus(*semestre, disponibilites)})
             for (const Anomalie& anomalie : anomalies)
-                Remarquer(anomalie.Texte(Place(anomalie)));
+                Remarquer(anomalie.Texte(contexte, Place(anomalie)));
     }
 
     void Chercher_Conflits(Semestre::Qui qui, const QStringList& noms, const char* phrase)
@@ -137,7 +138,8 @@ private:
             QString jour = Traduire_Jour(trouve.position.Jour(), contexte.textes.langue);
             if (trouve.date.isValid())
                 jour += trouve.date.toString(" dd/MM/yyyy");
-            Remarquer(Traduit(phrase).arg(trouve.nom, trouve.Decrire(qui).join(", "), QString::number(trouve.position.rangee), jour));
+            Remarquer(Traduit(phrase).arg(Nom_Montre(contexte, qui, trouve.nom), trouve.Decrire(contexte, qui).join(", "),
+                QString::number(trouve.position.rangee), jour));
             ++rapport.Nb_Conflits;
         }
     }

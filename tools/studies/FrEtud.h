@@ -69,7 +69,7 @@ private:
     Contexte& contexte;
     Dido dido;
     std::vector<Periode> periodes;   // as in CbP
-    NomsMontres noms;
+    NomsArabes noms;
     QStringList categories;   // as in CbCat
     QWidget* Pict_Affichage = nullptr;
     QComboBox *CbP = nullptr, *CbCat = nullptr, *CbClasse = nullptr;

@@ -48,7 +48,7 @@ private:
     void Montrer();
 
     Contexte& contexte;
-    NomsMontres noms;
+    NomsArabes noms;
     QStringList enseignants;          // as in Combo1
     std::optional<Service> service;   // none without a teacher
     int enseignant_montre = -1, matiere_montree = 0;

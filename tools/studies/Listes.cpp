@@ -69,45 +69,6 @@ QStringList Classes_De(const Base& base, const QString& categorie)
     return Valeurs(base, "SELECT `Nom` FROM `Classe` WHERE `Categorie`=? ORDER BY rowid", {categorie});
 }
 
-void NomsMontres::Lire(const Contexte& contexte)
-{
-    stockes.clear();
-    arabes.clear();
-    if (!contexte.textes.Mode_Arabe())
-        return;
-    for (const auto& [genre, table] : {std::pair{Noms::Matiere, "Matière"}, {Noms::Salle, "Salle"}, {Noms::Enseignant, "Enseignant"},
-             {Noms::Classe, "Classe"}, {Noms::Categorie, "CatClasse"}}) {
-        QHash<QString, QString>& inverse = stockes[genre];
-        for (const QString& nom : Noms_De(contexte.base, table)) {
-            QString& stocke = inverse[contexte.noms.Traduire_Nom(nom, genre)];
-            stocke = stocke.isNull() ? nom : QStringLiteral("");
-        }
-        for (const auto& [arabe, nom] : inverse.asKeyValueRange())
-            if (!nom.isEmpty())
-                arabes[genre][nom.toCaseFolded()] = arabe;
-    }
-}
-
-QString NomsMontres::Montrer(const QString& stocke, Noms::Genre genre) const
-{
-    const auto noms = arabes.find(genre);
-    return noms == arabes.end() ? stocke : noms->second.value(stocke.toCaseFolded(), stocke);
-}
-
-QStringList NomsMontres::Montrer(QStringList noms, Noms::Genre genre) const
-{
-    for (QString& nom : noms)
-        nom = Montrer(nom, genre);
-    return noms;
-}
-
-QString NomsMontres::Comprendre(const QString& montre, Noms::Genre genre) const
-{
-    const auto noms = stockes.find(genre);
-    const QString stocke = noms == stockes.end() ? QString() : noms->second.value(montre.trimmed());
-    return stocke.isEmpty() ? montre : stocke;
-}
-
 QStringList Remplir_Liste_Edition(const Base& base, int colonne, const TypesSeance& types, const std::optional<QString>& specialite)
 {
     const QStringList& mots = Formes()[size_t(colonne)].mots;

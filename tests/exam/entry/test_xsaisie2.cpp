@@ -131,6 +131,22 @@ private slots:
         QCOMPARE(s.Lignes("Lundi2"), "Analyse | Haddad | S 2");
     }
 
+    // Who answers for an exam is typed: in an Arabic window by Arabic names, which lead back to the stored ones.
+    void Les_Responsables_Se_Nomment_En_Arabe()
+    {
+        Secretariat s;
+        s.contexte.textes.langue = Langue::Arabe;
+        const auto arabe = [&](const QString& nom) { return s.contexte.noms.Traduire_Nom(nom, Noms::Enseignant); };
+        s.Saisir("Lundi2", [&](QWidget* d) {
+            QVERIFY(arabe("Keller").isRightToLeft());
+            QCOMPARE(Texte(d, "Resp"), arabe("Keller"));
+            Remplir(d, "Resp", arabe("Keller") + "\\" + arabe("Mrad") + "\\Inconnu");
+            Cliquer(d, "KiflaXP1");
+        });
+        s.Cliquer("Valider");
+        QCOMPARE(Stockes(s.contexte.base, "Resp1, Resp2, Resp3")[0], "Keller Mrad Inconnu");
+    }
+
     void Maj_Clic_Donne_L_Examen_A_Une_Classe()
     {
         Secretariat s;

@@ -61,6 +61,17 @@ private slots:
         QTEST(Verifier({Seance_De("Réseaux", salle, enseignant, ""), Position::De_Code(code), {debut, 90}}).Texte(), "message");
     }
 
+    void Nomme_En_Arabe_Ceux_Qui_Se_Genent()
+    {
+        poste->Poser("GL3", "Lundi1", Seance_De("Anglais", "Amphi", "Triki", "08:00"));
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`) VALUES ('Triki', 'التريكي')");
+        poste->Ecrire("INSERT INTO `Salle` (`Nom`, `Nom_Ar`) VALUES ('Amphi', 'المدرج')");
+        poste->Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('GL3', 'القسم الثالث')");
+        poste->contexte.textes.langue = Langue::Arabe;
+        const QString texte = Verifier({Seance_De("Droit", "Amphi", "Triki", ""), {1, 1}, {480, 90}}).Texte();
+        QVERIFY2(texte.contains("التريكي") && texte.contains("المدرج") && texte.count("القسم الثالث") == 2, qPrintable(texte));
+    }
+
     void Refus_Ne_Comptent_Que_Si_Demandes()
     {
         poste->Ecrire("INSERT INTO `Refus` (`Nom`, `Lundi`, `Tranche`) VALUES ('Triki', 1, 1)");

@@ -97,6 +97,7 @@ private slots:
     void Montre_Et_Cherche_Les_Noms_Arabes()
     {
         poste->Ecrire("UPDATE `Matière` SET `Nom_Ar`='الكيمياء' WHERE `Nom`='Chimie'");
+        poste->Ecrire("UPDATE `Matière` SET `Nom_Ar`='نحو' WHERE `Nom`='Analyse'");
         poste->contexte.textes.langue = Langue::Arabe;
         Appliquer_Apparence(*qApp, Langue::Arabe);
         const auto francais = qScopeGuard([] { Appliquer_Apparence(*qApp, Langue::Francais); });
@@ -104,6 +105,7 @@ private slots:
         auto* matieres = Trouver<QComboBox>("CbMat");
         Ecrire(matieres, "الك");
         QCOMPARE(matieres->currentText(), "Chimie");
+        QVERIFY(matieres->findText("Chimie") < matieres->findText("Analyse"));
         QCOMPARE(qobject_cast<QStyledItemDelegate*>(matieres->itemDelegate())->displayText("Chimie", {}), "الكيمياء");
         Cliquer("KiflaXP1");
         QCOMPARE(Saisie().Matiere(), "Chimie");

@@ -67,7 +67,7 @@ private slots:
         banc.Ouvrir(contexte);
         const Fiches matieres = Ouvrir(contexte, "Matières");
         const auto periodes = matieres.Liste(*matieres.Forme().Choix_De("Période"));
-        QCOMPARE(periodes[0].texte, " 0 = Toute Annéé");
+        QCOMPARE(periodes[0].texte, " 0 = Toute l'Année");
         QCOMPARE(periodes[1].texte, " 1 = Semestre 1");
         QCOMPARE(periodes[1].valeur, "1");
         QCOMPARE(FormesFiche::Garder_Code(periodes[0].texte), "0");

@@ -1,0 +1,41 @@
+#include "common/school/NomsArabes.h"
+
+void NomsArabes::Lire(const Contexte& contexte)
+{
+    stockes.clear();
+    arabes.clear();
+    if (!contexte.textes.Mode_Arabe())
+        return;
+    for (const auto& [genre, table] : {std::pair{Noms::Matiere, "Matière"}, {Noms::Salle, "Salle"}, {Noms::Enseignant, "Enseignant"},
+             {Noms::Classe, "Classe"}, {Noms::Categorie, "CatClasse"}}) {
+        QHash<QString, QString>& inverse = stockes[genre];
+        for (const Ligne& ligne : contexte.base.Lire("SELECT DISTINCT `Nom` FROM " + Base::Nom(table) + " WHERE `Nom`<>''")) {
+            const QString nom = ligne.Texte(0);
+            QString& stocke = inverse[contexte.noms.Traduire_Nom(nom, genre)];
+            stocke = stocke.isNull() ? nom : QStringLiteral("");
+        }
+        for (const auto& [arabe, nom] : inverse.asKeyValueRange())
+            if (!nom.isEmpty())
+                arabes[genre][nom.toCaseFolded()] = arabe;
+    }
+}
+
+QString NomsArabes::Montrer(const QString& stocke, Noms::Genre genre) const
+{
+    const auto noms = arabes.find(genre);
+    return noms == arabes.end() ? stocke : noms->second.value(stocke.toCaseFolded(), stocke);
+}
+
+QStringList NomsArabes::Montrer(QStringList noms, Noms::Genre genre) const
+{
+    for (QString& nom : noms)
+        nom = Montrer(nom, genre);
+    return noms;
+}
+
+QString NomsArabes::Comprendre(const QString& montre, Noms::Genre genre) const
+{
+    const auto noms = stockes.find(genre);
+    const QString stocke = noms == stockes.end() ? QString() : noms->second.value(montre.trimmed());
+    return stocke.isEmpty() ? montre : stocke;
+}
