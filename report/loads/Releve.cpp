@@ -202,9 +202,10 @@ QStringList Releve::Classes_Notees(Table& table, const SeanceLue& seance, const 
     if (!table.classes) {
         table.classes.emplace();
         for (const SeanceLue& autre : table.seances)
-            Noter_Service(*table.classes, {autre.tranche, autre.code, autre.seine.Nom_Classe(), autre.seine.Enseignants()}, autre.date);
+            Noter_Service(*table.classes, {autre.tranche, autre.seine[Seine::Debut], autre.seine.Nom_Classe(), autre.seine.Enseignants()},
+                autre.date);
     }
-    return table.classes->value({seance.tranche, seance.code, seance.date, Base::Plier(enseignant)});
+    return table.classes->value({seance.tranche, seance.seine[Seine::Debut], seance.date, Base::Plier(enseignant)});
 }
 
 void Releve::Lire_Emplois()

@@ -43,11 +43,11 @@ public:
     bool Parcourir(const Suivi& suivi, const std::function<void(const QString& nom)>& travail) const;
 
 private:
-    // Where a teacher is. Sessions of the timetable have no date; make-up sessions at one place are one only on the same day.
+    // Where a teacher is. What was recorded on a date is known by its start: several sessions may stand in one row of the grid.
     struct Place
     {
         int tranche;
-        QString code;
+        QString code;   // or the start
         QDate date;
         QString enseignant;   // folded
 

@@ -127,7 +127,7 @@ void Releves::Lire_Rattrapages(const Base& base)
             rattrapages[Base::Plier(enseignant)].push_back(rattrapage);
     }
     for (std::vector<Rattrapage>& siens : rattrapages)
-        std::ranges::stable_sort(siens, {}, [](const Rattrapage& r) { return std::pair(r.date, r.seance.position); });
+        std::ranges::stable_sort(siens, {}, [](const Rattrapage& r) { return std::pair(r.date, r.seance.seine[Seine::Debut]); });
 }
 
 bool Releves::Absence_Collective(const Seine& seine, const QDate& date) const
@@ -185,12 +185,12 @@ void Releves::Detailler_Charge(Releve& releve, const DossierCharge& dossier) con
 
 void Releves::Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier) const
 {
-    std::pair<QDate, Position> precedent;
+    std::pair<QDate, QString> precedent;   // a common one is stored for each of its classes
     for (const auto& [date, seance] : rattrapages.value(Base::Plier(dossier.nom))) {
-        const std::pair place(date, seance.position);
+        const std::pair moment(date, seance.seine[Seine::Debut]);
         const int bloc = std::max(0, Bloc_De(seance.seine, dossier.nom, 1, true));
         std::optional<SeanceTenue> tenue = Prevue(dossier, seance.seine, bloc, date);
-        if (std::exchange(precedent, place) == place || !tenue)
+        if (std::exchange(precedent, moment) == moment || !tenue)
             continue;
         tenue->marque = absences.contains(Cle_De(date, {seance.position.Code(), dossier.nom})) ? SeanceTenue::Absent
             : Absence_Collective(seance.seine, date)                                           ? SeanceTenue::Rattrapage_Sans_Classe

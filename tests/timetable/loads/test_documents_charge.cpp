@@ -192,6 +192,11 @@ private slots:
                 + "('GL1 A', 'Lundi1', 'Algèbre', 'Triki', '08:00', 120, 1, '2026-09-28'), "
                   "('GL1 B', 'Lundi1', 'Algèbre', 'Triki', '08:00', 120, 1, '2026-09-28')"
                                                             << a << semaine_a + ", 28 Algèbre 2 C Rattrapage";
+        QTest::newRow("two short ones in one row of the grid")
+            << rattrapage
+                + "('GL1 A', 'Mercredi5', 'Algèbre', 'Triki', '17:00', 45, 1, '2026-09-30'), "
+                  "('GL1 B', 'Mercredi5', 'Algèbre', 'Triki', '17:45', 45, 1, '2026-09-30')"
+            << a << "28 Algèbre 3 C, " + semaine_a + ", 30 Algèbre 0.75 C Rattrapage, 30 Algèbre 0.75 C Rattrapage";
         QTest::newRow("Ramadan takes its days")
             << "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-29', '2026-10-08');"
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
