@@ -159,8 +159,13 @@ QString Affecteur::Choisir_Salle(
             effectif += classe->etudiants;
 
     const Seine& seine = demande.cellule.seine;
+    // In a large school most rooms are taken: for a session of the whole class, of every week, that is told without a look at which part.
+    const auto servie = [&](const QString& nom) {
+        return seine.Forme().code == CodeSemaine::Entiere
+            && !verification.Seances().Occupations({{Semestre::Salle, nom}}, demande.position.jour, demande.cellule.Horaire()).empty();
+    };
     const auto choisie = std::ranges::find_if(candidates, [&](const TablesSaisie::Salle* salle) {
-        return salle->places >= effectif && !salle->nature.isEmpty() && !Sert_A_Cote(seine, salle->nom)
+        return salle->places >= effectif && !salle->nature.isEmpty() && !servie(salle->nom) && !Sert_A_Cote(seine, salle->nom)
             && verification.Verifier_Salle(salle->nom, demande.Avec(seine.Enseignant(), salle->nom)).isEmpty();
     });
     if (choisie == candidates.end())
