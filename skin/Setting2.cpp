@@ -133,7 +133,7 @@ void Setting2::Recolorer_Apercu()
 
 void Setting2::Changer_Image()
 {
-    const QString chemin = QFileDialog::getOpenFileName(this, {}, Fichiers::Trouver("Styles"), "All Bitmaps (*.bmp *.Bmp *.BMP)");
+    const QString chemin = QFileDialog::getOpenFileName(this, {}, Fichiers::Trouver("Styles"), Traduit("Images") + " (*.bmp *.Bmp *.BMP)");
     if (chemin.isEmpty())
         return;
     source = ImageSkin::Lire(chemin);

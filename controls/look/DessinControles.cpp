@@ -129,8 +129,13 @@ void DessinControles::polish(QWidget* controle)
     if (auto* fleche = qobject_cast<QToolButton*>(controle);
         fleche && fleche->objectName().startsWith("qt_calendar_") && !fleche->icon().isNull())
         fleche->setIcon(fleche->icon().pixmap(18, QIcon::Selected));
-    if (auto* liste = qobject_cast<QComboBox*>(controle); liste && liste->maxVisibleItems() == 10)
-        liste->setMaxVisibleItems(20);
+    if (auto* liste = qobject_cast<QComboBox*>(controle)) {
+        if (liste->maxVisibleItems() == 10)
+            liste->setMaxVisibleItems(20);
+        // The paths and endings of the file dialog read from the left in every language.
+        if (const QString nom = liste->objectName(); nom == "lookInCombo" || nom == "fileTypeCombo")
+            liste->setLayoutDirection(Qt::LeftToRight);
+    }
 }
 
 void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* peintre, const QWidget* controle) const
@@ -240,6 +245,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         return;
     }
     case CE_ComboBoxLabel:
+        peintre->setLayoutDirection(option->direction);
         if (const auto* liste = qstyleoption_cast<const QStyleOptionComboBox*>(option); !liste->editable)
             Legender(liste, peintre, controle);
         return;

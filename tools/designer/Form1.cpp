@@ -142,7 +142,7 @@ void Form1::Nouveau()
 // A style is known by its name alone, whatever folder the user has browsed to.
 std::optional<DossierStyle> Form1::Demander_Style(bool enregistrer)
 {
-    const QString filtre = " Fichiers Graphical Trevalmora (*.qzv *.Qzv)";
+    const QString filtre = Traduit("Styles") + " (*.qzv *.Qzv)";
     const QString choisi = enregistrer
         ? QFileDialog::getSaveFileName(this, {}, DossierStyle::Dossier(), filtre, nullptr, QFileDialog::DontConfirmOverwrite)
         : QFileDialog::getOpenFileName(this, {}, DossierStyle::Dossier(), filtre);
@@ -211,7 +211,8 @@ void Form1::Choisir_Couleur(QRgb& couleur)
 
 void Form1::Choisir_Fond()
 {
-    const QString fichier = QFileDialog::getOpenFileName(this, {}, {}, "Pictures (*.bmp *.ico *.png *.jpg *.gif);;All Files (*)");
+    const QString fichier = QFileDialog::getOpenFileName(
+        this, {}, {}, Traduit("Images") + " (*.bmp *.ico *.png *.jpg *.gif);;" + Traduit("Tous les fichiers") + " (*)");
     if (fichier.isEmpty())
         return;
     const QImage image = FichierStyle::Lire_Image(fichier);

@@ -98,8 +98,8 @@ QString Importation::Fichier_Texte() const
 
 void Importation::Choisir_Source()
 {
-    const QString filtres
-        = Traduit("Texte, Excel ou Word") + "(*.txt *.xlsx *.xls *.docx *.doc *.csv *.ods *.odt);;" + Traduit("Tous les fichiers") + " (*)";
+    const QString filtres = Traduit("Texte, Excel ou Word") + " (*.txt *.xlsx *.xls *.docx *.doc *.csv *.ods *.odt);;"
+        + Traduit("Tous les fichiers") + " (*)";
     const QString fichier = QFileDialog::getOpenFileName(this, {}, Fichiers::Dossier_Programme(), filtres);
     if (fichier.isEmpty())
         return;

@@ -100,6 +100,7 @@ QLayout* Form1::Construire_Bandes()
     grille->setHorizontalSpacing(Apparence::Ecart);
     for (size_t rang = 0; rang < bandes.size(); ++rang) {
         Moi* bande = bandes[rang] = new Moi(QStringLiteral("Moi%1").arg(rang + 1), contexte.textes.langue);
+        bande->setFocusPolicy(Qt::TabFocus);
         Relier(bande, &Moi::Efface, this, [this, bande](const QDate& date) { Set_Caption(*bande, {}, date); });
         Relier(bande, &Moi::Ouvert, this, [this, bande](const QDate& date) { Nommer(*bande, date); });
         Label3[rang] = Nomme<QLabel>(Nom_Element("Label3", qsizetype(rang)));

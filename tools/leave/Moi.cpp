@@ -1,5 +1,6 @@
 #include "tools/leave/Moi.h"
 
+#include "common/look/Couleurs.h"
 #include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 #include "platform/Twips.h"
@@ -80,7 +81,14 @@ void Moi::paintEvent(QPaintEvent*)
     page.encre.FontName = Apparence::Police().family();
     Dessiner_Mois(page, {QRect(QPoint(-Page::Marge, -Page::Marge), size() * Twips::par_pixel), langue, colonnes}, mois, aspect);
     QPainter peintre(this);
+    peintre.save();
     page.Dessiner(0, peintre, points_par_pouce);
+    peintre.restore();
+    if (!hasFocus())
+        return;
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(QPen(QColor(Couleurs::Focus), 3));
+    peintre.drawRoundedRect(Plan().Case(Aspect::Pieds, mois.Colonne(choisi)).adjusted(1, 1, -2, -2), 4, 4);
 }
 
 void Moi::mousePressEvent(QMouseEvent* souris)
@@ -92,6 +100,26 @@ void Moi::mousePressEvent(QMouseEvent* souris)
     update();
     if (souris->button() == Qt::RightButton)
         emit Efface(mois.Value.addDays(jour - 1));
+}
+
+void Moi::keyPressEvent(QKeyEvent* touche)
+{
+    const auto avancer = [this](int pas) {
+        choisi = std::clamp(choisi + pas, 1, mois.Nombre_Jours());
+        update();
+    };
+    const int droite = langue == Langue::Arabe ? -1 : 1;
+    switch (touche->key()) {
+    case Qt::Key_Right: return avancer(droite);
+    case Qt::Key_Left: return avancer(-droite);
+    case Qt::Key_Down: focusNextChild(); return;
+    case Qt::Key_Up: focusPreviousChild(); return;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Space: emit Ouvert(mois.Value.addDays(choisi - 1)); return;
+    case Qt::Key_Delete: emit Efface(mois.Value.addDays(choisi - 1)); return;
+    default: QWidget::keyPressEvent(touche);
+    }
 }
 
 void Moi::mouseDoubleClickEvent(QMouseEvent* souris)

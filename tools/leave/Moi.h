@@ -6,7 +6,8 @@
 
 namespace Conges
 {
-// The strip of one month on screen. It marks the days that are clicked, and tells what the user asks for.
+// The strip of one month on screen. It marks the days that are clicked, and tells what the user asks for: by mouse, or, once
+// Tab has reached it, with the arrows, Enter and Delete.
 class Moi : public QWidget
 {
     Q_OBJECT
@@ -33,6 +34,7 @@ protected:
     void paintEvent(QPaintEvent*) override;
     void mousePressEvent(QMouseEvent* souris) override;
     void mouseDoubleClickEvent(QMouseEvent* souris) override;
+    void keyPressEvent(QKeyEvent* touche) override;
 
 private:
     int Numero_Sous(const QPoint& point) const;   // 0 beside the numbers of the days
@@ -40,6 +42,7 @@ private:
     Langue langue;
     int colonnes;
     Mois mois;
+    int choisi = 1;   // the day that the keyboard is on
     QDate rentree;
     Aspect aspect = Aspect::Defaut();
 };

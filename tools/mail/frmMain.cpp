@@ -160,7 +160,8 @@ void frmMain::Mettre_En_Page()
 
 void frmMain::Inserer_Image()
 {
-    const QString chemin = QFileDialog::getOpenFileName(this, {}, QFileInfo(Nom_Html).path(), "(*.png *.jpg *.jpeg *.gif *.bmp)");
+    const QString chemin
+        = QFileDialog::getOpenFileName(this, {}, QFileInfo(Nom_Html).path(), Traduit("Images") + " (*.png *.jpg *.jpeg *.gif *.bmp)");
     if (!chemin.isEmpty())
         DHTML->Inserer_Image(chemin);
 }

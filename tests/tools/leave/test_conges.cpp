@@ -105,7 +105,11 @@ private slots:
             Remplir(dialogue, "Text1", " Fête d'hiver ");
             Cliquer(dialogue, "KiFlaXP1");   // without "Validation"
         });
-        e.Nommer(26, 12, [](QWidget* dialogue) { Cliquer(dialogue, "KiFlaXP1"); });
+        e.Bande(12)->setFocus(Qt::TabFocusReason);
+        for (int jour = 1; jour < 26; ++jour)
+            QTest::keyClick(e.Bande(12), Qt::Key_Right);
+        Dans(
+            "TConge", [&] { QTest::keyClick(e.Bande(12), Qt::Key_Return); }, [](QWidget* dialogue) { Cliquer(dialogue, "KiFlaXP1"); });
         e.Nommer(28, 12, [](QWidget* dialogue) { Cliquer(dialogue, "KiFlaXP3"); });
         e.Glisser_Rentree(e.Sur(21, 9));
         e.Glisser_Rentree(e.Sur(0, 10));
