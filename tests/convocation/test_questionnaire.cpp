@@ -191,7 +191,7 @@ private slots:
         e.contexte.base.Ecrire("UPDATE `Classe` SET `Nom_Ar`='القسم الثاني' WHERE `Nom`='GL1 B'");
         const QWidget* saisies = e.Montrer("Command7");
         Choisir(saisies, "CbClasse", "القسم الثاني");
-        QCOMPARE(e.Trouver<QComboBox>("CbClasse")->currentText(), "القسم الثاني");
+        QCOMPARE(e.Trouver<QLabel>("Lab_Qui_Court")->text(), "القسم الثاني");
         QVERIFY(e.Trouver<QTextEdit>("RichTextBox1")->toPlainText().contains("القسم: القسم الثاني"));
     }
 };

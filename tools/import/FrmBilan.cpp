@@ -91,7 +91,7 @@ void Montrer_Bilan(const Contexte& contexte, QWidget* fenetre, const QString& ta
     tout->addWidget(fermer, 0, Qt::AlignTrailing);
     fermer->Confirmer();
     fermer->setFocus();
-    dialogue.resize(880, 380);
+    dialogue.resize(1080, 380);   // the reasons are sentences
     Strings::Traduire_Feuille(contexte, &dialogue);
     dialogue.exec();
 }
