@@ -54,10 +54,11 @@ frmMain::frmMain(Contexte& contexte)
     Titrer();
     Charger_Departements();
     DHTML->setFocus();
-    // A text that has been sent has served its purpose: nobody is asked to put it in place of the usual page. A page of one's own is kept.
+    // A text that everybody has got has served its purpose. One that was sent never takes the place of the usual page: it gets a name of
+    // its own.
     attente = new Attente(this,
-        {.present = [this] { return !en_envoi && DHTML->document()->isModified() && !(texte_parti && Nom_Html == Page_Usuelle()); },
-            .enregistrer = [this] { return Enregistrer(); }});
+        {.present = [this] { return !en_envoi && DHTML->document()->isModified() && !(texte_servi && Nom_Html == Page_Usuelle()); },
+            .enregistrer = [this] { return texte_parti && Nom_Html == Page_Usuelle() ? Enregistrer_Sous() : Enregistrer(); }});
 }
 
 void frmMain::Charger_Departements()
@@ -130,19 +131,20 @@ bool frmMain::Enregistrer()
     return true;
 }
 
-void frmMain::Enregistrer_Sous()
+bool frmMain::Enregistrer_Sous()
 {
     QFileDialog dialogue(this, {}, Nom_Html, Traduit("Fichiers html (*.html)"));
     dialogue.setAcceptMode(QFileDialog::AcceptSave);
     dialogue.setDefaultSuffix("html");
     if (dialogue.exec() != QDialog::Accepted)
-        return;
+        return false;
     const QString chemin = dialogue.selectedFiles().constFirst();
     Verifier_Page(chemin);
     DHTML->Enregistrer_Sous(chemin);
     Nom_Html = chemin;
     page.Relever({Nom_Html});
     Titrer();
+    return true;
 }
 
 void frmMain::Imprimer()
@@ -302,6 +304,7 @@ void frmMain::Envoyer_A_Tous()
             Rendre_Compte(passe);
             return passe;
         });
+        texte_servi = !bilan.arretee && bilan.echecs.empty();
         if (bilan.arretee && bilan.echecs.empty())
             Messages::Dire(this, Traduit("Série arrêtée avant : %1").arg(bilan.suivant));
     });

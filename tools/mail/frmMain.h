@@ -47,7 +47,7 @@ private:
 
     void Ouvrir();
     bool Enregistrer();
-    void Enregistrer_Sous();
+    bool Enregistrer_Sous();
     void Verifier_Page(const QString& chemin) const;
     void Imprimer();
     void Mettre_En_Page();
@@ -74,7 +74,7 @@ private:
     QStringList tous_les_noms;               // read with them, so that a busy database cannot break a run off
     QPageLayout::Orientation orientation = QPageLayout::Portrait;
     bool en_envoi = false, Annule = false, a_fermer = false;
-    bool texte_parti = false;   // what the editor shows has reached somebody
+    bool texte_parti = false, texte_servi = false;   // what the editor shows has reached somebody, and all whom it was for
 
     QMenuBar* menus;
     QWidget *Toolbar1, *tbToolBar, *Toolbar2, *sbStatusBar;

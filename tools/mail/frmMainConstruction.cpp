@@ -57,7 +57,7 @@ void frmMain::Construire()
 {
     DHTML = new Editeur;
     DHTML->setMinimumSize(800, 220);
-    connect(DHTML, &Editeur::textChanged, this, [this] { texte_parti = false; });
+    connect(DHTML, &Editeur::textChanged, this, [this] { texte_parti = texte_servi = false; });
     auto* colonne = new QVBoxLayout(this);
     colonne->addWidget(tbToolBar = Construire_Envoi());
     colonne->addWidget(Toolbar2 = Construire_Objet());
@@ -72,15 +72,12 @@ QWidget* frmMain::Outil(const QString& nom, const QString& icone, const Acte& ac
 {
     QToolButton* bouton = Bouton_Icone(nom, icone);
     bouton->setFocusPolicy(Qt::TabFocus);
-    if (acte)
-        Relier(bouton, &QToolButton::clicked, this, acte);
+    Relier(bouton, &QToolButton::clicked, this, acte);
     return bouton;
 }
 
 QWidget* frmMain::Construire_Edition()
 {
-    QComboBox* Combo3 = Liste("Combo3", 8);
-    Combo3->addItem(QStringLiteral("Arial"));
     Chk_Emplois = Nomme<QCheckBox>("Chk_Emplois");
     Chk_Emplois->setChecked(true);
     // Ticked again, it must not leave the timetable of a teacher who was chosen before.
@@ -89,7 +86,6 @@ QWidget* frmMain::Construire_Edition()
     const auto aligner = [this](Qt::Alignment cote) { return [=, this] { DHTML->setAlignment(cote); }; };
     return Barre("Toolbar1",
         {
-            Outil("Nouveau", "nouveau", {}),
             Outil("Ouvrir", "ouvrir", [this] { Ouvrir(); }),
             Outil("Enregistrer", "enregistrer", [this] { Enregistrer(); }),
             Outil("Imprimer", "imprimer", [this] { Imprimer(); }),
@@ -105,8 +101,6 @@ QWidget* frmMain::Construire_Edition()
             Outil("A_Gauche", "texte-a-gauche", aligner(Qt::AlignLeft | Qt::AlignAbsolute)),
             Outil("Centrer", "texte-centre", aligner(Qt::AlignHCenter)),
             Outil("A_Droite", "texte-a-droite", aligner(Qt::AlignRight | Qt::AlignAbsolute)),
-            ecart,
-            Combo3,
             ecart,
             Chk_Emplois,
             Opt_File = new CaseFichier(contexte.reglages),
@@ -184,13 +178,11 @@ QMenuBar* frmMain::Construire_Menus()
         menu = barre->addMenu(QString());
         menu->setObjectName(nom);
     };
-    // An entry without an act of its own says so.
-    const auto entree = [&](const QString& nom, const Acte& acte = {}, const QKeySequence& touche = {}) {
+    const auto entree = [&](const QString& nom, const Acte& acte, const QKeySequence& touche = {}) {
         QAction* action = menu->addAction(QString());
         action->setObjectName(nom);
         action->setShortcut(touche);
-        const Acte a_faire = [=, this] { Messages::Dire(this, Traduit("Ajouter le code de '%1_Click'.").arg(nom)); };
-        Relier(action, &QAction::triggered, this, acte ? acte : a_faire);
+        Relier(action, &QAction::triggered, this, acte);
         return action;
     };
     const auto bascule = [&](const char* nom, QWidget* partie) {
@@ -200,42 +192,32 @@ QMenuBar* frmMain::Construire_Menus()
     };
 
     ouvrir("mnuFile");
-    entree("mnuFileNew", {}, Qt::CTRL | Qt::Key_N);
     entree("mnuFileOpen", [this] { Ouvrir(); });
-    entree("mnuFileClose");
     menu->addSeparator();
     entree("mnuFileSave", [this] { Enregistrer(); });
     entree("mnuFileSaveAs", [this] { Enregistrer_Sous(); });
-    entree("mnuFileSaveAll");
-    menu->addSeparator();
-    entree("mnuFileProperties");
     menu->addSeparator();
     entree("mnuFilePageSetup", [this] { Mettre_En_Page(); });
-    entree("mnuFilePrintPreview");
     entree("mnuFilePrint", [this] { Imprimer(); });
     menu->addSeparator();
-    entree("mnuFileSend");
+    entree("mnuFileSend", [this] { Envoyer_A_Un(); });
     menu->addSeparator();
     entree("mnuFileExit", [this] { close(); });
 
     ouvrir("mnuEdit");
-    entree("mnuEditUndo");
+    entree(
+        "mnuEditUndo", [this] { DHTML->undo(); }, Qt::CTRL | Qt::Key_Z);
     menu->addSeparator();
-    entree("mnuEditCut", {}, Qt::CTRL | Qt::Key_X);
-    entree("mnuEditCopy", {}, Qt::CTRL | Qt::Key_C);
-    entree("mnuEditPaste", {}, Qt::CTRL | Qt::Key_V);
-    entree("mnuEditPasteSpecial");
+    entree(
+        "mnuEditCut", [this] { DHTML->cut(); }, Qt::CTRL | Qt::Key_X);
+    entree(
+        "mnuEditCopy", [this] { DHTML->copy(); }, Qt::CTRL | Qt::Key_C);
+    entree(
+        "mnuEditPaste", [this] { DHTML->paste(); }, Qt::CTRL | Qt::Key_V);
 
     ouvrir("mnuView");
     bascule("mnuViewToolbar", tbToolBar);
     bascule("mnuViewStatusBar", sbStatusBar);
-    menu->addSeparator();
-    entree("mnuViewRefresh");
-    entree("mnuViewOptions");
-    entree("mnuViewWebBrowser");
-
-    ouvrir("mnuTools");
-    entree("mnuToolsOptions");
 
     ouvrir("mnuHelp");
     entree("mnuHelpContents", [this] { Aider(false); });

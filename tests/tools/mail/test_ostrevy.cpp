@@ -154,6 +154,11 @@ private slots:
         e.Ouvrir();
         QVERIFY(e.Texte()->toPlainText().contains("Merci"));
         QVERIFY(e.Texte()->En_Pdf(QPageLayout::Portrait).contains("/Subtype /Image"));
+
+        Ecrire(e.Texte(), "Pour un seul");
+        e.fenetre->findChild<QAction*>("mnuFileSend")->trigger();
+        QVERIFY(e.Recu(0).contains("Pour un seul"));
+        QVERIFY(!Message([&] { e.fenetre->close(); }, QMessageBox::No).isEmpty());
     }
 
     // A letter never takes the place of a timetable.
