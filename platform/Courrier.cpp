@@ -425,9 +425,12 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
         if (pris)
             en_vain = false;
         restants = encore;
-        if (!restants.isEmpty() && raisons.isEmpty()) {   // the server said nothing against them: it is gone, or does not let us in
+        // It broke off before its answer: who was accepted may have the message, and would get it twice.
+        const bool incertain
+            = !pris && remise.confie && std::ranges::none_of(remise.refus, [](const Refus& refus) { return refus.adresse.isEmpty(); });
+        if (!restants.isEmpty() && (raisons.isEmpty() || incertain)) {   // nothing said against them: it is gone, or does not let us in
             const Echec echec = parti ? Echec{en_partie, restants.join(", ")} : Expliquer(remise, serveur);
-            return {echec.cause, (QStringList(echec.detail) + refuses).join(", ")};
+            return {echec.cause, (QStringList(echec.detail) + raisons + refuses).join(", ")};
         }
         const bool attendre = !restants.isEmpty() && !raisons.isEmpty() && !en_vain && essai < serveur.attentes.size();
         if (attendre && Attendre(serveur.attentes[essai], raisons.join(", "), patienter))

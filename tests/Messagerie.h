@@ -27,7 +27,8 @@ public:
 
     QByteArray recu, message;              // commands, and the last mail
     QMap<QByteArray, QByteArray> boites;   // mails by their last recipient
-    QByteArray inconnu;                    // an address that is refused
+    QByteArray inconnu;                    // an address that is refused …
+    QByteArray refus = "550 inconnu";      // … and how
     int occupee = 0;                       // how many messages are put off at first
     bool ferme = false;                    // to everybody who logs in
     bool raccroche = false;                // instead of taking a message
@@ -81,7 +82,7 @@ private:
             client->write("450-4.7.1 trop\r\n450 4.7.1 de courrier\r\n");
         } else if (ligne.startsWith("RCPT")) {
             destinataire = ligne.mid(ligne.indexOf('<') + 1).trimmed().chopped(1);
-            client->write(destinataire == inconnu ? "550 inconnu\r\n" : "250 bien\r\n");
+            client->write((destinataire == inconnu ? refus : "250 bien") + "\r\n");
         } else
             client->write("250 bien\r\n");
     }

@@ -155,6 +155,11 @@ private slots:
         serveur.occupee = 0;
         serveur.raccroche = true;
         QVERIFY(Envoyer(serveur, "ecole.pem", courriel).contains("qui est peut-être parti"));
+        courriel.copie = serveur.inconnu;   // asked again for her, he could get it twice
+        serveur.refus = "450 4.2.1 plus tard";
+        serveur.recu.clear();
+        QVERIFY(Envoyer(serveur, "ecole.pem", courriel).contains("zoe@ecole.tn (450 4.2.1 plus tard)"));
+        QCOMPARE(serveur.recu.count("DATA"), 1);
 
         serveur.ferme = true;
         QCOMPARE(Envoyer(serveur, "ecole.pem", courriel),
