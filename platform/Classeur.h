@@ -65,8 +65,8 @@ public:
     void Fixer_Police(const QString& plage, const Police& police);
     void Encadrer(const QString& plage, QRgb couleur);   // a line around, and none inside
     void Masquer_Lignes(int premiere, int derniere);     // from 1
-    // Empty rows that look like the one above them. Formulas follow, and a range that holds the place grows.
-    void Inserer_Lignes(int avant, int nombre);
+    // Copies of these cells of one row, put in as rows above it. Formulas follow, and a range that holds the row grows.
+    void Inserer_Lignes(const QString& modele, int nombre);
     void Garder_Ensemble(int premiere, int derniere);   // rows that are printed on one page: a new one begins before them if need be
     void Placer_Image(const QImage& image, const Place& place);
     // A named picture of another sheet, in its size, at the corner of a cell. False when that sheet has none of this name.

@@ -8,6 +8,7 @@
 #include <com/sun/star/container/XNamed.hpp>
 #include <com/sun/star/drawing/XDrawPagesSupplier.hpp>
 #include <com/sun/star/lang/XMultiServiceFactory.hpp>
+#include <com/sun/star/sheet/XCellRangeMovement.hpp>
 #include <com/sun/star/sheet/XSheetPageBreak.hpp>
 #include <com/sun/star/table/TableBorder2.hpp>
 #include <com/sun/star/table/XColumnRowRange.hpp>
@@ -142,10 +143,20 @@ void Classeur::Masquer_Lignes(int premiere, int derniere)
     });
 }
 
-void Classeur::Inserer_Lignes(int avant, int nombre)
+void Classeur::Inserer_Lignes(const QString& modele, int nombre)
 {
-    Bureautique::Appeler(
-        [&] { Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getRows()->insertByIndex(avant - 1, nombre); });
+    if (nombre <= 0)
+        return;
+    Bureautique::Appeler([&] {
+        table::CellRangeAddress ligne = Etat::Adresse(etat->Plage(modele));
+        const table::CellAddress premiere{ligne.Sheet, ligne.StartColumn, ligne.StartRow};
+        Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getRows()->insertByIndex(ligne.StartRow, nombre);
+        ligne.StartRow += nombre;
+        ligne.EndRow += nombre;
+        const Reference<sheet::XCellRangeMovement> feuille(etat->feuille, UNO_QUERY_THROW);
+        for (int n = 0; n < nombre; ++n)   // an inserted row has no joined cells
+            feuille->copyRange({premiere.Sheet, premiere.Column, premiere.Row + n}, ligne);
+    });
 }
 
 void Classeur::Garder_Ensemble(int premiere, int derniere)

@@ -5,12 +5,14 @@
 #include "platform/Traduction.h"
 
 #include <QFileInfo>
+#include <QRegularExpression>
 
 #include <com/sun/star/awt/Size.hpp>
 #include <com/sun/star/container/XIndexAccess.hpp>
 #include <com/sun/star/text/XBookmarksSupplier.hpp>
 #include <com/sun/star/text/XTextContent.hpp>
 #include <com/sun/star/text/XTextGraphicObjectsSupplier.hpp>
+#include <com/sun/star/text/XTextTable.hpp>
 
 using namespace css;
 using uno::Reference, uno::UNO_QUERY_THROW;
@@ -36,6 +38,13 @@ struct Document::Etat
     Reference<lang::XComponent> document;
     Reference<container::XNameAccess> signets;
 
+    Reference<text::XTextRange> Place(const QString& signet) const
+    {
+        if (!signets->hasByName(Bureautique::Texte(signet)))
+            throw Erreur(Traduit("Signet absent du modèle : %1").arg(signet));
+        return Reference<text::XTextContent>(signets->getByName(Bureautique::Texte(signet)), UNO_QUERY_THROW)->getAnchor();
+    }
+
     ~Etat()
     {
         signets.clear();
@@ -59,11 +68,29 @@ Document::Document(Document&&) noexcept = default;
 
 void Document::Remplir(const QString& signet, const QString& texte)
 {
+    Bureautique::Appeler([&] { etat->Place(signet)->setString(Bureautique::Texte(QString(texte).remove('\r'))); });
+}
+
+bool Document::Contient(const QString& signet) const
+{
+    return Bureautique::Appeler([&] { return bool(etat->signets->hasByName(Bureautique::Texte(signet))); });
+}
+
+void Document::Couper_Tableau(const QString& signet)
+{
     Bureautique::Appeler([&] {
-        if (!etat->signets->hasByName(Bureautique::Texte(signet)))
-            throw Erreur(Traduit("Signet absent du modèle : %1").arg(signet));
-        const Reference<text::XTextContent> place(etat->signets->getByName(Bureautique::Texte(signet)), UNO_QUERY_THROW);
-        place->getAnchor()->setString(Bureautique::Texte(QString(texte).remove('\r')));
+        const Reference<text::XTextRange> place = etat->Place(signet);
+        const auto tableau = Bureautique::Lire(place, "TextTable").get<Reference<text::XTextTable>>();
+        const auto cellule = Bureautique::Lire(place, "Cell").get<Reference<table::XCell>>();
+        if (!tableau.is() || !cellule.is())
+            return;   // the school has moved it out of the table
+        static const QRegularExpression lettres("^[A-Za-z]+");
+        const int rang = Bureautique::Texte(Bureautique::Lire(cellule, "CellName").get<rtl::OUString>()).remove(lettres).toInt() - 1;
+        const Reference<table::XTableRows> rangs = tableau->getRows();
+        if (rang == 0)
+            tableau->dispose();
+        else
+            rangs->removeByIndex(rang, rangs->getCount() - rang);
     });
 }
 

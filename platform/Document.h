@@ -17,6 +17,9 @@ public:
 
     // The text takes the place and the look of what the bookmark encloses. A bookmark that the template lacks is an Erreur.
     void Remplir(const QString& signet, const QString& texte);
+    bool Contient(const QString& signet) const;
+    // Takes out the table row that holds this bookmark, and those below it; the whole table when it is the first.
+    void Couper_Tableau(const QString& signet);
     // Takes the place of the first picture, in its own proportions and no larger. A null one only takes that picture out.
     void Remplacer_Image(const QImage& image);
 

@@ -116,10 +116,12 @@ Classeur::Lignes Classe_Et_Categorie(const Contexte& contexte, const QString& cl
 // A large class gets more rows, which look like the others.
 void Ecrire_Etudiants(Classeur& classeur, const Liste& liste, const Classeur::Lignes& etudiants)
 {
-    if (const int de_trop = int(etudiants.size()) - liste.places; de_trop > 0)
-        classeur.Inserer_Lignes(liste.premiere + liste.places - 1, de_trop);
-    if (!etudiants.empty())
-        classeur.Ecrire(Cellules::Nom(liste.premiere, 1), etudiants);
+    if (etudiants.empty())
+        return;
+    const int derniere = liste.premiere + liste.places - 1;
+    classeur.Inserer_Lignes(
+        Cellules::Nom(derniere, 1) + ':' + Cellules::Nom(derniere, int(etudiants[0].size())), int(etudiants.size()) - liste.places);
+    classeur.Ecrire(Cellules::Nom(liste.premiere, 1), etudiants);
 }
 
 // A subject has a record for each category that studies it: those of the class's own come first.

@@ -9,11 +9,11 @@
 
 namespace
 {
-constexpr size_t lignes_detail = 20;
+constexpr int places_classeur = 20;   // rows of sessions that the workbook's template has
 constexpr int places_supplement = 5;
 constexpr int type_MP = 4, type_PFE = 7;
 
-// The table of sessions that both documents hold, and in words what it has no room for.
+// The table of sessions that both documents hold, and in words what does not belong there: other periods than the semesters.
 struct Detail
 {
     struct Rangee
@@ -33,12 +33,12 @@ Repartition Heures_Detail(const DossierCharge& dossier, const SeanceComptee& sea
     return Arrondir_Decimales((directe.Somme() != 0 ? directe : dossier.bareme.Conversion(seance.type)) * seance.heures);
 }
 
-Detail Detail_Charge(const Contexte& contexte, const DossierCharge& dossier, const Charge& charge)
+Detail Detail_Charge(const Contexte& contexte, const DossierCharge& dossier, const Charge& charge, size_t places = SIZE_MAX)
 {
     const TextesCharge textes(contexte);
     Detail detail;
     for (const SeanceComptee& seance : charge.seances) {
-        if (seance.tranche > 2 || detail.rangees.size() == lignes_detail)
+        if (seance.tranche > 2 || detail.rangees.size() == places)
             break;
         const Repartition h = Heures_Detail(dossier, seance), premier = h * (seance.tranche == 1), second = h * (seance.tranche == 2);
         detail.rangees.push_back(
@@ -58,17 +58,6 @@ QString De_Gauche_A_Droite(const QString& texte, Langue langue)
 QString Ecole(const Contexte& contexte)
 {
     return contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe());
-}
-
-// A teacher's record holds the code of his department, not the name that is translated.
-QString Nom_Departement(const Contexte& contexte, const QString& code)
-{
-    if (contexte.textes.Mode_Arabe()) {
-        const Lignes noms = contexte.base.Lire("SELECT `Nom_Ar` FROM `Département` WHERE `Ident` = ? AND `Nom_Ar` <> ''", {code});
-        if (!noms.Vide())
-            return noms[0].Texte("Nom_Ar");
-    }
-    return contexte.noms.Traduire_Nom(code, Noms::Departement);
 }
 
 // The loads that have a place in the documents, as the table `Charges` holds them.
@@ -115,8 +104,29 @@ void Remplir_Supplements(Document& document, const Supplements& supplements)
             nombres[debut] += !supplement.classe.isEmpty();
         }
     }
-    for (const auto& [signet, groupe] : {std::pair{"MINIP1", "MP1"}, {"MINIP2", "MP2"}, {"PFE1", "PFE1"}, {"PFE2", "PFE2"}})
-        document.Remplir(signet, QString::number(nombres.value(groupe)));
+    for (const auto& [groupe, nombre] : {std::pair{"MP", "MINIP"}, {"PFE", "PFE"}, {"Div", ""}}) {
+        if (!places.contains(groupe)) {
+            if (document.Contient(groupe))
+                document.Couper_Tableau(groupe);   // nothing was entered for it
+        } else if (*nombre) {
+            for (const char* semestre : {"1", "2"})
+                document.Remplir(QString(nombre) + semestre, QString::number(nombres.value(QString(groupe) + semestre)));
+        }
+    }
+}
+
+// Bookmark of a row of sessions, from 1, and of a cell in it.
+QString Signet_Detail(int rangee, int cellule = 0)
+{
+    return 'T' + QString::number(rangee) + QString::number(cellule);
+}
+
+size_t Places_Detail(const Document& document)
+{
+    int places = 0;
+    while (document.Contient(Signet_Detail(places + 1)))
+        ++places;
+    return size_t(places);
 }
 
 void Remplir_Detail(Document& document, const Detail& detail, const TextesCharge& textes)
@@ -128,21 +138,24 @@ void Remplir_Detail(Document& document, const Detail& detail, const TextesCharge
             cases << textes.Nombre(heures);
         ++numero;
         for (int c = 0; c < cases.size(); ++c)
-            document.Remplir(QStringLiteral("T%1%2").arg(numero).arg(c), cases[c]);
+            document.Remplir(Signet_Detail(numero, c), cases[c]);
     }
+    if (const QString libre = Signet_Detail(numero + 1); document.Contient(libre))
+        document.Couper_Tableau(libre);
     document.Remplir("Resumé", detail.resume);
 }
 
 void Ecrire_Detail(Classeur& classeur, const Detail& detail, int semaines)
 {
+    classeur.Inserer_Lignes("A34:N34", int(detail.rangees.size()) - places_classeur);
     Classeur::Lignes noms, nombres;
     for (const Detail::Rangee& rangee : detail.rangees) {
-        noms.push_back({rangee.classe, rangee.matiere});
+        noms.push_back({int(noms.size()) + 1, rangee.classe, rangee.matiere});
         nombres.push_back({semaines});
         for (const double heures : rangee.heures)
             nombres.back() << heures;
     }
-    classeur.Ecrire("B15", noms);
+    classeur.Ecrire("A15", noms);
     classeur.Ecrire("H15", nombres);
 }
 }
@@ -155,7 +168,7 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     Document document = Modeles::Ouvrir_Document("CHARGE_PED", contexte);
     document.Remplir("Année", Ecole(contexte) + '\n' + contexte.etablissement.Annee_Universitaire());
     document.Remplir("S1", fiche.titres.Titre);
-    document.Remplir("S2", Nom_Departement(contexte, dossier.fiche.Departement));
+    document.Remplir("S2", Libelles(contexte).Nom_Departement(dossier.fiche.Departement));
     document.Remplir(
         "S3", '(' + dossier.fiche.Grade + ") " + Traduit(dossier.grade.Titre_Long) + "  " + Traduit(dossier.fiche.Nature).toLower());
     if (fiche.Banque.isValid())
@@ -164,9 +177,8 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
         document.Remplir("Rib", De_Gauche_A_Droite(fiche.RIB.toString(), contexte.textes.langue));
     Pour_Chaque_Total(
         enseignant, [&](const QString& signet, const char*, double heures) { document.Remplir(signet, textes.Nombre(heures)); });
-    if (!enseignant[tranche].supplements.empty())
-        Remplir_Supplements(document, enseignant[tranche].supplements);
-    Remplir_Detail(document, Detail_Charge(contexte, dossier, enseignant[tranche]), textes);
+    Remplir_Supplements(document, enseignant[tranche].supplements);
+    Remplir_Detail(document, Detail_Charge(contexte, dossier, enseignant[tranche], Places_Detail(document)), textes);
     return document;
 }
 
@@ -183,7 +195,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     const std::pair<const char*, QVariant> cellules[] = {
         {"A2", Ecole(contexte) + "  ·  " + Entete::Texte_Annee(contexte, textes.langue)},
         {"D4", fiche.titres.Titre},
-        {"D5", Nom_Departement(contexte, dossier.fiche.Departement)},
+        {"D5", Libelles(contexte).Nom_Departement(dossier.fiche.Departement)},
         {"B6", Traduit(dossier.grade.Titre_Long)},
         {"J5", fiche.Email},
         {"K7", fiche.Agence},

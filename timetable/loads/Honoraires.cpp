@@ -10,8 +10,11 @@
 namespace
 {
 constexpr int premiere_ligne = 10;
-constexpr int sous_les_taux = 3;        // rows down to the signatures
+constexpr int places_releve = 3;
+constexpr int sous_les_taux = 4;        // rows down to the signatures and the legend
 constexpr int seances_avec_somme = 3;   // the amounts never stand on a page without a session
+
+const Classeur::Place place_logo{.cellule = "B1", .gauche = 10, .largeur = 72, .hauteur = 60};
 
 struct Variante
 {
@@ -42,8 +45,10 @@ std::optional<QRgb> Couleur(SeanceTenue::Marque marque)
     }
 }
 
-void Ecrire_Seances(Classeur& classeur, const Releve& releve, const Contexte& contexte)
+// By date, whether planned or made up.
+void Ecrire_Seances(Classeur& classeur, Releve releve, const Contexte& contexte)
 {
+    std::ranges::stable_sort(releve, {}, [](const SeanceTenue& s) { return std::pair(s.date, s.horaire.debut); });
     Classeur::Lignes lignes;
     for (const SeanceTenue& s : releve) {
         if (const std::optional<QRgb> couleur = Couleur(s.marque))
@@ -53,35 +58,49 @@ void Ecrire_Seances(Classeur& classeur, const Releve& releve, const Contexte& co
     }
     classeur.Ecrire(QStringLiteral("C%1").arg(premiere_ligne), lignes);
 }
-}
 
-Classeur Generer_Memoire_Honoraire(
-    const Contexte& contexte, const DossierCharge& dossier, Releve releve, const std::optional<Intervalle>& dates)
+// What the memo and the statement begin with.
+void Ecrire_Tete(Classeur& classeur, const Contexte& contexte, const FicheImprimee& fiche, const std::optional<Intervalle>& dates)
 {
-    const FicheImprimee fiche = FicheImprimee::Lire(contexte, dossier.nom);
-    const int nombre = int(releve.size());
-    const Variante variante = nombre <= courte.places ? courte : longue;
-    Classeur classeur
-        = Modeles::Ouvrir(variante.modele, contexte, Classeur::Place{.cellule = "B1", .gauche = 10, .largeur = 72, .hauteur = 60});
     classeur.Ecrire("D1", contexte.etablissement.Nom_Ar);
     classeur.Ecrire("D2", contexte.etablissement.Nom);
     classeur.Ecrire("D5", fiche.titres.Titre);
-    classeur.Ecrire("F5", fiche.Cin);
-    classeur.Ecrire("H5", fiche.Tel);
-    classeur.Ecrire("F6", fiche.titres.Detail);
     if (dates) {
         classeur.Ecrire("D4", Calendrier::Date_Longue(dates->debut, contexte.textes.langue));
         classeur.Ecrire("F4", Calendrier::Date_Longue(dates->fin, contexte.textes.langue));
     }
+}
+}
+
+Classeur Generer_Releve(const Contexte& contexte, const QString& enseignant, const Releve& releve, const Intervalle& dates)
+{
+    Classeur classeur = Modeles::Ouvrir("Releve_Seances", contexte, place_logo);
+    const FicheImprimee fiche = FicheImprimee::Lire(contexte, enseignant);
+    Ecrire_Tete(classeur, contexte, fiche, dates);
+    classeur.Ecrire("D6", fiche.titres.Detail);
+    classeur.Inserer_Lignes("C11:L11", int(releve.size()) - places_releve);
+    Ecrire_Seances(classeur, releve, contexte);
+    return classeur;
+}
+
+Classeur Generer_Memoire_Honoraire(
+    const Contexte& contexte, const DossierCharge& dossier, const Releve& releve, const std::optional<Intervalle>& dates)
+{
+    const FicheImprimee fiche = FicheImprimee::Lire(contexte, dossier.nom);
+    const int nombre = int(releve.size());
+    const Variante variante = nombre <= courte.places ? courte : longue;
+    Classeur classeur = Modeles::Ouvrir(variante.modele, contexte, place_logo);
+    Ecrire_Tete(classeur, contexte, fiche, dates);
+    classeur.Ecrire("F6", fiche.titres.Detail);
+    classeur.Ecrire("F5", fiche.Cin);
+    classeur.Ecrire("H5", fiche.Tel);
     const QVariantList taux = Taux_Horaires(fiche, dossier.grade, contexte.reglages.Lire(Cles::Nbr_Semaines));
     classeur.Ecrire(QStringLiteral("D%1").arg(variante.ligne_taux), Classeur::Lignes{taux});
 
     // A statement that is longer still would run over the rates and out of the sums: rows are added inside their range.
-    if (nombre > variante.places)
-        classeur.Inserer_Lignes(premiere_ligne + 2, nombre - variante.places);
-    else if (nombre > courte.places)
+    classeur.Inserer_Lignes("C12:L12", nombre - variante.places);
+    if (nombre > courte.places && nombre < variante.places)
         classeur.Masquer_Lignes(premiere_ligne + nombre, premiere_ligne + variante.places - 1);
-    std::ranges::stable_sort(releve, {}, [](const SeanceTenue& s) { return std::pair(s.date, s.horaire.debut); });
     Ecrire_Seances(classeur, releve, contexte);
     if (nombre > courte.places)
         classeur.Garder_Ensemble(

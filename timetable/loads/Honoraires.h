@@ -6,4 +6,7 @@
 // A teacher's fee memo: his statement and his hourly rates in the template Memoire_Honoraire, whose formulas make the amounts.
 // Without `dates` the memo does not tell its interval.
 Classeur Generer_Memoire_Honoraire(
-    const Contexte& contexte, const DossierCharge& dossier, Releve releve, const std::optional<Intervalle>& dates);
+    const Contexte& contexte, const DossierCharge& dossier, const Releve& releve, const std::optional<Intervalle>& dates);
+
+// The statement alone.
+Classeur Generer_Releve(const Contexte& contexte, const QString& enseignant, const Releve& releve, const Intervalle& dates);

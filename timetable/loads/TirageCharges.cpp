@@ -3,7 +3,6 @@
 #include "common/output/ListeRapport.h"
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
-#include "common/output/Tableur.h"
 #include "common/run/Cles.h"
 #include "controls/output/Sortie.h"
 #include "timetable/loads/DocumentsCharge.h"
@@ -71,11 +70,11 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
     const QString fichier = Nom_Distinct(dossier.nom, tous);
     lignes = QStringList{TextesCharge(contexte).Entete(dossier), QString()} + tableau;
     return {
-        [=, this] {
-            const QString texte = Contenu::Ecrire(tableau);
+        [=, this, &dossier] {
+            Contenu::Ecrire(tableau);
             const QString ou = choix.toute_annee ? dossiers.Chemin_Presences : dossiers.Chemin_Enseignants + "/Presences";
             if (choix.details)
-                Texte_Vers_Excel(texte, Preparer_Fichier(ou, fichier, "xls"), contexte.reglages);
+                Modeles::Enregistrer(Generer_Releve(contexte, dossier.nom, releve, *choix.bilan), contexte, ou, fichier);
         },
         [=, this, &dossier] {
             const std::optional<Intervalle> dates = choix.dates_visibles ? choix.bilan : std::nullopt;

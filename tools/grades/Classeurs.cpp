@@ -37,13 +37,11 @@ void Ecrire_Entete(Classeur& classeur, const Contexte& contexte, const QString& 
 // A list longer than the template's gets more rows.
 void Ecrire_Lignes(Classeur& classeur, const Classeur::Lignes& lignes, int places, int sautee)
 {
-    if (const int de_trop = int(lignes.size()) - places; de_trop > 0) {
-        const int derniere = premiere_ligne + places - 1;
-        const QString modele = Cellules::Nom(derniere - 1, 1) + ':' + Cellules::Nom(derniere - 1, int(lignes.front().size()) + 1);
-        classeur.Inserer_Lignes(derniere, de_trop);
-        for (int n = 0; n < de_trop; ++n)
-            classeur.Copier(0, modele, Cellules::Nom(derniere + n, 1));   // an inserted row has no joined cells
-    }
+    if (lignes.empty())
+        return;
+    const int derniere = premiere_ligne + places - 1;
+    classeur.Inserer_Lignes(
+        Cellules::Nom(derniere, 1) + ':' + Cellules::Nom(derniere, int(lignes.front().size()) + 1), int(lignes.size()) - places);
     Classeur::Lignes avant, apres;
     for (const QVariantList& ligne : lignes) {
         avant.push_back(ligne.mid(0, sautee));

@@ -30,6 +30,7 @@ constexpr Simple simples[] = {
     {"centre",   &Aspect::paragraphe, "fo:text-align",             "center"},
     {"bout",     &Aspect::paragraphe, "fo:text-align",             "end"},
     {"retrait",  &Aspect::paragraphe, "fo:margin-left",            "%mm"},
+    {"lier",     &Aspect::paragraphe, "fo:keep-with-next",         "always"},
     {"fond",     &Aspect::cellule,    "fo:background-color",       "#%"},
     {"dessus",   &Aspect::cellule,    "style:vertical-align",      "top"},
     {"milieu",   &Aspect::cellule,    "style:vertical-align",      "middle"},

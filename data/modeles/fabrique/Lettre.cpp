@@ -87,9 +87,11 @@ private:
 
     void Ouvrir_Tableau(const Ordre& ordre)
     {
-        colonnes = int(ordre.mots.size()) - 1;
+        lie = ordre.Dit("lier");
+        const size_t premiere = lie ? 2 : 1;
+        colonnes = int(ordre.mots.size() - premiere);
         largeur = 0;
-        for (size_t i = 1; i < ordre.mots.size(); ++i) {
+        for (size_t i = premiere; i < ordre.mots.size(); ++i) {
             largeur += ordre.Nombre(i);
             const QString colonne = Element("style:table-column-properties", {{"style:column-width", Odf::Mm(ordre.Nombre(i))}});
             tableau += Element("table:table-column", {{"table:style-name", styles.Nommer("table-column", colonne)}});
@@ -112,13 +114,15 @@ private:
                 prises += std::exchange(etendue, 1);
             } else if (ordre[i].startsWith("sur=")) {
                 etendue = std::max(1, ordre[i].mid(4).toInt());
-            } else {
+            } else if (ordre[i] != "repeter") {
                 aspect.Prendre(ordre[i]);
             }
         }
         if (prises != colonnes)
             throw Erreur(QStringLiteral("%1 cells in a table of %2 columns").arg(prises).arg(colonnes));
-        tableau += Element("table:table-row", {}, rang) + '\n';
+        rang = Element("table:table-row", {}, rang);
+        tableau += (ordre.Dit("repeter") ? Element("table:table-header-rows", {}, rang) : rang) + '\n';
+        tableau.remove("</table:table-header-rows>\n<table:table-header-rows>");   // the rows at its top are one group
     }
 
     void Fermer_Tableau()
@@ -127,7 +131,7 @@ private:
             return;
         const QString proprietes = Element("style:table-properties",
             {{"style:width", Odf::Mm(largeur)}, {"table:align", "center"}, {"table:border-model", "collapsing"},
-                {"style:writing-mode", sens}});
+                {"style:writing-mode", sens}, {"fo:keep-with-next", lie ? "always" : "auto"}});
         corps += Element("table:table", {{"table:style-name", styles.Nommer("table", proprietes)}}, std::exchange(tableau, {}));
     }
 
@@ -141,6 +145,7 @@ private:
     QString tableau;
     int colonnes = 0;
     double largeur = 0;
+    bool lie = false;   // stays on the page of what follows
 };
 }
 

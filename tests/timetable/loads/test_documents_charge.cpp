@@ -148,6 +148,24 @@ private slots:
         QVERIFY(suivante.contains("GL1 A 02 Droit 0 0,75") && !suivante.contains("Banque du Sud") && !suivante.contains("compilateur"));
     }
 
+    void Chaque_Seance_A_Sa_Ligne()
+    {
+        Bureau b;
+        for (int rang = 0; rang < 24; ++rang) {
+            Seine seine = Seance_De(rang == 23 ? "Dernière" : "Chimie", "S1", "Triki", Texte_Minutes(660 + 95 * (rang / 5)));
+            seine.Poser_Type(1);
+            Poser(b.contexte.base, "GL1 B", Position{std::array{1, 3, 4, 5, 6}[size_t(rang % 5)], 2 + rang / 5}.Code(), seine);
+        }
+        TirageCharges(b.contexte, b.charges, {}).Tirer("Triki");
+        const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "longue");
+        QVERIFY2(page.contains("GL1 B 02 Dernière 1,5 0 0"), qPrintable(page));
+        const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xlsx"));
+        const QString numeros = Cellules_De(classeur, "A15:A46");
+        QVERIFY2(numeros.startsWith("1;2;") && numeros.endsWith(";31;32"), qPrintable(numeros));
+        QCOMPARE(Cellules_De(classeur, "I47:N47"), "40;2.5;6;4;4.5;0");   // the sums hold the added rows
+        b.Texte(classeur, "longue_classeur");
+    }
+
     void Releve_Des_Seances()
     {
         Bureau b;
@@ -246,7 +264,9 @@ private slots:
         QCOMPARE(memoire.Fond("C11"), qRgb(200, 200, 200));
         QCOMPARE(memoire.Fond("L13"), qRgb(247, 235, 155));
         QVERIFY(b.Texte(memoire, "memoire").contains("26/09/2026 Réseaux"));
-        QCOMPARE(Cellules_De(Classeur(b.Fichier("P1/Emplois/Enseignants/Presences/Triki.xlsx")), "F4:G4"), "2.5;1");
+        const Classeur releve(b.Fichier("P1/Emplois/Enseignants/Presences/Triki.xlsx"));
+        QCOMPARE(Cellules_De(releve, "D5:D5") + ' ' + Cellules_De(releve, "H12:I12"), "Mr Triki Sami 2.5;1");
+        QVERIFY(b.Texte(releve, "releve").contains("Total 8,5") || b.Texte(releve, "releve").contains("Total 8.5"));
     }
 
     // The second semester has two sessions a week: 4 hours of lecture at 100, and 4.5 of tutorial at 50.
