@@ -24,10 +24,10 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
 {
     const QString premiere = liste.section('/', 0, 0);
     const QString reste = liste.mid(premiere.size() + 2);
+    // A number stays whole: GL12 joined to "GL1" gives "GL1/ 12", for "GL1/ 2" would be another class.
+    const auto chiffre = [](const QString& nom, qsizetype rang) { return rang >= 0 && rang < nom.size() && nom[rang].isDigit(); };
     if (grouper) {
         const auto [fin, difference] = std::mismatch(premiere.begin(), premiere.end(), classe.begin(), classe.end());
-        // A number stays whole: GL12 joined to "GL1" gives "GL1/ 12", for "GL1/ 2" would be another class.
-        const auto chiffre = [](const QString& nom, qsizetype rang) { return rang >= 0 && rang < nom.size() && nom[rang].isDigit(); };
         qsizetype debut = difference - classe.begin();
         while (chiffre(classe, debut - 1) && (chiffre(classe, debut) || chiffre(premiere, debut)))
             --debut;
@@ -36,7 +36,8 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
         return suffixe.isEmpty() || reste.split("/ ").contains(suffixe) ? classe : suffixe;
     }
     const QString categorie = categorie_de(classe);
-    const bool abregee = categorie == categorie_de(premiere) && classe.startsWith(categorie) && classe != categorie;
+    const bool abregee = categorie == categorie_de(premiere) && classe.startsWith(categorie) && classe != categorie
+        && !(chiffre(classe, categorie.size() - 1) && chiffre(classe, categorie.size()));
     return abregee ? classe.mid(categorie.size()).trimmed() : classe;
 }
 

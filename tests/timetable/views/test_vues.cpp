@@ -89,6 +89,11 @@ private slots:
         QCOMPARE(cellule.Matiere, "Analyse");
         QCOMPARE(cellule.Duree, 120);
         QVERIFY(cellule.Groupe);
+        for (const char* classe : {"GL1", "GL12"}) {   // no short form may be another class
+            scene.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES (?, 'GL1')", {classe});
+            scene.Poser(classe, "Mardi1", "00", "08:00", 90, {{"Analyse", "Amphi", "Haddad"}});
+        }
+        QCOMPARE(scene.Montrer(Vue::Enseignant, "Haddad", "Mardi1").Enseignant, "GL1/ GL12");
         scene.contexte.noms.Grouper = true;
         QCOMPARE(scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1").Enseignant, "MP1");
     }
