@@ -9,9 +9,12 @@
 #include <com/sun/star/drawing/XDrawPagesSupplier.hpp>
 #include <com/sun/star/lang/XMultiServiceFactory.hpp>
 #include <com/sun/star/sheet/XCellRangeMovement.hpp>
+#include <com/sun/star/sheet/XPrintAreas.hpp>
 #include <com/sun/star/sheet/XSheetPageBreak.hpp>
+#include <com/sun/star/style/XStyleFamiliesSupplier.hpp>
 #include <com/sun/star/table/TableBorder2.hpp>
 #include <com/sun/star/table/XColumnRowRange.hpp>
+#include <com/sun/star/text/WritingMode2.hpp>
 #include <com/sun/star/text/XTextRange.hpp>
 #include <com/sun/star/util/XMergeable.hpp>
 
@@ -178,6 +181,38 @@ void Classeur::Ajuster_Largeurs()
 {
     Bureautique::Appeler(
         [&] { Bureautique::Fixer(Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getColumns(), "OptimalWidth", true); });
+}
+
+void Classeur::Presenter_Liste(const QString& fin_entetes, bool arabe)
+{
+    const QString entetes = "A1:" + fin_entetes;
+    Fixer_Police(entetes, {.gras = true});
+    Ajuster_Largeurs();
+    Bureautique::Appeler([&] {
+        const table::CellRangeAddress adresse = Etat::Adresse(etat->Plage(entetes));
+        const Reference<sheet::XPrintAreas> impression(etat->feuille, UNO_QUERY_THROW);
+        impression->setTitleRows(adresse);
+        impression->setPrintTitleRows(true);
+        if (arabe)
+            Bureautique::Fixer(etat->feuille, "TableLayout", text::WritingMode2::RL_TB);
+
+        const Reference<container::XNameAccess> styles(
+            Reference<style::XStyleFamiliesSupplier>(etat->document, UNO_QUERY_THROW)->getStyleFamilies()->getByName("PageStyles"),
+            UNO_QUERY_THROW);
+        const Reference<uno::XInterface> page(
+            styles->getByName(Bureautique::Lire(etat->feuille, "PageStyle").get<rtl::OUString>()), UNO_QUERY_THROW);
+        constexpr int colonnes_portrait = 9;
+        if (adresse.EndColumn >= colonnes_portrait) {
+            const auto largeur = Bureautique::Lire(page, "Width").get<sal_Int32>(),
+                       hauteur = Bureautique::Lire(page, "Height").get<sal_Int32>();
+            Bureautique::Fixer(page, "IsLandscape", true);
+            Bureautique::Fixer(page, "Width", std::max(largeur, hauteur));
+            Bureautique::Fixer(page, "Height", std::min(largeur, hauteur));
+        }
+        Bureautique::Fixer(page, "HeaderIsOn", false);
+        Bureautique::Fixer(page, "ScaleToPagesX", sal_Int16(1));
+        Bureautique::Fixer(page, "ScaleToPagesY", sal_Int16(0));
+    });
 }
 
 void Classeur::Etat::Poser_Image(const Any& image, const awt::Size& taille, const Place& place) const

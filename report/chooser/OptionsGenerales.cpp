@@ -76,7 +76,8 @@ void OptionsGenerales::Remplir_Listes()
             Combo9->setCurrentIndex(int(n));
     }
 
-    Combo2->addItems(Codes_Departements(contexte));
+    for (const QString& code : Codes_Departements(contexte))
+        Combo2->addItem(Nom_Departement(contexte, code), code);
 }
 
 void OptionsGenerales::Lire(Demande& demande) const
@@ -84,7 +85,7 @@ void OptionsGenerales::Lire(Demande& demande) const
     demande.Numero_Tranche = Combo9->currentData().toInt();
     demande.tranche = Combo9->currentText();
     demande.generales = {.Tranche_Choisie = Check1->isChecked() ? 0 : demande.Numero_Tranche,
-        .departement = Chk_Dep->isChecked() ? std::optional(Combo2->currentText().trimmed()) : std::nullopt,
+        .departement = Chk_Dep->isChecked() ? std::optional(Combo2->currentData().toString().trimmed()) : std::nullopt,
         .Grouper = Chk_Group->isChecked(),
         .Par_Categorie = Chk_Gr->isChecked()};
     demande.presentation = {.Embleme = Chk_Rep->isChecked(),

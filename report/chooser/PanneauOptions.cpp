@@ -205,7 +205,8 @@ void PanneauOptions::Remplir_Choix()
     }
 
     Combo16->addItems({Traduit("Selon Catégorie"), Traduit("Selon Département")});
-    Cb_Dep2->addItems(Codes_Departements(contexte));
+    for (const QString& code : Codes_Departements(contexte))
+        Cb_Dep2->addItem(Nom_Departement(contexte, code), code);
     CbZone->addItem("TZ");
     for (int zone = 0; zone < zones; ++zone)
         CbZone->addItem(QString::number(zone), zone);
@@ -344,7 +345,7 @@ void PanneauOptions::Lire_Choix(Demande& demande) const
     matieres.type = Combo8->currentData().toInt();
     matieres.Noms_Seuls = Chk_MatOnly->isChecked();
     matieres.type_distribue = Combo15->currentData().toInt();
-    matieres.selon_departement = Combo16->currentIndex() == 1 ? std::optional(Cb_Dep2->currentText()) : std::nullopt;
+    matieres.selon_departement = Combo16->currentIndex() == 1 ? std::optional(Valeur(Cb_Dep2)) : std::nullopt;
     matieres.source = OptEtude->isChecked() ? ChoixMatieres::Plan_Etudes
         : OptMatiere->isChecked()           ? ChoixMatieres::Table_Matieres
                                             : ChoixMatieres::Emplois;

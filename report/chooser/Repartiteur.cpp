@@ -85,18 +85,10 @@ private:
         return dates.join(' ').simplified();
     }
 
-    QString Nom_Departement(const QString& ident) const
-    {
-        if (!contexte.textes.Mode_Arabe())
-            return ident;
-        const Rangees departements = Rangees::Lire(contexte.base, "Département", Condition().Egale("Ident", ident));
-        const QString arabe = departements.lignes.empty() ? QString() : departements.Valeur(0, "Nom_Ar").toString();
-        return arabe.isEmpty() ? ident : arabe;
-    }
-
     QString Titre_Departement() const
     {
-        return generales.departement ? ' ' + Traduit("du Département %1").arg(Nom_Departement(*generales.departement)) : QString();
+        return generales.departement ? ' ' + Traduit("du Département %1").arg(Nom_Departement(contexte, *generales.departement))
+                                     : QString();
     }
 
     // Lists and plans have their titles in capitals.
@@ -152,7 +144,7 @@ private:
         case ChoixMatieres::Distribuees:
             return Traduit("Liste des Matières (%1) Distribuées %2")
                 .arg(types[choix.type_distribue].libelle,
-                    choix.selon_departement ? Nom_Departement(*choix.selon_departement) : Nommer(choix.nom, Noms::Categorie));
+                    choix.selon_departement ? Nom_Departement(contexte, *choix.selon_departement) : Nommer(choix.nom, Noms::Categorie));
         case ChoixMatieres::D_Enseignant: return Traduit("Liste des Matières Enseignées par %1").arg(Nommer(choix.nom, Noms::Enseignant));
         }
         return Traduit("Liste des Matières") + (choix.lesquelles == ChoixMatieres::Toutes ? Titre_Departement() : QString());

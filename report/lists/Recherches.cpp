@@ -35,6 +35,15 @@ QStringList Codes_Departements(const Contexte& contexte)
     return codes;
 }
 
+QString Nom_Departement(const Contexte& contexte, const QString& code)
+{
+    if (!contexte.textes.Mode_Arabe())
+        return code;
+    const Rangees fiches = Rangees::Lire(contexte.base, "Département", Condition().Egale("Ident", code));
+    const QString arabe = fiches.lignes.empty() ? QString() : fiches.Valeur(0, "Nom_Ar").toString();
+    return arabe.isEmpty() ? code : arabe;
+}
+
 QStringList Noms_Matieres(const Contexte& contexte)
 {
     return Noms_De(contexte, "Matière", {});

@@ -8,7 +8,8 @@ namespace Rapports
 QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QString>& departement);
 QStringList Remplir_Categories(const Contexte& contexte, const std::optional<QString>& departement);
 QStringList Codes_Departements(const Contexte& contexte);
-QStringList Noms_Matieres(const Contexte& contexte);   // each name once
+QString Nom_Departement(const Contexte& contexte, const QString& code);   // in Arabic its name, where it has one
+QStringList Noms_Matieres(const Contexte& contexte);                      // each name once
 
 struct Destinataire
 {

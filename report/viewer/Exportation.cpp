@@ -77,7 +77,7 @@ bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const
         classeur.Ecrire('A' + QString::number(std::ssize(entetes) + faites + 1), paquet);
     }
 
-    classeur.Ajuster_Largeurs();
+    classeur.Presenter_Liste(Cellules::Nom(int(entetes.size()), int(colonnes.size())), grille.Arabe());
     if (!avancer(Traduit("Enregistrement du classeur")))
         return false;
     classeur.Enregistrer(chemin);

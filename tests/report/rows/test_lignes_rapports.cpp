@@ -631,6 +631,16 @@ private slots:
         }
     }
 
+    void A_Session_Without_A_Subject_Is_No_Subject_Of_Its_Teacher()
+    {
+        PetiteEcole ecole;
+        const ChoixMatieres siennes{.lesquelles = ChoixMatieres::D_Enseignant, .nom = "Ben"};
+        const size_t avant = Liste_Matieres(ecole.contexte, {}, siennes).lignes.size();
+        for (const auto& [place, matiere] : {std::pair("Vendredi1", ""), {"Vendredi2", " "}})
+            Poser(ecole.contexte.base, "GI2", place, Seance_De(matiere, "S1", "Ben", "08:00"));
+        QCOMPARE(Liste_Matieres(ecole.contexte, {}, siennes).lignes.size(), avant);
+    }
+
     void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
     {
         PetiteEcole ecole;
