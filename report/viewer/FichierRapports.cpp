@@ -16,11 +16,6 @@ constexpr std::pair<const char*, QRgb Teintes::*> cles_couleurs[] = {
 
 using Valeurs = std::vector<std::pair<QString, QString>>;
 
-QString Section(Code code)
-{
-    return "Section" + QString::number(int(code) + 1);
-}
-
 // The lines of the file, and where the keys of one section stand among them.
 struct Profil
 {
@@ -30,11 +25,14 @@ struct Profil
             lignes = Fichiers::Lire_Texte(chemin).remove('\r').split('\n', Qt::SkipEmptyParts);
         while (debut < lignes.size() && !Base::Egaux(lignes[debut].trimmed(), titre))
             ++debut;
-        if (debut == lignes.size())
+        nouveau = debut == lignes.size();
+        if (nouveau)
             lignes << titre;
         for (fin = ++debut; fin < lignes.size() && !lignes[fin].trimmed().startsWith('[');)
             ++fin;
     }
+
+    bool Est_Vide() const { return debut == fin; }
 
     // Blanks count in a value, so it stands between quotes.
     QString Lire(const QString& cle) const
@@ -59,6 +57,7 @@ struct Profil
     QString titre;
     QStringList lignes;
     qsizetype debut = 0, fin = 0;
+    bool nouveau = false;   // the file lacks this section
 };
 
 QString Entre_Guillemets(QString texte)
@@ -87,8 +86,7 @@ std::vector<int> Lire_Champs(const QString& texte)
     return champs;
 }
 
-// One report has other columns for a department, or with another choice of subjects. Saved headings are never put over the values of
-// another form, nor on a page in another language.
+// Saved headings are never put over the values of another form, nor on a page in another language.
 bool Convient(const Profil& profil, const Contexte& contexte, const Disposition& propre)
 {
     const QString forme = profil.Lire("Forme"), langue = profil.Lire("Langue");
@@ -101,6 +99,23 @@ bool Convient(const Profil& profil, const Contexte& contexte, const Disposition&
     const bool en_arabe = forme.contains(QRegularExpression("\\p{Arabic}"));
     return en_arabe == contexte.textes.Mode_Arabe()
         && (en_arabe ? forme.count('|') == propre.Forme.count('|') : QString(forme).remove(marques) == propre.Forme);
+}
+
+// One report has other columns for a department, or with another choice of subjects, and headings in three languages: each may have a
+// section of its own, "[Section6]", "[Section6 2]" … Gives that of these columns, or an empty one for them.
+Profil Profil_De(const Contexte& contexte, Code code, const Disposition& propre)
+{
+    const QString section = "Section" + QString::number(int(code) + 1);
+    std::optional<Profil> libre;
+    for (int rang = 1;; ++rang) {
+        Profil profil(rang == 1 ? section : section + ' ' + QString::number(rang));
+        if (!profil.Est_Vide() && Convient(profil, contexte, propre))
+            return profil;
+        if (profil.Est_Vide() && !libre)
+            libre = profil;
+        if (profil.nouveau)
+            return *libre;
+    }
 }
 
 // Who only renamed a heading has saved the report's own fields, as they were for the semester then chosen.
@@ -139,10 +154,7 @@ Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport)
     const Disposition propre = Colonnes_Rapport(contexte, rapport);
     if (!propre.Enregistrable)
         return propre;
-    const Profil profil(Section(rapport.demande.code));
-    if (!Convient(profil, contexte, propre))
-        return propre;
-
+    const Profil profil = Profil_De(contexte, rapport.demande.code, propre);
     Disposition lue = propre;
     const QString format = profil.Lire("FormatS"), super = profil.Lire("Super");
     if (!format.isEmpty())
@@ -166,14 +178,15 @@ Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport)
 
 void Ecrire_Disposition(const Contexte& contexte, const Rapport& rapport, const Disposition& disposition)
 {
-    Profil(Section(rapport.demande.code))
+    const Disposition propre = Colonnes_Rapport(contexte, rapport);
+    Profil_De(contexte, rapport.demande.code, propre)
         .Remplacer({{"Super", Entre_Guillemets(disposition.Super)}, {"FormatS", Entre_Guillemets(disposition.Format_Grille)},
-            {"Champs", Texte_Champs(disposition)}, {"Tete", disposition.Avec_Tete ? "1" : "0"},
-            {"Forme", Entre_Guillemets(Colonnes_Rapport(contexte, rapport).Forme)}, {"Langue", Mot_Langue(contexte.textes.langue)}});
+            {"Champs", Texte_Champs(disposition)}, {"Tete", disposition.Avec_Tete ? "1" : "0"}, {"Forme", Entre_Guillemets(propre.Forme)},
+            {"Langue", Mot_Langue(contexte.textes.langue)}});
 }
 
-void Oublier_Disposition(Code code)
+void Oublier_Disposition(const Contexte& contexte, const Rapport& rapport)
 {
-    Profil(Section(code)).Remplacer({});
+    Profil_De(contexte, rapport.demande.code, Colonnes_Rapport(contexte, rapport)).Remplacer({});
 }
 }

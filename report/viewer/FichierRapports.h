@@ -21,5 +21,5 @@ void Ecrire_Teintes(const Teintes& teintes);
 // The report's own layout, with what the file changes in it.
 Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport);
 void Ecrire_Disposition(const Contexte& contexte, const Rapport& rapport, const Disposition& disposition);
-void Oublier_Disposition(Code code);
+void Oublier_Disposition(const Contexte& contexte, const Rapport& rapport);
 }

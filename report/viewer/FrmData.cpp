@@ -168,7 +168,7 @@ QBoxLayout* FrmData::Barre_Aspect()
     Command3->hide();
     Relier(Command3, &KiFlaXP::clicked, this, [this] {
         Finir_Edition(false);
-        Oublier_Disposition(grille.Source().demande.code);
+        Oublier_Disposition(contexte, grille.Source());
         Entete_Modifie = false;
         Etat->setText(Traduit("Ce rapport retrouvera ses entêtes à sa prochaine ouverture."));
     });

@@ -468,7 +468,20 @@ private slots:
         Ecrire_Disposition(contexte, matiere.Source(), matiere.Mise());
         QCOMPARE(Fiche_Montree(Grille_De(contexte, semaine), 1), Fiche_Montree(matiere, 1));
 
-        Oublier_Disposition(Code::Tous_Enseignants);
+        // Those of another language stand beside them.
+        ecole.contexte.textes.langue = Langue::Anglais;
+        GrilleRapport anglaise = Grille_De(contexte, {});
+        QVERIFY(Fiche_Montree(anglaise, 1).contains("Grade=A"));
+        anglaise.Changer_Format("No|Who");
+        Ecrire_Disposition(contexte, anglaise.Source(), anglaise.Mise());
+        QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), "No=1|Who=7");
+        ecole.contexte.textes.langue = Langue::Francais;
+        QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), "Nom=N'Diaye");
+
+        Oublier_Disposition(contexte, enseignants.Source());
+        ecole.contexte.textes.langue = Langue::Anglais;
+        QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), "No=1|Who=7");
+        ecole.contexte.textes.langue = Langue::Francais;
         QVERIFY(Fiche_Montree(Grille_De(contexte, {}), 1).contains("Grade=A"));
         QCOMPARE(Grille_De(contexte, {.code = Code::Charges}).Mise().Format_Grille, format);
         QCOMPARE(Lire_Teintes(), Teintes{.entetes = 0xff102030});
