@@ -23,7 +23,7 @@ GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
     for (const Colonne& colonne : Colonnes())
         if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion < Conversion::Chaire_Classe)
             Regrouper(colonne, true);
-    if (rapport.demande.presentation.Par_Defaut && disposition.Format_Grille == Colonnes_Rapport(contexte, rapport).Format_Grille)
+    if (disposition.Format_Grille == Colonnes_Rapport(contexte, rapport).Format_Grille)
         Cacher_Vides();
 }
 

@@ -173,7 +173,7 @@ private slots:
     {
         const UneFicheParTable ecole;
         const QString brute = Fiche_Montree(Grille_De(ecole.contexte, {.presentation = {.Par_Defaut = false}}), 1);
-        QVERIFY(brute.contains("|Statut=Permanent|CIN="));
+        QVERIFY(brute.contains("|Statut=Permanent|"));
         Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"), "[Section1]\nFormatS=N|Nom|Mot|Rien\nChamps=1 7 -3 500 99 \n");
         QCOMPARE(Fiche_Montree(Grille_De(ecole.contexte, {}), 1), "N=1|Nom=N'Diaye|Mot=|Rien=");
     }
