@@ -351,7 +351,7 @@ private slots:
     {
         barre->Cliquer("MainFrm/KiFlaXP10");
         const EnMarche rapports = suite.Attendre(Suite::Rapports);
-        Cliquer(rapports, "Choix", {"Chk_Auto", "Chk_PDF"});
+        Cliquer(rapports, "Choix", {"Chk_Auto"});   // "Imprimer en PDF" is ticked: the main window's "en Fichier" was
         rapports.Choisir("Choix/Combo1", "Charges des Enseignants");
         rapports.Cliquer("Choix/Command1");
         Verifier_Pdf(suite.Chemin("Data/Tmp/Charges des Enseignants.pdf"),
