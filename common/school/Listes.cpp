@@ -28,6 +28,11 @@ std::vector<Listes::Nom> Montrer(const Contexte& contexte, const QStringList& no
     ordre.setCaseSensitivity(Qt::CaseInsensitive);
     ordre.setNumericMode(true);
     std::stable_sort(montres.begin(), montres.end(), [&](const auto& a, const auto& b) { return ordre.compare(a.montre, b.montre) < 0; });
+    // In an Arabic window the full stop at the end of a Latin name would move before it.
+    constexpr QChar de_gauche_a_droite(0x200E);
+    for (Listes::Nom& nom : montres)
+        if (contexte.textes.Mode_Arabe() && !nom.montre.isEmpty() && !nom.montre.isRightToLeft() && nom.montre.back().isPunct())
+            nom.montre += de_gauche_a_droite;
     return montres;
 }
 

@@ -49,6 +49,21 @@ bool Maj_Seule(Qt::KeyboardModifiers touches)
 {
     return (touches & (Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier)) == Qt::ShiftModifier;
 }
+
+// Third groups of two weeks have no room in a cell.
+QString Dire_Parties(const Cellule& cellule, const AffichageSeance& affichage)
+{
+    QStringList lignes;
+    for (const Partie& partie : cellule.seine.Forme().parties) {
+        const LignesPartie dites = Lire_Partie(cellule, affichage, partie.bloc);
+        QStringList textes{dites.matiere, dites.enseignant, dites.salle};
+        textes.removeAll({});
+        const char* const semaine = affichage.Mode_Arabe() ? (partie.semaine == 1 ? "أ" : "ب") : (partie.semaine == 1 ? "A" : "B");
+        if (!textes.isEmpty())
+            lignes << QStringLiteral("%1 %2 : %3").arg(semaine).arg(partie.groupe).arg(textes.join(" – "));
+    }
+    return lignes.join('\n');
+}
 }
 
 Seance::Touches Seance::Touches::Tenues(Qt::MouseButton bouton)
@@ -346,6 +361,8 @@ QString Seance::Bulle(const QPoint& point) const
     for (const Texte& ligne : d.Label1)
         if (ligne.montre && QRectF(ligne.gauche, ligne.haut, ligne.largeur, d.pas).contains(QPointF(point) * affichage.twips_par_pixel))
             texte = ligne.texte;
+    if (!texte.isEmpty() && cellule.seine.Forme().code == CodeSemaine::AB_Trois_Groupes)
+        texte = Dire_Parties(cellule, affichage);
     if (texte.isEmpty() || conseils.seance.isEmpty())
         return texte + conseils.seance;
     const QChar sens(affichage.Mode_Arabe() ? 0x200F : 0x200E);   // the tooltip runs as the interface does, whatever the name's alphabet

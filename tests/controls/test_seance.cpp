@@ -1,8 +1,10 @@
 #include "controls/week/Seance.h"
 #include "tests/Essai.h"
 
+#include <QHelpEvent>
 #include <QPainter>
 #include <QSignalSpy>
+#include <QToolTip>
 
 namespace
 {
@@ -200,6 +202,22 @@ private slots:
         affichage.Type = false;
         affichage.Commune = true;
         QVERIFY(Peinte(commune, affichage) != Peinte(Analyse(), affichage));
+    }
+
+    // The cell has room for two groups a week.
+    void La_Bulle_Dit_Aussi_Le_Troisieme_Groupe()
+    {
+        Cellule cellule = Analyse();
+        cellule.seine.Poser_Forme(CodeSemaine::AB_Trois_Groupes);
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            cellule.seine.Poser_Bloc(bloc, {.matiere = "M" + QString::number(bloc), .salle = "S 1", .enseignants = {}});
+        seance->Montrer(cellule);
+        const auto& ligne = seance->Disposition().Label1[0];
+        const QPoint point = QPointF((ligne.gauche + ligne.largeur / 2) / 15, (ligne.haut + 60) / 15).toPoint();
+        QHelpEvent aide(QEvent::ToolTip, point, seance->mapToGlobal(point));
+        QCoreApplication::sendEvent(seance, &aide);
+        QVERIFY2(
+            QToolTip::text().contains("A 3 : M2 – S 1\n") && QToolTip::text().contains("B 3 : M5 – S 1"), qPrintable(QToolTip::text()));
     }
 
     void Un_Nom_Entre_Sombre_Et_Clair_A_Une_Plaque()

@@ -85,7 +85,7 @@ void ActesVerification::Verifier()
     if (emploi.Occupation)
         return emit pupitre.Afficher_Emploi();
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
-    Montrer_Occupation(*semestre, emploi.vue, Traduit("Conflit !"), emploi.semaine);
+    Montrer_Occupation(*semestre, contexte.noms, emploi.vue, Traduit("Conflit !"), emploi.semaine);
     emploi.Occupation = true;
     emit pupitre.Montrer_Semaine();
 }

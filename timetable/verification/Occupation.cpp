@@ -21,7 +21,8 @@ struct Decompte
 class Compteur
 {
 public:
-    Compteur(const Semestre& semestre, const Vue& vue) : qui(vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant), nom(vue.nom)
+    Compteur(const Semestre& semestre, const Noms& noms, const Vue& vue)
+        : noms(noms), qui(vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant), nom(vue.nom)
     {
         for (const int ligne : semestre.De(qui, nom.trimmed()))
             seances.push_back({semestre[ligne].classe, semestre[ligne].position, semestre[ligne].horaire, semestre.Lire(ligne)});
@@ -36,7 +37,7 @@ public:
             ici.semaine = semaine;
             if (seance.position != place || !ici.Prend(qui, nom))
                 continue;
-            decompte.classes << seance.classe;
+            decompte.classes << noms.Traduire_Nom(seance.classe, Noms::Classe);
             decompte.conflit
                 |= std::ranges::any_of(seances, [&](const Engagement& autre) { return &autre != &seance && ici.Gene(autre, qui, nom); });
         }
@@ -49,6 +50,7 @@ public:
     }
 
 private:
+    const Noms& noms;
     Semestre::Qui qui;
     QString nom;
     std::vector<Engagement> seances;
@@ -82,9 +84,9 @@ void Verifier_Cellule_Salle(const Compteur& compteur, const Position& place, con
 }
 }
 
-void Montrer_Occupation(const Semestre& semestre, const Vue& vue, const QString& conflit, Semaine& semaine)
+void Montrer_Occupation(const Semestre& semestre, const Noms& noms, const Vue& vue, const QString& conflit, Semaine& semaine)
 {
-    const Compteur compteur(semestre, vue);
+    const Compteur compteur(semestre, noms, vue);
     semaine.a_ecrire.clear();   // proposals go with their cells
     for (const Position& position : semaine.Places()) {
         Cellule& cellule = semaine[position];

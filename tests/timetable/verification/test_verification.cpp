@@ -43,7 +43,7 @@ struct Verifiant : PosteSeul
     QString Occupation(const Vue& vue, const char* place)
     {
         vues.Afficher_Emploi(vue, {}, grille, semaine);
-        Montrer_Occupation(*contexte.semestres.Lire(contexte.base, 1), vue, "Conflit", semaine);
+        Montrer_Occupation(*contexte.semestres.Lire(contexte.base, 1), contexte.noms, vue, "Conflit", semaine);
         const Cellule& cellule = semaine[Position::De_Code(place)];
         AffichageSeance affichage;
         affichage.vue = vue;
