@@ -324,14 +324,15 @@ Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
     const int milieu = page.Width() / 2, fin = cote_a_cote ? milieu - ecart : page.ScaleWidth();
     page.encre.FontSize = forme.deux_colonnes ? 8 : 10;
     const Pave pave(page, liste, forme, fin - marge, lignes);
-    lignes = pave.Replier(lignes);
+    const QStringList tete = lignes.mid(0, liste.tete);
+    lignes = pave.Replier(lignes.mid(tete.size()));
     qsizetype rang = 0;
     const auto Sauter_Vides = [&] {
         while (rang < lignes.size() && lignes[rang].isEmpty())
             ++rang;
     };
     const auto Imprimer_Colonne = [&](int gauche, int haut) {
-        const QStringList titres = Titres_Repetes(liste, lignes, rang);
+        const QStringList titres = tete + Titres_Repetes(liste, lignes, rang);
         const int places = (page.ScaleHeight() - sous_pied - 2 * pave.Hauteur_Ligne() - haut) / pave.Hauteur_Ligne();
         const qsizetype coupure = Fin_Colonne(liste, lignes, rang, places - titres.size());
         if (liste.charges)

@@ -135,7 +135,10 @@ QStringList Bilans::Rapport_Presences(const Textes& textes, const Semaine& semai
 {
     // The blanks keep each word over the first of its three columns.
     const QString colonnes = '\t' + Traduit("Enseignants") + "\t \t \t" + Traduit("Séances");
-    QStringList lignes{Titre(textes, "Présences", semaine), QString(), colonnes};
+    QString sous_colonnes;
+    for (const char* mot : {"Prévus", "Absents", "Présence", "Prévues", "Assurées", "Taux"})
+        sous_colonnes += '\t' + Traduit(mot);
+    QStringList lignes{Titre(textes, "Présences", semaine), colonnes, sous_colonnes};
     for (const Taux& taux : tous) {
         if (taux.place.rangee == 1)
             lignes << QString() << taux.jour.toString("dd/MM/yyyy");

@@ -203,10 +203,16 @@ QStringList Deux_Colonnes(const std::vector<Note>& notes, bool grouper)
     return lignes;
 }
 
-QStringList Tete(const Textes& textes, const QString& qui, const PeriodeNotes& periode)
+// `autre`: what the last column tells beside a class or a teacher.
+QStringList Tete(const Textes& textes, const QString& qui, const PeriodeNotes& periode, const char* autre, bool deux_colonnes)
 {
+    QString colonnes;
+    for (const char* mot : {"Date", "Heure", "Matière", "Salle", autre})
+        colonnes += '\t' + Traduit(mot);
+    if (deux_colonnes)
+        colonnes = colonnes.mid(1) + '\t' + Traduit("Remplacée le") + '\t' + Traduit("Heure") + '\t' + Traduit("Salle");
     const QString dates = Traduit(" du : ") + periode.Premier(textes.langue) + Traduit(" au: ") + periode.Dernier(textes.langue);
-    return {"  " + Traduit("Absences et Remplacements ") + qui + '\t' + dates, QString()};
+    return {"  " + Traduit("Absences et Remplacements ") + qui + '\t' + dates, colonnes};
 }
 }
 
@@ -233,7 +239,8 @@ QStringList NotesAbsences::Notes_Classe(const Contexte& contexte, const std::opt
     const Textes& textes = contexte.textes;
     const QString qui
         = classe ? Traduit("de la Classe ") + contexte.noms.Traduire_Nom(*classe, Noms::Classe) : ' ' + Traduit("Toutes les Classes ");
-    return Tete(textes, qui, periode) + (deux_colonnes ? Deux_Colonnes(notes, grouper) : Une_Colonne(notes, 5));
+    return Tete(textes, qui, periode, "Enseignant", deux_colonnes)
+        + (deux_colonnes ? Deux_Colonnes(notes, grouper) : Une_Colonne(notes, 5));
 }
 
 QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QString& enseignant, const QString& titre) const
@@ -257,5 +264,6 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
         Parcourir(contexte.base, periode, egalites.join(" OR "), QVariantList(egalites.size(), enseignant), noter);
 
     const Textes& textes = contexte.textes;
-    return Tete(textes, ' ' + titre, periode) + (deux_colonnes ? Deux_Colonnes(notes, grouper) : Une_Colonne(notes, 6));
+    return Tete(textes, ' ' + titre, periode, "Classe", deux_colonnes)
+        + (deux_colonnes ? Deux_Colonnes(notes, grouper) : Une_Colonne(notes, 6));
 }

@@ -65,6 +65,9 @@ void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const Q
         .lignes = lignes,
         .sous_titre = sous_titre,
         .avec_entete = rapport != Rapport::Options && rapport != Rapport::Questionnaire,
+        .tete = rapport == Rapport::Notes                                             ? 1
+            : rapport == Rapport::Presences || rapport == Rapport::Absences_Etudiants ? 2
+                                                                                      : 0,
         .charges = rapport == Rapport::Charges,
         .mot_seance = contexte.textes.Texte(Numerote::Seance),
         .mot_charge = contexte.textes.Texte(Numerote::Charge),

@@ -103,7 +103,7 @@ private slots:
         QCOMPARE(Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A")),
             (QStringList{
                 "  Absences et Remplacements de la Classe GL A| du : 02 novembre 2026 au: 07 novembre 2026",
-                "",
+                "|Date|Heure|Matière|Salle|Enseignant",
                 "Absence      |02/11/2026|08:00|Analyse|Amphi| N'Diaye  ",
                 "Absence      |02/11/2026|09:45|Physique|L2| Mrad/ Ayari ",
                 "Absence      |02/11/2026|09:45|Droit|L3| Keller  ",
