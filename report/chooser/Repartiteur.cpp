@@ -217,29 +217,33 @@ private:
             rapport.rangees = std::move(*rangees);
     }
 
-    void Des_Absences()
+    void Titrer_Constats(bool absences, bool rattrapages, bool devoirs)
     {
-        Prendre(Liste_Absences(contexte, generales, Choisir_Absences(), suivi));
-        rapport.Intertitres = demande.Condense;
         QStringList quoi;
-        if (demande.Absences)
+        if (absences)
             quoi << Traduit("Absences");
-        if (demande.Rattrapages)
+        if (rattrapages)
             quoi << Traduit("Rattrapages");
-        if (demande.DS)
+        if (devoirs)
             quoi << Traduit("Devoirs Surveillés");
         rapport.Titre = (fiche.Par_Enseignant() ? Traduit("%1 de l'Enseignant(e)") : Traduit("%1 de la Classe")).arg(quoi.join(" / "));
         if (fiche.Par_Enseignant())
             rapport.Titre += Titre_Departement();
     }
 
+    void Des_Absences()
+    {
+        Prendre(Liste_Absences(contexte, generales, Choisir_Absences(), suivi));
+        rapport.Intertitres = demande.Condense;
+        Titrer_Constats(demande.Absences, demande.Rattrapages, demande.DS);
+    }
+
+    // Tests have no line there.
     void Des_Paires()
     {
         Prendre(Liste_Associee(contexte, generales, Choisir_Absences(), suivi));
         rapport.Intertitres = demande.nom.isEmpty();
-        rapport.Titre = Fiche_De(fiche.Par_Enseignant() ? Code::Absences_Enseignant : Code::Absences_Classe).Nom();
-        if (fiche.Par_Enseignant())
-            rapport.Titre += Titre_Departement();
+        Titrer_Constats(true, true, false);
     }
 
     void De_La_Realisation()

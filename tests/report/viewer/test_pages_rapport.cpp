@@ -410,6 +410,10 @@ private slots:
         QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.contains(" - Month"));
         demande.periode.fin = QDate(2026, 12, 31);
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Sous_Titre, "All classes - From: 01/10/2026 To: 31/12/2026");
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Titre, "Absences / Make-ups / Tests of the class");
+        demande.code = Code::Paires_Classe;   // which lists no tests
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Titre, "Absences / Make-ups of the class");
+        demande.code = Code::Absences_Classe;
         demande.sorte = SortePeriode::Semestre;
         demande.Numero_Tranche = 1;
         QVERIFY(Construire_Rapport(ecole.contexte, demande)->Texte_Periode.startsWith("From:"));
