@@ -14,6 +14,7 @@ namespace
 constexpr int marge = 500;                              // beside the grid
 constexpr int petit_retrait = 45, grand_retrait = 85;   // beside the text of a cell
 constexpr int hauteur_super = 285, hauteur_super_vide = 110, hauteur_titres = 420, hauteur_pied = 420;
+constexpr int place_signature = 1000;   // in a column for the pen
 constexpr int interligne_note = 250, ecart_note = 160, hauteur_visa = 680;
 
 constexpr double twips_par_point = 23;   // of a line's height
@@ -138,6 +139,8 @@ void PagesRapport::Mettre_En_Page()
         regle.encre.FontBold = true;
         int textes = Largeur_Sur_Deux_Lignes(regle, colonnes[c].titre);
         regle.encre.FontBold = false;
+        if (!colonnes[c].tete && !colonnes[c].donnee)
+            textes = std::max(textes, place_signature);
         for (const QString& texte : grille.Plus_Longs(colonnes[c], textes_mesures)) {
             const int entier = regle.TextWidth(texte);
             textes = std::max(textes, entier <= largeur / 3 ? entier : std::max(largeur / 3, Largeur_Sur_Deux_Lignes(regle, texte)));
