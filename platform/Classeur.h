@@ -31,6 +31,7 @@ public:
     {
         std::optional<QRgb> couleur = {};
         bool gras = false, italique = false;
+        double marge = 0;   // points that a text of Ecrire_Dans leaves free on either side
     };
 
     // The office takes seconds to start: who makes several workbooks or documents in a row holds this meanwhile.
@@ -52,7 +53,7 @@ public:
     void Ecrire(const QString& cellule, const QVariant& valeur) { Ecrire(cellule, Lignes{{valeur}}); }
     // Lines with tabs between their columns, as if pasted: numbers and dates ("31/12/2026") become such.
     void Coller(const QString& premiere, const QStringList& lignes);
-    // Joins the cells and writes a text over them, in smaller letters when it would not fit.
+    // Joins the cells and writes a text over them, in smaller letters or with its words cut when it would not fit.
     void Ecrire_Dans(const QString& plage, const QString& texte, const Police& police);
     Lignes Lire(const QString& plage) const;
     Lignes Lire() const;   // from A1 to the last cell in use

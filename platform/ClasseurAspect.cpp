@@ -1,5 +1,6 @@
 // The look of a workbook's cells, and its pictures.
 
+#include "platform/Abreviation.h"
 #include "platform/ClasseurEtat.h"
 
 #include <com/sun/star/awt/FontSlant.hpp>
@@ -66,7 +67,7 @@ Proprietes De_Police(const Classeur::Police& police)
 // Letters are reckoned by their number, on the wide side: whoever opens the file may not have our fonts.
 bool Tient(const QString& texte, double points, const QSizeF& place)
 {
-    constexpr double chasse = 0.58, interligne = 1.22, marges = 2.5;
+    constexpr double chasse = 0.58, interligne = 1.2, marges = 2.5;
     const auto par_ligne = qsizetype((place.width() - marges) / (points * chasse));
     int lignes = 1;
     qsizetype pris = -1;
@@ -90,7 +91,6 @@ Reference<drawing::XDrawPage> Dessins(const Reference<lang::XComponent>& documen
 
 void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Police& police)
 {
-    constexpr float plus_petite = 3.5;
     Bureautique::Appeler([&] {
         const Reference<table::XCellRange> zone = etat->Plage(plage);
         const Reference<table::XCellRange> premiere = etat->Plage(plage.section(':', 0, 0));
@@ -100,13 +100,17 @@ void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Pol
         Prendre(proprietes, etat->Plage(plage.section(':', -1)), {"BottomBorder2", "RightBorder2"});
         const auto taille = Bureautique::Lire(zone, "Size").get<awt::Size>();
         float points = Bureautique::Lire(premiere, "CharHeight").get<float>();
-        while (points > plus_petite && !Tient(texte, points, QSizeF(std::abs(taille.Width), taille.Height) / centiemes))
+        const QSizeF place = QSizeF(std::abs(taille.Width), taille.Height) / centiemes - QSizeF(2 * police.marge, 0);
+        while (points > plus_petite_lettre && !Tient(texte, points, place))
             points -= 0.5;
+        QString dit = texte;
+        for (int lettres = lettres_entieres; lettres >= lettres_au_moins && !Tient(dit, points, place); --lettres)
+            dit = Abreger(texte, lettres);
         proprietes["CharHeight"] = proprietes["CharHeightComplex"] = Any(points);
         proprietes["IsTextWrapped"] <<= true;
         Fixer(zone, proprietes);
         Reference<util::XMergeable>(zone, UNO_QUERY_THROW)->merge(true);
-        Reference<text::XTextRange>(premiere->getCellByPosition(0, 0), UNO_QUERY_THROW)->setString(Bureautique::Texte(texte));
+        Reference<text::XTextRange>(premiere->getCellByPosition(0, 0), UNO_QUERY_THROW)->setString(Bureautique::Texte(dit));
     });
 }
 

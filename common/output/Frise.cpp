@@ -5,9 +5,7 @@
 #include "common/output/TexteImprime.h"
 #include "common/school/Calendrier.h"
 #include "platform/Nombres.h"
-#include "platform/Twips.h"
 
-#include <QPainter>
 #include <QRegularExpression>
 
 #include <cmath>
@@ -17,11 +15,10 @@ namespace
 constexpr QRgb noir = qRgb(0, 0, 0), blanc = qRgb(255, 255, 255);
 constexpr int arrondi = 40, retrait = 40;
 
-constexpr double interligne = 1.15 * 20;         // twips a point
-constexpr double plus_petite = 3.5, pas = 0.5;   // points
-constexpr double plus_etroite = 0.7;             // at the smallest size, a line is narrowed to this share of its width before it is cut
-constexpr double sans_coupure = 0.8;             // a text shrinks to this share of its size before it is broken
-constexpr double petite_sur_ses_lignes = 6.5;    // below this size, lines rather run together
+constexpr double interligne = 1.15 * 20;        // twips a point
+constexpr double pas = 0.5;                     // points
+constexpr double sans_coupure = 0.8;            // a text shrinks to this share of its size before it is broken
+constexpr double petite_sur_ses_lignes = 6.5;   // below this size, lines rather run together
 
 void Tracer(Page& page, const QLine& ligne, QRgb couleur, int epaisseur)
 {
@@ -76,7 +73,7 @@ std::vector<Mot> Mots(const Page& page, const QString& ligne)
 struct Mise
 {
     QStringList lignes;
-    double taille = 0;   // under plus_petite, the lines are too long for the place
+    double taille = 0;   // 0 when the lines are too long for the place
 };
 
 // Each line is filled with as many words as `largeur` takes at one point. Nothing when a word is longer than that.
@@ -99,53 +96,35 @@ std::optional<QStringList> Remplir_Lignes(const std::vector<std::vector<Mot>>& a
     return lignes;
 }
 
+std::vector<std::vector<Mot>> Mots(const Page& page, const QStringList& lignes)
+{
+    std::vector<std::vector<Mot>> alineas;
+    for (const QString& ligne : lignes)
+        alineas.push_back(Mots(page, ligne));
+    return alineas;
+}
+
 // The largest size at which the lines fit, as they are or broken. The page's ink has the wanted size.
 Mise Ajuster(const Page& page, const QSize& place, const QStringList& lignes)
 {
     const double voulue = std::min(page.encre.FontSize, std::floor(place.height() / interligne / double(lignes.size()) / pas) * pas);
     double largeur = 1;
-    std::vector<std::vector<Mot>> alineas;
-    for (const QString& ligne : lignes) {
+    const std::vector<std::vector<Mot>> alineas = Mots(page, lignes);
+    for (const std::vector<Mot>& mots : alineas) {
         double somme = 0;
-        for (const Mot& mot : alineas.emplace_back(Mots(page, ligne)))
+        for (const Mot& mot : mots)
             somme += mot.largeur;
         largeur = std::max(largeur, somme);
     }
     const double entiere = std::min(voulue, std::floor(place.width() / largeur / pas) * pas);
-    if (entiere >= voulue * sans_coupure)
+    if (entiere >= std::max(plus_petite_lettre, voulue * sans_coupure))
         return {lignes, entiere};
 
-    for (double taille = voulue; taille > std::max(entiere, plus_petite - pas); taille -= pas)
+    for (double taille = voulue; taille > std::max(entiere, plus_petite_lettre - pas); taille -= pas)
         if (const auto coupees = Remplir_Lignes(alineas, place.width() / taille);
             coupees && double(coupees->size()) * taille * interligne <= place.height())
             return {*coupees, taille};
-    if (entiere >= plus_petite || lignes.size() > 1)
-        return {lignes, entiere};
-
-    // What is too much goes into the last line that there is room for.
-    QStringList coupees = Remplir_Lignes(alineas, place.width() / plus_petite).value_or(lignes);
-    if (double(coupees.size()) * plus_petite * interligne > place.height())
-        coupees = Remplir_Lignes(alineas, place.width() / plus_petite / plus_etroite).value_or(lignes);
-    while (coupees.size() > 1 && double(coupees.size()) * plus_petite * interligne > place.height()) {
-        const QString reste = coupees.takeLast();
-        coupees.last() += reste;
-    }
-    return {coupees, entiere};
-}
-
-// A line in narrower letters, if it needs them.
-void Imprimer_Serree(Page& page, const QRect& place, const QString& ligne, Qt::Alignment alignement)
-{
-    const double part = std::clamp(double(place.width()) / std::max(1, page.TextWidth(ligne)), plus_etroite, 1.0);
-    Page large;
-    large.encre = page.encre;
-    Imprimer_Ligne(large, {0, 0, int(std::ceil(place.width() / part)), place.height()}, ligne, alignement);
-    page.Peindre([large, part, coin = place.topLeft()](QPainter& peintre) {
-        peintre.translate(coin);
-        peintre.scale(part, 1);
-        peintre.translate(-Page::Marge, -Page::Marge);
-        large.Dessiner(0, peintre, Twips::par_pouce);
-    });
+    return {lignes, entiere >= plus_petite_lettre ? entiere : 0};
 }
 
 QStringList Lignes_De(const QString& texte)
@@ -155,6 +134,29 @@ QStringList Lignes_De(const QString& texte)
         if (!ligne.trimmed().isEmpty())
             lignes << ligne.trimmed();
     return lignes;
+}
+
+// Its words cut to so many letters.
+Mise Ajuster(const Page& page, const QSize& place, const QString& texte, bool joindre, int lettres)
+{
+    const QStringList lignes = Lignes_De(lettres > lettres_entieres ? texte : Abreger(texte, lettres));
+    const Mise mise = Ajuster(page, place, lignes);
+    if (!joindre || lignes.size() < 2 || mise.taille >= petite_sur_ses_lignes)
+        return mise;
+    const Mise jointe = Ajuster(page, place, QStringList{lignes.join(' ')});
+    return jointe.taille > mise.taille ? jointe : mise;
+}
+
+// What is too much for the place runs out of its last line.
+QStringList Deborder(const Page& page, const QSize& place, const QString& texte)
+{
+    const QStringList lignes = Lignes_De(Abreger(texte, lettres_au_moins));
+    QStringList coupees = Remplir_Lignes(Mots(page, lignes), place.width() / plus_petite_lettre).value_or(lignes);
+    while (coupees.size() > 1 && double(coupees.size()) * plus_petite_lettre * interligne > place.height()) {
+        const QString reste = coupees.takeLast();
+        coupees.last() += ' ' + reste;
+    }
+    return coupees;
 }
 }
 
@@ -249,44 +251,37 @@ void TeteFrise::Imprimer_Entetes(Page& page, const QRect& cadre) const
 
 void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const EcritureBoite& ecriture)
 {
-    const QStringList lignes = Lignes_De(texte);
     const QRect dedans = place.adjusted(retrait, 0, -retrait, 0);
-    if (lignes.isEmpty() || dedans.isEmpty())
+    if (texte.trimmed().isEmpty() || dedans.isEmpty())
         return;
 
     const Encre avant = page.encre;
     Prendre(page, ecriture.taille, ecriture.gras, ecriture.couleur);
-    Mise mise = Ajuster(page, dedans.size(), lignes);
-    if (ecriture.joindre && lignes.size() > 1 && mise.taille < petite_sur_ses_lignes)
-        mise = std::max(mise, Ajuster(page, dedans.size(), {lignes.join(' ')}), [](auto& a, auto& b) { return a.taille < b.taille; });
-    page.encre.FontSize = std::max(mise.taille, plus_petite);
-    const int nombre = int(mise.lignes.size()), hauteur = std::min(int(page.encre.FontSize * interligne), dedans.height() / nombre);
+    Mise mise;
+    for (int lettres = lettres_entieres + 1; mise.taille == 0 && lettres >= lettres_au_moins; --lettres)
+        mise = Ajuster(page, dedans.size(), texte, ecriture.joindre, lettres);
+    const bool tient = mise.taille > 0;
+    if (!tient)
+        mise = {Deborder(page, dedans.size(), texte), plus_petite_lettre};
+    page.encre.FontSize = mise.taille;
+    const int nombre = int(mise.lignes.size()), hauteur = std::min(int(mise.taille * interligne), dedans.height() / nombre);
     const int drapeaux = int(ecriture.alignement & Qt::AlignHorizontal_Mask) | Qt::AlignAbsolute | Qt::AlignVCenter | Qt::TextDontClip;
     const int libre = (dedans.height() - nombre * hauteur) / 2;
     int y = dedans.top() + (ecriture.alignement & Qt::AlignTop ? std::min(libre, retrait) : libre);
     for (const QString& ligne : mise.lignes) {
         const QRect cadre(dedans.left(), y, dedans.width(), hauteur);
-        if (mise.taille < plus_petite)
-            Imprimer_Serree(page, cadre, Orienter(ligne.trimmed()), ecriture.alignement);
-        else
+        if (tient)
             page.Imprimer_Dans(cadre, Orienter(ligne.trimmed()), drapeaux);
+        else
+            Imprimer_Ligne(page, cadre, Orienter(ligne.trimmed()), ecriture.alignement);
         y += hauteur;
     }
     page.encre = avant;
 }
 
-bool Texte_Tient(const Page& page, const QSize& place, const QString& texte, double taille)
+bool Texte_Tient(const Page& page, const QSize& place, const QString& texte, int lettres)
 {
-    const QStringList lignes = Lignes_De(texte);
-    return lignes.isEmpty() || Ajuster(page, place - QSize(2 * retrait, 0), lignes).taille >= taille;
-}
-
-bool Texte_Entier(const Page& page, const QSize& place, const QString& texte)
-{
-    const QSize dedans = place - QSize(2 * retrait, 0);
-    const auto entiere
-        = [&](const QString& ligne) { return Mesurer(page, ligne.trimmed()).largeur * plus_petite * plus_etroite <= dedans.width(); };
-    return Texte_Tient(page, place, texte, plus_petite) || std::ranges::all_of(Ajuster(page, dedans, Lignes_De(texte)).lignes, entiere);
+    return texte.trimmed().isEmpty() || Ajuster(page, place - QSize(2 * retrait, 0), texte, true, lettres).taille > 0;
 }
 
 QRgb Fond_De_Boite(QRgb couleur)

@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/output/Entete.h"
+#include "platform/Abreviation.h"
 #include "platform/Page.h"
 
 // Sheets on which a day runs from left to right and every session is a box: the occupation of the rooms, the week of a category.
@@ -62,10 +63,10 @@ struct EcritureBoite
     QRgb couleur = Couleurs::Encre;
 };
 
-// A text of one or more lines in a place: it gets smaller, is broken between words, gets narrower letters, and only at last ends in dots.
+// A text of one or more lines in a place: it gets smaller, is broken between words, its words are cut, and only at last it ends in dots.
 void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const EcritureBoite& ecriture = {});
-bool Texte_Tient(const Page& page, const QSize& place, const QString& texte, double taille = 6);   // in letters that are read on a wall
-bool Texte_Entier(const Page& page, const QSize& place, const QString& texte);                     // without dots
+// Whether it fits in letters that can be read, when its words are cut to no fewer than so many.
+bool Texte_Tient(const Page& page, const QSize& place, const QString& texte, int lettres = lettres_entieres + 1);
 
 // The colour itself when small black letters can be read on it, else thinned with white.
 QRgb Fond_De_Boite(QRgb couleur);

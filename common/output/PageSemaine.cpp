@@ -28,7 +28,7 @@ QColor Translucide(QRgb couleur)
 struct GrilleImprimee
 {
     Page& page;
-    const PlanImprime& plan;
+    PlanImprime& plan;
     const Grille& grille;
     const Semaine& semaine;
     const MiseEnPage& mise;
@@ -43,6 +43,8 @@ struct GrilleImprimee
     void Dessiner_Heures() const;
     void Dessiner_Grille_Impression() const;
     void Imprimer_Heures() const;
+    Icone Icone_De(int colonne, int rangee) const;
+    void Donner_Place(SeanceImprimee&& essai) const;
     void Imprimer_Jour(SeanceImprimee& seances, int colonne, bool vides) const;
     void Imprimer_Conge(int colonne) const;
 };
@@ -175,15 +177,45 @@ void GrilleImprimee::Imprimer_Heures() const
     }
 }
 
+Icone GrilleImprimee::Icone_De(int colonne, int rangee) const
+{
+    return mise.Marques ? semaine.icones[size_t(colonne)][size_t(rangee)] : Icone::Aucune;
+}
+
+// Sessions whose names would be cut get more of the page where that helps: height first, then width.
+void GrilleImprimee::Donner_Place(SeanceImprimee&& essai) const
+{
+    constexpr int tours = 6;
+    const auto agrandir = [&](double largeur, double hauteur, void (PlanImprime::*agrandissement)(const PlanImprime::Seances&)) {
+        for (int tour = 0; tour < tours; ++tour) {
+            PlanImprime::Seances serrees;
+            for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+                for (int rangee = 0; rangee < Semaine::rangees; ++rangee) {
+                    const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
+                    const QRect cadre = plan.Seance(colonne, rangee);
+                    const QRect grand(cadre.topLeft(), QSize(int(cadre.width() * largeur), int(cadre.height() * hauteur)));
+                    const auto perte = [&](const QRect& ou) { return essai.Imprimer_Seance(ou, cellule, Icone_De(colonne, rangee)); };
+                    if (const int perdues = cellule.Vide() ? 0 : perte(cadre); perdues > 0 && perte(grand) < perdues)
+                        serrees.emplace_back(colonne, rangee);
+                }
+            if (serrees.empty())
+                return;
+            (plan.*agrandissement)(serrees);
+        }
+    };
+    agrandir(1, 2, plan.Horizontal() ? &PlanImprime::Rehausser_Jours : &PlanImprime::Etirer_Heures);
+    if (plan.Horizontal())
+        agrandir(2, 1, &PlanImprime::Etirer_Heures);
+}
+
 // Its empty places, or its sessions.
 void GrilleImprimee::Imprimer_Jour(SeanceImprimee& seances, int colonne, bool vides) const
 {
     const size_t jour = size_t(colonne);
     for (int rangee = 0; rangee < Semaine::rangees; ++rangee) {
         const Cellule& cellule = semaine.cellules[jour][size_t(rangee)];
-        const Icone icone = mise.Marques ? semaine.icones[jour][size_t(rangee)] : Icone::Aucune;
         if (vides ? cellule.Vide() && rangee < semaine.Nb_Seances[jour] : !cellule.Vide())
-            seances.Imprimer_Seance(plan.Seance(colonne, rangee), cellule, icone);
+            seances.Imprimer_Seance(plan.Seance(colonne, rangee), cellule, Icone_De(colonne, rangee));
     }
     if (!vides && !semaine.feries[jour].isEmpty())
         Imprimer_Conge(colonne);
@@ -220,15 +252,17 @@ Page Imprimer_Emploi(
             mise.seances.Noir_Blanc ? StyleSeance::En_Gris(mise.fond) : mise.fond);
     const int haut
         = Imprimer_Entete(page, textes, mise, haut_bandeau + PlanImprime::Hauteur_Ligne(semaine.Nb_Lignes(), grille.Duree_Seance));
-    const QRect place(QPoint(bord_page, haut), QPoint(page.ScaleWidth() - bord_page, page.ScaleHeight() - Hauteur_Pied(textes)));
-    const PlanImprime plan(grille, semaine, place, mise.Mode_Serre, mise.Zoom);
+    const QRect place(QPoint(bord_page, haut), QPoint(page.ScaleWidth() - bord_page, page.ScaleHeight() - Hauteur_Pied(page, textes)));
+    PlanImprime plan(grille, semaine, place, mise.Mode_Serre, mise.Zoom);
+    AffichageSeance affichage = mise.seances;
+    affichage.Mode_Horizontal = grille.Mode_Horizontal;
 
     const GrilleImprimee imprimee{page, plan, grille, semaine, mise};
+    Page brouillon(Page::Paysage);
+    imprimee.Donner_Place(SeanceImprimee(brouillon, affichage, mise.papier, libelles));
     imprimee.Dessiner_Grille_Impression();
     imprimee.Imprimer_Noms_Jours();
     imprimee.Imprimer_Heures();
-    AffichageSeance affichage = mise.seances;
-    affichage.Mode_Horizontal = grille.Mode_Horizontal;
     SeanceImprimee seances(page, affichage, mise.papier, libelles);
     for (const bool vides : {true, false})   // a session may lie over an empty place
         for (int colonne = 0; colonne < Semaine::jours; ++colonne)

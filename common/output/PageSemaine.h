@@ -22,8 +22,8 @@ struct TextesPage
     QString charge_pedagogique;
 
     QString notice;
-    QString commune, legende;   // what the square of common sessions and the short words in the cells mean
-    std::vector<std::pair<Icone, QString>> signes;
+    std::vector<std::pair<Icone, QString>> signes;   // what they mean; Icone::Aucune is the square of common sessions
+    QStringList legende;                             // … and what the short words in the cells mean
 };
 
 QStringList Signatures_Enseignant(const Contexte& contexte);   // who signs a teacher's page, in the institution's own words

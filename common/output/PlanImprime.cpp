@@ -1,6 +1,8 @@
 #include "common/output/PlanImprime.h"
 
 #include <algorithm>
+#include <numeric>
+#include <set>
 
 namespace
 {
@@ -9,6 +11,8 @@ constexpr int avant_seances = 90;                                   // between t
 constexpr int plus_haute_seance = 1600, plus_large_seance = 3400;   // of 90 minutes: a short day is not blown up
 constexpr int plus_haut_jour = 1500;                                // on the horizontal page
 constexpr int pause_verticale = 15, pause_horizontale = 20;         // minutes that the midday gap takes with fixed spacing
+
+constexpr double agrandissement = 1.15;   // of a session that gets more room
 
 std::vector<Creneau> Horaires(const Semaine& semaine)
 {
@@ -29,9 +33,11 @@ PlanImprime::PlanImprime(const Grille& grille, const Semaine& semaine, const QRe
       corps(place)
 {
     Graduer();
+    parts.fill(1);
     const int tete = hauteur_bandeau + (dates ? hauteur_dates : avant_seances), cote = horizontal ? tete : largeur_regle;
     corps.adjust(arabe ? 0 : cote, horizontal ? hauteur_regle : tete, arabe ? -cote : 0, 0);
     const double longueur = std::max(1.0, bornes.back().distance);
+    plus_haut = corps.height();
     if (horizontal) {
         echelle = std::min(corps.width() / longueur, plus_large_seance / 90.0);
         const int reste = corps.width() - qRound(longueur * echelle);
@@ -42,6 +48,31 @@ PlanImprime::PlanImprime(const Grille& grille, const Semaine& semaine, const QRe
         echelle = std::min(pleine_page, zoom * std::min(pleine_page, plus_haute_seance / 90.0));
         corps.setHeight(qRound(longueur * echelle));
     }
+}
+
+void PlanImprime::Rehausser_Jours(const Seances& seances)
+{
+    std::set<int> jours;
+    for (const auto& [colonne, rangee] : seances)
+        jours.insert(colonne);
+    for (const int jour : jours)
+        parts[size_t(jour)] *= agrandissement;
+    corps.setHeight(plus_haut);
+}
+
+void PlanImprime::Etirer_Heures(const Seances& seances)
+{
+    double avant = 0, distance = 0;
+    for (size_t i = 1; i < bornes.size(); ++i) {
+        const Creneau tranche = Creneau::Entre(bornes[i - 1].minutes, bornes[i].minutes);
+        const bool prise = std::ranges::any_of(seances,
+            [&](const auto& place) { return semaine.cellules[size_t(place.first)][size_t(place.second)].Horaire().Chevauche(tranche); });
+        const double longueur = (bornes[i].distance - avant) * (prise ? agrandissement : 1);
+        avant = std::exchange(bornes[i].distance, distance += longueur);
+    }
+    echelle = std::min(echelle, (horizontal ? corps.width() : plus_haut) / std::max(1.0, distance));
+    if (!horizontal)
+        corps.setHeight(qRound(distance * echelle));
 }
 
 int PlanImprime::Hauteur_Ligne(int lignes, int duree_seance)
@@ -119,10 +150,15 @@ QRect PlanImprime::Regle() const
 
 QRect PlanImprime::Jour(int colonne) const
 {
-    const int rang = arabe && !horizontal ? Semaine::jours - 1 - colonne : colonne, tout = horizontal ? corps.height() : corps.width();
-    const int debut = tout * rang / Semaine::jours, etendue = tout * (rang + 1) / Semaine::jours - debut;
-    return horizontal ? QRect(corps.left(), corps.top() + debut, corps.width(), etendue)
-                      : QRect(corps.left() + debut, corps.top(), etendue, corps.height());
+    const int tout = horizontal ? corps.height() : corps.width();
+    const auto jusqu_a = [&](int jour) {
+        const double somme = std::accumulate(parts.begin(), parts.end(), 0.0);
+        return qRound(tout * std::accumulate(parts.begin(), parts.begin() + jour, 0.0) / somme);
+    };
+    const int debut = jusqu_a(colonne), etendue = jusqu_a(colonne + 1) - debut;
+    if (horizontal)
+        return {corps.left(), corps.top() + debut, corps.width(), etendue};
+    return {corps.left() + (arabe ? tout - debut - etendue : debut), corps.top(), etendue, corps.height()};
 }
 
 QRect PlanImprime::Seance(int colonne, int rangee) const

@@ -22,6 +22,12 @@ public:
     // `place` is what header and footer leave. `serre`: neighbouring days touch. `zoom` stretches the hours of a vertical page.
     PlanImprime(const Grille& grille, const Semaine& semaine, const QRect& place, bool serre, double zoom = 1);
 
+    // Gives these sessions, by column and row, more room at the cost of the others: to their hours, or to the height of their days,
+    // which is for the horizontal page.
+    using Seances = std::vector<std::pair<int, int>>;
+    void Etirer_Heures(const Seances& seances);
+    void Rehausser_Jours(const Seances& seances);
+
     // The distance that a short day keeps from the top of the page.
     static int Hauteur_Ligne(int lignes, int duree_seance);
 
@@ -55,6 +61,8 @@ private:
     bool horizontal, arabe, dates;
     int ecart;   // between two days
     std::vector<Borne> bornes;
-    double echelle = 0;   // twips a minute
+    double echelle = 0;                         // twips a minute
+    std::array<double, Semaine::jours> parts;   // of the days in the page
+    int plus_haut;                              // that the days may get
     QRect corps;
 };

@@ -4,6 +4,7 @@
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
 #include "common/school/Libelles.h"
+#include "platform/Abreviation.h"
 #include "platform/Twips.h"
 
 namespace
@@ -50,7 +51,7 @@ QRect Retreci(const QRect& cadre, int marge)
 // Sizes 1 and 2 of the window mean "small" and "smallest".
 double Points(int Taille_Fonte)
 {
-    return Taille_Fonte <= 0 ? 8 : Taille_Fonte == 1 ? 6 : std::max(5, Taille_Fonte);
+    return Taille_Fonte <= 0 ? 8 : std::max(plus_petite_lettre, double(Taille_Fonte));
 }
 }
 
@@ -59,10 +60,10 @@ SeanceImprimee::SeanceImprimee(Page& page, const AffichageSeance& affichage, con
 {
 }
 
-void SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone)
+int SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone)
 {
     if (cadre.isEmpty())
-        return;
+        return 0;
     const Encre avant = std::exchange(page.encre, {});
     if (!affichage.Style_Fonte.isEmpty())
         page.encre.FontName = affichage.Style_Fonte;
@@ -87,9 +88,11 @@ void SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule,
     }
     if (volets.size() == 2)
         Imprimer_Lettres_AB(volets[0], volets[1]);
+    int perte = 0;
     for (const Volet& volet : volets)
-        Imprimer_Seance_Partagee(volet, cellule);
+        perte += Imprimer_Seance_Partagee(volet, cellule);
     page.encre = avant;
+    return perte;
 }
 
 // Weeks stand side by side and their groups one above the other. The other way round for the two weeks of a whole class where the
@@ -350,13 +353,14 @@ void SeanceImprimee::Imprimer_Trait(const QLine& ligne)
     page.Image({debut - demi, fin + demi}, image);
 }
 
-void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule)
+int SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule)
 {
     const CodeSemaine code = cellule.seine.Forme().code;
     const bool entiere = code == CodeSemaine::Entiere;
     const bool diagonale = code == CodeSemaine::Deux_Groupes && En_Diagonale(cellule);
     const bool sans_trait = diagonale || (code == CodeSemaine::Fusionnee && affichage.Mode_Horizontal);
     const double taille = Points(affichage.Taille_Fonte) + (entiere ? 2 : volet.groupes.size() == 1 ? 1 : 0);
+    int perte = 0;
     const QRgb* couleurs = &affichage.style.Couleurs_Lab[cellule.RattrapageL ? StyleSeance::Papier_Rattrapage : StyleSeance::Papier];
     for (size_t i = 0; i < volet.groupes.size(); ++i) {
         QRect place = volet.groupes_en_rang || diagonale ? Part(volet.cadre, volet.groupes_en_rang, int(i), int(volet.groupes.size()))
@@ -375,7 +379,8 @@ void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule&
             {affichage.Salles ? groupe.salle : QString(), QColor(couleurs[2]), entiere ? taille : taille * 0.92, true},
         }};
         const int marge = entiere ? bord_texte * 3 / 2 : bord_texte;
-        Imprimer_Texte_Cellule(page, place.adjusted(marge, 15, -marge, -15), textes, pris, affichage.Mode_Arabe(),
+        perte += Imprimer_Texte_Cellule(page, place.adjusted(marge, 15, -marge, -15), textes, pris, affichage.Mode_Arabe(),
             [this](const QColor& couleur, const QRect& ligne) { return Preparer_Encre(couleur.rgb(), ligne); });
     }
+    return perte;
 }

@@ -22,7 +22,8 @@ public:
     // With `libelles`, the subject of a whole-class session stands under its long label.
     SeanceImprimee(Page& page, const AffichageSeance& affichage, const StylePapier& papier, const Libelles* libelles = nullptr);
 
-    void Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone = Icone::Aucune);
+    // Gives how many letters its names lose for want of room.
+    int Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone = Icone::Aucune);
 
 private:
     // The share of a cell that one week, or all of them, takes.
@@ -51,7 +52,7 @@ private:
     void Imprimer_Types(const QRect& cadre, const Cellule& cellule, const std::vector<Volet>& volets);
     void Imprimer_Lettres_AB(const Volet& a, const Volet& b);
     void Imprimer_Trait(const QLine& ligne);
-    void Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule);
+    int Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule);
 
     Page& page;
     const AffichageSeance& affichage;

@@ -1,13 +1,14 @@
 #include "common/output/TexteImprime.h"
 
+#include "platform/Abreviation.h"
+
 #include <algorithm>
 #include <cmath>
 
 namespace
 {
-constexpr double plus_petite = 3.5;        // points
 constexpr double petite_sur_trois = 6.5;   // below this size, texts rather share a line
-constexpr double interligne = 1.18 * 20;   // twips a point
+constexpr double interligne = 1.12 * 20;   // twips a point
 constexpr double resserrement = 0.85;      // what one line may shrink while its neighbours keep their size
 constexpr double coupee = 0.8;             // size of a text on several lines
 constexpr int lignes_au_plus = 8;          // of one text: a lecture of fifteen classes names them all
@@ -19,18 +20,27 @@ struct Morceau
     const LigneCellule* source;
     QString texte;
     double taille, largeur;   // before any shrinking
+
+    double Taille(double echelle) const { return std::max(plus_petite_lettre, taille * echelle); }
+    double Largeur(double echelle) const { return largeur * Taille(echelle) / taille; }
 };
 
 struct Rangee
 {
     std::vector<Morceau> morceaux;
 
-    double Hauteur() const { return std::ranges::max(morceaux, {}, &Morceau::taille).taille * interligne; }
-    double Largeur() const
+    double Hauteur(double echelle) const
     {
-        double largeur = -ecart;
+        double taille = 0;
         for (const Morceau& morceau : morceaux)
-            largeur += morceau.largeur + ecart;
+            taille = std::max(taille, morceau.Taille(echelle));
+        return taille * interligne;
+    }
+    double Largeur(double echelle) const
+    {
+        double largeur = -ecart * echelle;
+        for (const Morceau& morceau : morceaux)
+            largeur += morceau.Largeur(echelle) + ecart * echelle;
         return largeur;
     }
 };
@@ -41,11 +51,11 @@ struct Arrangement
     std::vector<Rangee> rangees;
     bool serre = false;   // several texts share a line
 
-    double Hauteur() const
+    double Hauteur(double echelle) const
     {
         double hauteur = 0;
         for (const Rangee& rangee : rangees)
-            hauteur += rangee.Hauteur();
+            hauteur += rangee.Hauteur(echelle);
         return hauteur;
     }
 };
@@ -153,39 +163,45 @@ QRectF Bande_Libre(const QRectF& place, double haut, double hauteur, const std::
 std::vector<QRectF> Bandes(const Arrangement& arrangement, double echelle, const QRectF& place, const std::vector<QRect>& pris)
 {
     std::vector<QRectF> bandes;
-    double haut = place.center().y() - arrangement.Hauteur() * echelle / 2;
+    double haut = place.center().y() - arrangement.Hauteur(echelle) / 2;
     for (const Rangee& rangee : arrangement.rangees) {
-        bandes.push_back(Bande_Libre(place, haut, rangee.Hauteur() * echelle, pris));
-        haut += rangee.Hauteur() * echelle;
+        bandes.push_back(Bande_Libre(place, haut, rangee.Hauteur(echelle), pris));
+        haut += rangee.Hauteur(echelle);
     }
     return bandes;
 }
 
 bool Tient(const Arrangement& arrangement, double echelle, const QRect& place, const std::vector<QRect>& pris)
 {
-    if (arrangement.Hauteur() * echelle > place.height())
+    if (arrangement.Hauteur(echelle) > place.height())
         return false;
     const std::vector<QRectF> bandes = Bandes(arrangement, echelle, place, pris);
     for (size_t i = 0; i < bandes.size(); ++i)
-        if (arrangement.rangees[i].Largeur() * echelle * resserrement > bandes[i].width())
+        if (arrangement.rangees[i].Largeur(echelle * resserrement) > bandes[i].width())
             return false;
     return true;
 }
 
-// The largest scale at which some arrangement fits. When none does, texts will be cut: the most lines that the height takes.
-std::pair<const Arrangement*, double> Choisir(
-    const std::vector<Arrangement>& tous, double taille, const QRect& place, const std::vector<QRect>& pris)
+struct Choix
 {
-    for (double points = taille; points >= plus_petite; points -= 0.25)
+    const Arrangement* arrangement;
+    double echelle;
+    bool tient;
+};
+
+// The largest scale at which some arrangement fits. When none does, texts will be cut: the most lines that the height takes.
+Choix Choisir(const std::vector<Arrangement>& tous, double taille, const QRect& place, const std::vector<QRect>& pris)
+{
+    for (double points = std::max(taille, plus_petite_lettre); points >= plus_petite_lettre; points -= 0.25)
         for (const Arrangement& arrangement : tous)
             if ((!arrangement.serre || points <= petite_sur_trois) && Tient(arrangement, points / taille, place, pris))
-                return {&arrangement, points / taille};
-    const double echelle = std::min(1.0, plus_petite / taille);
+                return {&arrangement, points / taille, true};
+    const double echelle = plus_petite_lettre / taille;
     const Arrangement* choisi = &tous.back();
     for (const Arrangement& arrangement : tous)
-        if (arrangement.Hauteur() * echelle <= place.height() && arrangement.rangees.size() > choisi->rangees.size())
+        if (arrangement.Hauteur(echelle) <= place.height() && arrangement.rangees.size() > choisi->rangees.size())
             choisi = &arrangement;
-    return {choisi, echelle};
+    return {choisi, echelle, false};
 }
 
 // Centred on the place, and pushed aside by a mark only as far as it must be.
@@ -194,17 +210,20 @@ void Imprimer_Rangee(
 {
     if (bande.width() <= 0)
         return;
-    const double rapport = std::min(echelle, bande.width() / std::max(1.0, rangee.Largeur())), largeur = rangee.Largeur() * rapport;
+    const double serree = echelle * resserrement;
+    while (echelle > serree && rangee.Largeur(echelle) > bande.width())
+        echelle = std::max(serree, echelle * 0.98);
+    const double part = std::min(1.0, bande.width() / std::max(1.0, rangee.Largeur(echelle))), largeur = rangee.Largeur(echelle) * part;
     double x = std::max(bande.left(), std::min(milieu - largeur / 2, bande.right() - largeur));
     if (droite_a_gauche)
         std::ranges::reverse(rangee.morceaux);
     for (const Morceau& morceau : rangee.morceaux) {
-        Prendre_Encre(page, *morceau.source, morceau.taille * std::max(rapport, echelle * resserrement));
-        const QRectF place(x, bande.top(), morceau.largeur * rapport, bande.height());
+        Prendre_Encre(page, *morceau.source, morceau.Taille(echelle));
+        const QRectF place(x, bande.top(), morceau.Largeur(echelle) * part, bande.height());
         if (encrier && !morceau.texte.isEmpty())
             page.encre.ForeColor = encrier(morceau.source->couleur, place.toRect());
         Imprimer_Ligne(page, place.toAlignedRect().adjusted(-garde / 2, 0, garde / 2, 0), morceau.texte);
-        x += (morceau.largeur + ecart) * rapport;
+        x += (morceau.Largeur(echelle) + ecart * echelle) * part;
     }
 }
 }
@@ -218,7 +237,7 @@ int Imprimer_Ligne(Page& page, const QRect& place, const QString& texte, Qt::Ali
     int largeur = page.TextWidth(montre);
     if (largeur > place.width()) {
         const double voulue = taille * place.width() / largeur;
-        page.encre.FontSize = std::max(voulue, std::min(taille, std::max(plus_petite, taille * 0.6)));
+        page.encre.FontSize = std::max(voulue, std::min(taille, std::max(plus_petite_lettre, taille * 0.6)));
         largeur = page.TextWidth(montre);
     }
     for (qsizetype reste = texte.size() - 1; largeur > place.width() + garde && reste >= 0; --reste) {
@@ -238,14 +257,39 @@ int Position_Coupure(const QString& texte)
     return Premiere_Coupure(texte, 2);
 }
 
-void Imprimer_Texte_Cellule(Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris,
+int Imprimer_Texte_Cellule(Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris,
     bool droite_a_gauche, const Encrier& encrier)
 {
     const Encre avant = page.encre;
-    const std::vector<Arrangement> tous = Arrangements(page, textes, place.width());
-    const auto [arrangement, echelle] = Choisir(tous, std::ranges::max(textes, {}, &LigneCellule::taille).taille, place, pris);
-    const std::vector<QRectF> bandes = Bandes(*arrangement, echelle, place, pris);
+    const double taille = std::ranges::max(textes, {}, &LigneCellule::taille).taille;
+    std::array<LigneCellule, 3> dits = textes;
+    std::vector<Arrangement> tous = Arrangements(page, dits, place.width());
+    Choix choix = Choisir(tous, taille, place, pris);
+    std::array<int, 3> lettres{lettres_entieres, lettres_entieres, lettres_entieres};
+    while (!choix.tient && std::ranges::max(lettres) >= lettres_au_moins) {   // the widest text that can be cut
+        size_t large = 0;
+        double largeur = -1;
+        for (size_t i = 0; i < dits.size(); ++i)
+            if (const double sienne = Mesurer(page, dits[i], dits[i].texte, dits[i].taille).largeur;
+                lettres[i] >= lettres_au_moins && sienne > largeur) {
+                large = i;
+                largeur = sienne;
+            }
+        const QString coupe = Abreger(textes[large].texte, lettres[large]--);
+        if (coupe == dits[large].texte)
+            continue;
+        dits[large].texte = coupe;
+        tous = Arrangements(page, dits, place.width());
+        choix = Choisir(tous, taille, place, pris);
+    }
+    const std::vector<QRectF> bandes = Bandes(*choix.arrangement, choix.echelle, place, pris);
     for (size_t i = 0; i < bandes.size(); ++i)
-        Imprimer_Rangee(page, arrangement->rangees[i], echelle, bandes[i], QRectF(place).center().x(), droite_a_gauche, encrier);
+        Imprimer_Rangee(
+            page, choix.arrangement->rangees[i], choix.echelle, bandes[i], QRectF(place).center().x(), droite_a_gauche, encrier);
     page.encre = avant;
+    constexpr int tronque = 50;
+    int perte = choix.tient ? 0 : tronque;
+    for (size_t i = 0; i < dits.size(); ++i)
+        perte += int(textes[i].texte.size() - dits[i].texte.size());
+    return perte;
 }

@@ -25,6 +25,7 @@ struct LigneCellule
 using Encrier = std::function<QColor(const QColor& couleur, const QRect& place)>;
 
 // The three lines one under the other, centred in a place and clear of the marks that stand in it (`pris`). In a place too low
-// for three lines that can be read, they share two lines or one.
-void Imprimer_Texte_Cellule(Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris,
+// for three lines that can be read, they share two lines or one; then their words are cut. Gives how many letters that
+// takes, 0 when all stand in full.
+int Imprimer_Texte_Cellule(Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris,
     bool droite_a_gauche, const Encrier& encrier = {});

@@ -12,6 +12,7 @@ constexpr int largeur_droite = 3100;             // year and dates
 constexpr int largeur_cote = 3300;               // logo and validity, beside the titles
 constexpr int largeur_annonce = 3400;
 constexpr int hauteur_notice = 200, hauteur_signatures = 860, hauteur_legende = 160;
+constexpr double taille_legende = 6.5, taille_notice = 6;
 
 // The boxes of the load, in the order of their texts: place in the table, and whether it holds hours.
 struct Boite
@@ -132,34 +133,73 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
     return bas;
 }
 
-int Hauteur_Pied(const TextesPage& textes)
+namespace
 {
-    return hauteur_notice + (textes.signes.empty() ? 0 : hauteur_legende) + (textes.signatures.isEmpty() ? 90 : hauteur_signatures);
+constexpr int carre = 120;   // of a sign in the legend
+
+// What explains the marks in the cells, one after the other in as many lines as it takes.
+struct Explication
+{
+    int ligne, x;
+    std::optional<Icone> signe;
+    QString texte;
+};
+
+std::vector<Explication> Placer_Legende(const Page& page, const TextesPage& textes)
+{
+    constexpr int ecart = 150;
+    Page mesure;
+    Prendre(mesure, taille_legende, false, Couleurs::Doux, true);
+    Page notice;
+    notice.encre.FontSize = taille_notice;
+    const int large = page.ScaleWidth() - 2 * bord_page;
+    const int droite = bord_page + large - std::min(notice.TextWidth(textes.notice), large * 2 / 5) - ecart;
+    std::vector<Explication> legende;
+    int ligne = 0, x = bord_page;
+    const auto placer = [&](const std::optional<Icone>& signe, const QString& texte) {
+        const int largeur = (signe ? carre + 50 : 0) + mesure.TextWidth(texte);
+        if (x > bord_page && x + largeur > droite) {
+            ++ligne;
+            x = bord_page;
+        }
+        legende.push_back({ligne, x, signe, texte});
+        x += largeur + ecart;
+    };
+    for (const auto& [signe, sens] : textes.signes)
+        placer(signe, sens);
+    for (const QString& mot : textes.legende)
+        placer({}, mot);
+    return legende;
 }
 
-// At the foot of the page, over the load if there is one. Icons have a line of their own.
+// At the foot of the page, over the load if there is one.
 void Imprimer_Legende(Page& page, const TextesPage& textes, bool noir_blanc)
 {
-    constexpr int hauteur = hauteur_legende, carre = 120;
+    const std::vector<Explication> legende = Placer_Legende(page, textes);
+    if (legende.empty())
+        return;
     const bool arabe = textes.langue == Langue::Arabe;
-    const Qt::Alignment debut = arabe ? Qt::AlignRight : Qt::AlignLeft;
-    const int haut = page.ScaleHeight() - hauteur_notice - (textes.charge_pedagogique.isEmpty() ? 0 : hauteur);
-    const int droite = bord_page + (page.ScaleWidth() - 2 * bord_page) * 3 / 5;
-    int x = bord_page;
-    Prendre(page, 7, false, Couleurs::Doux, noir_blanc);
-    if (!textes.commune.isEmpty()) {
-        const QRect place = Tourner(page, {x, haut + (hauteur - carre) / 2, carre, carre}, arabe);
-        Imprimer_Plaque(page, place, 20, QColor(noir_blanc ? qRgb(0, 0, 0) : couleur_commune));
-        x += carre + 50;
-        x += 150 + Imprimer_Ligne(page, Tourner(page, {x, haut, droite - x, hauteur}, arabe), textes.commune, debut);
+    const int lignes = legende.back().ligne + !textes.charge_pedagogique.isEmpty();
+    Prendre(page, taille_legende, false, Couleurs::Doux, noir_blanc);
+    for (const auto& [ligne, x, signe, texte] : legende) {
+        const int y = page.ScaleHeight() - hauteur_notice - (lignes - ligne) * hauteur_legende;
+        const QRect place = Tourner(page, {x, y + (hauteur_legende - carre) / 2, carre, carre}, arabe);
+        if (signe == Icone::Aucune)
+            Imprimer_Plaque(page, place, 20, QColor(noir_blanc ? qRgb(0, 0, 0) : couleur_commune));
+        else if (signe)
+            Imprimer_Icone(page, place, *signe, noir_blanc);
+        const int debut = x + (signe ? carre + 50 : 0);
+        Imprimer_Ligne(page, Tourner(page, {debut, y, page.ScaleWidth() - bord_page - debut, hauteur_legende}, arabe), texte,
+            arabe ? Qt::AlignRight : Qt::AlignLeft);
     }
-    Imprimer_Ligne(page, Tourner(page, {x, haut, droite - x, hauteur}, arabe), textes.legende, debut);
-    x = bord_page;
-    for (const auto& [icone, sens] : textes.signes) {
-        Imprimer_Icone(page, Tourner(page, {x, haut - hauteur, carre, carre}, arabe), icone, noir_blanc);
-        x += carre + 50;
-        x += 150 + Imprimer_Ligne(page, Tourner(page, {x, haut - hauteur - 20, droite - x, hauteur}, arabe), sens, debut);
-    }
+}
+}
+
+int Hauteur_Pied(const Page& page, const TextesPage& textes)
+{
+    const std::vector<Explication> legende = Placer_Legende(page, textes);
+    return hauteur_notice + (legende.empty() ? 0 : legende.back().ligne * hauteur_legende)
+        + (textes.signatures.isEmpty() ? 90 : hauteur_signatures);
 }
 
 void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules, bool noir_blanc)
@@ -171,7 +211,7 @@ void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules, bool 
     const auto moitie = [&](Qt::Alignment cote, int largeur) {
         return QRect(cote == Qt::AlignLeft ? pied.left() : pied.right() - largeur, pied.top(), largeur, pied.height());
     };
-    Prendre(page, 6, false, qRgb(110, 110, 110), false);
+    Prendre(page, taille_notice, false, qRgb(110, 110, 110), false);
     Imprimer_Ligne(page, moitie(fin, pied.width() * 2 / 5), textes.notice, fin);
 
     Prendre(page, 9, false, Couleurs::Encre, true);

@@ -8,7 +8,7 @@
 int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise, int bas);
 
 // What the signatures and the notice take at the foot of the page.
-int Hauteur_Pied(const TextesPage& textes);
+int Hauteur_Pied(const Page& page, const TextesPage& textes);
 // The signatures follow the grid, which ends at `bas_cellules`.
 void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules, bool noir_blanc);
 

@@ -117,12 +117,12 @@ void Imprimer_Bulletins(Contexte& contexte)
 }
 
 template <typename Fenetre>
-void Imprimer_Feuille(Contexte& contexte, const char* bouton)
+void Imprimer_Feuille(Contexte& contexte, std::initializer_list<const char*> boutons)
 {
     Fenetre fenetre(contexte);
     Montrer(fenetre);
     Controle<QAbstractButton>(&fenetre, "Opt_File")->setChecked(true);
-    Presser(fenetre, {bouton});
+    Presser(fenetre, boutons);
 }
 
 // The sheets that teachers fill.
@@ -164,9 +164,13 @@ int main(int argc, char** argv)
         {"charges", [&] { Imprimer_Charges(contexte); }},
         {"bulletins", [&] { Imprimer_Bulletins(contexte); }},
         {"feuilles", [&] { Tirer_Feuilles(atelier); }},
-        {"groupes", [&] { Imprimer_Feuille<Quindor::PlClasse>(contexte, "Command1"); }},
-        {"salles", [&] { Imprimer_Feuille<Zedara::PlClasse>(contexte, "Command1"); }},
-        {"conges", [&] { Imprimer_Feuille<Conges::Form1>(contexte, "Command3"); }},
+        {"groupes", [&] { Imprimer_Feuille<Quindor::PlClasse>(contexte, {"Command1"}); }},
+        {"groupes_complets",
+            [&] {
+                Imprimer_Feuille<Quindor::PlClasse>(contexte, {"XOpEns", "XOplSal", "Command1"});
+            }},
+        {"salles", [&] { Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Command1"}); }},
+        {"conges", [&] { Imprimer_Feuille<Conges::Form1>(contexte, {"Command3"}); }},
     };
     for (const auto& [nom, faire] : parties)
         if (mots.size() == 2 || mots.mid(2).contains(nom))

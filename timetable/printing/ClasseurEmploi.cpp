@@ -11,6 +11,7 @@ namespace
 {
 constexpr int feuille_modele = 1;
 constexpr int image_commune = 20;
+constexpr double largeur_marque = 6;   // points: of the signs in a corner of a block
 constexpr QRgb gris_noir_blanc = qRgb(200, 200, 200), fond_vide = qRgb(0xF4, 0xF6, 0xF9), bord_bloc = qRgb(0x46, 0x53, 0x5F);
 const Classeur::Place place_logo{.cellule = "A5", .gauche = 10, .largeur = 110, .hauteur = 50};
 
@@ -133,9 +134,13 @@ private:
         if (cellule.Vide())
             return;
         const bool entiere = cellule.seine.Forme().code == CodeSemaine::Entiere;
+        const bool commune = affichage.Commune && cellule.seine.Est_Commune();
         for (const auto& [place, texte, role] : bloc.textes) {
-            Classeur::Police police{
-                .gras = entiere && role == BlocClasseur::Texte::Salle, .italique = entiere && role == BlocClasseur::Texte::Enseignant};
+            const QString premiere = Cellules::Nom(place.top(), place.left());
+            const bool marquee = (affichage.Type && premiere == bloc.Cellule_Type) || (commune && premiere == bloc.Cellule_Commune);
+            Classeur::Police police{.gras = entiere && role == BlocClasseur::Texte::Salle,
+                .italique = entiere && role == BlocClasseur::Texte::Enseignant,
+                .marge = marquee ? largeur_marque : 0};
             if (!affichage.Noir_Blanc)
                 police.couleur = Couleurs::Lisible(role == BlocClasseur::Texte::Heures ? bord_bloc : affichage.style.Couleurs_Lab[role],
                     bloc.Zone_Semaine_B.contains(place) ? fond_B : fond);
@@ -143,7 +148,7 @@ private:
         }
         if (affichage.Type && cellule.XType >= 1 && cellule.XType <= TypesSeance::nombre && Poser_Image(cellule.XType, bloc.Cellule_Type))
             images.insert(cellule.XType);
-        if (affichage.Commune && cellule.seine.Est_Commune() && Poser_Image(image_commune, bloc.Cellule_Commune))
+        if (commune && Poser_Image(image_commune, bloc.Cellule_Commune))
             images.insert(image_commune);
     }
 

@@ -72,30 +72,29 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
             && std::ranges::any_of(emploi.semaine.icones, [icone](const auto& jour) { return std::ranges::count(jour, icone); }))
             page.signes.emplace_back(icone, Traduit(sens));
     std::set<int> types;
-    bool partagee = false, rattrapage = false;
+    bool commune = false, partagee = false, rattrapage = false;
     for (const auto& jour : emploi.semaine.cellules) {
         for (const Cellule& cellule : jour) {
             if (cellule.Vide())
                 continue;
             const Seine& seine = cellule.seine;
             const FormeSemaine& forme = seine.Forme();
-            if (affichage.Commune && seine.Est_Commune())
-                page.commune = Traduit("Séance commune");
+            commune |= affichage.Commune && seine.Est_Commune();
             partagee |= forme.nombre > 1;
             rattrapage |= cellule.RattrapageL;
             types.insert({cellule.XType, forme.parties[0].semaine != 0 ? seine.Type_Semaine_B() : 0, seine.Numero_Type_Debut()});
         }
     }
-    QStringList mots;
+    if (commune)
+        page.signes.emplace_back(Icone::Aucune, Traduit("Séance commune"));
     for (const int type : types)
         if (affichage.Type && !affichage.types[type].nom.isEmpty() && !affichage.types[type].libelle.isEmpty()
             && affichage.types[type].nom != affichage.types[type].libelle)
-            mots << affichage.types[type].nom + " : " + affichage.types[type].libelle;
+            page.legende << affichage.types[type].nom + " : " + affichage.types[type].libelle;
     if (partagee)
-        mots << Traduit("A, B : une semaine sur deux ; groupes de haut en bas");
+        page.legende << Traduit("A, B : une semaine sur deux ; groupes de haut en bas");
     if (rattrapage)
-        mots << Traduit("R : rattrapage, Ds : devoir surveillé");
-    page.legende = mots.join("    ");
+        page.legende << Traduit("R : rattrapage, Ds : devoir surveillé");
 }
 }
 

@@ -5,46 +5,31 @@
 #include "tools/groups/Mots.h"
 #include "tools/groups/cLogo.h"
 
-#include <QRegularExpression>
-
 namespace Quindor
 {
 namespace
 {
 constexpr int largeur_jour = 420, ecart = 60, entre_jours = 110, hauteur_pied = 240;
-constexpr int lettres_au_moins = 4;   // of a subject that is cut
+constexpr int lettres_lisibles = 5;   // of a word: rather than cut it shorter, the days are spread over more sheets
 constexpr QRgb gris_titre = qRgb(125, 125, 125), gris_clair = qRgb(225, 225, 225), rouge = qRgb(255, 0, 0);
-
-// "Thermodynamique 2 | Chimie" with five letters a subject: "Therm. 2 | Chimi." Teachers and rooms stay.
-QString Abreger(const QString& texte, int lettres)
-{
-    static const QRegularExpression matiere(R"((?<=^|\| |= |\n)([^|=/(\n]+?)( [\dIVX]+)?(?= *(?:[|/(\n]|$)))");
-    QString court;
-    qsizetype fait = 0;
-    for (const QRegularExpressionMatch& trouvee : matiere.globalMatch(texte)) {
-        const QString nom = trouvee.captured(1);
-        court += texte.mid(fait, trouvee.capturedStart() - fait);
-        court += (nom.size() > lettres + 1 ? nom.left(lettres).trimmed() + '.' : nom) + trouvee.captured(2);
-        fait = trouvee.capturedEnd();
-    }
-    return court + texte.mid(fait);
-}
 
 class Peintre
 {
 public:
     Peintre(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures);
     Zones Dessiner();
+    bool Tout_Tient() const;
 
 private:
     void Ajuster_Lignes();
     void Regler_Frise();
     QRect Cadre(const Boite& boite, int haut) const;
+    QString Dire(const QString& texte) const;
     void Imprimer_Entetes();
     void Imprimer_Jour(int jour);
     void Dessiner_Seance(const QRect& cadre, const Boite& boite);
     void Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite);
-    int Haut(int jour) const { return Mesures::tete + jour * pas - mesures.defilement; }
+    int Haut(int jour) const { return Mesures::tete + (jour - mesures.premier_jour) * pas - mesures.defilement; }
     QRect En_Vue(const QRect& cadre) const
     {
         return cadre & QRect(0, Mesures::tete, Mesures::largeur_ecran, mesures.visible - Mesures::tete);
@@ -64,7 +49,7 @@ private:
 Peintre::Peintre(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures)
     : page(page), feuille(feuille), aspect(aspect), mesures(mesures),
       mots(Mots::De(aspect.langue)), frise{.Largeur_Creneau = mesures.Largeur_Creneau},
-      pas((mesures.cadre.height() - Mesures::tete) / Feuille::jours)
+      pas((mesures.cadre.height() - Mesures::tete) / mesures.jours)
 {
     frise.gauche = mesures.cadre.x() + mesures.cadre.width() - frise.Longueur();
     if (aspect.langue == Langue::Arabe)
@@ -101,6 +86,25 @@ QRect Peintre::Cadre(const Boite& boite, int haut) const
     return frise.Boite(boite.horaire, haut + boite.ligne * Hauteur_Ligne, Hauteur_Ligne * (boite.commune ? lignes : 1));
 }
 
+// On paper the weeks stand side by side in a low box, and once when they are alike.
+QString Peintre::Dire(const QString& texte) const
+{
+    if (!mesures.Impression)
+        return texte;
+    QStringList semaines = texte.split("\r\n");
+    semaines.removeDuplicates();
+    return semaines.join("\n= ");
+}
+
+// Whether every box can be read, with its words cut a little at most.
+bool Peintre::Tout_Tient() const
+{
+    const auto tient = [this](const Boite& boite) {
+        return boite.commune || Texte_Tient(page, Cadre(boite, 0).size(), Dire(boite.texte_court), lettres_lisibles);
+    };
+    return std::ranges::all_of(feuille.bandes, [&](const std::vector<Boite>& bande) { return std::ranges::all_of(bande, tient); });
+}
+
 // The head comes last, over what has scrolled under it.
 Zones Peintre::Dessiner()
 {
@@ -108,8 +112,9 @@ Zones Peintre::Dessiner()
         if (aspect.verticales)
             frise.Tracer_Grille(page, TeteFrise::hauteur, bas, aspect.couleurs.has_value());
     };
-    tracer(std::min(mesures.visible, Haut(Feuille::jours - 1) + lignes * Hauteur_Ligne));
-    for (int jour = 0; jour < Feuille::jours; ++jour)
+    const int fin = mesures.premier_jour + mesures.jours;
+    tracer(std::min(mesures.visible, Haut(fin - 1) + lignes * Hauteur_Ligne));
+    for (int jour = mesures.premier_jour; jour < fin; ++jour)
         Imprimer_Jour(jour);
     if (mesures.defilement > 0) {
         Imprimer_Plaque(page, {0, 0, Mesures::largeur_ecran, Mesures::tete}, 0, Qt::white);
@@ -166,37 +171,41 @@ void Peintre::Imprimer_Jour(int jour)
     }
 }
 
-// On paper a full box rather loses its teachers than its end, where the room of the second group stands.
+// A full box rather loses its teachers than its end, where the room of the second group stands.
 void Peintre::Dessiner_Seance(const QRect& cadre, const Boite& boite)
 {
-    QString texte = boite.texte;
-    if (mesures.Impression && !Texte_Tient(page, cadre.size(), texte))
-        texte = boite.texte_minimal.isEmpty() || Texte_Entier(page, cadre.size(), boite.texte_court) ? boite.texte_court
-                                                                                                     : boite.texte_minimal;
-    // Two lines are too small there for a wall: the weeks stand side by side, and once when they are alike.
-    if (mesures.Impression) {
-        QStringList semaines = texte.split("\r\n");
-        semaines.removeDuplicates();
-        texte = semaines.join("\n= ");
-        const QString entier = texte;
-        for (int lettres = 12; lettres >= lettres_au_moins && !Texte_Tient(page, cadre.size(), texte); --lettres)
-            texte = Abreger(entier, lettres);
-    }
-    Ecrire_Ajuste(page, cadre, texte, {.taille = mesures.Impression ? 8.0 : 9.0, .joindre = mesures.Impression});
+    const QString* texte = &boite.texte;
+    if (!Texte_Tient(page, cadre.size(), Dire(*texte)))
+        texte = boite.texte_minimal.isEmpty() || Texte_Tient(page, cadre.size(), Dire(boite.texte_court), lettres_au_moins)
+            ? &boite.texte_court
+            : &boite.texte_minimal;
+    Ecrire_Ajuste(page, cadre, Dire(*texte), {.taille = mesures.Impression ? 8.0 : 9.0, .joindre = true});
 }
 
 void Peintre::Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite)
 {
     Ecrire_Ajuste(page, cadre, Couper_Lignes(boite.texte), {.gras = !mesures.Impression});
 }
+
+bool Tout_Tient(const Feuille& feuille, const Mesures& mesures)
+{
+    Page page;
+    return Peintre(page, feuille, {}, mesures).Tout_Tient();
+}
 }
 
+// As many lines a row as the fullest box needs.
 Mesures Mesures::Mesures_Ecran(int hauteur_visible, const Feuille& feuille)
 {
-    constexpr int marge = 120;
-    const int ligne_lisible = 200 + 140 * std::max(1, feuille.details.Nombre());   // room for both weeks
-    const int lisible = tete + Feuille::jours * (feuille.Lignes_Par_Page * ligne_lisible + entre_jours);
-    return {false, {marge, 0, largeur_ecran - 2 * marge, std::max(hauteur_visible, lisible)}, Frise::sur_ecran, hauteur_visible};
+    constexpr int marge = 120, ligne = 140, lignes_au_moins = 2, lignes_au_plus = 8;
+    Mesures mesures{false, {marge, 0, largeur_ecran - 2 * marge, 0}, Frise::sur_ecran, hauteur_visible};
+    for (int lignes = lignes_au_moins; lignes <= lignes_au_plus; ++lignes) {
+        const int hauteur = feuille.Lignes_Par_Page * (60 + lignes * ligne) + entre_jours;
+        mesures.cadre.setHeight(std::max(hauteur_visible, tete + Feuille::jours * hauteur));
+        if (Tout_Tient(feuille, mesures))
+            break;
+    }
+    return mesures;
 }
 
 Mesures Mesures::Mesures_Imprimante()
@@ -212,16 +221,26 @@ Zones Dessiner(Page& page, const Feuille& feuille, const Aspect& aspect, const M
     return Peintre(page, feuille, aspect, mesures).Dessiner();
 }
 
+// On one sheet, unless its boxes can't be read there.
 Page Page_Imprimee(const Feuille& feuille, const Aspect& aspect, const QDateTime& quand)
 {
+    Mesures mesures = Mesures::Mesures_Imprimante();
+    for (const int jours : {Feuille::jours, Feuille::jours / 2, Feuille::jours / 3}) {
+        mesures.jours = jours;
+        if (Tout_Tient(feuille, mesures))
+            break;
+    }
     Page page(Page::Paysage);
-    const Mesures mesures = Mesures::Mesures_Imprimante();
-    Dessiner(page, feuille, aspect, mesures);
     const QRect pied(mesures.cadre.x(), page.ScaleHeight() - hauteur_pied, mesures.cadre.width(), hauteur_pied);
-    page.encre.FontSize = 6;
-    Imprimer_Ligne(page, pied, Mots::De(aspect.langue).legende, Qt::AlignHCenter);
-    Imprimer_Ligne(page, pied, quand.toString("dd/MM/yyyy hh:mm:ss"), Qt::AlignLeft);
-    Imprimer_Ligne(page, pied, Mots::De(aspect.langue).mention, Qt::AlignRight);
+    for (; mesures.premier_jour < Feuille::jours; mesures.premier_jour += mesures.jours) {
+        if (mesures.premier_jour > 0)
+            page.Nouvelle_Page();
+        Dessiner(page, feuille, aspect, mesures);
+        page.encre.FontSize = 6;
+        Imprimer_Ligne(page, pied, Mots::De(aspect.langue).legende, Qt::AlignHCenter);
+        Imprimer_Ligne(page, pied, quand.toString("dd/MM/yyyy hh:mm:ss"), Qt::AlignLeft);
+        Imprimer_Ligne(page, pied, aspect.entete.Etablissement + " · " + feuille.categorie, Qt::AlignRight);
+    }
     return page;
 }
 }

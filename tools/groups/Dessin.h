@@ -26,8 +26,9 @@ struct Mesures
     bool Impression;
     QRect cadre;
     int Largeur_Creneau;
-    int visible;          // of the height of `cadre`
-    int defilement = 0;   // how far the days have gone up under the head
+    int visible;                                    // of the height of `cadre`
+    int defilement = 0;                             // how far the days have gone up under the head
+    int premier_jour = 0, jours = Feuille::jours;   // that share the height
 
     // As high as is visible, or as rows need to be read.
     static Mesures Mesures_Ecran(int hauteur_visible, const Feuille& feuille);

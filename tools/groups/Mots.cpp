@@ -11,7 +11,6 @@ const Mots& Mots::De(Langue langue)
         .titre = "Enseignement de :",
         .enseignements = "Enseignements de :",
         .examens = "Examens de :",
-        .mention = "Emplois du Temps des Groupes - Mirvate",
         .legende = "| sépare les groupes ; = sépare la semaine A de la semaine B",
         .sans_classe = "Aucune classe n'est de cette catégorie : elle se choisit dans la fiche de la classe.",
     };
@@ -22,7 +21,6 @@ const Mots& Mots::De(Langue langue)
         .titre = "Lessons of:",
         .enseignements = "Lessons of:",
         .examens = "Exams of:",
-        .mention = "Timetables of the groups - Mirvate",
         .legende = "| parts the groups; = parts week A from week B",
         .sans_classe = "No class is of this category: it is chosen in the record of the class.",
     };
@@ -40,7 +38,6 @@ const Mots& Mots::De(Langue langue)
         .titre = "تـــدريـــس ",
         .enseignements = "تـــدريـــس :",
         .examens = "امتــحــانــات :",
-        .mention = "جداول أوقات المجموعات - Mirvate",
         .legende = "العلامة | تفصل بين الأفواج؛ والعلامة = تفصل الأسبوع أ عن الأسبوع ب",
         .sans_classe = "لا يوجد قسم من هذا الصنف: يُختار الصنف في بطاقة القسم.",
     };

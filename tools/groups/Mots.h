@@ -11,7 +11,7 @@ struct Mots
     QString du, au;
     QString titre;                    // at the start
     QString enseignements, examens;   // once the user has chosen
-    QString mention, legende;         // at the foot of the paper
+    QString legende;                  // at the foot of the paper
     QString sans_classe;              // in place of the rows
 
     static const Mots& De(Langue langue);

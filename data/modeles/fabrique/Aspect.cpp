@@ -129,13 +129,13 @@ QString Odf::Styles::Nommer(const QString& famille, const QString& proprietes, A
     return nom;
 }
 
-QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, bool numerotee)
+QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, bool numerotee, double bord)
 {
     const QString nom = pages.isEmpty() ? QStringLiteral("Standard") : "Papier" + QString::number(pages.count("<style:master-page"));
     options.insert({{"fo:page-width", Mm(paysage ? 297 : 210)}, {"fo:page-height", Mm(paysage ? 210 : 297)},
         {"style:print-orientation", paysage ? "landscape" : "portrait"}});
     for (const char* marge : {"fo:margin-top", "fo:margin-bottom", "fo:margin-left", "fo:margin-right"})
-        options[marge] = Mm(10);
+        options[marge] = Mm(bord);
     QString pied = Element("style:footer", {{"style:display", "false"}}), hauteur_pied;
     if (numerotee) {
         const QString lettres = Nommer("text", Element("style:text-properties", {{"fo:color", "#606060"}, {"fo:font-size", "8pt"}}));

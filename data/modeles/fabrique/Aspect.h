@@ -29,7 +29,7 @@ class Styles
 {
 public:
     QString Nommer(const QString& famille, const QString& proprietes, Aspect::Attributs attributs = {});
-    QString Papier(bool paysage, Aspect::Attributs options, bool numerotee = false);   // the name of an A4 page
+    QString Papier(bool paysage, Aspect::Attributs options, bool numerotee = false, double bord = 10);   // the name of an A4 page
     QString Decimales(int nombre);
     // `genre`: "spreadsheet" or "text".
     QByteArray Fichier(const QString& genre, const QString& corps) const;

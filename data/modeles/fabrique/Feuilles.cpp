@@ -44,7 +44,8 @@ class Feuille
 {
 public:
     Feuille(const Ordre& tete, bool arabe)
-        : nom(tete[1]), paysage(tete.Dit("paysage")), une_page(tete.Dit("une_page")), numerotee(tete.Dit("numerotee")), arabe(arabe)
+        : nom(tete[1]), paysage(tete.Dit("paysage")), une_page(tete.Dit("une_page")), numerotee(tete.Dit("numerotee")),
+          pleine(tete.Dit("pleine")), arabe(arabe)
     {
     }
 
@@ -88,7 +89,8 @@ public:
             contenu += y == repetee.bottom() ? "</table:table-header-rows>" : "";
         }
         const QString papier = styles.Papier(paysage,
-            {{"style:scale-to-X", "1"}, {"style:scale-to-Y", une_page ? "1" : "0"}, {"style:table-centering", "horizontal"}}, numerotee);
+            {{"style:scale-to-X", "1"}, {"style:scale-to-Y", une_page ? "1" : "0"}, {"style:table-centering", "horizontal"}}, numerotee,
+            pleine ? 5 : 10);
         const QString sens
             = Element("style:table-properties", {{"table:display", "true"}, {"style:writing-mode", arabe ? "rl-tb" : "lr-tb"}});
         Aspect::Attributs attributs{
@@ -209,7 +211,7 @@ private:
     }
 
     QString nom;
-    bool paysage, une_page, numerotee, arabe;
+    bool paysage, une_page, numerotee, pleine, arabe;
     std::map<std::pair<int, int>, Case> cases;   // by row and column
     QMap<int, double> largeurs, hauteurs;
     QRect tout{1, 1, 1, 1}, imprimee, repetee;

@@ -1,5 +1,6 @@
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
+#include "platform/Abreviation.h"
 #include "platform/Outil.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
@@ -146,8 +147,12 @@ private slots:
         contexte.textes.langue = arabe ? Langue::Arabe : Langue::Francais;
         Classeur relu(Modeles::Enregistrer(Exporter(Vue::Classe, "GL1 A", horizontal), contexte, banc.Chemin("x"), "GL1_A"));
         const QString texte = Tout_Le_Texte(relu);
-        for (const QString& nom : noms)
-            QVERIFY2(texte.contains(nom), qPrintable(nom));
+        for (const QString& nom : noms) {   // a long one may be cut
+            bool dit = texte.contains(nom);
+            for (int lettres = lettres_au_moins; lettres <= lettres_entieres; ++lettres)
+                dit = dit || texte.contains(Abreger(nom, lettres));
+            QVERIFY2(dit, qPrintable(nom));
+        }
         QCOMPARE(Valeur(relu, "A3"), Entete::Lire(contexte).Etablissement);
         QVERIFY(Valeur(relu, horizontal ? "AG2" : "F3").contains(contexte.noms.Traduire_Nom("GL1 A", Noms::Classe)));
         QCOMPARE(Valeur(relu, horizontal ? "C12" : "B16"), "Analyse");

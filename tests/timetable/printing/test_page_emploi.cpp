@@ -1,5 +1,7 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
+#include "tests/Lettres.h"
+#include "tests/school/Difficile.h"
 #include "tests/school/Ecole.h"
 #include "tests/timetable/printing/Vitrine.h"
 #include "timetable/printing/PageEmploi.h"
@@ -14,11 +16,13 @@ namespace
 // A small school, and what a reader finds on its pages.
 struct Atelier : Banc
 {
-    explicit Atelier(const QString& langue = "French")
+    explicit Atelier(const QString& langue = "French", int classes_difficiles = 0)
     {
         contexte.reglages.Ecrire(Cles::Langue, langue);
         Ouvrir(contexte);
-        Ecole{.tranches = 1}.Remplir(contexte.base);
+        Ecole{.classes = classes_difficiles ? classes_difficiles : Ecole().classes, .tranches = 1}.Remplir(contexte.base);
+        if (classes_difficiles)
+            Rendre_Difficile(contexte.base);
         noms = Remplir_Vitrine(contexte.base, "GL1 A");
         emploi.emplace(contexte, false);
         emploi->Choisir_Tranche(0);
@@ -27,12 +31,16 @@ struct Atelier : Banc
         mise.seances.types = emploi->vues.Types().Traduits();
     }
 
-    void Imprimer(Vue::Genre genre, const QString& nom, const std::optional<ChargeImprimee>& charge = {})
+    void Composer(Vue::Genre genre, const QString& nom, const std::optional<ChargeImprimee>& charge = {})
     {
         emploi->vue.genre = genre;
         emploi->vue.nom = nom;
         emploi->Afficher_Emploi({});
         page = Imprimer_Emploi(contexte, Entete::Lire(contexte), *emploi, mise, charge);
+    }
+    void Imprimer(Vue::Genre genre, const QString& nom, const std::optional<ChargeImprimee>& charge = {})
+    {
+        Composer(genre, nom, charge);
         page.Enregistrer(Chemin("page.pdf"));
     }
 
@@ -117,6 +125,32 @@ private slots:
                 QVERIFY2(!lettres(mots[i].second).intersects(lettres(mots[j].second)), qPrintable(mots[i].first + ' ' + mots[j].first));
         }
         QVERIFY(QFileInfo(a.Chemin("page.pdf")).size() < 300'000);
+    }
+
+    // Long names, eight sessions a day, three groups in two weeks, a lecture of fifteen classes.
+    void Toute_Page_Se_Lit_Sur_Un_Mur_data()
+    {
+        QTest::addColumn<QString>("langue");
+        QTest::addColumn<bool>("horizontal");
+        QTest::newRow("French") << "French" << false;
+        QTest::newRow("Arabic, across") << "Arabic" << true;
+        QTest::newRow("Arabic") << "Arabic" << false;
+        QTest::newRow("English, across") << "English" << true;
+    }
+
+    void Toute_Page_Se_Lit_Sur_Un_Mur()
+    {
+        QFETCH(QString, langue);
+        QFETCH(bool, horizontal);
+        Atelier a(langue, 16);
+        a.emploi->grille.Mode_Horizontal = horizontal;
+        for (const auto& [genre, table] :
+            {std::pair{Vue::Classe, "Classe"}, {Vue::Enseignant, "Enseignant"}, {Vue::Salle, "Salle"}, {Vue::Matiere, "Matière"}})
+            for (const Ligne& ligne : a.contexte.base.Lire("SELECT `Nom` FROM " + Base::Nom(QString::fromUtf8(table)))) {
+                a.Composer(genre, ligne.Texte(0));
+                for (const auto& [texte, points] : Lettres(a.page))
+                    QVERIFY2(points > 5.95 && !texte.contains(u'…'), qPrintable(ligne.Texte(0) + ": " + texte + QString::number(points)));
+            }
     }
 
     // A lecture for fifteen classes names them all, in letters that can be read.

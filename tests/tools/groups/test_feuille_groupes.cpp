@@ -1,5 +1,6 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
+#include "tests/Lettres.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Epreuves.h"
@@ -197,12 +198,15 @@ private slots:
                 groupes.push_back({"Thermo", salle + numero, enseignant});
             return Seance_De("11/12/21/22", groupes, "08:00", duree);
         };
-        ::Poser(e.contexte.base, "GC2", "Mardi1", quatre("Amphi ", "Ben Abdallah Mohamed", 90));   // narrower letters do
+        ::Poser(e.contexte.base, "GC2", "Mardi1", quatre("Amphi ", "Ben Abdallah Mohamed", 90));   // its words are cut
         ::Poser(e.contexte.base, "GC3", "Jeudi1", quatre("Hall ", "Bouraoui Mohamed", 45));        // only the rooms have room
         const Page page = Page_Imprimee(e.Composer(tout), {}, QDateTime({2026, 3, 5}, {14, 7, 9}));
+        QCOMPARE(page.Nombre(), 3);   // two days each
+        for (const auto& [mot, points] : Lettres(page))
+            QVERIFY2(points > 5.95, qPrintable(mot));
         const QString texte = Lire_Pdf(page.En_Pdf({}));
         QVERIFY2(texte.contains("Labo 2") && texte.contains("Labo 4") && texte.contains("05/03/2026 14:07:09"), qPrintable(texte));
-        QVERIFY2(texte.contains("Amphi 4") && texte.contains("Abdallah") && texte.contains("Hall 4") && !texte.contains(u'…'),
+        QVERIFY2(texte.contains("Amphi 4") && texte.contains("Ben Abd.") && texte.contains("Hall 4") && !texte.contains(u'…'),
             qPrintable(texte));
     }
 

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QString>
+
+// Texts that are too long for their place, on paper and in workbooks.
+
+inline constexpr double plus_petite_lettre = 6;   // points: what is smaller is not read on a wall
+
+// Words that are longer are cut to so many letters, or to the consonant before: "Mathématiques Appliquées 2" with four gives
+// "Math. Appl. 2". Numbers stay.
+QString Abreger(const QString& texte, int lettres);
+inline constexpr int lettres_entieres = 12, lettres_au_moins = 3;   // between which a word is cut
