@@ -225,7 +225,7 @@ void FrEtud::Supprimer(int premiere, int derniere)
 void FrEtud::Remplir_Colonne(int colonne)
 {
     const QString question = Traduit("Est-ce qu'il faut remplir la colonne par une valeur ?") + Et_Fiches(int(dido.Rangees().size()));
-    if (colonne == Col::Ident || !Messages::Demander(this, question))
+    if (colonne == Col::Ident || dido.Rangees().empty() || !Messages::Demander(this, question))
         return;
     const QString valeur = QInputDialog::getText(this, Titre(colonne), Traduit("Introduisez Votre valeur")).trimmed();
     if (!valeur.isEmpty())
