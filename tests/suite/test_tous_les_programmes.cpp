@@ -32,7 +32,7 @@ const std::vector<Programme> programmes = {
     {Suite::Saisie_Notes, "Frm_SN", {"Bulletin", "Report card", "بطاقة الأعداد"}},
     {Suite::Journees_Pedagogiques, "Falmekorind", {"Enregistrer", "Save", "تسجيل"}},
     {"Ramadan", "FrRam", {"Ajouter Tranche Ramadan", "Add the Ramadan semester", "إضافة فترة رمضان"}},
-    {Suite::Courrier, "Ostrevy", {"Nouveau", "New", "جديد"}},
+    {Suite::Courrier, "Ostrevy", {"Ouvrir", "Open", "فتح"}},
     {Suite::Createur_Styles, "Plavorinde", {"Icône", "Icon", "أيقونة"}, false},
     {"Zodarevo", "Zodarevo", {"Traduction", "Translation", "الترجمة"}, false},
     {"Veriruruv", "Veriruruv", {"Quitter", "Quit", "خروج"}, false},
