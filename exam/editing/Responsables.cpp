@@ -41,6 +41,13 @@ QString Lire_Responsables(const NomsArabes& arabes, const QString& montres)
     return Changer_Chacun(montres, [&](const QString& montre) { return arabes.Comprendre(montre, Noms::Enseignant); });
 }
 
+QString Inconnus(const Annuaire& annuaire, const QString& noms)
+{
+    QStringList inconnus = noms.split(barre, Qt::SkipEmptyParts);
+    inconnus.removeIf([&](const QString& nom) { return nom.trimmed().isEmpty() || annuaire.Enseignant(nom.trimmed()); });
+    return inconnus.join(", ");
+}
+
 QString Joindre_Responsables(const Seine& seine)
 {
     QStringList noms{seine.Responsable(0), seine.Responsable(1), seine.Responsable(2)};

@@ -13,6 +13,9 @@ QString Avec_Responsables(const QString& noms, const QString& autres);   // each
 QString Montrer_Responsables(const NomsArabes& arabes, const QString& noms);
 QString Lire_Responsables(const NomsArabes& arabes, const QString& montres);
 
+// Those of them who have no teacher's record; "" when all have one.
+QString Inconnus(const Annuaire& annuaire, const QString& noms);
+
 // What the weekly timetable teaches a class, in one semester or, with 0, in all: the subjects in the order of their first session,
 // and the teachers of a subject, in whichever group or week.
 QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tranche);

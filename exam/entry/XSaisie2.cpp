@@ -252,6 +252,13 @@ void XSaisie2::Valider()
         Messages::Dire(this, Traduit("Choisissez d'abord une matière."));
         return CbMat->setFocus();
     }
+    // A name that was mistyped would get no convocation, unseen.
+    const QString inconnus = Resp->isModified() ? Inconnus(contexte.annuaire, saisie.responsables) : QString();
+    if (!inconnus.isEmpty()
+        && !Messages::Demander(this,
+            Traduit("Aucun enseignant de ce nom, donc pas de convocation : %1").arg(inconnus) + '\n'
+                + Traduit("Faut-il le faire quand même ?")))
+        return Resp->setFocus();
     const Seine seine = saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance());
     if (Tenter(this, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
         accept();

@@ -140,11 +140,13 @@ private slots:
         s.Saisir("Lundi2", [&](QWidget* d) {
             QVERIFY(arabe("Keller").isRightToLeft());
             QCOMPARE(Texte(d, "Resp"), arabe("Keller"));
-            Remplir(d, "Resp", arabe("Keller") + "\\" + arabe("Mrad") + "\\Inconnu");
+            Remplir(d, "Resp", arabe("Keller") + "\\" + arabe("Mrad") + "\\Dupont");
+            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }, QMessageBox::No).contains(": Dupont"));
+            Remplir(Reprendre(d), "Resp", arabe("Keller") + "\\" + arabe("Mrad"));
             Cliquer(d, "KiflaXP1");
         });
         s.Cliquer("Valider");
-        QCOMPARE(Stockes(s.contexte.base, "Resp1, Resp2, Resp3")[0], "Keller Mrad Inconnu");
+        QCOMPARE(Stockes(s.contexte.base, "Resp1, Resp2, Resp3")[0], "Keller Mrad");
     }
 
     void Maj_Clic_Donne_L_Examen_A_Une_Classe()
