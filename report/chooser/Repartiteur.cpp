@@ -68,10 +68,13 @@ private:
         return classe.isEmpty() ? Traduit("Toutes les Classes") : Nommer(classe, Noms::Classe);
     }
 
-    // The reader has typed other dates than the kind of period gives: its name would not tell what is listed.
+    // The reader has typed other dates than the kind of period gives, or a "month" that reaches into the next one: its name would not
+    // tell what is listed.
     bool Dates_Changees() const
     {
-        return demande.periode != Dates_Periode(contexte, demande.sorte, demande.periode, demande.Numero_Tranche);
+        const Periode& periode = demande.periode;
+        return periode != Dates_Periode(contexte, demande.sorte, periode, demande.Numero_Tranche)
+            || (demande.sorte == SortePeriode::Mois && periode.debut.month() != periode.fin.month());
     }
     // The students' summary of a semester does not look at the dates.
     bool Entre_Deux_Dates() const

@@ -408,7 +408,9 @@ private slots:
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "From: 01/10/2026 To: 31/10/2026");
         demande.code = Code::Absences_Classe;
         QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.contains(" - Month"));
-        demande.periode.fin = QDate(2026, 12, 31);
+        demande.periode = {QDate(2026, 10, 27), QDate(2026, 11, 26)};
+        QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.endsWith("From: 27/10/2026 To: 26/11/2026"));
+        demande.periode = {octobre.debut, QDate(2026, 12, 31)};
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Sous_Titre, "All classes - From: 01/10/2026 To: 31/12/2026");
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Titre, "Absences / Make-ups / Tests of the class");
         demande.code = Code::Paires_Classe;   // which lists no tests
