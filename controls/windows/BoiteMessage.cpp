@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr int cote_icone = 40, largeur_texte = 220;
+constexpr int cote_icone = 40, largeur_texte = 220, largeur_ligne = 580;
 
 // The mark of unsaved work and the path of an open file are the window's own.
 QString Titre_De(const QWidget* fenetre)
@@ -38,8 +38,10 @@ BoiteMessage::BoiteMessage(QWidget* fenetre, const QString& icone, const QString
         message->setFont(Apparence::Police(13));
         // In Arabic a line of Latin letters, a name or a path, begins at the right like the others.
         message->setAlignment(Qt::AlignVCenter | Qt::AlignAbsolute | (isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft));
-        if (message->minimumSizeHint().width() < largeur_texte)
-            message->setMinimumWidth(largeur_texte);
+        // A line that nearly fits is not broken before its question mark.
+        const int entiere = message->fontMetrics().size(0, message->text()).width() + 2;
+        if (const int voulue = std::max(largeur_texte, entiere); voulue <= largeur_ligne && message->minimumSizeHint().width() < voulue)
+            message->setMinimumWidth(voulue);
         if (message->minimumSizeHint().height() < cote_icone)
             message->setMinimumHeight(cote_icone);
     }

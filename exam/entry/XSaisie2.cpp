@@ -84,7 +84,7 @@ void XSaisie2::Remplir_Listes()
 
     const bool partageable = cible && !saisie.classe.isEmpty();
     List1->setVisible(Chk_Com->isChecked() && partageable);
-    conseil->setText(Traduit(!Chk_Com->isChecked() ? "Cochez d'abord cette case si plusieurs classes passent l'examen ensemble."
+    conseil->setText(Traduit(!Chk_Com->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."
             : partageable                          ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
                                                    : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
 }
