@@ -96,6 +96,13 @@ void Verifier(const Base& base, const Demande& demande)
     for (const auto& [debut, fin] : demande.horaires)
         if (!Minutes(debut) || !Minutes(fin) || Minutes(fin) <= Minutes(debut))
             throw Erreur(Traduit("De %1 à %2 : une séance doit finir après son début.").arg(debut, fin));
+    // The dates that the window proposes are those of today, while the office may be making next year.
+    const auto la_touche = [&](const Calendrier::Tranche& tranche) {
+        return !tranche.Debut.isValid() || !tranche.Fin.isValid()
+            || (tranche.Debut <= demande.periode.fin && demande.periode.debut <= tranche.Fin);
+    };
+    if (std::ranges::none_of(Calendrier::Tranches(base), la_touche))
+        throw Erreur(Traduit("Ces dates ne sont dans aucun semestre."));
 }
 }
 

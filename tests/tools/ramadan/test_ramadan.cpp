@@ -108,6 +108,11 @@ private slots:
             Attendre("FrRam");
             e.Taper(champ, juste);
         }
+        e.Taper("TDebut", "01/08/2025");
+        e.Taper("TFin", "30/08/2025");
+        QVERIFY(e.Presser("CmdAdd").contains("aucun semestre"));
+        Attendre("FrRam");
+        e.Taper("TFin", "30/10/2026");
         e.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         e.Saisir("Flex3", "08h00", "09h00");
         e.Presser("CmdAdd");
