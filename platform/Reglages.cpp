@@ -5,13 +5,15 @@
 #include "platform/Traduction.h"
 
 #include <QCryptographicHash>
+#include <QDeadlineTimer>
 #include <QDir>
 #include <QFile>
-#include <QLockFile>
 #include <QScopeGuard>
 #include <QStandardPaths>
+#include <QThread>
 
 #include <sodium.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 
 namespace
@@ -36,20 +38,26 @@ Erreur Non_Enregistres(const QString& detail)
     return Erreur(Traduit("Les réglages ne peuvent pas être enregistrés") + " :\n" + detail);
 }
 
-// Held while a file of the store is read, changed and written, against the other programs.
+// Held while a file of the store is read, changed and written, against the other programs. The system frees that of a killed one.
 class Verrou
 {
 public:
     explicit Verrou(const QString& fichier) : verrou(fichier + ".lock")
     {
         QFileInfo(fichier).dir().mkpath(".");
-        verrou.setStaleLockTime(10000);
-        if (!verrou.tryLock(5000))
+        if (!verrou.open(QIODevice::ReadWrite))
             throw Non_Enregistres(fichier);
+        verrou.setPermissions(QFile::Permissions(0x6666));   // it stays, also when the administrator of the machine has made it
+        // A folder without locks is worked in without them.
+        for (const QDeadlineTimer delai(5000); ::flock(verrou.handle(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;) {
+            if (delai.hasExpired())
+                throw Non_Enregistres(fichier);
+            QThread::msleep(10);
+        }
     }
 
 private:
-    QLockFile verrou;
+    QFile verrou;
 };
 
 // The store that is being changed, held until all its new values are known.
