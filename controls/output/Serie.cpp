@@ -9,7 +9,10 @@
 #include "platform/Traduction.h"
 
 #include <QApplication>
+#include <QEvent>
 #include <QPushButton>
+#include <QScopeGuard>
+#include <QTimer>
 
 namespace
 {
@@ -36,12 +39,11 @@ QString Resumer(const std::vector<Serie::Bilan::Echec>& echecs, bool& entier)
         paragraphes << "…";
     return paragraphes.join("\n\n");
 }
-}
 
-Serie::Bilan Serie::Derouler(const QStringList& noms, const Travail& travail, const std::function<void(int, const QString&)>& annoncer,
+Serie::Bilan Parcourir(const QStringList& noms, const Serie::Travail& travail, const std::function<void(int, const QString&)>& annoncer,
     const std::function<bool()>& arret)
 {
-    Bilan bilan;
+    Serie::Bilan bilan;
     int rang = 0;
     for (const QString& nom : QStringList(noms)) {   // a copy: the work may fill the caller's list again
         annoncer(++rang, nom);
@@ -59,6 +61,56 @@ Serie::Bilan Serie::Derouler(const QStringList& noms, const Travail& travail, co
         }
     }
     return bilan;
+}
+}
+
+Serie::Tache::Tache(QWidget* fenetre, std::function<void()> regler) : QObject(fenetre), fenetre(fenetre), regler(std::move(regler))
+{
+    fenetre->installEventFilter(this);
+}
+
+void Serie::Tache::Faire(const std::function<void()>& travail)
+{
+    if (occupee)
+        return travail();
+    occupee = true;
+    arret = a_fermer = false;
+    regler();
+    const auto fin = qScopeGuard([this] {
+        occupee = arret = false;
+        regler();
+        if (a_fermer)
+            QTimer::singleShot(0, fenetre, &QWidget::close);
+    });
+    travail();
+}
+
+Serie::Bilan Serie::Tache::Derouler(
+    const QStringList& noms, const Travail& travail, const std::function<void(int, const QString&)>& annoncer)
+{
+    Bilan bilan;
+    Faire([&] {
+        arret = false;   // the user may try again what he has stopped
+        regler();
+        bilan = Parcourir(noms, travail, annoncer, [this] { return arret; });
+    });
+    return bilan;
+}
+
+void Serie::Tache::Arreter()
+{
+    arret = occupee;
+    regler();
+}
+
+bool Serie::Tache::eventFilter(QObject*, QEvent* evenement)
+{
+    if (!occupee || evenement->type() != QEvent::Close)
+        return false;
+    a_fermer = true;
+    Arreter();
+    evenement->ignore();
+    return true;
 }
 
 Serie::Bilan Serie::Avec_Reprises(
@@ -95,7 +147,7 @@ Serie::Bilan Serie::Pour_Chacun(
 {
     return Avec_Reprises(fenetre, titre, noms, [&](const QStringList& restants) {
         frmTotale avance(contexte, fenetre, titre, int(restants.size()));
-        const Bilan bilan = Derouler(
+        const Bilan bilan = Parcourir(
             restants, travail, [&](int, const QString& nom) { avance.Avancer(nom); }, [&] { return avance.Arret_Demande(); });
         QApplication::processEvents();   // clicks made during the last entry meet the progress window, and do nothing
         return bilan;

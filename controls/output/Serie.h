@@ -2,6 +2,8 @@
 
 #include "common/run/Contexte.h"
 
+#include <QObject>
+
 #include <functional>
 
 class QWidget;
@@ -30,10 +32,31 @@ struct Bilan
 // With the progress window under `titre`; at the end the failures are listed in a box.
 Bilan Pour_Chacun(const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms, const Travail& travail);
 
-// For a window that shows the progress and has a stop button itself. Before each entry `annoncer` is told its rank, from 1, then
-// pending events run, and `arret` is asked. The window must keep other acts from starting meanwhile.
-Bilan Derouler(const QStringList& noms, const Travail& travail, const std::function<void(int rang, const QString& nom)>& annoncer,
-    const std::function<bool()>& arret);
+// For a window that shows the progress and has a stop button itself: events run during its work, so it keeps other acts from starting,
+// and closing waits for the end of the entry on its way.
+class Tache : public QObject
+{
+public:
+    // `regler` locks and opens the controls: it is called when Occupee or Arret_Demande has changed.
+    Tache(QWidget* fenetre, std::function<void()> regler);
+
+    void Faire(const std::function<void()>& travail);
+    // Before each entry `annoncer` is told its rank, from 1, and pending events run.
+    Bilan Derouler(const QStringList& noms, const Travail& travail, const std::function<void(int rang, const QString& nom)>& annoncer);
+    void Arreter();
+    void Rester() { a_fermer = false; }   // what became of the work must be seen first
+
+    bool Occupee() const { return occupee; }
+    bool Arret_Demande() const { return arret; }
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    QWidget* const fenetre;
+    const std::function<void()> regler;
+    bool occupee = false, arret = false, a_fermer = false;
+};
 
 // Runs `passe` over the entries, lists those that failed, and does these alone again while the user wants it. What is printed
 // meanwhile is one job. Pour_Chacun does this itself.

@@ -117,38 +117,28 @@ void Choix::Valider()
     }
 }
 
-// Events run during long work, so nothing else may start meanwhile, and the window may not go.
 void Choix::Travailler(const std::function<void()>& travail)
 {
-    QWidget* const foyer = focusWidget();
-    au_travail = true;
-    Arret_Demande = false;
-    Regler_Boutons();
-    depuis_evenements.start();
-    const auto fin = qScopeGuard([&] {
-        au_travail = false;
-        Regler_Boutons();
+    const auto rendre = qScopeGuard([foyer = focusWidget()] {   // a locked control loses it
         if (foyer)
             foyer->setFocus();
-        if (fermeture_demandee)
-            QTimer::singleShot(0, this, &QWidget::close);
     });
-    travail();
+    depuis_evenements.start();
+    tache.Faire(travail);
 }
 
 void Choix::Arreter()
 {
-    Arret_Demande = true;
     a_montrer.clear();
-    Regler_Boutons();
+    tache.Arreter();
 }
 
 void Choix::Regler_Boutons()
 {
-    const bool occupe = au_travail || !a_montrer.empty();
+    const bool occupe = tache.Occupee() || !a_montrer.empty();
     for (QWidget* controle : std::initializer_list<QWidget*>{Combo1, options, generales, Command1})
         controle->setEnabled(!occupe);
-    CmdAnnuler->setEnabled(occupe && !Arret_Demande);
+    CmdAnnuler->setEnabled(occupe && !tache.Arret_Demande());
 }
 
 bool Choix::Avancer(int rang, int total, const QString& nom)
@@ -159,7 +149,7 @@ bool Choix::Avancer(int rang, int total, const QString& nom)
         QApplication::processEvents();
         depuis_evenements.start();
     }
-    return !Arret_Demande;
+    return !tache.Arret_Demande();
 }
 
 // Nothing can be shown while another program keeps the file to itself.
@@ -231,9 +221,9 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
         for (const Demande& demande : demandes)
             noms << demande.nom;
         size_t rang = 0;
-        bilan = Serie::Derouler(
+        bilan = tache.Derouler(
             noms, [&](const QString&) { expedier(demandes[rang++], {}); },
-            [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nom); }, [this] { return Arret_Demande; });
+            [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nom); });
     }
     const Acheminement& vers = demandes.front().acheminement;
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
@@ -241,7 +231,7 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     QString suite = fichier.isEmpty() ? QString() : Montrer_Chemin(QFileInfo(fichier).path());
     if (bilan.arretee)   // the clerk must know who has not had his report
         suite = Traduit("Série arrêtée avant : %1").arg(bilan.suivant);
-    else if (Arret_Demande && faits == 0)
+    else if (tache.Arret_Demande() && faits == 0)
         suite = Traduit("Le rapport est arrêté.");
     Label10->setText((Traduit(fait).arg(faits) + '\n' + suite).trimmed());
     Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan);
@@ -257,7 +247,7 @@ void Choix::Faire_Classeurs(const Demande& demande)
     const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
         Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
         QApplication::processEvents();
-        return !Arret_Demande;
+        return !tache.Arret_Demande();
     });
     echec.dismiss();
     if (tirage.faits == 0 && !tirage.arrete) {
@@ -272,14 +262,9 @@ void Choix::Faire_Classeurs(const Demande& demande)
         + (tirage.fichiers.isEmpty() ? QString() : '\n' + Montrer_Chemin(dossier.path())));
 }
 
-void Choix::closeEvent(QCloseEvent* evenement)
+void Choix::closeEvent(QCloseEvent*)
 {
     Arreter();
-    fermeture_demandee = au_travail;
-    if (au_travail) {
-        evenement->ignore();
-        return;
-    }
     if (vue)
         vue->close();
     Messages::Proteger(this, [this] {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/output/Serie.h"
 #include "report/viewer/FrmData.h"
 
 #include <QElapsedTimer>
@@ -48,7 +49,7 @@ private:
     std::deque<Demande> a_montrer;   // of a run through the viewer: the next one opens when the last is closed
     int Compteur_Auto = 0;           // how many of them were shown
     bool Gr_Classe = false;          // see Generales
-    bool au_travail = false, Arret_Demande = false, fermeture_demandee = false;
+    Serie::Tache tache{this, [this] { Regler_Boutons(); }};
     QElapsedTimer depuis_evenements;
 };
 }

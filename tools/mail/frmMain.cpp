@@ -57,7 +57,7 @@ frmMain::frmMain(Contexte& contexte)
     // A text that everybody has got has served its purpose. One that was sent never takes the place of the usual page: it gets a name of
     // its own.
     attente = new Attente(this,
-        {.present = [this] { return !en_envoi && DHTML->document()->isModified() && !(texte_servi && Nom_Html == Page_Usuelle()); },
+        {.present = [this] { return !envoi.Occupee() && DHTML->document()->isModified() && !(texte_servi && Nom_Html == Page_Usuelle()); },
             .enregistrer = [this] { return texte_parti && Nom_Html == Page_Usuelle() ? Enregistrer_Sous() : Enregistrer(); }});
 }
 
@@ -210,7 +210,7 @@ void frmMain::Send_Mail(const QString& Qui, const QString& Sujet, const QString&
             if (texte != "Sending Message")
                 Dire_Etat(texte);
         };
-        Envoyer_Mail_Et_Attendre(contexte.reglages, courriel, Liaison::Chiffree, dire, [this] { return Annule; });
+        Envoyer_Mail_Et_Attendre(contexte.reglages, courriel, Liaison::Chiffree, dire, [this] { return envoi.Arret_Demande(); });
     } catch (const Erreur& erreur) {
         Dire_Etat(Traduit("Mail pour : %1 a échoué : %2").arg(Qui, erreur.Texte()));
         throw;
@@ -236,23 +236,19 @@ void frmMain::Envoyer_Au_Choisi()
 // Nothing that a message is made of can change meanwhile, and closing waits for the message on its way.
 void frmMain::Pendant_Envoi(const Acte& travail)
 {
-    const auto occuper = [this](bool occupee) {
-        en_envoi = occupee;
-        for (QWidget* partie : std::initializer_list<QWidget*>{menus, Toolbar1, tbToolBar, Toolbar2})
-            partie->setEnabled(!occupee);
-        DHTML->setReadOnly(occupee);
-    };
     // The status bar alone tells how a message fared, and holds the button that stops.
     if (sbStatusBar->isHidden())
         findChild<QAction*>("mnuViewStatusBar")->trigger();
     DHTML->setFocus();
-    occuper(true);
-    Messages::Proteger(this, travail);
-    occuper(false);
+    envoi.Faire([&] { Messages::Proteger(this, travail); });
     arret->hide();
-    Annule = false;
-    if (std::exchange(a_fermer, false))
-        close();
+}
+
+void frmMain::Regler_Envoi()
+{
+    for (QWidget* partie : std::initializer_list<QWidget*>{menus, Toolbar1, tbToolBar, Toolbar2})
+        partie->setDisabled(envoi.Occupee());
+    DHTML->setReadOnly(envoi.Occupee());
 }
 
 void frmMain::Envoyer_A_Un()
@@ -264,7 +260,7 @@ void frmMain::Envoyer_A_Un()
         try {
             Envoyer_Au_Choisi();
         } catch (const Erreur&) {
-            a_fermer = false;   // the status bar tells why, and must be seen
+            envoi.Rester();   // the status bar tells why, and must be seen
         }
     });
 }
@@ -296,10 +292,8 @@ void frmMain::Envoyer_A_Tous()
                 Choisir_Enseignant(int(tous.indexOf(nom)));
                 compte->setText(QStringLiteral(" %1/ %2").arg(rang).arg(noms.size()));
             };
-            Annule = false;
             arret->show();
-            const Serie::Bilan passe = Serie::Derouler(
-                noms, [this](const QString&) { Envoyer_Au_Choisi(); }, annoncer, [this] { return Annule; });
+            const Serie::Bilan passe = envoi.Derouler(noms, [this](const QString&) { Envoyer_Au_Choisi(); }, annoncer);
             arret->hide();
             Rendre_Compte(passe);
             return passe;
@@ -321,12 +315,8 @@ void frmMain::Rendre_Compte(const Serie::Bilan& bilan)
         Dire_Etat(Traduit("Échecs : %1 sur %2").arg(manques.size()).arg(manques.size() + bilan.reussis) + " (" + premiers + ')');
 }
 
-void frmMain::closeEvent(QCloseEvent* evenement)
+void frmMain::closeEvent(QCloseEvent*)
 {
-    if (en_envoi)
-        Annule = a_fermer = true;
-    if (en_envoi)
-        return evenement->ignore();
     for (QWidget* autre : findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
         if (autre->isWindow())
             autre->close();

@@ -63,6 +63,7 @@ private:
     bool Confirmer_Envoi_A_Tous();
     void Rendre_Compte(const Serie::Bilan& bilan);
     void Pendant_Envoi(const Acte& travail);
+    void Regler_Envoi();
     void Dire_Etat(const QString& texte);
 
     Contexte& contexte;
@@ -73,7 +74,6 @@ private:
     std::vector<Destinataire> enseignants;   // as the two lists show them
     QStringList tous_les_noms;               // read with them, so that a busy database cannot break a run off
     QPageLayout::Orientation orientation = QPageLayout::Portrait;
-    bool en_envoi = false, Annule = false, a_fermer = false;
     bool texte_parti = false, texte_servi = false;   // what the editor shows has reached somebody, and all whom it was for
 
     QMenuBar* menus;
@@ -85,5 +85,6 @@ private:
     Attente* attente;   // an edited text
     QLabel *etat, *compte;
     QPushButton* arret;
+    Serie::Tache envoi{this, [this] { Regler_Envoi(); }};
 };
 }

@@ -163,7 +163,7 @@ QWidget* frmMain::Construire_Etat()
     arret = new KiFlaXP("Panels(3)", {}, "annuler");
     Relier(arret, &QPushButton::clicked, this, [this] {
         QApplication::beep();
-        Annule = true;
+        envoi.Arreter();
     });
     QWidget* barre = Barre("sbStatusBar", {etat, compte, ecart, arret}, {etat});
     arret->hide();
