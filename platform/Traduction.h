@@ -9,7 +9,9 @@ inline QString Traduit(const char* francais)
     return QCoreApplication::translate("Mirvate", francais);
 }
 
+// A text that may be a school's own, like the title of a grade: without words it is shown as it is. The tests tell of any other that
+// has none, so a table of texts in the code holds const char*.
 inline QString Traduit(const QString& francais)
 {
-    return Traduit(francais.toUtf8().constData());
+    return QCoreApplication::translate("Mirvate", francais.toUtf8().constData(), "valeur");
 }

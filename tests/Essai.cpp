@@ -1,6 +1,11 @@
 #include "tests/Essai.h"
 
+#include "common/run/Textes.h"
+
 #include <QFileInfo>
+#include <QMutex>
+#include <QRegularExpression>
+#include <QTranslator>
 
 #include <map>
 
@@ -19,6 +24,45 @@ auto& Essais()
     static std::map<QString, std::function<std::unique_ptr<QObject>()>> essais;
     return essais;
 }
+}
+
+namespace
+{
+// Asked last, for the texts that the translator of the program has no words for.
+class Temoin : public QTranslator
+{
+public:
+    explicit Temoin(const QString& langue)
+    {
+        livres.Charger(Base::Fichier(langue));
+        QCoreApplication::installTranslator(this);
+    }
+
+    bool isEmpty() const override { return false; }
+    QString translate(const char* famille, const char* texte, const char* valeur, int) const override
+    {
+        static const QRegularExpression mot("[a-z]{2}");
+        const QString francais = QString::fromUtf8(texte);
+        if (!valeur && qstrcmp(famille, "Mirvate") == 0 && francais.contains(mot) && livres.Traduire_Mot(francais).isNull()) {
+            const QMutexLocker seul(&verrou);
+            sans_mots.insert(francais);
+        }
+        return {};
+    }
+
+    // How many there were, each told.
+    int Dire() const
+    {
+        for (const QString& texte : sans_mots)
+            qCritical("No line in data/langue/mots for: %s", qPrintable(texte));
+        return int(sans_mots.size());
+    }
+
+private:
+    Textes livres;
+    mutable QMutex verrou;
+    mutable QSet<QString> sans_mots;
+};
 }
 
 bool Inscrire_Essai(const char* fichier, std::function<std::unique_ptr<QObject>()> faire)
@@ -40,5 +84,7 @@ int main(int argc, char** argv)
     const auto essai = Essais().find(QFileInfo(argv[0]).fileName());
     if (essai == Essais().end())
         qFatal("%s: no test file of this name ends in ESSAI(…)", argv[0]);
-    return QTest::qExec(essai->second().get(), argc, argv);
+    const Temoin temoin(QCoreApplication::applicationDirPath() + "/../suite/Language.mdb");
+    const int echecs = QTest::qExec(essai->second().get(), argc, argv);
+    return echecs + temoin.Dire();
 }

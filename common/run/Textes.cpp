@@ -1,5 +1,7 @@
 #include "common/run/Textes.h"
 
+#include "platform/Traduction.h"
+
 void Textes::Charger(const Base& base_langue)
 {
     mots.clear();
@@ -15,13 +17,12 @@ void Textes::Charger(const Base& base_langue)
 QString Textes::Traduire_Mot(const QString& mot) const
 {
     const auto trouve = mots.constFind(mot);
-    if (langue == Langue::Francais)
-        return mot;
     if (trouve == mots.constEnd()) {   // a message too long for one row of the table has a row for each line
         const qsizetype fin = mot.indexOf('\n');
-        return fin < 0 ? mot : Traduire_Mot(mot.left(fin)) + '\n' + Traduire_Mot(mot.mid(fin + 1));
+        const auto ligne = [](const QString& texte) { return Traduit(texte.toUtf8().constData()); };
+        return fin < 0 ? QString() : ligne(mot.left(fin)) + '\n' + ligne(mot.mid(fin + 1));
     }
-    return langue == Langue::Anglais ? trouve->anglais : trouve->arabe;
+    return langue == Langue::Francais ? mot : langue == Langue::Anglais ? trouve->anglais : trouve->arabe;
 }
 
 QString Textes::Texte(Numerote ident) const

@@ -1,5 +1,7 @@
 #include "common/output/Manuel.h"
 #include "common/run/Textes.h"
+#include "common/school/Etablissement.h"
+#include "common/tables/Schema.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Pdf.h"
@@ -23,7 +25,8 @@ void Lire_Sources(const std::function<void(const QString& chemin, const QString&
 }
 }
 
-// What no compiler sees in the sources: a text without its words in data/langue/mots, a comparison that is never true.
+// What no compiler sees in the sources: a text without its words in data/langue/mots, a comparison that is never true, a column that
+// stands where programs of the version before look for another one.
 class TestLangue : public QObject
 {
     Q_OBJECT
@@ -49,9 +52,8 @@ private slots:
                 for (const QRegularExpressionMatch& partie : morceau.globalMatch(trouve.captured(1)))
                     texte += partie.captured(1).replace("\\n", "\n").replace("\\\"", "\"");
                 ++lus;
-                for (const QString& ligne : textes.Traduire_Mot(texte) == texte ? texte.split('\n') : QStringList())
-                    if (textes.Traduire_Mot(ligne) == ligne && ligne.contains(QRegularExpression("[a-z]{2}")))
-                        sans_mots << chemin + " : " + ligne;
+                if (textes.Traduire_Mot(texte).isNull() && texte.contains(QRegularExpression("[a-z]{2}")))
+                    sans_mots << chemin + " : " + texte;
             }
         });
         QVERIFY(lus > 500);
@@ -69,6 +71,27 @@ private slots:
                 fautes << chemin;
         });
         QCOMPARE(fautes, QStringList());
+    }
+
+    // Stations that still run the published version read and write rows by the places of their columns.
+    void Les_Nouvelles_Colonnes_Viennent_En_Dernier()
+    {
+        QStringList publiees = QString::fromUtf8(Fichiers::Lire(SOURCES "/tests/data/tables_publiees.txt")).split('\n', Qt::SkipEmptyParts);
+        QString presentes("\n");
+        for (const Schema::Table& table : Schema::Tables()) {
+            if (table.de_langue)
+                continue;
+            QStringList mots{table.nom};
+            for (const Schema::Colonne_Modele& colonne : table.colonnes)
+                mots << colonne.nom;
+            presentes += mots.join(' ') + " \n";
+        }
+        const QString version = publiees.takeFirst();
+        QVERIFY2(version == version_suite.Texte(),
+            qPrintable("The version has risen. tests/data/tables_publiees.txt becomes:\n" + version_suite.Texte() + '\n' + presentes));
+        QVERIFY(publiees.size() > 40);
+        for (const QString& publiee : publiees)
+            QVERIFY2(presentes.contains('\n' + publiee.trimmed() + ' '), qPrintable("Columns of data/tables.txt have moved or gone: " + publiee));
     }
 
     void La_Notice_A_Toutes_Ses_Pages()
