@@ -8,8 +8,8 @@
 
 namespace
 {
-constexpr QRgb transparent = qRgb(255, 0, 255), blanc = qRgb(255, 255, 255);
-constexpr QRgb marine_clair = qRgb(0x0A, 0x4A, 0x86), arete = qRgb(0x00, 0x29, 0x50), reflet = qRgb(0x3A, 0x78, 0xB4);
+constexpr QRgb transparent = qRgb(255, 0, 255);
+constexpr QRgb arete = qRgb(0x00, 0x29, 0x50), reflet = qRgb(0x3A, 0x78, 0xB4);
 
 // A small window, from which the pieces are cut. Its corners have no half-tones: one colour is the transparent one.
 QImage Fenetre(bool titre)
@@ -23,7 +23,7 @@ QImage Fenetre(bool titre)
         peintre.drawRoundedRect(image.rect().adjusted(retrait, retrait, -1 - retrait, -1 - retrait), rayon, rayon);
     };
     QLinearGradient degrade(0, 1, 0, 30);
-    degrade.setColorAt(0, QColor(marine_clair));
+    degrade.setColorAt(0, QColor(Couleurs::Marine_Clair));
     degrade.setColorAt(1, QColor(Couleurs::Marine));
     boite(0, 6, QColor(arete));
     boite(1, 5, QColor(reflet));
@@ -45,12 +45,12 @@ QImage Bouton(const QImage& fenetre, Signe signe, int etat)
     peintre.setRenderHint(QPainter::Antialiasing);
     if (etat == 1) {
         peintre.setPen(Qt::NoPen);
-        peintre.setBrush(QColor(signe == Fermer ? qRgb(0xB3, 0x26, 0x1E) : qRgb(0x2F, 0x6F, 0xB0)));
+        peintre.setBrush(QColor(signe == Fermer ? Couleurs::Refus : qRgb(0x2F, 0x6F, 0xB0)));
         peintre.drawRoundedRect(image.rect(), 3, 3);
     }
     peintre.setBrush(Qt::NoBrush);
     peintre.setPen(QPen(QColor(etat == 0    ? qRgb(0xD6, 0xE4, 0xF5)
-                                : etat == 1 ? blanc
+                                : etat == 1 ? Couleurs::Blanc
                                             : qRgb(0x9F, 0xB6, 0xD0)),
         1.25, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     const auto ligne = [&](double x1, double y1, double x2, double y2) { peintre.drawLine(QPointF(x1, y1), QPointF(x2, y2)); };
@@ -97,8 +97,8 @@ int main(int, char** argv)
     couper(Bouton(fenetre, Outil, 0), {74, 28}, {0, 0, 13, 13});
     couper(Bouton(fenetre, Outil, 2), {88, 28}, {0, 0, 13, 13});
 
-    for (const auto& [point, couleur] :
-        {std::pair(ImageSkin::point_fond, Couleurs::Toile), {ImageSkin::point_corps, Couleurs::Encre}, {ImageSkin::point_texte, blanc}})
+    for (const auto& [point, couleur] : {std::pair(ImageSkin::point_fond, Couleurs::Toile), {ImageSkin::point_corps, Couleurs::Encre},
+             {ImageSkin::point_texte, Couleurs::Blanc}})
         peintre.fillRect(QRect(point - QPoint(2, 2), QSize(5, 5)), QColor(couleur));
     peintre.end();
 

@@ -31,13 +31,13 @@ QRgb Couleurs::Lisible(QRgb texte, QRgb fond)
     const bool clair = Contraste(Encre, fond) >= contraste_voulu;
     const QColor couleur = QColor::fromRgb(texte);
     if (couleur.hslSaturation() == 0)
-        return clair ? Encre : qRgb(255, 255, 255);
+        return clair ? Encre : Blanc;
     for (int clarte = couleur.lightness(); clarte >= 0 && clarte <= 255; clarte += clair ? -1 : 1) {
         const QRgb essai = QColor::fromHsl(couleur.hslHue(), couleur.hslSaturation(), clarte).rgb();
         if (Contraste(essai, fond) >= contraste_voulu)
             return essai;
     }
-    return clair ? Encre : qRgb(255, 255, 255);
+    return clair ? Encre : Blanc;
 }
 
 QRgb Couleurs::Meler(QRgb a, QRgb b, double part_de_b)
@@ -56,7 +56,7 @@ std::optional<QRgb> Couleurs::Plaque_Sur(std::initializer_list<QRgb> fonds)
 
 QRgb Couleurs::Palir(QRgb couleur, double contraste, int plus_vive)
 {
-    while (Contraste(qRgb(0, 0, 0), couleur) < contraste || QColor(couleur).hsvSaturation() > plus_vive)
-        couleur = Meler(couleur, qRgb(255, 255, 255), 0.1);
+    while (Contraste(Noir, couleur) < contraste || QColor(couleur).hsvSaturation() > plus_vive)
+        couleur = Meler(couleur, Blanc, 0.1);
     return couleur;
 }

@@ -11,7 +11,6 @@ constexpr QSize taille_visage(128, 70);
 constexpr int bord_image = 20;   // corners of this size keep their shape
 
 // The tint leaves black and white alone, makes the ground a pale tint of the type's colour and the strong line a deep one.
-constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
 constexpr QRgb fond = qRgb(0xD3, 0xD8, 0xDF), fond_dido = qRgb(0xEE, 0xF1, 0xF5), trait = qRgb(0x34, 0x34, 0x34);
 constexpr QRgb separation = qRgba(0x10, 0x18, 0x22, 115);
 
@@ -70,17 +69,17 @@ void StyleSeance::Dessiner_Bord(QPainter& peintre, Visage visage, const QSize& t
     const QRect tout({0, 0}, taille);
     switch (visage) {
     case Normal:
-        peintre.fillRect(0, 0, tout.width(), 1, QColor(blanc));
-        peintre.fillRect(0, 0, 1, tout.height(), QColor(blanc));
+        peintre.fillRect(0, 0, tout.width(), 1, QColor(Couleurs::Blanc));
+        peintre.fillRect(0, 0, 1, tout.height(), QColor(Couleurs::Blanc));
         peintre.fillRect(0, tout.bottom(), tout.width(), 1, QColor(trait));
         break;
     case Enfonce:
     case Dido_Enfonce:
-        Encadrer(peintre, tout, noir, 2);
-        Encadrer(peintre, tout.adjusted(2, 2, -2, -2), blanc, 1);
+        Encadrer(peintre, tout, Couleurs::Noir, 2);
+        Encadrer(peintre, tout.adjusted(2, 2, -2, -2), Couleurs::Blanc, 1);
         break;
     case Rattrapage: Pointiller(peintre, taille, trait, 3, 3); break;
-    case Dido: Pointiller(peintre, taille, noir, 1, 4); break;
+    case Dido: Pointiller(peintre, taille, Couleurs::Noir, 1, 4); break;
     }
 }
 
@@ -96,8 +95,8 @@ const StyleSeance& StyleSeance::Defaut()
         style.ImageTH = style.ImageTHDido = Separation({109, 12}, {0, 6, 109, 1});
         style.ImageTV = style.ImageTVDido = Separation({12, 39}, {7, 0, 1, 39});
         constexpr QRgb rouge = qRgb(255, 0, 0), vert = qRgb(0, 255, 0), bleu = qRgb(0, 0, 255);
-        style.Couleurs_Lab = {
-            blanc, vert, bleu, blanc, vert, bleu, blanc, vert, bleu, rouge, vert, bleu, rouge, vert, bleu, noir, bleu, rouge, blanc, blanc};
+        style.Couleurs_Lab = {Couleurs::Blanc, vert, bleu, Couleurs::Blanc, vert, bleu, Couleurs::Blanc, vert, bleu, rouge, vert, bleu,
+            rouge, vert, bleu, Couleurs::Noir, bleu, rouge, Couleurs::Blanc, Couleurs::Blanc};
         return style;
     }();
     return defaut;
@@ -169,7 +168,7 @@ QRgb StyleSeance::Fond_Sous(const QImage& image, const QPoint& point, QRgb desso
     std::ranges::transform(autour, fonds.begin(), [&](const QPoint& pas) {
         const QPoint ici = point + pas;
         const QRgb couleur = image.pixel(std::clamp(ici.x(), 0, image.width() - 1), std::clamp(ici.y(), 0, image.height() - 1));
-        return qAlpha(couleur) ? couleur | noir : dessous;
+        return qAlpha(couleur) ? couleur | Couleurs::Noir : dessous;
     });
     std::ranges::sort(fonds, {}, [](QRgb couleur) { return qGray(couleur); });
     return fonds[fonds.size() / 2];

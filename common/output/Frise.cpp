@@ -12,7 +12,6 @@
 
 namespace
 {
-constexpr QRgb noir = qRgb(0, 0, 0), blanc = qRgb(255, 255, 255);
 constexpr int arrondi = 40, retrait = 40;
 
 constexpr double interligne = 1.15 * 20;        // twips a point
@@ -293,10 +292,10 @@ QRgb Fond_De_Boite(QRgb couleur)
 
 void Dessiner_Boite(Page& page, const QRect& cadre, QRgb fond, bool hachuree)
 {
-    const QColor bord = Couleurs::Meler(fond, noir, 0.55);
+    const QColor bord = Couleurs::Meler(fond, Couleurs::Noir, 0.55);
     if (!hachuree)
         return Imprimer_Plaque(page, cadre, 0, fond, bord, 3);
-    Imprimer_Plaque(page, cadre, 0, blanc);
+    Imprimer_Plaque(page, cadre, 0, Couleurs::Blanc);
     const Encre avant = page.encre;
     page.encre.FillStyle = Qt::DiagCrossPattern;
     page.encre.FillColor = fond;

@@ -8,7 +8,6 @@
 
 namespace
 {
-constexpr QRgb blanc = qRgb(255, 255, 255);
 // By Icone.
 constexpr QRgb couleurs_icones[] = {0, Couleurs::Refus, Couleurs::Souhait, Couleurs::Conflit, Couleurs::Conflit, Couleurs::Absence};
 
@@ -44,7 +43,7 @@ QRect Imprimer_Pastille(Page& page, const QPoint& coin, int hauteur, const QStri
     page.encre.FontItalic = false;
     page.encre.ForeColor = Qt::white;
     QColor fond(couleur);
-    while (Couleurs::Contraste(blanc, fond.rgb()) < 4.5)
+    while (Couleurs::Contraste(Couleurs::Blanc, fond.rgb()) < 4.5)
         fond = fond.darker(110);
     const int largeur = std::max(hauteur, page.TextWidth(nom) + hauteur / 2);
     const QRect place(coin - QPoint(largeur, hauteur), QSize(largeur, hauteur));
@@ -57,7 +56,7 @@ QRect Imprimer_Pastille(Page& page, const QPoint& coin, int hauteur, const QStri
 void Imprimer_Lettre_Semaine(Page& page, const QRect& cadre, const QString& lettre)
 {
     const Encre avant = page.encre;
-    Imprimer_Plaque(page, cadre, 20, QColor(0x30, 0x30, 0x30));
+    Imprimer_Plaque(page, cadre, 20, QColor(Couleurs::Bandeau_Gris));
     page.encre.FontSize = cadre.height() / (lettre.isRightToLeft() ? 26.0 : 25.0);
     page.encre.FontBold = true;
     page.encre.FontItalic = false;

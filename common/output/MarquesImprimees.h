@@ -3,8 +3,6 @@
 #include "common/sessions/Semaine.h"
 #include "platform/Page.h"
 
-inline constexpr QRgb couleur_commune = qRgb(255, 125, 0);   // the square of a session of several classes
-
 // The small signs of a printed session. Each leaves the page's ink as it was.
 
 // An area in one colour with an edge in another; an invalid colour leaves that one out.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
 #include "common/output/SeanceImprimee.h"
 
 // How a timetable is put on paper: what the window's boxes, keys and style say, as a value.
@@ -12,8 +13,8 @@ struct MiseEnPage
 
     bool Grille = true;     // the lines are drawn
     int Style_Grille = 1;   // 0 the lunch band, 1 hours and quarters, 2 to 5 hours, 6 to 9 the starts of the rows
-    QRgb Couleur_Grille_H = qRgb(0, 0, 180), Couleur_Grille_M = qRgb(0, 180, 0);
-    QRgb Couleur_Conge = qRgb(0xC0, 0xC0, 0xC0);
+    QRgb Couleur_Grille_H = Couleurs::Grille_Heures, Couleur_Grille_M = Couleurs::Grille_Quarts;
+    QRgb Couleur_Conge = Couleurs::Conge;
     bool Mode_Serre = false;
     double Zoom = 1;   // of the time axis, which never leaves the sheet
     bool Heures_Renforcees = false;

@@ -12,7 +12,6 @@
 
 namespace
 {
-constexpr QRgb gris_bandeau = qRgb(0x30, 0x30, 0x30);
 constexpr int haut_bandeau = 900;   // on the page, before the distance that a short day keeps
 constexpr int sous_seances = 70;    // between the last session and the frame
 
@@ -54,7 +53,10 @@ void GrilleImprimee::Imprimer_Bande(const QRect& cadre, bool pale) const
 {
     if (mise.bandeau.isNull()) {
         const QRgb claire = Noir_Blanc() ? qRgb(0xE6, 0xE6, 0xE6) : qRgb(0xD9, 0xE4, 0xF0);
-        return Imprimer_Plaque(page, cadre, pale ? 0 : 70, QColor(pale ? claire : Noir_Blanc() ? gris_bandeau : Couleurs::Marine));
+        return Imprimer_Plaque(page, cadre, pale ? 0 : 70,
+            QColor(pale            ? claire
+                    : Noir_Blanc() ? Couleurs::Bandeau_Gris
+                                   : Couleurs::Marine));
     }
     const bool debout = cadre.height() > cadre.width();
     const QSize taille(std::max(cadre.width(), cadre.height()) / Twips::par_pixel, mise.bandeau.height());

@@ -9,7 +9,6 @@
 
 namespace
 {
-constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
 constexpr QRgb fond_vide = qRgb(0xF7, 0xF8, 0xFA), bord_vide = Couleurs::Filet, bord_seance = Couleurs::Doux;
 constexpr QRgb gris_hachure = qRgb(200, 200, 200), gris_pastille = qRgb(105, 105, 105);
 constexpr int arrondi = 50, bord_texte = 45, bordure = 100;
@@ -145,7 +144,7 @@ QRgb SeanceImprimee::Fond(const QPoint& point) const
         return fond;
     const QPoint dedans = point - place_fond.topLeft();
     const QPoint pixel(dedans.x() * image_fond.width() / place_fond.width(), dedans.y() * image_fond.height() / place_fond.height());
-    return StyleSeance::Fond_Sous(image_fond, pixel, blanc);
+    return StyleSeance::Fond_Sous(image_fond, pixel, Couleurs::Blanc);
 }
 
 // No ink reads on both sides of an edge between dark and pale: a text that crosses one gets a plate of the paler ground.
@@ -156,7 +155,7 @@ QColor SeanceImprimee::Preparer_Encre(QRgb couleur, const QRect& place)
         = Couleurs::Plaque_Sur({Fond(milieu), Fond(milieu - cote), Fond(milieu + cote), Fond(milieu - haut), Fond(milieu + haut)});
     if (pale)
         Imprimer_Plaque(page, place.adjusted(-20, 0, 20, 0), 30, QColor(*pale));
-    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, pale.value_or(Fond(milieu))));
+    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? Couleurs::Noir : couleur, pale.value_or(Fond(milieu))));
 }
 
 void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule)
@@ -164,7 +163,7 @@ void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cel
     const bool rattrapage = cellule.RattrapageL && !papier.Picture1B.isNull();
     const QImage& source = rattrapage ? papier.Picture1B : papier.Picture1;
     if (source.isNull()) {
-        fond = cellule.Vide() && !affichage.Noir_Blanc ? fond_vide : blanc;
+        fond = cellule.Vide() && !affichage.Noir_Blanc ? fond_vide : Couleurs::Blanc;
         return Imprimer_Plaque(page, cadre, arrondi, QColor(fond));
     }
     const QSize taille = (cadre.size() / Twips::par_pixel).expandedTo({1, 1});
@@ -220,7 +219,7 @@ void SeanceImprimee::Teinter(const QRect& cadre, int rayon, int type, const QCol
 {
     if (type <= 0)
         return;
-    fond = affichage.Noir_Blanc ? blanc : couleur.rgb();
+    fond = affichage.Noir_Blanc ? Couleurs::Blanc : couleur.rgb();
     teintes.push_back(cadre);
     Imprimer_Plaque(page, cadre, rayon, QColor(fond));
     if (!affichage.Noir_Blanc || size_t(type) > std::size(hachures))
@@ -236,7 +235,7 @@ void SeanceImprimee::Teinter(const QRect& cadre, int rayon, int type, const QCol
 void SeanceImprimee::Imprimer_Triangle(const QRect& cadre, QRgb couleur)
 {
     page.encre.FillStyle = affichage.Noir_Blanc ? Qt::NoBrush : Qt::SolidPattern;
-    page.encre.FillColor = QColor((couleur | noir) == blanc ? qRgb(240, 240, 240) : Couleurs::Palir(couleur));
+    page.encre.FillColor = QColor((couleur | Couleurs::Noir) == Couleurs::Blanc ? qRgb(240, 240, 240) : Couleurs::Palir(couleur));
     page.encre.ForeColor = affichage.Noir_Blanc ? QColor(gris_pastille) : page.encre.FillColor;
     page.Polygone(QList{cadre.bottomLeft(), cadre.bottomRight(), cadre.topRight()});
 }
@@ -247,7 +246,7 @@ void SeanceImprimee::Imprimer_Bord(const QRect& cadre, const Cellule& cellule)
     const int epaisseur = std::max(1, papier.Epaisseur_Trait);
     const bool couverte = affichage.Teinte && cellule.XType && !papier.Bordure_Fond;
     const bool tirets = cellule.RattrapageL && (papier.Picture1B.isNull() || couverte);
-    const QRgb trait = affichage.Noir_Blanc ? noir : bord_seance;
+    const QRgb trait = affichage.Noir_Blanc ? Couleurs::Noir : bord_seance;
     if (tirets) {
         page.encre.DrawStyle = Qt::DashLine;
         Imprimer_Plaque(page, Retreci(cadre, 10), arrondi, {}, QColor(trait), epaisseur + 3);
@@ -268,7 +267,7 @@ void SeanceImprimee::Imprimer_Marque_Rattrapage(const QRect& cadre, const Cellul
     const QRect place(cadre.left() + 70, cadre.top() + 50, cadre.width() / 2, std::min(680, cadre.height() - 60));
     page.encre.FontSize = place.height() / 24.0;
     page.encre.FontBold = true;
-    page.encre.ForeColor = QColor(Couleurs::Meler(fond, noir, 0.16));
+    page.encre.ForeColor = QColor(Couleurs::Meler(fond, Couleurs::Noir, 0.16));
     Imprimer_Ligne(page, place, Lettre_Rattrapage(cellule, affichage.langue), Qt::AlignLeft);
 }
 
@@ -318,7 +317,7 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
     if (affichage.Commune && cellule.seine.Est_Commune())
         Imprimer_Plaque(page,
             pris.emplace_back(x - taille_commune, coin.y() - (hauteur + taille_commune) / 2, taille_commune, taille_commune), 20,
-            QColor(affichage.Noir_Blanc ? noir : couleur_commune));
+            QColor(affichage.Noir_Blanc ? Couleurs::Noir : Couleurs::Commune));
     if (affichage.Teinte && !affichage.Mode_Horizontal)
         pastille({coin.x(), cadre.top() + hauteur + (affichage.Heure ? 140 : retrait.y())}, cellule.seine.Numero_Type_Debut());
 }
@@ -346,7 +345,7 @@ void SeanceImprimee::Imprimer_Trait(const QLine& ligne)
     const QPoint retrait = debout ? QPoint(0, 25) : QPoint(60, 0), debut = ligne.p1() + retrait, fin = ligne.p2() - retrait;
     const QImage& image = debout ? papier.Trait2 : papier.Trait1;
     if (image.isNull() || affichage.Noir_Blanc) {
-        page.encre.ForeColor = QColor(affichage.Noir_Blanc ? noir : bord_seance);
+        page.encre.ForeColor = QColor(affichage.Noir_Blanc ? Couleurs::Noir : bord_seance);
         return page.Ligne(debut.x(), debut.y(), fin.x(), fin.y());
     }
     const QPoint demi = (debout ? QPoint(image.width(), 0) : QPoint(0, image.height())) * Twips::par_pixel / 2;

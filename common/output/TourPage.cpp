@@ -185,7 +185,7 @@ void Imprimer_Legende(Page& page, const TextesPage& textes, bool noir_blanc)
         const int y = page.ScaleHeight() - hauteur_notice - (lignes - ligne) * hauteur_legende;
         const QRect place = Tourner(page, {x, y + (hauteur_legende - carre) / 2, carre, carre}, arabe);
         if (signe == Icone::Aucune)
-            Imprimer_Plaque(page, place, 20, QColor(noir_blanc ? qRgb(0, 0, 0) : couleur_commune));
+            Imprimer_Plaque(page, place, 20, QColor(noir_blanc ? qRgb(0, 0, 0) : Couleurs::Commune));
         else if (signe)
             Imprimer_Icone(page, place, *signe, noir_blanc);
         const int debut = x + (signe ? carre + 50 : 0);

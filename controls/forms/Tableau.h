@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
+
 #include <QTableView>
 
 #include <functional>
@@ -68,9 +70,9 @@ public:
     int Colonne_Courante() const { return currentIndex().column(); }
     QRect Selection() const;   // x columns, y rows, whichever way it was drawn; empty for none
     void Choisir(int ligne, int colonne);
-    void Editer(int ligne, int colonne);                 // as a double click, F2 or a typed letter does
-    void Nommer_Saisie(const QString& nom, QRgb fond);   // objectName and ground of its editor
-    void Finir_Saisie();                                 // as leaving the cell does: call it before storing or closing
+    void Editer(int ligne, int colonne);                                    // as a double click, F2 or a typed letter does
+    void Nommer_Saisie(const QString& nom, QRgb fond = Couleurs::Saisie);   // objectName and ground of its editor
+    void Finir_Saisie();                                                    // as leaving the cell does: call it before storing or closing
     bool En_Saisie() const { return state() == EditingState; }
 
     // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
 #include "controls/forms/Tableau.h"
 
 #include <QHeaderView>
@@ -28,7 +29,7 @@ public:
     std::function<Tableau::Teinte(int, int)> teinte;
     std::function<bool(int, int)> permise;
     QString nom_saisie = QStringLiteral("Saisie");
-    QRgb fond_saisie = 0xffFFFFC0;
+    QRgb fond_saisie = Couleurs::Saisie;
 
 private:
     void Completer(std::vector<QStringList>& courtes) const;

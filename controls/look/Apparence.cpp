@@ -37,7 +37,7 @@ QPalette Palette(bool gris = false)
     tous(p, QPalette::Light, blanc, blanc);
     tous(p, Apparence::Role_Surface, surface, surface);
     tous(p, Apparence::Role_Filet, gris ? 0xff8E959D : Filet, gris ? 0xff8E959D : Filet);
-    tous(p, Apparence::Role_Bord, gris ? 0xff66727F : Bord, Filet);
+    tous(p, Apparence::Role_Bord, gris ? Eteint : Bord, Filet);
     tous(p, Apparence::Role_Doux, doux, eteint);
     tous(p, Apparence::Role_Marine, Marine, eteint);
     tous(p, QPalette::LinkVisited, Marine, eteint);

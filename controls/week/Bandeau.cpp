@@ -9,13 +9,12 @@
 namespace
 {
 constexpr int bout = 67;   // pixels at each end of a picture that are not stretched
-constexpr QRgb bleu_haut = qRgb(0x0A, 0x4A, 0x86), bleu_bas = Couleurs::Marine;
 
 void Fond(QPainter& peintre, const QRectF& place)
 {
     QLinearGradient bleu(place.topLeft(), place.bottomLeft());
-    bleu.setColorAt(0, QColor(bleu_haut));
-    bleu.setColorAt(1, QColor(bleu_bas));
+    bleu.setColorAt(0, QColor(Couleurs::Marine_Clair));
+    bleu.setColorAt(1, QColor(Couleurs::Marine));
     peintre.setPen(Qt::NoPen);
     peintre.setBrush(bleu);
     peintre.drawRoundedRect(place, 6, 6);
@@ -44,7 +43,7 @@ void Bandeau::Peindre(QPainter& peintre, const QRectF& place) const
     }
     if (EnableCaption) {
         peintre.setFont(Font);
-        const QRgb fond = image.isNull() ? bleu_haut : StyleSeance::Fond_Sous(image, image.rect().center(), Couleurs::Toile);
+        const QRgb fond = image.isNull() ? Couleurs::Marine_Clair : StyleSeance::Fond_Sous(image, image.rect().center(), Couleurs::Toile);
         peintre.setPen(QColor(Couleurs::Lisible(ForeColor.rgb(), fond)));
         for (const Titre& titre : titres)
             peintre.drawText(QRectF(place.left() + titre.centre - 200, place.top(), 400, place.height()), Qt::AlignCenter, titre.nom);

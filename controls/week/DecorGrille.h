@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
 #include "common/sessions/Semaine.h"
 #include "common/sessions/Temps.h"
 #include "controls/week/Bandeau.h"
@@ -14,7 +15,7 @@ struct Decor
     Langue langue = Langue::Francais;
     bool Grille = true;   // the lines are drawn
     int Style_Grille = 1;
-    QRgb Couleur_Grille_H = qRgb(0, 0, 180), Couleur_Grille_M = qRgb(0, 180, 0);
+    QRgb Couleur_Grille_H = Couleurs::Grille_Heures, Couleur_Grille_M = Couleurs::Grille_Quarts;
     Bandeau bandeau;   // look of the day names
     bool Heures_Renforcees = false;
     QImage fond;   // picture behind it all, drawn out to its size; may be null

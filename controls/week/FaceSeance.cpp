@@ -1,5 +1,6 @@
 #include "controls/week/FaceSeance.h"
 
+#include "common/look/Couleurs.h"
 #include "common/look/XRGB.h"
 
 #include <QPainter>
@@ -9,7 +10,7 @@
 namespace
 {
 constexpr QRgb bleu_epreuve = 0xff020A90;   // tints the face pale blue: an exam without a type stands out from the free places
-constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0), gris_partie = qRgb(200, 200, 200), gris_hachure = qRgb(225, 225, 225);
+constexpr QRgb gris_partie = qRgb(200, 200, 200), gris_hachure = qRgb(225, 225, 225);
 constexpr QRgb uni_type = qRgb(115, 115, 115), uni_matiere = qRgb(60, 60, 60);
 constexpr int bord_marque = 3;   // parts leave the frame of a selected or make-up cell free
 
@@ -93,7 +94,7 @@ QRect FaceSeance::Boite(double x1, double y1, double x2, double y2) const
 QImage FaceSeance::Peindre(const StyleSeance& style) const
 {
     const QImage& source = style.Image(visage);
-    const QRgb fond = style.ImageNor.valid(50, 50) ? style.ImageNor.pixel(50, 50) : blanc;
+    const QRgb fond = style.ImageNor.valid(50, 50) ? style.ImageNor.pixel(50, 50) : Couleurs::Blanc;
     const bool maison = source.cacheKey() == StyleSeance::Defaut().Image(visage).cacheKey();
     QImage image
         = maison ? StyleSeance::Dessiner_Visage(visage, {largeur, hauteur}) : StyleSeance::Peindre_Neuf_Parties(source, {largeur, hauteur});
@@ -111,7 +112,7 @@ QImage FaceSeance::Peindre(const StyleSeance& style) const
     peintre.setClipping(false);
     peintre.setBrush(Qt::NoBrush);
     if (style.Est_Simple() && visage == StyleSeance::Normal) {
-        peintre.setPen(QColor(noir));
+        peintre.setPen(QColor(Couleurs::Noir));
         peintre.drawRect(image.rect().adjusted(0, 0, -1, -1));
     }
     if (style.Est_Uni() && teinte && visage != StyleSeance::Normal)   // the flat tint has covered the picture
@@ -125,7 +126,7 @@ void FaceSeance::Teinter(QImage& image, const StyleSeance& style) const
         image.fill(QColor(par_matiere ? uni_matiere : uni_type));
         if (!par_matiere) {
             QPainter peintre(&image);
-            peintre.setPen(QColor(noir));
+            peintre.setPen(QColor(Couleurs::Noir));
             peintre.drawRect(image.rect().adjusted(0, 0, -1, -1));
         }
     }
@@ -149,7 +150,7 @@ void FaceSeance::Teinter(QImage& image, const StyleSeance& style) const
 void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) const
 {
     const auto trait = [&](QPointF a, QPointF b) {
-        peintre.setPen(QColor(noir));
+        peintre.setPen(QColor(Couleurs::Noir));
         if (traits)
             peintre.drawLine(a / echelle, b / echelle);
     };
@@ -175,7 +176,7 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) cons
     } else if (superpose && code == CodeSemaine::Deux_Groupes) {
         triangle({0, H}, {W, H}, {W, 0}, Noir_Blanc ? 0 : partie_2);
     } else if (!superpose && parties) {
-        const QColor seconde(Noir_Blanc ? blanc : partie_2);
+        const QColor seconde(Noir_Blanc ? Couleurs::Blanc : partie_2);
         if (code == CodeSemaine::Deux_Groupes)
             peintre.fillRect(Boite(0, H / 2, W - 10, H - 10), seconde);
         else if (Semaines_AB(code))
@@ -187,8 +188,8 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) cons
     // A merged cell: the shorter session leaves white corners at its start and its end.
     if (horizontal) {
         const double debut_b = W / coin, fin_b = W - debut_b;
-        peintre.fillRect(Boite(0, H / 2, debut_b, H), QColor(blanc));
-        peintre.fillRect(Boite(fin_b, H / 2, W, H), QColor(blanc));
+        peintre.fillRect(Boite(0, H / 2, debut_b, H), QColor(Couleurs::Blanc));
+        peintre.fillRect(Boite(fin_b, H / 2, W, H), QColor(Couleurs::Blanc));
         triangle({0, H / 2}, {W, H / 2}, {W, 0}, Noir_Blanc ? 0 : partie_1);
         triangle({debut_b, H}, {fin_b, H}, {fin_b, H / 2}, partie_2);
         trait({0, H / 2}, {debut_b, H / 2});
@@ -201,8 +202,8 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) cons
             peintre.scale(-1, 1);
         }
         const double debut_b = H / coin, fin_b = H - debut_b;
-        peintre.fillRect(Boite(W / 2, 0, W, debut_b), QColor(blanc));
-        peintre.fillRect(Boite(W / 2, fin_b, W, H), QColor(blanc));
+        peintre.fillRect(Boite(W / 2, 0, W, debut_b), QColor(Couleurs::Blanc));
+        peintre.fillRect(Boite(W / 2, fin_b, W, H), QColor(Couleurs::Blanc));
         if (!Noir_Blanc)
             triangle({0, H}, {W / 2, H}, {W / 2, 0}, partie_1);
         triangle({W / 2, fin_b}, {W, fin_b}, {W, debut_b}, partie_3);

@@ -1,3 +1,4 @@
+#include "common/look/Couleurs.h"
 #include "common/school/Calendrier.h"
 #include "controls/week/GrilleSemaine.h"
 
@@ -134,7 +135,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         conges[c]->hide();
         Relier(conges[c], &LblRotateAngle::MouseDown, this, [this](Qt::MouseButton bouton) { Colorer_Conges(bouton); });
     }
-    conge.ForeColor = QColor(0xC0, 0xC0, 0xC0);
+    conge.ForeColor = QColor(Couleurs::Conge);
     conge.ForeColorBis = Qt::white;
     conge.EpaisseurEdge = 3;
     conge.ContourText = true;

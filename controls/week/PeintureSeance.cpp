@@ -17,8 +17,8 @@ using Texte = DispositionSeance::Texte;
 
 constexpr double hauteur_majuscule = 0.73;   // of a font's size
 constexpr double plus_petit_nom = 10;        // longer names end in "…"
-constexpr QRgb fond_presence = qRgb(0, 0xC0, 0), fond_absence = qRgb(0xFF, 0xFF, 0), couleur_commune = qRgb(0xFF, 0x80, 0),
-               couleur_focus = qRgb(0xFF, 0x80, 0xFF), gris_lettre = qRgb(0x8C, 0x8C, 0x92);
+constexpr QRgb fond_presence = qRgb(0, 0xC0, 0), fond_absence = qRgb(0xFF, 0xFF, 0), couleur_focus = qRgb(0xFF, 0x80, 0xFF),
+               gris_lettre = qRgb(0x8C, 0x8C, 0x92);
 constexpr const char* icones[] = {"", "marque-refus", "marque-souhait", "marque-conflit", "marque-conflit", "marque-absence"};
 
 // A font of a device, and how wide it writes: the same names come again and again.
@@ -312,7 +312,7 @@ void Peintre::Commune(const QRectF& cadre)
         return;
     peintre.setRenderHint(QPainter::Antialiasing);
     peintre.setPen(QPen(QColor(Couleurs::Encre), 0.8));
-    peintre.setBrush(QColor(couleur_commune));
+    peintre.setBrush(QColor(Couleurs::Commune));
     peintre.drawRoundedRect(Cadre(cadre).translated(place.topLeft() + QPointF(0, 1.5)), 2, 2);
     peintre.setRenderHint(QPainter::Antialiasing, false);
 }

@@ -31,7 +31,7 @@ void Mois::paintCell(QPainter* peintre, const QRect& place, QDate jour) const
     peintre->save();
     peintre->fillRect(place, QColor(noir));
     if (choisie)
-        peintre->fillRect(place.adjusted(0, 3, 0, -3), QColor(0xff0A4A86));
+        peintre->fillRect(place.adjusted(0, 3, 0, -3), QColor(Couleurs::Marine_Clair));
     peintre->setRenderHint(QPainter::Antialiasing);
     if (jour == selectedDate()) {
         peintre->setPen(Qt::NoPen);

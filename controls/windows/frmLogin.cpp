@@ -36,7 +36,7 @@ protected:
         QPainter peintre(this);
         peintre.setRenderHint(QPainter::Antialiasing);
         peintre.setPen(QColor(Couleurs::Refus));
-        peintre.setBrush(QColor(0xfd, 0xee, 0xec));
+        peintre.setBrush(QColor(Couleurs::Refus_Pale));
         peintre.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
         const QRect disque = style()->visualRect(layoutDirection(), rect(), QRect(14, height() / 2 - 10, 20, 20));
         peintre.setBrush(QColor(Couleurs::Refus));

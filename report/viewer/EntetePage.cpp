@@ -1,5 +1,6 @@
 #include "report/viewer/EntetePage.h"
 
+#include "common/look/Couleurs.h"
 #include "common/output/TexteImprime.h"
 #include "common/run/Cles.h"
 #include "platform/Traduction.h"
@@ -13,7 +14,7 @@ namespace
 {
 constexpr int plus_longue_ligne = 50, plus_longue_arabe = 40;   // letters
 constexpr int interligne = 255, haut_images = 1150, hauteur_titre = 400;
-constexpr QRgb gris = 0xff404040;
+constexpr QRgb gris = Couleurs::Doux_Papier;
 
 // A shield with a star.
 void Imprimer_Embleme(Page& page, const QRect& place)

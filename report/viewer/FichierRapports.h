@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
 #include "report/viewer/Disposition.h"
 
 #include <QRgb>
@@ -10,7 +11,7 @@ namespace Rapports
 {
 struct Teintes
 {
-    QRgb entetes = 0xff003C73, alternee = 0xffE0E0E0, titres = 0xff404040, separateurs = 0xff00C0C0;
+    QRgb entetes = Couleurs::Marine, alternee = 0xffE0E0E0, titres = Couleurs::Doux_Papier, separateurs = 0xff00C0C0;
 
     bool operator==(const Teintes&) const = default;
 };

@@ -12,7 +12,7 @@ namespace
 constexpr int feuille_modele = 1;
 constexpr int image_commune = 20;
 constexpr double largeur_marque = 6;   // points: of the signs in a corner of a block
-constexpr QRgb gris_noir_blanc = qRgb(200, 200, 200), fond_vide = qRgb(0xF4, 0xF6, 0xF9), bord_bloc = qRgb(0x46, 0x53, 0x5F);
+constexpr QRgb gris_noir_blanc = qRgb(200, 200, 200), fond_vide = qRgb(0xF4, 0xF6, 0xF9), bord_bloc = Couleurs::Doux;
 const Classeur::Place place_logo{.cellule = "A5", .gauche = 10, .largeur = 110, .hauteur = 50};
 
 // The cells that the two templates keep for what stands around the grid.

@@ -236,7 +236,7 @@ void ChampFiche::Verrouiller(bool verrou)
 
 void ChampFiche::Refuser()
 {
-    Apparence::Colorer(Controle(), QPalette::Base, QColor(0xfd, 0xee, 0xec));
+    Apparence::Colorer(Controle(), QPalette::Base, Couleurs::Refus_Pale);
     Apparence::Colorer(Controle(), Apparence::Role_Bord, Couleurs::Refus);
     Controle()->setFocus();
 }

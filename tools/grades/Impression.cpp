@@ -19,7 +19,7 @@ constexpr int haut_parts = 2350, haut_titres = haut_parts + hauteur_ligne, haut_
 constexpr std::array<int, Fiche::Nb_Colonnes> largeurs{450, 700, 2600, 660, 660, 660, 660, 660, 700, 626, 2050};
 constexpr int largeur = std::accumulate(largeurs.begin(), largeurs.end(), 0);
 constexpr size_t lignes_par_page = 43;
-constexpr QRgb Trait = 0xffC0C0C0, Gris = 0xff404040;
+constexpr QRgb Trait = 0xffC0C0C0, Gris = Couleurs::Doux_Papier;
 
 int Gauche(int colonne)
 {

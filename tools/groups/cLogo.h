@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
 #include "platform/Page.h"
 
 namespace Quindor
@@ -9,7 +10,7 @@ struct cLogo
 {
     QString Caption;
     QRgb StartColor = qRgb(0, 0, 0);
-    QRgb EndColor = qRgb(0xE8, 0xEC, 0xF2);   // the ground of windows
+    QRgb EndColor = Couleurs::Toile;
 
     QImage Degrade(int hauteur) const;   // one dot wide
     void Draw(Page& page, const QRect& cadre) const;

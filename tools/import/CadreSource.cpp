@@ -43,7 +43,7 @@ CadreSource::CadreSource(Contexte& contexte) : contexte(contexte), Flex4(new Tab
 {
     setObjectName("Frame1");
     Elargir(champs_au_moins);
-    Flex2->Nommer_Saisie("Txt", Teintes::Saisie_Source);
+    Flex2->Nommer_Saisie("Txt");
     Flex2->Teinter([this](int ligne, int colonne) {
         const bool rouge = size_t(ligne) < non_conformes.size() && non_conformes[size_t(ligne)].contains(colonne);
         return Teintes::Cellule(rouge, colonne == colonne_secrete);

@@ -11,7 +11,6 @@ inline constexpr int largeur_colonne = 104;   // pixels: a name of the usual len
 inline constexpr QRgb Titres_Listes = 0xffF6D5D2;
 inline constexpr QRgb Titres_Source = 0xffD3E6FA;
 inline constexpr QRgb Defauts = 0xffD5F0D5;
-inline constexpr QRgb Saisie_Source = 0xffFFFFC0;
 inline constexpr QRgb Saisie_Numero = 0xffFF8000;
 inline constexpr QRgb Saisie_Defaut = 0xff00FFFF;
 

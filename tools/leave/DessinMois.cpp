@@ -11,7 +11,7 @@ namespace Conges
 {
 namespace
 {
-constexpr QRgb vert_rentree = qRgb(0x2E, 0xC2, 0x5E), blanc = qRgb(255, 255, 255);
+constexpr QRgb vert_rentree = qRgb(0x2E, 0xC2, 0x5E);
 constexpr int twips_par_point = 20;
 
 // From Monday on.
@@ -64,7 +64,7 @@ void Dessiner_Jour(Page& page, const Bande& bande, const Mois& mois, int colonne
     if (jour == 0)
         return;
     if (jour == mois.aujourdhui)
-        Imprimer_Plaque(page, place.adjusted(15, 15, -15, -15), rayon, {}, QColor(blanc), 6);
+        Imprimer_Plaque(page, place.adjusted(15, 15, -15, -15), rayon, {}, QColor(Couleurs::Blanc), 6);
     Ecrire(page, place, QString::asprintf("%02d", jour), encre);
 }
 

@@ -15,7 +15,6 @@ constexpr int ecart = 68;   // between two rows
 constexpr int largeur_capacite = 560, hauteur_totaux = 260;
 constexpr int largeur_marque = 250, largeur_depassement = 1500;
 constexpr int deux_etages = 340;   // from this height on, marks stand above one another and under the text
-constexpr QRgb blanc = qRgb(255, 255, 255);
 constexpr QRgb rouge = Couleurs::Fond_Rouge, violet = Couleurs::Absence;
 
 QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& aspect)
@@ -216,7 +215,7 @@ void Peintre::Marquer_Alerte(QRect& place, Zone& zone)
 void Peintre::Imprimer_Marque(const QRect& cadre, QRgb fond, const QString& texte)
 {
     Imprimer_Plaque(page, cadre, 0, fond);
-    Ecrire_Ajuste(page, cadre.adjusted(-25, 0, 25, 0), texte, {.taille = 7.5, .gras = true, .couleur = blanc});
+    Ecrire_Ajuste(page, cadre.adjusted(-25, 0, 25, 0), texte, {.taille = 7.5, .gras = true, .couleur = Couleurs::Blanc});
 }
 
 // The diamond of the main program for a session that was not held, a figure for a class that has not come.
@@ -231,8 +230,8 @@ void Peintre::Marquer_Absences(QRect& place, const Case& une)
         const QRect disque = prendre();
         const int c = disque.width();
         Imprimer_Plaque(page, disque, c / 2, violet);
-        Imprimer_Plaque(page, {disque.x() + c * 36 / 100, disque.y() + c * 18 / 100, c * 28 / 100, c * 28 / 100}, c, blanc);
-        Imprimer_Plaque(page, {disque.x() + c * 24 / 100, disque.y() + c * 52 / 100, c * 52 / 100, c * 24 / 100}, c / 9, blanc);
+        Imprimer_Plaque(page, {disque.x() + c * 36 / 100, disque.y() + c * 18 / 100, c * 28 / 100, c * 28 / 100}, c, Couleurs::Blanc);
+        Imprimer_Plaque(page, {disque.x() + c * 24 / 100, disque.y() + c * 52 / 100, c * 52 / 100, c * 24 / 100}, c / 9, Couleurs::Blanc);
     }
     if (!une.Absentes(&Occupant::absence_classe).isEmpty())
         Imprimer_Icone(page, prendre(), Icone::Absence, false);
