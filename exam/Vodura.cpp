@@ -8,7 +8,7 @@ int main(int argc, char** argv)
 {
     const Demarrage demarrage{.seule = true, .domaines = Demarrage::tous, .grand_ecran = true, .icone = "examens"};
     return Executer(argc, argv, demarrage, [](Contexte& contexte, const LigneCommande&) {
-        Vodura::Creer_Tables_Examen(contexte.base);
+        Vodura::Mettre_A_Jour_Examen(contexte.base);
         return std::make_unique<Vodura::Examen2>(contexte);
     });
 }

@@ -143,15 +143,6 @@ bool Base::Colonne_Existe(const QString& table, const QString& colonne) const
     return Parmi(Colonnes(table), colonne);
 }
 
-QString Base::Liste_Lisible(const QString& table, const QStringList& colonnes) const
-{
-    const std::vector<Colonne> presentes = Colonnes(table);
-    QStringList noms;
-    for (const QString& colonne : colonnes)
-        noms << (Parmi(presentes, colonne) ? Nom(colonne) : "NULL AS " + Nom(colonne));
-    return noms.join(", ");
-}
-
 void Base::Copier_Vers(const QString& chemin) const
 {
     PiloteFichier& source = En_Fichier(Ouvert());

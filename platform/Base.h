@@ -138,8 +138,6 @@ public:
     std::vector<Colonne> Colonnes(const QString& table) const;   // empty when there is no such table
     bool Table_Existe(const QString& table) const { return !Colonnes(table).empty(); }
     bool Colonne_Existe(const QString& table, const QString& colonne) const;
-    // The Liste for a SELECT from a table of an older file: columns that it lacks read as NULL.
-    QString Liste_Lisible(const QString& table, const QStringList& colonnes) const;
 
     // Copies the open file into another one, while both may be in use. Refused on a server.
     void Copier_Vers(const QString& chemin) const;

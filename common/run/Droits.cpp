@@ -44,7 +44,7 @@ void Fixer(Base& base, bool oui)
         base.Ecrire(oui ? "PRAGMA query_only=1" : "PRAGMA query_only=0");
 }
 
-// A file that can only be read, some of whose tables stand beside it (Schema::Assurer).
+// A file that can only be read, some of whose tables stand beside it (Schema::Suppleer).
 bool Est_Supplee(const Base& base)
 {
     return base.Ouverte() && !base.Sur_Serveur() && !base.Lire("SELECT 1 FROM sqlite_temp_master WHERE `name`='Lecture_Seule'").Vide();

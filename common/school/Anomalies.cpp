@@ -96,7 +96,7 @@ std::vector<Engagement> Lire_Rattrapages(const Base& base, const QString& condit
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
     std::vector<Engagement> rattrapages;
     const QString sql = QStringLiteral("SELECT %1, `DateX` FROM `Ratrap` WHERE %2 ORDER BY rowid");
-    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(base, "Ratrap"), condition), valeurs)) {
+    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), condition), valeurs)) {
         const QDate date = ligne.Date(QStringLiteral("DateX"));
         const auto semestre = std::ranges::find(tranches, ligne.Entier(QStringLiteral("Tranche")), &Calendrier::Tranche::Ident);
         const int semaine = semestre == tranches.end() ? 0 : Alternance_De(Calendrier::Numero_Semaine(date, semestre->Debut, premier_jour));

@@ -1,7 +1,6 @@
 #include "common/school/CalculCharges.h"
 
 #include "common/run/Cles.h"
-#include "common/tables/Schema.h"
 
 namespace
 {
@@ -12,7 +11,7 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
 {
     const Lignes lignes = base.Lire("SELECT * FROM `Etablissement` ORDER BY rowid LIMIT 1");
     const auto lire = [&](const QString& colonne, int sinon) {
-        return !lignes.Vide() && lignes.Contient(colonne) && !lignes[0].Nulle(colonne) ? lignes[0].Entier(colonne) : sinon;
+        return !lignes.Vide() && !lignes[0].Nulle(colonne) ? lignes[0].Entier(colonne) : sinon;
     };
     return {
         .Methode = lire("Methode", reglages.Lire(Cles::Methode)),
@@ -23,6 +22,5 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
 
 void CalculCharges::Enregistrer(Base& base) const
 {
-    Schema::Assurer(base, "Etablissement");   // an older file lacks these columns
     base.Ecrire("UPDATE `Etablissement` SET `Methode`=?, `MethodeH`=?, `Difference_Ens`=?", {Methode, int(En_Heures), int(Difference)});
 }

@@ -28,14 +28,6 @@ struct Etablissement
     // one.
     static Etablissement Lire(Base& base, const Reglages& reglages);
 
-    // How much of a session record a file of this version holds: highest slot of a cell, highest column of a row,
-    // and highest slot that copies of a cell carry.
-    struct Bornes
-    {
-        int Nbr_Seine, Nbr_Champs, Nbr_Seine_Copie;
-    };
-    Bornes Bornes_Seance() const { return version_base == Version{} ? Bornes{37, 39, 37} : Bornes{40, 42, 39}; }
-
     const QString& Nom_Montre(bool arabe) const { return arabe && !Nom_Ar.trimmed().isEmpty() ? Nom_Ar : Nom; }
     bool Est_Superieur() const { return Type_Etablissement < 2; }
     QString Annee_Universitaire() const { return QStringLiteral("%1-%2").arg(Annee_Scolaire).arg(Annee_Scolaire + 1); }

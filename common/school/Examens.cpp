@@ -85,25 +85,21 @@ bool Examen::Dit_Sa_Place() const
 
 std::vector<Examen> Examens::Lire(const Base& base, int tranche, SemaineExamen semaine)
 {
-    if (!base.Table_Existe("EXAMEN"))
-        return {};
     return De_Lignes(base.Lire("SELECT * FROM `EXAMEN` WHERE `Tranche`=? AND `Semaine`=? ORDER BY rowid", {tranche, int(semaine)}));
 }
 
-// The last columns were added with the years: an older file lacks them.
 std::vector<Examen> Examens::De_Lignes(const Lignes& lignes)
 {
-    std::vector<std::pair<int, ColonneExamen>> presentes;
+    std::vector<std::pair<int, ColonneExamen>> lues;
     for (const ColonneExamen& colonne : colonnes)
-        if (const int rang = lignes.Position(QString::fromUtf16(colonne.nom)); rang >= 0)
-            presentes.emplace_back(rang, colonne);
+        lues.emplace_back(lignes.Position(QString::fromUtf16(colonne.nom)), colonne);
     const int seance = lignes.Position(QStringLiteral("Seance")), commune = lignes.Position(QStringLiteral("Commune"));
 
     std::vector<Examen> examens(size_t(lignes.Nombre()));
     for (const Ligne& ligne : lignes) {
         Examen& examen = examens[size_t(ligne.Rang())];
         examen.position = Position::De_Code(ligne.Texte(seance));
-        for (const auto& [rang, colonne] : presentes) {
+        for (const auto& [rang, colonne] : lues) {
             examen.seine.Set_Seine(colonne.index, ligne.Texte(rang));
             if (colonne.second >= 0)
                 examen.seine.Set_Seine(colonne.second, examen.seine[colonne.index]);
@@ -162,13 +158,11 @@ DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::T
     using enum SemaineExamen;
     const QDate examens = Lundi_Suivant(tranche.Fin), controles = Lundi_Suivant(tranche.Debut.addDays(4 * 7));
     DatesExamens dates{{examens, examens.addDays(7), controles, controles.addDays(7)}};
-    if (!base.Table_Existe("Dat_Exam"))
-        return dates;
     const Lignes lignes = base.Lire("SELECT * FROM `Dat_Exam` WHERE `Tranche`=? ORDER BY rowid LIMIT 1", {tranche.Ident});
     if (lignes.Vide())
         return dates;
     const auto lire = [&](const QString& colonne, const QDate& defaut) {
-        const QDate date = lignes.Contient(colonne) ? lignes[0].Date(colonne) : QDate();
+        const QDate date = lignes[0].Date(colonne);
         return date.isValid() && date >= tranche.Debut.addMonths(-3) ? date : defaut;   // an earlier one is last year's
     };
     dates[Examen1] = lire("Semaine1", dates[Examen1]);
@@ -191,25 +185,21 @@ void Examens::Charger_Horaires(const Base& base, int tranche, SemaineExamen laqu
     for (int& nombre : semaine.Nb_Seances)
         nombre = std::min(nombre, rangees);
     const QString table = controle ? QStringLiteral("Heure_Dev") : QStringLiteral("Heure_Exam");
-    const Lignes heures
-        = base.Table_Existe(table) ? base.Lire("SELECT `SAM` FROM " + Base::Nom(table) + " ORDER BY rowid LIMIT 1") : Lignes();
+    const Lignes heures = base.Lire("SELECT `SAM` FROM " + Base::Nom(table) + " ORDER BY rowid LIMIT 1");
     Horaires::Charger_Horaires(base, semaine, tranche, heures.Vide() ? QStringLiteral("12h00") : heures[0].Texte(0), grille, sorte);
 }
 
-// In a file of the first version, every exam has the hours of its row.
-Creneau Examens::Horaire(const Examen& examen, const Grille& grille, const Etablissement& etablissement)
+Creneau Examens::Horaire(const Examen& examen, const Grille& grille)
 {
     Creneau horaire = grille.Rangee(std::max(1, examen.position.rangee));
-    if (etablissement.Bornes_Seance().Nbr_Seine < Seine::Debut)
-        return horaire;
     horaire.debut = Minutes(examen.seine[Seine::Debut]).value_or(horaire.debut);
     if (const int duree = Nombres::Entier(examen.seine[Seine::Duree]); duree > 0)
         horaire.duree = std::min(duree, std::max(Creneau::minuit - horaire.debut, 1));
     return horaire;
 }
 
-Moment Examens::Quand(const Examen& examen, const Grille& grille, const QDate& debut, const Etablissement& etablissement)
+Moment Examens::Quand(const Examen& examen, const Grille& grille, const QDate& debut)
 {
     const int jour = examen.position.jour;
-    return {.jour = jour, .horaire = Horaire(examen, grille, etablissement), .semaine = 0, .date = Calendrier::Date_Du_Jour(debut, jour)};
+    return {.jour = jour, .horaire = Horaire(examen, grille), .semaine = 0, .date = Calendrier::Date_Du_Jour(debut, jour)};
 }

@@ -6,7 +6,7 @@
 
 struct Etablissement;
 
-// The exams of a timetable file, and the dates of their weeks. The exam program makes these tables: a file without them has no exams.
+// The exams of a timetable file, and the dates of their weeks.
 
 // The four weeks of a semester, by the number that an exam's row stores.
 enum class SemaineExamen { Examen1 = 1, Examen2, Controle1, Controle2 };
@@ -69,7 +69,7 @@ bool Meme_Semaine(const QDate& debut, const QDate& autre);   // weeks with these
 // How many sessions the days of such a week have, and the hours of its rows.
 void Charger_Horaires(const Base& base, int tranche, SemaineExamen laquelle, Semaine& semaine, Grille& grille);
 // What an exam does not tell itself, its row tells.
-Creneau Horaire(const Examen& examen, const Grille& grille, const Etablissement& etablissement);
+Creneau Horaire(const Examen& examen, const Grille& grille);
 // … in the week that begins on `debut`.
-Moment Quand(const Examen& examen, const Grille& grille, const QDate& debut, const Etablissement& etablissement);
+Moment Quand(const Examen& examen, const Grille& grille, const QDate& debut);
 }

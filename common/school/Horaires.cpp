@@ -13,8 +13,7 @@ constexpr const char* tables_heures[] = {"Seances", "Seances_Exam", "Seances_Dev
 QString Table(const Base& base, const char* const (&tables)[3], Horaires::Semaines semaines)
 {
     const QString table = QLatin1String(tables[semaines]);
-    const bool remplie = semaines == Horaires::Ordinaires
-        || (base.Table_Existe(table) && !base.Lire("SELECT 1 FROM " + Base::Nom(table) + " LIMIT 1").Vide());
+    const bool remplie = semaines == Horaires::Ordinaires || !base.Lire("SELECT 1 FROM " + Base::Nom(table) + " LIMIT 1").Vide();
     return Base::Nom(remplie ? table : QLatin1String(tables[Horaires::Ordinaires]));
 }
 

@@ -60,7 +60,7 @@ QString Libelles::Obtenir_Libelle_Ar(const QString& nom, const QString& table) c
     const QString colonne = QStringLiteral("Libellélong_Ar");
     const Lignes lignes
         = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom.trimmed()});
-    for (const QString& autre : {colonne, QStringLiteral("Nom_Ar")})   // an older file lacks some of them
+    for (const QString& autre : {colonne, QStringLiteral("Nom_Ar")})   // only subjects have both
         if (!lignes.Vide() && lignes.Contient(autre) && !lignes[0].Texte(autre).trimmed().isEmpty())
             return lignes[0].Texte(autre);
     return nom;
@@ -81,11 +81,9 @@ QString Libelles::Libelle_Long_Matiere(const QString& matiere) const
 {
     const QHash<QString, QStringList>& connus = libelles_longs.Lire(contexte.base, {"Matière"}, [&] {
         QHash<QString, QStringList> lus;
-        const Lignes lignes = contexte.base.Lire(QStringLiteral("SELECT * FROM `Matière` ORDER BY rowid DESC"));
-        const QString arabe = QStringLiteral("Libellélong_Ar");   // an older file lacks it
-        for (const Ligne& ligne : lignes)
-            lus.insert(
-                Base::Plier(ligne.Texte("Nom")), {ligne.Texte("Libellélong"), lignes.Contient(arabe) ? ligne.Texte(arabe) : QString()});
+        for (const Ligne& ligne :
+            contexte.base.Lire(QStringLiteral("SELECT `Nom`, `Libellélong`, `Libellélong_Ar` FROM `Matière` ORDER BY rowid DESC")))
+            lus.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Texte(2)});
         return lus;
     });
     return connus.value(Base::Plier(matiere)).value(contexte.textes.Mode_Arabe() ? 1 : 0).trimmed();

@@ -12,8 +12,6 @@ const QHash<QString, QString>& Noms::Colonne(const char* table, const char* colo
     const QString nom_table = QString::fromUtf8(table), nom_colonne = QString::fromUtf8(colonne);
     return colonnes[{nom_table, nom_colonne}].Lire(base, {table}, [&] {
         QHash<QString, QString> valeurs;
-        if (!base.Colonne_Existe(nom_table, nom_colonne))
-            return valeurs;   // an older file
         for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Nom`, %1 FROM %2 WHERE %1 IS NOT NULL ORDER BY rowid")
                                                 .arg(Base::Nom(nom_colonne), Base::Nom(nom_table)))) {
             const QString cle = Base::Plier(ligne.Texte(0));

@@ -53,13 +53,13 @@ std::vector<SessionExamens> SessionExamens::Simultanees(
     return sessions;
 }
 
-std::vector<Engagement> SessionExamens::Engagements(const Etablissement& etablissement) const
+std::vector<Engagement> SessionExamens::Engagements() const
 {
     std::vector<Engagement> engagements;
     for (const Examen& examen : examens) {
         if (examen.seine.Vide())
             continue;
-        const Moment quand = Examens::Quand(examen, grille, debut, etablissement);
+        const Moment quand = Examens::Quand(examen, grille, debut);
         for (int rang = 0; rang < Examen::salles; ++rang) {
             if (rang > 0 && examen.Salle(rang).isEmpty())
                 continue;
@@ -131,7 +131,7 @@ void OccupationExamens::Retenir(const std::vector<Examen>& examens)
 
 Moment OccupationExamens::Quand(const Examen& examen, const Cadre& cadre) const
 {
-    return Examens::Quand(examen, cadre.grille, cadre.debut, contexte.etablissement);
+    return Examens::Quand(examen, cadre.grille, cadre.debut);
 }
 
 void OccupationExamens::Ajouter(const Examen& examen)

@@ -21,7 +21,7 @@ struct SessionExamens
         const Contexte& contexte, const QDate& debut, const std::pair<int, SemaineExamen>& sauf = {});
 
     // Whom and what the exams take, as sessions that stand in no row of the weekly grid. One with several rooms comes once for each.
-    std::vector<Engagement> Engagements(const Etablissement& etablissement) const;
+    std::vector<Engagement> Engagements() const;
 };
 
 // Which classes, supervisors and rooms are taken on the days of an exam week, and when: by its exams, by those of other weeks that stand

@@ -16,12 +16,9 @@ QStringList Numerotees(const char* prefixe, int nombre)
     return noms;
 }
 
-// An older file may lack the table, which then has no rows, or columns, which read as empty.
 Lignes Lire_Table(const Base& base, const QString& table, const QStringList& colonnes)
 {
-    if (!base.Table_Existe(table))
-        return {};
-    return base.Lire("SELECT " + base.Liste_Lisible(table, colonnes) + " FROM " + Base::Nom(table) + " ORDER BY rowid");
+    return base.Lire("SELECT " + Base::Liste(colonnes) + " FROM " + Base::Nom(table) + " ORDER BY rowid");
 }
 
 template <size_t N>

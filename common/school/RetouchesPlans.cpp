@@ -1,6 +1,5 @@
 #include "common/school/RetouchesPlans.h"
 
-#include "common/tables/Schema.h"
 #include "platform/Traduction.h"
 
 #include <QSet>
@@ -132,12 +131,6 @@ QString Texte_Depassement(const QStringList& ou)
     constexpr int nommees = 8;
     return Traduit("Rien n'est enregistré : un autre poste a modifié %1.\nRecommencez pour remplacer ce qu'il a écrit.")
         .arg(ou.mid(0, nommees).join(", ") + (ou.size() > nommees ? ", …" : ""));
-}
-
-void Creer_Tables(Base& base)
-{
-    for (const char* table : {"Pl_Etude", "Specialités", "Affectations"})
-        Schema::Assurer(base, table);
 }
 
 QString Cle_Enseignant(const QString& nom)

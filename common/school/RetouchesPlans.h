@@ -23,9 +23,6 @@ bool Retoucher(Base& base, std::vector<Retouche<Affectation>>& retouches);
 // What the user is told then. `ou` names the rows.
 QString Texte_Depassement(const QStringList& ou);
 
-// Makes the three tables, or gives them the columns that an older file lacks.
-void Creer_Tables(Base& base);
-
 // The row that counts for each teacher, under Cle_Enseignant.
 QString Cle_Enseignant(const QString& nom);
 QHash<QString, Specialites> Specialites_Par_Enseignant(const Base& base);

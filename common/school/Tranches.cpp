@@ -75,8 +75,7 @@ void Tranches::Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle)
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         for (const char* table : tables_renommees)
-            if (const QString nom = QString::fromLatin1(table); base.Table_Existe(nom))
-                base.Ecrire(QStringLiteral("UPDATE %1 SET `Tranche`=? WHERE `Tranche`=?").arg(Base::Nom(nom)), {nouvelle, ancienne});
+            base.Ecrire(QStringLiteral("UPDATE `%1` SET `Tranche`=? WHERE `Tranche`=?").arg(table), {nouvelle, ancienne});
     });
 }
 

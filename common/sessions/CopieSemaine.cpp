@@ -8,24 +8,24 @@ namespace
 constexpr QLatin1String fichier("Seine.tmp"), fin_de_ligne("\r\n");
 }
 
-QString CopieSemaine::Ecrire(const std::vector<Seine>& cellules, int dernier)
+QString CopieSemaine::Ecrire(const std::vector<Seine>& cellules)
 {
     QString copie;
     for (const Seine& seine : cellules)
-        for (int index = 0; index <= dernier; ++index)
+        for (int index = 0; index < Seine::nombre; ++index)
             copie += seine[index] + fin_de_ligne;
     return copie;
 }
 
-std::optional<std::vector<Seine>> CopieSemaine::Lire(const QString& copie, size_t nombre, int dernier)
+std::optional<std::vector<Seine>> CopieSemaine::Lire(const QString& copie, size_t nombre)
 {
     const QStringList lignes = copie.split(fin_de_ligne);
-    if (lignes.size() != qsizetype(nombre) * (dernier + 1) + 1)   // nothing follows the end of the last line
+    if (lignes.size() != qsizetype(nombre) * Seine::nombre + 1)   // nothing follows the end of the last line
         return {};
     std::vector<Seine> cellules(nombre);
     auto ligne = lignes.begin();
     for (Seine& seine : cellules) {
-        for (int index = 0; index <= dernier; ++index)
+        for (int index = 0; index < Seine::nombre; ++index)
             seine.Set_Seine(index, *ligne++);
         if (seine.Numero_Type() < 0 || seine.Numero_Type() > TypesSeance::nombre)
             return {};

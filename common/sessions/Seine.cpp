@@ -209,11 +209,6 @@ QString ColonnesSeance::Liste()
     return liste;
 }
 
-QString ColonnesSeance::Liste(const Base& base, const QString& table)
-{
-    return base.Liste_Lisible(table, Noms_Des_Colonnes());
-}
-
 Seine ColonnesSeance::Lire(const Ligne& ligne)
 {
     Seine seine;

@@ -112,9 +112,6 @@ extern const std::array<Colonne, 43> colonnes;
 
 QString Liste();   // "`Classe`, `Seance`, …", for SELECT and INSERT
 
-// The same for reading a table of an older file: columns that it lacks read as empty.
-QString Liste(const Base& base, const QString& table);
-
 // The row must hold the columns of Liste, in that order, from its first column on.
 Seine Lire(const Ligne& ligne);
 

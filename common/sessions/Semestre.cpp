@@ -54,7 +54,7 @@ Empreinte Marque(const Base& base)
 }
 }
 
-Semestre::Semestre(const Base& base, int tranche) : tranche(tranche), colonnes(ColonnesSeance::Liste(base, QStringLiteral("Emplois")))
+Semestre::Semestre(const Base& base, int tranche) : tranche(tranche), colonnes(ColonnesSeance::Liste())
 {
     const Lignes lues = base.Lire(Selection(colonnes, "`Tranche`=?"), {tranche});
     lignes.reserve(size_t(lues.Nombre()));

@@ -23,7 +23,7 @@ TypesSeance TypesSeance::Lire(const Base& base)
 {
     TypesSeance resultat;
     const Lignes lignes = base.Lire(QStringLiteral("SELECT * FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT %1").arg(nombre));
-    const QString seconde = QStringLiteral("Couleur2");   // an older file lacks it
+    const QString seconde = QStringLiteral("Couleur2");
     for (const Ligne& ligne : lignes) {
         TypeSeance& type = resultat.types[size_t(++resultat.lus)];
         type.nom = ligne.Texte(QStringLiteral("NomCourt"));
@@ -31,7 +31,7 @@ TypesSeance TypesSeance::Lire(const Base& base)
         type.coefficient = ligne.Reel(QStringLiteral("coefficient"));
         if (!ligne.Nulle(QStringLiteral("Couleur")))
             type.couleur = Couleurs::De_Valeur(ligne.Entier(QStringLiteral("Couleur")));
-        if (lignes.Contient(seconde) && !ligne.Nulle(seconde))
+        if (!ligne.Nulle(seconde))
             type.couleur2 = Couleurs::De_Valeur(ligne.Entier(seconde));
     }
     return resultat;

@@ -109,8 +109,8 @@ void FichiersBase::Copier_Securite(const Base& base)
 
 bool FichiersBase::Completer(Base& base, const Version& version)
 {
-    constexpr Version premiere{3, 5, 7};   // before it, sessions lacked their hours and types too
-    if (version < premiere || version > version_suite || (version == version_suite && Schema::Incompletes(base).isEmpty()))
+    constexpr Version premiere{3, 5, 7};   // before it, sessions lacked their hours and types too: that takes the whole upgrade
+    if (version > version_suite || (version == version_suite && Schema::Incompletes(base).isEmpty()))
         return false;
     const auto completer = [&] {
         for (const QString& table : Schema::Incompletes(base)) {   // another station may have been quicker
@@ -121,36 +121,32 @@ bool FichiersBase::Completer(Base& base, const Version& version)
         base.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?",
             {version_suite.Major, version_suite.Minor, version_suite.version});
     };
+    if (base.Sur_Serveur())
+        return completer(), true;
     try {
-        if (base.Sur_Serveur())
-            return completer(), true;
-        // A file that cannot be completed is opened every day: it is tried without a trace, and the safety copy of yesterday stays.
-        bool possible = false;
-        try {
+        if (version >= premiere) {
+            // A file that cannot be completed is opened every day: it is tried without a trace, and the safety copy of yesterday stays.
+            struct Reussi
+            {
+            };
+            try {
+                base.Transaction([&] { completer(), throw Reussi(); });
+            } catch (const Reussi&) {
+            }
             base.Transaction([&] {
-                base.Ecrire("CREATE TABLE `Epreuve` (x)");   // nothing stands in for this where the file can only be read
+                if (!Schema::Incompletes(base).isEmpty())
+                    Copier_Securite(Base::Fichier(base.Chemin()));   // nothing is copied out of the connection that writes
                 completer();
-                possible = true;
-                throw Erreur(QString());
             });
-        } catch (const ErreurBase& erreur) {
-            if (erreur.cause != ErreurBase::Protegee)
-                return false;
-            for (const QString& table : Schema::Incompletes(base))
-                Schema::Assurer(base, table);   // beside the file
             return true;
-        } catch (const Erreur&) {
-            if (!possible)
-                return false;
         }
-        base.Transaction([&] {
-            if (!Schema::Incompletes(base).isEmpty())
-                Copier_Securite(Base::Fichier(base.Chemin()));   // nothing is copied out of the connection that writes
-            completer();
-        });
-    } catch (const Erreur&) {
-        return false;   // whoever misses something there hears what to do
+    } catch (const ErreurBase& erreur) {
+        if (erreur.cause == ErreurBase::Occupee)
+            throw;
+    } catch (const Erreur&) {   // no place for the safety copy
     }
+    for (const QString& table : Schema::Incompletes(base))
+        Schema::Suppleer(base, table);
     return true;
 }
 
@@ -159,8 +155,7 @@ void FichiersBase::Vider_Emploi_Actuel(Base& base, bool notes)
     Copier_Securite(base);
     base.Transaction([&] {
         for (const char* table : tables_videes)
-            if (const QString nom = QString::fromUtf8(table); base.Table_Existe(nom))
-                base.Ecrire("DELETE FROM " + Base::Nom(nom));
+            base.Ecrire(QStringLiteral("DELETE FROM `%1`").arg(table));
         if (notes)
             Effacer_Notes(base);
     });
@@ -170,17 +165,14 @@ int FichiersBase::Compter_Notes(const Base& base, int tranche)
 {
     int nombre = 0;
     for (const auto& [table, colonne] : tables_des_notes)
-        if (base.Table_Existe(table))
-            nombre
-                += base.Lire(QStringLiteral("SELECT count(*) FROM `%1` WHERE ? IN (0, `%2`)").arg(table, colonne), {tranche})[0].Entier(0);
+        nombre += base.Lire(QStringLiteral("SELECT count(*) FROM `%1` WHERE ? IN (0, `%2`)").arg(table, colonne), {tranche})[0].Entier(0);
     return nombre;
 }
 
 void FichiersBase::Effacer_Notes(Base& base, int tranche)
 {
     for (const auto& [table, colonne] : tables_des_notes)
-        if (base.Table_Existe(table))
-            base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE ? IN (0, `%2`)").arg(table, colonne), {tranche});
+        base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE ? IN (0, `%2`)").arg(table, colonne), {tranche});
 }
 
 QString FichiersBase::Nom_Backup(const QString& chemin)

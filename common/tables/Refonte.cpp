@@ -12,17 +12,6 @@ bool Meme_Nom(const QString& a, const QString& b)
     return a.compare(b, Qt::CaseInsensitive) == 0;
 }
 
-// The table under the name that the file gives it, "" when there is none.
-QString Trouver_Table(const Base& base, const QString& nom)
-{
-    const QStringList tables = base.Tables();
-    for (const QString& cherche : {nom, nom == "EXAMEN" ? QStringLiteral("Vodura") : nom})
-        for (const QString& table : tables)
-            if (Meme_Nom(table, cherche))
-                return table;
-    return {};
-}
-
 bool Est_Texte(const QString& type)
 {
     return type.startsWith("TEXT") || type.contains("CHAR");
@@ -159,9 +148,14 @@ private:
 };
 }
 
-bool Refonte::Existe(const Base& base, const Schema::Table& modele)
+QString Refonte::Trouver_Table(const Base& base, const QString& nom)
 {
-    return !Trouver_Table(base, modele.nom).isEmpty();
+    const QStringList tables = base.Tables();
+    for (const QString& cherche : {nom, nom == "EXAMEN" ? QStringLiteral("Vodura") : nom})
+        for (const QString& table : tables)
+            if (Meme_Nom(table, cherche))
+                return table;
+    return {};
 }
 
 int Refonte::Dernier_Numero(const Base& base, const QString& table)

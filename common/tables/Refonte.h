@@ -8,7 +8,7 @@ namespace Refonte
 // Makes the table when it is missing and rebuilds it when it is made otherwise. No row and no column is lost.
 // Gives what the rows did not allow, one sentence each. Belongs in a transaction.
 QStringList Refaire(Base& base, const Schema::Table& modele);
-bool Existe(const Base& base, const Schema::Table& modele);   // also under an older name
+QString Trouver_Table(const Base& base, const QString& nom);   // the name that the file gives it, maybe an older one; "" without it
 
 // The highest number that the counter of a table ever gave out. It goes when the table is dropped: whoever replaces a table
 // hands it on, so that a new row never inherits what referred to a deleted one.

@@ -139,35 +139,12 @@ void Creer(const QString& chemin, bool de_langue, const std::function<void(Base&
     FichierBase::Creer(chemin, [&](Base& base) {
         base.Transaction([&] {
             for (const Table& table : Schema::Tables())
-                if (table.de_langue == de_langue && !table.de_programme)
+                if (table.de_langue == de_langue)
                     Schema::Creer_Table(base, table);
             if (remplir)
                 remplir(base);
         });
     });
-}
-
-// A file that can only be read is not changed: the table stands beside it for this run, with the rows of the file. What would be
-// written there would be lost (Droits::Proteger).
-void Suppleer(Base& base, const Table& table)
-{
-    const bool presente = base.Table_Existe(table.nom);
-    std::vector<QVariantList> lignes;
-    if (presente) {
-        const Lignes stockees = base.Lire(QStringLiteral("SELECT * FROM %1 ORDER BY rowid").arg(Base::Nom(table.nom)));
-        for (const Ligne& ligne : stockees) {
-            QVariantList& valeurs = lignes.emplace_back();
-            for (const Colonne_Modele& colonne : table.colonnes)
-                valeurs << (stockees.Contient(colonne.nom) ? ligne.Valeur(colonne.nom) : QVariant());
-        }
-    }
-    Schema::Table_De_Travail(base, table, std::move(lignes));
-    Droits::D_Office(base, [&] {
-        if (!presente)
-            Remplir(base, table, table.nom);
-        base.Ecrire("CREATE TEMPORARY TABLE IF NOT EXISTS `Lecture_Seule` (x)");
-    });
-    Droits::Proteger(base, true);
 }
 }
 
@@ -186,11 +163,9 @@ QStringList Schema::Incompletes(const Base& base)
     QStringList incompletes;
     for (const Table& modele : Tables()) {
         const auto trouvee = presentes.constFind(modele.nom.toLower());
-        if (modele.de_langue || (modele.de_programme && trouvee == presentes.cend()))
+        if (modele.de_langue)
             continue;
         QStringList voulues = Noms_Des_Colonnes(modele);
-        if (modele.nom == "Charges")   // it may lack semesters that the school does not have
-            voulues.removeIf([](const QString& nom) { return nom.back().isDigit(); });
         if (!base.Sur_Serveur())
             voulues += modele.index;
         if (trouvee == presentes.cend()
@@ -207,21 +182,42 @@ void Schema::Assurer(Base& base, const QString& nom)
     const auto absente = std::ranges::find_if(table.colonnes, [&](const Colonne_Modele& colonne) { return !Contient(presentes, colonne); });
     if (absente == table.colonnes.end())
         return;
-    try {
-        Droits::D_Office(base, [&] {
-            if (base.Sur_Serveur())
-                return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
-            base.Transaction([&] {
-                // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
-                if (!Refonte::Refaire(base, table).isEmpty())
-                    throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
-            });
+    Droits::D_Office(base, [&] {
+        if (base.Sur_Serveur())
+            return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
+        base.Transaction([&] {
+            // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
+            if (!Refonte::Refaire(base, table).isEmpty())
+                throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
         });
-    } catch (const ErreurBase& erreur) {
-        if (erreur.cause != ErreurBase::Protegee || base.Sur_Serveur())
-            throw;
-        Suppleer(base, table);
+    });
+}
+
+void Schema::Suppleer(Base& base, const QString& nom)
+{
+    Table table = Trouver(nom);
+    for (Colonne_Modele& colonne : table.colonnes) {   // whatever the rows hold
+        colonne.obligatoire = colonne.unique = false;
+        if (colonne.type == "COUNTER")
+            colonne.type = "INT";
     }
+    std::vector<QVariantList> lignes;
+    const QString ancienne = Refonte::Trouver_Table(base, nom);
+    if (!ancienne.isEmpty()) {
+        const Lignes stockees = base.Lire(QStringLiteral("SELECT * FROM %1 ORDER BY rowid").arg(Base::Nom(ancienne)));
+        for (const Ligne& ligne : stockees) {
+            QVariantList& valeurs = lignes.emplace_back();
+            for (const Colonne_Modele& colonne : table.colonnes)
+                valeurs << (stockees.Contient(colonne.nom) ? ligne.Valeur(colonne.nom) : QVariant());
+        }
+    }
+    Table_De_Travail(base, table, std::move(lignes));
+    Droits::D_Office(base, [&] {
+        if (ancienne.isEmpty())
+            Remplir(base, table, table.nom);
+        base.Ecrire("CREATE TEMPORARY TABLE IF NOT EXISTS `Lecture_Seule` (x)");
+    });
+    Droits::Proteger(base, true);
 }
 
 void Schema::Remettre_Lignes(Base& base, const QString& nom)
@@ -299,7 +295,7 @@ void Schema::Preparer_Serveur(Base& base)
     if (base.Tables().contains(temoin, Qt::CaseInsensitive))
         return;
     for (const Table& table : Tables())
-        if (!table.de_langue && !table.de_programme && table.nom != temoin)
+        if (!table.de_langue && table.nom != temoin)
             Assurer(base, table.nom);
     Assurer(base, temoin);
 }

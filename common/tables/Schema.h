@@ -16,8 +16,7 @@ struct Table
 {
     QString nom;
     bool de_langue = false;        // belongs to the language file
-    bool de_mise_a_jour = false;   // an older timetable file may lack it
-    bool de_programme = false;     // made by the program that needs it, not by the shipped file
+    bool de_mise_a_jour = false;   // the upgrade puts its deleted fixed rows back
     std::vector<Colonne_Modele> colonnes;
     QStringList lignes;   // the fixed rows: "(1, 'Zone 1', 1)"
     QStringList index;    // "Tranche, Classe"
@@ -26,11 +25,14 @@ struct Table
 const std::vector<Table>& Tables();         // all that are stored; work tables are not among them
 const Table& Trouver(const QString& nom);   // also a work table; throws Erreur for an unknown name
 
-// For the program that needs a table: makes it with its rows and indexes when it is missing, and adds the columns that it lacks.
+// The tables that lack a column or an index, or that are missing as a whole. None in a timetable that Contexte has opened.
+QStringList Incompletes(const Base& base);
+// Makes a table with its rows and indexes when it is missing, and adds the columns that it lacks.
 // Writes nothing when all is there. On a server it must not be called inside a transaction.
 void Assurer(Base& base, const QString& nom);
-// The stored tables that lack something, or that are missing as a whole. Those that a program makes for itself count once they are there.
-QStringList Incompletes(const Base& base);
+// The same for a file that is not to be changed: the table stands beside it while the connection lives, with the rows of the file.
+// From then on the connection writes nothing, since it would be lost (Droits::Proteger).
+void Suppleer(Base& base, const QString& nom);
 // Puts back those fixed rows whose key is missing.
 void Remettre_Lignes(Base& base, const QString& nom);
 

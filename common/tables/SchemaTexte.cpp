@@ -69,7 +69,6 @@ Modele Lire_Modele()
             table->nom = mots.value(1);
             table->de_langue = mots.contains("language");
             table->de_mise_a_jour = mots.contains("upgrade");
-            table->de_programme = mots.contains("program");
         } else if (ligne.startsWith("index ")) {
             const auto indexee = std::ranges::find(modele.gardees, ligne.mid(6).section('(', 0, 0), &Schema::Table::nom);
             indexee->index << ligne.section('(', 1).chopped(1);

@@ -1,7 +1,5 @@
 #include "convocation/questionnaire/Fiches.h"
 
-#include "common/tables/Schema.h"
-
 namespace Convocation
 {
 namespace
@@ -46,10 +44,7 @@ int Reponse_Cochee(int valeur, int question, int reponse)
     return Bit_Actif(valeur, (question - 1) * niveaux + reponse - 1);
 }
 
-Fiches::Fiches(Base& base, int tranche) : base(base), tranche(tranche)
-{
-    Schema::Assurer(base, "Quest1");
-}
+Fiches::Fiches(Base& base, int tranche) : base(base), tranche(tranche) {}
 
 std::vector<Fiches::Etudiant> Fiches::Etudiants_Sans_Fiche(const QString& classe) const
 {

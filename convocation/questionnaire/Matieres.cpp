@@ -11,8 +11,7 @@ namespace
 // A row for each part of each session. The table is this run's own: another station's rows cannot get among them.
 void Construire_DidoJour(Base& base, const QString& classe, int tranche)
 {
-    const QString sql
-        = "SELECT " + ColonnesSeance::Liste(base, "Emplois") + " FROM `Emplois` WHERE `Classe`=? AND `Tranche`=? ORDER BY `Debut`";
+    const QString sql = "SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Classe`=? AND `Tranche`=? ORDER BY `Debut`";
     std::vector<QVariantList> parts;
     for (const Ligne& ligne : base.Lire(sql, {classe, tranche})) {
         const Seine seine = ColonnesSeance::Lire(ligne);

@@ -4,17 +4,17 @@
 
 namespace Vodura::CopieExamens
 {
-QString Ecrire(const std::vector<Examen>& cellules, SemaineExamen semaine, int dernier)
+QString Ecrire(const std::vector<Examen>& cellules, SemaineExamen semaine)
 {
     std::vector<Seine> seines;
     for (const Examen& cellule : cellules)
         seines.push_back(Examens::Comme_Lu(cellule, semaine));
-    return CopieSemaine::Ecrire(seines, dernier);
+    return CopieSemaine::Ecrire(seines);
 }
 
-std::optional<std::vector<Examen>> Lire(const QString& copie, const std::vector<Position>& places, int dernier)
+std::optional<std::vector<Examen>> Lire(const QString& copie, const std::vector<Position>& places)
 {
-    const std::optional<std::vector<Seine>> seines = CopieSemaine::Lire(copie, places.size(), dernier);
+    const std::optional<std::vector<Seine>> seines = CopieSemaine::Lire(copie, places.size());
     if (!seines)
         return {};
     std::vector<Examen> cellules;

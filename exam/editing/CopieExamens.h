@@ -2,11 +2,11 @@
 
 #include "common/school/Examens.h"
 
-// The shown exams as the text of CopieSemaine. `dernier` is the highest slot that the timetable file holds.
+// The shown exams as the text of CopieSemaine.
 namespace Vodura::CopieExamens
 {
-QString Ecrire(const std::vector<Examen>& cellules, SemaineExamen semaine, int dernier);
+QString Ecrire(const std::vector<Examen>& cellules, SemaineExamen semaine);
 
 // Nothing unless it is a copy of exams that was taken from a grid with these places.
-std::optional<std::vector<Examen>> Lire(const QString& copie, const std::vector<Position>& places, int dernier);
+std::optional<std::vector<Examen>> Lire(const QString& copie, const std::vector<Position>& places);
 }

@@ -224,13 +224,11 @@ Seine Edition::Adapter(const Seine& seine) const
     return examen.seine;
 }
 
-// A moved exam starts when the cell that takes it does. In the oldest files its length and shared mark stay behind too.
+// A moved exam starts when the cell that takes it does.
 Seine Edition::Copier_Seance(const Seine& source, const Position& arrivee) const
 {
-    const Seine ancienne = Examen_De(arrivee).value_or(Examen()).seine;
     Seine copie = Adapter(source);
-    for (int index = contexte.etablissement.Bornes_Seance().Nbr_Seine_Copie + 1; index < Seine::nombre; ++index)
-        copie.Set_Seine(index, ancienne[index]);
+    copie.Set_Seine(Seine::Debut, Examen_De(arrivee).value_or(Examen()).seine[Seine::Debut]);
     return copie;
 }
 
@@ -310,14 +308,14 @@ QString Edition::Get_Copie() const
     std::vector<Examen> cellules;
     for (const Position& place : emploi.Places())
         cellules.push_back(Examen_De(place).value_or(Examen{place, {}}));
-    return CopieExamens::Ecrire(cellules, emploi.Semn(), contexte.etablissement.Bornes_Seance().Nbr_Seine);
+    return CopieExamens::Ecrire(cellules, emploi.Semn());
 }
 
 Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
     if (!contexte.Locale)
         return {};
-    const auto cellules = CopieExamens::Lire(copie, emploi.Places(), contexte.etablissement.Bornes_Seance().Nbr_Seine);
+    const auto cellules = CopieExamens::Lire(copie, emploi.Places());
     if (!cellules)
         return {false, Traduit("Erreur de Lecture")};
     const Brouillon avant = emploi.brouillon;

@@ -15,7 +15,7 @@ std::vector<Seine> Seances_De(const Base& base, const QString& classe, int tranc
         valeurs << tranche;
     std::vector<Seine> seances;
     for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM `Emplois` WHERE `Classe`=? %2 ORDER BY rowid")
-                                            .arg(ColonnesSeance::Liste(base, "Emplois"), tranche != 0 ? "AND `Tranche`=?" : ""),
+                                            .arg(ColonnesSeance::Liste(), tranche != 0 ? "AND `Tranche`=?" : ""),
              valeurs))
         seances.push_back(ColonnesSeance::Lire(ligne));
     return seances;

@@ -29,7 +29,7 @@ Saisie Saisie::Charger_Seance(const Vue& vue, const Seine& seine, const Creneau&
     return saisie;
 }
 
-Seine Saisie::Construire_Seine(const Vue& vue, const Seine& ancienne, const Etablissement::Bornes& bornes) const
+Seine Saisie::Construire_Seine(const Vue& vue, const Seine& ancienne) const
 {
     Examen examen{{}, ancienne};
     Seine& seine = examen.seine;
@@ -46,11 +46,9 @@ Seine Saisie::Construire_Seine(const Vue& vue, const Seine& ancienne, const Etab
         examen.Poser_Salle(rang, salles[size_t(rang)].trimmed());
     seine.Set_Seine(Seine::Type, type == 0 ? QString() : QString::number(type));
     seine.Poser_Commune(commune);
-    if (bornes.Nbr_Seine >= Seine::Debut) {   // the oldest files keep the hours of their rows
-        seine.Poser_Duree(Nombres::Entier(duree));
-        const std::optional<int> minutes = Minutes(debut);   // "9h5" is stored as "09:05"
-        seine.Set_Seine(Seine::Debut, minutes ? Texte_Minutes(*minutes) : QString());
-    }
+    seine.Poser_Duree(Nombres::Entier(duree));
+    const std::optional<int> minutes = Minutes(debut);   // "9h5" is stored as "09:05"
+    seine.Set_Seine(Seine::Debut, minutes ? Texte_Minutes(*minutes) : QString());
     return seine;
 }
 

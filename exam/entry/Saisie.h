@@ -22,7 +22,7 @@ struct Saisie
     static Saisie Charger_Seance(const Vue& vue, const Seine& seine, const Creneau& rangee);
     // The cell's exam with what this view lets the user change: in that of a teacher its supervisors and further rooms stay, in that of
     // a room all its rooms. Without a class it keeps its own.
-    Seine Construire_Seine(const Vue& vue, const Seine& ancienne, const Etablissement::Bornes& bornes) const;
+    Seine Construire_Seine(const Vue& vue, const Seine& ancienne) const;
 
     std::optional<Creneau> Horaire() const;   // nothing while one of the two boxes holds none
 

@@ -259,7 +259,7 @@ void XSaisie2::Valider()
             Traduit("Aucun enseignant de ce nom, donc pas de convocation : %1").arg(inconnus) + '\n'
                 + Traduit("Faut-il le faire quand même ?")))
         return Resp->setFocus();
-    const Seine seine = saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance());
+    const Seine seine = saisie.Construire_Seine(emploi.vue, ancienne);
     if (Tenter(this, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
         accept();
 }

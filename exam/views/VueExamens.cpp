@@ -78,7 +78,7 @@ Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) c
         Afficher_Examen_Classe(examens[0], cellule);
 
     if (!cellule.Vide()) {
-        const Creneau horaire = Examens::Horaire({{0, rangee}, cellule.seine}, grille, contexte.etablissement);
+        const Creneau horaire = Examens::Horaire({{0, rangee}, cellule.seine}, grille);
         cellule.Debut = horaire.debut;
         cellule.Duree = horaire.duree;
     }

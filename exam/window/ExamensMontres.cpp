@@ -114,7 +114,7 @@ QDate ExamensMontres::Date(SemaineExamen quelle, int jour) const
 
 Moment ExamensMontres::Quand(const Examen& examen) const
 {
-    return Examens::Quand(examen, grille, dates[Semn()], contexte.etablissement);
+    return Examens::Quand(examen, grille, dates[Semn()]);
 }
 
 std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const

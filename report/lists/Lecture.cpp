@@ -35,7 +35,7 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
 {
     const QString nom = table == Emplois ? "Emplois" : table == Abscence ? "Abscence" : "Ratrap";
     const QString en_plus = table == Emplois ? "" : table == Abscence ? ", `DateX`, `Choix`" : ", `DateX`, `ControlC`";
-    const Lignes lignes = condition.Lire(contexte.base, ColonnesSeance::Liste(contexte.base, nom) + en_plus, nom);
+    const Lignes lignes = condition.Lire(contexte.base, ColonnesSeance::Liste() + en_plus, nom);
     const int code = lignes.Position("Seance"), tranche = lignes.Position("Tranche"), date = lignes.Position("DateX"), marque = date + 1;
 
     std::vector<SeanceLue> seances;

@@ -25,7 +25,7 @@ Sorte Sorte_De(const Schema::Colonne_Modele& colonne)
 
 QVariant Valeur_De(const Ligne& ligne, int position, Sorte sorte)
 {
-    if (position < 0 || ligne.Nulle(position))
+    if (ligne.Nulle(position))
         return {};
     switch (sorte) {
     case Sorte::Texte: return ligne.Texte(position);
@@ -127,7 +127,7 @@ Rangees Rangees::Vides(const QString& table)
     return rangees;
 }
 
-// Layouts count on the places of the columns: those that an older file lacks are null, those that a school has added come last.
+// Layouts count on the places of the columns: those that a school has added come last.
 Rangees Rangees::Lire(const Base& base, const QString& table, const Condition& condition)
 {
     const Lignes lues = condition.Lire(base, "*", table);

@@ -85,7 +85,7 @@ QVariant Conversions::Chercher(const char* table, const char* colonne_cle, const
     auto connue = colonnes.find({table, colonne});
     if (connue == colonnes.end()) {
         QHash<QString, QVariant> valeurs;
-        const Rangees lues = contexte.base.Table_Existe(table) ? Rangees::Lire(contexte.base, table) : Rangees::Vides(table);
+        const Rangees lues = Rangees::Lire(contexte.base, table);
         const int de = lues.Colonne(colonne_cle), vers = lues.Colonne(colonne);
         for (auto ligne = lues.lignes.rbegin(); ligne != lues.lignes.rend(); ++ligne)
             valeurs.insert(Base::Plier(ligne->at(de).toString().trimmed()), ligne->at(vers));
@@ -100,8 +100,6 @@ const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, si
     if (!seances) {
         QHash<QString, SeanceLue> lues;
         for (const QString table : {"Emplois", "Ratrap"}) {
-            if (!contexte.base.Table_Existe(table))
-                continue;
             for (const Ligne& l : contexte.base.Lire(
                      "SELECT `Classe`, `Tranche`, `Seance`, `Enseignant1`, `Enseignant1B`, `TypeS1` FROM " + Base::Nom(table))) {
                 const QString cle = Cle_Seance(l.Texte("Classe"), l.Entier("Tranche"), l.Texte("Seance"));

@@ -28,7 +28,7 @@ private:
         std::optional<int> type;
     };
 
-    // The column of the first row that has this key; null without one, and in an older file that lacks the table.
+    // The column of the first row that has this key; null without one.
     QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
     const SeanceLue* Seance_De(const Rangees& absences, size_t ligne) const;
 

@@ -256,14 +256,12 @@ private slots:
     void Assure_Les_Tables()
     {
         Stations s;
+        s.base.Ecrire("DROP TABLE `Dat_Exam`");
         s.base.Ecrire("CREATE TABLE `Dat_Exam` (`Tranche` SMALLINT, `Controle` DATE)");
         s.base.Ecrire("INSERT INTO `Dat_Exam` VALUES (1, '2026-06-01')");
         QCOMPARE(Textes_De(s.autre, "SELECT * FROM `Dat_Exam`"), {"1|2026-06-01"});
-        for (const Schema::Table& table : Schema::Tables())
-            if (table.de_programme)
-                Schema::Assurer(s.base, table.nom);
+        Schema::Assurer(s.base, "Dat_Exam");
         QCOMPARE(Textes_De(s.autre, "SELECT * FROM `Dat_Exam`"), {"1|NULL|NULL|2026-06-01|NULL"});
-        QCOMPARE(Compter(s.autre, "Seances_Exam"), 6);
 
         s.base.Ecrire("DELETE FROM `Coefficient` WHERE `Id_C`=7");
         s.base.Ecrire("UPDATE `Coefficient` SET `Ex`=1");
@@ -285,7 +283,7 @@ private slots:
             QVERIFY2(Refus_De([&] { s.base.Ecrire(QString::fromUtf8(sql)); }).contains("seulement le lire"), sql);
         Schema::Table_De_Travail(s.base, "mamat", {{"Zoo"}});   // of a report
         QCOMPARE(Compter(s.base, "mamat"), 1);
-        Schema::Assurer(s.base, "Notes");   // the program's own work
+        Droits::D_Office(s.base, [&] { s.base.Ecrire("CREATE TABLE `Sienne` (`X` INT)"); });   // the program's own work
         Droits::Proteger(s.base, false);
         s.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
     }
@@ -339,19 +337,17 @@ private slots:
             const DisquePlein disque{rlim_t(octets)};
             banc.Ouvrir(contexte);
             QCOMPARE(Textes_De(contexte.base, "SELECT `Nom` FROM `Salle`"), {"A"});
-            if (protege) {   // what it lacks stands beside it, where nothing can be written: it would be lost
-                QCOMPARE(Compter(contexte.base, "Panier"), 5);
-                contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
-                QVERIFY(Refus_De([&] { contexte.base.Ecrire("DELETE FROM `Panier`"); }).contains("seulement le lire"));
-            }
+            // What it lacks stands beside it, where nothing can be written: it would be lost.
+            QCOMPARE(Compter(contexte.base, "Panier"), 5);
+            contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
+            QVERIFY(Refus_De([&] { contexte.base.Ecrire("DELETE FROM `Panier`"); }).contains("seulement le lire"));
         }
-        QCOMPARE(contexte.base.Table_Existe("Panier"), protege);
         QVERIFY(Fichiers::Lire(banc.Chemin("Brox.mdb")) == avant);
         QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.Bak")), "hier");
         QCOMPARE(QDir(banc.Chemin({})).entryList({"*.part"}), QStringList());
         if (!protege) {   // once there is room
             contexte.Ouvrir_Base("MonBrox");
-            QVERIFY(contexte.base.Table_Existe("Panier"));
+            QCOMPARE(contexte.base.Ecrire("DELETE FROM `Panier`"), 5);
         }
     }
 

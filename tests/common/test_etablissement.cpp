@@ -16,7 +16,6 @@ private slots:
         banc.Ouvrir(contexte);
         const Etablissement& e = contexte.etablissement;
         QCOMPARE(e.version_base, version_suite);
-        QCOMPARE(e.Bornes_Seance().Nbr_Champs, 42);
         QCOMPARE(e.Debut_Apres_Midi, "13h30");
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Année`=2013, `SAM`=NULL, `FirstDay`=NULL, `Type_Etab`=2");
         contexte.Relire_Etablissement();
@@ -37,7 +36,6 @@ private slots:
         Contexte contexte;
         contexte.Ouvrir_Base("MonAncienne");
         QCOMPARE(contexte.etablissement.version_base, (Version{1, 0, 0}));
-        QCOMPARE(contexte.etablissement.Bornes_Seance().Nbr_Seine_Copie, 37);
         QCOMPARE(contexte.etablissement.Duree_Seance, 90);
 
         Base::Creer(banc.Chemin("Vide.mdb"));

@@ -34,16 +34,6 @@ private slots:
         QCOMPARE(plans.Affectes("Réseaux", "GL1"), QStringList({"Z", "A"}));
         QVERIFY(plans.Affectations("B") == std::vector{tardive});
     }
-
-    void Lit_Un_Ancien_Fichier()
-    {
-        Banc banc;
-        Base base("DSN=MonBrox");
-        for (const char* sql : {"DROP TABLE Affectations", "DROP TABLE Pl_Etude", "CREATE TABLE Pl_Etude (Catégorie TEXT, Module TEXT)",
-                 "INSERT INTO Pl_Etude VALUES ('GL', 'Analyse')"})
-            base.Ecrire(QString::fromUtf8(sql));
-        QCOMPARE(PlansEtudes(base).Plan("GL", 1).at(0).Module, "Analyse");
-    }
 };
 
 ESSAI(TestPlansEtudes)

@@ -14,7 +14,7 @@ public:
     FenetreExamens()
     {
         Ecole().Remplir(contexte.base);
-        Vodura::Creer_Tables_Examen(contexte.base);
+        Vodura::Mettre_A_Jour_Examen(contexte.base);
     }
 
     void Poser(const ExamenEssai& examen) { Poser_Examen(contexte.base, examen); }

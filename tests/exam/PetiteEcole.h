@@ -8,7 +8,7 @@
 // The exam weeks of semester 1 begin on 4 and 11 January 2027, those of semester 2 on 24 and 31 May.
 inline void Petite_Ecole(Base& base)
 {
-    Vodura::Creer_Tables_Examen(base);
+    Vodura::Mettre_A_Jour_Examen(base);
     base.Transaction([&] {
         for (const char* table : {"Emplois", "Classe", "Enseignant", "Salle", "Matière", "Tranche", "Dat_Exam"})
             base.Ecrire("DELETE FROM " + Base::Nom(table));

@@ -33,7 +33,7 @@ struct Atelier : AnneeVecue
     {
         contexte.reglages.Ecrire(Cles::Langue, langue);
         contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
-        Vodura::Creer_Tables_Examen(contexte.base);
+        Vodura::Mettre_A_Jour_Examen(contexte.base);
         Examiner_Ecole(contexte.base);
         Installer_Modeles();
         Courriers::Installer();

@@ -2,7 +2,6 @@
 
 #include "common/sessions/Seine.h"
 #include "common/sessions/Temps.h"
-#include "common/tables/Schema.h"
 
 namespace
 {
@@ -74,8 +73,6 @@ void Partager_Une_Seance(Base& base)
 
 void Noter_Et_Chomer(Base& base)
 {
-    Schema::Assurer(base, "Notes");
-    Schema::Assurer(base, "Coefficient");
     base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `Id_Coeff`, `Test`, `TP`, `DS`, `EX`, `Moy`, `Rang`, `Apprecia`) "
                 "SELECT 1, e.`Ident`, m.`Nom`, 1, 12.5, 9.25, 14, (e.`Ident` * 7 + m.`Ident` * 3) % 21, 11.75, 1 + e.`Ident` % 3, "
                 "'Bon travail, mais des efforts restent à fournir !' FROM `Etudiant` e, `Matière` m");

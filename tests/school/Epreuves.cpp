@@ -2,7 +2,6 @@
 
 #include "common/sessions/Semestre.h"
 #include "common/sessions/Temps.h"
-#include "common/tables/Schema.h"
 
 #include <algorithm>
 #include <random>
@@ -139,15 +138,8 @@ void Refuser(Base& base, const Session& session, int tranche)
 }
 }
 
-void Assurer_Tables_Examens(Base& base)
-{
-    for (const char* table : {"EXAMEN", "Refus_Ex", "Dat_Exam", "Heure_Exam", "Heure_Dev", "Seances_Exam", "Seances_Dev"})
-        Schema::Assurer(base, table);
-}
-
 void Examiner_Ecole(Base& base, int par_classe)
 {
-    Assurer_Tables_Examens(base);
     base.Transaction([&] {
         for (const Ligne& ligne : base.Lire("SELECT DISTINCT `Tranche` FROM `Emplois` ORDER BY `Tranche`")) {
             const int tranche = ligne.Entier(0);
@@ -162,6 +154,5 @@ void Examiner_Ecole(Base& base, int par_classe)
 
 void Poser_Examen(Base& base, const ExamenEssai& examen)
 {
-    Assurer_Tables_Examens(base);
     Inserer(base, {examen});
 }

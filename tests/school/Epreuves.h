@@ -5,7 +5,6 @@
 // Exams for tests.
 
 // The functions below call it.
-void Assurer_Tables_Examens(Base& base);
 
 // Examines every class of a filled school in the first exam week of each semester: up to `par_classe` of the subjects that it is
 // taught, each with its teacher as responsible, one or two supervisors and mostly one room. Every fifth class shares its first exam

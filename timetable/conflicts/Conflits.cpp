@@ -26,7 +26,7 @@ std::vector<Engagement> Examens_De(const Contexte& contexte, const Semaine& sema
 {
     std::vector<Engagement> examens;
     for (const SessionExamens& session : SessionExamens::Simultanees(contexte, std::ranges::min(semaine.dates)))
-        for (const Engagement& examen : session.Engagements(contexte.etablissement))
+        for (const Engagement& examen : session.Engagements())
             if (std::ranges::count(semaine.dates, examen.date))
                 examens.push_back(examen);
     return examens;

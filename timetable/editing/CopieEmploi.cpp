@@ -18,7 +18,7 @@ bool Est_Un_Examen(const Seine& seine)
 }
 }
 
-QString CopieEmploi::Ecrire(const Semaine& semaine, int dernier)
+QString CopieEmploi::Ecrire(const Semaine& semaine)
 {
     std::vector<Seine> cellules;
     for (const Position& place : semaine.Places()) {
@@ -26,13 +26,13 @@ QString CopieEmploi::Ecrire(const Semaine& semaine, int dernier)
         const bool sans_noms = !seine[Seine::Type].isEmpty() && !seine.Est_Commune();
         cellules.push_back(sans_noms ? Sans_Salles_Ni_Enseignants(seine) : seine);
     }
-    return CopieSemaine::Ecrire(cellules, dernier);
+    return CopieSemaine::Ecrire(cellules);
 }
 
-std::optional<CopieEmploi::Seances> CopieEmploi::Lire(const QString& copie, const Semaine& semaine, int dernier)
+std::optional<CopieEmploi::Seances> CopieEmploi::Lire(const QString& copie, const Semaine& semaine)
 {
     const std::vector<Position> places = semaine.Places();
-    const std::optional<std::vector<Seine>> cellules = CopieSemaine::Lire(copie, places.size(), dernier);
+    const std::optional<std::vector<Seine>> cellules = CopieSemaine::Lire(copie, places.size());
     if (!cellules)
         return {};
     Seances seances;

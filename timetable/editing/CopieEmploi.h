@@ -8,9 +8,8 @@ namespace CopieEmploi
 {
 using Seances = std::vector<std::pair<Position, Seine>>;
 
-// `dernier` is the highest slot that the timetable file holds.
-QString Ecrire(const Semaine& semaine, int dernier);
+QString Ecrire(const Semaine& semaine);
 
 // The sessions of a copy for this grid. Nothing when it was made from a grid of another shape, or holds exams.
-std::optional<Seances> Lire(const QString& copie, const Semaine& semaine, int dernier);
+std::optional<Seances> Lire(const QString& copie, const Semaine& semaine);
 }

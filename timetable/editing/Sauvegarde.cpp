@@ -12,21 +12,15 @@ const char* Nom_Table(Ecriture::Table table)
     return table == Ecriture::Ratrap ? "Ratrap" : table == Ecriture::Propositions ? "Propositions" : "Emplois";
 }
 
-// One table of sessions: finds the row of a place and writes it. An older file lacks some columns.
+// One table of sessions: finds the row of a place and writes it.
 class Ecrivain
 {
 public:
     Ecrivain(Base& base, Ecriture::Table table)
-        : base(base), table(QString::fromUtf8(Nom_Table(table))), avec_date(table == Ecriture::Ratrap),
-          lues(ColonnesSeance::Liste(base, this->table))
+        : base(base), table(QString::fromUtf8(Nom_Table(table))), avec_date(table == Ecriture::Ratrap), lues(ColonnesSeance::Liste())
     {
-        const std::vector<Colonne> colonnes = base.Colonnes(this->table);
-        for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes) {
-            const QString nom = QString::fromUtf16(colonne.nom);
-            presentes.push_back(std::any_of(colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return c.nom == nom; }));
-            if (presentes.back())
-                noms << nom;
-        }
+        for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes)
+            noms << QString::fromUtf16(colonne.nom);
         if (avec_date)
             noms += {"DateX", "ControlC"};
     }
@@ -62,11 +56,7 @@ public:
                 base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(table)), {rang});
             return;
         }
-        QVariantList valeurs;
-        const QVariantList toutes = ColonnesSeance::Valeurs(*ecriture.seine, cle.classe, cle.position, cle.tranche);
-        for (size_t i = 0; i < presentes.size(); ++i)
-            if (presentes[i])
-                valeurs << toutes[qsizetype(i)];
+        QVariantList valeurs = ColonnesSeance::Valeurs(*ecriture.seine, cle.classe, cle.position, cle.tranche);
         if (avec_date)
             valeurs << cle.date << (ecriture.Controlc ? 1 : 0);
         if (ligne)
@@ -80,7 +70,6 @@ private:
     const QString table;
     const bool avec_date;
     const QString lues;
-    std::vector<bool> presentes;
     QStringList noms;
 };
 

@@ -6,9 +6,7 @@ FicheImprimee FicheImprimee::Lire(const Contexte& contexte, const QString& ensei
     const Lignes lignes = contexte.base.Lire("SELECT * FROM `Enseignant` WHERE `Nom` = ?", {enseignant.trimmed()});
     if (lignes.Vide())
         throw Erreur(Traduit("Cet enseignant n'a plus de fiche"));
-    const auto valeur = [&](const QString& colonne) {   // an older file lacks some
-        return lignes.Contient(colonne) && !lignes[0].Nulle(colonne) ? lignes[0].Valeur(colonne) : QVariant();
-    };
+    const auto valeur = [&](const QString& colonne) { return lignes[0].Nulle(colonne) ? QVariant() : lignes[0].Valeur(colonne); };
     return {
         .titres = Titres::Lire(contexte, Libelles(contexte), {Vue::Enseignant, enseignant}),
         .Departement = valeur("Département"),

@@ -36,8 +36,6 @@ QString Non_Nul(const QString& texte)
 QHash<QString, Supplements> Pedagogie::Lire_Tout(const Base& base)
 {
     QHash<QString, Supplements> tous;
-    if (!base.Colonne_Existe("Pédagogie", "Classe"))
-        return tous;   // an older file
     for (const Ligne& ligne : base.Lire("SELECT * FROM `Pédagogie` WHERE `TypeS` BETWEEN 1 AND ? ORDER BY rowid", {TypesSeance::nombre}))
         tous[Base::Plier(ligne.Texte("Enseignant").trimmed())].push_back(Lire_Supplement(ligne));
     return tous;

@@ -95,7 +95,7 @@ void Releves::Lire_Pointages(const Base& base)
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Salle`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
             non_tenues << Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Salle"), l.Texte(colonne)});
-    const QString sql = "SELECT " + ColonnesSeance::Liste(base, "Abscence") + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
+    const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
     for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin}))
         for (const QString& enseignant : ColonnesSeance::Lire(l).Enseignants())
             absences << Cle_De(l.Date("DateX"), {l.Texte("Seance"), enseignant});
@@ -117,8 +117,7 @@ void Releves::Lire_Classes_Absentes(const Base& base)
 
 void Releves::Lire_Rattrapages(const Base& base)
 {
-    const QString selection
-        = "SELECT " + ColonnesSeance::Liste(base, "Ratrap") + ", `DateX` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
+    const QString selection = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
     for (const Ligne& l : base.Lire(selection, {intervalle.debut, intervalle.fin})) {
         Rattrapage rattrapage{l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)}};
         rattrapage.seance.seine.Poser_Classe(l.Texte("Classe"));

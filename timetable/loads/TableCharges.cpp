@@ -14,7 +14,7 @@ void Poser_Heures(Rangee& rangee, const QString& debut, const Repartition& heure
     rangee[debut + "TP" + fin] = Nombres::Simple(arrondies.TP);
 }
 
-// An older file lacks some columns, and may have narrower ones.
+// `Charges` has columns for some semesters only, and an older file may have narrower ones.
 Rangee Ajuster(const Rangee& rangee, const std::vector<Colonne>& colonnes)
 {
     Rangee ajustee;

@@ -2,6 +2,7 @@
 
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
+#include "common/run/Droits.h"
 #include "platform/Classeur.h"
 #include "platform/Traduction.h"
 #include "common/tables/Exportation.h"
@@ -145,9 +146,15 @@ void ActesBase::Compact(QWidget* fenetre, Contexte& contexte)
 void ActesBase::Status(QWidget* fenetre, Contexte& contexte)
 {
     QStringList restes;
+    Droits::Exiger_Ecriture(contexte);
     Travailler([&] {
-        restes = MiseAJour::Mettre_A_Jour_Base(contexte.base);
-        contexte.Relire_Etablissement();
+        // On a connection of its own: beside that of the program may stand what the file lacks.
+        Base fichier = Base::Fichier(contexte.base.Chemin());
+        restes = MiseAJour::Mettre_A_Jour_Base(fichier);
+        const Utilisateur qui = contexte.utilisateur;
+        contexte.Ouvrir_Base(contexte.Nom_Base);
+        if (qui.domaine != Utilisateur::Aucun)
+            contexte.Connecter(qui);
     });
     QString message = Traduit("la Base est Mise à Jour");
     if (!restes.isEmpty())

@@ -141,8 +141,7 @@ QWidget* Emploi::Institution()
     TxtFirstD = Champ("TxtFirstD", 34, 1);
     TxtFirstD->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-7]"), TxtFirstD));
     noms.Ajouter("Premier Jour de \nla Semaine:", TxtFirstD);
-    if (!etablissement->Lier(TxtFirstD, "FirstDay"))
-        TxtFirstD->setText(QString::number(contexte.etablissement.Premier_Jour));
+    etablissement->Lier(TxtFirstD, "FirstDay");
     return cadre;
 }
 
@@ -152,9 +151,8 @@ QComboBox* Emploi::Types_Etablissement()
     auto* liste = Nomme<QComboBox>("Type_Etab");
     liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     const char* const noms[] = {"Nom", "Nom_Ar", "Nom_En"};   // in the order of Langue
-    if (etablissement->Table().Contient("Type_Etab") && contexte.base.Table_Existe("Type_Etab"))
-        for (const Ligne& type : contexte.base.Lire("SELECT * FROM `Type_Etab` ORDER BY `Ident`"))
-            liste->addItem(type.Texte(noms[int(contexte.textes.langue)]).trimmed(), type.Texte("Ident"));
+    for (const Ligne& type : contexte.base.Lire("SELECT * FROM `Type_Etab` ORDER BY `Ident`"))
+        liste->addItem(type.Texte(noms[int(contexte.textes.langue)]).trimmed(), type.Texte("Ident"));
     liste->setEnabled(liste->count() > 0);
     liste->setCurrentIndex(liste->findData(QString::number(contexte.etablissement.Type_Etablissement)));
     Relier(liste, &QComboBox::activated, this, [this, liste] { etablissement->Poser("Type_Etab", liste->currentData().toString()); });

@@ -64,12 +64,8 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     Cadres::Formulaire duree(contenu);
     duree.Ajouter("Durée des Séances :", Dur_S, {Texte("Lbl_Min", "Min")});
     duree.Ajouter("Séance de l'Après-Midi :", S_AM);
-    // An older file does not tell them: the values in use stand in.
-    const QString minutes = QString::number(contexte.etablissement.Duree_Seance), midi = contexte.etablissement.Debut_Apres_Midi;
-    if (!etablissement->Lier(Dur_S, "Durée", minutes))
-        Dur_S->setText(minutes);
-    if (!etablissement->Lier(S_AM, "SAM", midi))
-        S_AM->setText(midi);
+    etablissement->Lier(Dur_S, "Durée", QString::number(contexte.etablissement.Duree_Seance));
+    etablissement->Lier(S_AM, "SAM", contexte.etablissement.Debut_Apres_Midi);
 
     Relier(Label14, &KiFlaXP::clicked, this, [this] { Horaire_Suivant(); });
     Montrer_Lignes();

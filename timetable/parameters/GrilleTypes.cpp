@@ -87,8 +87,7 @@ void GrilleTypes::Relire()
 
 void GrilleTypes::Saisir(int rang, const QString& colonne, const QString& texte)
 {
-    if (const int position = table.Position(colonne); position >= 0)   // an older file lacks the second colour
-        saisies[rang][position] = texte;
+    saisies[rang][table.Position(colonne)] = texte;
 }
 
 // The ground of the short name is the second colour; a click on it asks for another one.

@@ -30,19 +30,6 @@ constexpr Noms_Arabes noms_arabes[] = {
     {"CatClasse", "`Nom_Ar`=substr(`Nom`, 1, 20)"},
 };
 
-// The loads of a semester get their columns only when the school has that semester.
-Schema::Table Table_Charges(const Base& base)
-{
-    Schema::Table charges = Schema::Trouver(QStringLiteral("Charges"));
-    const int tranches
-        = base.Table_Existe(QStringLiteral("Tranche")) ? base.Lire(QStringLiteral("SELECT count(*) FROM `Tranche`"))[0].Entier(0) : 0;
-    std::erase_if(charges.colonnes, [&](const Schema::Colonne_Modele& colonne) {
-        const int tranche = colonne.nom.startsWith("Charge") ? colonne.nom.back().digitValue() : 0;
-        return tranche > tranches && !base.Colonne_Existe(charges.nom, colonne.nom);
-    });
-    return charges;
-}
-
 // "08h30" becomes "08:30".
 void Corriger_Debuts(Base& base, QStringList& restes)
 {
@@ -100,8 +87,7 @@ void Corriger_Types(Base& base, const QString& table, QStringList& restes)
 // Older files gave the number of a deleted student out again: one that marks still name is never used.
 void Reserver_Etudiants_Notes(Base& base)
 {
-    if (base.Table_Existe(QStringLiteral("Notes")))
-        Refonte::Reserver_Numeros(base, QStringLiteral("Etudiant"), base.Lire("SELECT max(`Id_Et`) FROM `Notes`")[0].Entier(0));
+    Refonte::Reserver_Numeros(base, QStringLiteral("Etudiant"), base.Lire("SELECT max(`Id_Et`) FROM `Notes`")[0].Entier(0));
 }
 
 void Refuser_Plus_Recente(const Base& base)
@@ -130,8 +116,8 @@ QStringList MiseAJour::Mettre_A_Jour_Base(Base& base)
         const bool sans_horaires = !base.Colonne_Existe(QStringLiteral("Emplois"), QStringLiteral("Debut"));
 
         for (const Schema::Table& table : Schema::Tables())
-            if (!table.de_langue && (!table.de_programme || Refonte::Existe(base, table)))
-                restes << Refonte::Refaire(base, table.nom == "Charges" ? Table_Charges(base) : table);
+            if (!table.de_langue)
+                restes << Refonte::Refaire(base, table);
 
         for (const Noms_Arabes& noms : a_nommer)
             base.Ecrire(QStringLiteral("UPDATE %1 SET %2").arg(Base::Nom(QString::fromUtf8(noms.table)), QString::fromUtf8(noms.valeurs)));

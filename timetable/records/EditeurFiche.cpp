@@ -265,8 +265,8 @@ void XEnseignant::Form_Activate()
         departements << ligne.Texte(0);
     cote->Lister_Departements(departements);
     for (const Choix& choix : forme.choix)
-        if (const int colonne = fiches.Position_De(choix.colonne); colonne >= 0 && choix.genre != Choix::Coche)
-            champs[size_t(colonne)]->Lister(fiches.Liste(choix));
+        if (choix.genre != Choix::Coche)
+            champs[size_t(fiches.Position_De(choix.colonne))]->Lister(fiches.Liste(choix));
     Lire();
     Montrer();
 }

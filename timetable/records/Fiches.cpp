@@ -59,8 +59,8 @@ bool Fiches::Est_Gardee(const QString& colonne) const
 
 void Fiches::Saisir(int colonne, const QString& texte)
 {
-    if (colonne < 0 || (rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
-        return;   // an older file lacks some columns
+    if ((rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
+        return;
     const bool entraine = forme.suit && Colonnes()[size_t(colonne)].nom == forme.suit->colonne && texte != Texte(colonne);
     if (rang >= 0 && texte == table.Texte(rang, colonne))
         saisie.erase(colonne);

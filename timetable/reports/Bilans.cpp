@@ -110,8 +110,7 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
     std::map<Position, Seines> prevues, absences;
     for (int i = 0; i < int(semestre.Seances().size()); ++i)
         prevues[semestre[i].position].push_back(De_La_Semaine(semestre.Lire(i), semaine_paire ? 2 : 1));
-    const QString sql
-        = "SELECT " + ColonnesSeance::Liste(base, "Abscence") + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
+    const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
     for (const Ligne& ligne : base.Lire(sql, {semaine.dates.front(), semaine.dates.back()}))
         if (const auto place = Place_De(semaine, ligne.Texte("Seance"), ligne.Date("DateX")))
             absences[*place].push_back(ColonnesSeance::Lire(ligne));

@@ -257,7 +257,7 @@ void ActesSeances::Get_Copie()
 {
     if (!emploi.semaine.Lue || Refuser_Consultation())
         return;
-    const QString copie = CopieEmploi::Ecrire(emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
+    const QString copie = CopieEmploi::Ecrire(emploi.semaine);
     QGuiApplication::clipboard()->setText(copie);
     CopieSemaine::Garder(copie);
 }
@@ -269,7 +269,7 @@ void ActesSeances::Paste_Copie()
     if (emploi.vue.Enseignant_Modifiable())   // a copy may hold joined names, which this view would store
         return Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
     const QString copie = CopieSemaine::Reprendre();
-    const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
+    const auto seances = CopieEmploi::Lire(copie, emploi.semaine);
     if (!seances)
         return Messages::Avertir(&fenetre, contexte.textes.Texte(Numerote::Copie_Inutilisable));
     if (!Confirmer_Toutes_Semaines())

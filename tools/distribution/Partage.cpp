@@ -49,10 +49,7 @@ std::vector<Intitule> Charger_Details(const QString& matiere)
     return {};
 }
 
-Partage::Partage(Base& base) : base(base)
-{
-    Creer_Tables(base);
-}
+Partage::Partage(Base& base) : base(base) {}
 
 std::vector<Enseignant> Partage::Enseignants() const
 {

@@ -1,5 +1,6 @@
 #include "tools/grades/Frm_SN.h"
 
+#include "common/tables/Schema.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/KiFlaXP.h"
@@ -22,7 +23,7 @@ namespace Notes
 {
 Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
 {
-    Creer_Tables(contexte.base);
+    Schema::Remettre_Lignes(contexte.base, "Coefficient");   // weighting sets that were deleted
     Construire();
     setObjectName("Frm_SN");
     Strings::Traduire_Feuille(contexte, this);

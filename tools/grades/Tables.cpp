@@ -1,7 +1,5 @@
 #include "tools/grades/Tables.h"
 
-#include "common/tables/Schema.h"
-
 namespace Notes
 {
 namespace
@@ -12,13 +10,6 @@ Note Note_De(const Ligne& ligne, const QString& colonne)
 {
     return ligne.Nulle(colonne) ? Note() : Note(En_Centiemes(ligne.Reel(colonne)));
 }
-}
-
-void Creer_Tables(Base& base)
-{
-    for (const char* table : {"Notes", "Moyennes", "MoyennesG", "Coefficient"})
-        Schema::Assurer(base, table);
-    Schema::Remettre_Lignes(base, "Coefficient");
 }
 
 std::map<int, Poids> Lire_Coefficients(const Base& base)

@@ -5,11 +5,9 @@
 
 #include <map>
 
-// The tables of the grade program, which no other program makes.
+// The tables of the grade program.
 namespace Notes
 {
-void Creer_Tables(Base& base);   // those that are missing, and the weighting sets that were deleted
-
 std::map<int, Poids> Lire_Coefficients(const Base& base);   // by their number
 
 // A row of `Notes`: one student in one subject and period.

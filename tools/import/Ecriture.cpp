@@ -113,7 +113,7 @@ void Remplacer_Tout(Base& base, const QString& table, const std::function<void()
     std::vector<Dependance> dependances;
     for (const Liens::Cle* cle : Liens::De(table))
         for (const Liens::Lien& lien : cle->liens)
-            if (lien.sort == Liens::Propre && base.Colonne_Existe(lien.table, lien.colonnes[0]))
+            if (lien.sort == Liens::Propre)
                 dependances.push_back(
                     {*cle, lien, base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cle->colonne), Base::Nom(table)))});
     base.Ecrire("DELETE FROM " + Base::Nom(table));

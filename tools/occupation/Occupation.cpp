@@ -96,10 +96,7 @@ Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& s
 {
     etudiants = occupation.etudiants.Lire(
         base, {"Etudiant"}, [&] { return Par_Classe(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });
-    capacites = occupation.capacites.Lire(base, {"Classe"}, [&] {
-        return base.Colonne_Existe("Classe", "Capacite") ? Par_Classe(base, "SELECT `Nom`, `Capacite` FROM `Classe`")
-                                                         : QHash<QString, int>();
-    });
+    capacites = occupation.capacites.Lire(base, {"Classe"}, [&] { return Par_Classe(base, "SELECT `Nom`, `Capacite` FROM `Classe`"); });
     Lire_Absences();
     if (occupation.periode.Mode_Examen()) {
         std::ranges::copy_if(occupation.examens.De(base, occupation.periode), std::back_inserter(examens),
@@ -111,13 +108,10 @@ Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& s
         Lire_Rattrapages();
 }
 
-// An older file has no such tables.
 Lignes Occupation::Journee::Lire_Du_Jour(const QString& table) const
 {
-    if (!base.Table_Existe(table))
-        return {};
-    return base.Lire(QStringLiteral("SELECT %1 FROM %2 WHERE `DateX`=? AND `Tranche`=? ORDER BY rowid")
-                         .arg(ColonnesSeance::Liste(base, table), Base::Nom(table)),
+    return base.Lire(
+        QStringLiteral("SELECT %1 FROM %2 WHERE `DateX`=? AND `Tranche`=? ORDER BY rowid").arg(ColonnesSeance::Liste(), Base::Nom(table)),
         {occupation.date, tranche});
 }
 
@@ -137,9 +131,8 @@ void Occupation::Journee::Lire_Absences()
     for (const Ligne& ligne : Lire_Du_Jour("Abscence"))
         absences_classes[{Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")}]
             |= Pointages::Blocs_Absents(ColonnesSeance::Lire(ligne));
-    if (base.Table_Existe("Etud_Abs"))
-        for (const Ligne& ligne : base.Lire("SELECT `Classe`, `HeureD` FROM `Etud_Abs` WHERE `Jour`=? AND `Nom`=`Classe`", {date}))
-            absences_etudiants.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("HeureD")});
+    for (const Ligne& ligne : base.Lire("SELECT `Classe`, `HeureD` FROM `Etud_Abs` WHERE `Jour`=? AND `Nom`=`Classe`", {date}))
+        absences_etudiants.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("HeureD")});
 }
 
 std::vector<Case> Occupation::Journee::Seances(const QString& salle) const

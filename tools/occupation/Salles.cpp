@@ -5,14 +5,12 @@ namespace Zedara
 std::vector<Salle> Lire_Salles(const Base& base)
 {
     std::vector<Salle> salles;
-    const Lignes lignes = base.Lire("SELECT * FROM `Salle` WHERE `Nom`<>'' ORDER BY `Nom`");
-    const bool zones = lignes.Contient("Zone"), departements = lignes.Contient("Département");   // an older file lacks them
-    for (const Ligne& ligne : lignes)
+    for (const Ligne& ligne : base.Lire("SELECT * FROM `Salle` WHERE `Nom`<>'' ORDER BY `Nom`"))
         salles.push_back({
             .nom = ligne.Texte("Nom"),
             .places = ligne.Nulle("Places") ? std::nullopt : std::optional(ligne.Entier("Places")),
-            .zone = zones ? ligne.Entier("Zone") : 0,
-            .departement = departements ? ligne.Texte("Département").trimmed() : QString(),
+            .zone = ligne.Entier("Zone"),
+            .departement = ligne.Texte("Département").trimmed(),
         });
     return salles;
 }

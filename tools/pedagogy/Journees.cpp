@@ -1,7 +1,5 @@
 #include "tools/pedagogy/Journees.h"
 
-#include "common/tables/Schema.h"
-
 #include <QCollator>
 
 namespace Pedagogie
@@ -83,7 +81,6 @@ int Matiere::Nombre_Groupe(int groupe) const
 
 Journees::Journees(Base& base) : base(base)
 {
-    Schema::Assurer(base, "Refus_Ped");
     const QHash<QString, Stockee> stockees = Lire_Stockees(base);
     const QString sql = "SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM `Matière` WHERE `Nom` NOT IN (''"
         + QString(", ?").repeated(sans_journees.size()) + ") GROUP BY `Nom`";

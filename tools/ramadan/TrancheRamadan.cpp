@@ -25,10 +25,10 @@ const QString ses_seances = QStringLiteral("FROM `Emplois` WHERE `Tranche` IN (S
 // Sessions and marks may be left under a number that no semester has any more: they must not join the new one.
 int Numero_Libre(const Base& base)
 {
-    const QString notes = base.Table_Existe("Notes") ? " UNION SELECT `Ident` FROM `Notes`" : "";
     return 1
-        + base.Lire("SELECT max(n) FROM (SELECT `Ident` AS n FROM `Tranche` UNION SELECT `Tranche` FROM `Emplois`" + notes + ")")[0].Entier(
-            0);
+        + base.Lire("SELECT max(n) FROM (SELECT `Ident` AS n FROM `Tranche` UNION SELECT `Tranche` FROM `Emplois`"
+                    " UNION SELECT `Ident` FROM `Notes`) t")[0]
+              .Entier(0);
 }
 
 // What was recorded on its days goes to the semester around them.
@@ -38,9 +38,8 @@ void Rendre_Les_Pointages(Base& base, const Calendrier::Tranche& ramadan, const 
         {"Etud_Abs", "Jour"}, {"Retard", "Jour"}, {"Présence", "Jour"}, {"AbsenceG", "Jour"}};
     for (const auto& [nom, date] : tables)
         for (const Calendrier::Tranche& autour : tranches)
-            if (const QString table = QString::fromUtf8(nom); !autour.Est_Ramadan() && base.Colonne_Existe(table, "Tranche"))
-                base.Ecrire(
-                    QStringLiteral("UPDATE %1 SET `Tranche`=? WHERE `Tranche`=? AND `%2` BETWEEN ? AND ?").arg(Base::Nom(table), date),
+            if (!autour.Est_Ramadan())
+                base.Ecrire(QStringLiteral("UPDATE `%1` SET `Tranche`=? WHERE `Tranche`=? AND `%2` BETWEEN ? AND ?").arg(nom, date),
                     {autour.Ident, ramadan.Ident, autour.Debut, autour.Fin});
 }
 
@@ -172,8 +171,7 @@ void Detruire(Base& base)
                 continue;
             Rendre_Les_Pointages(base, tranche, tranches);
             for (const char* table : {"Emplois", "Propositions", "Refus", "Souhaits"})
-                if (base.Table_Existe(table))
-                    base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE `Tranche`=?").arg(table), {tranche.Ident});
+                base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE `Tranche`=?").arg(table), {tranche.Ident});
             base.Ecrire("DELETE FROM `Tranche` WHERE `Ident`=?", {tranche.Ident});
         }
     });

@@ -42,7 +42,6 @@ bool Filtre::Retient(const QString& sa_categorie, int sa_periode) const
 Dido::Dido(Contexte& contexte)
     : contexte(contexte), types(TypesSeance::Lire(contexte.base)), Nbr_Semaines(contexte.reglages.Lire(Cles::Nbr_Semaines))
 {
-    Creer_Tables(contexte.base);
 }
 
 Cellules Dido::Remplir_Defauts(Cellules cellules) const

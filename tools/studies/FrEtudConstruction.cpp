@@ -174,7 +174,7 @@ void FrEtud::Remplir_Periodes()
     periodes = {Periode()};
     const Lignes tranches = contexte.base.Lire("SELECT * FROM `Tranche` ORDER BY `Ident`");
     for (const Ligne& tranche : tranches) {
-        const QString arabe = contexte.textes.Mode_Arabe() && tranches.Contient("Tranche_Ar") ? tranche.Texte("Tranche_Ar") : QString();
+        const QString arabe = contexte.textes.Mode_Arabe() ? tranche.Texte("Tranche_Ar") : QString();
         noms << (arabe.isEmpty() ? tranche.Texte("Tranche") : arabe);
         periodes.push_back({.numero = tranche.Entier("Ident"), .debut = tranche.Date("Debut"), .fin = tranche.Date("Fin")});
     }

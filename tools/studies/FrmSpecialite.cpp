@@ -57,7 +57,6 @@ void Montrer_Texte(QLineEdit* champ, const QString& texte)
 FrmSpecialite::FrmSpecialite(Contexte& contexte, const QString& enseignant, QWidget* parent)
     : QWidget(parent, Qt::Dialog), contexte(contexte)
 {
-    Creer_Tables(contexte.base);
     QLabel* Label5 = Cadres::Entete("Label5");
     auto* tout = new QVBoxLayout(this);
     tout->setSizeConstraint(QLayout::SetFixedSize);

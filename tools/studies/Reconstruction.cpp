@@ -66,8 +66,6 @@ bool Code_Hebdomadaire(const QString& code)
 Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
 {
     Reconstruction plan;
-    if (!base.Table_Existe("Pl_Et_Prim"))
-        return plan;
     for (const Ligne& module : base.Lire("SELECT * FROM `Pl_Et_Prim` ORDER BY rowid")) {
         if (!filtre.Retient(module.Texte("Catégorie"), module.Entier("Tranche")))
             continue;
@@ -95,8 +93,7 @@ Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
 // Block by block. Sessions are not counted, and only those of the first block are told apart by their semester.
 Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filtre& filtre, const TypesSeance& types)
 {
-    const Lignes stockees
-        = base.Lire("SELECT " + ColonnesSeance::Liste(base, "Emplois") + " FROM `Emplois` WHERE `Classe`=? ORDER BY rowid", {classe});
+    const Lignes stockees = base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Classe`=? ORDER BY rowid", {classe});
     Reconstruction plan;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         std::set<QStringList> vues;

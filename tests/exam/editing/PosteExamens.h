@@ -26,7 +26,7 @@ struct PosteExamens
         const Seine ancienne = edition.Examen_De(place).value_or(Examen()).seine;
         Vodura::Saisie saisie = Vodura::Saisie::Charger_Seance(emploi.vue, ancienne, edition.Rangee(place));
         changer(saisie);
-        return edition.Saisir(place, saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance()), insiste);
+        return edition.Saisir(place, saisie.Construire_Seine(emploi.vue, ancienne), insiste);
     }
 
     // "" is the floating cell.
@@ -54,7 +54,6 @@ private:
     static Contexte& Ouvert(const Banc& banc, Contexte& contexte)
     {
         banc.Ouvrir(contexte);
-        Assurer_Tables_Examens(contexte.base);
         return contexte;
     }
 };

@@ -388,17 +388,6 @@ private slots:
         QCOMPARE(examens.size(), 4);
         QCOMPARE(examens.mid(2), examens.first(2));
     }
-
-    void Un_Fichier_De_Premiere_Version_Garde_Les_Heures_De_Ses_Rangees()
-    {
-        Bureau b;
-        b.contexte.etablissement.version_base = {};
-        QCOMPARE(b.edition.Get_Copie().count("\r\n"), 28 * 38);
-        b.Saisir("Mardi2", [](Saisie& s) { s.duree = "180"; });
-        b.Deplacer("Lundi1", "Lundi2");
-        b.Enregistrer();
-        QCOMPARE(Stockes(b.base, "Seance, `Durée`, Commune").first(2), (QStringList{"Lundi2 90 0", "Mardi2 90 0"}));
-    }
 };
 
 ESSAI(TestEditionExamens)

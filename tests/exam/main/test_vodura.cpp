@@ -15,7 +15,6 @@ constexpr int patience_ms = 20000;
 struct Installee : Banc
 {
     Installee() { QFile::link(Banc::Suite() + Suite::Examens, Chemin(Suite::Examens)); }
-    bool A_Ses_Tables() const { return Base("DSN=MonBrox").Table_Existe("EXAMEN"); }
 };
 
 bool Fermer(const QString& titre)
@@ -38,10 +37,10 @@ private slots:
         processus.start(suite.Chemin(Suite::Examens), {"Net", "1"});
         QVERIFY(Fermer("frmLogin"));
         QVERIFY(processus.state() == QProcess::NotRunning || processus.waitForFinished(patience_ms));
-        QVERIFY(!suite.A_Ses_Tables());
+        QVERIFY(!QDir(suite.Chemin("Data/Brox/P1/Examens")).exists());
     }
 
-    void Un_Billet_Ouvre_La_Fenetre_Avec_Tables_Et_Dossiers()
+    void Un_Billet_Ouvre_La_Fenetre_Avec_Ses_Dossiers()
     {
         Installee suite;
         Contexte appelant;
@@ -49,7 +48,6 @@ private slots:
         appelant.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
         QVERIFY(Programmes::Demarrer(Suite::Examens, "Net 1", Billet::Emettre(appelant)));
         QVERIFY(Fermer("Examen2"));
-        QVERIFY(suite.A_Ses_Tables());
         for (const char* dossier : {"Tmp/Dido", "Classes", "Enseignants", "Salles", "Convocations"})
             QVERIFY2(QDir(suite.Chemin("Data/Brox/P1/Examens")).exists(dossier), dossier);
     }

@@ -10,7 +10,7 @@ namespace
 // From the choice of another class to the painted window.
 const Mesure ligne("exam-week", [](Chantier& chantier) {
     Examiner_Ecole(chantier.contexte.base);
-    Vodura::Creer_Tables_Examen(chantier.contexte.base);
+    Vodura::Mettre_A_Jour_Examen(chantier.contexte.base);
     Vodura::Examen2 fenetre(chantier.contexte);
     fenetre.show();
     (void)QTest::qWaitForWindowActive(&fenetre);

@@ -120,10 +120,6 @@ private slots:
         QCOMPARE(place("Mardi1").top(), place("Lundi1").top());
         QVERIFY(qAbs(place("Lundi2").top() - place("Lundi1").bottom()) <= 2);
         QVERIFY(qAbs(place("Lundi4").top() - place("Lundi3").bottom() - place("Lundi1").height() / 6) <= 3);
-
-        e.contexte.etablissement.version_base = {};
-        e.fenetre->Afficher_Examens();
-        QCOMPARE(e.Case("Mardi1")->Montree().Horaire(), (Creneau{8 * 60, 90}));
     }
 
     void Une_Longue_Epreuve_Laisse_Le_Reste_De_La_Place_Suivante()

@@ -695,15 +695,14 @@ private slots:
         }
     }
 
-    void An_Older_File_Keeps_The_Places_Of_Its_Columns()
+    void Columns_Of_The_School_Come_Last()
     {
         PetiteEcole ecole;
         Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
-        ecole.Ecrire("ALTER TABLE Charges DROP COLUMN Retenue_15");
         ecole.Ecrire("ALTER TABLE Charges ADD COLUMN Visa TEXT DEFAULT 'vu'");
         const Rangees charges = Construire_Rapport(ecole.contexte, {.code = Charges_Contractuels})->rangees;
         QCOMPARE(charges.colonnes, Rangees::Vides("Charges").colonnes + QStringList{"Visa"});
-        QCOMPARE(En_Textes(charges, "Retenue_15|ChargeC1|Visa"), QStringList{"-|3|vu"});
+        QCOMPARE(En_Textes(charges, "ChargeC1|Visa"), QStringList{"3|vu"});
     }
 
     void Semesters_And_Periods()

@@ -233,7 +233,6 @@ public:
         // The semester is yet to come, or nobody would mind its make-up sessions.
         const QDate lundi = Debut_Semaine(QDate::currentDate(), 0).addDays(7);
         contexte.base.Ecrire("UPDATE Tranche SET Debut=?, Fin=?", {lundi, lundi.addDays(130)});
-        Assurer_Tables_Examens(contexte.base);
         contexte.base.Ecrire("DELETE FROM Dat_Exam");
         contexte.base.Ecrire("INSERT INTO Dat_Exam (Tranche, Semaine1, Semaine2, Controle, Controle2) VALUES (1, ?, ?, ?, ?)",
             {lundi.addDays(16), lundi.addDays(130), lundi.addDays(7), lundi.addDays(14)});   // the first begins within the last

@@ -502,9 +502,9 @@ private slots:
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
         poste.Poser("GL2", "Samedi3", {"Anglais", "Amphi", "Mrad"}, true);
         poste.Montrer("GL2");
-        const QString copie = CopieEmploi::Ecrire(poste.semaine, 40);
+        const QString copie = CopieEmploi::Ecrire(poste.semaine);
         QCOMPARE(copie.count("\r\n"), 28 * 41);
-        const auto seances = CopieEmploi::Lire(copie, poste.semaine, 40);
+        const auto seances = CopieEmploi::Lire(copie, poste.semaine);
         QVERIFY(seances);
         QCOMPARE(seances->front().second.Matiere(), "Analyse");
         QCOMPARE(seances->front().second.Enseignant() + seances->front().second.Salle(), "");
@@ -516,13 +516,12 @@ private slots:
         std::vector<Seine> examens(28);
         for (const Seine& seine : {poste.semaine[{1, 1}].seine, Seine()}) {
             examens[0] = Examens::Comme_Lu({{5, 6}, seine}, SemaineExamen::Examen1);
-            QVERIFY(!CopieEmploi::Lire(CopieSemaine::Ecrire(examens, 40), poste.semaine, 40));
+            QVERIFY(!CopieEmploi::Lire(CopieSemaine::Ecrire(examens), poste.semaine));
         }
 
-        QVERIFY(!CopieEmploi::Lire(copie, poste.semaine, 37));
         poste.semaine.Nb_Seances[0] = 4;
-        QVERIFY(!CopieEmploi::Lire(copie, poste.semaine, 40));
-        QVERIFY(!CopieEmploi::Lire({}, poste.semaine, 40));
+        QVERIFY(!CopieEmploi::Lire(copie, poste.semaine));
+        QVERIFY(!CopieEmploi::Lire({}, poste.semaine));
     }
 };
 

@@ -1,5 +1,4 @@
 #include "common/school/Examens.h"
-#include "common/tables/Schema.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Seances.h"
@@ -30,8 +29,6 @@ struct Consultant : FenetreEssai<Emploi2>
 
     void Planifier_Examens()
     {
-        for (const char* table : {"EXAMEN", "Dat_Exam", "Heure_Exam", "Heure_Dev", "Seances_Exam", "Seances_Dev"})
-            Schema::Assurer(contexte.base, table);
         Ecrire(
             "INSERT INTO `EXAMEN` (`Classe`, `Seance`, `Tranche`, `Semaine`, `Matière`, `Salle`, `Salle3`, `Enseignant2`, `Resp1`, `Resp3`, "
             "`Debut`, `Durée`) VALUES ('RT1', 'Mardi1', 1, 1, NULL, 'S1', '', 'Ali', '', '', '08:30', 90), "
@@ -107,19 +104,16 @@ private slots:
     {
         Consultant c(true, false);
         const Reponses reponses;
-        const auto heures = c.Emploi().grille.lignes;
         c.Cliquer("Image2");
         const QDate semaine = c.Emploi().Date_Semaine();
         c.Cliquer("Chk_Exam");
         QCOMPARE(c.Montrees(), "");
-        QCOMPARE(c.Emploi().grille.lignes, heures);
         QCOMPARE(c.Emploi().Date_Semaine(), QDate(2027, 1, 11));   // the semester ends on a Monday
         c.Choisir("Combo15", "Sem.2 de Contrôle");
         QCOMPARE(c.Emploi().Date_Semaine(), QDate(2026, 10, 26));
         c.Cliquer("Chk_Exam");
         QCOMPARE(c.Emploi().Date_Semaine(), semaine);
         QCOMPARE(reponses.dites, QStringList());
-        QVERIFY(!c.contexte.base.Table_Existe("EXAMEN"));
     }
 
     void une_semaine_qui_commence_le_samedi()

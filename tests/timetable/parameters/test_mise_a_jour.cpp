@@ -1,3 +1,4 @@
+#include "common/school/Examens.h"
 #include "common/sessions/Semestre.h"
 #include "common/tables/Schema.h"
 #include "tests/Banc.h"
@@ -95,7 +96,7 @@ private slots:
 
         // The columns of every table stand where a new file has them; what the old file had besides comes after.
         for (const Schema::Table& table : Schema::Tables()) {
-            if (table.de_langue || table.nom == "Charges" || (table.de_programme && table.nom != "EXAMEN"))
+            if (table.de_langue)
                 continue;
             const std::vector<Colonne> colonnes = base.Colonnes(table.nom);
             QVERIFY2(colonnes.size() >= table.colonnes.size(), qPrintable(table.nom));
@@ -103,7 +104,6 @@ private slots:
                 QCOMPARE(colonnes[c].nom, table.colonnes[c].nom);
         }
         QCOMPARE(base.Colonnes("Enseignant").back().nom, "Surnom");
-        QVERIFY(base.Colonne_Existe("Charges", "ChargeTP2") && !base.Colonne_Existe("Charges", "ChargeC3"));   // two semesters
         QCOMPARE(base.Lire("SELECT count(*) FROM SCategorieM")[0].Entier(0), 16);
         QCOMPARE(base.Lire("SELECT min(Ident) FROM Type_Etab")[0].Texte(0), "0");
 
@@ -150,6 +150,34 @@ private slots:
         QCOMPARE(Contenu(courante), livree);
     }
 
+    // Until then it is only read, and whoever reads it finds every table and column.
+    void Un_Fichier_De_Premiere_Version_Se_Lit_En_Entier()
+    {
+        Banc banc;
+        {
+            const Ancienne ancienne(banc.Chemin("Vieux.mdb"));
+        }
+        const QByteArray avant = Fichiers::Lire(banc.Chemin("Vieux.mdb"));
+        Sources::Definir("MonVieux", banc.Chemin("Vieux.mdb"));
+        Contexte contexte;
+        contexte.Installation_Locale = true;
+        contexte.Ouvrir_Base("MonVieux");
+        for (const Schema::Table& table : Schema::Tables())
+            for (const Schema::Colonne_Modele& colonne : table.colonnes)
+                QVERIFY2(table.de_langue || contexte.base.Colonne_Existe(table.nom, colonne.nom), qPrintable(table.nom + colonne.nom));
+        QCOMPARE(Examens::Lire(contexte.base, 0, SemaineExamen::Examen1).size(), size_t(0));
+        QCOMPARE(contexte.base.Lire("SELECT Salle FROM EXAMEN")[0].Texte(0), "Labo 1");
+        QCOMPARE(Semestre(contexte.base, 1).De(Semestre::Salle, "Labo 1").size(), size_t(3));
+        QCOMPARE(Compter(contexte.base, "CatClasse"), 2);
+        QVERIFY_EXCEPTION_THROWN(contexte.base.Ecrire("DELETE FROM Emplois"), ErreurBase);
+        QVERIFY(Fichiers::Lire(banc.Chemin("Vieux.mdb")) == avant);
+
+        Base fichier = Base::Fichier(banc.Chemin("Vieux.mdb"));
+        MiseAJour::Mettre_A_Jour_Base(fichier);
+        contexte.Ouvrir_Base("MonVieux");
+        QCOMPARE(contexte.base.Ecrire("DELETE FROM Emplois"), 4);
+    }
+
     // A file between the versions: hours with an h, a missing column, a reference row deleted by hand.
     void Complete_Une_Version_Intermediaire()
     {
@@ -191,7 +219,7 @@ private slots:
         Base& base = ancienne.base;
         base.Ecrire("CREATE TABLE Etudiant (Ident INTEGER PRIMARY KEY, Nom TEXT(20), CIN_Passeport TEXT(15))");
         base.Ecrire("INSERT INTO Etudiant VALUES (1, 'Mrad', '1')");
-        Schema::Assurer(base, "Notes");
+        base.Ecrire("CREATE TABLE Notes (Id_Et INT)");
         base.Ecrire("INSERT INTO Notes (Id_Et) VALUES (1), (2)");
         for (const int numero : {3, 4}) {
             MiseAJour::Mettre_A_Jour_Base(base);

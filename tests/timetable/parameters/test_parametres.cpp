@@ -1,6 +1,5 @@
 #include "common/run/Cles.h"
 #include "common/tables/FichiersBase.h"
-#include "common/tables/Schema.h"
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -9,7 +8,7 @@
 #include "timetable/parameters/FenetreParametres.h"
 #include "timetable/parameters/FrmDup.h"
 
-#include <QLockFile>
+#include <sys/file.h>
 
 class TestParametres : public QObject
 {
@@ -243,11 +242,11 @@ private slots:
         e.Ouvrir();
         e.Taper("Nom", "Lycée");
         e.Taper("Text25", "La secrétaire");
-        QLockFile occupe(e.banc.Chemin("reglages/Kestrav.ini.lock"));
-        QVERIFY(occupe.lock());
+        QFile occupe(e.banc.Chemin("reglages/Kestrav.ini.lock"));
+        QVERIFY(occupe.open(QIODevice::ReadWrite) && flock(occupe.handle(), LOCK_EX) == 0);
         QVERIFY(Message([&] { e.Cliquer("Command3"); }).startsWith("Les réglages ne peuvent pas être enregistrés"));
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 0);
-        occupe.unlock();
+        occupe.close();
         e.Cliquer("Command3");
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 1);
         QCOMPARE(e.contexte.reglages.Lire(Cles::Titre(Cles::Signature, Langue::Francais)), "La secrétaire");
@@ -294,24 +293,6 @@ private slots:
     }
 
     // Columns that an older file lacks are closed or show the values in use; the rest is stored.
-    void Ouvre_Un_Ancien_Emploi()
-    {
-        FenetreEssai<Emploi> e;
-        for (const char* colonne : {"Durée", "SAM", "FirstDay", "Nom_Arabe"})
-            e.contexte.base.Ecrire("ALTER TABLE Etablissement DROP COLUMN " + QString(colonne));
-        e.contexte.base.Ecrire("ALTER TABLE TypeSeance DROP COLUMN Couleur2");
-        e.contexte.reglages.Ecrire(Cles::Seance_Typique, 55);
-        e.contexte.Relire_Etablissement();
-        e.Ouvrir();
-        QVERIFY(!e.Trouver("Nom_Arabe")->isEnabled());
-        QCOMPARE(e.Trouver<QLineEdit>("Dur_S")->text(), "55");
-        e.Taper("Dur_S", "50");
-        e.Taper("Text16(1)", "Exercices");
-        e.Cliquer("Command3");
-        QCOMPARE(e.contexte.etablissement.Duree_Seance, 50);
-        QCOMPARE(Compter(e.contexte.base, "TypeSeance WHERE Ref=2 AND Libellelong='Exercices'"), 1);
-    }
-
     // As a column stands that was added to an older file.
     void Garde_La_Duree_Que_Le_Fichier_Ne_Dit_Pas()
     {
@@ -407,8 +388,6 @@ private slots:
         ActesBase::Liberer_Salles(nullptr, contexte);
         QCOMPARE(Avis(), "Salles Libérées");
         // The marks of a year would be shown for the next one.
-        Schema::Assurer(contexte.base, "Notes");
-        Schema::Assurer(contexte.base, "Quest1");
         contexte.base.Ecrire("INSERT INTO Quest1 (Tranche, Etudiant) VALUES (2, 'Abid')");
         contexte.base.Ecrire("INSERT INTO Notes (Ident, Id_Et) VALUES (1, 1), (2, 1)");
         QVERIFY(!ActesBase::Effacer_Notes(nullptr, contexte.base, 3));

@@ -77,21 +77,11 @@ private slots:
         });
     }
 
-    // Every table of a new school can be filled by hand, also in an older file that lacks columns which the forms speak of.
-    void Commence_Une_Ecole_data()
-    {
-        QTest::addColumn<bool>("ancienne");
-        QTest::newRow("neuve") << false;
-        QTest::newRow("ancienne") << true;
-    }
+    // Every table of a new school can be filled by hand.
     void Commence_Une_Ecole()
     {
-        QFETCH(bool, ancienne);
         Essai e;
         for (const FormeFiche& forme : FormesFiche::Toutes()) {
-            for (const Choix& choix : forme.choix)
-                if (ancienne && choix.colonne != "Classe")
-                    e.contexte.base.Ecrire("ALTER TABLE " + Base::Nom(forme.table) + " DROP COLUMN " + Base::Nom(choix.colonne));
             e.Ouvrir(forme.legende);
             const int avant = e.Compter(forme.table);
             const std::vector<Colonne> colonnes = e.contexte.base.Colonnes(forme.table);

@@ -3,7 +3,6 @@
 // [longs] [courtes|quatre|vide] [message] [hors] [examens] [annee] [plan [lignes]] [+control to click, maj+control, ctrl+control …]
 
 #include "common/run/Cles.h"
-#include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
 #include "tests/Banc.h"
 #include "tests/Gestes.h"
@@ -52,13 +51,10 @@ int main(int argc, char** argv)
     if (mots.contains("vide"))
         for (const char* table : {"Emplois", "Classe", "Enseignant", "Salle", "Matière", "Tranche"})
             contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
-    if (mots.contains("examens")) {
-        for (const char* table : {"EXAMEN", "Heure_Exam", "Seances_Exam"})
-            Schema::Assurer(contexte.base, table);
+    if (mots.contains("examens"))
         contexte.base.Ecrire("INSERT INTO `EXAMEN` (`Classe`, `Seance`, `Tranche`, `Semaine`, `Matière`, `Salle`, `Enseignant1`, `Resp1`) "
                              "SELECT `Classe`, `Seance`, `Tranche`, 1, `Matière`, `Salle`, `Enseignant1`, 'Haddad' FROM `Emplois` "
                              "WHERE rowid % 3 = 0");
-    }
     contexte.Relire_Etablissement();
     if (mots.contains("longs")) {   // names as long as their columns allow
         for (const char* changement :

@@ -6,7 +6,6 @@ namespace
 // Every student has a mark in twelve subjects of both periods.
 void Noter_L_Ecole(Base& base)
 {
-    Notes::Creer_Tables(base);
     base.Transaction([&] {
         for (int n = 0; n < 24; ++n)
             base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `Id_Coeff`, `EX`, `Moy`) "

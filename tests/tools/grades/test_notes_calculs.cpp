@@ -1,4 +1,5 @@
 #include "common/school/Tranches.h"
+#include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
@@ -20,7 +21,6 @@ struct Essai : Banc
         Ouvrir(contexte);
         Promotion::Remplir(base);
         Serveur::Selon_Le_Cas(base);
-        Creer_Tables(base);
     }
 
     Contexte contexte;
@@ -71,18 +71,17 @@ private slots:
         }
     }
 
-    void Fait_Ses_Tables_data() { Serveur::Les_Deux_Bases(); }
-    void Fait_Ses_Tables()
+    void Remet_Un_Jeu_De_Coefficients_data() { Serveur::Les_Deux_Bases(); }
+    void Remet_Un_Jeu_De_Coefficients()
     {
         Essai e;
         e.base.Ecrire("DELETE FROM `Coefficient` WHERE `Id_C`=7");
         e.base.Ecrire("UPDATE `Coefficient` SET `Coef`=1.5 WHERE `Id_C`=8");
         QVERIFY_THROWS_EXCEPTION(Erreur, Ouvrir(e.base).Charger_Coefficient(e.base, 7));
-        Creer_Tables(e.base);
+        Schema::Remettre_Lignes(e.base, "Coefficient");
         const std::map<int, Poids> jeux = Lire_Coefficients(e.base);
         QCOMPARE(jeux.size(), size_t(18));
         QVERIFY(jeux.at(7).Coef == 2 && jeux.at(7).parts == Poids().parts && jeux.at(8).Coef == 1.5);
-        QCOMPARE(Compter(e.base, "`Moyennes`") + Compter(e.base, "`MoyennesG`"), 0);
     }
 
     void Offre_Chaque_Matiere_Et_Chaque_Classe_data() { Serveur::Les_Deux_Bases(); }

@@ -21,7 +21,6 @@ struct Essai : Banc
         Ouvrir(contexte);
         Installer_Modeles();
         Promotion::Remplir(base);
-        Creer_Tables(base);
         Promotion::Noter(base, algebre, 7, {"10;12;14;;15", "20;20;20;;19,5"});
     }
 

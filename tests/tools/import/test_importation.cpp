@@ -1,5 +1,4 @@
 #include "common/run/Billet.h"
-#include "common/tables/Schema.h"
 #include "platform/Programmes.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -17,7 +16,6 @@ struct Essai : FenetreEssai<Import::Importation>
 {
     explicit Essai(const QString& ligne)
     {
-        Schema::Assurer(contexte.base, "Notes");   // a school that gives marks
         Ouvrir(LigneCommande(ligne));
         source = Trouver<Tableau>("Flex2");
         destination = Trouver<Tableau>("Flex1");
