@@ -91,7 +91,8 @@ private slots:
             qPrintable("The version has risen. tests/data/tables_publiees.txt becomes:\n" + version_suite.Texte() + '\n' + presentes));
         QVERIFY(publiees.size() > 40);
         for (const QString& publiee : publiees)
-            QVERIFY2(presentes.contains('\n' + publiee.trimmed() + ' '), qPrintable("Columns of data/tables.txt have moved or gone: " + publiee));
+            QVERIFY2(presentes.contains('\n' + publiee.trimmed() + ' '),
+                qPrintable("Columns of data/tables.txt have moved or gone: " + publiee));
     }
 
     void La_Notice_A_Toutes_Ses_Pages()

@@ -293,7 +293,8 @@ void frmMain::Envoyer_A_Tous()
                 compte->setText(QStringLiteral(" %1/ %2").arg(rang).arg(noms.size()));
             };
             arret->show();
-            const Serie::Bilan passe = envoi.Derouler(noms, [this](const QString&) { Envoyer_Au_Choisi(); }, annoncer);
+            const Serie::Bilan passe = envoi.Derouler(
+                noms, [this](const QString&) { Envoyer_Au_Choisi(); }, annoncer);
             arret->hide();
             Rendre_Compte(passe);
             return passe;
