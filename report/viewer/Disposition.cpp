@@ -245,7 +245,7 @@ struct Maquettes
         Disposition d = Composer(Premieres({{"Date", 17}, {"Heure", 18}, {par_enseignant ? "Matière" : "Matière / Classe", 32},
             {"Salle", 14}, {par_enseignant ? "Classe/Catégorie" : "Enseignant", 34}, {"Date", 16}, {"Heure", 16}, {"Salle", 11},
             {par_enseignant ? "Enseignant" : "Classe", 12}}));
-        Poser_Bande(d, {{"Absences", {0, 1, 2, 3, 4}}, {"Rattrapages/Remplacements", {5, 6, 7, 8}}});
+        Poser_Bande(d, {{"Absences", {0, 1, 2, 3, 4}}, {"Rattrapages/Remplacements", {5, 6, 7}}});
         return d;
     }
 
