@@ -98,7 +98,7 @@ private:
     }
 
     // In two smaller lines when one does not hold it.
-    void Imprimer_Appreciation(const QRect& place, const QString& texte, QRgb encre)
+    void Imprimer_Long(const QRect& place, const QString& texte, QRgb encre)
     {
         page.encre.FontSize = 8.5;
         page.encre.FontBold = false;
@@ -152,7 +152,11 @@ private:
         for (int colonne = 0; colonne < textes.size(); ++colonne) {
             const QRect place(Gauche(colonne) + retrait, haut, largeurs[size_t(colonne)] - 2 * retrait, hauteur_ligne);
             const bool centre = colonne >= Fiche::Test && colonne <= Fiche::Classement;
-            Imprimer_Label(place, textes[colonne], 8.5, gras || colonne == Fiche::Moy, encre, centre ? Qt::AlignHCenter : Qt::AlignLeft);
+            if (colonne == Fiche::Nom && !gras)
+                Imprimer_Long(place, textes[colonne], encre);
+            else
+                Imprimer_Label(
+                    place, textes[colonne], 8.5, gras || colonne == Fiche::Moy, encre, centre ? Qt::AlignHCenter : Qt::AlignLeft);
         }
     }
 
@@ -169,7 +173,7 @@ private:
                 textes[colonne] = Nombre(textes[colonne]);
             const int haut = haut_lignes + n * hauteur_ligne, gauche = Gauche(Fiche::Appreciation) + retrait;
             const QRgb encre = Couleurs::Lisible(qRgb(0, 0, 0), aspect.Fond(n).rgb());
-            Imprimer_Appreciation({gauche, haut, largeur - gauche - retrait, hauteur_ligne}, textes.takeLast(), encre);
+            Imprimer_Long({gauche, haut, largeur - gauche - retrait, hauteur_ligne}, textes.takeLast(), encre);
             Imprimer_Rangee(haut, textes, aspect.Fond(n), false);
         }
     }
