@@ -16,7 +16,7 @@ constexpr int arrondi = 40, retrait = 40;
 
 constexpr double interligne = 1.15 * 20;        // twips a point
 constexpr double pas = 0.5;                     // points
-constexpr double sans_coupure = 0.8;            // a text shrinks to this share of its size before it is broken
+constexpr double sans_coupure = 0.95;           // a text shrinks to this share of its size before it is broken
 constexpr double petite_sur_ses_lignes = 6.5;   // below this size, lines rather run together
 
 void Tracer(Page& page, const QLine& ligne, QRgb couleur, int epaisseur)

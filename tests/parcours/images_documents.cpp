@@ -78,6 +78,18 @@ void Imprimer_Examens(Contexte& contexte)
     Presser(fenetre, {"KiFlaXP10", "Statis", "KiFlaXP6", "KiFlaXP4", "KiFlaXP5", "KiFlaXP4", "Chk_excell", "KiFlaXP7", "KiFlaXP4"});
 }
 
+// Shift+F10: the week of every class, teacher and room.
+void Tout_Imprimer(Contexte& contexte)
+{
+    Emploi2 fenetre(contexte, false);
+    Montrer(fenetre);
+    Presser(fenetre, {"Opt_File"});
+    for (const Vue::Genre genre : {Vue::Classe, Vue::Enseignant, Vue::Salle}) {
+        fenetre.Choisir_Genre(genre);
+        QTest::keyClick(fenetre.windowHandle(), Qt::Key_F10, Qt::ShiftModifier);
+    }
+}
+
 // The notes of a class and of a teacher, the summaries of a week, optional courses, the questionnaire: as lists and as letters.
 void Imprimer_Notes(Contexte& contexte)
 {
@@ -160,6 +172,7 @@ int main(int argc, char** argv)
     const Reponses reponses(QMessageBox::Yes);
     const std::pair<const char*, std::function<void()>> parties[] = {
         {"examens", [&] { Imprimer_Examens(contexte); }},
+        {"semaines", [&] { Tout_Imprimer(contexte); }},
         {"notes", [&] { Imprimer_Notes(contexte); }},
         {"charges", [&] { Imprimer_Charges(contexte); }},
         {"bulletins", [&] { Imprimer_Bulletins(contexte); }},

@@ -50,7 +50,7 @@ QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool
             for (const QString& nom : enseignants)
                 ajouter(texte, Nom_Enseignant_Arabe(nom), " / ");
         if (details.salle)
-            ajouter(texte, bloc.salle, "(");
+            ajouter(texte, noms.Traduire_Nom(bloc.salle, Noms::Salle), "(");
     };
 
     dire(0, {}, Ajouter_Texte);

@@ -135,8 +135,8 @@ private slots:
                                           << "S"
                                           << "Algèbre linéaire | L'art\r\nM3 | M4";
         QTest::newRow("Arabic, where it was entered") << "01/02"
-                                                      << "STA"
-                                                      << "الجبر / حداد | L'art / T2";
+                                                      << "STRA"
+                                                      << "الجبر / حداد(قاعة 1 ) | L'art / T2(S2 )";
         QTest::newRow("Arabic name, where the long label has no Arabic") << "11/12/21/22"
                                                                          << "SA"
                                                                          << "الجبر | L'art\r\nالكيمياء | M4";
@@ -151,6 +151,7 @@ private slots:
             "INSERT INTO `Matière` (`Nom`, `Libellélong`, `Libellélong_Ar`) VALUES ('ALG', 'Algèbre linéaire', 'الجبر'), ('L''art', '', NULL)");
         e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Nom_Ar`) VALUES ('M3', 'الكيمياء')");
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`) VALUES ('T1', 'حداد'), ('T2', '')");
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Nom_Ar`) VALUES ('S1', 'قاعة 1')");
         e.contexte.textes.langue = details.contains('A') ? Langue::Arabe : Langue::Francais;
         std::vector<QStringList> parties{{"ALG", "S1", "T1"}, {"L'art", "S2", "T2"}, {"M3", "S3", "T3"}, {"M4", "S4", "T4"}};
         parties.resize(size_t(Forme(code).nombre));
