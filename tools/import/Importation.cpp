@@ -60,7 +60,7 @@ void Importation::Suivre_Commande(const LigneCommande& ligne)
         destination->Poser_Titres(commande.titres);
         return Conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, ce programme laisse choisir la table à remplir."));
     }
-    setWindowTitle(Traduit(commande.Table_Commande));
+    setWindowTitle(Titre_De(table));
     Command6->setText(table.toLower());
     Afficher_Champs_Table(table);
 }
@@ -81,7 +81,7 @@ void Importation::Afficher_Champs_Table(const QString& table)
     Check2->setChecked(false);   // meant for the table before
     enregistrements.reset();
     destination->Poser_Champs(*cible, LegendesFiche(contexte));
-    destination->setTitle(titre_destination.trimmed() + ' ' + table);
+    destination->setTitle(titre_destination.trimmed() + ' ' + Titre_De(table));
     Montrer({}, {});
     Label4->setNum(cible->Compter());
     Command4->setEnabled(true);
@@ -276,7 +276,7 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Liaisons& liaisons
         return true;
     QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.")
                            .arg(stockees.size())
-                           .arg(cible->Nom_Table())
+                           .arg(Titre_De(cible->Nom_Table()))
                            .arg(rangees.size());
     const auto ajouter = [&](const QString& phrase, const QStringList& noms) {
         if (!noms.isEmpty())
