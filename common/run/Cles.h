@@ -134,7 +134,8 @@ constexpr Texte Titre(Legende legende, ::Langue langue)
         {{u"Directeur", u"le Directeur"}, {u"Directeur_Ar", u"المدير"}, {u"Directeur_En", u"Director"}},
         {{u"Signature", u"Enseignant"}, {u"Signature_Ar", u"المدرس"}, {u"Signature_En", u"Teacher"}},
         {{u"Année_Univ", u"Année Universitaire"}, {u"Année_Univ_Ar", u"السنة الجامعية"}, {u"Année_Univ_En", u"Academic year"}},
-        {{u"Direc_Etudes", u"Direction des Etudes"}, {u"Direc_Etudes_Ar", u"ادارة الدراسات"}, {u"Direc_Etudes_En", u"Teaching directory"}},
+        {{u"Direc_Etudes", u"Direction des Etudes"}, {u"Direc_Etudes_Ar", u"إدارة الدراسات"},
+            {u"Direc_Etudes_En", u"Directorate of studies"}},
         {{u"Chef_Département", u"Chef du Département"}, {u"Chef_Département_Ar", u"رئيس القسم"},
             {u"Chef_Département_En", u"Head of Department"}},
     };
