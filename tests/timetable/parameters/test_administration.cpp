@@ -254,7 +254,7 @@ private slots:
         autre.Ecrire("CREATE TABLE Enseignant (Nom, MotPasse)");
         autre.Ecrire("INSERT INTO Enseignant VALUES ('Trabelsi', 'a'), ('Ben Amor', 'b')");
         const QStringList echecs
-            = Exportation::Exporter_Tables(base, autre.Chemin(), {"Enseignant", "Emplois", "Heure_Exam", "a; DROP TABLE Salle"});
+            = Exportation::Exporter_Tables(base, autre.Chemin(), {"Enseignant", "Emplois", "Absente", "a; DROP TABLE Salle"});
         QCOMPARE(echecs.size(), 2);
         QCOMPARE(autre.Lire("SELECT group_concat(Nom || motpasse) FROM Enseignant")[0].Texte(0), "Ben Amorb");
         QCOMPARE(autre.Colonnes("Emplois").size(), size_t(44));
