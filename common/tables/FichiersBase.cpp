@@ -121,8 +121,13 @@ bool FichiersBase::Completer(Base& base, const Version& version)
         base.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?",
             {version_suite.Major, version_suite.Minor, version_suite.version});
     };
-    if (base.Sur_Serveur())
-        return completer(), true;
+    if (base.Sur_Serveur()) {
+        try {
+            return completer(), true;
+        } catch (const ErreurBase&) {   // this account may not make tables: another one will, and until then a missing one is told
+            return false;
+        }
+    }
     try {
         if (version >= premiere) {
             // A file that cannot be completed is opened every day: it is tried without a trace, and the safety copy of yesterday stays.
