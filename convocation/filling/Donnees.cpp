@@ -16,7 +16,7 @@ QStringList En_Toute_Langue(Textes textes, const QString& mot)
     QStringList mots;
     for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais}) {
         textes.langue = langue;
-        mots << Traduit(mot).trimmed();
+        mots << textes.Traduire_Mot(mot).trimmed();   // not Traduit, which speaks the language of the interface
     }
     return mots;
 }

@@ -95,7 +95,7 @@ void Affectation::Permettre()
         bouton->setEnabled(modifiable);
 }
 
-void Affectation::Dire(const QString& texte) const
+void Affectation::Dire(const char* texte) const
 {
     Afficher_Message(Traduit(texte));
 }

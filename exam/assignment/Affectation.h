@@ -34,7 +34,7 @@ private:
     void Lister_Salles();
     void Affecter_Salles();
     void Verifier(QAbstractButton& bouton);
-    void Dire(const QString& texte) const;
+    void Dire(const char* texte) const;
 
     Pupitre& pupitre;
     Contexte& contexte;

@@ -66,12 +66,19 @@ QStringList Nommes(const Ligne& ligne, int premiere)
     return noms;
 }
 
+// A letter may speak another language than the interface, which Traduit speaks.
+QString Traduit_En(const Textes& textes, const QString& mot)
+{
+    const QString traduit = textes.Traduire_Mot(mot);
+    return traduit.isNull() ? mot : traduit;
+}
+
 QString Texte_Duree(const Textes& textes, double minutes)
 {
     QString heures = Nombres::Texte(std::round(minutes / 0.6) / 100);
     if (textes.langue == Langue::Francais)
         heures.replace('.', ',');
-    return Traduit("%1 H").arg(heures);
+    return Traduit_En(textes, "%1 H").arg(heures);
 }
 }
 
@@ -86,7 +93,7 @@ Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support su
 
 void Devoirs::Lire()
 {
-    const QString surveillance = Traduit("Surveillance"), responsabilite = Traduit("Responsabilité");
+    const QString surveillance = Traduit_En(textes, "Surveillance"), responsabilite = Traduit_En(textes, "Responsabilité");
     std::map<std::pair<QDate, int>, QString> jours;   // the rows are many, their days few
     for (const Rangee& rangee : Lire_Rangees(contexte.base, choix)) {
         const Ligne& ligne = rangee.ligne;
@@ -113,11 +120,12 @@ void Devoirs::Lire()
 QString Devoirs::Titre(const QString& nom, const FicheEnseignant& fiche) const
 {
     const bool arabe = textes.Mode_Arabe() && !fiche.Nom_Ar.isEmpty();
-    const QString titre = Traduit(fiche.Situa) + ' ' + Oter_Point_Final(arabe ? fiche.Nom_Ar : nom) + ' '
+    const QString titre = Traduit_En(textes, fiche.Situa) + ' ' + Oter_Point_Final(arabe ? fiche.Nom_Ar : nom) + ' '
         + (arabe && !fiche.Prenom_Ar.isEmpty() ? fiche.Prenom_Ar : fiche.Prenom);
     if (!choix.Chk_GR)
         return titre;
-    return titre + "\r\n (" + contexte.annuaire.Obtenir_Titre_Grade(fiche.Grade) + "   " + Traduit(fiche.Nature).toLower() + "   )";
+    return titre + "\r\n (" + contexte.annuaire.Obtenir_Titre_Grade(fiche.Grade) + "   " + Traduit_En(textes, fiche.Nature).toLower()
+        + "   )";
 }
 
 Convocation Devoirs::Construire_Texte_Convocation(const QString& nom) const
