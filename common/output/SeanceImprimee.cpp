@@ -342,7 +342,15 @@ void SeanceImprimee::Imprimer_Lettres_AB(const Volet& a, const Volet& b)
 void SeanceImprimee::Imprimer_Trait(const QLine& ligne)
 {
     const bool debout = ligne.dx() == 0;
-    const QPoint retrait = debout ? QPoint(0, 25) : QPoint(60, 0), debut = ligne.p1() + retrait, fin = ligne.p2() - retrait;
+    const QPoint retrait = debout ? QPoint(0, 25) : QPoint(60, 0);
+    QPoint debut = ligne.p1() + retrait, fin = ligne.p2() - retrait;
+    for (const QRect& marque : pris)   // a rule across ends before a mark, which it would strike out
+        if (!debout && marque.top() <= debut.y() && marque.bottom() >= debut.y()) {
+            if (marque.center().x() > ligne.center().x())
+                fin.setX(std::min(fin.x(), marque.left() - 30));
+            else
+                debut.setX(std::max(debut.x(), marque.right() + 30));
+        }
     const QImage& image = debout ? papier.Trait2 : papier.Trait1;
     if (image.isNull() || affichage.Noir_Blanc) {
         page.encre.ForeColor = QColor(affichage.Noir_Blanc ? Couleurs::Noir : bord_seance);
