@@ -10,6 +10,8 @@
 #include "timetable/loads/TableCharges.h"
 #include "timetable/loads/TextesCharge.h"
 
+#include <QScopedValueRollback>
+
 TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& choix)
     : contexte(contexte), charges(charges), choix(choix),
       dossiers(Dossiers::Creer_Chemin(contexte.Nom_Base, choix.tranche, choix.rattrapages, contexte.reglages))
@@ -35,6 +37,8 @@ void TirageCharges::Tirer(const QString& nom)
     QStringList echecs;
     for (const auto& travail : choix.bilan ? Exporter_Details_Charge(enseignant.dossier) : Documents(enseignant)) {
         try {
+            // The templates are French or Arabic: English words would stand alone in them.
+            const QScopedValueRollback langue(contexte.textes.langue, contexte.textes.Mode_Arabe() ? Langue::Arabe : Langue::Francais);
             travail();
         } catch (const Erreur& erreur) {
             echecs << erreur.Texte();

@@ -53,6 +53,11 @@ private slots:
                 "Surveillance\tMercredi  13/01/2027\t08:30\t1A\tDroit\t1,67 H\tS2",
             }));
 
+        e.contexte.textes.langue = Langue::Anglais;
+        const Devoirs lettre(e.contexte, {}, Devoirs::Lettre);
+        QCOMPARE(lettre.Construire_Texte_Convocation("N'Diaye").lignes, convocation.lignes);
+        e.contexte.textes.langue = Langue::Francais;
+
         const auto nombre = [&](const ChoixDevoirs& choix) { return e.Convoquer("N'Diaye", choix).lignes.size(); };
         QCOMPARE(nombre({.Chk_Sur = false}), 1);
         QCOMPARE(nombre({.Chk_Sur = false, .Chk_Res = false}), 0);
