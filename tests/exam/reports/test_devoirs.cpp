@@ -66,6 +66,11 @@ private slots:
         QCOMPARE(nombre({.tranche = 2}), 0);
         QCOMPARE(e.Convoquer("N'Diaye", {.Chk_Classe = false, .Chk_Matiere = false, .Chk_indH = false, .Chk_Salle = false}).lignes[1],
             "Responsabilité\tLundi  04/01/2027\t08:00\t\t \t \t. ");
+
+        // From an English window a letter stays French, a list does not.
+        e.contexte.textes.langue = Langue::Anglais;
+        for (const auto& [support, mot] : {std::pair{Devoirs::Lettre, "Surveillance"}, {Devoirs::Liste, "Invigilation"}})
+            QCOMPARE(Devoirs(e.contexte, {1}, support).Construire_Texte_Convocation("N'Diaye").lignes[0].section('\t', 0, 0), mot);
     }
 
     void Chaque_Semestre_A_Ses_Dates_Et_Un_Trou_Ne_Coupe_Rien()
