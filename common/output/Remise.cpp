@@ -78,6 +78,17 @@ void Copier(const QString& texte)
 }
 }
 
+QString Remise::Nom_Destinataire(const Contexte& contexte) const
+{
+    const QString nom = Un_Mot(destinataire);
+    if (contexte.base.Ouverte())
+        for (const auto& [table, genre] : {std::pair("Enseignant", Noms::Enseignant), {"Classe", Noms::Classe}})
+            for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM " + Base::Nom(table)))
+                if (Un_Mot(ligne.Texte(0)) == nom)
+                    return contexte.noms.Traduire_Nom(ligne.Texte(0), genre);
+    return QString(nom).replace('_', ' ');
+}
+
 QString Remise::Ligne_Commande() const
 {
     QString ligne = "Path=" + dossier + '\t' + (en_fichier ? "PDF " : "") + " Ens=" + Un_Mot(destinataire) + ' ';

@@ -23,6 +23,7 @@ struct Remise
     bool imprimer = false;   // at once; else it waits to be changed
     QStringList lignes = {};
 
+    QString Nom_Destinataire(const Contexte& contexte) const;   // of the teacher or the class, as the interface calls it
     QString Ligne_Commande() const;
     QString Texte() const;
 

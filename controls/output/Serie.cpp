@@ -19,14 +19,14 @@ namespace
 constexpr int raisons_montrees = 5, noms_montres = 8;   // more would not fit a small screen
 
 // Entries that failed for one reason stand together: without a printer that is all of them.
-QString Resumer(const std::vector<Serie::Bilan::Echec>& echecs, bool& entier)
+QString Resumer(const Serie::Bilan& bilan, bool& entier)
 {
     QStringList raisons;
     QHash<QString, QStringList> noms;
-    for (const auto& [nom, raison] : echecs) {
+    for (const auto& [nom, raison] : bilan.echecs) {
         if (!noms.contains(raison))
             raisons << raison;
-        noms[raison] << nom;
+        noms[raison] << bilan.Montrer(nom);
     }
     entier = raisons.size() <= raisons_montrees;
     QStringList paragraphes;
@@ -40,10 +40,11 @@ QString Resumer(const std::vector<Serie::Bilan::Echec>& echecs, bool& entier)
     return paragraphes.join("\n\n");
 }
 
-Serie::Bilan Parcourir(const QStringList& noms, const Serie::Travail& travail, const std::function<void(int, const QString&)>& annoncer,
-    const std::function<bool()>& arret)
+Serie::Bilan Parcourir(const NomMontre& nommer, const QStringList& noms, const Serie::Travail& travail,
+    const std::function<void(int, const QString&)>& annoncer, const std::function<bool()>& arret)
 {
     Serie::Bilan bilan;
+    bilan.nommer = nommer;
     int rang = 0;
     for (const QString& nom : QStringList(noms)) {   // a copy: the work may fill the caller's list again
         annoncer(++rang, nom);
@@ -62,6 +63,16 @@ Serie::Bilan Parcourir(const QStringList& noms, const Serie::Travail& travail, c
     }
     return bilan;
 }
+}
+
+QString Serie::Bilan::Dire_Arret() const
+{
+    return Traduit("Série arrêtée avant : %1").arg(Montrer(suivant));
+}
+
+NomMontre Serie::Noms_De(const Contexte& contexte, Semestre::Qui qui)
+{
+    return [&contexte, qui](const QString& nom) { return Nom_Montre(contexte, qui, nom); };
 }
 
 Serie::Tache::Tache(QWidget* fenetre, std::function<void()> regler) : QObject(fenetre), fenetre(fenetre), regler(std::move(regler))
@@ -86,13 +97,13 @@ void Serie::Tache::Faire(const std::function<void()>& travail)
 }
 
 Serie::Bilan Serie::Tache::Derouler(
-    const QStringList& noms, const Travail& travail, const std::function<void(int, const QString&)>& annoncer)
+    const NomMontre& nommer, const QStringList& noms, const Travail& travail, const std::function<void(int, const QString&)>& annoncer)
 {
     Bilan bilan;
     Faire([&] {
         arret = false;   // the user may try again what he has stopped
         regler();
-        bilan = Parcourir(noms, travail, annoncer, [this] { return arret; });
+        bilan = Parcourir(nommer, noms, travail, annoncer, [this] { return arret; });
     });
     return bilan;
 }
@@ -130,6 +141,7 @@ Serie::Bilan Serie::Avec_Reprises(
                 if (std::ranges::none_of(tour.echecs, [&](const Bilan::Echec& echec) { return echec.nom == nom; }))
                     tour.echecs.push_back({nom, erreur.Texte()});
         }
+        bilan.nommer = tour.nommer;
         bilan.reussis += tour.reussis;
         bilan.echecs = tour.echecs;
         if (tour.arretee && !std::exchange(bilan.arretee, true))
@@ -143,12 +155,14 @@ Serie::Bilan Serie::Avec_Reprises(
 }
 
 Serie::Bilan Serie::Pour_Chacun(
-    const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms, const Travail& travail)
+    const Contexte& contexte, QWidget* fenetre, const QString& titre, Semestre::Qui qui, const QStringList& noms, const Travail& travail)
 {
+    const NomMontre nommer = Noms_De(contexte, qui);
     return Avec_Reprises(fenetre, titre, noms, [&](const QStringList& restants) {
         frmTotale avance(contexte, fenetre, titre, int(restants.size()));
         const Bilan bilan = Parcourir(
-            restants, travail, [&](int, const QString& nom) { avance.Avancer(nom); }, [&] { return avance.Arret_Demande(); });
+            nommer, restants, travail, [&](int, const QString& nom) { avance.Avancer(nommer(nom)); },
+            [&] { return avance.Arret_Demande(); });
         QApplication::processEvents();   // clicks made during the last entry meet the progress window, and do nothing
         return bilan;
     });
@@ -161,12 +175,12 @@ bool Serie::Dire_Echecs(QWidget* fenetre, const QString& titre, const Bilan& bil
     bool entier = true;
     QString comptes = Traduit("Échecs : %1 sur %2").arg(bilan.echecs.size()).arg(bilan.reussis + bilan.echecs.size());
     if (bilan.arretee)
-        comptes += '\n' + Traduit("Série arrêtée avant : %1").arg(bilan.suivant);
-    BoiteMessage boite(fenetre, "attention", comptes + "\n\n" + Resumer(bilan.echecs, entier), titre);
+        comptes += '\n' + bilan.Dire_Arret();
+    BoiteMessage boite(fenetre, "attention", comptes + "\n\n" + Resumer(bilan, entier), titre);
     if (!entier) {
         QStringList lignes;
         for (const auto& [nom, raison] : bilan.echecs)
-            lignes << nom + " : " + raison;
+            lignes << bilan.Montrer(nom) + " : " + raison;
         boite.setDetailedText(lignes.join('\n'));
     }
     const QPushButton* reprise = boite.addButton(Traduit("Recommencer pour ceux-ci"), QMessageBox::ActionRole);
@@ -183,5 +197,5 @@ void Serie::Dire_Imprimes(QWidget* fenetre, const Bilan& bilan, const QString& d
     if (bilan.Complet())
         Afficher_Message(faits);
     else if (bilan.echecs.empty())   // in a box that stays: it tells who has had his timetable
-        Messages::Dire(fenetre, faits + '\n' + Traduit("Série arrêtée avant : %1").arg(bilan.suivant));
+        Messages::Dire(fenetre, faits + '\n' + bilan.Dire_Arret());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "common/run/Contexte.h"
+#include "common/school/Repertoire.h"
+#include "controls/forms/ListeChoix.h"
 
 #include <QObject>
 
@@ -22,15 +23,22 @@ struct Bilan
     };
     int reussis = 0;
     std::vector<Echec> echecs;
-    bool arretee = false;   // entries were left undone
-    QString suivant;        // … from this one on
-    QString annonce = {};   // of the printer that has got the documents, if any
+    bool arretee = false;    // entries were left undone
+    QString suivant;         // … from this one on
+    NomMontre nommer = {};   // what the interface calls an entry
+    QString annonce = {};    // of the printer that has got the documents, if any
 
     bool Complet() const { return !arretee && echecs.empty(); }
+    QString Montrer(const QString& nom) const { return nommer ? nommer(nom) : nom; }
+    QString Dire_Arret() const;   // and who was next
 };
 
+// The names of classes, teachers …
+NomMontre Noms_De(const Contexte& contexte, Semestre::Qui qui);
+
 // With the progress window under `titre`; at the end the failures are listed in a box.
-Bilan Pour_Chacun(const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms, const Travail& travail);
+Bilan Pour_Chacun(
+    const Contexte& contexte, QWidget* fenetre, const QString& titre, Semestre::Qui qui, const QStringList& noms, const Travail& travail);
 
 // For a window that shows the progress and has a stop button itself: events run during its work, so it keeps other acts from starting,
 // and closing waits for the end of the entry on its way.
@@ -42,7 +50,8 @@ public:
 
     void Faire(const std::function<void()>& travail);
     // Before each entry `annoncer` is told its rank, from 1, and pending events run.
-    Bilan Derouler(const QStringList& noms, const Travail& travail, const std::function<void(int rang, const QString& nom)>& annoncer);
+    Bilan Derouler(const NomMontre& nommer, const QStringList& noms, const Travail& travail,
+        const std::function<void(int rang, const QString& nom)>& annoncer);
     void Arreter();
     void Rester() { a_fermer = false; }   // what became of the work must be seen first
 

@@ -140,7 +140,7 @@ QLayout* Convo::Construire_Commandes()
 
 QLayout* Convo::Construire_Etat()
 {
-    Lab_Qui_Court = Apparence::Titre("Lab_Qui_Court", remise.destinataire);
+    Lab_Qui_Court = Apparence::Titre("Lab_Qui_Court", remise.Nom_Destinataire(contexte));
     lblPosition = Nomme<QLabel>("lblPosition");
     const QString version = Traduit("Version %1").arg(version_suite.Texte());
     auto* etat = new QHBoxLayout;

@@ -28,9 +28,8 @@ QString Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, cons
     return etat;
 }
 
-QString Faire_Partir(Contexte& contexte, const Remise& remise)
+QString Faire_Partir(const Contexte& contexte, const Remise& remise)
 {
-    Ouvrir_Emplois(contexte);
     const Tirage tirage = Imprimer_Document(contexte, remise, Faire_Lettre(contexte, remise).lettre);
     return remise.courriel ? Envoyer_Et_Attendre(contexte, remise, tirage) : Dire_Tirage(tirage);
 }
@@ -49,13 +48,15 @@ void Signaler(const QString& texte)
 bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise, bool attendu)
 {
     bool reussi = true;
-    QString reponse;
+    QString reponse, qui = remise.destinataire;
     try {
+        Ouvrir_Emplois(contexte);
+        qui = remise.Nom_Destinataire(contexte);
         reponse = Faire_Partir(contexte, remise);
     } catch (const std::exception& erreur) {
         reussi = false;
-        reponse = Traduit("La lettre n'est pas partie") + (remise.destinataire.isEmpty() ? QString() : " : " + remise.destinataire) + "\n\n"
-            + QString::fromUtf8(erreur.what());
+        reponse
+            = Traduit("La lettre n'est pas partie") + (qui.isEmpty() ? QString() : " : " + qui) + "\n\n" + QString::fromUtf8(erreur.what());
     }
     if (attendu)
         std::printf("%s\n", qUtf8Printable(reponse));

@@ -132,7 +132,8 @@ void Impression::Imprimer_Totalite()
         if (Avec_Mail())
             Envoyer_Mail_Et_Attendre(contexte.reglages, tirage.Courriel_Examens(nom, fichier), Liaison::Selon_Compte);
     };
-    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Impression des: " + mot), noms, imprimer);
+    const Serie::Bilan bilan
+        = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Impression des: " + mot), Semestre::Qui(avant.genre), noms, imprimer);
     emit pupitre.Choisir(avant.genre, avant.nom);
     Serie::Dire_Imprimes(&pupitre.fenetre, bilan, panneau->En_Fichier() ? tirage.Dossier() : QString());
 }

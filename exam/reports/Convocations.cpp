@@ -58,7 +58,7 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
         if (!convocation.lignes.isEmpty())
             convoques << nom;
     }
-    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Convocations"), convoques,
+    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Convocations"), Semestre::Enseignant, convoques,
         [&](const QString& nom) { Preparer(devoirs.Construire_Texte_Convocation(nom), offerts.contains(nom)).Envoyer(contexte, true); });
     QString texte = Traduit("Convocations faites : %1 sur %2").arg(bilan.reussis).arg(convoques.size());
     if (impression.En_Fichier() && bilan.reussis > 0)

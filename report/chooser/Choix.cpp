@@ -221,16 +221,18 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
         for (const Demande& demande : demandes)
             noms << demande.nom;
         size_t rang = 0;
+        const auto nommer
+            = Serie::Noms_De(contexte, Fiche_De(demandes.front().code).Par_Enseignant() ? Semestre::Enseignant : Semestre::Classe);
         bilan = tache.Derouler(
-            noms, [&](const QString&) { expedier(demandes[rang++], {}); },
-            [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nom); });
+            nommer, noms, [&](const QString&) { expedier(demandes[rang++], {}); },
+            [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nommer(nom)); });
     }
     const Acheminement& vers = demandes.front().acheminement;
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
     Label9->clear();
     QString suite = fichier.isEmpty() ? QString() : Montrer_Chemin(QFileInfo(fichier).path());
     if (bilan.arretee)   // the clerk must know who has not had his report
-        suite = Traduit("Série arrêtée avant : %1").arg(bilan.suivant);
+        suite = bilan.Dire_Arret();
     else if (tache.Arret_Demande() && faits == 0)
         suite = Traduit("Le rapport est arrêté.");
     Label10->setText((Traduit(fait).arg(faits) + '\n' + suite).trimmed());

@@ -255,8 +255,9 @@ QString Releve::Joindre(const QStringList& classes)
 bool Releve::Parcourir(const Suivi& suivi, const std::function<void(const QString& nom)>& travail) const
 {
     const int total = int(choix.noms.size());
+    const auto genre = choix.qui == ChoixAbsences::Enseignants ? Noms::Enseignant : Noms::Classe;
     for (int rang = 1; rang <= total; ++rang) {
-        if (suivi && !suivi(rang, total, choix.noms[rang - 1]))
+        if (suivi && !suivi(rang, total, lecture.Traduire_Nom(choix.noms[rang - 1], genre)))
             return false;
         travail(choix.noms[rang - 1]);
     }

@@ -106,7 +106,8 @@ private slots:
         const Imprimerie imprimerie;
         imprimerie.Ajouter("Scolarite", true);
         const auto travail = [&](const QString& nom) { (void)Sortie(contexte).Emettre(page, {}, nom); };
-        const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, nullptr, "Toutes les classes", {"Amel", "Badis", "Chiraz"}, travail);
+        const Serie::Bilan bilan
+            = Serie::Pour_Chacun(contexte, nullptr, "Toutes les classes", Semestre::Classe, {"Amel", "Badis", "Chiraz"}, travail);
         QVERIFY(bilan.Complet() && bilan.reussis == 3);
         QCOMPARE(imprimerie.Travaux("Scolarite"), 1);
         QVERIFY(imprimerie.A_Pour_Titre(1, "Toutes les classes"));
@@ -121,7 +122,9 @@ private slots:
         contexte.Imprimante.clear();
 
         imprimerie.Refuser("Scolarite");
-        const QString boite = Message([&] { (void)Serie::Pour_Chacun(contexte, nullptr, "t", {"Amel", "Badis"}, travail); });
+        const QString boite = Message([&] {
+            (void)Serie::Pour_Chacun(contexte, nullptr, "t", Semestre::Enseignant, {"Amel", "Badis"}, travail);
+        });
         QVERIFY2(boite.contains("2 sur 2") && boite.contains("Amel, Badis\nL'imprimante refuse le document"), qPrintable(boite));
     }
 
@@ -140,7 +143,7 @@ private slots:
         };
         Serie::Bilan bilan;
         const QString boite = Message([&] {
-            bilan = Serie::Pour_Chacun(contexte, nullptr, "t", {"Amel", "Badis", "Chiraz", "Dali"}, travail);
+            bilan = Serie::Pour_Chacun(contexte, nullptr, "t", Semestre::Enseignant, {"Amel", "Badis", "Chiraz", "Dali"}, travail);
         });
         QCOMPARE(vus, (QStringList{"Amel 25%", "Badis 50%", "Chiraz 75%"}));
         QVERIFY(bilan.arretee && bilan.reussis == 2);
@@ -176,7 +179,9 @@ private slots:
             Envoyer_Mail_Et_Attendre(
                 contexte.reglages, {.de = {}, .a = "b@ecole.tn", .objet = {}, .html = {}, .page = {}, .piece_jointe = {}});
         };
-        const QString boite = Message([&] { (void)Serie::Pour_Chacun(contexte, nullptr, "t", {"Amel", "Badis"}, travail); });
+        const QString boite = Message([&] {
+            (void)Serie::Pour_Chacun(contexte, nullptr, "t", Semestre::Enseignant, {"Amel", "Badis"}, travail);
+        });
         QVERIFY2(attendu.contains("trop de courrier"), qPrintable(attendu));
         QVERIFY2(boite.contains("1 sur 1\nSérie arrêtée avant : Badis") && boite.contains("450"), qPrintable(boite));
         QVERIFY(montre.elapsed() < 15'000);   // it would have waited for 20 seconds at least

@@ -239,14 +239,14 @@ void CommandesCharges::Tirer_Documents()
         });
     sablier.reset();
     const Serie::Bilan fait = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Création Document des: Enseignants"),
-        tous ? pupitre.choix.Noms() : QStringList{Choisi()}, [&](const QString& nom) { tirage.Tirer(nom); });
+        Semestre::Enseignant, tous ? pupitre.choix.Noms() : QStringList{Choisi()}, [&](const QString& nom) { tirage.Tirer(nom); });
     panneau.Montrer(bilan ? Rapport::Releve : Rapport::Charges, bilan ? Traduit("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges),
         tirage.lignes,
         tirage.lignes.value(0));   // the last teacher
     if (fait.Complet())
         Afficher_Message(Traduit("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()));
     else if (fait.echecs.empty())   // the teachers from this one on still have their older documents
-        Messages::Dire(&pupitre.fenetre, Traduit("Série arrêtée avant : %1").arg(fait.suivant));
+        Messages::Dire(&pupitre.fenetre, fait.Dire_Arret());
     if (bilan)
         QApplication::beep();
     Dire_Anomalies(tirage.anomalies);

@@ -180,6 +180,7 @@ void Impression::Imprimer_Totalite()
             Envoyer_Mail_Et_Attendre(contexte.reglages, tirage.Courriel_Emploi(nom, fichier));
     };
     const QString titre = Traduit("Impression des: " + mot);
-    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), imprimer);
+    const Serie::Bilan bilan
+        = Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, Semestre::Qui(emploi.vue.genre), pupitre.choix.Noms(), imprimer);
     Serie::Dire_Imprimes(&pupitre.fenetre, bilan, tirage.sortie.Mode_PDF() || classeurs ? tirage.Dossier() : QString());
 }

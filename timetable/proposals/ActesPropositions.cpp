@@ -125,18 +125,16 @@ void ActesPropositions::Generer_Propositions()
     const auto donner_les_salles = [&] { affecteur.Affecter_Salles(pupitre.choix.Filtre().zone); };
     Propositions::Bilan somme;
     QStringList incomplets;
-    const Serie::Bilan bilan
-        = Serie::Pour_Chacun(contexte, fenetre, Traduit("Création d'Emplois des: " + genre), pupitre.choix.Noms(), [&](const QString& nom) {
-              const Propositions::Bilan sien = propositions.Generer(courant, nom, options, donner_les_salles);
-              somme.nouvelles += sien.nouvelles;
-              somme.placees += sien.placees;
-              somme.prevues += sien.prevues;
-              if (sien.placees < sien.prevues)
-                  incomplets << QStringLiteral("%1 : %2/%3")
-                                    .arg(Nom_Montre(contexte, Semestre::Qui(emploi.vue.genre), nom))
-                                    .arg(sien.placees)
-                                    .arg(sien.prevues);
-          });
+    const auto qui = Semestre::Qui(emploi.vue.genre);
+    const Serie::Bilan bilan = Serie::Pour_Chacun(
+        contexte, fenetre, Traduit("Création d'Emplois des: " + genre), qui, pupitre.choix.Noms(), [&](const QString& nom) {
+            const Propositions::Bilan sien = propositions.Generer(courant, nom, options, donner_les_salles);
+            somme.nouvelles += sien.nouvelles;
+            somme.placees += sien.placees;
+            somme.prevues += sien.prevues;
+            if (sien.placees < sien.prevues)
+                incomplets << QStringLiteral("%1 : %2/%3").arg(Nom_Montre(contexte, qui, nom)).arg(sien.placees).arg(sien.prevues);
+        });
 
     emploi.vue.nom = courant.vue.nom;
     emit pupitre.Raf_Memoire();

@@ -294,14 +294,14 @@ void frmMain::Envoyer_A_Tous()
             };
             arret->show();
             const Serie::Bilan passe = envoi.Derouler(
-                noms, [this](const QString&) { Envoyer_Au_Choisi(); }, annoncer);
+                Serie::Noms_De(contexte, Semestre::Enseignant), noms, [this](const QString&) { Envoyer_Au_Choisi(); }, annoncer);
             arret->hide();
             Rendre_Compte(passe);
             return passe;
         });
         texte_servi = !bilan.arretee && bilan.echecs.empty();
         if (bilan.arretee && bilan.echecs.empty())
-            Messages::Dire(this, Traduit("Série arrêtée avant : %1").arg(bilan.suivant));
+            Messages::Dire(this, bilan.Dire_Arret());
     });
 }
 
@@ -310,7 +310,7 @@ void frmMain::Rendre_Compte(const Serie::Bilan& bilan)
 {
     QStringList manques;
     for (const Serie::Bilan::Echec& echec : bilan.echecs)
-        manques << echec.nom;
+        manques << bilan.Montrer(echec.nom);
     const QString premiers = manques.mid(0, noms_dans_etat).join(", ") + (manques.size() > noms_dans_etat ? ", …" : "");
     if (!manques.isEmpty())
         Dire_Etat(Traduit("Échecs : %1 sur %2").arg(manques.size()).arg(manques.size() + bilan.reussis) + " (" + premiers + ')');

@@ -23,7 +23,7 @@ double Generer(Chantier& chantier)
         EmploiMontre& emploi = poste.emploi;
         Affecteur affecteur(contexte, poste.conflits, emploi.vue, emploi.grille, emploi.semaine);
         int placees = 0;
-        const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, nullptr, {}, classes, [&](const QString& nom) {
+        const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, nullptr, {}, Semestre::Classe, classes, [&](const QString& nom) {
             placees += poste.propositions.Generer(emploi, nom, {}, [&] { affecteur.Affecter_Salles(); }).nouvelles;
         });
         if (!bilan.Complet() || placees < 10 * classes.size())
