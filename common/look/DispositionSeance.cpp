@@ -272,8 +272,12 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
 void Degager(DispositionSeance& d, const Cadre& c)
 {
     using enum DispositionSeance::Alignement;
-    const double heure = c.affichage.Heure ? 450 : bord, heure_au_bord = c.affichage.Heure ? 540 : bord,
-                 marque = c.affichage.Type ? 675 : bord;
+    // A recorded presence or absence has its sign in the upper or the lower corner, whatever is chosen.
+    const bool heures = c.affichage.Heure, absence = c.cellule.Absence_Globale;
+    const bool en_haut = heures || c.cellule.Presence || (absence && c.affichage.Mode_Horizontal), en_bas = heures || absence;
+    const double signe = heures ? 450 : 270, marque = c.affichage.Type ? 675 : bord;
+    const double au_bord = en_haut || en_bas ? signe + (heures ? 90 : 0) : bord;
+    const double au_bout = heures || c.affichage.Mode_Horizontal ? au_bord : bord;
     const double haut = 200, bas = c.H - 155;
     const bool deux_types = c.code == CodeSemaine::Semaines_AB, a_rebours = c.A_Rebours();
     const QRectF marques = (deux_types && !a_rebours ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
@@ -283,13 +287,15 @@ void Degager(DispositionSeance& d, const Cadre& c)
         const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0), pied = ligne.haut + 0.75 * std::min(d.pas, 267.0);
         double a_gauche = 0, a_droite = 0;
         if (c.Superpose() && ligne.alignement != Centre) {
-            a_gauche = ligne.alignement == Gauche ? std::max(heure_au_bord, c.Deux_Semaines() ? 200 : bord) : 0;
-            a_droite = ligne.alignement == Droite ? std::max(heure_au_bord, ligne.haut > c.H / 3 ? marque : bord) : 0;
+            a_gauche = ligne.alignement == Gauche ? std::max(au_bord, c.Deux_Semaines() ? 200 : bord) : 0;
+            a_droite = ligne.alignement == Droite ? std::max(au_bout, ligne.haut > c.H / 3 ? marque : bord) : 0;
         } else if (ligne.haut < haut || base > bas) {
-            a_gauche = a_droite = heure;
-            if (ligne.alignement == Droite && c.affichage.Heure)
+            const bool heure = (ligne.haut < haut && en_haut) || (base > bas && en_bas);
+            a_gauche = heure ? signe : bord;
+            a_droite = heures || ligne.alignement == Centre ? a_gauche : bord;
+            if (ligne.alignement == Droite && heures)
                 a_gauche += 30;
-            if (ligne.alignement == Gauche && c.affichage.Heure && c.affichage.Mode_Horizontal)
+            if (ligne.alignement == Gauche && heures && c.affichage.Mode_Horizontal)
                 a_droite += bord_marque;   // a time stands there, wider than a length
         }
         if (pied > marques.top() && !marques.isNull()) {
@@ -339,15 +345,12 @@ QString Lettre_Rattrapage(const Cellule& cellule, Langue langue)
 
 QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& affichage)
 {
-    if (affichage.Mode_Examen && affichage.Responsables) {
-        Seine responsables;
-        for (int rang = 0; rang < 3; ++rang)
-            responsables.Poser_Enseignant(0, rang, seine.Responsable(rang));
-        return responsables.Texte_Enseignants(0);
-    }
-    if (!affichage.noms)
-        return seine.Texte_Enseignants(bloc);
-    return seine.Texte_Enseignants(bloc, [&](const QString& nom) { return affichage.noms->Nom_Enseignant(nom); });
+    const auto montrer = [&](const QString& nom) { return affichage.noms ? affichage.noms->Nom_Enseignant(nom) : nom; };
+    if (!affichage.Mode_Examen || !affichage.Responsables)
+        return seine.Texte_Enseignants(bloc, montrer);
+    QStringList responsables = seine.Responsables();
+    std::ranges::transform(responsables, responsables.begin(), montrer);
+    return responsables.join('/');
 }
 
 int Duree_Etiree(double etendue, int Taille_90)

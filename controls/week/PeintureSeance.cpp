@@ -220,7 +220,8 @@ void Peintre::Heure(const Texte& texte, int couleur, double descente, QFont::Wei
         Couleur_Lisible(affichage.style.Couleurs_Lab[size_t(couleur)], Fond((gauche + droite) / 2, base - 3)));
 }
 
-// A time on a plate, with a tick or a cross before it. The sign gives way to a name that the plate would cover.
+// A time on a plate, with a tick or a cross before it. Where that would cover a name, only one of them stays: the time while hours
+// are shown, otherwise the sign.
 void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
 {
     const double taille = 9 * agrandissement, e = agrandissement;
@@ -233,23 +234,29 @@ void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
     const QRectF entiere = cadre(12 * e, 4 * e);
     const bool serree
         = std::ranges::any_of(lignes, [&](const QRectF& ligne) { return ligne.intersects(entiere.adjusted(0, 0, 0, -2 * e)); });
-    const QRectF plaque = serree ? cadre(e, e) : entiere;
+    const bool signe = !serree || !affichage.Heure, heure = !serree || affichage.Heure;
+    QRectF plaque = serree ? cadre(e, e) : entiere;
+    if (!heure && texte.alignement == DispositionSeance::Droite)
+        plaque.setLeft(plaque.right() - 12 * e);
+    else if (!heure)
+        plaque.setWidth(12 * e);
     peintre.setRenderHint(QPainter::Antialiasing);
     peintre.setPen(Qt::NoPen);
     peintre.setBrush(QColor(fond));
     peintre.drawRoundedRect(plaque.translated(place.topLeft()), 2, 2);
     peintre.setPen(QPen(QColor(Couleurs::Encre), 1.1 * e, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     const QPointF coin(place.left() + plaque.left() + 3.5 * e, place.top() + base - 6 * e);
-    if (coche && !serree) {
+    if (coche && signe) {
         const QPointF points[] = {coin + QPointF(0, 3) * e, coin + QPointF(2, 5) * e, coin + QPointF(6, 0.5) * e};
         peintre.drawPolyline(points, 3);
-    } else if (!serree) {
+    } else if (signe) {
         peintre.drawLine(coin + QPointF(0.5, 0.5) * e, coin + QPointF(5, 5) * e);
         peintre.drawLine(coin + QPointF(5, 0.5) * e, coin + QPointF(0.5, 5) * e);
     }
     peintre.setRenderHint(QPainter::Antialiasing, false);
-    Ecrire(texte.texte, plaque.left() + (serree ? e : 12 * e), plaque.right(), base, DispositionSeance::Gauche, taille, QFont::Medium,
-        Couleurs::Encre);
+    if (heure)
+        Ecrire(texte.texte, plaque.left() + (signe ? 12 * e : e), plaque.right(), base, DispositionSeance::Gauche, taille, QFont::Medium,
+            Couleurs::Encre);
 }
 
 void Peintre::Trait(const QRectF& cadre, const QImage& image, bool debout)

@@ -99,7 +99,7 @@ void XSaisie2::Changer_Offre()
     if (saisie.responsables.isEmpty())
         Choisir_Matiere();
     else
-        Resp->setText(saisie.responsables);
+        Resp->setText(Montrer_Responsables(arabes, saisie.responsables));
     matiere_retiree = retiree;
     Suivre_Horaire();
 }

@@ -187,6 +187,12 @@ private slots:
         affichage.langue = Langue::Arabe;
         d = Disposer(c, affichage, seance_90);
         QVERIFY(d.Label2.haut == d.Label4.haut && d.Label2.gauche > d.Label4.gauche);
+
+        // A recorded presence has its sign there, uncalled: no name of the first week lies below it.
+        Cellule pointee = Cellule_De("10/20");
+        pointee.Presence = true;
+        d = Disposer(pointee, {}, seance_90);
+        QVERIFY(d.Label1[0].gauche >= d.Label2.gauche + 12 * 15 && d.Label1[1].gauche < d.Label1[0].gauche);
     }
 
     void Commence_A_Droite_En_Arabe()
