@@ -38,7 +38,7 @@ constexpr int hauteur_champs = 23;
 constexpr int longueur_noms = 100;
 
 // Columns from left to right, as wide as their content; they grow by a third at most.
-constexpr int largeurs[] = {312, 500, 264, 250};
+constexpr int largeurs[] = {300, 500, 276, 250};
 
 QWidget* Empiler(const QList<QWidget*>& cadres, int largeur)
 {
@@ -118,9 +118,9 @@ QWidget* Emploi::Institution()
     QGroupBox* cadre = Cadres::Groupe("Frame_Etablissement", {});
     Cadres::Formulaire noms(Cadres::Contenu(cadre), etablissement);
     noms.Ajouter("Université : ", Champ("Université", 0, longueur_noms), "Université");
-    noms.Ajouter("Université_Arabe : ", Champ_Arabe("Université_Ar", longueur_noms), "Université_Arabe");
+    noms.Ajouter("En arabe :", Champ_Arabe("Université_Ar", longueur_noms), "Université_Arabe");
     noms.Ajouter("Etablissement :", Champ("Nom", 0, longueur_noms), "Nom");
-    noms.Ajouter("Etablissement_arabe :", Champ_Arabe("Nom_Arabe", longueur_noms), "Nom_Arabe");
+    noms.Ajouter("En arabe :", Champ_Arabe("Nom_Arabe", longueur_noms), "Nom_Arabe");
 
     Text1 = Champ("Text1", 60);
     noms.Ajouter("Jour de la Rentrée :", Text1);
@@ -233,7 +233,7 @@ QWidget* Emploi::Options()
     int place = 2;
     for (const Option& option : {Option{"Chk_ODBC", "Base Réseau", Cles::ODBC_Sys}, {"Chk_Bordure", "Bordure Ar. plan", Cles::WBordure},
              {"Chk_TPV", "TP Visible", Cles::TPVisible}, {"Chk_CV", "Charge Visible", Cles::CVisible},
-             {"Chk_Presence_R", "Présence_Réelle", Cles::Presence_Reelle},
+             {"Chk_Presence_R", "Présence Réelle", Cles::Presence_Reelle},
              {"Chk_AbsCR", "Abs. Col. Réelle", Cles::Absence_Globale_Reelle}}) {
         auto* choix = Nomme<QCheckBox>(option.nom, option.texte);
         Lier(choix, option.cle);

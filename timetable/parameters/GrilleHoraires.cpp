@@ -27,7 +27,7 @@ QLabel* Texte(const QString& nom, const QString& texte)
 }
 
 GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
-    : QGroupBox("Seances : "), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
+    : QGroupBox("Séances : "), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
 {
     setObjectName("Frame_Seances");
     auto* contenu = new QVBoxLayout(this);

@@ -47,9 +47,9 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Types de Séances"), base(base
         const QString index = QStringLiteral("(%1)").arg(r);
         Ligne& ligne = lignes[size_t(r)];
         ligne.Picture1 = new Pastille("Picture1" + index);
-        ligne.Text15 = Cadres::Champ("Text15" + index, 38, 6);
+        ligne.Text15 = Cadres::Champ("Text15" + index, 34, 6);
         ligne.Text16 = Cadres::Champ("Text16" + index, 0, 20);
-        ligne.Text24 = Cadres::Champ("Text24" + index, 26);
+        ligne.Text24 = Cadres::Champ("Text24" + index, 36);
         QFont gras = ligne.Text15->font();
         gras.setBold(true);
         ligne.Text15->setFont(gras);

@@ -77,7 +77,7 @@ QWidget* ListesReference::Departements()
     Cadres::Formulaire departement(contenu, departements);
     departement.Ajouter("Ident :", Champ("Text2", 70, 6), "Ident");
     departement.Ajouter("Nom :", Champ("Text3"), "Nom");
-    departement.Ajouter("Nom_Ar :", Champ_Arabe("Text22"), "Nom_Ar");
+    departement.Ajouter("En arabe :", Champ_Arabe("Text22"), "Nom_Ar");
     contenu->addWidget(Boutons(departements, "cmdAdd", "cmdDelete"));
     contenu->addWidget(Cadres::Filet());
 
@@ -105,7 +105,7 @@ QWidget* ListesReference::Tranches()
     contenu->addWidget(Adodc7);
     Cadres::Formulaire tranche(contenu, tranches);
     tranche.Ajouter("Tranche :", DataCombo6, "Ident", {Text12});
-    tranche.Ajouter("Tranche_Ar :", Champ_Arabe("Text35"), "Tranche_Ar");
+    tranche.Ajouter("En arabe :", Champ_Arabe("Text35"), "Tranche_Ar");
     tranche.Ajouter("Début:", Champ("Text13", 90), "Debut");
     tranche.Ajouter("fin:", Champ("Text14", 90), "Fin");
     tranches->Lier(Text12, "Tranche");
@@ -141,7 +141,7 @@ QWidget* ListesReference::Categories()
     categorie.Ajouter("Chaire:", DataCombo4 = Liste("DataCombo4"), "Chaire");
     categorie.Ajouter("Année:", Combo1, "Année");
     categorie.Ajouter("Nom:", Champ("Text6"), "Nom");
-    categorie.Ajouter("Nom_Arabe :", Champ_Arabe("Text28"), "Nom_Ar");
+    categorie.Ajouter("En arabe :", Champ_Arabe("Text28"), "Nom_Ar");
     const auto ouvrir = [this](bool oui) {
         for (QComboBox* liste : {DataCombo3, DataCombo4, Combo1})
             liste->setEnabled(oui);
@@ -173,7 +173,7 @@ void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
     classe.Ajouter("Année:", Text19, "Année");
     classe.Ajouter("Nbre Groupes:", Text20, "NGroupe");
     classe.Ajouter("Nom:", Champ("Text5", 0, 20), "Nom", {Command1, Command2});
-    classe.Ajouter("Nom_Arabe:", Champ_Arabe("Text23"), "Nom_Ar");
+    classe.Ajouter("En arabe :", Champ_Arabe("Text23"), "Nom_Ar");
     contenu->addWidget(Boutons(classes, "CmdAdd4", "CmdDelete4"));
     for (QWidget* ferme : {Text17, Text18, Text19})   // the category tells them
         ferme->setEnabled(false);

@@ -147,11 +147,11 @@ QWidget* XEnseignant::Construire_Champs()
     return cadre;
 }
 
-// What each role may do, beside the choice of one. Its name is the same in every language.
+// What each role may do, beside the choice of one.
 QWidget* XEnseignant::Construire_Droits()
 {
     static const char* const lignes[][4] = {
-        {"", "Calcul Charges", "Ajout Abs", "Supr Abs"},
+        {"", "Calcul Charges", "Ajout Abs", "Suppr. Abs"},
         {"Administrateur", "Oui", "Oui", "Oui"},
         {"Directeur", "Oui", "Non", "Non"},
         {"Chef", "Non", "Oui", "Oui"},
@@ -168,7 +168,7 @@ QWidget* XEnseignant::Construire_Droits()
     grille->setHorizontalSpacing(Apparence::Marge);
     for (int l = 0; l < int(std::size(lignes)); ++l)
         for (int c = 0; c < 4; ++c) {
-            auto* mot = new QLabel(c == 0 ? QString(lignes[l][c]) : Traduit(lignes[l][c]));
+            auto* mot = new QLabel(*lignes[l][c] ? Traduit(lignes[l][c]) : QString());
             Apparence::Colorer(mot, QPalette::WindowText, qRgb(0, 0, 192));
             grille->addWidget(mot, l, c);
         }

@@ -14,7 +14,7 @@ const QString classes = "SELECT `Nom` FROM `Classe` ORDER BY `Nom`";
 const QString categories = "SELECT `Nom` FROM `CatClasse` ORDER BY `Nom`";
 const QString etablissements = "SELECT `Etablissement` FROM `ATTache` ORDER BY `Etablissement`";
 const QString grades = "SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`";
-const QString tranches = "SELECT `Ident`, `Tranche` FROM `Tranche` ORDER BY `Ident`";
+const QString tranches = "SELECT `Ident`, `Tranche`, `Tranche_Ar` FROM `Tranche` ORDER BY `Ident`";
 const QString types = "SELECT `Ref`, `Libellelong` FROM `TypeSeance` ORDER BY `Ref`";
 
 const std::vector<Choix> choix_enseignants{
@@ -42,13 +42,13 @@ const std::vector<Choix> choix_etudiants{
 };
 
 const std::vector<Choix> choix_matieres{
-    {.colonne = "Panier", .controle = "ComboBox3", .requete = "SELECT `Ident`, `Nom` FROM `Panier` ORDER BY rowid"},
+    {.colonne = "Panier", .controle = "ComboBox3", .requete = "SELECT `Ident`, `Nom`, `Nom_Ar` FROM `Panier` ORDER BY rowid"},
     {.colonne = "Classe", .controle = "Combo3", .fixes = vide, .requete = classes, .depart = 0},
     {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements},
     {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute l'Année"}, .requete = tranches, .depart = 0},
     {.colonne = "Type", .controle = "ComboBox2", .requete = types, .depart = 0},
     {.colonne = "Catégorie", .controle = "Combo4", .fixes = vide, .requete = categories},
-    {.colonne = "Id_SCM", .controle = "ComboBox4", .requete = "SELECT `Id_SCM`, `Nom` FROM `SCategorieM` ORDER BY rowid"},
+    {.colonne = "Id_SCM", .controle = "ComboBox4", .requete = "SELECT `Id_SCM`, `Nom`, `Nom_Ar` FROM `SCategorieM` ORDER BY rowid"},
 };
 
 const std::vector<Choix> choix_salles{
@@ -128,6 +128,7 @@ const FormeFiche& FormesFiche::Trouver(const QString& mot)
 
 std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, const Reglages& reglages)
 {
+    const Langue langue = Langue_De(reglages.Lire(Cles::Langue));
     std::vector<Entree> entrees;
     const auto ajouter = [&](const QString& texte) {
         const QString code = Garder_Code(texte);
@@ -152,7 +153,8 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
         }
         // Numbers begin with the place of their sign, so that lists line up.
         const bool nombre = ligne.Valeur(0).typeId() != QMetaType::QString && !valeur.startsWith('-');
-        entrees.push_back({valeur, (nombre ? " " : "") + valeur + separateur + Traduit(ligne.Texte(1))});
+        const QString arabe = langue == Langue::Arabe && lignes.Colonnes().size() == 3 ? ligne.Texte(2) : QString();
+        entrees.push_back({valeur, (nombre ? " " : "") + valeur + separateur + (arabe.isEmpty() ? Traduit(ligne.Texte(1)) : arabe)});
     }
     return entrees;
 }
