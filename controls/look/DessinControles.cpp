@@ -8,12 +8,14 @@
 #include <QComboBox>
 #include <QDialog>
 #include <QDialogButtonBox>
+#include <QHeaderView>
 #include <QLineEdit>
 #include <QMessageBox>
 #include <QPushButton>
 #include <QStyleFactory>
 #include <QTabWidget>
 #include <QToolButton>
+#include <QTreeView>
 
 using namespace Formes;
 
@@ -135,6 +137,14 @@ void DessinControles::polish(QWidget* controle)
         // The paths and endings of the file dialog read from the left in every language.
         if (const QString nom = liste->objectName(); nom == "lookInCombo" || nom == "fileTypeCombo")
             liste->setLayoutDirection(Qt::LeftToRight);
+    }
+    // Its list shows whole sizes and dates. The kind of a file is told by its name.
+    if (auto* fichiers = qobject_cast<QTreeView*>(controle);
+        fichiers && fichiers->objectName() == "treeView" && fichiers->header()->count() == 4) {
+        fichiers->header()->hideSection(2);
+        fichiers->header()->setStretchLastSection(false);
+        fichiers->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        fichiers->header()->setSectionResizeMode(0, QHeaderView::Stretch);
     }
 }
 

@@ -31,7 +31,7 @@ class PanneauCommandes : public QScrollArea
     Q_OBJECT
 
 public:
-    static constexpr int largeur = 198;   // of the screen that the grid does not cover
+    static constexpr int largeur = 200;   // of the screen that the grid does not cover
     static int Largeur(bool arabe);       // … with the grid's scroll bar, beside which the panel has its own in Arabic
 
     // Sections of one place follow one another as they were added.

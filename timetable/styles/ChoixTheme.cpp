@@ -27,7 +27,7 @@ ChoixTheme::ChoixTheme(const QStringList& noms)
     connect(ImgD, &QToolButton::clicked, this, [this] { Avancer(1); });
 
     auto* ligne = new QHBoxLayout(this);
-    ligne->setContentsMargins(0, 0, 0, 0);
+    ligne->setContentsMargins(0, 0, 4, 0);   // clear of the window's "?"
     ligne->setSpacing(0);
     ligne->addWidget(Apparence::Etiquette("Lab_Theme", "Thème :", List2));
     ligne->addSpacing(Apparence::Pas);
