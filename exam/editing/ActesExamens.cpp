@@ -119,7 +119,7 @@ void ActesExamens::Vider_Session()
     const Vue& vue = pupitre.emploi.vue;
     const QStringList question{Traduit("Etes Vous sûr de Vouloir Vider la Session Actuelle "),
         Traduit("Semestre=%1 Semaine = %2 ?").arg(vue.tranche).arg(vue.Semn),
-        Traduit("Si Vous Confirmer par OUI, La Totalité de l'examen de la Semaine sera Effacé")};
+        Traduit("Si Vous Confirmez par OUI, La Totalité de l'examen de la Semaine sera Effacée")};
     if (!Messages::Demander(&pupitre.fenetre, question.join('\n')))
         return;
     Messages::Proteger(&pupitre.fenetre, [this] { edition.Vider_Session_Actuelle(); });

@@ -48,7 +48,7 @@ void Marquer_Seances(Classeur& classeur, const QStringList& lignes)
 
 QString OccupationSalles::Mot_Seance()
 {
-    return Traduit("Seance S%1").left(6);
+    return Traduit("Séance S%1").left(6);
 }
 
 QString OccupationSalles::Titre(const Textes& textes) const
@@ -115,7 +115,7 @@ QStringList OccupationSalles::Occupation_Salles(const Contexte& contexte, const 
     for (int rangee = premiere; rangee <= derniere; ++rangee) {
         const int debut = grille.Rangee(rangee).debut;
         const QString heure = contexte.textes.Mode_Arabe() ? Texte_Minutes(debut) : Texte_Heure(debut);
-        lignes << QString() << Traduit("Seance S%1").arg(rangee) + '\t' + heure;
+        lignes << QString() << Traduit("Séance S%1").arg(rangee) + '\t' + heure;
         for (const Examen& examen : examens)
             if (examen.position.rangee == rangee)
                 lignes << Ligne_Examen(contexte, examen);

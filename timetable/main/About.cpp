@@ -65,7 +65,7 @@ std::optional<QString> Lire_Lisezmoi(Langue langue)
 About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(parent, Qt::Dialog | Qt::FramelessWindowHint), Mode_Aide(aide)
 {
     setObjectName("About");
-    setWindowTitle("A Propos");
+    setWindowTitle(Traduit("A Propos"));
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_ShowWithoutActivating, !aide);
     setMouseTracking(true);

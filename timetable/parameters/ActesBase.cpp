@@ -121,7 +121,7 @@ void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
 {
     if (!Messages::Demander(fenetre,
             Traduit("Etes Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
-                    "Si Vous Confirmer par OUI, La Totalité de l'Emploi est Effacée et pas le reste\n"
+                    "Si Vous Confirmez par OUI, La Totalité de l'Emploi est Effacée et pas le reste\n"
                     " Pour plus de Précaution Effectuez une Copie Avant")
                 + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))))
         return;
@@ -140,7 +140,7 @@ void ActesBase::Compact(QWidget* fenetre, Contexte& contexte)
 {
     QString copie;
     Travailler([&] { copie = FichiersBase::Compacter_Base(contexte.base); });
-    Messages::Dire(fenetre, Traduit("Opération Réussie\n%1 Compacté\nUne copie est Crée en :\n%2").arg(contexte.base.Chemin(), copie));
+    Messages::Dire(fenetre, Traduit("Opération Réussie\n%1 Compacté\nUne copie est Créée en :\n%2").arg(contexte.base.Chemin(), copie));
 }
 
 void ActesBase::Status(QWidget* fenetre, Contexte& contexte)
@@ -177,7 +177,7 @@ void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
     const int tranche = std::max(1, contexte.reglages.Lire(Cles::Tranche));
     if (!Messages::Demander(fenetre,
             Traduit("Etes Vous sûr de Vouloir Libérer Les Enseignants Vacataires du Semestre Actuel %1 ?\n"
-                    "Si Vous Confirmer par OUI, ils seront déchargés d'Emploi du Semestre Actuel")
+                    "Si Vous Confirmez par OUI, ils seront déchargés d'Emploi du Semestre Actuel")
                     .arg(tranche)
                 + Et_Seances(Liberation::Compter_Vacataires(contexte.base, tranche))))
         return;

@@ -172,7 +172,7 @@ void FrmDup::Valider_Duplication()
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
     if (!Messages::Demander(this,
             Traduit("Etes Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
-                    "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
+                    "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
                     .arg(de)
                     .arg(vers)
                 + Et_Seances(Nombre(vers))))
@@ -188,7 +188,7 @@ void FrmDup::Renommer()
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
     if (!Messages::Demander(this,
             Traduit("Etes Vous sûr de Vouloir Renommer le Semestre %1 ?\n"
-                    "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
+                    "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
                     .arg(ancienne)
                     .arg(nouvelle)
                 + Et_Seances(Nombre(ancienne))))
@@ -206,7 +206,7 @@ bool FrmDup::Confirmer_Vidage(int tranche)
 {
     return Messages::Demander(this,
         Traduit("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?\n"
-                "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera Effacée et pas le reste")
+                "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %1 sera Effacée et pas le reste")
                 .arg(tranche)
             + Et_Seances(Nombre(tranche)));
 }

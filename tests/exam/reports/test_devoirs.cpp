@@ -118,7 +118,7 @@ private slots:
         e.Poser({.classe = "2B", .place = "Mardi1", .matiere = "Chimie", .salles = {"S3"}, .semaine = Controle1});
         OccupationSalles occupation{.jour = 2, .derniere = 2};
         QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille),
-            QStringList({"", "Seance S1\t08h00", "", "Seance S2\t09h45", "S1\tSeconde\t2B\t 2h\tDroit\t\t\t\t\t\t \t",
+            QStringList({"", "Séance S1\t08h00", "", "Séance S2\t09h45", "S1\tSeconde\t2B\t 2h\tDroit\t\t\t\t\t\t \t",
                 "S2\tPremière\t1A\t 1.5h\tAnalyse\t\t\t\t\t\tZouari/N'Diaye\tHaddad/Mrad"}));
         occupation = {.ChkDeuxS = true, .jour = 2, .Chk_Sur = false, .Chk_Res = false};
         QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille).mid(2), QStringList{"S3\tSeconde\t2B\t 1.5h\tChimie\t\t\t\t\t\t"});
@@ -157,7 +157,7 @@ private slots:
         };
         QTEST(lire({"B2"}), "titre");
         QTEST(lire({"K8", "L8", "K10", "L10"}), "colonnes");
-        QCOMPARE(lire({"C5", "A9", "B9", "A10", "D10", "E10", "A12"}), "Mardi 05/01/2027|Seance S1|08h00|S2|1.5h|Analyse|Seance S2");
+        QCOMPARE(lire({"C5", "A9", "B9", "A10", "D10", "E10", "A12"}), "Mardi 05/01/2027|Séance S1|08h00|S2|1.5h|Analyse|Séance S2");
     }
 };
 
