@@ -126,7 +126,8 @@ void Releves::Lire_Rattrapages(const Base& base)
             rattrapages[Base::Plier(enseignant)].push_back(rattrapage);
     }
     for (std::vector<Rattrapage>& siens : rattrapages)
-        std::ranges::stable_sort(siens, {}, [](const Rattrapage& r) { return std::pair(r.date, r.seance.seine[Seine::Debut]); });
+        std::ranges::stable_sort(
+            siens, {}, [](const Rattrapage& r) { return std::pair(r.date, r.seance.seine.Horaire().value_or(Creneau()).debut); });
 }
 
 bool Releves::Absence_Collective(const Seine& seine, const QDate& date) const
@@ -184,15 +185,21 @@ void Releves::Detailler_Charge(Releve& releve, const DossierCharge& dossier) con
 
 void Releves::Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier) const
 {
-    std::pair<QDate, QString> precedent;   // a common one is stored for each of its classes
+    std::pair<QDate, int> precedent;   // a common one is stored for each of its classes
     for (const auto& [date, seance] : rattrapages.value(Base::Plier(dossier.nom))) {
-        const std::pair moment(date, seance.seine[Seine::Debut]);
         const int bloc = std::max(0, Bloc_De(seance.seine, dossier.nom, 1, true));
         std::optional<SeanceTenue> tenue = Prevue(dossier, seance.seine, bloc, date);
-        if (std::exchange(precedent, moment) == moment || !tenue)
+        if (!tenue)
             continue;
+        const bool sans_classe = Absence_Collective(seance.seine, date);
+        const std::pair moment(date, tenue->horaire.debut);
+        if (std::exchange(precedent, moment) == moment) {
+            if (releve.back().marque == SeanceTenue::Rattrapage_Sans_Classe && !sans_classe)
+                releve.back().marque = SeanceTenue::Rattrapage;
+            continue;
+        }
         tenue->marque = absences.contains(Cle_De(date, {seance.position.Code(), dossier.nom})) ? SeanceTenue::Absent
-            : Absence_Collective(seance.seine, date)                                           ? SeanceTenue::Rattrapage_Sans_Classe
+            : sans_classe                                                                      ? SeanceTenue::Rattrapage_Sans_Classe
                                                                                                : SeanceTenue::Rattrapage;
         releve.push_back(*tenue);
     }

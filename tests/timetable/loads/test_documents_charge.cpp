@@ -215,6 +215,12 @@ private slots:
                 + "('GL1 A', 'Mercredi5', 'Algèbre', 'Triki', '17:00', 45, 1, '2026-09-30'), "
                   "('GL1 B', 'Mercredi5', 'Algèbre', 'Triki', '17:45', 45, 1, '2026-09-30')"
             << a << "28 Algèbre 3 C, " + semaine_a + ", 30 Algèbre 0.75 C Rattrapage, 30 Algèbre 0.75 C Rattrapage";
+        QTest::newRow("one of the two classes of a make-up has come")
+            << rattrapage
+                + "('GL1 A', 'Mercredi5', 'Algèbre', 'Triki', '17:00', 60, 1, '2026-09-30'), "
+                  "('GL1 B', 'Mercredi5', 'Algèbre', 'Triki', '17:00', 60, 1, '2026-09-30');"
+                  "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-30', '17:00')"
+            << a << "28 Algèbre 3 C, " + semaine_a + ", 30 Algèbre 1 C Rattrapage";
         QTest::newRow("Ramadan takes its days")
             << "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-29', '2026-10-08');"
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
