@@ -90,10 +90,12 @@ public:
             if (!semestre || !horaire || position.jour < 1 || position.jour > 7)
                 continue;
             for (const SeancesDonnees::Part& part : donnees.Ajouter(seance->tranche, position, seine)) {
-                const QString classes = releve.Classes_Seance(seance->tranche, seance->code, enseignant);
+                const QStringList classes = releve.Classes_Prevues(seance->tranche, seance->code, enseignant);
                 const QString& matiere = lecture.Traduire_Nom(seine.Matiere(part.bloc), Noms::Matiere);
                 const double fois = semestre->jours[size_t(position.jour)] * part.Fois();
-                enseignements[{classes, matiere}].prevues[seance->tranche] += horaire->duree / 60.0 * fois;
+                Enseignement& sien = enseignements[{releve.Joindre(classes), matiere}];
+                sien.prevues[seance->tranche] += horaire->duree / 60.0 * fois;
+                sien.classes += Noms_Plies(classes);
             }
         }
     }
@@ -125,19 +127,28 @@ private:
 
     struct Enseignement
     {
+        QSet<QString> classes;           // folded
         std::map<int, double> prevues;   // by semester
         Heures manquees, rattrapees;
     };
 
-    // Of the rows of its classes, that of its subject; but rather another one than one of which its semester has nothing.
+    // Of the rows of its classes, that of its subject; but rather another one than one of which its semester has nothing. A session that
+    // classes share may be made up for each of them.
     Enseignement* Trouver(const Constat& constat)
     {
-        const auto premier = enseignements.lower_bound({constat.autre, {}});
-        const auto fin = std::find_if(premier, enseignements.end(), [&](const auto& e) { return e.first.first != constat.autre; });
         const int tranche = semestres.De(constat.seance->date);
-        const auto sien = std::ranges::min_element(premier, fin, {},
-            [&](const auto& e) { return std::pair(!e.second.prevues.contains(tranche), e.first.second != constat.matiere); });
-        return sien == fin ? nullptr : &sien->second;
+        const QString classe = Base::Plier(constat.seance->seine.Nom_Classe());
+        Enseignement* trouve = nullptr;
+        std::tuple<bool, bool, bool> meilleur;
+        for (auto& [quoi, enseignement] : enseignements) {
+            const std::tuple ecart(!enseignement.prevues.contains(tranche), quoi.second != constat.matiere, quoi.first != constat.autre);
+            const bool part = ecart == std::tuple(false, false, true) && enseignement.classes.contains(classe);
+            if ((quoi.first == constat.autre || part) && (!trouve || ecart < meilleur)) {
+                trouve = &enseignement;
+                meilleur = ecart;
+            }
+        }
+        return trouve;
     }
 
     static double Somme_Heures(const Heures& heures, const std::function<bool(const QDate&)>& compte)
@@ -152,7 +163,7 @@ private:
     // The absences of a semester in which nothing is planned take nothing away.
     QVariantList Chiffres(const Enseignement& enseignement, const Periode& periode) const
     {
-        const auto& [prevues, manquees, rattrapees] = enseignement;
+        const auto& [classes, prevues, manquees, rattrapees] = enseignement;
         QVariantList chiffres;
         double TotalP = 0, TotalR = 0;
         for (const auto& [tranche, jours] : semestres.inclus) {

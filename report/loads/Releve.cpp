@@ -236,11 +236,6 @@ QStringList Releve::Classes_Prevues(int tranche, const QString& code, const QStr
     return classes_emplois->value({tranche, code, {}, Base::Plier(enseignant)});
 }
 
-QString Releve::Classes_Seance(int tranche, const QString& code, const QString& enseignant)
-{
-    return Joindre(Classes_Prevues(tranche, code, enseignant));
-}
-
 QString Releve::Joindre(const QStringList& classes)
 {
     if (classes.size() <= 1)

@@ -36,8 +36,9 @@ public:
     // The absences of a class or a teacher, then the other sessions, each by date and hour.
     std::vector<Constat> Lister(const QString& nom);
 
-    // The classes that the timetable gives a teacher at a place of the week, joined: "GI1/ 2/ 3". "" when there is none.
-    QString Classes_Seance(int tranche, const QString& code, const QString& enseignant);
+    // The classes that the timetable gives a teacher at a place of the week.
+    QStringList Classes_Prevues(int tranche, const QString& code, const QString& enseignant);
+    QString Joindre(const QStringList& classes);   // "GI1/ 2/ 3"; "" when there is none
 
     // Gives each name of the choice to `travail`. False when it was stopped.
     bool Parcourir(const Suivi& suivi, const std::function<void(const QString& nom)>& travail) const;
@@ -76,9 +77,7 @@ private:
     QString Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant);
     void Lire_Emplois();
     QString Place_Actuelle(const SeanceLue& absence, const QString& enseignant);
-    QStringList Classes_Prevues(int tranche, const QString& code, const QString& enseignant);
     static QStringList Classes_Notees(Table& table, const SeanceLue& seance, const QString& enseignant);
-    QString Joindre(const QStringList& classes);
 
     Lecture& lecture;
     const ChoixAbsences choix;

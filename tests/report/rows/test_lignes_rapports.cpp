@@ -514,6 +514,19 @@ private slots:
         QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
     }
 
+    void A_Shared_Session_Is_Made_Up_Class_By_Class()
+    {
+        PetiteEcole ecole;
+        Seine cours = PetiteEcole::Typee(1, Seance_De("Droit", "S1", "Zied", "08:00"));
+        cours.Poser_Commune(true);
+        for (const auto& [classe, jour] : {std::pair("GI1", 7), std::pair("GI2", 14)}) {
+            Poser(ecole.contexte.base, classe, "Samedi1", cours);
+            ecole.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(cours, classe, Position::De_Code("Samedi1"), 1) << QDate(2026, 11, jour));
+        }
+        QCOMPARE(Taux(ecole, "Zied", "Classe|Hrat"), QStringList{"GI1/ 2|3"});
+    }
+
     void An_Absence_Keeps_Its_Classes_When_The_Session_Has_Moved()
     {
         PetiteEcole ecole;
