@@ -93,13 +93,18 @@ void XSaisie2::Remplir_Listes()
 void XSaisie2::Changer_Offre()
 {
     const Saisie saisie = Lire_Boites();
-    const bool retiree = matiere_retiree;
+    const QString responsables = Resp->text();
+    const bool tapes = Resp->isModified(), retiree = matiere_retiree;
     Remplir_Listes();
+    if (emploi.vue.genre != Vue::Classe && !Chk_Com->isChecked() && !saisie.classe.isEmpty())
+        CbMat->Remplir(offre.Matieres_De(saisie.classe, Options()));
     Placer_Valeurs(saisie);
-    if (saisie.responsables.isEmpty())
+    if (responsables.isEmpty())
         Choisir_Matiere();
     else
-        Resp->setText(Montrer_Responsables(arabes, saisie.responsables));
+        Resp->setText(responsables);
+    Resp->setModified(tapes);
+    Type_Courant = saisie.type;
     matiere_retiree = retiree;
     Suivre_Horaire();
 }

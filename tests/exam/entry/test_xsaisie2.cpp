@@ -140,6 +140,8 @@ private slots:
         s.Saisir("Lundi2", [&](QWidget* d) {
             QVERIFY(arabe("Keller").isRightToLeft());
             QCOMPARE(Texte(d, "Resp"), arabe("Keller"));
+            Cliquer(d, "Chk_An");
+            QCOMPARE(Texte(d, "Resp"), arabe("Keller"));
             Remplir(d, "Resp", arabe("Keller") + "\\" + arabe("Mrad") + "\\Dupont");
             QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }, QMessageBox::No).contains(": Dupont"));
             Remplir(Reprendre(d), "Resp", arabe("Keller") + "\\" + arabe("Mrad"));
@@ -181,6 +183,8 @@ private slots:
             QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("Classe : GL1 B occupée : Chimie, S 3, Mardi"));
             Reprendre(d);
             choisir("GL1 C");
+            Cliquer(d, "Chk_An");
+            QVERIFY(Controle<QComboBox>(d, "CbMat")->count() > 2);   // still those of the class
             Cliquer(d, "KiflaXP1");
         });
         s.Cliquer("Img_Ref(22)");
