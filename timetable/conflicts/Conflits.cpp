@@ -1,7 +1,6 @@
 #include "timetable/conflicts/Conflits.h"
 
 #include "common/run/Numerotes.h"
-#include "common/school/Anomalies.h"
 #include "common/school/OccupationExamens.h"
 #include "platform/Nombres.h"
 #include "timetable/conflicts/Partage.h"
@@ -379,7 +378,8 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
         verification.alternance = Alternance(contexte, vue.tranche, semaine);
         verification.datees = Examens_De(contexte, semaine);
     } else if (seul) {
-        verification.datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour).A_Venir();
+        const auto lire = [&] { return SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour); };
+        verification.datees = datees[vue.tranche].Lire(contexte.base, {"Ratrap", "Abscence", "Tranche"}, lire).A_Venir();
     }
     return verification;
 }

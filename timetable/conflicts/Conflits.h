@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/school/Anomalies.h"
 #include "common/school/Disponibilites.h"
 #include "common/school/Horaires.h"
 #include "common/sessions/Vue.h"
@@ -142,4 +143,5 @@ public:
 private:
     Contexte& contexte;
     DisponibilitesFraiches disponibilites;
+    std::map<int, Fraiche<SeancesDatees>> datees;   // by semester: an automatic run asks again for each class
 };
