@@ -69,6 +69,6 @@ QString Entete::Texte_Annee(const Contexte& contexte, Langue langue)
     const QString legende = contexte.etablissement.Est_Superieur() ? contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, langue))
                                                                    : QString::fromUtf16(scolaire[int(langue)]);
     // After Arabic letters the two years would change places: a left-to-right mark holds them together.
-    return legende + (langue == Langue::Arabe ? QStringLiteral(" : \u200E") : QStringLiteral(" : "))
-        + contexte.etablissement.Annee_Universitaire();
+    constexpr const char16_t* deux_points[] = {u" : ", u" : \u200E", u": "};
+    return legende + QString::fromUtf16(deux_points[int(langue)]) + contexte.etablissement.Annee_Universitaire();
 }

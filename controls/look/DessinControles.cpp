@@ -139,12 +139,12 @@ void DessinControles::polish(QWidget* controle)
             liste->setLayoutDirection(Qt::LeftToRight);
     }
     // Its list shows whole sizes and dates. The kind of a file is told by its name.
-    if (auto* fichiers = qobject_cast<QTreeView*>(controle);
-        fichiers && fichiers->objectName() == "treeView" && fichiers->header()->count() == 4) {
-        fichiers->header()->hideSection(2);
-        fichiers->header()->setStretchLastSection(false);
-        fichiers->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-        fichiers->header()->setSectionResizeMode(0, QHeaderView::Stretch);
+    if (auto* fichiers = controle->inherits("QFileDialog") ? controle->findChild<QTreeView*>("treeView") : nullptr) {
+        QHeaderView* colonnes = fichiers->header();
+        colonnes->hideSection(2);
+        colonnes->setStretchLastSection(false);
+        colonnes->setSectionResizeMode(QHeaderView::ResizeToContents);
+        colonnes->setSectionResizeMode(0, QHeaderView::Stretch);
     }
 }
 

@@ -180,7 +180,7 @@ bool Serie::Dire_Echecs(QWidget* fenetre, const QString& titre, const Bilan& bil
     if (!entier) {
         QStringList lignes;
         for (const auto& [nom, raison] : bilan.echecs)
-            lignes << bilan.Montrer(nom) + " : " + raison;
+            lignes << Traduit("%1 : %2").arg(bilan.Montrer(nom), raison);
         boite.setDetailedText(lignes.join('\n'));
     }
     const QPushButton* reprise = boite.addButton(Traduit("Recommencer pour ceux-ci"), QMessageBox::ActionRole);

@@ -55,8 +55,8 @@ bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise, bool attendu)
         reponse = Faire_Partir(contexte, remise);
     } catch (const std::exception& erreur) {
         reussi = false;
-        reponse
-            = Traduit("La lettre n'est pas partie") + (qui.isEmpty() ? QString() : " : " + qui) + "\n\n" + QString::fromUtf8(erreur.what());
+        const QString echec = Traduit("La lettre n'est pas partie");
+        reponse = (qui.isEmpty() ? echec : Traduit("%1 : %2").arg(echec, qui)) + "\n\n" + QString::fromUtf8(erreur.what());
     }
     if (attendu)
         std::printf("%s\n", qUtf8Printable(reponse));

@@ -248,7 +248,6 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         Base& base = contexte.base;
-        Schema::Creer_Table(base, Schema::Trouver("EXAMEN"));
         for (const char* sql : {"Enseignant (Nom, Grade, Département, Spécialité) VALUES ('X', 'A', 'X', 'X')", "Salle (Nom) VALUES ('X')",
                  "Classe (Nom, Categorie) VALUES ('X', 'X')", "CatClasse (Nom) VALUES ('X')", "Département (Ident) VALUES ('X')",
                  "Matière (Nom, Classe, Période) VALUES ('X', 'X', '1')", "Etudiant (Nom, CIN_Passeport, Classe) VALUES ('X', 'X', 'X')",
