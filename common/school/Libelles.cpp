@@ -98,3 +98,8 @@ QString Oter_Point_Final(const QString& nom)
 {
     return nom.endsWith('.') ? nom.chopped(std::min<qsizetype>(2, nom.size())) : nom;
 }
+
+QString Prenom_A_Part(const QString& nom, const QString& prenom)
+{
+    return Base::Plier(' ' + nom + ' ').contains(Base::Plier(' ' + prenom.trimmed() + ' ')) ? QString() : prenom;
+}

@@ -33,3 +33,5 @@ private:
 QString Oter_Groupe(const QString& charge, bool TP_Visible);
 // A name without the initial and the point at its end.
 QString Oter_Point_Final(const QString& nom);
+// A first name that is to stand beside the name; "" when the name holds it already, as "Ben Amor Sami" does.
+QString Prenom_A_Part(const QString& nom, const QString& prenom);

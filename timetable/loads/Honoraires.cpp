@@ -83,6 +83,13 @@ Classeur Generer_Releve(const Contexte& contexte, const QString& enseignant, con
     return classeur;
 }
 
+bool A_Un_Taux(const Contexte& contexte, const DossierCharge& dossier)
+{
+    return std::ranges::any_of(
+        Taux_Horaires(FicheImprimee::Lire(contexte, dossier.nom), dossier.grade, contexte.reglages.Lire(Cles::Nbr_Semaines)),
+        [](const QVariant& taux) { return taux.toDouble() > 0; });
+}
+
 Classeur Generer_Memoire_Honoraire(
     const Contexte& contexte, const DossierCharge& dossier, const Releve& releve, const std::optional<Intervalle>& dates)
 {

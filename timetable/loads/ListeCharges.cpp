@@ -98,7 +98,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
         const DossierCharge& dossier = enseignant.dossier;
         liste.lignes << QString() << textes.Lignes(dossier, enseignant[tranche]);
         if (const QString anomalie = charges.Anomalie(dossier, enseignant[tranche]); !anomalie.isEmpty())
-            liste.anomalies << dossier.nom + " : " + anomalie;
+            liste.anomalies << contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant) + " : " + anomalie;
         if (stockage == Aucun || !dossier.connu)
             return;
         rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche));

@@ -32,8 +32,11 @@ void TirageCharges::Tirer(const QString& nom)
 {
     bureautique = Classeur::Garder_Ouvert();   // it takes seconds to start: not before the progress window is there
     const ChargesEnseignant enseignant = charges.Calculer(nom, {1, 2, Charge::Annee, choix.tranche});
-    if (const QString anomalie = charges.Anomalie(enseignant.dossier, enseignant[Periode()]); !anomalie.isEmpty())
-        anomalies << enseignant.dossier.nom + " : " + anomalie;
+    QString anomalie = charges.Anomalie(enseignant.dossier, enseignant[Periode()]);
+    if (anomalie.isEmpty() && choix.bilan && !A_Un_Taux(contexte, enseignant.dossier))
+        anomalie = Traduit("ni sa fiche ni son grade n'ont de taux horaire, son mémoire paie 0");
+    if (!anomalie.isEmpty())
+        anomalies << contexte.noms.Traduire_Nom(enseignant.dossier.nom, Noms::Enseignant) + " : " + anomalie;
     QStringList echecs;
     for (const auto& travail : choix.bilan ? Exporter_Details_Charge(enseignant.dossier) : Documents(enseignant)) {
         try {

@@ -1,5 +1,6 @@
 #include "timetable/reports/Lettres.h"
 
+#include "common/school/Libelles.h"
 #include "common/sessions/TypesSeance.h"
 #include "timetable/reports/Bilans.h"
 #include "timetable/reports/NotesAbsences.h"
@@ -27,8 +28,8 @@ QString Enseignant_En_Entier(const Contexte& contexte, const QString& nom)
 {
     const FicheEnseignant fiche = contexte.annuaire.Enseignant(nom).value_or(FicheEnseignant());
     const bool arabe = contexte.textes.Mode_Arabe();
-    return Traduit(fiche.Situa) + ' ' + (arabe ? fiche.Prenom_Ar : fiche.Prenom) + ' '
-        + (arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom);
+    const QString& montre = arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom;
+    return QStringList{Traduit(fiche.Situa), Prenom_A_Part(montre, arabe ? fiche.Prenom_Ar : fiche.Prenom), montre}.join(' ').simplified();
 }
 }
 

@@ -273,6 +273,12 @@ private slots:
         const Classeur releve(b.Fichier("P1/Emplois/Enseignants/Presences/Triki.xlsx"));
         QCOMPARE(Cellules_De(releve, "D5:D5") + ' ' + Cellules_De(releve, "H12:I12"), "Mr Triki Sami 2.5;1");
         QVERIFY(b.Texte(releve, "releve").contains("Total 8,5") || b.Texte(releve, "releve").contains("Total 8.5"));
+
+        b.contexte.base.Ecrire("UPDATE `Grade` SET `TauxHC`=0, `TauxHTD`=0, `TauxHTP`=0");
+        b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHC`=NULL, `TauxHTD`=NULL, `TauxHTP`=NULL");
+        TirageCharges sans_taux(b.contexte, b.charges, {.bilan = semestre});
+        sans_taux.Tirer("Triki");
+        QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
     }
 
     // The second semester has two sessions a week: 4 hours of lecture at 100, and 4.5 of tutorial at 50.
