@@ -2,6 +2,7 @@
 
 #include "common/output/Entete.h"
 #include "common/output/NomsFichiers.h"
+#include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -15,7 +16,7 @@ QString Trouver(const Contexte& contexte, const QString& nom, const QString& anc
     if (chemin.isEmpty())
         chemin = Fichiers::Trouver(nom + fin);
     if (chemin.isEmpty())
-        throw Erreur(Traduit("Modèle absent") + " : " + Fichiers::Chemin(nom + fin));
+        throw Erreur(Traduit("Modèle absent") + " : " + Montrer_Chemin(Fichiers::Chemin(nom + fin)));
     return chemin;
 }
 }

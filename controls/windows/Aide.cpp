@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/output/Manuel.h"
+#include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
@@ -159,7 +160,7 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString
     const QString dossier = Fichiers::Trouver("Manuel");
     const std::vector<Manuel::Chapitre> chapitres = dossier.isEmpty() ? std::vector<Manuel::Chapitre>() : Manuel::Lire(dossier, langue);
     if (chapitres.empty())
-        throw Erreur(Traduit("Aide introuvable") + " : " + Fichiers::Chemin("Manuel"));
+        throw Erreur(Traduit("Aide introuvable") + " : " + Montrer_Chemin(Fichiers::Chemin("Manuel")));
 
     auto* fenetre = Nomme<QWidget>("Manuel", parent, Qt::Window);
     fenetre->setAttribute(Qt::WA_DeleteOnClose);

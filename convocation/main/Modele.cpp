@@ -1,6 +1,7 @@
 #include "convocation/main/Modele.h"
 
 #include "common/output/Entete.h"
+#include "common/output/Tirages.h"
 #include "convocation/rtf/Rtf.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -64,7 +65,7 @@ Lettre Charger_Modele(const Remise& remise)
 {
     const QString chemin = Chemin_Modele(remise);
     if (!QFileInfo(chemin).isFile())
-        throw Erreur(Traduit("Modèle absent") + " : " + chemin);
+        throw Erreur(Traduit("Modèle absent") + " : " + Montrer_Chemin(chemin));
     try {
         return Rtf::Lire(Lire_Au_Plus(chemin, Rtf::plus_gros_fichier));
     } catch (const Erreur& erreur) {
@@ -108,7 +109,7 @@ std::shared_ptr<const Objet> Objet_Fichier(const QString& chemin)
     const auto objet = Objet::De_Fichier(QFileInfo(chemin).fileName(), Lire_Au_Plus(chemin, Rtf::plus_gros_fichier / 4));
     if (const QString fin = chemin.right(3).toLower(); fin == "gif" || fin == "jpg") {
         if (!objet->contenu.isEmpty())
-            throw Erreur(Traduit("Cette image est illisible") + " : " + chemin);
+            throw Erreur(Traduit("Cette image est illisible") + " : " + Montrer_Chemin(chemin));
         Garder_Logo_Bis(objet->Image());
     }
     return objet;

@@ -2,6 +2,7 @@
 
 #include "common/output/Envoi.h"
 #include "common/output/NomsFichiers.h"
+#include "common/output/Tirages.h"
 #include "controls/output/Sortie.h"
 #include "convocation/main/Modele.h"
 #include "convocation/rtf/Composition.h"
@@ -174,7 +175,7 @@ QString Nom_Fichier(const Remise& remise)
 QString Dire_Tirage(const Tirage& tirage)
 {
     return tirage.Fichier_PDF.isEmpty() ? Traduit("Lettre remise à l'imprimante")
-                                        : Traduit("Lettre enregistrée") + " : " + tirage.Fichier_PDF;
+                                        : Traduit("Lettre enregistrée") + '\n' + Montrer_Chemin(tirage.Fichier_PDF);
 }
 
 Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const Lettre& lettre)

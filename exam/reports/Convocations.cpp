@@ -63,7 +63,10 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
     QString texte = Traduit("Convocations faites : %1 sur %2").arg(bilan.reussis).arg(convoques.size());
     if (impression.En_Fichier() && bilan.reussis > 0)
         texte += '\n' + Montrer_Chemin(pupitre.emploi.chemins.Chemin_Convocations);
-    Afficher_Message(texte);
+    if (bilan.arretee && bilan.echecs.empty())   // in a box that stays: it tells who has had his letter
+        Messages::Dire(&pupitre.fenetre, texte + '\n' + bilan.Dire_Arret());
+    else
+        Afficher_Message(texte);
 }
 
 Remise Convocations::Preparer(const Convocation& convocation, bool du_departement) const
