@@ -63,6 +63,13 @@ ErreurBase Raison(const QSqlError& erreur)
     return Raison(erreur.nativeErrorCode().toInt(), erreur.databaseText().isEmpty() ? erreur.driverText() : erreur.databaseText());
 }
 
+// The file could be written, but is worked with through tables that stand beside it (Schema::Suppleer).
+bool Attend_Sa_Mise_A_Jour(sqlite3* base)
+{
+    return sqlite3_db_readonly(base, "main") == 0
+        && sqlite3_table_column_metadata(base, "temp", "Lecture_Seule", "x", nullptr, nullptr, nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
 // Called again and again while another station holds the file; 0 gives up. Uneven pauses let everybody have his turn: SQLite's own
 // grow, so that whoever has waited long is overtaken by those who come. What follows a wait in vain within the same act fails at once.
 int Patienter(void* base, int essais)
@@ -167,6 +174,10 @@ ErreurBase PiloteFichier::Constater(const ErreurBase& erreur)
 {
     const int code = sqlite3_errcode(poignee) & 0xff;
     rompue |= code == SQLITE_IOERR || code == SQLITE_CANTOPEN;
+    if (erreur.cause == ErreurBase::Protegee && Attend_Sa_Mise_A_Jour(poignee))
+        return {erreur.cause, {},
+            Traduit("Rien n'a été enregistré : cet ancien emploi se regarde seulement, jusqu'à sa mise à jour.") + '\n'
+                + Traduit("Dans Mirvate, menu « Emplois », prenez « Mise à Jour de la Base » ; rouvrez les autres programmes.")};
     return erreur;
 }
 

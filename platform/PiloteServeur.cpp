@@ -405,14 +405,15 @@ std::vector<Colonne> PiloteServeur::Colonnes(const QString& table)
 ErreurBase PiloteServeur::Raison(const QSqlError& erreur)
 {
     const QString mots = Mots(erreur);
+    const QString conseil = '\n' + Traduit("Un compte qui peut changer les tables doit d'abord ouvrir un programme de la suite.");
     switch (erreur.nativeErrorCode().toInt()) {
     case Table_Inconnue: {
         const QString table = Objet(mots, true);
-        return {ErreurBase::Table_Absente, table, Traduit("La base du serveur MySQL n'a pas de table %1.").arg(table)};
+        return {ErreurBase::Table_Absente, table, Traduit("La base du serveur MySQL n'a pas de table %1.").arg(table) + conseil};
     }
     case Colonne_Inconnue: {
         const QString colonne = Objet(mots, true);
-        return {ErreurBase::Colonne_Absente, colonne, Traduit("Une table du serveur MySQL n'a pas de colonne %1.").arg(colonne)};
+        return {ErreurBase::Colonne_Absente, colonne, Traduit("Une table du serveur MySQL n'a pas de colonne %1.").arg(colonne) + conseil};
     }
     case Doublon: return ErreurBase(ErreurBase::Doublon, Objet(mots));
     case Valeur_Nulle:
