@@ -98,6 +98,13 @@ void Inserer(Base& autre, const QString& table, const Lignes& lignes)
     autre.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), valeurs);
 }
 
+// Stations that work in the other file need the columns that an older one did not have.
+void Completer_Copie(Base& autre, const QString& table)
+{
+    if (Schema::Incompletes(autre).contains(table, Qt::CaseInsensitive))
+        Schema::Assurer(autre, table);
+}
+
 // Belongs in a transaction of the other file.
 void Remplacer_Table(const Base& base, Base& autre, const QString& table)
 {
@@ -113,6 +120,7 @@ void Remplacer_Table(const Base& base, Base& autre, const QString& table)
     Refonte::Reserver_Numeros(autre, table, dernier);
     for (int i = 1; i < modele.Nombre(); ++i)
         autre.Ecrire(modele[i].Texte(0));
+    Completer_Copie(autre, table);
 }
 
 TableLue Lire_Triee(Base& base, const QString& table, const QString& tri)
@@ -185,7 +193,8 @@ void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, co
 {
     Refuser_L_Emploi_Ouvert(base, cible);
     const QString nom = Nom_Au_Catalogue(base, table);
-    const auto remplacer = [&](Base& autre) { autre.Transaction([&] { Remplacer_Table(base, autre, nom); }); };
+    const Base fichier = Base::Fichier(base.Chemin());   // without what stands beside an older one (Schema::Suppleer)
+    const auto remplacer = [&](Base& autre) { autre.Transaction([&] { Remplacer_Table(fichier, autre, nom); }); };
     if (!QFileInfo::exists(cible)) {
         return FichierBase::Creer(cible, remplacer);
     }
@@ -218,9 +227,7 @@ void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const 
         Refonte::Reserver_Numeros(autre, nom, dernier);
         for (int i = 1; i < modele.Nombre(); ++i)
             autre.Ecrire(modele[i].Texte(0));
-        // Stations that work there need the columns that an older file did not have.
-        if (Schema::Incompletes(autre).contains(nom, Qt::CaseInsensitive))
-            Schema::Assurer(autre, nom);
+        Completer_Copie(autre, nom);
     });
 }
 

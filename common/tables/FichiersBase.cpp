@@ -110,7 +110,7 @@ void FichiersBase::Copier_Securite(const Base& base)
 bool FichiersBase::Completer(Base& base, const Version& version)
 {
     constexpr Version premiere{3, 5, 7};   // before it, sessions lacked their hours and types too: that takes the whole upgrade
-    if (version > version_suite || (version == version_suite && Schema::Incompletes(base).isEmpty()))
+    if (version >= version_suite && Schema::Incompletes(base).isEmpty())
         return false;
     const auto completer = [&] {
         for (const QString& table : Schema::Incompletes(base)) {   // another station may have been quicker
@@ -118,8 +118,9 @@ bool FichiersBase::Completer(Base& base, const Version& version)
             if (!base.Sur_Serveur())
                 Schema::Creer_Index(base, Schema::Trouver(table));
         }
-        base.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?",
-            {version_suite.Major, version_suite.Minor, version_suite.version});
+        if (version < version_suite)
+            base.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?",
+                {version_suite.Major, version_suite.Minor, version_suite.version});
     };
     if (base.Sur_Serveur()) {
         try {

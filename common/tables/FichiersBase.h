@@ -23,9 +23,9 @@ void Copier_Emploi(const Base& base, const QString& chemin);
 // Every bulk deletion makes one first and stops when it fails.
 void Copier_Securite(const Base& base);
 
-// Brings a timetable of this version to the tables, columns and indexes that the suite reads, after a safety copy. Where the file
+// Brings a timetable of this or a later version to the tables, columns and indexes that the suite reads, after a safety copy. Where it
 // cannot be changed, or needs the whole upgrade (MiseAJour), they stand beside it for this run, and nothing can be written.
-// False when nothing was missing, or when it is of a later version.
+// False when nothing was missing.
 bool Completer(Base& base, const Version& version);
 
 // Removes sessions, exams, make-ups, loads, absences, presences and lateness; reference tables stay.

@@ -158,18 +158,18 @@ QStringList Schema::Incompletes(const Base& base)
               " WHERE m.`type`='index'");
     QHash<QString, QSet<QString>> presentes;   // columns and indexes of each table
     for (const Ligne& ligne : lignes)
-        presentes[ligne.Texte(0).toLower()].insert(ligne.Texte(1).toLower());
+        presentes[Base::Plier(ligne.Texte(0))].insert(Base::Plier(ligne.Texte(1)));
 
     QStringList incompletes;
     for (const Table& modele : Tables()) {
-        const auto trouvee = presentes.constFind(modele.nom.toLower());
+        const auto trouvee = presentes.constFind(Base::Plier(modele.nom));
         if (modele.de_langue)
             continue;
         QStringList voulues = Noms_Des_Colonnes(modele);
         if (!base.Sur_Serveur())
             voulues += modele.index;
         if (trouvee == presentes.cend()
-            || !std::ranges::all_of(voulues, [&](const QString& nom) { return trouvee->contains(nom.toLower()); }))
+            || !std::ranges::all_of(voulues, [&](const QString& nom) { return trouvee->contains(Base::Plier(nom)); }))
             incompletes << modele.nom;
     }
     return incompletes;

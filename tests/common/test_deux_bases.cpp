@@ -299,9 +299,13 @@ private slots:
         if (!s.base.Sur_Serveur()) {   // an index of an earlier version, under the name of today's
             s.base.Ecrire("DROP INDEX `ix_Emplois_Tranche`");
             s.base.Ecrire("CREATE INDEX `ix_Emplois_Tranche` ON `Emplois` (`Tranche`)");
+            // Only ASCII letters are the same in both cases.
+            s.base.Ecrire("ALTER TABLE `Matière` RENAME TO `MATIÈRE`");
+            s.base.Ecrire("ALTER TABLE `Enseignant` RENAME COLUMN `Prénom` TO `PRÉNOM`");
         }
         QVERIFY(FichiersBase::Completer(s.base, version_suite));
         QCOMPARE(Schema::Incompletes(s.base), QStringList());
+        QCOMPARE(Textes_De(s.autre, "SELECT `Prénom` FROM `Enseignant`, `Matière` WHERE 0"), QStringList());
         QVERIFY(!FichiersBase::Completer(s.autre, version_suite));
         QCOMPARE(Textes_De(s.autre, "SELECT `Nom`, `Places`, `Nom_Ar` FROM `Salle`"), {"A|30|NULL"});
         if (!s.base.Sur_Serveur())
@@ -340,7 +344,8 @@ private slots:
             // What it lacks stands beside it, where nothing can be written: it would be lost.
             QCOMPARE(Compter(contexte.base, "Panier"), 5);
             contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
-            QVERIFY(Refus_De([&] { contexte.base.Ecrire("DELETE FROM `Panier`"); }).contains("seulement le lire"));
+            const QString refus = Refus_De([&] { contexte.base.Ecrire("DELETE FROM `Panier`"); });
+            QVERIFY2(refus.contains(protege ? "seulement le lire" : "« Mise à Jour de la Base »"), qUtf8Printable(refus));
         }
         QVERIFY(Fichiers::Lire(banc.Chemin("Brox.mdb")) == avant);
         QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.Bak")), "hier");
@@ -360,7 +365,8 @@ private slots:
         contexte.base.Ecrire("DROP TABLE `Panier`");
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Minor`=?", {version_suite.Minor + 1});
         contexte.Ouvrir_Base("MonBrox");
-        QVERIFY(!contexte.base.Table_Existe("Panier"));
+        QCOMPARE(Compter(contexte.base, "Panier"), 5);
+        QCOMPARE(contexte.etablissement.version_base.Minor, version_suite.Minor + 1);
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Major`=?", {version_suite.Major + 1});
         QVERIFY(Refus_De([&] { contexte.Ouvrir_Base("MonBrox"); }).startsWith("Cet emploi vient d'une version plus récente"));
 

@@ -1,5 +1,6 @@
 #include "common/school/Examens.h"
 #include "common/sessions/Semestre.h"
+#include "common/tables/Exportation.h"
 #include "common/tables/Schema.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
@@ -169,7 +170,17 @@ private slots:
         QCOMPARE(contexte.base.Lire("SELECT Salle FROM EXAMEN")[0].Texte(0), "Labo 1");
         QCOMPARE(Semestre(contexte.base, 1).De(Semestre::Salle, "Labo 1").size(), size_t(3));
         QCOMPARE(Compter(contexte.base, "CatClasse"), 2);
-        QVERIFY_EXCEPTION_THROWN(contexte.base.Ecrire("DELETE FROM Emplois"), ErreurBase);
+        try {
+            contexte.base.Ecrire("DELETE FROM Emplois");
+            QFAIL("it was written");
+        } catch (const ErreurBase& erreur) {
+            QVERIFY2(erreur.Texte().contains("« Mise à Jour de la Base »"), qUtf8Printable(erreur.Texte()));
+        }
+        // Where its tables are copied, other stations still find every column.
+        Exportation::Exporter_Table_Base(contexte.base, banc.Chemin("Brox.mdb"), "Salle", {});
+        const Base courante = Base::Fichier(banc.Chemin("Brox.mdb"));
+        QCOMPARE(Schema::Incompletes(courante), QStringList());
+        QCOMPARE(courante.Lire("SELECT Nom FROM Salle")[0].Texte(0), "Labo 1");
         QVERIFY(Fichiers::Lire(banc.Chemin("Vieux.mdb")) == avant);
 
         Base fichier = Base::Fichier(banc.Chemin("Vieux.mdb"));
