@@ -30,6 +30,8 @@ QString Noms::Traduire_Nom(const QString& nom, Genre genre, bool force) const
     if ((!force && !textes.Mode_Arabe()) || montre.isEmpty())
         return montre;
     const QString arabe = Colonne(tables[genre], "Nom_Ar").value(Base::Plier(montre));
+    if (arabe.isEmpty() && genre == Categorie)   // classes that are not grouped stand by their own names
+        return Traduire_Nom(montre, Classe, force);
     return arabe.isEmpty() ? montre : arabe;
 }
 

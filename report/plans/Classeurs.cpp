@@ -1,5 +1,6 @@
 #include "report/plans/Classeurs.h"
 
+#include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
@@ -103,7 +104,8 @@ Tirage Tirer(const Contexte& contexte, const std::vector<Feuille>& feuilles, Des
 
 void Entete_Etablissement(Classeur& classeur, const Contexte& contexte)
 {
-    classeur.Ecrire("C1", Classeur::Lignes{{contexte.etablissement.Nom_Ar}, {contexte.etablissement.Nom}});
+    const Entete entete = Entete::Lire(contexte);
+    classeur.Ecrire("C1", Classeur::Lignes{{entete.Universite}, {entete.Etablissement}});
 }
 
 Classeur::Lignes Classe_Et_Categorie(const Contexte& contexte, const QString& classe)

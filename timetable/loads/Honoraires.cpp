@@ -1,5 +1,6 @@
 #include "timetable/loads/Honoraires.h"
 
+#include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
 #include "timetable/loads/FicheImprimee.h"
@@ -62,8 +63,8 @@ void Ecrire_Seances(Classeur& classeur, Releve releve, const Contexte& contexte)
 // What the memo and the statement begin with.
 void Ecrire_Tete(Classeur& classeur, const Contexte& contexte, const FicheImprimee& fiche, const std::optional<Intervalle>& dates)
 {
-    classeur.Ecrire("D1", contexte.etablissement.Nom_Ar);
-    classeur.Ecrire("D2", contexte.etablissement.Nom);
+    const Entete entete = Entete::Lire(contexte);
+    classeur.Ecrire("D1", Classeur::Lignes{{entete.Universite}, {entete.Etablissement}});
     classeur.Ecrire("D5", fiche.titres.Titre);
     if (dates) {
         classeur.Ecrire("D4", Calendrier::Date_Longue(dates->debut, contexte.textes.langue));

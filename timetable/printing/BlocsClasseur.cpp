@@ -56,6 +56,22 @@ int Rang_Modele(CodeSemaine code)
     }
 }
 
+// Rows that a text takes in its smallest letters, in a place as wide as `largeur` millimetres.
+int Rangees(const QString& texte, double largeur, double hauteur)
+{
+    constexpr double lettre = 1.25, ligne = 2.6;   // millimetres
+    const auto par_ligne = std::max<qsizetype>(1, qsizetype((largeur - 1) / lettre));
+    qsizetype lignes = 0, pris = par_ligne;
+    for (const QString& mot : texte.split(' ', Qt::SkipEmptyParts)) {
+        pris += 1 + mot.size();
+        if (pris > par_ligne) {
+            ++lignes;
+            pris = mot.size();
+        }
+    }
+    return int(std::ceil(double(lignes) * ligne / hauteur));
+}
+
 // A cell on the time axis of its day.
 struct Place
 {
@@ -152,6 +168,52 @@ private:
         return (groupes ? ligne * L / 2 : ligne * L) + plus_bas;
     }
 
+    QStringList Textes_De(const Cellule& cellule, const Partie& partie) const
+    {
+        const LignesPartie lignes = Lire_Partie(cellule, affichage, partie.bloc);
+        return {affichage.Matieres ? lignes.matiere : QString(), affichage.Enseignants ? lignes.enseignant : QString(),
+            affichage.Salles ? lignes.salle : QString()};
+    }
+
+    // Where the groups of a week begin in a block without a model, and where the last one ends. Those that a teacher or a room does not
+    // have keep one row. Empty when all are alike.
+    std::vector<int> Bornes_Groupes(const Cellule& cellule, int semaine, int hauteur) const
+    {
+        std::vector<bool> vides;
+        const FormeSemaine& forme = cellule.seine.Forme();
+        for (int rang = 0; rang < forme.nombre; ++rang)
+            if (const Partie& partie = forme.parties[size_t(rang)]; partie.semaine == semaine)
+                vides.push_back(Textes_De(cellule, partie).join("").trimmed().isEmpty());
+        const auto creux = int(std::ranges::count(vides, true)), pleins = int(vides.size()) - creux;
+        if (creux == 0 || pleins == 0 || hauteur < creux + 3 * pleins)
+            return {};
+        std::vector<int> bornes{0};
+        for (int passes = 0, remplis = 0; const bool vide : vides) {
+            ++(vide ? passes : remplis);
+            bornes.push_back(passes + (hauteur - creux) * remplis / pleins);
+        }
+        return bornes;
+    }
+
+    // A long text takes rows that the two others can spare.
+    void Partager(std::array<QRect, 3>& places, const QStringList& textes) const
+    {
+        const QSizeF case_(horizontale ? QSizeF(2.4, 4.2) : QSizeF(16, 3.4));
+        std::array<int, 3> besoins{};
+        for (size_t i = 0; i < 3; ++i)
+            besoins[i] = std::max(1, Rangees(textes[qsizetype(i)], places[i].width() * case_.width(), case_.height()));
+        const auto long_ = size_t(std::ranges::max_element(besoins) - besoins.begin());
+        const int hauteur = places[2].bottom() - places[0].top() + 1;
+        const int reste = hauteur - (besoins[0] + besoins[1] + besoins[2] - besoins[long_]);
+        if (besoins[long_] <= places[long_].height() || reste <= places[long_].height())
+            return;
+        besoins[long_] = reste;
+        for (int haut = places[0].top(); const size_t i : {0, 1, 2}) {
+            places[i] = QRect(places[i].left(), haut, places[i].width(), besoins[i]);
+            haut += besoins[i];
+        }
+    }
+
     // Weeks stand side by side, their groups one above the other.
     void Ecrire_Partie(BlocClasseur& bloc, int rang) const
     {
@@ -168,27 +230,34 @@ private:
             volet.setLeft(volet.left() + largeur_a);
             bloc.Zone_Semaine_B = volet;
         }
+        const int premiere = 3 * groupe;
+        const std::vector<int> bornes = libre ? Bornes_Groupes(cellule, partie.semaine, volet.height()) : std::vector<int>();
         const auto haut = [&](int ligne) {
+            if (!bornes.empty()) {
+                const int debut = bornes[size_t(groupe)];
+                return debut + (bornes[size_t(groupe) + 1] - debut) * (ligne - premiere) / 3;
+            }
             return libre || ligne == 3 * groupes ? volet.height() * ligne / (3 * groupes)
                                                  : Ligne_Modele(cellule, ligne, partie.semaine == 2);
         };
         const auto zone = [&](int de, int a) { return QRect(volet.left(), volet.top() + haut(de), volet.width(), haut(a) - haut(de)); };
-        const int premiere = 3 * groupe;
-        if (libre)
-            bloc.cadres.push_back(zone(premiere, premiere + 3));
-
-        const LignesPartie lignes = Lire_Partie(cellule, affichage, partie.bloc);
-        const QStringList textes{affichage.Matieres ? lignes.matiere : QString(), affichage.Enseignants ? lignes.enseignant : QString(),
-            affichage.Salles ? lignes.salle : QString()};
-        // With fewer rows than lines, the last row takes those that are left.
         const QRect tout = zone(premiere, premiere + 3);
-        for (int ligne = 0; ligne < std::min(3, tout.height()); ++ligne) {
-            const bool serre = tout.height() < 3;
-            QStringList pris = textes.mid(ligne, serre && ligne == tout.height() - 1 ? -1 : 1);
+        if (libre)
+            bloc.cadres.push_back(tout);
+
+        const QStringList textes = Textes_De(cellule, partie);
+        if (tout.height() >= 3) {
+            std::array<QRect, 3> places{zone(premiere, premiere + 1), zone(premiere + 1, premiere + 2), zone(premiere + 2, premiere + 3)};
+            Partager(places, textes);
+            for (int ligne = 0; ligne < 3; ++ligne)
+                bloc.textes.push_back({places[size_t(ligne)], textes[ligne], Texte::Role(ligne)});
+            return;
+        }
+        // With fewer rows than lines, the last row takes those that are left.
+        for (int ligne = 0; ligne < tout.height(); ++ligne) {
+            QStringList pris = textes.mid(ligne, ligne == tout.height() - 1 ? -1 : 1);
             pris.removeIf([](const QString& texte) { return texte.trimmed().isEmpty(); });
-            const QRect place
-                = serre ? QRect(tout.left(), tout.top() + ligne, tout.width(), 1) : zone(premiere + ligne, premiere + ligne + 1);
-            bloc.textes.push_back({place, pris.join(" · "), Texte::Role(ligne)});
+            bloc.textes.push_back({{tout.left(), tout.top() + ligne, tout.width(), 1}, pris.join(" · "), Texte::Role(ligne)});
         }
     }
 

@@ -38,7 +38,8 @@ constexpr Gabarit horizontal{"Emploi_Excelh", "AG2", "AV1", "N8", "CQ1", "BW2", 
     {"C52", "M52", "W52", "AG52", "AQ52", "BA52", "BK52", "BU52", "CE52", "CO52", "CY52"}};
 // clang-format on
 // In the order of TextesPage::charge. The vertical template alone has this box.
-constexpr const char* cases_charge[] = {"K2", "K3", "K4", "K5", "L5", "K6", "L6", "M5", "M6", "K7", "K8"};
+constexpr const char* case_annee = "M5";
+constexpr const char* cases_charge[] = {"K2", "K3", "K4", "K5", "L5", "K6", "L6", case_annee, "M6", "K7", "K8"};
 
 class Remplissage
 {
@@ -71,7 +72,8 @@ public:
         if (affichage.Mode_Horizontal)
             return;
         for (qsizetype i = 0; i < std::min(page.charge.size(), qsizetype(std::size(cases_charge))); ++i)
-            classeur.Ecrire(cases_charge[i], page.charge[i]);
+            classeur.Ecrire(cases_charge[i], QString(page.charge[i]).replace(" / ", "/"));
+        classeur.Ecrire(case_annee, Traduit("Année"));   // under "Charge effectuée", and narrow
     }
 
     // The week may begin on any day, and in the attendance mode it has dates.
@@ -137,7 +139,8 @@ private:
         const bool commune = affichage.Commune && cellule.seine.Est_Commune();
         for (const auto& [place, texte, role] : bloc.textes) {
             const QString premiere = Cellules::Nom(place.top(), place.left());
-            const bool marquee = (affichage.Type && premiere == bloc.Cellule_Type) || (commune && premiere == bloc.Cellule_Commune);
+            const bool marquee = (affichage.Type && premiere == bloc.Cellule_Type)
+                || (commune && (premiere == bloc.Cellule_Commune || (entiere && role == BlocClasseur::Texte::Enseignant)));
             Classeur::Police police{.gras = entiere && role == BlocClasseur::Texte::Salle,
                 .italique = entiere && role == BlocClasseur::Texte::Enseignant,
                 .marge = marquee ? largeur_marque : 0};

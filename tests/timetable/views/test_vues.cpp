@@ -89,6 +89,10 @@ private slots:
         QCOMPARE(cellule.Matiere, "Analyse");
         QCOMPARE(cellule.Duree, 120);
         QVERIFY(cellule.Groupe);
+        scene.contexte.base.Ecrire("UPDATE `Classe` SET `Nom_Ar`='قسم ' || `Nom`");
+        scene.contexte.textes.langue = Langue::Arabe;
+        QCOMPARE(scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1").Enseignant, "قسم MP1A/ قسم MP1B");
+        scene.contexte.textes.langue = Langue::Francais;
         for (const char* classe : {"GL1", "GL12"}) {   // no short form may be another class
             scene.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES (?, 'GL1')", {classe});
             scene.Poser(classe, "Mardi1", "00", "08:00", 90, {{"Analyse", "Amphi", "Haddad"}});
