@@ -42,7 +42,6 @@ void Marquer_Seances(Classeur& classeur, const QStringList& lignes)
         classeur.Colorer(tete, fond_seance);
         classeur.Fixer_Police(tete, {.couleur = Couleurs::Marine, .gras = true});
         classeur.Encadrer(Cellules::Nom(QRect(1, premiere_ligne + debut, colonnes, fin - debut)), Couleurs::Filet);
-        classeur.Garder_Ensemble(premiere_ligne + debut, premiere_ligne + fin - 1);
     }
 }
 }

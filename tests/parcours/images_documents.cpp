@@ -104,8 +104,7 @@ void Imprimer_Notes(Contexte& contexte)
     }
     Presser(fenetre, {"Image11", "KiFlaXP4", "KiFlaXP15", "KiFlaXP4"});
     Controle(&fenetre, "Frame5")->hide();
-    QWidget* enseignant = Controle(&fenetre, "Enseignant");   // its button stands at the edge where reading starts
-    QTest::mouseClick(enseignant, Qt::LeftButton, {}, {fenetre.isRightToLeft() ? enseignant->width() - 9 : 9, enseignant->height() / 2});
+    fenetre.Choisir_Genre(Vue::Enseignant);
     Choisir_Rang(fenetre, "Combo2", 4);
     Choisir_Rang(fenetre, "CbNotes", 3);
     Presser(fenetre, {"KiFlaXP4", "KiFlaXP11"});

@@ -118,6 +118,8 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     page.logo = entete.logo;
     page.annee = entete.Annee;
     page.periode = Periode(textes, emploi);
+    if (vue.Mode_Rattrapage && !vue.Mode_Examen())   // which half of a session is held
+        page.periode = Joindre({page.periode, Traduit("Semaine") + ' ' + emploi.Texte_Semaine()}, " - ");
     if (mise.Dates_Visibles)
         page.imprime_le = Date_Impression(maintenant, textes.langue);
     if (mise.Dates_Visibles && emploi.Debut_Validite.isValid())

@@ -432,7 +432,7 @@ void Emploi2::Montrer_Periode()
     }
     choix->Montrer_Tranche(emploi.Rang_Tranche(), emploi.vue.tranche);
     if (emploi.vue.Mode_Rattrapage)
-        choix->Montrer_Semaine(emploi.vue.Mode_Examen() ? std::nullopt : std::optional(emploi.Numero_Semaine()));
+        choix->Montrer_Semaine(emploi.vue.Mode_Examen() ? QString() : emploi.Texte_Semaine());
     titre->Montrer_Validite(emploi.Debut_Validite, emploi.Fin_Validite);
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/school/Examens.h"
 #include "common/school/Horaires.h"
+#include "common/sessions/Moment.h"
 
 namespace
 {
@@ -84,6 +85,12 @@ void EmploiMontre::Afficher_Dates_Examen()
 int EmploiMontre::Numero_Semaine() const
 {
     return rang < 0 ? 1 : Calendrier::Numero_Semaine(Date_Semaine(), tranches[size_t(rang)].Debut, contexte.etablissement.Premier_Jour);
+}
+
+QString EmploiMontre::Texte_Semaine() const
+{
+    const int numero = Numero_Semaine();
+    return QStringLiteral("%1 %2").arg(numero).arg(QString(contexte.textes.Mode_Arabe() ? "أب" : "AB")[Alternance_De(numero) - 1]);
 }
 
 void EmploiMontre::Charger_Horaires(int numero)

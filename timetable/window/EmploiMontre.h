@@ -21,6 +21,7 @@ public:
     void Choisir_Semaine(const QDate& date);
     QDate Date_Semaine() const { return semaine.dates[0]; }
     int Numero_Semaine() const;
+    QString Texte_Semaine() const;   // "15 A"
 
     // An exam week, 1 to 4, with its rows, hours and dates; 0 brings back the week that was shown before.
     void Choisir_Examens(int Semn);

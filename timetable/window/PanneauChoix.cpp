@@ -272,12 +272,11 @@ void PanneauChoix::Montrer_Tranche(int rang, int ident)
     Label11->setText(rang < 0 ? QString() : QString::number(ident));
 }
 
-void PanneauChoix::Montrer_Semaine(std::optional<int> numero)
+void PanneauChoix::Montrer_Semaine(const QString& semaine)
 {
-    const char* lettre = contexte.textes.Mode_Arabe() ? "أب" : "AB";   // sessions of every other week take place in odd or in even ones
-    Semaine_Paire->setText(numero ? QStringLiteral("%1 %2").arg(*numero).arg(QString(lettre)[*numero % 2 ? 0 : 1]) : QString());
+    Semaine_Paire->setText(semaine);
     for (QWidget* bouton : semaines)
-        bouton->setEnabled(numero.has_value());
+        bouton->setEnabled(!semaine.isEmpty());
 }
 
 void PanneauChoix::Montrer_Trouves(std::optional<qsizetype> nombre)

@@ -27,7 +27,7 @@ public:
     void Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi);
     void Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches);
     void Montrer_Tranche(int rang, int ident);
-    void Montrer_Semaine(std::optional<int> numero);         // none: the week cannot be chosen here
+    void Montrer_Semaine(const QString& semaine);            // "": the week cannot be chosen here
     void Montrer_Trouves(std::optional<qsizetype> nombre);   // teachers that the filter found, while it holds
 
     Listes::Filtre Filtre() const;

@@ -187,6 +187,11 @@ private slots:
         for (const char* absent : {"valable", "Trabelsi", "12:30"})
             QVERIFY2(!a.Texte().contains(absent), absent);
         QVERIFY(a.Texte().contains("Amphi 1"));
+
+        a.emploi.emplace(a.contexte, true);   // a dated week says which half of a session is held
+        a.emploi->Choisir_Tranche(0);
+        a.Imprimer(Vue::Classe, "GL1 A");
+        QVERIFY2(a.Texte().contains("Semaine 1 A"), qPrintable(a.Texte()));
     }
 
     void Un_Enseignant_Et_Une_Salle_N_Ont_Que_Leurs_Groupes()
