@@ -46,10 +46,19 @@ PartAbsente Part_Choisie(int semaine, int groupe)
 
 std::optional<PartAbsente> Part_Concernee(const Seine& seance, const Vue& vue, int semaine)
 {
-    for (const int tenue : {semaine, 3 - semaine})   // it may have been held in the other week
+    const auto enseignants = [&](int bloc) { return seance.Lire_Bloc(bloc).enseignants; };
+    for (const int tenue : {semaine, 3 - semaine}) {   // it may have been held in the other week
+        std::vector<int> siens;
         for (const Partie& partie : Parties_Du_Code(seance))
             if (Se_Tient(seance.Forme(), partie.bloc, tenue) && Bloc_Concerne(seance, partie.bloc, vue))
-                return PartAbsente{partie.bloc < Seine::premier_bloc_B ? 1 : 2, 1 << partie.bloc};
+                siens.push_back(partie.bloc);
+        const bool partagee
+            = vue.genre == Vue::Salle && std::ranges::any_of(siens, [&](int bloc) { return enseignants(bloc) != enseignants(siens[0]); });
+        if (partagee)
+            return {};
+        if (!siens.empty())
+            return PartAbsente{siens[0] < Seine::premier_bloc_B ? 1 : 2, 1 << siens[0]};
+    }
     return {};
 }
 

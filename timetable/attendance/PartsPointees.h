@@ -16,7 +16,8 @@ struct QuestionsPart
     static QuestionsPart Presence(const Seine& seance);
 };
 
-// What a teacher or a room has of a session, first of all in that week (1 A, 2 B). Nothing in the week of a class.
+// What a teacher or a room has of a session, first of all in that week (1 A, 2 B). Nothing in the week of a class, nor where several
+// teachers have their groups in one room: the user tells which.
 std::optional<PartAbsente> Part_Concernee(const Seine& seance, const Vue& vue, int semaine);
 
 // Answers to these questions. What is not asked is the first half of the week cycle, and its main part.

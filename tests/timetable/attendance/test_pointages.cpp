@@ -143,6 +143,8 @@ private slots:
         QCOMPARE(bloc(Vue::Enseignant, "E0", 1) + bloc(Vue::Enseignant, "E0", 2), "M0M4");
         QCOMPARE(bloc(Vue::Enseignant, "E1", 2) + bloc(Vue::Salle, "S3", 1), "M1M3");   // seen in the other week
         QCOMPARE(bloc(Vue::Classe, "GL2", 1), "-");
+        seance.Poser_Salle(1, "S0");   // a gym for two groups
+        QCOMPARE(bloc(Vue::Salle, "S0", 1) + bloc(Vue::Enseignant, "E1", 1), "-M1");
     }
 
 private:
