@@ -32,13 +32,17 @@ std::vector<QVariantList> Calculer_Jours(const Base& base)
     return corrections;
 }
 
+constexpr int sans_charge_due = 4;   // the quota to begin with: by the coefficient it would be 1
+
 // Quota and row, for each grade that lacks one.
 std::vector<QVariantList> Ajouter_Surveillance(const Base& base)
 {
     const double coefficient = QStringView(ClesExamens::Coefficient_Ex.defaut).toDouble();
     std::vector<QVariantList> manquants;
-    for (const Ligne ligne : base.Lire("SELECT rowid, `ChargeH` FROM `Grade` WHERE `Surveillance` IS NULL"))
-        manquants.push_back({Calculer_Nbr_Surveillances(ligne.Reel(1), coefficient), ligne.Valeur(0)});
+    for (const Ligne ligne : base.Lire("SELECT rowid, `ChargeH` FROM `Grade` WHERE `Surveillance` IS NULL")) {
+        const double due = ligne.Reel(1);
+        manquants.push_back({due > 0 ? Calculer_Nbr_Surveillances(due, coefficient) : sans_charge_due, ligne.Valeur(0)});
+    }
     return manquants;
 }
 }

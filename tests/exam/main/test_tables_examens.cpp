@@ -51,7 +51,7 @@ private slots:
         base.Ecrire(
             "INSERT INTO `Grade` (`Titre`, `ChargeH`, `Surveillance`) VALUES ('A', 12, NULL), ('B', 12, 0), ('C', 18, NULL), ('D', NULL, NULL)");
         Vodura::Mettre_A_Jour_Examen(base);
-        QCOMPARE(Valeurs(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "6 0 9 1");
+        QCOMPARE(Valeurs(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "6 0 9 4");
     }
 };
 
