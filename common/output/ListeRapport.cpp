@@ -273,12 +273,6 @@ void Redire_Periode(QStringList& lignes, qsizetype rang)
             lignes[rang].prepend(periode);
 }
 
-bool Est_Resume(const QString& ligne, Langue langue)
-{
-    static const QStringList latins{"Charge", "Somme", "Montant"}, arabes{"كلفة", "المبلغ", "القيمة"};
-    return std::ranges::any_of(langue == Langue::Arabe ? arabes : latins, [&](const QString& mot) { return ligne.startsWith(mot); });
-}
-
 // "Mr Ali" is not the beginning of "Mr Alimi"; and "Mr Ben" is that of "Mr Ben Amor" only when no line suits it better.
 qsizetype Trouver_Entete(const QStringList& lignes, const QString& cle)
 {
@@ -398,15 +392,15 @@ QString Contenu::Cle(const Contexte& contexte, const QString& enseignant)
     return Traduit(contexte.noms.Titre(nom)) + ' ' + (traduit.isEmpty() ? nom : traduit);
 }
 
-std::optional<Contenu::Bloc> Contenu::Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue)
+std::optional<Contenu::Bloc> Contenu::Trouver_Bloc(const QStringList& lignes, const QString& cle)
 {
     const qsizetype debut = Trouver_Entete(lignes, cle);
     if (debut < 0)
         return {};
     Bloc bloc{lignes[debut], {}, {}};
-    for (qsizetype i = debut; i < lignes.size() && !lignes[i].isEmpty(); ++i) {
+    for (qsizetype i = debut + 1; i < lignes.size() && !lignes[i].isEmpty(); ++i) {
         const QStringList champs = QString(lignes[i]).replace("\t\t", "\t").split('\t');
-        if (Est_Resume(lignes[i], langue))
+        if (champs.size() == 1)   // sums have no columns
             bloc.resume << lignes[i];
         else if (champs.size() >= 5)
             bloc.details.push_back({champs[0], champs[1], champs[2], champs[3], champs.mid(4).join('\t')});

@@ -87,5 +87,5 @@ QString Cle(const Contexte& contexte, const QString& enseignant);
 
 QStringList Lire_Charges();   // Erreur when there is no file
 // The block whose first line begins with `cle`; nothing when there is none.
-std::optional<Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue);
+std::optional<Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle);
 }

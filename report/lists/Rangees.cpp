@@ -43,6 +43,7 @@ QCollator Dictionnaire()
 {
     QCollator ordre(QLocale::French);
     ordre.setCaseSensitivity(Qt::CaseInsensitive);
+    ordre.setNumericMode(true);   // "S 2" before "S 11"
     return ordre;
 }
 

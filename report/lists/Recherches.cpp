@@ -10,21 +10,34 @@ namespace Rapports
 {
 namespace
 {
-QStringList Noms_De(const Contexte& contexte, const QString& table, const std::optional<QString>& departement)
+// In the order of the names that the reader sees.
+void Ranger(const Contexte& contexte, Rangees& fiches, Noms::Genre genre)
 {
-    return Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement)));
+    const int nom = fiches.Colonne_Exigee("Nom");
+    fiches.colonnes << "Montré";
+    for (QVariantList& fiche : fiches.lignes)
+        fiche << contexte.noms.Traduire_Nom(fiche[nom].toString(), genre);
+    fiches.Trier({"Montré"});
 }
 
+QStringList Noms_De(const Contexte& contexte, const QString& table, Noms::Genre genre, const std::optional<QString>& departement)
+{
+    Rangees noms{{"Nom"}};
+    for (const QString& nom : Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement))))
+        noms.Ajouter({nom});
+    Ranger(contexte, noms, genre);
+    return noms.Textes("Nom");
+}
 }
 
 QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QString>& departement)
 {
-    return Noms_De(contexte, "Classe", departement);
+    return Noms_De(contexte, "Classe", Noms::Classe, departement);
 }
 
 QStringList Remplir_Categories(const Contexte& contexte, const std::optional<QString>& departement)
 {
-    return Noms_De(contexte, "CatClasse", departement);
+    return Noms_De(contexte, "CatClasse", Noms::Categorie, departement);
 }
 
 QStringList Codes_Departements(const Contexte& contexte)
@@ -46,7 +59,7 @@ QString Nom_Departement(const Contexte& contexte, const QString& code)
 
 QStringList Noms_Matieres(const Contexte& contexte)
 {
-    return Noms_De(contexte, "Matière", {});
+    return Noms_De(contexte, "Matière", Noms::Matiere, {});
 }
 
 std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QString& statut, const std::optional<QString>& departement)
@@ -55,7 +68,7 @@ std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QS
     if (!statut.isEmpty())
         condition.Egale("Nature", statut);
     Rangees fiches = Rangees::Lire(contexte.base, "Enseignant", condition);
-    fiches.Trier({"Nom"});
+    Ranger(contexte, fiches, Noms::Enseignant);
     const int nom = fiches.Colonne("Nom"), adresse = fiches.Colonne("Email");
     std::vector<Destinataire> enseignants;
     for (const QVariantList& fiche : fiches.lignes)

@@ -2,7 +2,7 @@
 
 #include "report/lists/Options.h"
 
-// What fills the lists of the chooser and tells its periods. Names come in their order.
+// What fills the lists of the chooser and tells its periods. Names come in the order in which they are shown.
 namespace Rapports
 {
 QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QString>& departement);

@@ -8,15 +8,13 @@ namespace Rapports
 {
 namespace
 {
-constexpr int longueur_matiere = 30;
-
 // Turns the listings of one class or teacher after the other into the rows of `chargeu`.
 class Ecriture
 {
 public:
     Ecriture(Lecture& lecture, const ChoixAbsences& choix) : lecture(lecture), contexte(lecture.contexte), choix(choix)
     {
-        if (De_Classe() && choix.Liste_Complete && !choix.Condense)
+        if (!choix.Condense && (!De_Classe() || choix.Liste_Complete))
             Lire_Classes(contexte.base);
     }
 
@@ -25,9 +23,9 @@ public:
         if (choix.Condense && !constats.empty())
             chargeu.Ajouter({De_Classe() ? lecture.Nom_Classe(nom) : lecture.Traduire_Nom(nom, Noms::Enseignant) + Comptes(constats)});
         for (const Constat& constat : constats)
-            chargeu.Ajouter(QVariantList{genres[constat.genre], constat.seance->date, constat.horaire,
-                                constat.matiere.left(longueur_matiere), constat.salle, constat.autre}
-                + Suite(nom, *constat.seance));
+            chargeu.Ajouter(
+                QVariantList{genres[constat.genre], constat.seance->date, constat.horaire, constat.matiere, constat.salle, constat.autre}
+                + Suite(nom, constat));
     }
 
     Rangees chargeu = Rangees::Vides("chargeu");
@@ -39,9 +37,8 @@ private:
     {
         const Rangees fiches = Rangees::Lire(base, "Classe");
         for (size_t i = 0; i < fiches.lignes.size(); ++i)
-            if (!fiches.Valeur(i, "Chaire").toString().isEmpty())
-                classes[Base::Plier(fiches.Valeur(i, "Nom").toString())]
-                    = {fiches.Valeur(i, "Chaire"), fiches.Valeur(i, "Année"), fiches.Valeur(i, "NGroupe")};
+            classes[Base::Plier(fiches.Valeur(i, "Nom").toString())]
+                = {fiches.Valeur(i, "Chaire"), fiches.Valeur(i, "Année"), fiches.Valeur(i, "NGroupe")};
     }
 
     QString Comptes(const std::vector<Constat>& constats) const
@@ -51,22 +48,24 @@ private:
     }
 
     // The columns from `Nom` on.
-    QVariantList Suite(const QString& nom, const SeanceLue& seance) const
+    QVariantList Suite(const QString& nom, const Constat& constat) const
     {
-        const QString& duree = seance.seine[Seine::Duree];
+        const Seine& seine = constat.seance->seine;
+        const QString &duree = seine[Seine::Duree], &classe = seine.Nom_Classe();
         const QVariant minutes = duree.isEmpty() ? QVariant() : Nombres::Entier(duree);
-        if (!De_Classe())
-            return {choix.Condense ? QString(' ' + duree) : nom, minutes};
         if (choix.Condense)
-            return {QString("")};
-        return choix.Liste_Complete ? QVariantList{nom, minutes} + classes.value(Base::Plier(nom)) : QVariantList{nom};
+            return De_Classe() ? QVariantList{QString("")} : QVariantList{QString(' ' + duree), minutes};
+        if (De_Classe() && !choix.Liste_Complete)
+            return {nom};
+        const bool seule = De_Classe() || constat.autre == lecture.Nom_Classe(classe);   // a teacher may have several, or their category
+        return QVariantList{nom, minutes} + (seule ? classes.value(Base::Plier(classe)) : QVariantList());
     }
 
     Lecture& lecture;
     const Contexte& contexte;
     const ChoixAbsences& choix;
     const QString genres[3] = {Traduit("Absence "), Traduit("Remplacement "), Traduit("Devoir Surveillé ")};
-    QHash<QString, QVariantList> classes;   // speciality, year and number of groups, of those that have a speciality
+    QHash<QString, QVariantList> classes;   // speciality, year and number of groups
 };
 
 QString Classe_Apres_Matiere(Lecture& lecture, const ChoixAbsences& choix, const QString& classe)
@@ -76,11 +75,11 @@ QString Classe_Apres_Matiere(Lecture& lecture, const ChoixAbsences& choix, const
     return " / " + lecture.Nom_Classe(lecture.generales.Grouper ? lecture.Categorie_Groupe(classe) : classe);
 }
 
-QVariantList Ligne_Associee(const Paire& paire, const QString& marque, const QString& nom)
+QVariantList Ligne_Associee(Lecture& lecture, const Paire& paire, const QString& marque, const QString& nom)
 {
     const auto& [absence, rattrapage] = paire;
     const Constat& premier = absence ? *absence : *rattrapage;
-    const QString matiere = (premier.matiere + marque).left(longueur_matiere);
+    const QString matiere = lecture.Traduire_Nom(premier.matiere, Noms::Matiere) + marque;
     const QVariantList manque = absence ? QVariantList{absence->seance->date, absence->horaire, matiere, absence->salle}
                                         : QVariantList{{}, QString(""), matiere, QString("")};
     const QVariantList remplace
@@ -113,7 +112,7 @@ std::optional<Rangees> Liste_Associee(const Contexte& contexte, const Generales&
             chargeu2.Ajouter({montre});
         const QString marque = Classe_Apres_Matiere(lecture, choix, nom);
         for (const Paire& paire : Associer_Rattrapages(constats))
-            chargeu2.Ajouter(Ligne_Associee(paire, marque, montre));
+            chargeu2.Ajouter(Ligne_Associee(lecture, paire, marque, montre));
     };
     if (!releve.Parcourir(suivi, associer))
         return {};

@@ -39,13 +39,13 @@ bool A_Un_Homonyme(const Contexte& contexte, const QString& enseignant)
         [&](const QString& autre) { return !Base::Egaux(autre, enseignant) && Contenu::Cle(contexte, autre) == cle; });
 }
 
-std::optional<Contenu::Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue)
+std::optional<Contenu::Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle)
 {
     const auto entete = std::ranges::find_if(lignes, [&](const QString& ligne) { return ligne.startsWith(cle + avant_grade); });
     if (entete != lignes.end())
-        return Contenu::Trouver_Bloc(lignes.mid(entete - lignes.begin()), cle, langue);
+        return Contenu::Trouver_Bloc(lignes.mid(entete - lignes.begin()), cle);
     // A heading may lack the grade. But where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
-    const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle, langue);
+    const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle);
     return bloc && !bloc->entete.contains(avant_grade) ? bloc : std::nullopt;
 }
 }
@@ -102,7 +102,7 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
         const Contenu::Provenance provenance = Verifier_Provenance(contexte, lignes);
         if (A_Un_Homonyme(contexte, enseignant))
             throw Erreur(Traduit("Sans charge, car un collègue porte le même nom dans la liste exportée : %1").arg(enseignant));
-        const std::optional<Contenu::Bloc> bloc = Trouver_Bloc(lignes, cle, contexte.textes.langue);
+        const std::optional<Contenu::Bloc> bloc = Trouver_Bloc(lignes, cle);
         if (!bloc)
             throw Erreur(Traduit("La liste exportée le %1 n'a pas cet enseignant.").arg(Texte_Date(provenance.date)));
         charge.Sous_Titre = bloc->entete;

@@ -91,9 +91,8 @@ public:
                 continue;
             for (const SeancesDonnees::Part& part : donnees.Ajouter(seance->tranche, position, seine)) {
                 const QStringList classes = releve.Classes_Prevues(seance->tranche, seance->code, enseignant);
-                const QString& matiere = lecture.Traduire_Nom(seine.Matiere(part.bloc), Noms::Matiere);
                 const double fois = semestre->jours[size_t(position.jour)] * part.Fois();
-                Enseignement& sien = enseignements[{releve.Joindre(classes), matiere}];
+                Enseignement& sien = enseignements[{releve.Joindre(classes), seine.Matiere(part.bloc)}];
                 sien.prevues[seance->tranche] += horaire->duree / 60.0 * fois;
                 sien.classes += Noms_Plies(classes);
             }
@@ -116,7 +115,8 @@ public:
     {
         Rangees siennes{chargeu3.colonnes};
         for (const auto& [quoi, enseignement] : enseignements)
-            siennes.Ajouter(QVariantList{nom, quoi.first, quoi.second} + Chiffres(enseignement, periode));
+            siennes.Ajouter(
+                QVariantList{nom, quoi.first, lecture.Traduire_Nom(quoi.second, Noms::Matiere)} + Chiffres(enseignement, periode));
         siennes.Trier({"Classe", "Matière"});
         chargeu3.lignes.insert(chargeu3.lignes.end(), siennes.lignes.begin(), siennes.lignes.end());
     }

@@ -160,7 +160,7 @@ Constat Releve::Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int 
         .genre = genre,
         .seance = &seance,
         .horaire = seance.Horaire(),
-        .matiere = lecture.Traduire_Nom(seance.seine.Matiere(bloc), Noms::Matiere),
+        .matiere = seance.seine.Matiere(bloc),
         .salle = lecture.Traduire_Nom(seance.seine.Salle(bloc), Noms::Salle),
         .autre = lecture.Titre(enseignant) + ' ' + lecture.Traduire_Nom(enseignant, Noms::Enseignant),
     };
@@ -173,7 +173,7 @@ Constat Releve::Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, 
         .genre = genre,
         .seance = &seance,
         .horaire = seance.Horaire(),
-        .matiere = lecture.Traduire_Nom(seance.seine.Matiere(bloc), Noms::Matiere),
+        .matiere = seance.seine.Matiere(bloc),
         .salle = lecture.Traduire_Nom(seance.seine.Salle(bloc), Noms::Salle),
         .autre = classes.isEmpty() ? lecture.Nom_Classe(seance.seine.Nom_Classe()) : classes,
     };

@@ -12,7 +12,9 @@ struct Constat
 
     Genre genre;
     const SeanceLue* seance;
-    QString horaire, matiere, salle;
+    QString horaire;
+    QString matiere;   // as it is stored; what follows is as pages show it
+    QString salle;
     QString autre;   // the teacher in the listing of a class, the classes in that of a teacher
 };
 

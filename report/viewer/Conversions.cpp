@@ -63,6 +63,8 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Nom_Matiere: return En_Arabe("Matière", valeur);
     case Conversion::Nom_Classe: return En_Arabe("CatClasse", En_Arabe("Classe", valeur));
     case Conversion::Nom_Salle: return En_Arabe("Salle", valeur);
+    case Conversion::Nom_Panier: return Libelle_Panier(valeur);
+    case Conversion::Nom_Sous_Categorie: return Nom_Famille("SCategorieM", "Id_SCM", valeur);
     case Conversion::Prenom: return arabe ? Ou(rangees.Valeur(ligne, QStringLiteral("Prénom_Ar")), valeur) : valeur;
     case Conversion::Heure: return valeur.toString().left(5);
     case Conversion::Minutes_En_Heures: return valeur.isValid() ? QVariant(valeur.toDouble() / 60) : valeur;
@@ -70,9 +72,9 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Annee_Classe: return Chercher("Classe", "Nom", valeur, "Année");
     case Conversion::NGroupe_Classe: return Chercher("Classe", "Nom", valeur, "NGroupe");
     case Conversion::Libelle_Long: return Libelle_Long_Matiere(valeur);
-    case Conversion::Panier: return Panier_Matiere(valeur);
+    case Conversion::Panier: return Libelle_Panier(Chercher("Matière", "Nom", valeur, "Panier"));
     case Conversion::Categorie: return Categorie_Matiere(valeur);
-    case Conversion::Sous_Categorie: return Sous_Categorie_Matiere(valeur);
+    case Conversion::Sous_Categorie: return Nom_Famille("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"));
     case Conversion::Enseignants: return Enseignants_Seance(rangees, ligne);
     case Conversion::Type_Seance: return Type_Seance(rangees, ligne);
     case Conversion::Duree: return Duree_Heures(valeur, rangees.Valeur(ligne, QStringLiteral("HeureD")));
@@ -173,15 +175,9 @@ QString Conversions::Nom_Famille(const char* table, const char* colonne_cle, con
     return Ou(arabe ? Chercher(table, colonne_cle, ident, "Nom_Ar") : QVariant(), Chercher(table, colonne_cle, ident, "Nom"));
 }
 
-QString Conversions::Panier_Matiere(const QVariant& matiere) const
+QString Conversions::Libelle_Panier(const QVariant& panier) const
 {
-    const QVariant panier = Chercher("Matière", "Nom", matiere, "Panier");
     return Ou(Nom_Famille("Panier", "Ident", Nombres::Entier(panier.toString())), panier);
-}
-
-QString Conversions::Sous_Categorie_Matiere(const QVariant& matiere) const
-{
-    return Nom_Famille("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", matiere, "Id_SCM"));
 }
 
 QString Conversions::Categorie_Matiere(const QVariant& matiere) const

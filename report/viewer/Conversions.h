@@ -39,9 +39,8 @@ private:
     QString Libelle_Grade_Prefixe(const QString& texte) const;
     QString Libelle_Long_Matiere(const QVariant& matiere) const;
     QString Nom_Famille(const char* table, const char* colonne_cle, const QVariant& ident) const;   // of subjects
-    QString Panier_Matiere(const QVariant& matiere) const;
+    QString Libelle_Panier(const QVariant& panier) const;
     QString Categorie_Matiere(const QVariant& matiere) const;
-    QString Sous_Categorie_Matiere(const QVariant& matiere) const;
     QString Enseignants_Seance(const Rangees& absences, size_t ligne) const;
     QString Type_Seance(const Rangees& absences, size_t ligne) const;
 

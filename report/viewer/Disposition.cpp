@@ -17,6 +17,9 @@ using enum Conversion;
 
 const QString ecart_bande(8, ' ');   // between the pieces of a band
 
+// French has one word where other languages have two. The word table tells these from "Nom", "Nature" and "Civilité" by their last blank.
+constexpr const char *Nom_De_Famille = "Nom ", *Sorte = "Nature ", *Titre_Abrege = "Civilité ";
+
 struct Colonne
 {
     // A French heading of data/langue/mots. It asks for the width of so many letters.
@@ -61,7 +64,7 @@ Donnee Donnee_Usuelle(const Rangees& rangees, int champ)
     static const QHash<QString, Conversion> conversions{{"Situa", Traduction}, {"Grade", Grade}, {"GradeL", Grade_Prefixe},
         {"Statut", Nature}, {"Nature", Nature}, {"Département", Nom_Departement}, {"Enseignant", Nom_Enseignant}, {"Matière", Nom_Matiere},
         {"Matiere", Nom_Matiere}, {"Classe", Nom_Classe}, {"Categorie", Nom_Classe}, {"Catégorie", Nom_Classe}, {"Salle", Nom_Salle},
-        {"Type", Libelle_Type}};
+        {"Type", Libelle_Type}, {"Panier", Nom_Panier}, {"Id_SCM", Nom_Sous_Categorie}};
     return {champ, conversions.value(rangees.colonnes.value(champ), Aucune)};
 }
 
@@ -119,8 +122,8 @@ struct Maquettes
     Disposition Des_Enseignants() const
     {
         const bool tous = demande.code == Code::Tous_Enseignants;
-        Colonnes colonnes{{tous ? "Ident." : "Identification", 10, D("Ident")}, {"Civilité ", 10, D("Situa")},
-            {"Nom ", 42, D("Nom", Nom_Enseignant)}, {"Prénom", 30, D("Prénom", Prenom)}, {"Grade", 9, D("Grade")}};
+        Colonnes colonnes{{tous ? "Ident." : "Identification", 10, D("Ident")}, {Titre_Abrege, 10, D("Situa")},
+            {Nom_De_Famille, 42, D("Nom", Nom_Enseignant)}, {"Prénom", 30, D("Prénom", Prenom)}, {"Grade", 9, D("Grade")}};
         if (tous)
             colonnes.emplace_back("Statut", 16, D("Nature"));
         if (!demande.generales.departement)
@@ -174,7 +177,7 @@ struct Maquettes
         const bool vacataires = demande.code == Code::Charges_Vacataires;
         const bool avec_due = !vacataires && demande.code != Code::Charges_Contractuels;
 
-        Colonnes colonnes{{"Civilité ", 10, D("Situa"), '>'}, {"Nom", 40, D("Nom", Nom_Enseignant), '^'}, {"Grade", 26, D("GradeL")}};
+        Colonnes colonnes{{Titre_Abrege, 10, D("Situa"), '>'}, {"Nom", 40, D("Nom", Nom_Enseignant), '^'}, {"Grade", 26, D("GradeL")}};
         if (demande.code == Code::Charges)
             colonnes.emplace_back("Statut", 18, D("Statut"));
         if (vacataires)
@@ -213,27 +216,18 @@ struct Maquettes
             .arg(montant(brut), montant(retenue), montant(brut - retenue));
     }
 
-    // Of the class of a row
-    static Colonnes De_La_Classe(int champ)
-    {
-        return {{"Spécialité", 13, Donnee{champ, Chaire_Classe}}, {"Niveau", 9, Donnee{champ, Annee_Classe}},
-            {"Groupe", 9, Donnee{champ, NGroupe_Classe}}};
-    }
-
-    // Field 3 is the subject; 5 the teacher in the report of a class, else the classes; 6 the other way round; 7 the minutes.
+    // Field 3 is the subject, 5 the teacher in the report of a class, else the classes; 6 the other way round.
     Disposition Des_Absences() const
     {
         const bool par_enseignant = demande.code == Code::Absences_Enseignant;
-        Colonnes colonnes = Premieres({{"Nature ", 25}, {"Date", 18}, {"Heure", 18}, {"Matière", 36}, {"Salle", 22},
-            {par_enseignant ? "Classe/Catégorie" : "Enseignant", 22}});
-        if (!demande.Condense) {
+        Colonnes colonnes{{Sorte, 25, Donnee{0}}, {"Date", 18, Donnee{1}}, {"Heure", 18, Donnee{2}},
+            {"Matière", 36, Donnee{3, Nom_Matiere}}, {"Salle", 22, Donnee{4}},
+            {par_enseignant ? "Classe/Catégorie" : "Enseignant", 22, Donnee{5}}};
+        if (!demande.Condense)
             Ajouter(colonnes,
                 {{par_enseignant ? "Enseignant" : "Classe", 19, Donnee{6, par_enseignant ? Nom_Enseignant : Nom_Classe}},
-                    {"Durée", 8, Donnee{7, Minutes_En_Heures}}});
-            Ajouter(colonnes,
-                par_enseignant ? De_La_Classe(5)
-                               : Colonnes{{"Spécialité", 13, Donnee{8}}, {"Niveau", 9, Donnee{9}}, {"Groupe", 9, Donnee{10}}});
-        }
+                    {"Durée", 8, Donnee{7, Minutes_En_Heures}}, {"Spécialité", 13, Donnee{8}}, {"Niveau", 9, Donnee{9}},
+                    {"Groupe", 9, Donnee{10}}});
         if (par_enseignant)
             colonnes.emplace_back("Panier", 11, Donnee{3, Panier});
         return Composer(std::move(colonnes));
@@ -263,15 +257,15 @@ struct Maquettes
         const bool un_seul = demande.code == Code::Absences_Etudiant, toutes = !un_seul && demande.nom.isEmpty();
         Colonnes colonnes{{"Jour", 17, D("Jour"), '^'}};
         if (!un_seul)
-            Ajouter(colonnes, {{"Nom ", 21, D("Nom")}, {"Prénom", 16, D("Prénom")}});
+            Ajouter(colonnes, {{Nom_De_Famille, 21, D("Nom")}, {"Prénom", 16, D("Prénom")}});
         Ajouter(colonnes, {{"Début", 7, D("HeureD", Heure), '^'}, {"Fin", 6, D("HeureF", Heure), '^'}, {"Matière", 29, D("Matière"), '^'}});
         colonnes.push_back(un_seul ? Colonne{"Motif", 32, D("Motif"), '^'} : Colonne{"Enseignant", 20, D("Seance", Enseignants), '^'});
         if (toutes)
             colonnes.emplace_back("Classe", 14, D("Classe"));
-        if (toutes && !demande.Condense) {
-            colonnes.emplace_back("Durée", 8, D("HeureF", Duree));
-            Ajouter(colonnes, De_La_Classe(Champ("Classe")));
-        }
+        if (toutes && !demande.Condense)
+            Ajouter(colonnes,
+                {{"Durée", 8, D("HeureF", Duree)}, {"Spécialité", 13, D("Classe", Chaire_Classe)}, {"Niveau", 9, D("Classe", Annee_Classe)},
+                    {"Groupe", 9, D("Classe", NGroupe_Classe)}});
         Ajouter(colonnes,
             {{"Excusé", 7, D("Excusé")}, {"Panier", 13, D("Matière", Panier)}, {"Type", 5, D("Seance", Type_Seance)},
                 {"Catégorie", 10, D("Matière", Categorie)}, {"Sous-Catégorie", 16, D("Matière", Sous_Categorie)}});
@@ -349,7 +343,7 @@ struct Maquettes
         case Code::Matieres: return Des_Matieres();
         case Code::Salles:
             return Composer({{"Identifiant", 13, D("Ident")}, {"Nom", 33, D("Nom", Nom_Salle)}, {"Places", 11, D("Places"), '^'},
-                {"Nature ", 10, D("Nature")}});
+                {Sorte, 10, D("Nature")}});
         case Code::Charges:
         case Code::Charges_Vacataires:
         case Code::Charges_Permanents:
@@ -358,7 +352,7 @@ struct Maquettes
         case Code::Charge_Vacataire:
         case Code::Charge_Permanent:
         case Code::Charge_Contractuel: {
-            Disposition d = Composer(Premieres({{"Période", 11}, {"Séance", 21}, {"Classe", 52}, {"Nature ", 25}, {"Matière", 20}}));
+            Disposition d = Composer(Premieres({{"Période", 11}, {"Séance", 21}, {"Classe", 52}, {Sorte, 25}, {"Matière", 20}}));
             d.champ_groupe = 0;
             return d;
         }
@@ -369,11 +363,12 @@ struct Maquettes
         case Code::Plan_Jour: return Du_Jour();
         case Code::Plan_Total:
             return Composer({{"Jour", 14, D("Jour")}, {"Horaire", 18, D("Horaire")}, {"Enseignant", 34, D("Enseignant")},
-                {"Matière", 35, D("Matiere", Libelle_Long)}, {"Nature ", 26, D("Nature")}, {"Salle", 16, D("Salle")},
+                {"Matière", 35, D("Matiere", Libelle_Long)}, {Sorte, 26, D("Nature")}, {"Salle", 16, D("Salle")},
                 {"Classe", 15, D("Classe")}});
         case Code::Etudiants:
-            return Composer({{"Ident.", 11, D("Ident")}, {"Civilité ", 9, D("Situa")}, {"Nom ", 25, D("Nom")}, {"Prénom", 25, D("Prénom")},
-                {"CIN", 18, D("CIN_Passeport")}, {"Tel", 14, D("Tél")}, {"Adresse", 18, D("Adresse")}, {"Email", 8, D("Email")}});
+            return Composer(
+                {{"Ident.", 11, D("Ident")}, {Titre_Abrege, 9, D("Situa")}, {Nom_De_Famille, 25, D("Nom")}, {"Prénom", 25, D("Prénom")},
+                    {"CIN", 18, D("CIN_Passeport")}, {"Tel", 14, D("Tél")}, {"Adresse", 18, D("Adresse")}, {"Email", 8, D("Email")}});
         case Code::Absences_Etudiants:
         case Code::Absences_Etudiant: return Des_Absents();
         case Code::Bilan_Etudiants: return Du_Bilan();

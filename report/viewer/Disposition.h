@@ -18,6 +18,8 @@ enum class Conversion {
     Nom_Matiere,
     Nom_Classe,   // also of a category
     Nom_Salle,
+    Nom_Panier,   // of subjects, as the next
+    Nom_Sous_Categorie,
     Prenom,   // in a row of `Enseignant`
     Heure,
     Minutes_En_Heures,

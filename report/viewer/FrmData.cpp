@@ -304,8 +304,8 @@ void FrmData::Questionner(GrilleRapport::Colonne colonne)
 {
     Question question(contexte, colonne.titre, colonne.donnee.has_value(), this);
     question.exec();
-    if (question.Avec_Tri())
-        grille.Trier(colonne);
+    if (question.Avec_Tri() && colonne.donnee)
+        grille.Trier(*colonne.donnee);
     if (question.Non_Visible()) {
         grille.Cacher(colonne);
         Entete_Modifie = true;

@@ -20,6 +20,10 @@ GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
     : contexte(contexte), rapport(std::move(construit)), disposition(Lire_Disposition(contexte, rapport)),
       titre_des_suivantes(Colonnes_Rapport(contexte, rapport).Donnee_De(rapport.rangees, 0)), conversions(contexte)
 {
+    // Lists come in the order of the stored names.
+    if (const int nom = rapport.rangees.Colonne("Nom");
+        contexte.textes.Mode_Arabe() && rapport.demande.code <= Code::Charges_Contractuels && !rapport.Intertitres && nom >= 0)
+        Trier(disposition.Donnee_De(rapport.rangees, nom));
     for (const Colonne& colonne : Colonnes())
         if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion < Conversion::Chaire_Classe)
             Regrouper(colonne, true);
@@ -207,13 +211,11 @@ void GrilleRapport::Regrouper(const Colonne& colonne, bool groupee)
         Regrouper_Colonnes.erase(colonne.rang);
 }
 
-void GrilleRapport::Trier(const Colonne& colonne)
+void GrilleRapport::Trier(const Donnee& donnee)
 {
-    if (!colonne.donnee)
-        return;
     Rangees cles{{"Valeur", "Ligne"}};
     for (int ligne = 0; ligne < Nbr_Lignes(); ++ligne)
-        cles.Ajouter({conversions.Valeur(rapport.rangees, size_t(ligne), *colonne.donnee), ligne});
+        cles.Ajouter({conversions.Valeur(rapport.rangees, size_t(ligne), donnee), ligne});
     cles.Trier({"Valeur"});
     std::vector<QVariantList> triees;
     for (const QVariantList& cle : cles.lignes)

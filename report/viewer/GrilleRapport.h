@@ -53,7 +53,7 @@ public:
     void Changer_Super(const QString& texte) { disposition.Super = texte.isEmpty() ? QStringLiteral(" ") : texte; }
     void Cacher(const Colonne& colonne);   // until its field is chosen again
     void Regrouper(const Colonne& colonne, bool groupee);
-    void Trier(const Colonne& colonne);   // by what it shows
+    void Trier(const Donnee& donnee);   // by what is shown of it
 
 private:
     void Cacher_Vides();

@@ -36,7 +36,7 @@ void Imprimer_Cellule(Page& page, const QRect& place, const QString& brut, Qt::A
         return;
     const double taille = page.encre.FontSize, sur_deux = std::min(taille, place.height() / 2 / twips_par_point);
     const double sur_une = taille * place.width() / std::max(1, page.TextWidth(texte));
-    const int coupure = sur_une < 0.9 * sur_deux ? ::Position_Coupure(texte) : 0;
+    const int coupure = sur_une < std::min(sur_deux, std::max(0.9 * sur_deux, plus_petite_taille)) ? ::Position_Coupure(texte) : 0;
     if (coupure == 0) {
         Imprimer_Ligne(page, place, texte, alignement);
         return;

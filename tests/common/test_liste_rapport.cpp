@@ -104,17 +104,16 @@ private slots:
         QVERIFY_THROWS_EXCEPTION(Erreur, Contenu::Lire_Charges());
         Contenu::Ecrire({"\t\t\tCharge des Enseignants", "", "Mr Ben Amor  - Assistant", "Charge : 9", "", "Mr Benali", "Charge : 7", "",
             "Mr Ben  - Assistant", "Période: 1\tLundi1\tGL1 A\t\t1.5 C\tAnalyse", "\tMardi2\tقسم\t3 TP\tChimie\tbis", "Charge : 4.5",
-            "Montant : 12"});
+            "A payer : 12"});
         QVERIFY(Contenu::Ecrire({}).isEmpty());
-        const auto bloc = Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Ben", Langue::Francais);
+        const auto bloc = Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Ben");
         QCOMPARE(bloc->entete, "Mr Ben  - Assistant");
-        QCOMPARE(bloc->resume, (QStringList{"Charge : 4.5", "Montant : 12"}));
+        QCOMPARE(bloc->resume, (QStringList{"Charge : 4.5", "A payer : 12"}));
         const std::vector<Contenu::Bloc::Detail> details{
             {"Période: 1", "Lundi1", "GL1 A", "1.5 C", "Analyse"}, {"", "Mardi2", "قسم", "3 TP", "Chimie\tbis"}};
         QVERIFY(bloc->details == details);
-        QCOMPARE(Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Benali", Langue::Francais)->resume, QStringList("Charge : 7"));
-        QVERIFY(Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Benali", Langue::Arabe)->resume.isEmpty());
-        QVERIFY(!Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Bena", Langue::Francais));
+        QCOMPARE(Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Benali")->resume, QStringList("Charge : 7"));
+        QVERIFY(!Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Bena"));
     }
 
     void Une_Remise_Arrive_Telle_Qu_Elle_Part()

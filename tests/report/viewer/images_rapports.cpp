@@ -30,7 +30,23 @@ std::vector<std::pair<QString, Demande>> Formes(const AnneeVecue& annee, Code co
         autre("serre").presentation = {.Embleme = true, .Double_Hauteur = false};
     if (code == Code::Permanents)
         autre("classes").enseignants.lesquels = ChoixEnseignants::De_Classe;
+    if (fiche.liste == Liste::Sans_Liste)
+        autre("champs").presentation.Par_Defaut = false;
+    if (code == Code::Tous_Enseignants) {
+        autre("femmes").enseignants = {.lesquels = ChoixEnseignants::Actifs, .masculin = false};
+        autre("matiere").enseignants = {.lesquels = ChoixEnseignants::De_Matiere, .nom = Noms_Matieres(annee.contexte).first()};
+    }
+    if (code == Code::Plan_Jour)
+        autre("salles").jour.Par_Salle = true;
+    if (code == Code::Plan_Total) {
+        autre("enseignants").semaine = {ChoixSemaine::Par_Enseignant, {}};
+        autre("categorie").semaine = {ChoixSemaine::De_Categorie, Remplir_Categories(annee.contexte, {}).first()};
+        autre("classe").semaine = {ChoixSemaine::De_Classe, Remplir_Classes(annee.contexte, {}).first()};
+    }
     if (code == Code::Matieres) {
+        autre("non").matieres = {.lesquelles = ChoixMatieres::Non_Affectees, .Noms_Seuls = true};
+        autre("classe").matieres = {ChoixMatieres::De_Classe, Remplir_Classes(annee.contexte, {}).first()};
+        autre("enseignant").matieres = {ChoixMatieres::D_Enseignant, Remplir_Enseignants(annee.contexte, {}, {}).front().Nom};
         autre("enseignees").matieres = {ChoixMatieres::Enseignees};
         autre("noms").matieres = {.lesquelles = ChoixMatieres::Enseignees, .Noms_Seuls = true};
         autre("distribuees").matieres = {ChoixMatieres::Distribuees, Remplir_Categories(annee.contexte, {}).first()};

@@ -62,25 +62,26 @@ struct UneFicheParTable : Banc
         Ouvrir(contexte);
         contexte.textes.langue = langue;
         contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
-        for (const char* ordre : {
-                 "INSERT INTO Département (Ident, Nom, Nom_Ar) VALUES ('ZZ', 'Zoologie', 'حيوان')",
-                 "INSERT INTO Enseignant (Ident, Nom, Situa, Prénom, Département, Grade, Nature, motpasse, Nom_Ar) "
-                 "VALUES (7, 'N''Diaye', 'Mme', 'Awa', 'ZZ', 'A', 'PERmanent', 'secret', 'نداي')",
-                 "INSERT INTO Classe (Nom, Chaire, Année, NGroupe, Département, Categorie) VALUES ('B1', 'Bio', 2, 3, 'ZZ', 'B')",
-                 "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo ', '2', 1, 'Zoologie générale')",
-                 "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
-                 "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
-                 "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Salle, Enseignant1, Enseignant1B, TypeS1, Debut, Durée) "
-                 "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'S9', 'N''Diaye', 'N''Diaye', 2, '08:00', 90)",
-                 "INSERT INTO Abscence (Classe, Seance, Tranche, Matière, Salle, Enseignant1, TypeS1, Debut, Durée, DateX) "
-                 "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'S9', 'N''Diaye', 2, '08:00', 90, '2026-10-05')",
-                 "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
-                 "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
-                 "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
-                 "ChargeSupTP, Somme, Retenue_15, Montant_Net, ChargeC2, ChargeTD2, ChargeTP2) "
-                 "VALUES ('N''Diaye', 'Mme', '(A) Assistant', 'PERmanent', 1.5, 2, 3, 4, 5, 6, 0, 1000.125, 150, 850, 21, 22, 23)",
-                 "INSERT INTO Charges (Nom, Statut, Somme) VALUES ('Zed', 'CONtractuel', 9000)",
-             })
+        for (const char* ordre :
+            {
+                "INSERT INTO Département (Ident, Nom, Nom_Ar) VALUES ('ZZ', 'Zoologie', 'حيوان')",
+                "INSERT INTO Enseignant (Ident, Nom, Situa, Prénom, Département, Grade, Nature, motpasse, Nom_Ar) "
+                "VALUES (7, 'N''Diaye', 'Mme', 'Awa', 'ZZ', 'A', 'PERmanent', 'secret', 'نداي')",
+                "INSERT INTO Classe (Nom, Chaire, Année, NGroupe, Département, Categorie, Nom_Ar) VALUES ('B1', 'Bio', 2, 3, 'ZZ', 'B', 'ب1')",
+                "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong, Nom_Ar) VALUES ('Zoo ', '2', 1, 'Zoologie générale', 'علم الحيوان')",
+                "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
+                "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
+                "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Salle, Enseignant1, Enseignant1B, TypeS1, Debut, Durée) "
+                "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'S9', 'N''Diaye', 'N''Diaye', 2, '08:00', 90)",
+                "INSERT INTO Abscence (Classe, Seance, Tranche, Matière, Salle, Enseignant1, TypeS1, Debut, Durée, DateX) "
+                "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'S9', 'N''Diaye', 2, '08:00', 90, '2026-10-05')",
+                "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
+                "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
+                "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
+                "ChargeSupTP, Somme, Retenue_15, Montant_Net, ChargeC2, ChargeTD2, ChargeTP2) "
+                "VALUES ('N''Diaye', 'Mme', '(A) Assistant', 'PERmanent', 1.5, 2, 3, 4, 5, 6, 0, 1000.125, 150, 850, 21, 22, 23)",
+                "INSERT INTO Charges (Nom, Statut, Somme) VALUES ('Zed', 'CONtractuel', 9000)",
+            })
             contexte.base.Ecrire(QString::fromUtf8(ordre));
     }
 
@@ -133,9 +134,10 @@ private slots:
         QTest::newRow("a day") << Demande{.code = Code::Plan_Jour, .periode = lundi} << false
                                << "N°=1|Enseignant=N'Diaye|Horaire=08:00 - 09:30|Matière=Zoo|Classe=B1|Salle=S9|Retard=|Signature Entrée="
                                   "|Sortie Avancée=|Signature Sortie=|Observation=";
-        QTest::newRow("a day in Arabic") << Demande{.code = Code::Plan_Jour, .periode = lundi} << true
-                                         << "الرقم=1|المدرس=نداي|الساعة=08:00 - 09:30|المادة=Zoo|القسم=B1|القاعة=S9|تأخير=|إمضاء الدخول="
-                                            "|خروج مبكر=|إمضاء الخروج=|ملاحظة=";
+        QTest::newRow("a day in Arabic")
+            << Demande{.code = Code::Plan_Jour, .periode = lundi} << true
+            << "الرقم=1|المدرس=نداي|الساعة=08:00 - 09:30|المادة=علم الحيوان|القسم=ب1|القاعة=S9|تأخير=|إمضاء الدخول="
+               "|خروج مبكر=|إمضاء الخروج=|ملاحظة=";
         QTest::newRow("subjects of a class") << Demande{.code = Code::Matieres, .matieres = {ChoixMatieres::De_Classe, "B1"}} << false
                                              << "N°=1|Nom=Zoo|Enseignant=N'Diaye|Salle=S9|Classes=B1|Type Séance=Travaux Dirigés";
         QTest::newRow("absences in a class")
@@ -145,6 +147,10 @@ private slots:
             << Demande{.code = Code::Absences_Enseignant, .nom = "N'Diaye", .periode = octobre, .Condense = false} << false
             << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Classe/Catégorie=B1|Enseignant=N'Diaye|Durée=1.50"
                "|Spécialité=Bio|Niveau=2|Groupe=3|Panier=Transversale";
+        QTest::newRow("absences of a teacher in Arabic")
+            << Demande{.code = Code::Absences_Enseignant, .nom = "N'Diaye", .periode = octobre, .Condense = false} << true
+            << "الرقم=1|النوع=غياب|التاريخ=05/10/2026|الساعة=08:00 - 09:30|المادة=علم الحيوان|القاعة=S9|القسم/الصنف=ب1|المدرس=نداي|المدة=1.50"
+               "|الاختصاص=Bio|المستوى=2|الفوج=3|السلة=مستعرض";
         QTest::newRow("absent students, long")
             << Demande{.code = Code::Absences_Etudiants, .periode = octobre, .Condense = false} << false
             << "N°=1|Jour=05/10/2026|Nom=Sow|Prénom=Ali|Début=08:00|Fin=09:30|Matière=Zoo|Enseignant=N'Diaye|Classe=B1|Durée=1.50"
@@ -160,6 +166,14 @@ private slots:
         QFETCH(bool, arabe);
         const UneFicheParTable ecole(arabe ? Langue::Arabe : Langue::Francais);
         QTEST(Fiche_Montree(Grille_De(ecole.contexte, demande), 1), "attendue");
+    }
+
+    void arabic_lists_are_in_the_order_of_the_names_that_they_show()
+    {
+        UneFicheParTable ecole(Langue::Arabe);
+        ecole.contexte.base.Ecrire("INSERT INTO Enseignant (Nom, Nom_Ar) VALUES ('Zed', 'أحمد')");
+        QVERIFY(Fiche_Montree(Grille_De(ecole.contexte, {}), 1).contains("أحمد"));
+        QCOMPARE(Remplir_Enseignants(ecole.contexte, {}, {}).front().Nom, "Zed");
     }
 
     void the_totals_are_those_of_the_listed_teachers()

@@ -104,8 +104,7 @@ private slots:
             b.contexte.textes.langue = langue;
             Contenu::Ecrire(
                 ListeCharges::Lister_Charges(b.contexte, b.charges, {"Triki", "N'Diaye"}, Charge::Annee, ListeCharges::Aucun).lignes);
-            const std::optional<Contenu::Bloc> bloc
-                = Contenu::Trouver_Bloc(Contenu::Lire_Charges(), Contenu::Cle(b.contexte, "Triki"), langue);
+            const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(Contenu::Lire_Charges(), Contenu::Cle(b.contexte, "Triki"));
             QVERIFY(bloc);
             QCOMPARE(bloc->details.size(), 8u);
             QCOMPARE(bloc->details[1].classe + bloc->details[1].matiere, "GL1 ALogique");
