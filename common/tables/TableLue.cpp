@@ -405,9 +405,13 @@ void TableLue::Supprimer(int rang)
     });
 }
 
-// By the text that other tables name it by, or else its first one: a semester by its name, not its number.
+// In Arabic by its Arabic name. By the text that other tables name it by, or else its first one: a semester by its name, not its number.
 QString TableLue::Nom_De(int rang) const
 {
+    if (QLocale().language() == QLocale::Arabic)
+        for (const char* arabe : {"Nom_Ar", "Tranche_Ar"})
+            if (const int c = Position(arabe); c >= 0 && !Texte(rang, c).isEmpty())
+                return Texte(rang, c);
     for (const bool cle : {true, false})
         for (int c = 0; c < int(colonnes.size()); ++c)
             if (colonnes[size_t(c)].type == "TEXT" && (!cle || Est_Cle(c)) && !Texte(rang, c).isEmpty())

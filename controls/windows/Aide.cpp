@@ -16,6 +16,7 @@
 #include <QListWidget>
 #include <QPainter>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QShortcut>
 #include <QTextBrowser>
 #include <QToolButton>
@@ -135,16 +136,31 @@ private:
     }
 };
 
+// Finds a word as it is typed in a hurry: without accents or the vowel signs of Arabic, with the alif at hand, and across bold text.
+QRegularExpression Motif(const QString& cherche)
+{
+    static const QString signes = QStringLiteral("[\\x{0640}\\x{064B}-\\x{0652}\\x{0670}*]");
+    static const QStringList pareilles{"aàâä", "cç", "eéèêë", "iîï", "oôö", "uùûü", "اأإآ", "يى", "هة", "'’", " \u00a0\u202f"};
+    const QString lettres = QString(cherche).remove(QRegularExpression(signes));
+    QString motif;
+    for (const QChar lettre : lettres) {
+        const auto famille = std::ranges::find_if(pareilles, [=](const QString& f) { return f.contains(lettre, Qt::CaseInsensitive); });
+        motif += (famille == pareilles.end() ? QRegularExpression::escape(lettre) : '[' + *famille + ']') + signes + '*';
+    }
+    return QRegularExpression(motif, QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+}
+
 QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QListWidget* sommaire, QTextBrowser* page)
 {
     auto* mot = Nomme<QLineEdit>("Mot");
     mot->addAction(Apparence::Icone("rechercher"), QLineEdit::LeadingPosition);
-    QObject::connect(sommaire, &QListWidget::currentRowChanged, page, [=] { page->find(mot->text()); });
+    QObject::connect(sommaire, &QListWidget::currentRowChanged, page, [=] { page->find(Motif(mot->text())); });
     QObject::connect(mot, &QLineEdit::textChanged, page, [=](const QString& cherche) {
         sommaire->setCurrentRow(-1);
         page->clear();
+        const QRegularExpression motif = Motif(cherche);
         for (int rang = 0; rang < sommaire->count(); ++rang) {
-            const bool trouve = chapitres[size_t(rang)].texte.contains(cherche, Qt::CaseInsensitive);
+            const bool trouve = chapitres[size_t(rang)].texte.contains(motif);
             sommaire->setRowHidden(rang, !trouve);
             if (trouve && sommaire->currentRow() < 0)
                 sommaire->setCurrentRow(rang);

@@ -54,6 +54,20 @@ private slots:
         QVERIFY(Trouver<QTextBrowser>(manuel, "Chapitre")->toPlainText().startsWith("The week\n"));
     }
 
+    void Cherche_Dans_Le_Manuel_Sans_Accents_Ni_Voyelles()
+    {
+        for (const auto& [langue, tape, ecrit] : {std::tuple{"Arabic", "تثبت", "تثبّت"}, {"French", "precedente", "précédente"}}) {
+            Banc banc;
+            Reglages().Ecrire(Cles::Langue, langue);
+            QVERIFY(QFile::link(Banc::Suite() + "Manuel", banc.Chemin("Manuel")));
+            Bureau bureau;
+            bureau.Menu("Emplois_Hlp");
+            const QWidget* manuel = Attendre("Manuel");
+            Trouver<QLineEdit>(manuel, "Mot")->setText(tape);
+            QCOMPARE(Trouver<QTextBrowser>(manuel, "Chapitre")->textCursor().selectedText(), ecrit);
+        }
+    }
+
     void Ecrit_Les_Commandes_De_Gauche_A_Droite_En_Arabe()
     {
         QTextDocument page;
