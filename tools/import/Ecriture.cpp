@@ -150,13 +150,37 @@ std::map<int, Confondus> Chercher_Confondus(const Cible& cible, const Rangees& r
     return par_colonne;
 }
 
+// The lists of an Arabic office name classes and subjects in Arabic: by column, the names that the file knows them by.
+std::map<int, QHash<QString, QString>> Chercher_Arabes(const Base& base, const Cible& cible)
+{
+    std::map<int, QHash<QString, QString>> par_colonne;
+    for (const Liens::Cle& cle : Liens::Toutes())
+        for (const Liens::Lien& lien : cle.liens) {
+            if (lien.jointe || !Base::Egaux(lien.table, cible.Nom_Table())
+                || std::ranges::none_of(base.Colonnes(cle.table), [](const Colonne& colonne) { return colonne.nom == "Nom_Ar"; }))
+                continue;
+            const Lignes fiches
+                = base.Lire(QStringLiteral("SELECT %1, `Nom_Ar` FROM %2").arg(Base::Nom(cle.colonne), Base::Nom(cle.table)));
+            QHash<QString, QString> noms;
+            for (const Ligne& fiche : fiches) {
+                QString& nom = noms[Base::Plier(fiche.Texte(1))];
+                nom = nom.isEmpty() || Base::Egaux(nom, fiche.Texte(0)) ? fiche.Texte(0) : fiche.Texte(1);   // two may share an Arabic name
+            }
+            for (const Ligne& fiche : fiches)
+                noms.remove(Base::Plier(fiche.Texte(0)));
+            for (const QString& colonne : lien.colonnes)
+                par_colonne[Position(cible, colonne)] = noms;
+        }
+    return par_colonne;
+}
+
 // One run over the rows, inside the transaction.
 class Ecrivain
 {
 public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
-          Numero_Auto(cible.Compter())
+          arabes(Chercher_Arabes(base, cible)), Numero_Auto(cible.Compter())
     {
         for (size_t c = 0; c < liaisons.size(); ++c)
             if (liaisons[c].source == Liaison::Automatique)
@@ -204,9 +228,11 @@ private:
         return valeurs;
     }
 
-    QVariant Convertir(int ligne, int c, const QString& texte)
+    QVariant Convertir(int ligne, int c, const QString& ecrit)
     {
         const Colonne& colonne = cible.Colonnes()[size_t(c)];
+        const auto connus = arabes.find(c);
+        const QString texte = connus == arabes.end() ? ecrit : connus->second.value(Base::Plier(ecrit), ecrit);
         try {
             if (colonne.type != "TEXT" || colonne.taille == 0 || texte.size() <= colonne.taille)
                 return Positive(colonne, Champs::Valeur(colonne, texte));
@@ -259,6 +285,7 @@ private:
     const Liaisons& liaisons;
     Acquis acquis;
     const std::map<int, Confondus> confondus;
+    const std::map<int, QHash<QString, QString>> arabes;
     QSet<QString> numeros_pris;   // in the columns that take the running number
     int Numero_Auto;
 };

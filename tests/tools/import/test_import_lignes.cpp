@@ -173,6 +173,15 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Date_Entree` FROM `Enseignant`"), "");
     }
 
+    void Reconnait_Les_Noms_Arabes_data() { Serveur::Les_Deux_Bases(); }
+    void Reconnait_Les_Noms_Arabes()
+    {
+        Essai e;
+        e.Charger("Classe", {"Nom", "Nom_Ar"}, "GL1;قسم 1\nGL2;قسم 2\nGL3;قسم 2\nقسم 4;GL1");
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم 1\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9");
+    }
+
     void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }
     void Remplace_Tout_Ou_Rien()
     {
