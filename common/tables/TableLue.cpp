@@ -277,7 +277,8 @@ void TableLue::Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) cons
         throw ErreurChamp("Ident", Traduit("les semestres se comptent à partir de 1."));
     // A deleted semester leaves its marks under its number: those of another one must not be mixed with them.
     if (const int rang = Trouver(rangee.ident); rang >= 0 && Textes((*this)[rang])["Ident"] != tranche["Ident"])
-        if (!base->Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche["Ident"].toInt()}).Vide())
+        if (base->Table_Existe("Notes")   // a file that no program has opened yet may lack it
+            && !base->Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche["Ident"].toInt()}).Vide())
             throw ErreurChamp("Ident", Traduit("ce numéro porte encore les notes d'un semestre supprimé."));
     const QDate debut = QDate::fromString(tranche["Debut"], format_date), fin = QDate::fromString(tranche["Fin"], format_date);
     // Its weeks are counted from there.

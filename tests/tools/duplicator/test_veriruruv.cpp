@@ -1,4 +1,5 @@
 #include "common/tables/Exportation.h"
+#include "common/tables/TableLue.h"
 #include "tests/Avis.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
@@ -89,6 +90,16 @@ private slots:
         const Base autre = Base::Fichier(e.destination);
         QVERIFY(autre.Colonne_Existe("Salle", "Nom_Ar"));
         QCOMPARE(Compter(autre, "Salle"), e.Compter("Salle"));
+    }
+
+    void Un_Fichier_Ancien_Se_Modifie()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("DROP TABLE `Notes`");
+        TableLue tranches(e.contexte.base, "Tranche");
+        tranches.Lire();
+        tranches.Enregistrer(1, {{tranches.Position("Ident"), "7"}});
+        QCOMPARE(e.Compter("Tranche", "`Ident`=7"), 1);
     }
 
     void Un_Echec_Ne_Touche_A_Rien()
