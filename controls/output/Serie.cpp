@@ -108,6 +108,13 @@ Serie::Bilan Serie::Tache::Derouler(
     return bilan;
 }
 
+bool Serie::Tache::Continuer()
+{
+    if (occupee)
+        QApplication::processEvents();
+    return !arret;
+}
+
 void Serie::Tache::Arreter()
 {
     arret = occupee;

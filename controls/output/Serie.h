@@ -52,6 +52,7 @@ public:
     // Before each entry `annoncer` is told its rank, from 1, and pending events run.
     Bilan Derouler(const NomMontre& nommer, const QStringList& noms, const Travail& travail,
         const std::function<void(int rang, const QString& nom)>& annoncer);
+    bool Continuer();   // pending events run; false once the work shall stop
     void Arreter();
     void Rester() { a_fermer = false; }   // what became of the work must be seen first
 

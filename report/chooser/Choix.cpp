@@ -15,7 +15,6 @@
 #include "report/chooser/Repartiteur.h"
 #include "report/viewer/Expedition.h"
 
-#include <QApplication>
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QComboBox>
@@ -145,11 +144,10 @@ bool Choix::Avancer(int rang, int total, const QString& nom)
 {
     Label9->setText(QStringLiteral("%1/%2").arg(rang).arg(total));
     Label10->setText(nom);
-    if (depuis_evenements.hasExpired(entre_evenements)) {
-        QApplication::processEvents();
-        depuis_evenements.start();
-    }
-    return !tache.Arret_Demande();
+    if (!depuis_evenements.hasExpired(entre_evenements))
+        return !tache.Arret_Demande();
+    depuis_evenements.start();
+    return tache.Continuer();
 }
 
 // Nothing can be shown while another program keeps the file to itself.
@@ -245,11 +243,10 @@ void Choix::Faire_Classeurs(const Demande& demande)
     const auto propre = qScopeGuard([this] { Label9->clear(); });
     auto echec = qScopeGuard([this] { Label10->clear(); });
     Label10->setText(Traduit("Ouverture du classeur"));   // the office takes seconds to start
-    QApplication::processEvents();
+    tache.Continuer();
     const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
         Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
-        QApplication::processEvents();
-        return !tache.Arret_Demande();
+        return tache.Continuer();
     });
     echec.dismiss();
     if (tirage.faits == 0 && !tirage.arrete) {

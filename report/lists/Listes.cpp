@@ -46,7 +46,7 @@ Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const
     else
         siennes.Egale("Prénom", etudiant.Prenom);
     for (const QString& carte : etudiant.homonymes)
-        siennes.Et("coalesce(`Ident`, '')<>?", {carte});
+        siennes.Et("NOT (`Ident` IS ?)", {carte});
     return Absences(contexte, siennes, periode);
 }
 }
