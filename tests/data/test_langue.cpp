@@ -39,22 +39,35 @@ private slots:
         textes.Charger(Base::Fichier(banc.Chemin("Language.mdb")));
         textes.langue = Langue::Arabe;
 
-        // \x22 is a quotation mark.
-        const QRegularExpression appel(R"(Traduit\(\s*(?:QStringLiteral\()?((?:\s*u?\x22(?:[^\x22\\]|\\.)*\x22)+)(\s*\+)?)");
-        const QRegularExpression morceau(R"(\x22((?:[^\x22\\]|\\.)*)\x22)");
+        // \x22 is a quotation mark. Pieces that stand side by side are one text.
+        const QString texte(R"((?:\s*u?\x22(?:[^\x22\\]|\\.)*\x22)+)");
+        const QRegularExpression morceau(R"(\x22((?:[^\x22\\]|\\.)*)\x22)"), entier(texte);
+        // A text in the call, unless it is the beginning of one that is made while running; texts between which the call chooses; a
+        // variable, with the texts that its file gives it.
+        const QRegularExpression appel(R"(Traduit\(\s*(?:QStringLiteral\()?()" + texte + R"()(\s*\+)?)");
+        const QRegularExpression choix(R"(Traduit\([^\x22;]*\?(\s*\x22[^;]*?)\)\s*[;,:.)+])"), variable(R"(Traduit\((\w+)\))");
+        const QString valeurs(R"(const char\*(?: const)? %1(?:\[\w*\])?(?: = | : |\{)([^;]*?)(?:;|\)\n))");
         QStringList sans_mots;
         int lus = 0;
         Lire_Sources([&](const QString& chemin, const QString& source) {
-            for (const QRegularExpressionMatch& trouve : appel.globalMatch(source)) {
-                if (!trouve.captured(2).isEmpty())   // the beginning of a text that is made while running
-                    continue;
-                QString texte;
-                for (const QRegularExpressionMatch& partie : morceau.globalMatch(trouve.captured(1)))
-                    texte += partie.captured(1).replace("\\n", "\n").replace("\\\"", "\"");
-                ++lus;
-                if (textes.Traduire_Mot(texte).isNull() && texte.contains(QRegularExpression("[a-z]{2}")))
-                    sans_mots << chemin + " : " + texte;
-            }
+            const auto examiner = [&](const QString& textes_du_code) {
+                for (const QRegularExpressionMatch& trouve : entier.globalMatch(textes_du_code)) {
+                    QString francais;
+                    for (const QRegularExpressionMatch& partie : morceau.globalMatch(trouve.captured()))
+                        francais += partie.captured(1).replace("\\n", "\n").replace("\\\"", "\"");
+                    ++lus;
+                    if (textes.Traduire_Mot(francais).isNull() && francais.contains(QRegularExpression("[a-z]{2}")))
+                        sans_mots << chemin + " : " + francais;
+                }
+            };
+            for (const QRegularExpressionMatch& trouve : appel.globalMatch(source))
+                if (trouve.captured(2).isEmpty())
+                    examiner(trouve.captured(1));
+            for (const QRegularExpressionMatch& trouve : choix.globalMatch(source))
+                examiner(trouve.captured(1));
+            for (const QRegularExpressionMatch& trouve : variable.globalMatch(source))
+                for (const QRegularExpressionMatch& sienne : QRegularExpression(valeurs.arg(trouve.captured(1))).globalMatch(source))
+                    examiner(sienne.captured(1));
         });
         QVERIFY(lus > 500);
         QVERIFY2(sans_mots.isEmpty(), qPrintable("No line in data/langue/mots for\n" + sans_mots.join('\n')));
@@ -63,14 +76,27 @@ private slots:
     // An empty QString is bound as NULL, which equals nothing: "(?='' OR `Classe`=?)" would leave out every row.
     void Aucune_Valeur_Liee_N_Est_Comparee_Au_Texte_Vide()
     {
-        const QRegularExpression comparaison(R"(\?\s*(=|<>|!=)\s*''|''\s*(=|<>|!=)\s*\?)");
-        QVERIFY(comparaison.match("WHERE ? = '' OR").hasMatch());
+        const QRegularExpression comparaison(R"(\?\s*(=|<>|!=)\s*''|''\s*\)?\s*(=|<>|!=)\s*\?)");
+        QVERIFY(comparaison.match("WHERE ? = '' OR").hasMatch() && comparaison.match("WHERE coalesce(`Nom`, '')=?").hasMatch());
         QStringList fautes;
         Lire_Sources([&](const QString& chemin, const QString& source) {
             if (comparaison.match(source).hasMatch())
                 fautes << chemin;
         });
-        QCOMPARE(fautes, QStringList());
+        QCOMPARE(fautes.join(' '), "");
+    }
+
+    // Where events run during a work, its user may start another one, or close the window under it. Serie and frmTotale prevent that.
+    void Aucune_Fenetre_Ne_Laisse_Passer_D_Autres_Actes()
+    {
+        const QRegularExpression passage(R"(processEvents\((?!QEventLoop::ExcludeUserInputEvents))");
+        QStringList passages;
+        Lire_Sources([&](const QString& chemin, const QString& source) {
+            if (passage.match(source).hasMatch())
+                passages << chemin;
+        });
+        passages.sort();
+        QCOMPARE(passages.join(' '), "controls/output/Serie.cpp controls/windows/frmTotale.cpp");
     }
 
     // Stations that still run the published version read and write rows by the places of their columns.

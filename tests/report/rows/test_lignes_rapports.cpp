@@ -361,7 +361,8 @@ private slots:
         for (const QString& faute : fautes)
             qWarning().noquote() << faute;
         QVERIFY(fautes.isEmpty());
-        QCOMPARE(essayes.size(), Catalogue(contexte).size() - 2);   // the workbooks have their own test
+        for (const Code code : Catalogue(contexte))   // the workbooks have their own test
+            QVERIFY2(Fiche_De(code).Est_Classeur() || essayes.contains(code), qPrintable("No case has the report " + Fiche_De(code).Nom()));
         QVERIFY(Fichiers::Lire(ecole.banc.Chemin("Brox.mdb")) == avant);
     }
 
