@@ -9,7 +9,7 @@
 // One line in the page's ink, in the middle of the place's height. Gives the width that it takes.
 int Imprimer_Ligne(Page& page, const QRect& place, const QString& texte, Qt::Alignment alignement = Qt::AlignHCenter);
 
-// Where a text is broken into two lines as even as can be: behind a blank or a "/". 0 for a single word.
+// Where a text is broken into two lines as even as can be: behind a blank, a "/" or the "@" of an address. 0 for a single word.
 int Position_Coupure(const QString& texte);
 
 // The subject, the teachers or the room of a printed session. An empty one leaves its line blank.

@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/output/TexteImprime.h"
+#include "platform/Abreviation.h"
 #include "platform/DocumentPdf.h"
 #include "platform/Traduction.h"
 #include "report/main/Vocabulaire.h"
@@ -42,7 +43,8 @@ void Imprimer_Cellule(Page& page, const QRect& place, const QString& brut, Qt::A
         return;
     }
     const QString dessus = texte.left(coupure).trimmed(), dessous = texte.mid(coupure);
-    page.encre.FontSize = std::min(sur_deux, taille * place.width() / std::max({1, page.TextWidth(dessus), page.TextWidth(dessous)}));
+    const double voulue = taille * place.width() / std::max({1, page.TextWidth(dessus), page.TextWidth(dessous)});
+    page.encre.FontSize = std::min(sur_deux, std::max(voulue, plus_petite_lettre));
     const int ligne = int(page.encre.FontSize * twips_par_point);
     Imprimer_Ligne(page, {place.left(), place.center().y() - ligne, place.width(), ligne}, dessus, alignement);
     Imprimer_Ligne(page, {place.left(), place.center().y(), place.width(), ligne}, dessous, alignement);
