@@ -223,7 +223,7 @@ int Ligne::Position(const QString& colonne) const
 {
     const int c = Chercher_Colonne(contenu->colonnes, colonne);
     if (c < 0)
-        throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
+        throw ErreurBase(ErreurBase::Colonne_Absente, colonne);
     return c;
 }
 

@@ -227,6 +227,8 @@ private slots:
         QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/6.5");
         QVERIFY_EXCEPTION_THROWN(charges.Choisir_Complement(base.Chemin()), Erreur);
         QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/4.5");
+        Base::Fichier(autre).Ecrire("ALTER TABLE `Charges` DROP COLUMN `ChargeTC`");   // a file of the first version
+        QVERIFY_EXCEPTION_THROWN(charges.Choisir_Complement(autre), ErreurBase);
         QCOMPARE(Nom_Complet_Enseignant("Triki S.", "Sami"), "Triki Sami");
         QCOMPARE(Nom_Complet_Enseignant("Triki S", "Sami"), "Triki Sami");
     }
