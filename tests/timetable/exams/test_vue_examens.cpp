@@ -85,7 +85,7 @@ private slots:
         c.Choisir("Combo2", "Dora");
         QCOMPARE(c.Montrees(), "08:30 120 Droit GL2 S1");
         c.Cliquer("Classe");
-        QCOMPARE(c.Montrees(), "08:30 120 Droit Badi/Zied\\Dora S1");
+        QCOMPARE(c.Montrees(), "08:30 120 Droit Badi/Zied/Dora S1");
 
         c.Choisir("Combo15", "Sem.1 de Contrôle");
         QCOMPARE(c.Montrees(), "10:00 60 Chimie");
