@@ -132,7 +132,9 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
             QTimer::singleShot(0, liste, [liste] {
                 const QCompleter* noms = liste->completer();
-                if (noms->completionCount() == 1 && noms->currentCompletion().compare(liste->currentText(), Qt::CaseInsensitive) == 0)
+                const QString seul = noms->completionCount() == 1 ? noms->currentCompletion() : QString();
+                const auto est_tape = [&](const QString& nom) { return nom.compare(liste->currentText(), Qt::CaseInsensitive) == 0; };
+                if (!seul.isEmpty() && (est_tape(seul) || est_tape(FormesFiche::Garder_Code(seul))))
                     noms->popup()->hide();
             });
         });

@@ -131,12 +131,11 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
     const Langue langue = Langue_De(reglages.Lire(Cles::Langue));
     std::vector<Entree> entrees;
     const auto ajouter = [&](const QString& texte) {
-        const QString code = Garder_Code(texte);
+        const QString valeur = Garder_Code(texte), sens = texte.isEmpty() ? texte : Traduit(texte.section(separateur, -1));
         if (choix.genre == Choix::Rang)
-            entrees.push_back({QString::number(entrees.size()), Traduit(texte)});
-        else
-            entrees.push_back(
-                {code, code == texte ? texte : texte.section(separateur, 0, 0) + separateur + Traduit(texte.section(separateur, 1))});
+            entrees.push_back({QString::number(entrees.size()), sens});
+        else   // what is stored is French in every language
+            entrees.push_back({valeur, sens == texte ? texte : texte.section(separateur, 0, 0) + separateur + sens});
     };
     if (choix.reglage)
         ajouter(reglages.Lire(*choix.reglage));

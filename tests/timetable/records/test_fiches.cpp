@@ -241,6 +241,23 @@ private slots:
                 qPrintable(reste));
     }
 
+    // What is stored stays French; beside it stands what it means.
+    void Les_Choix_S_Expliquent_En_Arabe()
+    {
+        Banc banc;
+        Contexte contexte;
+        contexte.reglages.Ecrire(Cles::Langue, "Arabic");
+        banc.Ouvrir(contexte);
+        const auto entree = [&](const char* table, const char* colonne, size_t rang) {
+            const Entree lue
+                = FormesFiche::Lister(*FormesFiche::Trouver(table).Choix_De(colonne), contexte.base, contexte.reglages).at(rang);
+            return lue.valeur + '|' + lue.texte;
+        };
+        QCOMPARE(entree("Matière", "Panier", 2), "3| 3 = جوهر");
+        QCOMPARE(entree("Matière", "Période", 1), "1| 1 = السداسي 1");
+        QCOMPARE(entree("Enseignant", "Nature", 1), "PERmanent|PERmanent = قار");
+    }
+
     // Everything is called "X": each kind takes its own columns along, and no others.
     void Les_Noms_Suivent_Partout()
     {
