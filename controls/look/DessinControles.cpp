@@ -14,6 +14,7 @@
 #include <QPushButton>
 #include <QStyleFactory>
 #include <QTabWidget>
+#include <QTimer>
 #include <QToolButton>
 #include <QTreeView>
 
@@ -138,14 +139,18 @@ void DessinControles::polish(QWidget* controle)
         if (const QString nom = liste->objectName(); nom == "lookInCombo" || nom == "fileTypeCombo")
             liste->setLayoutDirection(Qt::LeftToRight);
     }
-    // Its list shows whole sizes and dates. The kind of a file is told by its name.
-    if (auto* fichiers = controle->inherits("QFileDialog") ? controle->findChild<QTreeView*>("treeView") : nullptr) {
-        QHeaderView* colonnes = fichiers->header();
-        colonnes->hideSection(2);
-        colonnes->setStretchLastSection(false);
-        colonnes->setSectionResizeMode(QHeaderView::ResizeToContents);
-        colonnes->setSectionResizeMode(0, QHeaderView::Stretch);
-    }
+    // Its list, which is made later, shows whole sizes and dates. The kind of a file is told by its name.
+    if (controle->inherits("QFileDialog"))
+        QTimer::singleShot(0, controle, [controle] {
+            const auto* fichiers = controle->findChild<QTreeView*>("treeView");
+            if (!fichiers || fichiers->header()->count() < 4)
+                return;
+            QHeaderView* colonnes = fichiers->header();
+            colonnes->hideSection(2);
+            colonnes->setStretchLastSection(false);
+            colonnes->setSectionResizeMode(QHeaderView::ResizeToContents);
+            colonnes->setSectionResizeMode(0, QHeaderView::Stretch);
+        });
 }
 
 void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* peintre, const QWidget* controle) const

@@ -307,7 +307,8 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
     const double taille = 9.5 * agrandissement, base = ovale.center().y() - place.top() + 3.5 * agrandissement;
     const double largeur = Fonte(taille, QFont::DemiBold).Largeur(nom);
     const QRectF ici(droite - largeur - 3, base - taille * hauteur_majuscule, largeur + 3, taille * hauteur_majuscule);
-    if (nom.isEmpty() || std::ranges::any_of(lignes, [&](const QRectF& ligne) { return ligne.intersects(ici); }))
+    const QRectF autour = ici.adjusted(0, -1.5 * agrandissement, 0, 0);
+    if (nom.isEmpty() || std::ranges::any_of(lignes, [&](const QRectF& ligne) { return ligne.intersects(autour); }))
         return;
     Ecrire(
         nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Preparer_Encre(Couleurs::Doux, ici.adjusted(3, 0, 0, 0)));
