@@ -1,8 +1,8 @@
 #include "platform/AccesServeur.h"
 
-#include "platform/Traduction.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QDir>
 #include <QHash>

@@ -1,4 +1,5 @@
 #include "common/school/LegendesFiche.h"
+
 #include "platform/Traduction.h"
 
 LegendesFiche::LegendesFiche(const Contexte& contexte)

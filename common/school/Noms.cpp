@@ -1,4 +1,5 @@
 #include "common/school/Noms.h"
+
 #include "platform/Traduction.h"
 
 namespace

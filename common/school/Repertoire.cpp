@@ -1,4 +1,5 @@
 #include "common/school/Repertoire.h"
+
 #include "platform/Traduction.h"
 
 void Repertoire::Relever(const Base& base)

@@ -1,4 +1,5 @@
 #include "common/school/Titres.h"
+
 #include "platform/Traduction.h"
 
 namespace

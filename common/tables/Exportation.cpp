@@ -5,10 +5,10 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Refonte.h"
 #include "common/tables/Schema.h"
-#include "platform/Traduction.h"
 #include "common/tables/TableLue.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QFileInfo>
 

@@ -2,9 +2,9 @@
 
 #include "common/run/Cles.h"
 #include "common/tables/Schema.h"
-#include "platform/Traduction.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QDir>
 #include <QFileInfo>

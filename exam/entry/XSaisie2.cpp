@@ -6,8 +6,8 @@
 #include "controls/windows/Messages.h"
 #include "exam/editing/Insistance.h"
 #include "exam/editing/Responsables.h"
-#include "program/Fenetre.h"
 #include "platform/Traduction.h"
+#include "program/Fenetre.h"
 
 #include <QCheckBox>
 #include <QEvent>

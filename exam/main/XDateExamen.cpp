@@ -5,8 +5,8 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Mois.h"
 #include "exam/window/ExamensMontres.h"
-#include "program/Fenetre.h"
 #include "platform/Traduction.h"
+#include "program/Fenetre.h"
 
 #include <QAbstractItemView>
 #include <QComboBox>

@@ -6,11 +6,11 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 #include "report/chooser/OptionsGenerales.h"
 #include "report/chooser/Panneau.h"
 #include "report/main/Cles.h"
 #include "report/main/Vocabulaire.h"
-#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QComboBox>

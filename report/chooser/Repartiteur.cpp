@@ -2,12 +2,12 @@
 
 #include "common/run/Droits.h"
 #include "common/sessions/TypesSeance.h"
+#include "platform/Traduction.h"
 #include "report/chooser/Panneau.h"
 #include "report/lists/Listes.h"
 #include "report/loads/Charges.h"
 #include "report/loads/Realisation.h"
 #include "report/main/Vocabulaire.h"
-#include "platform/Traduction.h"
 
 namespace Rapports
 {

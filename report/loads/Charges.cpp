@@ -3,11 +3,11 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Numerotes.h"
 #include "platform/Erreur.h"
+#include "platform/Traduction.h"
 #include "report/lists/Enseignants.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Recherches.h"
 #include "report/main/Vocabulaire.h"
-#include "platform/Traduction.h"
 
 #include <set>
 

@@ -3,8 +3,8 @@
 #include "common/school/Calendrier.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
-#include "report/loads/Releve.h"
 #include "platform/Traduction.h"
+#include "report/loads/Releve.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "report/main/Catalogue.h"
 
-#include "report/lists/Options.h"
 #include "platform/Traduction.h"
+#include "report/lists/Options.h"
 
 namespace Rapports
 {

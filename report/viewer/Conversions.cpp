@@ -2,8 +2,8 @@
 
 #include "common/school/Annuaire.h"
 #include "platform/Nombres.h"
-#include "report/main/Vocabulaire.h"
 #include "platform/Traduction.h"
+#include "report/main/Vocabulaire.h"
 
 #include <QLocale>
 

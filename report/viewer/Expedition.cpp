@@ -4,10 +4,10 @@
 #include "common/output/NomsFichiers.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 #include "report/loads/Charges.h"
 #include "report/main/Vocabulaire.h"
 #include "report/viewer/PagesRapport.h"
-#include "platform/Traduction.h"
 
 namespace Rapports
 {

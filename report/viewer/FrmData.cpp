@@ -14,11 +14,11 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "report/viewer/Dialogues.h"
 #include "report/viewer/Expedition.h"
 #include "report/viewer/Exportation.h"
-#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QBoxLayout>

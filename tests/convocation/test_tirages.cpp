@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "platform/Imprimantes.h"
+#include "platform/Traduction.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
@@ -11,7 +12,6 @@
 #include "tests/school/Ecole.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
-#include "platform/Traduction.h"
 
 #include <QClipboard>
 

@@ -1,12 +1,12 @@
 #include "common/run/Cles.h"
 #include "common/run/Installation.h"
 #include "platform/Programmes.h"
+#include "platform/Traduction.h"
 #include "program/Demarrage.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/school/Serveur.h"
-#include "platform/Traduction.h"
 
 #include <QDir>
 #include <QProcess>

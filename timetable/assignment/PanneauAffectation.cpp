@@ -5,10 +5,10 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "timetable/window/PanneauChoix.h"
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
-#include "platform/Traduction.h"
 
 #include <QAbstractItemView>
 #include <QCheckBox>

@@ -5,11 +5,11 @@
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "timetable/attendance/ChoixAbsents.h"
 #include "timetable/attendance/FenetreAppel.h"
 #include "timetable/attendance/RetardDialog.h"
 #include "timetable/window/Pupitre.h"
-#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCursor>

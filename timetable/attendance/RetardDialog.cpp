@@ -6,8 +6,8 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
-#include "timetable/attendance/EnteteSeance.h"
 #include "platform/Traduction.h"
+#include "timetable/attendance/EnteteSeance.h"
 
 #include <QComboBox>
 #include <QGridLayout>

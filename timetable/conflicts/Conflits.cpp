@@ -3,8 +3,8 @@
 #include "common/run/Numerotes.h"
 #include "common/school/OccupationExamens.h"
 #include "platform/Nombres.h"
-#include "timetable/conflicts/Partage.h"
 #include "platform/Traduction.h"
+#include "timetable/conflicts/Partage.h"
 
 #include <algorithm>
 #include <map>

@@ -3,13 +3,13 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 #include "skin/Habillage.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/FiltreSaisie.h"
 #include "timetable/entry/PagePartie.h"
 #include "common/run/Numerotes.h"
 #include "controls/week/DialogueSeance.h"
-#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>

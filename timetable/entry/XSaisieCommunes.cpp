@@ -1,8 +1,8 @@
 #include "timetable/entry/XSaisie.h"
 
 #include "controls/look/Apparence.h"
-#include "timetable/entry/PagePartie.h"
 #include "platform/Traduction.h"
+#include "timetable/entry/PagePartie.h"
 
 #include <QApplication>
 #include <QCheckBox>

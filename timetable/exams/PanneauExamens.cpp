@@ -3,9 +3,9 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
-#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>

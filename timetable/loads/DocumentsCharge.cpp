@@ -3,9 +3,9 @@
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
+#include "platform/Traduction.h"
 #include "timetable/loads/FicheImprimee.h"
 #include "timetable/loads/TextesCharge.h"
-#include "platform/Traduction.h"
 
 namespace
 {

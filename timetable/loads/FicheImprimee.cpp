@@ -1,4 +1,5 @@
 #include "timetable/loads/FicheImprimee.h"
+
 #include "platform/Traduction.h"
 
 FicheImprimee FicheImprimee::Lire(const Contexte& contexte, const QString& enseignant)

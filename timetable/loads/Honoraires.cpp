@@ -3,8 +3,8 @@
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
-#include "timetable/loads/FicheImprimee.h"
 #include "platform/Traduction.h"
+#include "timetable/loads/FicheImprimee.h"
 
 #include <algorithm>
 

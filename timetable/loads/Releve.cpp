@@ -2,8 +2,8 @@
 
 #include "common/run/Cles.h"
 #include "common/sessions/SeancesDonnees.h"
-#include "timetable/loads/TextesCharge.h"
 #include "platform/Traduction.h"
+#include "timetable/loads/TextesCharge.h"
 
 #include <algorithm>
 

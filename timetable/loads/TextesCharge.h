@@ -1,8 +1,8 @@
 #pragma once
 
+#include "platform/Traduction.h"
 #include "timetable/loads/Charges.h"
 #include "timetable/printing/ChargeImprimee.h"
-#include "platform/Traduction.h"
 
 // A figure with at most seven digits; French writes a decimal comma.
 QString Texte_Nombre(double valeur, Langue langue);

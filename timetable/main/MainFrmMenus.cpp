@@ -10,6 +10,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/windows/frmLogin.h"
+#include "platform/Traduction.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "controls/windows/Aide.h"
@@ -19,7 +20,6 @@
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 #include "controls/forms/Controles.h"
-#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QFileInfo>

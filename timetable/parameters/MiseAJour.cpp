@@ -1,12 +1,12 @@
 #include "timetable/parameters/MiseAJour.h"
 
-#include "platform/Traduction.h"
 #include "common/school/Etablissement.h"
 #include "common/sessions/Position.h"
 #include "common/sessions/Temps.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Refonte.h"
 #include "common/tables/Schema.h"
+#include "platform/Traduction.h"
 
 namespace
 {

@@ -2,8 +2,8 @@
 
 #include "common/look/Couleurs.h"
 #include "common/output/Modeles.h"
-#include "timetable/printing/BlocsClasseur.h"
 #include "platform/Traduction.h"
+#include "timetable/printing/BlocsClasseur.h"
 
 #include <set>
 

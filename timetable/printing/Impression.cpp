@@ -8,6 +8,7 @@
 #include "controls/output/Serie.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "timetable/printing/CaptureEmploi.h"
 #include "timetable/printing/ClasseurEmploi.h"
 #include "timetable/printing/PageEmploi.h"
@@ -20,7 +21,6 @@
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 #include "controls/week/TitreEmploi.h"
-#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>

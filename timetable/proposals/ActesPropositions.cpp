@@ -9,6 +9,7 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Programmes.h"
+#include "platform/Traduction.h"
 #include "timetable/assignment/Affecteur.h"
 #include "timetable/proposals/TableauDido.h"
 #include "timetable/window/Disposition.h"
@@ -16,7 +17,6 @@
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 #include "controls/week/TitreEmploi.h"
-#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>

@@ -7,6 +7,7 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
+#include "platform/Traduction.h"
 #include "timetable/printing/CaptureEmploi.h"
 #include "timetable/reports/Bilans.h"
 #include "timetable/reports/Lettres.h"
@@ -16,7 +17,6 @@
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 #include "common/school/Titres.h"
-#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>

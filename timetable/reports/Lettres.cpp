@@ -2,9 +2,9 @@
 
 #include "common/school/Libelles.h"
 #include "common/sessions/TypesSeance.h"
+#include "platform/Traduction.h"
 #include "timetable/reports/Bilans.h"
 #include "timetable/reports/NotesAbsences.h"
-#include "platform/Traduction.h"
 
 #include <QRegularExpression>
 

@@ -1,4 +1,5 @@
 #include "timetable/reports/NotesAbsences.h"
+
 #include "platform/Traduction.h"
 
 #include <deque>

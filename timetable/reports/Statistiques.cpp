@@ -7,12 +7,12 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
 #include "platform/Programmes.h"
+#include "platform/Traduction.h"
 #include "timetable/reports/Occupation.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "controls/week/BarreEmploi.h"
 #include "common/school/Listes.h"
 #include "timetable/window/Pupitre.h"
-#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QComboBox>

@@ -6,6 +6,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 #include "platform/Twips.h"
 #include "skin/Habillage.h"
 #include "timetable/reports/PanneauStatistiques.h"
@@ -16,7 +17,6 @@
 #include "timetable/window/PanneauAffichage.h"
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
-#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>

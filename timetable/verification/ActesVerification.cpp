@@ -3,13 +3,13 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/verification/Occupation.h"
 #include "timetable/verification/VerificationTotale.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
 #include "controls/week/PanneauCommandes.h"
-#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>

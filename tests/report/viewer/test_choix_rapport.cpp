@@ -1,5 +1,6 @@
 #include "common/run/Cles.h"
 #include "controls/output/Apercu.h"
+#include "platform/Traduction.h"
 #include "report/chooser/Choix.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
@@ -8,7 +9,6 @@
 #include "tests/ToutLeReste.h"
 #include "tests/report/viewer/AnneeVecue.h"
 #include "tests/Pdf.h"
-#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QDateEdit>

@@ -1,12 +1,12 @@
 #include "common/output/Tableur.h"
 #include "platform/Classeur.h"
+#include "platform/Traduction.h"
 #include "report/chooser/Repartiteur.h"
 #include "report/viewer/Exportation.h"
 #include "report/viewer/PagesRapport.h"
 #include "tests/Essai.h"
 #include "tests/report/viewer/AnneeVecue.h"
 #include "tests/Pdf.h"
-#include "platform/Traduction.h"
 
 #include <QTest>
 
