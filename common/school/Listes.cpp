@@ -1,7 +1,5 @@
 #include "common/school/Listes.h"
 
-#include <QCollator>
-
 namespace
 {
 struct Table
@@ -24,10 +22,7 @@ std::vector<Listes::Nom> Montrer(const Contexte& contexte, const QStringList& no
     std::vector<Listes::Nom> montres;
     for (const QString& nom : noms)
         montres.push_back({nom, contexte.noms.Traduire_Nom(nom, genre)});
-    QCollator ordre;
-    ordre.setCaseSensitivity(Qt::CaseInsensitive);
-    ordre.setNumericMode(true);
-    std::stable_sort(montres.begin(), montres.end(), [&](const auto& a, const auto& b) { return ordre.compare(a.montre, b.montre) < 0; });
+    Ranger_Par(montres, [](const Listes::Nom& nom) { return nom.montre; });
     // In an Arabic window the full stop at the end of a Latin name would move before it.
     constexpr QChar de_gauche_a_droite(0x200E);
     for (Listes::Nom& nom : montres)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/school/Alphabet.h"
 #include "common/sessions/Vue.h"
 
 // What a window with a week grid lets the user choose from.
@@ -32,4 +33,12 @@ QStringList Tous(const Contexte& contexte, Vue::Genre genre, const Filtre& filtr
 std::vector<Nom> Montres(const Contexte& contexte, const QStringList& noms, Vue::Genre genre);
 
 std::vector<Nom> Departements(const Contexte& contexte);
+
+// Puts stored names, or what bears them, into the order in which an Arabic window shows them. In Latin letters they keep their own.
+template <typename Elements, typename Stocke = std::identity>
+void Ranger(const Contexte& contexte, Elements& elements, Noms::Genre genre, const Stocke& nom = {})
+{
+    if (contexte.textes.Mode_Arabe())
+        Ranger_Par(elements, [&](const auto& element) { return contexte.noms.Traduire_Nom(std::invoke(nom, element), genre); });
+}
 }

@@ -1,10 +1,10 @@
 #include "controls/forms/ListeChoix.h"
 
 #include "common/look/Couleurs.h"
+#include "common/school/Alphabet.h"
 #include "controls/look/Apparence.h"
 
 #include <QApplication>
-#include <QCollator>
 #include <QElapsedTimer>
 #include <QLineEdit>
 #include <QListView>
@@ -63,17 +63,6 @@ private:
 void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre)
 {
     liste->setItemDelegate(new LignesNoms(montre, liste));
-}
-
-QStringList Ranger_Par(const NomMontre& montre, QStringList noms)
-{
-    QHash<QString, QString> montres;
-    for (const QString& nom : noms)
-        montres.insert(nom, montre(nom));
-    QCollator ordre;
-    ordre.setNumericMode(true);
-    std::ranges::stable_sort(noms, [&](const QString& a, const QString& b) { return ordre.compare(montres[a], montres[b]) < 0; });
-    return noms;
 }
 
 ListeChoix::ListeChoix(const QString& nom) : noms(new QStringListModel({QString()}, this))
@@ -147,7 +136,9 @@ void ListeChoix::Ranger()
         return;
     const QSignalBlocker silence(this);
     const QString choisi = currentText();
-    noms->setStringList(QStringList{QString()} + Ranger_Par(montre, noms->stringList().mid(1)));
+    QStringList ranges = noms->stringList().mid(1);
+    Ranger_Par(ranges, montre);
+    noms->setStringList(QStringList{QString()} + ranges);
     setCurrentIndex(std::max(0, int(noms->stringList().indexOf(choisi))));
 }
 

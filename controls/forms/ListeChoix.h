@@ -10,8 +10,6 @@ class QStringListModel;
 // How a stored name is shown. What a list holds, and tells when it is asked, stays the stored one.
 using NomMontre = std::function<QString(const QString& stocke)>;
 void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre);
-// Stored names in the order in which their shown ones are looked for.
-QStringList Ranger_Par(const NomMontre& montre, QStringList noms);
 
 // A drop-down list of names with an empty first line, quick to fill with hundreds of them.
 class ListeChoix : public QComboBox

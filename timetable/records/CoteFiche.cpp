@@ -1,7 +1,8 @@
 #include "timetable/records/CoteFiche.h"
 
-#include "controls/look/Apparence.h"
+#include "common/school/Alphabet.h"
 #include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
 
 #include <QComboBox>
 #include <QLabel>
@@ -168,7 +169,10 @@ void CoteFiche::Montrer(const QStringList& noms, const QString& nom)
         return;
     if (noms != noms_listes) {
         List1->clear();
-        for (const QString& liste : montre&& isRightToLeft() ? Ranger_Par(montre, noms) : noms)
+        QStringList ranges = noms;
+        if (montre && isRightToLeft())
+            Ranger_Par(ranges, montre);
+        for (const QString& liste : std::as_const(ranges))
             List1->addItem(montre ? montre(liste) : liste, liste);
         noms_listes = noms;
     }

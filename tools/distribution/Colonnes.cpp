@@ -1,18 +1,24 @@
 #include "tools/distribution/Colonnes.h"
 
+#include "common/school/Alphabet.h"
 #include "platform/Traduction.h"
 
-#include <QCollator>
+#include <QGuiApplication>
 
 namespace Distribution
 {
+const QString& Montre_Ici(const Intitule& intitule)
+{
+    return intitule.Montre(QGuiApplication::isRightToLeft());
+}
+
 std::vector<Intitule> Lire_Intitules(const Base& base, const QString& table)
 {
     std::vector<Intitule> intitules;
     for (const Ligne& ligne :
         base.Lire("SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM " + Base::Nom(table) + " WHERE `Nom`<>'' GROUP BY `Nom`"))
         intitules.push_back({.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar")});
-    std::ranges::sort(intitules, QCollator{QLocale(QLocale::French)}, &Intitule::nom);
+    Ranger_Par(intitules, Montre_Ici);
     return intitules;
 }
 

@@ -14,6 +14,9 @@ struct Intitule
 
     const QString& Montre(bool arabe) const { return arabe && !nom_arabe.isEmpty() ? nom_arabe : nom; }
 };
+// As the window shows it.
+const QString& Montre_Ici(const Intitule& intitule);
+
 // Of the classes or the subjects: each name once, in the order of the alphabet.
 std::vector<Intitule> Lire_Intitules(const Base& base, const QString& table);
 // An Erreur when one of these is no longer in the table: the main program renames and deletes while the grids are open.

@@ -1,10 +1,10 @@
 #include "tools/distribution/Enseignants.h"
 
+#include "common/school/Alphabet.h"
 #include "common/school/RetouchesPlans.h"
 #include "common/tables/TableLue.h"
 #include "controls/forms/Collage.h"
 
-#include <QCollator>
 #include <QSet>
 
 namespace Distribution
@@ -56,7 +56,7 @@ std::vector<Enseignant> Lire_Enseignants(const Base& base)
         enseignant.specialite = ligne.Texte("Spécialité");
         enseignant.grade = ligne.Texte("Grade");
     }
-    std::ranges::sort(enseignants, QCollator{QLocale(QLocale::French)}, &Enseignant::nom);
+    Ranger_Par(enseignants, Montre_Ici);
     return enseignants;
 }
 

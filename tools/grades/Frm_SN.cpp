@@ -1,5 +1,6 @@
 #include "tools/grades/Frm_SN.h"
 
+#include "common/school/Listes.h"
 #include "common/tables/Schema.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
@@ -63,6 +64,7 @@ void Frm_SN::Charger_Matieres()
     QStringList noms, enseignants;
     const bool lues = Messages::Proteger(this, [&] {
         matieres = Lire_Matieres(contexte.base, choix->Classe(), choix->Periode_Choisie());
+        Listes::Ranger(contexte, matieres, Noms::Matiere, &Cours::matiere);
         for (const Cours& cours : matieres) {
             noms << contexte.noms.Traduire_Nom(cours.matiere, Noms::Matiere);
             enseignants << contexte.noms.Nom_Enseignant(cours.enseignant);

@@ -125,7 +125,9 @@ void ChoixClasse::Charger_Classes()
 {
     const QSignalBlocker muette(Cb_Classe);
     Cb_Classe->clear();
-    for (const QString& classe : Lire_Classes(contexte.base, Cb_Dep->currentData().toString()))
+    QStringList classes = Lire_Classes(contexte.base, Cb_Dep->currentData().toString());
+    Listes::Ranger(contexte, classes, Noms::Classe);
+    for (const QString& classe : std::as_const(classes))
         Cb_Classe->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
 }
 

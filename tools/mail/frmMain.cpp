@@ -5,6 +5,7 @@
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
+#include "common/school/Listes.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/output/ChoixImprimante.h"
@@ -74,6 +75,7 @@ void frmMain::Charger_Enseignants()
     const std::vector<Destinataire> tous = Lire_Enseignants(contexte.base);
     enseignants = Cb_Dep->currentIndex() > 0 ? Lire_Enseignants(contexte.base, Cb_Dep->currentData().toString()) : tous;
     tous_les_noms = Noms_De(tous);
+    Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Destinataire::nom);
     QStringList adresses, montres;
     for (const Destinataire& enseignant : enseignants) {
         adresses << enseignant.adresse;

@@ -1,6 +1,7 @@
 #include "tools/occupation/Occupation.h"
 
 #include "common/school/Horaires.h"
+#include "common/school/Listes.h"
 #include "common/school/Pointages.h"
 
 #include <QSet>
@@ -284,7 +285,11 @@ std::vector<Salle> Occupation::Remplir_Salles(std::vector<Salle> toutes)
 
 Planche Occupation::Composer()
 {
-    const std::vector<Salle>& toutes = salles.Lire(contexte.base, {"Salle"}, [&] { return Lire_Salles(contexte.base); });
+    const std::vector<Salle>& toutes = salles.Lire(contexte.base, {"Salle"}, [&] {
+        std::vector<Salle> lues = Lire_Salles(contexte.base);
+        Listes::Ranger(contexte, lues, Noms::Salle, &Salle::nom);
+        return lues;
+    });
     const std::vector<Salle> liste = Remplir_Salles(toutes);
 
     Planche planche{periode, date, RegleLignes::Regler_Lignes(details.Nombre_Details(), pages.Total_L_P), pages.Par_Page()};

@@ -1,5 +1,6 @@
 #include "tools/occupation/PlClasse.h"
 
+#include "common/school/Listes.h"
 #include "controls/forms/ChoixPalette.h"
 #include "controls/forms/ChoixPeriode.h"
 #include "controls/forms/Controles.h"
@@ -7,7 +8,6 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
 #include "controls/output/Toile.h"
-#include "controls/windows/FrmMess.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
@@ -178,8 +178,8 @@ void PlClasse::Remplir_Matieres()
 {
     const QSignalBlocker silence(Cb_Mat);
     Cb_Mat->clear();
-    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM `Matière` ORDER BY `Nom`"))
-        Cb_Mat->addItem(contexte.noms.Traduire_Nom(ligne.Texte(0), Noms::Matiere), ligne.Texte(0));
+    for (const auto& [nom, montre] : Listes::Noms_Offerts(contexte, Vue::Matiere, {}, 0))
+        Cb_Mat->addItem(montre, nom);
 }
 
 void PlClasse::Imprimer()

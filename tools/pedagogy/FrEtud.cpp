@@ -1,6 +1,7 @@
 #include "tools/pedagogy/FrEtud.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Listes.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -32,6 +33,7 @@ bool Sert_A_La_Grille(int touche)
 
 FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
 {
+    Listes::Ranger(contexte, journees.matieres, Noms::Matiere, &Matiere::nom);
     Construire_Grille();
     Construire_Liste();
     auto *Command6 = new KiFlaXP("Command6", {}, "valider"), *Command1 = new KiFlaXP("Command1", {}, "supprimer");
@@ -178,7 +180,9 @@ bool FrEtud::Ouvrir_Groupe()
 void FrEtud::Remplir_Enseignants(const Matiere& matiere)
 {
     List1->clear();
-    for (const Enseignant& enseignant : matiere.enseignants) {
+    std::vector<Enseignant> enseignants = matiere.enseignants;
+    Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Enseignant::nom);
+    for (const Enseignant& enseignant : std::as_const(enseignants)) {
         auto* element = new QListWidgetItem(Montre(enseignant.nom, enseignant.nom_arabe), List1);
         element->setData(Qt::UserRole, enseignant.nom);
         element->setCheckState(enseignant.groupe == Groupe_Courant ? Qt::Checked : Qt::Unchecked);

@@ -1,6 +1,7 @@
 #include "tools/studies/FrmSpecialite.h"
 
 #include "common/look/Couleurs.h"
+#include "common/school/Listes.h"
 #include "common/school/RetouchesPlans.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
@@ -228,6 +229,7 @@ void FrmSpecialite::Remplir_Enseignants(const QString& impose)
 {
     noms.Lire(contexte);
     enseignants = Noms_De(contexte.base, "Enseignant");
+    Listes::Ranger(contexte, enseignants, Noms::Enseignant);
     Remplir(Combo1, noms.Montrer(enseignants, Noms::Enseignant));
     const auto nomme = std::ranges::find(enseignants, Cle_Enseignant(impose), Cle_Enseignant);
     Combo1->setEnabled(nomme == enseignants.end());
@@ -299,6 +301,7 @@ void FrmSpecialite::Remplir_Matieres(int place)
     QStringList matieres = QStringList{QString()} + Noms_De(contexte.base, "Matière");
     if (!matieres.contains(actuelle))
         matieres << actuelle;
+    Listes::Ranger(contexte, matieres, Noms::Matiere);
     Remplir(Combo2, noms.Montrer(matieres, Noms::Matiere), noms.Montrer(actuelle, Noms::Matiere));
     Old_Spec->setText(noms.Montrer(actuelle, Noms::Matiere));
     Indice_Courant = place;
@@ -312,6 +315,7 @@ void FrmSpecialite::Remplir_Classes(int place)
         return;
     const QString& actuelle = service->classes[size_t(place)];
     QStringList classes = service->Remplir_Classes_Non_Affectees();
+    Listes::Ranger(contexte, classes, Noms::Classe);
     if (!actuelle.isEmpty())
         classes << actuelle;
     Remplir(Combo4, QStringList{QString()} + noms.Montrer(classes, Noms::Classe), noms.Montrer(actuelle, Noms::Classe));
