@@ -1,8 +1,10 @@
 #include "tools/duplicator/Copies.h"
 
 #include "common/output/Tirages.h"
+#include "common/school/Alphabet.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
+#include "common/tables/TitreTable.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -31,8 +33,9 @@ void Refuser_Meme_Fichier(const QString& source, const QString& destination)
 QStringList Tables_De(const QString& fichier)
 {
     QStringList tables;
-    for (const Ligne& ligne : Base::Fichier(fichier).Lire("SELECT `name` FROM sqlite_master WHERE `type`='table' ORDER BY lower(`name`)"))
+    for (const Ligne& ligne : Base::Fichier(fichier).Lire("SELECT `name` FROM sqlite_master WHERE `type`='table'"))
         tables << ligne.Texte("name");
+    Ranger_Par(tables, Titre_Table);
     std::stable_partition(tables.begin(), tables.end(), std::not_fn(Du_Moteur));
     return tables;
 }

@@ -8,7 +8,7 @@ namespace Veriruruv
 {
 inline const QStringList utilisateurs{QStringLiteral("Privileges")};
 
-QStringList Tables_De(const QString& fichier);   // by name, then those of the database engine
+QStringList Tables_De(const QString& fichier);   // by what the user calls them, then those of the database engine
 bool Meme_Fichier(const QString& a, const QString& b);
 
 void Transferer(const QString& source, const QString& destination, const QString& table, const QString& mot_de_passe = {});

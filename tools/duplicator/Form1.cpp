@@ -2,6 +2,7 @@
 
 #include "common/output/Tirages.h"
 #include "common/tables/Exportation.h"
+#include "common/tables/TitreTable.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
@@ -83,12 +84,30 @@ QString Form1::Choisir_Fichier(bool existant)
     return dernier_choisi = Dlg1.selectedFiles().value(0);
 }
 
+void Form1::Offrir_Tables(const QString& fichier)
+{
+    const QStringList tables = Tables_De(fichier);
+    const QString choisie = Table_Choisie();
+    Combo1->clear();
+    for (const QString& table : tables)
+        Combo1->addItem(Titre_Table(table), table);
+    Combo1->setCurrentIndex(std::max(0, int(tables.indexOf(choisie))));
+}
+
+// One of those offered, or the name of a table that was typed.
+QString Form1::Table_Choisie() const
+{
+    const QString texte = Combo1->currentText();
+    const int rang = Combo1->itemText(Combo1->currentIndex()) == texte ? Combo1->currentIndex() : Combo1->findText(texte);
+    return rang < 0 ? texte : Combo1->itemData(rang).toString();
+}
+
 void Form1::Choisir_Source()
 {
     const QString fichier = Choisir_Fichier(true);
     if (fichier.isEmpty())
         return;
-    Remplir(Combo1, Tables_De(fichier));
+    Offrir_Tables(fichier);
     Text1->setText(fichier);
 }
 
@@ -98,7 +117,7 @@ void Form1::Suivre_Source_Tapee()
         return;
     Text1->setModified(false);
     try {
-        Remplir(Combo1, Tables_De(Text1->text()), Combo1->currentText());
+        Offrir_Tables(Text1->text());
     } catch (const Erreur&) {
         // Leaving a half typed name is no mistake. The buttons tell what is wrong with it.
     }
@@ -129,14 +148,16 @@ void Form1::Copier_Table()
 {
     if (!Attente::Tout_Regler())   // what is stored is copied
         return;
-    const QString source = Text1->text(), destination = Text2->text(), table = Combo1->currentText();
+    const QString source = Text1->text(), destination = Text2->text(), table = Table_Choisie();
     if (source.isEmpty() || destination.isEmpty() || table.isEmpty())
         throw Erreur(Traduit("Choisissez d'abord les deux fichiers et une table."));
     if (Meme_Fichier(source, destination))
         return Messages::Dire(this, Traduit("Source et Destination Identiques"));
     const int lignes = Exportation::Compter_Lignes(destination, {table});
     const QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.");
-    if ((lignes == 0 || Messages::Confirmer(this, question.arg(lignes).arg(table).arg(Exportation::Compter_Lignes(source, {table})), true))
+    if ((lignes == 0
+            || Messages::Confirmer(
+                this, question.arg(lignes).arg(Titre_Table(table)).arg(Exportation::Compter_Lignes(source, {table})), true))
         && Fermer_Grille_De(destination))
         Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
 }
@@ -181,7 +202,7 @@ void Form1::Montrer(const QString& fichier)
     if (!grille || !grille->isVisible()) {
         if (fichier.isEmpty() || Combo1->currentText().isEmpty())
             throw Erreur(Traduit("Choisissez d'abord un fichier et une table."));
-        grille = new frmData(contexte, fichier, Combo1->currentText());
+        grille = new frmData(contexte, fichier, Table_Choisie());
     }
     Mettre_Devant(grille);
 }

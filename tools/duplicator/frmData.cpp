@@ -2,6 +2,7 @@
 
 #include "common/output/Tirages.h"
 #include "common/tables/Exportation.h"
+#include "common/tables/TitreTable.h"
 #include "controls/forms/BarreEnregistrements.h"
 #include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Controles.h"
@@ -37,7 +38,7 @@ frmData::frmData(const Contexte& contexte, const QString& fichier, const QString
     : Nom_Table(table), base(Base::Fichier(fichier)), modele(base, table)
 {
     setAttribute(Qt::WA_DeleteOnClose);
-    setWindowTitle(Nom_Table);
+    setWindowTitle(Titre_Table(Nom_Table));
     modele.Lire();
     Construire_Grille();
     barre = new BarreEnregistrements(this,

@@ -1,27 +1,20 @@
 #include "tools/import/Commande.h"
 
-#include "platform/Traduction.h"
-
 #include <QRegularExpression>
 
 namespace Import
 {
 namespace
 {
-struct Liste
-{
-    const char *mot, *table, *titre;   // as a caller names it, as the database does, and in French
-};
-
-const Liste listes[] = {
-    {"Enseignants", "Enseignant", "Enseignants"},
-    {"Classes", "Classe", "Classes"},
-    {"Matières", "Matière", "Matières"},
-    {"Salles", "Salle", "Salles"},
-    {"Catclasse", "CatClasse", "Catégories"},
-    {"Etudiants", "Etudiant", "Etudiants"},
-    {"Dido_Etudes", "Pl_Etude", "Plan d'Etudes"},
-    {"Dido_Primaire", "Pl_Et_Prim", "Plan Primaire"},
+// As a caller names the table.
+const QHash<QString, QString> tables_des_mots{
+    {"Enseignants", "Enseignant"},
+    {"Classes", "Classe"},
+    {"Matières", "Matière"},
+    {"Salles", "Salle"},
+    {"Etudiants", "Etudiant"},
+    {"Dido_Etudes", "Pl_Etude"},
+    {"Dido_Primaire", "Pl_Et_Prim"},
 };
 
 // A language or a skin, which every program of the suite takes.
@@ -56,17 +49,10 @@ QStringList Tables_Offertes(const Base& base)
 
 QString Table_Du_Mot(const Base& base, const QString& mot)
 {
-    const auto* liste = std::ranges::find(listes, mot, &Liste::mot);
-    const QString nom = liste == std::end(listes) ? mot : QString(liste->table);
+    const QString nom = tables_des_mots.value(mot, mot);
     for (const QString& table : Tables_Offertes(base))
         if (table.compare(nom, Qt::CaseInsensitive) == 0)
             return table;
     return {};
-}
-
-QString Titre_De(const QString& table)
-{
-    const auto* liste = std::ranges::find_if(listes, [&](const Liste& sienne) { return Base::Egaux(table, sienne.table); });
-    return liste == std::end(listes) ? table : Traduit(liste->titre);
 }
 }

@@ -20,7 +20,4 @@ QStringList Tables_Offertes(const Base& base);
 
 // The table that a caller's word or a name in any letter case stands for; "" when it is none of those offered.
 QString Table_Du_Mot(const Base& base, const QString& mot);
-
-// What the user calls a table; of those that no editor shows, their own name.
-QString Titre_De(const QString& table);
 }

@@ -2,12 +2,12 @@
 
 #include "common/school/ChargeEnseignant.h"
 #include "common/school/LegendesFiche.h"
+#include "common/tables/TitreTable.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Traduction.h"
-#include "tools/import/Commande.h"
 #include "tools/import/Teintes.h"
 
 #include <QDialog>
@@ -30,9 +30,9 @@ int Incomplets(const Contexte& contexte)
 QString Resume(const Contexte& contexte, const QString& table, const Bilan& bilan)
 {
     if (bilan.arrete)
-        return Traduit("L'importation est arrêtée : la table %1 n'a pas changé.").arg(Titre_De(table));
-    QString texte = bilan.ecrites == 0 ? Traduit("Aucune ligne n'a pu être importée : la table %1 n'a pas changé.").arg(Titre_De(table))
-                                       : Traduit("Lignes importées dans la table %1 : %2").arg(Titre_De(table)).arg(bilan.ecrites);
+        return Traduit("L'importation est arrêtée : la table %1 n'a pas changé.").arg(Titre_Table(table));
+    QString texte = bilan.ecrites == 0 ? Traduit("Aucune ligne n'a pu être importée : la table %1 n'a pas changé.").arg(Titre_Table(table))
+                                       : Traduit("Lignes importées dans la table %1 : %2").arg(Titre_Table(table)).arg(bilan.ecrites);
     const auto compter = [&](Remarque::Sort sort) { return int(std::ranges::count(bilan.remarques, sort, &Remarque::sort)); };
     const int incomplets = Base::Egaux(table, "Enseignant") ? Incomplets(contexte) : 0;
     for (const auto& [phrase, nombre] :

@@ -2,7 +2,9 @@
 
 #include "common/output/Tableur.h"
 #include "common/run/Droits.h"
+#include "common/school/Alphabet.h"
 #include "common/tables/TableLue.h"
+#include "common/tables/TitreTable.h"
 #include "controls/forms/Collage.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
@@ -60,17 +62,20 @@ void Importation::Suivre_Commande(const LigneCommande& ligne)
         destination->Poser_Titres(commande.titres);
         return Conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, ce programme laisse choisir la table à remplir."));
     }
-    setWindowTitle(Titre_De(table));
-    Command6->setText(table.toLower());
+    setWindowTitle(Titre_Table(table));
+    Command6->setText(Titre_Table(table));
     Afficher_Champs_Table(table);
 }
 
 void Importation::Lister_Tables()
 {
-    QStringList noms;
-    for (const QString& table : Tables_Offertes(contexte.base))
-        noms << table.toLower();
-    Remplir(Combo1, noms, Combo1->currentText());
+    const QVariant choisie = Combo1->currentData();
+    Combo1->clear();
+    QStringList tables = Tables_Offertes(contexte.base);
+    Ranger_Par(tables, Titre_Table);
+    for (const QString& table : std::as_const(tables))
+        Combo1->addItem(Titre_Table(table), table);
+    Combo1->setCurrentIndex(std::max(0, Combo1->findData(choisie)));
 }
 
 void Importation::Afficher_Champs_Table(const QString& table)
@@ -81,7 +86,7 @@ void Importation::Afficher_Champs_Table(const QString& table)
     Check2->setChecked(false);   // meant for the table before
     enregistrements.reset();
     destination->Poser_Champs(*cible, LegendesFiche(contexte));
-    destination->setTitle(titre_destination.trimmed() + ' ' + Titre_De(table));
+    destination->setTitle(titre_destination.trimmed() + ' ' + Titre_Table(table));
     Montrer({}, {});
     Label4->setNum(cible->Compter());
     Command4->setEnabled(true);
@@ -276,7 +281,7 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Liaisons& liaisons
         return true;
     QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.")
                            .arg(stockees.size())
-                           .arg(Titre_De(cible->Nom_Table()))
+                           .arg(Titre_Table(cible->Nom_Table()))
                            .arg(rangees.size());
     const auto ajouter = [&](const QString& phrase, const QStringList& noms) {
         if (!noms.isEmpty())

@@ -71,7 +71,7 @@ QLayout* Importation::Construire_Choix()
     Relier(Command6, &KiFlaXP::clicked, this, [this] {
         if (Combo1->count() == 0)
             return Lister_Tables();
-        Afficher_Champs_Table(Table_Du_Mot(contexte.base, Combo1->currentText()));
+        Afficher_Champs_Table(Combo1->currentData().toString());
     });
     Relier(Command7, &KiFlaXP::clicked, this, [this] { Lire_Enregistrements(); });
 

@@ -1,5 +1,6 @@
 #include "common/tables/Exportation.h"
 #include "common/tables/TableLue.h"
+#include "common/tables/TitreTable.h"
 #include "tests/Avis.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
@@ -32,7 +33,7 @@ struct Essai : FenetreEssai<Form1>
         Ouvrir();
         Taper("Text1", source);
         Taper("Text2", vers);
-        Choisir("Combo1", table);
+        Choisir("Combo1", Titre_Table(table));
     }
     void Proteger() const { Base::Fichier(destination).Ecrire("UPDATE `Privileges` SET `motpasse`=?", {MotDePasse::Hacher("sesame")}); }
 
@@ -288,7 +289,7 @@ private slots:
         e.Nommer("Enseignant", e.destination);
         e.Cliquer("Command5");
         QWidget* fenetre = Attendre("frmDataTable");
-        QCOMPARE(fenetre->windowTitle(), "Enseignant");
+        QCOMPARE(fenetre->windowTitle(), "Enseignants");
         auto* grille = Trouver<QTableView>(fenetre, "grdDataGrid");
         for (int c = 0; c < grille->model()->columnCount(); ++c) {
             const QModelIndex cellule = grille->model()->index(0, c);

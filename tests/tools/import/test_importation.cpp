@@ -198,8 +198,8 @@ private slots:
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`, `TauxHTP`) VALUES ('D''Arc', 'secret', 7.5)");
         QVERIFY(!e.Trouver("Command7")->isEnabled());
         e.Cliquer("Command5");
-        QCOMPARE(e.Trouver<QComboBox>("Combo1")->findText("privileges"), -1);
-        e.Choisir("Combo1", "enseignant");
+        QCOMPARE(e.Trouver<QComboBox>("Combo1")->findData("Privileges"), -1);
+        e.Choisir("Combo1", "Enseignants");
         e.Cliquer("Command6");
         QCOMPARE(e.Etiquette("Label4"), "1");
         e.Cliquer("Command7");
@@ -218,7 +218,7 @@ private slots:
 
         // The rows go to the table that they were made for, not to the one that the list shows by now.
         Attendre("Importation");
-        e.Choisir("Combo1", "salle");
+        e.Choisir("Combo1", "Salles");
         e.Cliquer("Check2");
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Sassi')");
         const QString question = e.Presser("Command1", QMessageBox::Cancel);
