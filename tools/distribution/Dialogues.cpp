@@ -40,12 +40,13 @@ bool Confirmer_Renommages(QWidget* fenetre, const std::vector<Renommage>& renomm
 
 bool Confirmer_Specialistes(QWidget* fenetre, const Base& base, const QStringList& noms, const QString& matiere)
 {
-    QStringList connus, lignes;
+    QStringList lignes;
+    QHash<QString, QString> connus;
     for (const Enseignant& enseignant : Lire_Enseignants(base))
-        connus << Cle_Enseignant(enseignant.nom);
+        connus.insert(Cle_Enseignant(enseignant.nom), Montre_Ici(enseignant));
     for (const QString& nom : noms)
         if (!nom.isEmpty())
-            lignes << (connus.contains(Cle_Enseignant(nom)) ? nom : Traduit("%1 (à créer)").arg(nom));
+            lignes << connus.value(Cle_Enseignant(nom), Traduit("%1 (à créer)").arg(nom));
     const QString question = Traduit("Ces %1 enseignants auront la spécialité « %2 » :").arg(QString::number(lignes.size()), matiere);
     return lignes.isEmpty() || Messages::Confirmer(fenetre, Messages::Avec_Liste(question, lignes), true);
 }

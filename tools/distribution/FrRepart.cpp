@@ -1,5 +1,6 @@
 #include "tools/distribution/FrRepart.h"
 
+#include "common/school/NomsArabes.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -209,7 +210,11 @@ void FrRepart::Coller_Specialistes(bool remplacer)
         return;
     const std::vector<Enseignant> remplaces = remplacer ? partage.Enseignants() : std::vector<Enseignant>();
     const std::vector<Renommage> renommages = Renommages(colles->noms, remplaces);
-    const QStringList autres = colles->noms.mid(qsizetype(remplaces.size()));
+    QStringList autres = colles->noms.mid(qsizetype(remplaces.size()));
+    NomsArabes noms;
+    noms.Lire(contexte);
+    for (QString& nom : autres)
+        nom = noms.Comprendre(nom, Noms::Enseignant);
     if (!Confirmer_Renommages(this, renommages) || !Confirmer_Specialistes(this, contexte.base, autres, Cbcat->currentText()))
         return;
     partage.Coller_Specialistes(renommages, autres);

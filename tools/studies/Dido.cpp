@@ -22,9 +22,9 @@ void Trier(std::vector<Dido::Rangee>& rangees)
     });
 }
 
-QString Nommer(const Cellules& cellules)
+QString Nommer(const Cellules& cellules, const Noms& noms)
 {
-    return (cellules[Col::Module] + ' ' + cellules[Col::Type]).trimmed();
+    return (noms.Traduire_Nom(cellules[Col::Module], Noms::Matiere) + ' ' + Traduit(cellules[Col::Type])).trimmed();
 }
 
 QString Texte_Defaut(int colonne, const QString& texte, const QString& raison)
@@ -91,12 +91,12 @@ void Dido::Ajouter()
     rangees.push_back({.cellules = Remplir_Defauts(cellules)});
 }
 
-QStringList Dido::Coller(const QString& texte)
+QStringList Dido::Coller(const QString& texte, const std::function<QString(int, const QString&)>& comprendre)
 {
     QStringList defauts;
     for (int numero = 1; Cellules & cellules : Lignes_Collees(texte, filtre.categorie, filtre.periode)) {
         for (int colonne = Col::Type; colonne < Col::Nombre; ++colonne)
-            cellules[colonne] = Comprendre(colonne, cellules[colonne], contexte.textes.langue);
+            cellules[colonne] = comprendre(colonne, cellules[colonne]);
         rangees.push_back({.cellules = cellules});
         if (const QString defaut = Premier_Defaut(rangees.size() - 1); !defaut.isEmpty())
             defauts << Traduit("Ligne %1, %2").arg(QString::number(numero), defaut);
@@ -155,7 +155,7 @@ void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
     for (size_t r = 0; r < rangs.size(); ++r)
         if (retouches[r].depassee) {
             Reprendre(rangees[rangs[r]], retouches[r].avant);
-            depassees << Nommer(rangees[rangs[r]].cellules);
+            depassees << Nommer(rangees[rangs[r]].cellules, contexte.noms);
         }
     throw Erreur(Texte_Depassement(depassees));
 }
@@ -212,7 +212,7 @@ Dido::Bilan Dido::Enregistrer()
         else
             *place = fautive;
         const size_t rang = size_t(place - rangees.begin());
-        const QString nom = Nommer(fautive.cellules);
+        const QString nom = Nommer(fautive.cellules, contexte.noms);
         bilan.defauts
             << Traduit("Ligne %1, %2").arg(QString::number(rang + 1) + (nom.isEmpty() ? "" : " (" + nom + ')'), Premier_Defaut(rang));
     }

@@ -45,7 +45,8 @@ public:
     // These change the grid only.
     void Poser(size_t rang, int colonne, const QString& texte) { rangees.at(rang).cellules[colonne] = texte; }
     void Ajouter();
-    QStringList Coller(const QString& texte);   // gives the faults, each with its line of the text; such rows are added too
+    // Gives the faults, each with its line of the text; such rows are added too. `comprendre` gives what is stored for a shown text.
+    QStringList Coller(const QString& texte, const std::function<QString(int colonne, const QString& montre)>& comprendre);
     QString Copier() const;
 
     struct Bilan

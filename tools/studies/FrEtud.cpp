@@ -2,6 +2,7 @@
 
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
+#include "common/school/Listes.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/windows/FrmMess.h"
@@ -143,6 +144,8 @@ QStringList FrEtud::Choix(int ligne, int colonne) const
     const std::optional<QString> specialite
         = OptSpe->isChecked() ? std::optional(Comprise(Col::Module, Flex1->Texte(ligne, Col::Module))) : std::nullopt;
     QStringList choix = Remplir_Liste_Edition(contexte.base, colonne, dido.Types(), specialite);
+    if (const std::optional<Noms::Genre> genre = Genre_De(colonne))
+        Listes::Ranger(contexte, choix, *genre);
     for (QString& texte : choix)
         texte = Montree(colonne, texte);
     return choix;
@@ -199,7 +202,7 @@ void FrEtud::Coller()
     const QString texte = QApplication::clipboard()->text();
     if (texte.isEmpty() || !Exiger_Categorie())
         return;
-    const QStringList defauts = dido.Coller(texte);
+    const QStringList defauts = dido.Coller(texte, [this](int colonne, const QString& montre) { return Comprise(colonne, montre); });
     Montrer_Lignes();
     Aller_A(Flex1->Nb_Lignes() - 1, Col::Type);
     if (!defauts.isEmpty())

@@ -238,6 +238,10 @@ private slots:
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Specialités", "`Nom`='Mansour' AND `Spe1`='Droit'"), 1);
 
+        Essai<FrRepart> partage(Langue::Arabe);
+        partage.Coller("زواري\n", [&] { partage.Cliquer("Cmd_Ajout"); });
+        QCOMPARE(partage.Compter("Enseignant"), 3);
+
         Enseignant premier;   // of the file
         premier.nom = e.contexte.base.Lire("SELECT `Nom` FROM `Enseignant` ORDER BY rowid")[0].Texte(0);
         Renommer(e.contexte.base, {{1, premier, "Premier"}});

@@ -167,6 +167,7 @@ private slots:
         Essai e(Langue::Arabe);
         e.contexte.base.Ecrire(
             "INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`) VALUES ('Haddad', 'حداد'), ('Ayari', 'العياري'), ('Ayari Sami', 'العياري')");
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Nom_Ar`) VALUES ('Optique', 'البصريات')");
         e.Choisir("CbCat", "RT");
         e.Choisir("CbCat", "GL");   // reads the names
         e.Saisir(1, Col::Enseignant0, "حداد");
@@ -188,6 +189,9 @@ private slots:
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Pl_Etude", "`Catégorie`='RT' AND `Tranche`=0 AND `PrefJ`='Mardi' AND `Salle`='A;B' AND `TSemaine`<>0"), 1);
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Réseaux' AND `Heures`=14"), 1);   // the default that the grid showed
+        e.Coller("درس\tالبصريات\n");
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Optique'"), 1);
     }
 
     void Remplit_Une_Colonne()
