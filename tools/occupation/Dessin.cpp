@@ -25,7 +25,7 @@ QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& asp
 
 QString Texte_Depassement(const Case& une)
 {
-    const int nombre = une.Etudiants_Case ? une.Etudiants_Case : une.Effectif_Case;
+    const int nombre = std::max(une.Etudiants_Case, une.Effectif_Case);
     return Traduit("Dépassement %1/%2").arg(nombre).arg(une.places.value_or(0));
 }
 
@@ -145,7 +145,7 @@ void Peintre::Imprimer_Grille(int haut, int bas)
     const int plein = (bas - y) / std::max({1, int(planche.rangees.size()), planche.par_page / 2});
     const int pas = mesures.En_Impression ? plein : std::min(planche.regle.hauteur + ecart, (bas - y) / planche.par_page);
     const int hauteur = pas - std::min(ecart, pas / 8);
-    frise.Placer_Heures(page, haut, contexte.textes.Mode_Arabe() ? Texte_Minutes : Texte_Heure);
+    frise.Placer_Heures(page, haut, contexte.textes.langue == Langue::Francais ? Texte_Heure : Texte_Minutes);
     if (aspect.grille && !planche.rangees.empty())
         frise.Tracer_Grille(page, haut, y + pas * int(planche.rangees.size() - 1) + hauteur, true);
 
