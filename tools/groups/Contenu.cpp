@@ -6,10 +6,12 @@ namespace
 {
 const QString saut = QStringLiteral("\r\n");
 
+const QString parenthese = QStringLiteral(" (");   // before a room
+
 void Ajouter_Texte(QString& texte, const QString& fragment, const QString& separateur)
 {
     if (!fragment.isEmpty())
-        texte += separateur + fragment + (separateur == "(" ? " )" : "");
+        texte += separateur + fragment + (separateur == parenthese ? ")" : "");
 }
 
 // What `chercher` gives for a name, or the name itself when that is nothing.
@@ -33,7 +35,7 @@ void Ajouter_Ligne(QString& texte, const QString& fragment, const QString& separ
         return;
     if (!texte.isEmpty() && !texte.contains(saut))
         texte += saut;
-    texte += separateur + fragment + (separateur == "(" ? ")" : "");
+    Ajouter_Texte(texte, fragment, separateur);
 }
 }
 
@@ -50,7 +52,7 @@ QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool
             for (const QString& nom : enseignants)
                 ajouter(texte, Nom_Enseignant_Arabe(nom), " / ");
         if (details.salle)
-            ajouter(texte, noms.Traduire_Nom(bloc.salle, Noms::Salle), "(");
+            ajouter(texte, noms.Traduire_Nom(bloc.salle, Noms::Salle), parenthese);
     };
 
     dire(0, {}, Ajouter_Texte);
@@ -82,6 +84,6 @@ QString Redaction::Nom_Enseignant_Arabe(const QString& nom)
 
 QString Couper_Lignes(QString texte)
 {
-    return texte.replace('/', saut).replace('(', saut).remove(')');
+    return texte.replace('/', saut).replace(parenthese, saut).remove(')');
 }
 }

@@ -121,22 +121,22 @@ private slots:
         QTest::addColumn<QString>("texte");
         QTest::newRow("whole class") << "00"
                                      << "STR"
-                                     << "Algèbre linéaire / T1(S1 )";
+                                     << "Algèbre linéaire / T1 (S1)";
         QTest::newRow("no subject") << "00"
                                     << "T"
                                     << " / T1";
         QTest::newRow("three groups") << "01/02/03"
                                       << "SR"
-                                      << "Algèbre linéaire(S1 ) | L'art(S2 ) | M3(S3 )";
+                                      << "Algèbre linéaire (S1) | L'art (S2) | M3 (S3)";
         QTest::newRow("two weeks") << "10/20"
                                    << "STR"
-                                   << "Algèbre linéaire / T1(S1 )\r\nL'art / T2(S2)";
+                                   << "Algèbre linéaire / T1 (S1)\r\nL'art / T2 (S2)";
         QTest::newRow("weeks and groups") << "11/12/21/22"
                                           << "S"
                                           << "Algèbre linéaire | L'art\r\nM3 | M4";
         QTest::newRow("Arabic, where it was entered") << "01/02"
                                                       << "STRA"
-                                                      << "الجبر / حداد(قاعة 1 ) | L'art / T2(S2 )";
+                                                      << "الجبر / حداد (قاعة 1) | L'art / T2 (S2)";
         QTest::newRow("Arabic name, where the long label has no Arabic") << "11/12/21/22"
                                                                          << "SA"
                                                                          << "الجبر | L'art\r\nالكيمياء | M4";
@@ -163,7 +163,7 @@ private slots:
     {
         Essai e({"GC1"});
         Poser_Examen(e.contexte.base, {"GC1", "Mardi1", "Droit", {"S1"}, {"T1", "T2"}, {"R1", "R2", "R3\\R4"}});
-        QCOMPARE(e.Composer(tout, SemaineExamen::Examen1).bandes[1].at(0).texte, "Droit / R1 / R2 / R3 / R4(S1 )");
+        QCOMPARE(e.Composer(tout, SemaineExamen::Examen1).bandes[1].at(0).texte, "Droit / R1 / R2 / R3 / R4 (S1)");
         QCOMPARE(e.Composer({true, true, false, true}, SemaineExamen::Examen1).bandes[1].at(0).texte, "Droit / T1 / T2");
         QVERIFY(e.Composer(tout, SemaineExamen::Examen2).bandes[1].empty());
     }
