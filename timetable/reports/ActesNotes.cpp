@@ -1,6 +1,7 @@
 #include "timetable/reports/ActesNotes.h"
 
 #include "common/run/Cles.h"
+#include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -23,6 +24,7 @@
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
+#include <QScopedValueRollback>
 
 namespace
 {
@@ -179,6 +181,21 @@ QString ActesNotes::Titre_Notes() const
     return titre;
 }
 
+// The templates are French or Arabic: English words would stand alone in them.
+void ActesNotes::Parler_Francais(Remise& remise, bool presences) const
+{
+    Textes& textes = pupitre.contexte.textes;
+    const Semaine& semaine = pupitre.emploi.semaine;
+    const bool affichee = remise.titre == Bilans::Titre(textes, presences, semaine);
+    const QString rangee = textes.Texte(Numerote::Seance);
+    const QScopedValueRollback langue(textes.langue, Langue::Francais);
+    if (affichee)
+        remise.titre = Bilans::Titre(textes, presences, semaine);
+    for (QString& ligne : remise.lignes)
+        if (ligne.startsWith(rangee))
+            ligne.replace(0, rangee.size(), textes.Texte(Numerote::Seance));
+}
+
 // The lines leave the list only once the letter program has them.
 void ActesNotes::Remettre_Page()
 {
@@ -195,9 +212,11 @@ void ActesNotes::Remettre_Page()
     Remise remise = Preparer(notee, !notes ? (presences ? "Bilan_Abs_Ens" : "Bilan_Abs_Etu") : enseignant ? "Abscence" : "Notes");
     remise.lignes = extrait.page;
     remise.titre = notes ? Titre_Notes() : lignes[0];
-    if (!notes)
+    if (!notes) {
         remise.destinataire = lignes[0];
-    else if (enseignant && destination().avec_mail)
+        if (contexte.textes.langue == Langue::Anglais)
+            Parler_Francais(remise, presences);
+    } else if (enseignant && destination().avec_mail)
         remise.courriel = contexte.annuaire.Enseignant(notee.nom).value_or(FicheEnseignant()).Email;
     if (pages_remises > 0 && (remise.en_fichier || remise.courriel))   // or its file would replace that of the page before
         remise.destinataire += QStringLiteral(" (%1)").arg(pages_remises + 1);

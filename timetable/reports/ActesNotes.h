@@ -37,6 +37,7 @@ private:
     void Lister_Notes();
     void Rapport_Presences();
     void Remettre_Page();
+    void Parler_Francais(Remise& remise, bool presences) const;
     void Cours_Optionnels();
     void Questionnaire();
     bool Classe_Montree();

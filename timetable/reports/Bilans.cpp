@@ -80,19 +80,19 @@ QString Colonne_Taux(double taux, int prevus)
     return prevus == 0 ? QStringLiteral("\t   –") : Colonne_Nombre(taux) + '%';
 }
 
-QString Titre(const Textes& textes, const QString& mot, const Semaine& semaine)
-{
-    const PeriodeNotes periode{semaine.dates.front(), semaine.dates.back()};
-    return Traduit(mot) + ' ' + Traduit("Du :").trimmed() + ' ' + periode.Premier(textes.langue) + "   " + Traduit("Au :").trimmed() + ' '
-        + periode.Dernier(textes.langue);
-}
-
 // The row that a stored absence of the shown week belongs to; none when its code names another day than its date.
 std::optional<Position> Place_De(const Semaine& semaine, const QString& code, const QDate& date)
 {
     const Position place = Position::De_Code(code);
     return semaine.Contient(place) && semaine.Date(place) == date ? std::optional(place) : std::nullopt;
 }
+}
+
+QString Bilans::Titre(const Textes& textes, bool presences, const Semaine& semaine)
+{
+    const PeriodeNotes periode{semaine.dates.front(), semaine.dates.back()};
+    return Traduit(presences ? "Présences" : "Absences des Etudiants") + ' ' + Traduit("Du :").trimmed() + ' '
+        + periode.Premier(textes.langue) + "   " + Traduit("Au :").trimmed() + ' ' + periode.Dernier(textes.langue);
 }
 
 double Bilans::Taux::Taux_Abs() const
@@ -137,7 +137,7 @@ QStringList Bilans::Rapport_Presences(const Textes& textes, const Semaine& semai
     QString sous_colonnes;
     for (const char* mot : {"Prévus", "Absents", "Présence", "Prévues", "Assurées", "Taux"})
         sous_colonnes += '\t' + Traduit(mot);
-    QStringList lignes{Titre(textes, "Présences", semaine), colonnes, sous_colonnes};
+    QStringList lignes{Titre(textes, true, semaine), colonnes, sous_colonnes};
     for (const Taux& taux : tous) {
         if (taux.place.rangee == 1)
             lignes << QString() << taux.jour.toString("dd/MM/yyyy");
@@ -189,7 +189,7 @@ QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const Sem
     QString jours;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         jours += '\t' + Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue);
-    QStringList lignes{Titre(contexte.textes, "Absences des Etudiants", semaine), QString(), jours, QString()};
+    QStringList lignes{Titre(contexte.textes, false, semaine), QString(), jours, QString()};
     for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `CatClasse` ORDER BY rowid")) {
         const QString categorie = Base::Plier(ligne.Texte("Nom"));
         lignes << contexte.noms.Traduire_Nom(ligne.Texte("Nom"), Noms::Categorie) << QString::number(etudiants.value(categorie));

@@ -21,6 +21,7 @@ struct Taux
     double Taux_Sean() const;   // the sessions that were held, per cent
 };
 
+QString Titre(const Textes& textes, bool presences, const Semaine& semaine);
 // An even week has the sessions of week B, an odd one those of week A.
 std::vector<Taux> Compter_Presences(const Base& base, const Semestre& semestre, const Semaine& semaine, bool semaine_paire);
 QStringList Rapport_Presences(const Textes& textes, const Semaine& semaine, const std::vector<Taux>& taux);

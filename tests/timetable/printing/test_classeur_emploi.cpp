@@ -92,6 +92,28 @@ private slots:
         }
     }
 
+    void Un_Texte_Long_Prend_La_Place_Des_Autres()
+    {
+        Semaine semaine = Sans_Cellules();
+        Mettre(semaine, 1, 0, "00", "08:30", 60);
+        semaine.cellules[0][0].seine.Poser_Enseignant(0, 0, QString("GL1 A/ ").repeated(15));
+        const auto hauteurs = [&](const AffichageSeance& affichage) {
+            QList<int> hauteurs;
+            const std::vector<BlocClasseur> blocs = Placer_Blocs(semaine, affichage);
+            for (const BlocClasseur::Texte& texte : blocs.at(0).textes)
+                hauteurs << texte.zone.height();
+            return hauteurs;
+        };
+        AffichageSeance affichage;
+        affichage.Heure = false;
+        QCOMPARE(hauteurs(affichage), QList({1, 4, 1}));
+
+        Mettre(semaine, 1, 0, "01/02/03", "08:30", 60);   // the only group of a teacher
+        affichage.vue.genre = Vue::Enseignant;
+        affichage.vue.nom = "e2";
+        QCOMPARE(hauteurs(affichage), QList({1, 2}));   // subject and room; the other groups keep one row each
+    }
+
     // Ten sessions in a row, of every code and length, from before dawn or into the night.
     void Rien_Ne_Se_Couvre_Ni_Ne_Manque()
     {
