@@ -176,6 +176,8 @@ PlansEtudes::PlansEtudes(const Base& base)
     }
 
     for (const Affectation& affectation : Affectation::Lire(base)) {
+        if (parti(affectation.Nom))
+            continue;
         affectations[Base::Plier(affectation.Nom)].push_back(affectation);
         QStringList classes;
         for (size_t c = 0; c < classes_cherchees; ++c)

@@ -70,13 +70,13 @@ void Ajouter_Lignes(Base& base, const std::vector<Specialites>& lignes);
 void Ajouter_Lignes(Base& base, const std::vector<Affectation>& lignes);
 
 // Study plans and assignments, read once and indexed. Names are compared as the database does; answers are in stored order.
-// Who is a specialist of what is asked of Disponibilites.
+// Who is a specialist of what is asked of Disponibilites. Teachers who have left the list are named by none.
 class PlansEtudes
 {
 public:
     explicit PlansEtudes(const Base& base);
 
-    // The lines of a category that hold in a period of the plan. They name those teachers only who are still in the list.
+    // The lines of a category that hold in a period of the plan.
     std::vector<LigneEtude> Plan(const QString& categorie, int periode) const;
     // The teachers that the first of these lines with this subject names.
     QStringList Enseignants_Du_Plan(const QString& categorie, int periode, const QString& matiere) const;

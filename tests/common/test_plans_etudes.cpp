@@ -19,7 +19,7 @@ private slots:
         Base& base = contexte.base;
         const LigneEtude pleine{1, 2, "GL", 3, "Réseaux", 4, false, true, true, 1.5, "08:00", "180", "Jeudi", "Matin", "L'Amphi",
             {"Parti", "A", "", "C"}, "CC"};
-        base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('A'), ('C')");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('A'), ('B'), ('C'), ('Z')");
         Ajouter_Lignes(base, {pleine, LigneEtude{.Categorie = "GL", .Module = "Réseaux"}, LigneEtude{.Module = "Orphelin"}});
         Affectation tardive{.Nom = "B", .Matiere = "Réseaux"};
         tardive.Classes[9] = "GL1";

@@ -113,6 +113,7 @@ private slots:
     {
         Planificateur p;
         p.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`, `Nature`) VALUES ('A', 2, 'TD'), ('B', 2, 'TD'), ('C', 3, 'TD')");
+        p.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali'), ('Badi')");
         p.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff1`) VALUES ('Ali', 'Math', 'GL2'), ('Badi', 'Math', 'GL2')");
         p.Poste::Poser("GL2", "Lundi1", Seance_De("01/02", {{"Math", "", ""}, {"Math", "A", "Ali"}}, "08:00"));
         for (const char* classe : {"GL2", "RT2"})

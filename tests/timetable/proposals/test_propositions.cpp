@@ -31,9 +31,19 @@ struct Scene : Fichier, PostePlan
         for (LigneEtude& ligne : lignes) {
             ligne.Categorie = "GL";
             for (const QString& nom : ligne.Nommes())
-                contexte.base.Ecrire("INSERT INTO Enseignant (Nom) SELECT ? WHERE ? NOT IN (SELECT Nom FROM Enseignant)", {nom, nom});
+                Embaucher(nom);
         }
         Ajouter_Lignes(contexte.base, lignes);
+    }
+    void Affecter(const std::vector<Affectation>& lignes)
+    {
+        for (const Affectation& ligne : lignes)
+            Embaucher(ligne.Nom);
+        Ajouter_Lignes(contexte.base, lignes);
+    }
+    void Embaucher(const QString& nom)
+    {
+        contexte.base.Ecrire("INSERT INTO Enseignant (Nom) SELECT ? WHERE ? NOT IN (SELECT Nom FROM Enseignant)", {nom, nom});
     }
     void Marquer(const QString& table, const QString& nom, int lundi, int mardi = 0)
     {
@@ -95,7 +105,7 @@ private slots:
         s.Prevoir({{.Module = "Long", .NombreSS = 2, .Duree = "180", .Enseignants = {"Prevu"}},
             {.Tranche = 1, .Type = 12, .Module = "Court", .NombreSS = 3, .Enseignants = {"Prevu"}}, {.Tranche = 2, .Module = "Ailleurs"},
             {.Module = "Matin", .NombreSS = -4, .Duree = "", .PrefDJ = "M"}});
-        Ajouter_Lignes(s.contexte.base, {Affectation{"Affecte", "Long", {"B", "A"}}, Affectation{"Affecte", "Court", {"B"}}});
+        s.Affecter({Affectation{"Affecte", "Long", {"B", "A"}}, Affectation{"Affecte", "Court", {"B"}}});
         const PlansEtudes plans(s.contexte.base);
 
         const PlanDido plan = PlanDido::Charger_Dido_Classe(plans, {}, "A", "GL");
@@ -211,7 +221,7 @@ private slots:
         QVERIFY2(stockees.contains("Mardi3 S1 X") && !stockees.contains("Lundi1"), qPrintable(stockees));
 
         s.conflits.RefEns = true;
-        Ajouter_Lignes(s.contexte.base, {Affectation{"Z", "Droit", {"A", "B"}}});
+        s.Affecter({Affectation{"Z", "Droit", {"A", "B"}}});
         s.Prevoir({{.Module = "Droit", .Communs = true}});
         s.Marquer("Souhaits", "Z", 0b11100);   // A is free again
         s.Montrer(Vue::Enseignant, "Z");
@@ -275,7 +285,7 @@ private slots:
         Scene s;
         s.conflits.RefEns = true;
         s.Prevoir({{.Module = "Analyse", .NombreSS = 2, .Duree = "180", .Salle = "S1"}});
-        Ajouter_Lignes(s.contexte.base, {Affectation{"X", "Analyse", {"A", "B"}}});
+        s.Affecter({Affectation{"X", "Analyse", {"A", "B"}}});
         s.Marquer("Souhaits", "X", 0b10101, 0b10101);
         s.Poser("C", "Lundi2", {"Droit", "S2", "X"});       // a session in Lundi1 would run into it
         s.Poser("C", "Lundi4", {"Droit", "S1", "Autre"});   // and one in Lundi3 would find its room taken
@@ -297,7 +307,7 @@ private slots:
         Scene s;
         s.conflits.RefEns = true;
         s.Prevoir({{.Module = "Analyse"}});
-        Ajouter_Lignes(s.contexte.base, {Affectation{"X", "Analyse", {"A"}}});
+        s.Affecter({Affectation{"X", "Analyse", {"A"}}});
         s.Marquer("Refus", "X", 0b00011);
         s.Montrer(Vue::Enseignant, "X");
         QCOMPARE(s.Proposees(), "Lundi3 Analyse A");
