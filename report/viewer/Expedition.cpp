@@ -45,8 +45,8 @@ Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)
         throw Erreur(Traduit("Pas d'adresse : le rapport est écrit en PDF, mais il n'est pas envoyé."));
     return {.de = {},
         .a = adresse,
-        .objet = Traduit("Emploi du Temps : %1 à %2").arg(Texte_Date(QDate::currentDate()), QTime::currentTime().toString(u"hh:mm:ss")),
-        .html = Traduit("Voici Votre Nouvel Emploi du Temps"),
+        .objet = Traduit("%1 : %2").arg(rapport.Intitule(), Texte_Date(QDate::currentDate())),
+        .html = rapport.Intitule().toHtmlEscaped(),
         .page = Fichiers::Trouver("Rapport_Ens.html"),
         .piece_jointe = fichier};
 }

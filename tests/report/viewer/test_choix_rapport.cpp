@@ -328,6 +328,7 @@ private slots:
 
         QCOMPARE(messagerie.recu.count("RCPT"), 5);
         QCOMPARE(messagerie.recu.indexOf("RCPT"), messagerie.recu.indexOf("RCPT TO:<keller@maison.test>"));
+        QVERIFY(messagerie.boites.value("keller@maison.test").contains("Charge Individuelle"));   // and no new timetable
         for (const Destinataire& enseignant : Remplir_Enseignants(g.contexte, Statuts::Vacataire, {}))
             if (!enseignant.Email.isEmpty())
                 QVERIFY(Piece_Jointe(messagerie.boites.value(enseignant.Nom == "Keller" ? "keller@maison.test" : enseignant.Email.toUtf8()))
