@@ -216,8 +216,12 @@ private slots:
         QVERIFY(presences.modele == "Bilan_Abs_Ens.rtf" && presences.titre.startsWith("Présences Du : 02 novembre"));
         QCOMPARE(presences.lignes.size(), 6 * (1 + rangees));
 
+        e.contexte.textes.langue = Langue::Anglais;   // whose letters are French
         Cliquer(e.fenetre.get(), "KiFlaXP10", Qt::ControlModifier);
-        QCOMPARE(e.Remettre("KiFlaXP11").lignes.mid(0, 2), (QStringList{"GL1", "9"}));
+        const Remise absences = e.Remettre("KiFlaXP11");
+        QCOMPARE(absences.lignes.mid(0, 2), (QStringList{"GL1", "9"}));
+        QVERIFY(absences.lignes[2].startsWith("Séance1") && absences.titre.startsWith("Absences des Etudiants Du : 02 novembre"));
+        e.contexte.textes.langue = Langue::Francais;
         e.Cliquer("KiflaXp2");
         e.fenetre->Choisir_Genre(Vue::Salle);
         e.Cliquer("KiFlaXP10");
