@@ -203,9 +203,11 @@ void ActesNotes::Remettre_Page()
     const QStringList lignes = panneau.Lignes();
     const bool notes = panneau.Genre() == Rapport::Notes, presences = panneau.Genre() == Rapport::Presences;
     const bool enseignant = notee.genre == Vue::Enseignant;
-    const Lettres::Extrait extrait = notes
-        ? Lettres::Extraire_Page_Rapport(lignes, contexte.reglages.Lire(Remise::Taille_Tableau))
-        : Lettres::Extraire_Page_Bilan(lignes, pupitre.emploi.semaine.Nb_Lignes(), presences, contexte.textes.Mode_Arabe());
+    const auto extraire = [&](const QStringList& de) {
+        return notes ? Lettres::Extraire_Page_Rapport(de, contexte.reglages.Lire(Remise::Taille_Tableau))
+                     : Lettres::Extraire_Page_Bilan(de, pupitre.emploi.semaine.Nb_Lignes(), presences, contexte.textes.Mode_Arabe());
+    };
+    const Lettres::Extrait extrait = extraire(lignes);
     if (extrait.page.isEmpty())
         return panneau.Signaler(Traduit("Il ne reste aucune ligne à envoyer"));
 
@@ -223,6 +225,8 @@ void ActesNotes::Remettre_Page()
     Afficher_Message(remise.Envoyer(contexte));
     ++pages_remises;
     panneau.Remplacer_Lignes(extrait.reste);
+    if (!extraire(extrait.reste).page.isEmpty())
+        panneau.Signaler(Traduit("Il reste des lignes : pressez encore pour la lettre suivante"));
 }
 
 bool ActesNotes::Classe_Montree()

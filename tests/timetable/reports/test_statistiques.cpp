@@ -151,6 +151,7 @@ private slots:
         QCOMPARE(e.ligne, "Retour Path=" + e.contexte.dossiers.Chemin_Notes_Classes + "\t Ens=GL1_A  File=Notes.rtf  Print Nom=GL1 A");
         QCOMPARE(QApplication::clipboard()->text(), "Séance=" + parties.join("\r\n") + "\r\n");
         QVERIFY(!QApplication::clipboard()->image().isNull());
+        QVERIFY(e.Trouver<QLabel>("Message")->text().startsWith("Il reste des lignes"));
         parties += e.Remettre("KiFlaXP11").lignes;
         QStringList toutes_les_notes = notes.mid(2);
         toutes_les_notes.replaceInStrings(QRegularExpression("\\t \\(([^\\t]*) \\)"), "\t\\1");   // a letter has a column for the room
