@@ -119,6 +119,68 @@ double Paginer(QTextDocument& document, const QSizeF& corps)
     return 1;
 }
 
+// A row of one cell names the rows below it, as a day does with its sessions. Gives the first such row, after others of its table,
+// that its last one does not share a page with.
+std::optional<size_t> Groupe_Coupe(const Lettre& texte, const QTextDocument& document)
+{
+    QHash<size_t, int> pages;
+    for (QTextBlock bloc = document.begin(); bloc.isValid(); bloc = bloc.next())
+        if (bloc.userState() >= 0)
+            pages[size_t(bloc.userState())] = int(document.documentLayout()->blockBoundingRect(bloc).top() / document.pageSize().height());
+    const auto dans_table = [&](size_t rang) {
+        const auto* rangee = rang < texte.size() ? std::get_if<Rangee>(&texte[rang]) : nullptr;
+        return rangee && !rangee->entete && !Paragraphes(texte[rang])[0]->format.saut;
+    };
+    const auto nomme = [&](size_t rang) { return std::get<Rangee>(texte[rang]).cellules.size() == 1; };
+    for (size_t rang = 1; rang < texte.size(); ++rang) {
+        if (!dans_table(rang) || !dans_table(rang - 1) || !nomme(rang))
+            continue;
+        size_t fin = rang;
+        while (dans_table(fin + 1) && !nomme(fin + 1))
+            ++fin;
+        if (pages.value(fin, pages[rang]) != pages[rang])
+            return rang;
+    }
+    return {};
+}
+
+// A new page from this row of a table on, with the titles of its columns.
+void Commencer_Page(Lettre& texte, size_t rang)
+{
+    size_t tete = rang;
+    while (tete > 0 && std::holds_alternative<Rangee>(texte[tete - 1]) && !Paragraphes(texte[tete])[0]->format.saut)
+        --tete;
+    Lettre titres;
+    for (; std::get<Rangee>(texte[tete]).entete; ++tete)
+        titres.push_back(texte[tete]);
+    Paragraphes(titres.empty() ? texte[rang] : titres.front())[0]->format.saut = true;
+    texte.insert(texte.begin() + qsizetype(rang), titres.begin(), titres.end());
+}
+
+// Gives the letter in pages, and its scale.
+std::pair<std::shared_ptr<QTextDocument>, double> Mettre_En_Pages(Lettre texte, const QSizeF& corps)
+{
+    for (;;) {
+        for (int rang = 0; Bloc & bloc : texte)
+            Paragraphes(bloc)[0]->repere = rang++;
+        const std::shared_ptr<QTextDocument> document = Composer(texte, Usage::Papier);
+        const double echelle = Paginer(*document, corps);
+        const std::optional<size_t> groupe = document->pageCount() > plus_de_pages ? std::nullopt : Groupe_Coupe(texte, *document);
+        if (!groupe)
+            return {document, echelle};
+        Commencer_Page(texte, *groupe);
+    }
+}
+
+// A letter without headers of its own says from its second page on, in the margin, whose it is.
+Lettre Rappel(const QString& qui, const Lettre& lettre)
+{
+    const bool de_droite = std::ranges::any_of(lettre, [](const Bloc& bloc) { return Paragraphes(bloc)[0]->format.de_droite; });
+    Paragraphe ligne{.format = {.zone = Zone::Entete, .alignement = Alignement::Centre, .de_droite = de_droite, .apres = 60}};
+    ligne.Ajouter(qui.simplified() + "   " + champ_page + " / " + champ_pages, {.demi_points = 16});
+    return {ligne};
+}
+
 // An empty paragraph of that height.
 Paragraphe Espace(double pixels)
 {
@@ -127,19 +189,19 @@ Paragraphe Espace(double pixels)
 }
 
 // Headers and footers that would leave too little of the page are printed once, with the text.
-Page Imprimer_RTF(const Lettre& lettre)
+Page Imprimer_RTF(const Lettre& lettre, const QString& qui)
 {
     const double pixel = Twips_Par_Pixel(), hauteur = std::floor(hauteur_corps / pixel);
     Marge entete(lettre, Zone::Premier_Entete, Zone::Entete), pied(lettre, Zone::Premier_Pied, Zone::Pied);
     const double premier = entete.Hauteur(0), suivant = entete.Hauteur(1), pieds = std::max(pied.Hauteur(0), pied.Hauteur(1));
+    Marge rappel(premier + suivant + pieds > 0 ? Lettre() : Rappel(qui, lettre), Zone::Premier_Entete, Zone::Entete);
     const bool autour = std::max(premier, suivant) + pieds <= hauteur * 2 / 3;
     const double haut = autour ? suivant : 0, bas = autour ? pieds : 0;
     Lettre texte = autour ? Extraire_Zone(lettre, Zone::Corps) : lettre;
     if (autour && premier > suivant)
         texte.insert(texte.begin(), Espace(premier - suivant));
 
-    const std::shared_ptr<QTextDocument> document = Composer(texte, Usage::Papier);
-    const double echelle = Paginer(*document, {largeur_ligne / pixel, hauteur - haut - bas});
+    const auto [document, echelle] = Mettre_En_Pages(std::move(texte), {largeur_ligne / pixel, hauteur - haut - bas});
     const QSizeF corps = document->pageSize();
     const int nombre = document->pageCount();
     if (nombre > plus_de_pages)
@@ -152,6 +214,8 @@ Page Imprimer_RTF(const Lettre& lettre)
         const QRectF partie(QPointF(0, feuille * corps.height()), corps);
         Imprimer_Plage(page, document, partie, coin, echelle);
         Fermer_Tableau(page, *document, partie, coin, echelle);
+        if (const auto marge = feuille > 0 ? rappel.De(feuille, nombre) : nullptr)
+            Imprimer_Plage(page, marge, {{}, marge->size()}, coin_corps - QPoint(0, qRound(marge->size().height() * pixel)));
         if (const auto marge = autour ? entete.De(feuille, nombre) : nullptr)
             Imprimer_Plage(page, marge, {{}, marge->size()}, coin_corps);
         if (const auto marge = autour ? pied.De(feuille, nombre) : nullptr)
@@ -181,7 +245,7 @@ QString Dire_Tirage(const Tirage& tirage)
 Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const Lettre& lettre)
 {
     const QString nom = Nom_Fichier(remise);
-    const QByteArray pdf = Imprimer_RTF(lettre).En_Pdf(nom);
+    const QByteArray pdf = Imprimer_RTF(lettre, remise.titre).En_Pdf(nom);
     const QString dossier = remise.dossier.isEmpty() ? Fichiers::Chemin("Data/Tmp") : remise.dossier;
     return {pdf, Sortie(contexte, remise.en_fichier).Emettre_Pdf(pdf, dossier, nom)};
 }

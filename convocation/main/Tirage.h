@@ -8,7 +8,8 @@
 // A letter on paper, in a PDF file, in a mail.
 namespace Convocation
 {
-Page Imprimer_RTF(const Lettre& lettre);
+// `qui`: whose letter it is, told on its further pages.
+Page Imprimer_RTF(const Lettre& lettre, const QString& qui = {});
 
 QString Nom_Fichier(const Remise& remise);   // of its PDF, without the ending
 

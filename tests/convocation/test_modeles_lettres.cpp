@@ -8,6 +8,7 @@
 #include "tests/convocation/Courriers.h"
 #include "tests/convocation/Exemples.h"
 #include "tests/school/Annee.h"
+#include "tests/school/Difficile.h"
 #include "tests/school/Ecole.h"
 #include "common/school/Horaires.h"
 #include "timetable/reports/Bilans.h"
@@ -138,6 +139,24 @@ private slots:
             QVERIFY2(page.Nombre() <= (modele.startsWith("Questionnaire") ? 2 : 1), qPrintable(modele));
             if (qEnvironmentVariableIsSet("LETTRES_REMPLIES"))
                 page.Enregistrer(qEnvironmentVariable("LETTRES_REMPLIES") + '/' + modele.chopped(3) + "pdf");
+        }
+    }
+
+    // With eight sessions a day a summary takes several pages: each says whose it is, and has whole days, or whole levels of students.
+    void Chaque_Page_Commence_Par_Son_Jour()
+    {
+        Institut institut;
+        Rendre_Difficile(institut.contexte.base);
+        Remise presences = institut.Remettre("Bilan_Abs_Ens.rtf"), absences = institut.Remettre("Bilan_Abs_Etu.rtf");
+        absences.lignes = QStringList(absences.lignes).replaceInStrings("GL1", "Niveau").mid(0, 10);
+        for (const QStringList niveau = absences.lignes; absences.lignes.size() < 120;)
+            absences.lignes += niveau;
+        for (const auto& [remise, titre, derniere] : {std::tuple{presences, "/11/2026", "Huitième"}, {absences, "Niveau", "Séance8"}}) {
+            const QByteArray pdf = Imprimer_RTF(Faire_Lettre(institut.contexte, remise).lettre, "GL1 A").En_Pdf("bilan");
+            const QStringList pages = Lire_Pdf(pdf, "-layout").split('\f', Qt::SkipEmptyParts);
+            QVERIFY(pages.size() > 1);
+            for (const QString& page : pages)
+                QVERIFY2(page.contains("GL1 A") && page.count(titre) > 0 && page.count(titre) == page.count(derniere), qPrintable(page));
         }
     }
 
