@@ -95,7 +95,7 @@ void FrmData::Ouvrir()
 {
     const QRect ecran = screen()->availableGeometry();
     move(ecran.center().x() - width() / 2, ecran.top());
-    if (aspect.Paysage)
+    if (pages->En_Paysage())
         showMaximized();
     else
         show();
@@ -124,12 +124,11 @@ QBoxLayout* FrmData::Barre_Aspect()
     barre->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
     barre->setSpacing(Apparence::Pas);
 
-    auto* orientations = new QButtonGroup(this);
+    orientations = new QButtonGroup(this);
     for (const bool paysage : {false, true}) {
         QToolButton* bouton = Bouton_Icone(paysage ? "Picture3" : "Picture2", paysage ? "paysage" : "portrait");
         bouton->setCheckable(true);
-        bouton->setChecked(paysage == aspect.Paysage);
-        orientations->addButton(bouton);
+        orientations->addButton(bouton, paysage);
         barre->addWidget(bouton);
         Relier(bouton, &QToolButton::clicked, this, [=, this] {
             aspect.Paysage = paysage;
@@ -219,8 +218,9 @@ void FrmData::Relier_Page()
         = [this](const QPoint& point) { return pages->Place_Titres().contains(point) || pages->Place_Super().contains(point); };
     Picture1->curseur = [=](const QPoint& point) { return editable(point) ? Qt::PointingHandCursor : Qt::ArrowCursor; };
     Picture1->bulle = [=, this](const QPoint& point) {
-        const char* aide
-            = pages->Colonne_A(point) ? "Clic droit : trier, regrouper ou cacher la colonne. Double clic : changer les entêtes." : "";
+        const char* aide = pages->Colonne_A(Page_Courante, point)
+            ? "Clic droit : trier, regrouper ou cacher la colonne. Double clic : changer les entêtes."
+            : "";
         return Traduit(editable(point) ? "Cliquer Pour Editer" : aide);
     };
     Relier(Picture1, &Apercu::Clic, this, [this](const QPoint& point, Qt::MouseButton bouton) { Cliquer_Page(point, bouton); });
@@ -235,6 +235,7 @@ void FrmData::Mettre_En_Page()
 {
     const Sablier sablier;
     pages = std::make_unique<PagesRapport>(contexte, grille, aspect);
+    orientations->button(pages->En_Paysage())->setChecked(true);
     Afficher_Page(Page_Courante);
 }
 
@@ -281,7 +282,7 @@ void FrmData::Choisir_Fonte()
 
 void FrmData::Cliquer_Page(const QPoint& point, Qt::MouseButton bouton)
 {
-    const GrilleRapport::Colonne* colonne = pages->Colonne_A(point);
+    const GrilleRapport::Colonne* colonne = pages->Colonne_A(Page_Courante, point);
     if (bouton == Qt::RightButton && colonne && (colonne->tete || colonne->donnee))
         Questionner(*colonne);
     else if (bouton == Qt::LeftButton && pages->Place_Titres().contains(point))

@@ -9,6 +9,7 @@ class CaseFichier;
 class KiFlaXP;
 class QAbstractButton;
 class QBoxLayout;
+class QButtonGroup;
 class QLabel;
 class QLineEdit;
 
@@ -73,6 +74,7 @@ private:
     QLabel *Text1, *Etat;
     KiFlaXP *LabFonte, *Command3;
     CaseFichier* Opt_File;
+    QButtonGroup* orientations;
     std::vector<QAbstractButton*> en_arriere, en_avant;
 };
 }

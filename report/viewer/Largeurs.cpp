@@ -7,16 +7,17 @@ namespace Rapports
 {
 std::vector<int> Repartir(const std::vector<Besoin>& besoins, int total)
 {
-    double textes = 0, format = 0;
+    double textes = 0, minimum = 0, format = 0;
     for (const Besoin& besoin : besoins) {
         textes += besoin.textes;
+        minimum += besoin.minimum;
         format += besoin.format;
     }
     // One scale is searched for: that of the format where the texts fit, else the width that no column may pass.
-    const bool serre = textes > total;
+    const bool serre = textes > total, sur_deux = minimum <= total;
     const auto largeur = [&](const Besoin& besoin, double echelle) {
         const double part = format > 0 ? besoin.format / format : 1.0 / double(besoins.size());
-        return serre ? std::min(besoin.textes, echelle) : std::max(besoin.textes, part * echelle);
+        return serre ? std::clamp(echelle, sur_deux ? besoin.minimum : 0, besoin.textes) : std::max(besoin.textes, part * echelle);
     };
     double bas = 0, haut = total;
     while (haut - bas > 0.1) {

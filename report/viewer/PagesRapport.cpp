@@ -7,6 +7,8 @@
 #include "platform/Traduction.h"
 #include "report/main/Vocabulaire.h"
 
+#include <numeric>
+
 namespace Rapports
 {
 namespace
@@ -20,7 +22,9 @@ constexpr int interligne_note = 250, ecart_note = 160, hauteur_visa = 680;
 
 constexpr double twips_par_point = 23;   // of a line's height
 constexpr double plus_petite_taille = 6.5;
-constexpr size_t textes_mesures = 12;   // of a column: those with the most letters
+constexpr int pas_partage = 100;
+constexpr double taille_lisible = 7.5;   // below it, texts rather take two lines
+constexpr size_t textes_mesures = 12;    // of a column: those with the most letters
 constexpr QRgb filet = 0xffB4B4B4, bleu_pied = 0xff0000C0;
 
 void Remplir(Page& page, const QRect& place, QRgb couleur)
@@ -60,26 +64,36 @@ int Largeur_Sur_Deux_Lignes(const Page& page, const QString& texte)
 
 Aspect Aspect::De(const Rapport& rapport)
 {
-    return {.teintes = Lire_Teintes(), .Paysage = rapport.Paysage, .taille = rapport.demande.presentation.Double_Hauteur ? 10 : 8.25};
+    return {.teintes = Lire_Teintes(),
+        .Paysage = rapport.Paysage ? std::optional(true) : std::nullopt,
+        .taille = rapport.demande.presentation.Double_Hauteur ? 10 : 8.25};
 }
 
 PagesRapport::PagesRapport(const Contexte& contexte, const GrilleRapport& grille, const Aspect& aspect)
     : contexte(contexte), grille(grille), aspect(aspect), entete(contexte, grille.Source()), arabe(contexte.textes.Mode_Arabe()),
-      largeur(Vierge().ScaleWidth() - 2 * marge), bas(Vierge().ScaleHeight() - hauteur_pied), colonnes(grille.Colonnes()),
-      bande(grille.Bande())
+      colonnes(grille.Colonnes()), bande(grille.Bande())
 {
     const bool en_colonnes = Colonnes_Note() > 1;
     for (const QString& ligne : grille.Note().replace('\t', ' ').split('\n'))
         if (!ligne.trimmed().isEmpty())
             note << (en_colonnes ? Morceaux(ligne) : QStringList{ligne.trimmed()});
-    Couper_Pages();
+    Mesurer_Colonnes();
     Mettre_En_Page();
+    Couper_Pages();
+}
+
+void PagesRapport::Choisir_Papier(bool sur_le_cote)
+{
+    paysage = sur_le_cote;
+    const Page page = Vierge();
+    largeur = page.ScaleWidth() - 2 * marge;
+    bas = page.ScaleHeight() - hauteur_pied;
 }
 
 int PagesRapport::Lignes_Page() const
 {
     const bool hautes = grille.Source().demande.presentation.Double_Hauteur;
-    return aspect.Paysage ? (hautes ? 15 : 30) : (hautes ? 23 : 45);
+    return paysage ? (hautes ? 15 : 30) : (hautes ? 23 : 45);
 }
 
 // No heading ends a page, and rows that go on under one have it again.
@@ -109,8 +123,9 @@ int PagesRapport::Intertitre_Repete(int premiere) const
 
 PagesRapport::Feuille PagesRapport::Lire_Feuille(int numero) const
 {
-    const int premiere = premieres[size_t(numero - 1)];
-    Feuille feuille{grille.Remplir_Grille(premiere, numero < Nbr_Pages() ? premieres[size_t(numero)] : grille.Nbr_Lignes() + 1), {}};
+    const size_t tranche = Tranche(numero);
+    const int premiere = premieres[tranche], fin = tranche + 1 < premieres.size() ? premieres[tranche + 1] : grille.Nbr_Lignes() + 1;
+    Feuille feuille{Volet_De(numero), grille.Remplir_Grille(premiere, fin)};
     for (int n = 0; n < std::ssize(feuille.lignes); ++n)
         feuille.intertitres.push_back(grille.Est_Intertitre(premiere + n));
     if (const int titre = Intertitre_Repete(premiere)) {
@@ -123,57 +138,159 @@ PagesRapport::Feuille PagesRapport::Lire_Feuille(int numero) const
 
 Page PagesRapport::Vierge() const
 {
-    Page page(aspect.Paysage ? Page::Paysage : Page::Portrait);
+    Page page(paysage ? Page::Paysage : Page::Portrait);
     page.ScaleLeft = -marge;
     return page;
 }
 
 // The columns are the same on all pages, so they are measured on all rows.
+void PagesRapport::Mesurer_Colonnes()
+{
+    Page regle;
+    regle.encre = {.FontName = aspect.fonte, .FontSize = aspect.taille};
+    for (const GrilleRapport::Colonne& colonne : colonnes) {
+        regle.encre.FontBold = true;
+        const int titre = Largeur_Sur_Deux_Lignes(regle, colonne.titre);
+        regle.encre.FontBold = false;
+        const double vide = colonne.tete || colonne.donnee ? titre : std::max(titre, place_signature);
+        Besoin besoin{vide, vide, double(regle.TextWidth(colonne.segment))};
+        for (const QString& texte : grille.Plus_Longs(colonne, textes_mesures)) {
+            besoin.textes = std::max(besoin.textes, double(regle.TextWidth(texte)));
+            besoin.minimum = std::max(besoin.minimum, double(Largeur_Sur_Deux_Lignes(regle, texte)));
+        }
+        besoins.push_back(besoin);
+    }
+}
+
+std::vector<Besoin> PagesRapport::Besoins(const Volet& volet, double echelle) const
+{
+    const bool hautes = grille.Source().demande.presentation.Double_Hauteur;
+    std::vector<Besoin> siens;
+    for (const size_t c : volet.colonnes) {
+        Besoin besoin = besoins[c];
+        besoin.textes = std::max(besoin.minimum, std::min(besoin.textes, largeur / 3.0));
+        if (!hautes)   // two lines are for the longest texts only
+            besoin.minimum = besoin.textes;
+        besoin.textes = besoin.textes * echelle + 2 * retrait + 10;
+        besoin.minimum = besoin.minimum * echelle + 2 * retrait + 10;
+        siens.push_back(besoin);
+    }
+
+    // Narrow columns share the width of the words above them.
+    Page regle;
+    regle.encre = Encre_Bande();
+    for (const GrilleRapport::Morceau& morceau : Bande(volet))
+        for (int c = morceau.premiere; c >= 0 && c <= morceau.derniere; ++c) {
+            const double part = (regle.TextWidth(morceau.texte) + 2.0 * retrait) / (morceau.derniere - morceau.premiere + 1);
+            for (double Besoin::*large : {&Besoin::textes, &Besoin::minimum})
+                siens[size_t(c)].*large = std::max(siens[size_t(c)].*large, part);
+        }
+    return siens;
+}
+
+std::vector<GrilleRapport::Morceau> PagesRapport::Bande(const Volet& volet) const
+{
+    std::vector<GrilleRapport::Morceau> ici;
+    for (GrilleRapport::Morceau morceau : bande) {
+        if (morceau.premiere >= 0) {
+            const auto dessous = std::ranges::equal_range(
+                volet.colonnes, 0, {}, [&](size_t c) { return int(c) < morceau.premiere ? -1 : int(c) > morceau.derniere; });
+            if (dessous.empty())
+                continue;
+            morceau.premiere = int(dessous.begin() - volet.colonnes.begin());
+            morceau.derniere = morceau.premiere + int(dessous.size()) - 1;
+        }
+        ici.push_back(morceau);
+    }
+    return ici;
+}
+
+// Those by which a row is known: its number and names, else the first.
+std::vector<size_t> PagesRapport::Reperes() const
+{
+    std::vector<size_t> reperes;
+    for (size_t c = 0; c < colonnes.size(); ++c) {
+        const QString champ = colonnes[c].donnee ? grille.Source().rangees.colonnes.value(colonnes[c].donnee->champ) : QString();
+        if (colonnes[c].tete || champ == "Nom" || champ == QStringLiteral("Prénom"))
+            reperes.push_back(c);
+    }
+    if (reperes.size() <= size_t(colonnes.front().tete) && reperes.size() < colonnes.size())
+        reperes.push_back(reperes.size());
+    return reperes;
+}
+
+// Deals the columns out to as few pages as their smallest letters allow, then evenly.
+std::vector<PagesRapport::Volet> PagesRapport::Partager()
+{
+    Volet tout;
+    for (size_t c = 0; c < colonnes.size(); ++c)
+        tout.colonnes.push_back(c);
+    retrait = petit_retrait;
+    std::vector<double> larges;
+    for (const Besoin& besoin : Besoins(tout, std::min(1.0, plus_petite_taille / aspect.taille)))
+        larges.push_back(besoin.minimum);
+    if (std::accumulate(larges.begin(), larges.end(), 0.0) <= largeur)
+        return {tout};
+
+    const std::vector<size_t> reperes = Reperes();
+    const auto partager = [&](double place) {
+        std::vector<Volet> partages{{reperes}};
+        for (const size_t c : tout.colonnes) {
+            if (std::ranges::count(reperes, c) > 0)
+                continue;
+            double large = larges[c];
+            for (const size_t autre : partages.back().colonnes)
+                large += larges[autre];
+            if (large > place && partages.back().colonnes.size() > reperes.size())
+                partages.push_back({reperes});
+            std::vector<size_t>& siennes = partages.back().colonnes;
+            siennes.insert(std::ranges::upper_bound(siennes, c), c);
+        }
+        return partages;
+    };
+    std::vector<Volet> partages = partager(largeur);
+    for (double place = largeur - pas_partage; place > 0; place -= pas_partage) {
+        std::vector<Volet> plus_egaux = partager(place);
+        if (plus_egaux.size() > partages.size())
+            break;
+        partages = std::move(plus_egaux);
+    }
+    return partages;
+}
+
 void PagesRapport::Mettre_En_Page()
 {
-    taille = std::min(aspect.taille, (Place_Grille().height() - hauteur_titres) / Lignes_Page() / twips_par_point);
-    Page regle;
-    regle.encre = {.FontName = aspect.fonte, .FontSize = taille};
-
-    std::vector<Besoin> besoins;
-    double somme = 1;
-    for (size_t c = 0; c < colonnes.size(); ++c) {
-        regle.encre.FontBold = true;
-        int textes = Largeur_Sur_Deux_Lignes(regle, colonnes[c].titre);
-        regle.encre.FontBold = false;
-        if (!colonnes[c].tete && !colonnes[c].donnee)
-            textes = std::max(textes, place_signature);
-        for (const QString& texte : grille.Plus_Longs(colonnes[c], textes_mesures)) {
-            const int entier = regle.TextWidth(texte);
-            textes = std::max(textes, entier <= largeur / 3 ? entier : std::max(largeur / 3, Largeur_Sur_Deux_Lignes(regle, texte)));
-        }
-        besoins.push_back({double(textes), double(regle.TextWidth(colonnes[c].segment))});
-        somme += textes;
+    Choisir_Papier(aspect.Paysage.value_or(false));
+    volets = Partager();
+    if (!aspect.Paysage && volets.size() > 1) {
+        Choisir_Papier(true);
+        volets = Partager();
     }
 
     // Cells give up their air before the letters get smaller.
-    retrait = std::clamp(int(largeur - somme) / 2 / std::max(1, int(colonnes.size())) - 5, petit_retrait, grand_retrait);
-    const int autour = 2 * retrait + 10;
-    const double echelle = std::clamp((largeur - autour * int(colonnes.size())) / somme, std::min(1.0, plus_petite_taille / taille), 1.0);
-    taille *= echelle;
-    for (Besoin& besoin : besoins)
-        besoin.textes = besoin.textes * echelle + autour;
-    Elargir_Sous_Bande(besoins);
-    bords = {0};
-    for (const int large : Repartir(besoins, largeur))
-        bords.push_back(bords.back() + large);
-}
+    const double entiere = std::min(aspect.taille, (Place_Grille().height() - hauteur_titres) / Lignes_Page() / twips_par_point);
+    const auto somme = [this](const Volet& volet, double Besoin::*large, double echelle) {
+        double total = 0;
+        for (const Besoin& besoin : Besoins(volet, echelle))
+            total += besoin.*large;
+        return total;
+    };
+    taille = entiere;
+    retrait = 0;
+    int air = grand_retrait;
+    for (const Volet& volet : volets)
+        air = std::min(air, int(largeur - somme(volet, &Besoin::textes, entiere / aspect.taille)) / 2 / int(volet.colonnes.size()));
+    retrait = std::max(air, petit_retrait);
+    for (const Volet& volet : volets)
+        while (taille > plus_petite_taille
+            && somme(volet, taille > taille_lisible ? &Besoin::textes : &Besoin::minimum, taille / aspect.taille) > largeur)
+            taille -= 0.25;
 
-// Narrow columns share the width of the words above them.
-void PagesRapport::Elargir_Sous_Bande(std::vector<Besoin>& besoins) const
-{
-    Page regle;
-    regle.encre = Encre_Bande();
-    for (const GrilleRapport::Morceau& morceau : bande)
-        for (int c = morceau.premiere; c >= 0 && c <= morceau.derniere; ++c) {
-            const double part = (regle.TextWidth(morceau.texte) + 2.0 * retrait) / (morceau.derniere - morceau.premiere + 1);
-            besoins[size_t(c)].textes = std::max(besoins[size_t(c)].textes, part);
-        }
+    for (Volet& volet : volets) {
+        volet.bords = {0};
+        for (const int large : Repartir(Besoins(volet, taille / aspect.taille), largeur))
+            volet.bords.push_back(volet.bords.back() + large);
+    }
 }
 
 Encre PagesRapport::Encre_Bande() const
@@ -196,17 +313,18 @@ QRect PagesRapport::Place_Grille() const
     return {0, haut, largeur, bas - haut};
 }
 
-QRect PagesRapport::Cellule(size_t premiere, size_t derniere, int haut, int hauteur) const
+QRect PagesRapport::Cellule(const Volet& volet, size_t premiere, size_t derniere, int haut, int hauteur) const
 {
-    const int debut = bords[premiere], fin = bords[derniere + 1];
+    const int debut = volet.bords[premiere], fin = volet.bords[derniere + 1];
     return {(arabe ? largeur - fin : debut) + retrait, haut, fin - debut - 2 * retrait, hauteur};
 }
 
-const GrilleRapport::Colonne* PagesRapport::Colonne_A(const QPoint& point) const
+const GrilleRapport::Colonne* PagesRapport::Colonne_A(int numero, const QPoint& point) const
 {
-    for (size_t c = 0; c < colonnes.size(); ++c)
-        if (Cellule(c, c, Place_Grille().top(), Place_Grille().height()).adjusted(-retrait, 0, retrait, 0).contains(point))
-            return &colonnes[c];
+    const Volet& volet = Volet_De(numero);
+    for (size_t c = 0; c < volet.colonnes.size(); ++c)
+        if (Cellule(volet, c, c, Place_Grille().top(), Place_Grille().height()).adjusted(-retrait, 0, retrait, 0).contains(point))
+            return &colonnes[volet.colonnes[c]];
     return nullptr;
 }
 
@@ -236,43 +354,45 @@ std::optional<QByteArray> PagesRapport::En_Pdf(int premiere, int derniere, const
 void PagesRapport::Imprimer_Page(Page& page, int numero) const
 {
     const Feuille feuille = Lire_Feuille(numero);
-    const bool avec_note = numero == Nbr_Pages() && !note.isEmpty();
+    const bool avec_note = Tranche(numero) + 1 == premieres.size() && !note.isEmpty();   // below the last columns
     const int haut = Place_Grille().top() + hauteur_titres, nombre = std::max(1, int(feuille.lignes.size()));
     // The rows of a full last page make room for the note.
     const int hauteur = std::min((bas - haut) / Lignes_Page(), (bas - haut - (avec_note ? ecart_note + Hauteur_Note() : 0)) / nombre);
 
     entete.Imprimer(page, largeur, aspect.teintes.titres);
-    Imprimer_Titres(page);
+    Imprimer_Titres(page, feuille.volet);
     Imprimer_Fonds(page, feuille, hauteur);
     Imprimer_Grille(page, feuille, hauteur);
     if (feuille.lignes.empty()) {
         page.encre = {.FontItalic = !arabe};
         Imprimer_Ligne(page, {0, haut, largeur, hauteur}, Traduit("Aucune ligne ne répond à ces choix."));
     }
-    if (avec_note)
+    if (avec_note && numero == Nbr_Pages())
         Imprimer_Note(page, haut + nombre * hauteur + ecart_note);
     Imprimer_Pied(page, numero);
 }
 
 // The band and the headings.
-void PagesRapport::Imprimer_Titres(Page& page) const
+void PagesRapport::Imprimer_Titres(Page& page, const Volet& volet) const
 {
     const QRect super = Place_Super();
     const int haut = Place_Grille().top();
     Remplir(page, super.adjusted(0, 0, 0, hauteur_titres), aspect.teintes.entetes);
     page.encre = Encre_Bande();
-    for (const GrilleRapport::Morceau& morceau : bande) {
+    for (const GrilleRapport::Morceau& morceau : Bande(volet)) {
         if (morceau.premiere < 0) {
             Imprimer_Ligne(page, super.adjusted(retrait, 0, -retrait, 0), morceau.texte, Alignement('<'));
             continue;
         }
-        const QRect place = Cellule(size_t(morceau.premiere), size_t(morceau.derniere), super.top(), super.height());
+        const QRect place = Cellule(volet, size_t(morceau.premiere), size_t(morceau.derniere), super.top(), super.height());
         Imprimer_Cellule(page, place, morceau.texte, Qt::AlignHCenter);
         page.Ligne(place.left(), haut, place.right(), haut);
     }
     page.encre.FontSize = taille;
-    for (size_t c = 0; c < colonnes.size(); ++c)
-        Imprimer_Cellule(page, Cellule(c, c, haut, hauteur_titres), colonnes[c].titre, Alignement(colonnes[c].marque));
+    for (size_t c = 0; c < volet.colonnes.size(); ++c) {
+        const GrilleRapport::Colonne& colonne = colonnes[volet.colonnes[c]];
+        Imprimer_Cellule(page, Cellule(volet, c, c, haut, hauteur_titres), colonne.titre, Alignement(colonne.marque));
+    }
 }
 
 void PagesRapport::Imprimer_Fonds(Page& page, const Feuille& feuille, int hauteur) const
@@ -286,8 +406,8 @@ void PagesRapport::Imprimer_Fonds(Page& page, const Feuille& feuille, int hauteu
         page.encre = {.ForeColor = filet, .DrawWidth = 2};
         if (!aspect.Fond_Alterne)
             page.Ligne(0, rangee.top(), largeur, rangee.top());
-        for (size_t c = 1; c < colonnes.size() && aspect.Lignes_Verticales && !separateur; ++c) {
-            const int x = arabe ? largeur - bords[c] : bords[c];
+        for (size_t c = 1; c < feuille.volet.colonnes.size() && aspect.Lignes_Verticales && !separateur; ++c) {
+            const int bord = feuille.volet.bords[c], x = arabe ? largeur - bord : bord;
             page.Ligne(x, rangee.top(), x, rangee.top() + hauteur);
         }
     }
@@ -309,12 +429,15 @@ void PagesRapport::Imprimer_Grille(Page& page, const Feuille& feuille, int haute
         if (feuille.intertitres[size_t(n)]) {
             page.encre.FontBold = true;
             page.encre.ForeColor = Couleurs::Lisible(0xff000000, aspect.teintes.separateurs);
-            Imprimer_Cellule(page, Cellule(0, colonnes.size() - 1, haut, hauteur), ligne.join(QString()), Alignement('<'));
+            Imprimer_Cellule(page, {retrait, haut, largeur - 2 * retrait, hauteur}, ligne.join(QString()), Alignement('<'));
             page.encre.FontBold = false;
             continue;
         }
-        for (size_t c = 0; c < colonnes.size(); ++c)
-            Imprimer_Cellule(page, Cellule(c, c, haut, hauteur), ligne[qsizetype(c)], Alignement(colonnes[c].marque));
+        for (size_t c = 0; c < feuille.volet.colonnes.size(); ++c) {
+            const size_t colonne = feuille.volet.colonnes[c];
+            const QRect place = Cellule(feuille.volet, c, c, haut, hauteur);
+            Imprimer_Cellule(page, place, ligne[qsizetype(colonne)], Alignement(colonnes[colonne].marque));
+        }
     }
 }
 
@@ -358,6 +481,9 @@ void PagesRapport::Imprimer_Pied(Page& page, int numero) const
     const QRect pied(0, bas + 120, largeur, hauteur_pied - 120);
     page.encre = {.FontSize = 8.25};
     Imprimer_Ligne(page, pied, Texte_Date(QDate::currentDate()));
+    if (volets.size() > 1)
+        Imprimer_Ligne(
+            page, pied, Traduit("Colonnes %1/%2").arg(size_t(numero - 1) % volets.size() + 1).arg(volets.size()), Alignement('<'));
     page.encre.ForeColor = bleu_pied;
     Imprimer_Ligne(page, pied, Traduit("Page %1/%2").arg(numero).arg(Nbr_Pages()), Qt::AlignRight);
 }

@@ -11,8 +11,8 @@ namespace Rapports
 struct Aspect
 {
     Teintes teintes;
-    bool Paysage = false;
-    bool Fond_Alterne = true;   // else a rule between the rows
+    std::optional<bool> Paysage = {};   // none: the paper is turned for a table too wide to stand upright
+    bool Fond_Alterne = true;           // else a rule between the rows
     bool Lignes_Verticales = true;
     QString fonte = QStringLiteral("Inter");
     double taille = 10;   // points; a grid that is too wide for it is set smaller
@@ -21,14 +21,16 @@ struct Aspect
 };
 
 // A report cut into pages, and their drawing, which is the same on screen and on paper. It refers to its grid, and is made anew
-// when that or the aspect has changed.
+// when that or the aspect has changed. A table too wide for its letters to be read goes on beside, on the following pages, where
+// numbers and names stand again.
 class PagesRapport
 {
 public:
     PagesRapport(const Contexte& contexte, const GrilleRapport& grille, const Aspect& aspect);
 
+    bool En_Paysage() const { return paysage; }
     int Lignes_Page() const;   // the first page holds one less
-    int Nbr_Pages() const { return int(premieres.size()); }
+    int Nbr_Pages() const { return int(premieres.size() * volets.size()); }
 
     Page Une(int numero) const;   // from 1
     // These pages, both included, as one PDF. Nothing when it was stopped.
@@ -38,31 +40,46 @@ public:
     QRect Place_Titres() const { return EntetePage::Place_Titres(largeur); }
     QRect Place_Super() const;
     QRect Place_Grille() const;   // of a full page, with its headings
-    const GrilleRapport::Colonne* Colonne_A(const QPoint& point) const;
+    const GrilleRapport::Colonne* Colonne_A(int numero, const QPoint& point) const;
 
 private:
+    // Columns that stand side by side on a page.
+    struct Volet
+    {
+        std::vector<size_t> colonnes;
+        std::vector<int> bords = {};   // where each begins, from the side at which reading does, and where the last ends
+    };
     // The rows of a page, and which of them are headings.
     struct Feuille
     {
-        std::vector<QStringList> lignes;
-        std::vector<bool> intertitres;
+        const Volet& volet;
+        std::vector<QStringList> lignes = {};
+        std::vector<bool> intertitres = {};
     };
 
     Page Vierge() const;
-    int Intertitre_Repete(int premiere) const;   // of a page that begins with this row; 0 for none
+    void Choisir_Papier(bool sur_le_cote);
+    int Intertitre_Repete(int premiere) const;                                        // of a page that begins with this row; 0 for none
+    size_t Tranche(int numero) const { return size_t(numero - 1) / volets.size(); }   // of the rows
+    const Volet& Volet_De(int numero) const { return volets[size_t(numero - 1) % volets.size()]; }
     Feuille Lire_Feuille(int numero) const;
     void Couper_Pages();
+    void Mesurer_Colonnes();
+    std::vector<size_t> Reperes() const;
+    std::vector<Volet> Partager();
     void Mettre_En_Page();
-    void Elargir_Sous_Bande(std::vector<Besoin>& besoins) const;
+    std::vector<Besoin> Besoins(const Volet& volet, double echelle) const;
+    std::vector<GrilleRapport::Morceau> Bande(const Volet& volet) const;
     Encre Encre_Bande() const;
     void Imprimer_Page(Page& page, int numero) const;
-    void Imprimer_Titres(Page& page) const;
+    void Imprimer_Titres(Page& page, const Volet& volet) const;
     void Imprimer_Fonds(Page& page, const Feuille& feuille, int hauteur) const;
     void Imprimer_Grille(Page& page, const Feuille& feuille, int hauteur) const;
     void Imprimer_Note(Page& page, int haut) const;
     void Imprimer_Pied(Page& page, int numero) const;
 
-    QRect Cellule(size_t premiere, size_t derniere, int haut, int hauteur) const;   // of its text; mirrored in Arabic
+    // Of a text; mirrored in Arabic.
+    QRect Cellule(const Volet& volet, size_t premiere, size_t derniere, int haut, int hauteur) const;
     Qt::Alignment Alignement(QChar marque) const;
     int Colonnes_Note() const;
     int Hauteur_Note() const;
@@ -71,13 +88,14 @@ private:
     const GrilleRapport& grille;
     Aspect aspect;
     EntetePage entete;
-    bool arabe;
-    int largeur, bas;   // of the grid: it begins at x = 0
+    bool arabe, paysage = false;
+    int largeur = 0, bas = 0;   // of the grid: it begins at x = 0
     std::vector<GrilleRapport::Colonne> colonnes;
     std::vector<GrilleRapport::Morceau> bande;
+    std::vector<Besoin> besoins;   // of the columns, at the size of the aspect
+    std::vector<Volet> volets;
     std::vector<int> premieres;   // the first row of each page
     QStringList note;             // its lines
-    std::vector<int> bords;       // where each column begins, from the side at which reading does, and where the last ends
     int retrait = 0;              // beside the text of a cell
     double taille = 0;            // points
 };

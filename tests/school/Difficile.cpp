@@ -31,6 +31,20 @@ void Allonger_Les_Noms(Base& base)
         base.Ecrire("UPDATE " + Base::Nom(table) + " SET `Nom_Ar`='' WHERE rowid % 4=0");
 }
 
+// Reports of all fields have their full width.
+void Remplir_Les_Fiches(Base& base)
+{
+    for (const char* ordre :
+        {"UPDATE `Enseignant` SET `CIN`='0812345' || `Ident`, `Etabli_Attache`='Faculté des Sciences Économiques et de Gestion', "
+         "`Prénom_Ar`='محمد عبد الرحمان', `Banque`='Banque Nationale Agricole', `RIB`='03504065011500' || (100000 + `Ident`), "
+         "`Module1`='Programmation avancée', `Module2`='Systèmes et réseaux', `Module3`='Projet', `Agence`='Agence du Centre Ville', "
+         "`Adresse`='12 bis, rue de la République, 4000 Sousse', `Tél`='+216 98 123 4' || `Ident`, `TauxHC`=25.5, `TauxHTD`=20, `TauxHTP`=16",
+            "UPDATE `Etudiant` SET `Nationalité`='Tunisienne', `Etabli_Attache`='Lycée Technique de Sousse', `Chaire`='GL', `Groupe`=1, "
+            "`Adresse`='12 bis, rue de la République, 4000 Sousse', `Tél`='+216 98 123 4' || `Ident`, "
+            "`Email`='mohamed.abderrahmane' || `Ident` || '@etudiant.example'"})
+        base.Ecrire(QString::fromUtf8(ordre));
+}
+
 // Eight sessions of 60 minutes, the first class has them all on Monday.
 void Allonger_Les_Jours(Base& base)
 {
@@ -84,6 +98,7 @@ void Rendre_Difficile(Base& base)
 {
     base.Transaction([&] {
         Allonger_Les_Noms(base);
+        Remplir_Les_Fiches(base);
         Allonger_Les_Jours(base);
         Partager_Une_Seance(base);
         Noter_Et_Chomer(base);

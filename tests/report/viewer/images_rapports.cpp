@@ -30,7 +30,7 @@ std::vector<std::pair<QString, Demande>> Formes(const AnneeVecue& annee, Code co
         autre("serre").presentation = {.Embleme = true, .Double_Hauteur = false};
     if (code == Code::Permanents)
         autre("classes").enseignants.lesquels = ChoixEnseignants::De_Classe;
-    if (fiche.liste == Liste::Sans_Liste)
+    if (fiche.liste == Liste::Sans_Liste || code == Code::Etudiants || code == Code::Absences_Etudiants)
         autre("champs").presentation.Par_Defaut = false;
     if (code == Code::Tous_Enseignants) {
         autre("femmes").enseignants = {.lesquels = ChoixEnseignants::Actifs, .masculin = false};

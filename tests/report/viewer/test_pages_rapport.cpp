@@ -7,6 +7,7 @@
 #include "tests/Essai.h"
 #include "tests/report/viewer/AnneeVecue.h"
 #include "tests/Pdf.h"
+#include "tests/school/Difficile.h"
 
 #include <QTest>
 
@@ -335,22 +336,44 @@ private slots:
         QVERIFY2(latins.isEmpty(), qPrintable(Fiche_De(code).francais + (": " + latins.join(' '))));
     }
 
-    void no_first_page_cuts_a_text()
+    // Neither those with the fields of their layout nor those with all.
+    void no_page_cuts_a_text()
     {
         for (const Langue langue : {Langue::Francais, Langue::Arabe}) {
-            const AnneeVecue annee(langue);
+            const AnneeVecue annee(langue, {}, Rendre_Difficile);
             for (const Code code : Catalogue(annee.contexte)) {
                 if (Fiche_De(code).Est_Classeur())
                     continue;
-                const GrilleRapport grille = Grille_De(annee.contexte, annee.Demande(code));
-                QVERIFY2(grille.Nbr_Lignes() > 0, Fiche_De(code).francais);
+                Demande demande = annee.Demande(code);
+                for (const bool par_defaut : {true, false}) {
+                    demande.presentation.Par_Defaut = par_defaut;
+                    const GrilleRapport grille = Grille_De(annee.contexte, demande);
+                    QVERIFY2(grille.Nbr_Lignes() > 0, Fiche_De(code).francais);
+                    const PagesRapport pages(annee.contexte, grille, Aspect::De(grille.Source()));
+                    const QByteArray pdf = pages.En_Pdf(1, std::min(pages.Nbr_Pages(), 3)).value();
+                    QVERIFY2(!Texte_De(pdf).contains(u'…'), Fiche_De(code).francais);
+                }
                 if (langue == Langue::Arabe)
                     for (const bool condense : {true, false})
                         Verifier_Mots(annee, code, condense);
-                QVERIFY2(!Texte_De(PagesRapport(annee.contexte, grille, Aspect::De(grille.Source())).En_Pdf(1, 1).value()).contains(u'…'),
-                    Fiche_De(code).francais);
             }
         }
+    }
+
+    void a_table_too_wide_goes_on_beside_with_its_names()
+    {
+        const AnneeVecue annee(Langue::Francais, {}, Rendre_Difficile);
+        const GrilleRapport grille = Grille_De(annee.contexte, {.presentation = {.Par_Defaut = false}});
+        const PagesRapport pages(annee.contexte, grille, Aspect::De(grille.Source()));
+        const QStringList feuilles = Texte_De(pages.En_Pdf(1, pages.Nbr_Pages()).value()).split('\f', Qt::SkipEmptyParts);
+        QVERIFY(pages.En_Paysage() && feuilles[0].contains("Colonnes 1/2") && feuilles[1].contains("Colonnes 2/2"));
+        for (const char* des_deux : {"Nom", "Baccar", "El Ouafi"})
+            QVERIFY(feuilles[0].contains(des_deux) && feuilles[1].contains(des_deux));
+        QVERIFY(feuilles[0].contains("CIN") && !feuilles[1].contains("CIN"));
+        QVERIFY(!feuilles[0].contains("Email") && feuilles[1].contains("Email"));
+        const int tiers = pages.Place_Grille().width() / 3;
+        const QPoint point(tiers, pages.Place_Grille().top() + 10);
+        QVERIFY(pages.Colonne_A(1, point) != pages.Colonne_A(2, point));
     }
 
     void grouping_starts_again_on_each_page_and_runs_through_the_export()
