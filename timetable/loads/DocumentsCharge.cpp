@@ -168,6 +168,8 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     Document document = Modeles::Ouvrir_Document("CHARGE_PED", contexte);
     document.Remplir("Année", Ecole(contexte) + '\n' + contexte.etablissement.Annee_Universitaire());
     document.Remplir("S1", fiche.titres.Titre);
+    if (document.Contient("Nom"))   // which older templates of a school lack
+        document.Remplir("Nom", fiche.titres.Titre);
     document.Remplir("S2", Libelles(contexte).Nom_Departement(dossier.fiche.Departement));
     document.Remplir(
         "S3", '(' + dossier.fiche.Grade + ") " + Traduit(dossier.grade.Titre_Long) + "  " + Traduit(dossier.fiche.Nature).toLower());

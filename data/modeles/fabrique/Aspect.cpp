@@ -129,7 +129,7 @@ QString Odf::Styles::Nommer(const QString& famille, const QString& proprietes, A
     return nom;
 }
 
-QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, bool numerotee, double bord)
+QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, const std::optional<QString>& avant, double bord)
 {
     const QString nom = pages.isEmpty() ? QStringLiteral("Standard") : "Papier" + QString::number(pages.count("<style:master-page"));
     options.insert({{"fo:page-width", Mm(paysage ? 297 : 210)}, {"fo:page-height", Mm(paysage ? 210 : 297)},
@@ -137,9 +137,9 @@ QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, bool numero
     for (const char* marge : {"fo:margin-top", "fo:margin-bottom", "fo:margin-left", "fo:margin-right"})
         options[marge] = Mm(bord);
     QString pied = Element("style:footer", {{"style:display", "false"}}), hauteur_pied;
-    if (numerotee) {
+    if (avant) {
         const QString lettres = Nommer("text", Element("style:text-properties", {{"fo:color", "#606060"}, {"fo:font-size", "8pt"}}));
-        const QString numero = "<text:page-number>1</text:page-number> / <text:page-count>1</text:page-count>";
+        const QString numero = *avant + "<text:page-number>1</text:page-number> / <text:page-count>1</text:page-count>";
         pied = Element("style:footer", {}, Element("text:p", {}, Element("text:span", {{"text:style-name", lettres}}, numero)));
         hauteur_pied = Element("style:footer-style", {}, Element("style:header-footer-properties", {{"fo:min-height", Mm(6)}}));
     }

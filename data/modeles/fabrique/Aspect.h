@@ -4,6 +4,8 @@
 #include <QRect>
 #include <QStringList>
 
+#include <optional>
+
 // The look of a cell or a paragraph, as attributes of the OpenDocument format.
 struct Aspect
 {
@@ -29,7 +31,8 @@ class Styles
 {
 public:
     QString Nommer(const QString& famille, const QString& proprietes, Aspect::Attributs attributs = {});
-    QString Papier(bool paysage, Aspect::Attributs options, bool numerotee = false, double bord = 10);   // the name of an A4 page
+    // The name of an A4 page. `pied` stands before the page's number at its foot; without one there is none.
+    QString Papier(bool paysage, Aspect::Attributs options, const std::optional<QString>& pied = {}, double bord = 10);
     QString Decimales(int nombre);
     // `genre`: "spreadsheet" or "text".
     QByteArray Fichier(const QString& genre, const QString& corps) const;

@@ -89,8 +89,8 @@ public:
             contenu += y == repetee.bottom() ? "</table:table-header-rows>" : "";
         }
         const QString papier = styles.Papier(paysage,
-            {{"style:scale-to-X", "1"}, {"style:scale-to-Y", une_page ? "1" : "0"}, {"style:table-centering", "horizontal"}}, numerotee,
-            pleine ? 5 : 10);
+            {{"style:scale-to-X", "1"}, {"style:scale-to-Y", une_page ? "1" : "0"}, {"style:table-centering", "horizontal"}},
+            numerotee ? std::optional(QString()) : std::nullopt, pleine ? 5 : 10);
         const QString sens
             = Element("style:table-properties", {{"table:display", "true"}, {"style:writing-mode", arabe ? "rl-tb" : "lr-tb"}});
         Aspect::Attributs attributs{

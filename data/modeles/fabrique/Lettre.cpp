@@ -20,7 +20,7 @@ public:
             return Ajouter_Rang(ordre);
         Fermer_Tableau();
         if (ordre[0] == "document")
-            styles.Papier(ordre.Dit("paysage"), {{"style:writing-mode", sens}});
+            Ouvrir_Document(ordre);
         else if (ordre[0] == "tableau")
             Ouvrir_Tableau(ordre);
         else if (ordre[0] == "texte")
@@ -53,20 +53,34 @@ private:
             + Element("text:bookmark-end", {{"text:name", nom}});
     }
 
-    QString Paragraphe(Aspect aspect, const QString& texte)
+    QString Contenu(const QString& texte)
     {
         static const QRegularExpression crochets(R"([\[\]])");
         QString contenu;
         const QStringList parties = texte.split(crochets);
         for (qsizetype i = 0; i < parties.size(); ++i)
             contenu += i % 2 ? Signet(parties[i]) : Odf::Texte(parties[i]);
+        return contenu;
+    }
+
+    void Ouvrir_Document(const Ordre& ordre)
+    {
+        std::optional<QString> pied;
+        for (size_t i = 1; i < ordre.mots.size(); ++i)
+            if (ordre.mots[i].cite)
+                pied = Contenu(ordre[i]) + Odf::Texte("   ");
+        styles.Papier(ordre.Dit("paysage"), {{"style:writing-mode", sens}}, pied);
+    }
+
+    QString Paragraphe(Aspect aspect, const QString& texte)
+    {
         aspect.paragraphe["style:writing-mode"] = sens;
         // The office reads "start" as the left side.
         if (const QString cote = aspect.paragraphe.value("fo:text-align", "start"); arabe && cote != "center")
             aspect.paragraphe["fo:text-align"] = cote == "start" ? "end" : "start";
         const QString style = styles.Nommer(
             "paragraph", Element("style:paragraph-properties", aspect.paragraphe) + Element("style:text-properties", aspect.lettres));
-        return Element("text:p", {{"text:style-name", style}}, contenu);
+        return Element("text:p", {{"text:style-name", style}}, Contenu(texte));
     }
 
     void Ajouter_Texte(const Ordre& ordre)

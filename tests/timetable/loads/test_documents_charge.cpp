@@ -130,7 +130,7 @@ private slots:
         tirage.Tirer("Triki");
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.doc" + x)), "document" + x);
         for (const char* attendu : {"Mr Triki Sami", "01234567890123456789", "4 2,5 6 4 5,5 0 4 4 3", "GL1 02 Algèbre 3 0 0 0 0 0",
-                 "GL1 A 02 Logique 0 0 0 0 4,5 0", "Semestre 2 : 1", "GL1 Un compilateur N'Diaye", "Montant : 9101,400"})
+                 "GL1 A 02 Logique 0 0 0 0 4,5 0", "Semestre 2 : 1", "GL1 Un compilateur N'Diaye", "Montant : 9101,400", "Mr Triki Sami 1 / 1"})
             QVERIFY2(page.contains(attendu), attendu);
 
         const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xls" + x));
@@ -157,7 +157,7 @@ private slots:
         }
         TirageCharges(b.contexte, b.charges, {}).Tirer("Triki");
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "longue");
-        QVERIFY2(page.contains("GL1 B 02 Dernière 1,5 0 0"), qPrintable(page));
+        QVERIFY2(page.contains("GL1 B 02 Dernière 1,5 0 0") && page.contains("Mr Triki Sami 2 / 2"), qPrintable(page));
         const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xlsx"));
         const QString numeros = Cellules_De(classeur, "A15:A46");
         QVERIFY2(numeros.startsWith("1;2;") && numeros.endsWith(";31;32"), qPrintable(numeros));
