@@ -140,7 +140,9 @@ QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, const std::
     if (avant) {
         const QString lettres = Nommer("text", Element("style:text-properties", {{"fo:color", "#606060"}, {"fo:font-size", "8pt"}}));
         const QString numero = *avant + "<text:page-number>1</text:page-number> / <text:page-count>1</text:page-count>";
-        pied = Element("style:footer", {}, Element("text:p", {}, Element("text:span", {{"text:style-name", lettres}}, numero)));
+        const QString milieu = Nommer("paragraph", Element("style:paragraph-properties", {{"fo:text-align", "center"}}));
+        pied = Element("style:footer", {},
+            Element("text:p", {{"text:style-name", milieu}}, Element("text:span", {{"text:style-name", lettres}}, numero)));
         hauteur_pied = Element("style:footer-style", {}, Element("style:header-footer-properties", {{"fo:min-height", Mm(6)}}));
     }
     automatiques += Element("style:page-layout", {{"style:name", nom}}, Element("style:page-layout-properties", options) + hauteur_pied);

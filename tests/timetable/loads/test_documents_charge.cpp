@@ -130,7 +130,8 @@ private slots:
         tirage.Tirer("Triki");
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.doc" + x)), "document" + x);
         for (const char* attendu : {"Mr Triki Sami", "01234567890123456789", "4 2,5 6 4 5,5 0 4 4 3", "GL1 02 Algèbre 3 0 0 0 0 0",
-                 "GL1 A 02 Logique 0 0 0 0 4,5 0", "Semestre 2 : 1", "GL1 Un compilateur N'Diaye", "Montant : 9101,400", "Mr Triki Sami 1 / 1"})
+                 "GL1 A 02 Logique 0 0 0 0 4,5 0", "Semestre 2 : 1", "GL1 Un compilateur N'Diaye", "Montant : 9101,400",
+                 "Mr Triki Sami 1 / 1"})
             QVERIFY2(page.contains(attendu), attendu);
 
         const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xls" + x));
