@@ -14,21 +14,17 @@ QString Cle_De(const QDate& date, const QStringList& noms)
     return QString::number(date.toJulianDay()) + '\t' + Base::Plier(noms.join('\t'));
 }
 
-// The group that he has in a session: of this week, and else, when he was seen there, of the other. −1 for none.
-int Bloc_De(const Seine& seine, const QString& enseignant, int semaine, bool vu)
+// The group that he has in a session; 0 when its week code hides him.
+int Bloc_De(const Seine& seine, const QString& enseignant, int semaine)
 {
     const int sien = Bloc_Donne(seine, enseignant, semaine);
-    return sien < 0 && vu ? Bloc_Donne(seine, enseignant, 3 - semaine) : sien;
+    return std::max(0, sien < 0 ? Bloc_Donne(seine, enseignant, 3 - semaine) : sien);
 }
 
-// Nothing for a row that tells no hours.
-std::optional<SeanceTenue> Prevue(const DossierCharge& dossier, const Seine& seine, int bloc, const QDate& date)
+std::optional<Creneau> Horaire_Note(const QString& debut, int duree)
 {
-    const std::optional<Creneau> horaire = seine.Horaire();
-    if (!horaire)
-        return {};
-    const int type = bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B();
-    return SeanceTenue{date, seine.Matiere(bloc), seine.Nom_Classe(), *horaire, dossier.bareme.Conversion(type)};
+    const std::optional<int> minutes = Minutes(debut);
+    return minutes ? std::optional(Creneau{*minutes, duree}) : std::nullopt;
 }
 }
 
@@ -87,18 +83,23 @@ void Releves::Lire_Pointages(const Base& base)
     const auto lire = [&](const QString& selection) {
         return base.Lire(selection + " WHERE `Jour` BETWEEN ? AND ?", {intervalle.debut, intervalle.fin});
     };
-    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom` FROM `Présence`"))
-        presences << Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Nom")});
-    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `Apres`, `Avant` FROM `Retard`"))
-        if (const QString cle = Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Nom")}); !retards.contains(cle))
-            retards.insert(cle, {l.Entier("Apres"), l.Entier("Avant")});
-    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Salle`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
+    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `Debut`, `Durée` FROM `Présence`"))
+        presences[Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Nom")})].push_back(
+            {Horaire_Note(l.Texte("Debut"), l.Entier("Durée"))});
+    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `HeureD`, `Apres`, `Avant` FROM `Retard`"))
+        retards[Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Nom")})].push_back(
+            {Horaire_Note(l.Texte("HeureD"), 0), l.Entier("Apres"), l.Entier("Avant")});
+    for (const Ligne& l :
+        lire("SELECT `Jour`, `Seance`, `Salle`, `Debut`, `Durée`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
-            non_tenues << Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Salle"), l.Texte(colonne)});
+            non_tenues[Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Salle"), l.Texte(colonne)})].push_back(
+                {Horaire_Note(l.Texte("Debut"), l.Entier("Durée"))});
     const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
-    for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin}))
-        for (const QString& enseignant : ColonnesSeance::Lire(l).Enseignants())
-            absences << Cle_De(l.Date("DateX"), {l.Texte("Seance"), enseignant});
+    for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin})) {
+        const Seine seine = ColonnesSeance::Lire(l);
+        for (const QString& enseignant : seine.Enseignants())
+            absences[Cle_De(l.Date("DateX"), {l.Texte("Seance"), enseignant})].push_back({seine.Horaire()});
+    }
 }
 
 void Releves::Lire_Classes_Absentes(const Base& base)
@@ -135,80 +136,122 @@ bool Releves::Absence_Collective(const Seine& seine, const QDate& date) const
     return classes_absentes.contains(Cle_De(date, {seine.Nom_Classe(), Heure_Texte(seine[Seine::Debut])}));
 }
 
-// `commune`: one session, stored for each of its classes.
-std::optional<SeanceTenue> Releves::Tenue(const DossierCharge& dossier, const Seances& commune, const Jour& jour) const
+// The sessions of each day that he gives, or would give in the other week.
+std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) const
 {
-    const QString code = commune[0]->position.Code(), sienne = Cle_De(jour.date, {code, dossier.nom});
-    const bool present = presences.contains(sienne), absent = !present && absences.contains(sienne);
-    if (Presence_Reelle && !present && !absent)
-        return {};
-    std::optional<SeanceTenue> tenue;
-    bool non_tenue = false, sans_classe = true;
-    for (const DossierCharge::Seance* seance : commune) {
-        const Seine& seine = seance->seine;
-        const int bloc = Bloc_De(seine, dossier.nom, jour.semaine, present || absent);
-        if (bloc < 0 || remplacees.contains(Cle_De(jour.date, {code, seine.Nom_Classe()})))
-            continue;
-        if (!tenue)
-            tenue = Prevue(dossier, seine, bloc, jour.date);
-        non_tenue |= non_tenues.contains(Cle_De(jour.date, {code, seine.Salle(bloc), dossier.nom}));
-        sans_classe &= Absence_Collective(seine, jour.date);
-    }
-    if (!tenue)
-        return {};
-    const Retard retard = retards.value(sienne);
-    tenue->horaire = {tenue->horaire.debut + retard.apres, std::max(0, tenue->horaire.duree - retard.apres - retard.avant)};
-    if (absent)
-        tenue->marque = SeanceTenue::Absent;
-    else if (Absence_Globale_Reelle ? non_tenue : sans_classe)
-        tenue->marque = Absence_Globale_Reelle ? SeanceTenue::Non_Tenue : SeanceTenue::Classe_Absente;
-    return tenue;
-}
-
-void Releves::Detailler_Charge(Releve& releve, const DossierCharge& dossier) const
-{
-    // The sessions of a weekday of a period, each with those that are stored for its other classes.
-    std::map<std::pair<int, int>, std::vector<Seances>> semaine;
+    // One that several classes attend is stored for each of them.
+    struct Commune
+    {
+        Creneau horaire;
+        std::array<Seances, 3> par_semaine;   // those in which he has a part, from 1
+    };
+    std::map<std::pair<int, int>, std::vector<Commune>> communes;   // by period and weekday
     for (const DossierCharge::Seance& seance : dossier.seances) {
-        std::vector<Seances>& du_jour = semaine[{seance.tranche, seance.position.jour}];
-        const auto commune = std::ranges::find_if(du_jour, [&](const Seances& autre) {
-            return autre[0]->position == seance.position && autre[0]->seine[Seine::Debut] == seance.seine[Seine::Debut];
-        });
-        commune == du_jour.end() ? du_jour.push_back({&seance}) : commune->push_back(&seance);
+        const std::optional<Creneau> horaire = seance.seine.Horaire();
+        if (!horaire)
+            continue;
+        std::vector<Commune>& du_jour = communes[{seance.tranche, seance.position.jour}];
+        auto sienne = std::ranges::find(du_jour, horaire->debut, [](const Commune& autre) { return autre.horaire.debut; });
+        if (sienne == du_jour.end())
+            sienne = du_jour.insert(sienne, {*horaire, {}});
+        for (const int semaine : {1, 2})
+            if (Bloc_Donne(seance.seine, dossier.nom, semaine) >= 0)
+                sienne->par_semaine[size_t(semaine)].push_back(&seance);
     }
-    for (const Jour& jour : jours)
-        if (const auto du_jour = semaine.find({jour.periode, jour.date.dayOfWeek()}); du_jour != semaine.end())
-            for (const Seances& commune : du_jour->second)
-                if (const std::optional<SeanceTenue> tenue = Tenue(dossier, commune, jour))
-                    releve.push_back(*tenue);
+    std::vector<Prevue> prevues;
+    for (const Jour& jour : jours) {
+        const auto du_jour = communes.find({jour.periode, jour.date.dayOfWeek()});
+        if (du_jour == communes.end())
+            continue;
+        for (const Commune& commune : du_jour->second)
+            for (const int semaine : {jour.semaine, 3 - jour.semaine}) {
+                Seances seances = commune.par_semaine[size_t(semaine)];
+                std::erase_if(seances, [&](const DossierCharge::Seance* seance) {
+                    return remplacees.contains(Cle_De(jour.date, {seance->position.Code(), seance->seine.Nom_Classe()}));
+                });
+                if (seances.empty())
+                    continue;
+                prevues.push_back({jour.date, commune.horaire, semaine, semaine == jour.semaine, false, std::move(seances)});
+                break;
+            }
+    }
+    Prevoir_Rattrapages(prevues, dossier.nom);
+    return prevues;
 }
 
-void Releves::Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier) const
+void Releves::Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
-    std::pair<QDate, int> precedent;   // a common one is stored for each of its classes
-    for (const auto& [date, seance] : rattrapages.value(Base::Plier(dossier.nom))) {
-        const int bloc = std::max(0, Bloc_De(seance.seine, dossier.nom, 1, true));
-        std::optional<SeanceTenue> tenue = Prevue(dossier, seance.seine, bloc, date);
-        if (!tenue)
-            continue;
-        const bool sans_classe = Absence_Collective(seance.seine, date);
-        const std::pair moment(date, tenue->horaire.debut);
-        if (std::exchange(precedent, moment) == moment) {
-            if (releve.back().marque == SeanceTenue::Rattrapage_Sans_Classe && !sans_classe)
-                releve.back().marque = SeanceTenue::Rattrapage;
-            continue;
+    const auto siens = rattrapages.constFind(Base::Plier(enseignant));
+    if (siens == rattrapages.constEnd())
+        return;
+    std::pair<QDate, int> precedent;
+    for (const Rattrapage& rattrapage : *siens)
+        if (const std::optional<Creneau> horaire = rattrapage.seance.seine.Horaire()) {
+            const std::pair moment(rattrapage.date, horaire->debut);
+            if (std::exchange(precedent, moment) != moment)
+                prevues.push_back({rattrapage.date, *horaire, 1, true, true, {}});
+            prevues.back().seances.push_back(&rattrapage.seance);
         }
-        tenue->marque = absences.contains(Cle_De(date, {seance.position.Code(), dossier.nom})) ? SeanceTenue::Absent
-            : sans_classe                                                                      ? SeanceTenue::Rattrapage_Sans_Classe
-                                                                                               : SeanceTenue::Rattrapage;
-        releve.push_back(*tenue);
+}
+
+std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const
+{
+    // Marks are found by the row of the grid, where he may have several sessions: the hours tell which one is meant. A mark that meets
+    // none was made before its session moved, or for that of the other week.
+    const auto chercher = [&](const Marques& marques, const Position& place, const QStringList& noms) -> const Marque* {
+        const auto notees = marques.constFind(Cle_De(prevue.date, QStringList{place.Code()} + noms));
+        if (notees == marques.constEnd())
+            return nullptr;
+        const auto du_lieu = tenus.find({prevue.date, place});
+        const auto concerne = [&](const Marque& marque) {
+            const auto rencontre = [&](const Creneau& horaire) { return !marque.seance || marque.seance->Chevauche(horaire); };
+            return (prevue.tenue && rencontre(prevue.horaire)) || du_lieu == tenus.end()
+                || std::ranges::none_of(du_lieu->second, rencontre);
+        };
+        const auto sienne = std::ranges::find_if(*notees, concerne);
+        return sienne == notees->end() ? nullptr : &*sienne;
+    };
+
+    bool present = false, absent = false, non_tenue = false, sans_classe = true;
+    const Marque* retard = nullptr;
+    for (const DossierCharge::Seance* seance : prevue.seances) {
+        const QString& salle = seance->seine.Salle(Bloc_De(seance->seine, dossier.nom, prevue.semaine));
+        present |= chercher(presences, seance->position, {dossier.nom}) != nullptr;
+        absent |= chercher(absences, seance->position, {dossier.nom}) != nullptr;
+        non_tenue |= chercher(non_tenues, seance->position, {salle, dossier.nom}) != nullptr;
+        sans_classe &= Absence_Collective(seance->seine, prevue.date);
+        if (!retard)
+            retard = chercher(retards, seance->position, {dossier.nom});
     }
+    if (!present && !absent && (!prevue.tenue || (Presence_Reelle && !prevue.rattrapage)))
+        return {};
+
+    const Seine& seine = prevue.seances[0]->seine;
+    const int bloc = Bloc_De(seine, dossier.nom, prevue.semaine);
+    const int type = bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B();
+    SeanceTenue tenue{prevue.date, seine.Matiere(bloc), seine.Nom_Classe(), prevue.horaire, dossier.bareme.Conversion(type)};
+    if (retard)
+        tenue.horaire = {tenue.horaire.debut + retard->apres, std::max(0, tenue.horaire.duree - retard->apres - retard->avant)};
+    if (absent && !present)
+        tenue.marque = SeanceTenue::Absent;
+    else if (prevue.rattrapage)
+        tenue.marque = sans_classe || (Absence_Globale_Reelle && non_tenue) ? SeanceTenue::Rattrapage_Sans_Classe : SeanceTenue::Rattrapage;
+    else if (Absence_Globale_Reelle ? non_tenue : sans_classe)
+        tenue.marque = Absence_Globale_Reelle ? SeanceTenue::Non_Tenue : SeanceTenue::Classe_Absente;
+    return tenue;
 }
 
 Releve Releves::Etablir(const DossierCharge& dossier) const
 {
+    const std::vector<Prevue> prevues = Prevoir(dossier);
+    Horaires tenus;
+    for (const Prevue& prevue : prevues)
+        for (const DossierCharge::Seance* seance : prevue.seances)
+            if (prevue.tenue)
+                tenus[{prevue.date, seance->position}].push_back(prevue.horaire);
     Releve releve;
-    Detailler_Charge(releve, dossier);
-    Detailler_Rattrapages(releve, dossier);
+    for (const Prevue& prevue : prevues)
+        if (const std::optional<SeanceTenue> tenue = Tenir(dossier, prevue, tenus))
+            releve.push_back(*tenue);
     return releve;
 }

@@ -48,10 +48,23 @@ private:
         int periode;   // whose sessions are held
         int semaine;   // 1 week A, 2 week B
     };
-    struct Retard
+    // One session of a teacher on a date, as it is stored for each of its classes.
+    struct Prevue
     {
-        int apres = 0, avant = 0;   // minutes after the start, and before the end
+        QDate date;
+        Creneau horaire;
+        int semaine;   // in which he has it
+        bool tenue;    // else that is the other week: only a mark tells that he gave it all the same
+        bool rattrapage;
+        Seances seances;
     };
+    struct Marque
+    {
+        std::optional<Creneau> seance;   // for which it was made
+        int apres = 0, avant = 0;        // minutes that he came after its start, and left before its end
+    };
+    using Horaires = std::map<std::pair<QDate, Position>, std::vector<Creneau>>;
+    using Marques = QHash<QString, std::vector<Marque>>;   // by date, row of the grid and name
     struct Rattrapage
     {
         QDate date;
@@ -62,17 +75,17 @@ private:
     void Lire_Pointages(const Base& base);
     void Lire_Classes_Absentes(const Base& base);
     void Lire_Rattrapages(const Base& base);
-    void Detailler_Charge(Releve& releve, const DossierCharge& dossier) const;
-    void Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier) const;
-    std::optional<SeanceTenue> Tenue(const DossierCharge& dossier, const Seances& commune, const Jour& jour) const;
+    std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;
+    void Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const;
+    std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const;
     bool Absence_Collective(const Seine& seine, const QDate& date) const;
 
     Intervalle intervalle;
     bool Presence_Reelle;          // only sessions with a recorded presence count
     bool Absence_Globale_Reelle;   // a session is lost when it is marked as not held, else when all its students were absent
     std::vector<Jour> jours;
-    QSet<QString> presences, absences, non_tenues, classes_absentes;
-    QSet<QString> remplacees;   // sessions of a class in whose place another one stands on that date
-    QHash<QString, Retard> retards;
+    Marques presences, absences, non_tenues, retards;
+    QSet<QString> classes_absentes;
+    QSet<QString> remplacees;                              // sessions of a class in whose place another one stands on that date
     QHash<QString, std::vector<Rattrapage>> rattrapages;   // by folded name of a teacher
 };

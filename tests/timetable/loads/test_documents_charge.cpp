@@ -221,6 +221,38 @@ private slots:
                   "('GL1 B', 'Mercredi5', 'Algèbre', 'Triki', '17:00', 60, 1, '2026-09-30');"
                   "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-30', '17:00')"
             << a << "28 Algèbre 3 C, " + semaine_a + ", 30 Algèbre 1 C Rattrapage";
+        const QString courtes
+            = "INSERT INTO `Emplois` (`Tranche`, `Classe`, `Seance`, `Matière`, `Salle`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
+              "(1, 'GL1 A', 'Lundi5', 'Droit', 'S1', 'Triki', '17:00', 45, 1), (1, 'GL1 B', 'Lundi5', 'Droit', 'S1', 'Triki', '17:45', 45, 1);";
+        const QString presence = "INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Debut`, `Durée`) VALUES ('Triki', ";
+        const QString absence = "INSERT INTO `Abscence` (`Classe`, `Seance`, `Enseignant1`, `DateX`, `Debut`, `Durée`) VALUES ";
+        QTest::newRow("present at one of two short ones")
+            << "presence;" + courtes + presence + "'Lundi5', '2026-09-28', '17:45', 45)" << a << "28 Droit 0.75 C";
+        QTest::newRow("present at both, seen as one")
+            << "presence;" + courtes + presence + "'Lundi5', '2026-09-28', '17:00', 90)" << a << "28 Droit 0.75 C, 28 Droit 0.75 C";
+        QTest::newRow("late, then absent, then not held, each from one of them")
+            << "presence;" + courtes + presence + "'Lundi5', '2026-09-28', '17:00', 45);"
+                + "INSERT INTO `Retard` (`Nom`, `Seance`, `Jour`, `HeureD`, `Apres`) VALUES ('Triki', 'Lundi5', '2026-09-28', '17:00', 15);"
+                + absence + "('GL1 B', 'Lundi5', 'Triki', '2026-09-28', '17:45', 45)"
+            << a << "28 Droit 0.5 C, 28 Droit 0 C Absent";
+        QTest::newRow("not held, the other was") << courtes
+                + "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Debut`, `Durée`, `Enseignant1`) VALUES "
+                  "('S1', 'Lundi5', '2026-09-28', '17:00', 45, 'Triki')"
+                                                 << a << "28 Algèbre 3 C, 28 Droit 0 C Absence Col.R, 28 Droit 0.75 C, " + semaine_a;
+        QTest::newRow("its hours have changed since")
+            << "presence;" + presence + "'Lundi1', '2026-09-28', '13:00', 60)" << a << "28 Algèbre 3 C";
+        QTest::newRow("a make-up in week B, where week A has a session of his")
+            << "presence;" + presence + "'Mardi1', '2026-10-06', '08:00', 90);" + rattrapage
+                + "('GL1 B', 'Mardi1', 'Algèbre', 'Triki', '08:00', 90, 1, '2026-10-06')"
+            << b << "06 Algèbre 1.5 C Rattrapage";
+        QTest::newRow("late at a make-up, and another that was not held")
+            << rattrapage
+                + "('GL1 A', 'Mercredi5', 'Algèbre', 'Triki', '17:00', 60, 1, '2026-09-30'), "
+                  "('GL1 A', 'Mercredi6', 'Algèbre', 'Triki', '18:00', 60, 1, '2026-09-30');"
+                  "UPDATE `Ratrap` SET `Salle`='S1';"
+                  "INSERT INTO `Retard` (`Nom`, `Seance`, `Jour`, `Apres`) VALUES ('Triki', 'Mercredi5', '2026-09-30', 30);"
+                  "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Enseignant1`) VALUES ('S1', 'Mercredi6', '2026-09-30', 'Triki')"
+            << a << "28 Algèbre 3 C, " + semaine_a + ", 30 Algèbre 0.5 C Rattrapage, 30 Algèbre 0 C Absence Col. Rt.";
         QTest::newRow("Ramadan takes its days")
             << "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-29', '2026-10-08');"
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
@@ -239,10 +271,11 @@ private slots:
         QFETCH(QString, sql);
         QFETCH(QDate, lundi);
         Bureau b;
-        b.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
-        b.contexte.reglages.Ecrire(Cles::Absence_Globale_Reelle, false);
+        b.contexte.reglages.Ecrire(Cles::Presence_Reelle, sql.startsWith("presence;"));
+        b.contexte.reglages.Ecrire(Cles::Absence_Globale_Reelle, sql.contains("AbsenceG"));
         for (const QString& ordre : sql.split(';', Qt::SkipEmptyParts))
-            b.contexte.base.Ecrire(ordre);
+            if (ordre != "presence")
+                b.contexte.base.Ecrire(ordre);
         QStringList lignes;
         for (const SeanceTenue& s : Releves(b.contexte, {lundi, lundi.addDays(2)}, Charge::Annee).Etablir(b.charges.Dossier("Triki")))
             lignes << QStringLiteral("%1 %2 %3 %4 %5")
