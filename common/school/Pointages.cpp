@@ -50,13 +50,14 @@ QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) 
     const QString& salle = cellule.seine.Salle();
     if (salle.isEmpty())
         return classes;
-    QString sql
-        = QStringLiteral("SELECT `Classe` FROM %1 WHERE `Seance`=? AND `Tranche`=? AND `Matière`=? AND `Salle`=?%2 ORDER BY `Classe`");
+    QString sql = "SELECT " + ColonnesSeance::Liste()
+        + " FROM %1 WHERE `Seance`=? AND `Tranche`=? AND `Matière`=? AND `Salle`=?%2 ORDER BY `Classe`";
     QVariantList valeurs{ou.position.Code(), ou.tranche, cellule.seine.Matiere(), salle};
     if (cellule.RattrapageL)
         valeurs << ou.jour;
     for (const Ligne& ligne : base.Lire(cellule.RattrapageL ? sql.arg("`Ratrap`", " AND `DateX`=?") : sql.arg("`Emplois`", ""), valeurs))
-        classes << ligne.Texte(0);
+        if (ColonnesSeance::Lire(ligne).Partage(cellule.seine))
+            classes << ligne.Texte("Classe");
     classes.removeDuplicates();
     return classes;
 }
@@ -158,8 +159,8 @@ Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, Seine seance) const
 {
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Seine::Bloc contenu = seance.Lire_Bloc(bloc);
-        const auto presents = std::ranges::remove_if(
-            contenu.enseignants, [&](const QString& nom) { return !nom.isEmpty() && Presence_Existe(nom, ou.position, ou.jour); });
+        const auto presents
+            = std::ranges::remove_if(contenu.enseignants, [&](const QString& nom) { return !nom.isEmpty() && Presence_Existe(nom, ou); });
         std::ranges::fill(presents, QString());
         seance.Poser_Bloc(bloc, contenu);
     }
@@ -189,65 +190,76 @@ void Pointages::Oublier_Classe_Entiere(const SeancePointee& ou)
         base.Ecrire("DELETE" + classe_entiere, {ou.classe, ou.classe, ou.jour, ou.Debut()});
 }
 
-bool Pointages::Set_Presence(const SeancePointee& ou, const QStringList& personnes)
+bool Pointages::Set_Presence(const Moments& moments, const QStringList& personnes)
 {
     bool presente = false;
     base.Transaction([&] {
         for (const QString& personne : personnes) {
             if (personne.isEmpty())
                 continue;
-            presente = !Enseignant_Absent(personne, ou.position, ou.jour) && Basculer("Présence", "Nom", personne, ou, {}, {});
+            Moments siens = moments;
+            std::erase_if(siens, [&](const SeancePointee& ou) { return Enseignant_Absent(personne, ou); });
+            presente = Basculer("Présence", "Nom", personne, siens, {}, {});
         }
     });
     return presente;
 }
 
-bool Pointages::Set_Absence_Globale(const SeancePointee& ou, const SalleVide& vide)
+bool Pointages::Set_Absence_Globale(const Moments& moments, const SalleVide& vide)
 {
     if (vide.salle.isEmpty())
         return false;
-    return Basculer("AbsenceG", "Salle", vide.salle, ou, {"Enseignant1", "Enseignant2", "Enseignant3"},
+    return Basculer("AbsenceG", "Salle", vide.salle, moments, {"Enseignant1", "Enseignant2", "Enseignant3"},
         {vide.enseignants[0], vide.enseignants[1], vide.enseignants[2]});
 }
 
-// Adds the record of a person or a room, or takes it back.
-bool Pointages::Basculer(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres,
+// Adds the records of a person or a room, or takes them back.
+bool Pointages::Basculer(const QString& table, const QString& qui, const QString& nom, const Moments& moments, const QStringList& autres,
     const QVariantList& valeurs)
 {
     bool notee = false;
     base.Transaction([&] {
-        const QString cle = QStringLiteral(" FROM %1 WHERE %2=? AND `Seance`=? AND `Jour`=?").arg(Base::Nom(table), Base::Nom(qui));
-        const QVariantList place{nom, ou.position.Code(), ou.jour};
-        notee = !base.Lire("SELECT 1" + cle + " LIMIT 1", place).Vide();
-        if (notee && corriger) {
-            base.Ecrire("DELETE" + cle, place);
-            notee = false;
-        } else if (!notee) {
-            base.Ecrire(Base::Insertion(table, QStringList{qui, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
-                place + QVariantList{ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs);
-            notee = true;
-        }
+        QVariantList marques;
+        for (const SeancePointee& ou : moments)
+            marques += Marques(table, qui, nom, ou);
+        notee = !marques.isEmpty() ? !corriger : !moments.empty();
+        if (marques.isEmpty())
+            for (const SeancePointee& ou : moments)
+                base.Ecrire(Base::Insertion(table, QStringList{qui, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
+                    QVariantList{nom, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs);
+        else if (corriger)
+            for (const QVariant& marque : marques)
+                base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE `Ident`=?").arg(Base::Nom(table)), {marque});
     });
     return notee;
 }
 
-bool Pointages::Presence_Existe(const QString& personne, const Position& position, const QDate& jour) const
+QVariantList Pointages::Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const
 {
-    return !base.Lire("SELECT 1 FROM `Présence` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {personne, position.Code(), jour})
-                .Vide();
+    QVariantList marques;
+    const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée` FROM %1 WHERE %2=? AND `Seance`=? AND `Jour`=?");
+    for (const Ligne& ligne : base.Lire(sql.arg(Base::Nom(table), Base::Nom(qui)), {nom, ou.position.Code(), ou.jour}))
+        if (ou.Concernee(Horaire_Note(ligne)))
+            marques << ligne.Valeur(0);
+    return marques;
 }
 
-bool Pointages::Enseignant_Absent(const QString& enseignant, const Position& position, const QDate& jour) const
+bool Pointages::Presence_Existe(const QString& personne, const SeancePointee& ou) const
+{
+    return !Marques("Présence", "Nom", personne, ou).isEmpty();
+}
+
+bool Pointages::Enseignant_Absent(const QString& enseignant, const SeancePointee& ou) const
 {
     const QString sql = "SELECT " + ColonnesSeance::Liste() + " FROM `Abscence` WHERE `DateX`=? AND `Seance`=?";
-    for (const Ligne& ligne : base.Lire(sql, {jour, position.Code()}))
-        if (ColonnesSeance::Lire(ligne).Nomme_Enseignant(enseignant.trimmed()))
+    for (const Ligne& ligne : base.Lire(sql, {ou.jour, ou.position.Code()}))
+        if (const Seine absence = ColonnesSeance::Lire(ligne);
+            absence.Nomme_Enseignant(enseignant.trimmed()) && ou.Concernee(absence.Horaire()))
             return true;
     return false;
 }
 
-bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const Position& position, const QDate& jour) const
+bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const SeancePointee& ou) const
 {
-    return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {salle, position.Code(), jour})
-                .Vide();
+    return !Marques("AbsenceG", "Salle", salle, ou).isEmpty();
 }

@@ -43,21 +43,25 @@ public:
     void Noter_Classe_Entiere(const SeancePointee& ou);
     void Oublier_Classe_Entiere(const SeancePointee& ou);
 
+    // What a cell shows: several sessions, when it joins some of different hours.
+    using Moments = std::vector<SeancePointee>;
     // Turns the presence of each person over. Nobody who is recorded absent can be present.
-    bool Set_Presence(const SeancePointee& ou, const QStringList& personnes);
+    bool Set_Presence(const Moments& moments, const QStringList& personnes);
     // The session was not held in its room.
-    bool Set_Absence_Globale(const SeancePointee& ou, const SalleVide& vide);
+    bool Set_Absence_Globale(const Moments& moments, const SalleVide& vide);
 
-    bool Presence_Existe(const QString& personne, const Position& position, const QDate& jour) const;
-    bool Enseignant_Absent(const QString& enseignant, const Position& position, const QDate& jour) const;
-    bool Absence_Globale_Salle_Existe(const QString& salle, const Position& position, const QDate& jour) const;
+    bool Presence_Existe(const QString& personne, const SeancePointee& ou) const;
+    bool Enseignant_Absent(const QString& enseignant, const SeancePointee& ou) const;
+    bool Absence_Globale_Salle_Existe(const QString& salle, const SeancePointee& ou) const;
 
 private:
     QStringList Classes(const SeancePointee& ou, const Cellule& cellule) const;
     bool Absence_Notee(const SeancePointee& ou, Table table) const;
     std::optional<Seine> Lire_Absence(const SeancePointee& ou) const;
     void Remplacer_Absence(const SeancePointee& ou, const Seine& absence);
-    bool Basculer(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres,
+    // The numbers of the marks that somebody, or a room, has for a session.
+    QVariantList Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const;
+    bool Basculer(const QString& table, const QString& qui, const QString& nom, const Moments& moments, const QStringList& autres,
         const QVariantList& valeurs);
 
     Base& base;

@@ -1,6 +1,14 @@
 #pragma once
 
 #include "common/sessions/Temps.h"
+#include "platform/Base.h"
+
+// The hours in the columns `Debut` and `Durée` of a mark; nothing when it tells none.
+inline std::optional<Creneau> Horaire_Note(const Ligne& marque)
+{
+    const std::optional<int> debut = Minutes(marque.Texte("Debut"));
+    return debut ? std::optional(Creneau{*debut, marque.Entier("Durée")}) : std::nullopt;
+}
 
 // One session on one date: what attendance is recorded for.
 struct SeancePointee
@@ -17,6 +25,9 @@ struct SeancePointee
         sienne.classe = autre;
         return sienne;
     }
+
+    // Marks are found by their row of the grid. It may hold several sessions of one teacher: the hours tell which one is meant.
+    bool Concernee(const std::optional<Creneau>& marque) const { return !marque || marque->Chevauche(horaire); }
 
     // As the tables of attendance hold them.
     QString Debut() const { return Texte_Minutes(horaire.debut); }

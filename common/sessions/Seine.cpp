@@ -160,7 +160,8 @@ QStringList Seine::Salles() const
 
 bool Seine::Partage(const Seine& autre) const
 {
-    return Base::Egaux(Matiere(), autre.Matiere()) && Base::Egaux(Salle(), autre.Salle());
+    const std::optional<Creneau> ici = Horaire(), la = autre.Horaire();   // short sessions may follow each other in one row of the grid
+    return Base::Egaux(Matiere(), autre.Matiere()) && Base::Egaux(Salle(), autre.Salle()) && (!ici || !la || ici->debut == la->debut);
 }
 
 QString Seine::Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer) const

@@ -206,7 +206,7 @@ void ActesPointage::Noter_Retard(const Cible& cible)
 void ActesPointage::Noter_Absence(const Cible& cible)
 {
     Pointages pointages = Ecrire();
-    if (pointages.Presence_Existe(cible.seine.Enseignant(), cible.ou.position, cible.ou.jour))
+    if (pointages.Presence_Existe(cible.seine.Enseignant(), cible.ou))
         return Signaler(Numerote::Deja_Present, cible.seine.Enseignant());
 
     const QuestionsPart questions = QuestionsPart::Absence(cible.seine);
@@ -243,6 +243,18 @@ void ActesPointage::Retirer_Absence(const Position& place)
     Ecrire().Oublier_Absences({{}, {}, place, jour, {}, vue.tranche}, Classes_Absentes(absences, vue, place), {Pointages::Abscence});
 }
 
+std::vector<SeancePointee> ActesPointage::Cible::Moments(const std::function<bool(const Seine&)>& choisie) const
+{
+    std::vector<SeancePointee> moments;
+    for (const SeanceDeDate& seance : seances) {
+        SeancePointee sienne = ou;
+        sienne.horaire = seance.seine.Horaire().value_or(ou.horaire);
+        if (choisie(seance.seine) && std::ranges::count(moments, sienne.horaire, &SeancePointee::horaire) == 0)
+            moments.push_back(sienne);
+    }
+    return moments;
+}
+
 void ActesPointage::Presence(const Cible& cible)
 {
     const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
@@ -262,12 +274,15 @@ void ActesPointage::Presence(const Cible& cible)
     for (const QString& personne : personnes) {
         if (personne.isEmpty())
             Signaler(Numerote::Sans_Enseignant);
-        else if (pointages.Enseignant_Absent(personne, cible.ou.position, cible.ou.jour))
+        else if (pointages.Enseignant_Absent(personne, cible.ou))
             Signaler(Numerote::Deja_Absent, personne);
-        else if (!contexte.utilisateur.Corrige() && pointages.Presence_Existe(personne, cible.ou.position, cible.ou.jour))
+        else if (!contexte.utilisateur.Corrige() && pointages.Presence_Existe(personne, cible.ou))
             Signaler(Numerote::Retrait_Interdit);
     }
-    pointages.Set_Presence(cible.ou, personnes);
+    contexte.base.Transaction([&] {
+        for (const QString& personne : personnes)
+            pointages.Set_Presence(cible.Moments([&](const Seine& seine) { return seine.Nomme_Enseignant(personne); }), {personne});
+    });
     QApplication::beep();
 }
 
@@ -282,10 +297,11 @@ void ActesPointage::Absence_Globale(const Cible& cible)
         return Signaler(Numerote::Sans_Salle);
 
     Pointages pointages = Ecrire().Retirant(cible.cellule.Absence_Globale);
-    if (!contexte.utilisateur.Corrige() && pointages.Absence_Globale_Salle_Existe(vide.salle, cible.ou.position, cible.ou.jour))
+    if (!contexte.utilisateur.Corrige() && pointages.Absence_Globale_Salle_Existe(vide.salle, cible.ou))
         return Signaler(Numerote::Retrait_Interdit);
     contexte.base.Transaction([&] {
-        const bool notee = pointages.Set_Absence_Globale(cible.ou, vide);
+        const bool notee
+            = pointages.Set_Absence_Globale(cible.Moments([&](const Seine& seine) { return seine.Nomme_Salle(vide.salle); }), vide);
         for (const SeanceDeDate& seance : cible.seances) {
             Cellule stockee = cible.cellule;
             stockee.seine = seance.seine;

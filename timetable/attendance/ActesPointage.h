@@ -22,6 +22,9 @@ private:
         std::vector<SeanceDeDate> seances;   // one a class
         Seine seine;                         // all of them as one
         SeancePointee ou;
+
+        // It may join sessions of different hours, and each has marks of its own.
+        std::vector<SeancePointee> Moments(const std::function<bool(const Seine&)>& choisie) const;
     };
 
     void Repondre(const Position& place, Seance::Demande demande);

@@ -94,7 +94,7 @@ QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vu
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             if (!Base::Egaux(une.Matiere(bloc), autre.Matiere(bloc)) || !Base::Egaux(une.Salle(bloc), autre.Salle(bloc)))
                 return false;
-        return !une.Salles().isEmpty();
+        return !une.Salles().isEmpty() && une.Partage(autre);
     };
     QStringList classes;
     for (const SeanceDeDate& montree : absences)

@@ -2,18 +2,22 @@
 
 namespace
 {
-const QString cle = QStringLiteral("`Nom`=? AND `Jour`=? AND `Seance`=?");
-
-QVariantList Valeurs_Cle(const QString& enseignant, const SeancePointee& seance)
+// That of another session in the same row of the grid stays out.
+std::optional<Ligne> Trouver(const Base& base, const QString& enseignant, const SeancePointee& seance)
 {
-    return {enseignant, seance.jour, seance.position.Code()};
+    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Apres`, `Avant`, `HeureD` AS `Debut`, 0 AS `Durée` FROM `Retard` "
+                                        "WHERE `Nom`=? AND `Jour`=? AND `Seance`=? ORDER BY `Ident`",
+             {enseignant, seance.jour, seance.position.Code()}))
+        if (seance.Concernee(Horaire_Note(ligne)))
+            return ligne;
+    return {};
 }
 }
 
 RetardEnseignant RetardEnseignant::Lire(const Base& base, const QString& enseignant, const SeancePointee& seance)
 {
-    const Lignes lignes = base.Lire("SELECT `Apres`, `Avant` FROM `Retard` WHERE " + cle, Valeurs_Cle(enseignant, seance));
-    return lignes.Vide() ? RetardEnseignant{} : RetardEnseignant{lignes[0].Entier(0), lignes[0].Entier(1)};
+    const std::optional<Ligne> note = Trouver(base, enseignant, seance);
+    return note ? RetardEnseignant{note->Entier("Apres"), note->Entier("Avant")} : RetardEnseignant{};
 }
 
 QString RetardEnseignant::Nom_Stocke(const Base& base, const QString& tape)
@@ -30,16 +34,19 @@ QString RetardEnseignant::Nom_Stocke(const Base& base, const QString& tape)
 
 void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const
 {
-    const QVariantList valeurs = QVariantList{apres, avant, seance.tranche, seance.Debut(), seance.Fin()} + Valeurs_Cle(enseignant, seance);
     base.Transaction([&] {
-        if (base.Ecrire("UPDATE `Retard` SET `Apres`=?, `Avant`=?, `Tranche`=?, `HeureD`=?, `HeureF`=? WHERE " + cle, valeurs) == 0)
-            base.Ecrire(
-                "INSERT INTO `Retard` (`Apres`, `Avant`, `Tranche`, `HeureD`, `HeureF`, `Nom`, `Jour`, `Seance`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-                valeurs);
+        if (const std::optional<Ligne> note = Trouver(base, enseignant, seance))
+            base.Ecrire("UPDATE `Retard` SET `Apres`=?, `Avant`=? WHERE `Ident`=?", {apres, avant, note->Valeur("Ident")});
+        else
+            base.Ecrire(Base::Insertion("Retard", {"Nom", "Jour", "Seance", "Tranche", "HeureD", "HeureF", "Apres", "Avant"}),
+                {enseignant, seance.jour, seance.position.Code(), seance.tranche, seance.Debut(), seance.Fin(), apres, avant});
     });
 }
 
 void RetardEnseignant::Effacer(Base& base, const QString& enseignant, const SeancePointee& seance)
 {
-    base.Ecrire("DELETE FROM `Retard` WHERE " + cle, Valeurs_Cle(enseignant, seance));
+    base.Transaction([&] {
+        if (const std::optional<Ligne> note = Trouver(base, enseignant, seance))
+            base.Ecrire("DELETE FROM `Retard` WHERE `Ident`=?", {note->Valeur("Ident")});
+    });
 }

@@ -1,6 +1,7 @@
 #include "timetable/loads/Releve.h"
 
 #include "common/run/Cles.h"
+#include "common/school/SeancePointee.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 #include "timetable/loads/TextesCharge.h"
@@ -19,12 +20,6 @@ int Bloc_De(const Seine& seine, const QString& enseignant, int semaine)
 {
     const int sien = Bloc_Donne(seine, enseignant, semaine);
     return std::max(0, sien < 0 ? Bloc_Donne(seine, enseignant, 3 - semaine) : sien);
-}
-
-std::optional<Creneau> Horaire_Note(const QString& debut, int duree)
-{
-    const std::optional<int> minutes = Minutes(debut);
-    return minutes ? std::optional(Creneau{*minutes, duree}) : std::nullopt;
 }
 }
 
@@ -83,17 +78,22 @@ void Releves::Lire_Pointages(const Base& base)
     const auto lire = [&](const QString& selection) {
         return base.Lire(selection + " WHERE `Jour` BETWEEN ? AND ?", {intervalle.debut, intervalle.fin});
     };
+    const auto noter = [](Marques& marques, const Ligne& l, const QStringList& noms) -> Marque& {
+        std::vector<Marque>& notees = marques[Cle_De(l.Date("Jour"), QStringList{l.Texte("Seance")} + noms)];
+        notees.push_back({Horaire_Note(l)});
+        return notees.back();
+    };
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `Debut`, `Durée` FROM `Présence`"))
-        presences[Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Nom")})].push_back(
-            {Horaire_Note(l.Texte("Debut"), l.Entier("Durée"))});
-    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `HeureD`, `Apres`, `Avant` FROM `Retard`"))
-        retards[Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Nom")})].push_back(
-            {Horaire_Note(l.Texte("HeureD"), 0), l.Entier("Apres"), l.Entier("Avant")});
+        noter(presences, l, {l.Texte("Nom")});
+    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `HeureD` AS `Debut`, 0 AS `Durée`, `Apres`, `Avant` FROM `Retard`")) {
+        Marque& retard = noter(retards, l, {l.Texte("Nom")});
+        retard.apres = l.Entier("Apres");
+        retard.avant = l.Entier("Avant");
+    }
     for (const Ligne& l :
         lire("SELECT `Jour`, `Seance`, `Salle`, `Debut`, `Durée`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
-            non_tenues[Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Salle"), l.Texte(colonne)})].push_back(
-                {Horaire_Note(l.Texte("Debut"), l.Entier("Durée"))});
+            noter(non_tenues, l, {l.Texte("Salle"), l.Texte(colonne)});
     const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
     for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin})) {
         const Seine seine = ColonnesSeance::Lire(l);

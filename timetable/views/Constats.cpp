@@ -1,19 +1,20 @@
 #include "timetable/views/Constats.h"
 
+#include "common/school/SeancePointee.h"
+
 #include <algorithm>
 
 namespace
 {
-QSet<std::pair<QString, QString>> Lire_Constats(
-    const Base& base, const Semaine& semaine, const QString& table, const QString& nom, int tranche)
+Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const QString& table, const QString& nom, int tranche)
 {
-    QSet<std::pair<QString, QString>> constats;
-    const QString sql = QStringLiteral("SELECT %1, `Seance`, `Jour` FROM %2 WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ?")
+    Constats::Marques constats;
+    const QString sql = QStringLiteral("SELECT %1, `Seance`, `Jour`, `Debut`, `Durée` FROM %2 WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ?")
                             .arg(Base::Nom(nom), Base::Nom(table));
     for (const Ligne& ligne : base.Lire(sql, {tranche, semaine.dates.front(), semaine.dates.back()})) {
         const Position position = Position::De_Code(ligne.Texte(1));
         if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(2))
-            constats.insert({Base::Plier(ligne.Texte(0)), position.Code()});
+            constats.insert({Base::Plier(ligne.Texte(0)), position.Code()}, Horaire_Note(ligne));
     }
     return constats;
 }
@@ -78,8 +79,12 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
             cellule.Presence = cellule.Absence_Globale = false;
             for (const SeanceDeDate& seance : Seances_De(semestre, vue, semaine, place)) {
                 // A record may be about any part of the session.
-                const auto note = [code = seance.position.Code()](const auto& notes, const QStringList& noms) {
-                    return std::ranges::any_of(noms, [&](const QString& nom) { return notes.contains({Base::Plier(nom), code}); });
+                const SeancePointee ou{{}, {}, seance.position, {}, seance.seine.Horaire().value_or(cellule.Horaire())};
+                const auto note = [&](const Marques& notes, const QStringList& noms) {
+                    return std::ranges::any_of(noms, [&](const QString& nom) {
+                        const auto [premiere, fin] = notes.equal_range({Base::Plier(nom), ou.position.Code()});
+                        return std::any_of(premiere, fin, [&](const auto& horaire) { return ou.Concernee(horaire); });
+                    });
                 };
                 cellule.Presence |= note(presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : seance.seine.Enseignants());
                 cellule.Absence_Globale |= note(absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : seance.seine.Salles());

@@ -6,9 +6,10 @@
 // What happened on the dates of the shown week.
 struct Constats
 {
-    std::vector<SeanceDeDate> absences, rattrapages;       // by class
-    QSet<std::pair<QString, QString>> presences;           // folded teacher, position code
-    QSet<std::pair<QString, QString>> absences_globales;   // folded room, position code
+    std::vector<SeanceDeDate> absences, rattrapages;   // by class
+    using Marques = QMultiHash<std::pair<QString, QString>, std::optional<Creneau>>;
+    Marques presences;           // by folded teacher and position code
+    Marques absences_globales;   // by folded room and position code
 
     static Constats Lire(const Base& base, int tranche, const Semaine& semaine);
 

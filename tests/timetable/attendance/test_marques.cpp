@@ -148,6 +148,34 @@ private slots:
         QVERIFY(poste.Case(libre)->Montree().Presence && !poste.Case("Seance1(1)")->Montree().Presence);
     }
 
+    void Distingue_Deux_Seances_Courtes_D_Une_Rangee()
+    {
+        Poste poste([](Contexte& contexte) {
+            Poser(contexte.base, A, "Lundi3", Seance_De("Chimie", "Aula", "Chebbi", "11:20", 45));
+            Poser(contexte.base, B, "Lundi3", Seance_De("Chimie", "Aula", "Chebbi", "12:05", 45));
+            contexte.noms.Grouper = true;
+        });
+        poste.Montrer("Enseignant", "Chebbi");   // one cell joins them, and each gets its marks
+        poste.Toucher("Seance1(2)", debut);
+        poste.Toucher_Fin("Seance1(2)");
+        QCOMPARE(poste.Lire("Présence", {"Debut", "Durée"}), "11:20|45, 12:05|45");
+        QCOMPARE(poste.Lire("AbsenceG", {"Debut", "Durée"}), "11:20|45, 12:05|45");
+
+        poste.Montrer("Classe", A);
+        poste.Toucher("Seance1(2)", debut);
+        poste.Toucher_Fin("Seance1(2)");
+        QVERIFY(!poste.Case("Seance1(2)")->Montree().Presence && !poste.Case("Seance1(2)")->Montree().Absence_Globale);
+        poste.Toucher("Seance1(2)", milieu, Qt::ShiftModifier);
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), "GL1 A|Chebbi");
+
+        poste.Montrer("Classe", B);
+        QVERIFY(poste.Case("Seance1(2)")->Montree().Presence && poste.Case("Seance1(2)")->Montree().Absence_Globale);
+        QCOMPARE(poste.Lire("Présence", {"Debut"}) + ' ' + poste.Lire("AbsenceG", {"Debut"}), "12:05 12:05");
+        poste.Toucher("Seance1(2)", debut);
+        poste.Toucher("Seance1(2)", debut);   // his absence from the other one bars nothing
+        QCOMPARE(poste.Lire("Présence", {"Debut"}), "12:05");
+    }
+
     void Note_Le_Groupe_De_L_Enseignant_Montre()
     {
         Poste poste([](Contexte& contexte) {

@@ -66,8 +66,8 @@ private slots:
         QVERIFY(chef.Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1));
         QVERIFY(chef.Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1));
         QCOMPARE(Nombre("Abscence"), 3);
-        QVERIFY(chef.Enseignant_Absent("F0", lundi.position, lundi.jour));
-        QVERIFY(!chef.Set_Presence(lundi, {"f0"}));   // the teachers' list may spell a name otherwise than the session
+        QVERIFY(chef.Enseignant_Absent("F0", lundi));
+        QVERIFY(!chef.Set_Presence({lundi}, {"f0"}));   // the teachers' list may spell a name otherwise than the session
 
         QVERIFY(agent.Nvalider_Abscence(lundi, cellule, cellule.seine, false, 1));   // who may not take it back sees it stand
         QVERIFY(!chef.Nvalider_Abscence(lundi, cellule, cellule.seine, false, 1));
@@ -94,12 +94,12 @@ private slots:
     void Bascule_Les_Presences()
     {
         Pointages chef(base, 0), agent(base, 3);
-        QVERIFY(!chef.Set_Presence(lundi, {}));
-        QVERIFY(chef.Set_Presence(lundi, {"E0", "", "D'Arc"}));
+        QVERIFY(!chef.Set_Presence({lundi}, {}));
+        QVERIFY(chef.Set_Presence({lundi}, {"E0", "", "D'Arc"}));
         QCOMPARE(Nombre("Présence"), 2);
-        QVERIFY(chef.Presence_Existe("D'Arc", lundi.position, lundi.jour));
-        QVERIFY(agent.Set_Presence(lundi, {"E0"}));
-        QVERIFY(!chef.Set_Presence(lundi, {"E0"}));
+        QVERIFY(chef.Presence_Existe("D'Arc", lundi));
+        QVERIFY(agent.Set_Presence({lundi}, {"E0"}));
+        QVERIFY(!chef.Set_Presence({lundi}, {"E0"}));
         QCOMPARE(Nombre("Présence"), 1);
     }
 
@@ -107,11 +107,11 @@ private slots:
     {
         Pointages chef(base, 0);
         const SalleVide vide = Salle_Absente(cellule.seine, {}, {});
-        QVERIFY(!chef.Set_Absence_Globale(lundi, {}));
-        QVERIFY(chef.Set_Absence_Globale(lundi, vide));
-        QVERIFY(chef.Absence_Globale_Salle_Existe("S0", lundi.position, lundi.jour));
-        QVERIFY(!chef.Set_Absence_Globale(lundi, vide));
-        QVERIFY(!chef.Absence_Globale_Salle_Existe("S0", lundi.position, lundi.jour));
+        QVERIFY(!chef.Set_Absence_Globale({lundi}, {}));
+        QVERIFY(chef.Set_Absence_Globale({lundi}, vide));
+        QVERIFY(chef.Absence_Globale_Salle_Existe("S0", lundi));
+        QVERIFY(!chef.Set_Absence_Globale({lundi}, vide));
+        QVERIFY(!chef.Absence_Globale_Salle_Existe("S0", lundi));
     }
 
     void Trouve_Qui_Et_Ou()

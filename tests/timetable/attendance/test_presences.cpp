@@ -152,6 +152,18 @@ private slots:
         QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
     }
 
+    void Retard_A_L_Une_De_Deux_Seances()
+    {
+        SeancePointee seconde = seance;   // in the same row of the grid
+        seconde.horaire = {600, 45};
+        RetardEnseignant{5, 0}.Enregistrer(contexte.base, "Mrad", seance);
+        RetardEnseignant{10, 0}.Enregistrer(contexte.base, "Mrad", seconde);
+        RetardEnseignant::Effacer(contexte.base, "Mrad", seance);
+        QCOMPARE(RetardEnseignant::Lire(contexte.base, "Mrad", seance), RetardEnseignant());
+        QCOMPARE(RetardEnseignant::Lire(contexte.base, "Mrad", seconde), (RetardEnseignant{10, 0}));
+        RetardEnseignant::Effacer(contexte.base, "Mrad", seconde);
+    }
+
     void Retard_D_Un_Remplacant()
     {
         contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Sassi')");
