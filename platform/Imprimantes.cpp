@@ -1,11 +1,17 @@
 #include "platform/Imprimantes.h"
 
+#include "platform/EcritureSure.h"
+#include "platform/Fichiers.h"
 #include "platform/Outil.h"
 #include "platform/Traduction.h"
 
 #include <QDeadlineTimer>
 #include <QRegularExpression>
+#include <QTemporaryDir>
 #include <QThread>
+
+#include <algorithm>
+#include <cerrno>
 
 namespace
 {
@@ -55,11 +61,19 @@ void Imprimantes::Imprimer(const QByteArray& pdf, const QString& imprimante, con
     Lancer_Outil("lp", Travail(imprimante, titre), pdf);
 }
 
+// A printer that reads PDF by itself takes several documents of a job for one, and prints only the last: they are joined first.
 void Imprimantes::Imprimer(const QStringList& fichiers, const QString& imprimante, const QString& titre)
 {
-    constexpr int par_travail = 1000;   // the tool takes no more
-    for (qsizetype debut = 0; debut < fichiers.size(); debut += par_travail)
-        Lancer_Outil("lp", Travail(imprimante, titre) + QStringList("--") + fichiers.mid(debut, par_travail));
+    constexpr int par_travail = 900;   // the tool opens them all at once, and a process may open 1024
+    const QTemporaryDir dossier;
+    const QString joints = dossier.filePath("joints.pdf");
+    for (qsizetype debut = 0; debut < fichiers.size(); debut += par_travail) {
+        Lancer_Outil("pdfunite", fichiers.mid(debut, par_travail) + QStringList(joints));
+        const QByteArray pdf = Fichiers::Lire(joints);
+        if (!pdf.last(std::min(pdf.size(), qsizetype(16))).contains("%%EOF"))   // the tool does not tell of a full disk
+            throw EcritureSure::Echec(joints, ENOSPC);
+        Lancer_Outil("lp", Travail(imprimante, titre) + QStringList{"-o", "sides=one-sided"}, pdf);
+    }
 }
 
 // A queue learns only by sending its next document that the printer is off or has no paper: it gets a moment for that.

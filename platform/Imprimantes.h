@@ -18,6 +18,7 @@ QStringList Noms();   // in the system's order
 QString Trouver(const QString& nom);
 
 // Hands documents to a queue, as one job on A4 paper. Throws Erreur with the system's reason when the queue does not take it.
+// Of several files, none begins on the back of another.
 void Imprimer(const QByteArray& pdf, const QString& imprimante, const QString& titre);
 void Imprimer(const QStringList& fichiers, const QString& imprimante, const QString& titre);
 

@@ -111,6 +111,7 @@ private slots:
         QVERIFY(bilan.Complet() && bilan.reussis == 3);
         QCOMPARE(imprimerie.Travaux("Scolarite"), 1);
         QVERIFY(imprimerie.A_Pour_Titre(1, "Toutes les classes"));
+        QCOMPARE(imprimerie.Texte(1).count("Semaine de Zoé"), 3);   // in one document: a printer may read only one of a job
         QVERIFY2(bilan.annonce.startsWith("L'imprimante Scolarite n'imprime pas pour le moment"), qPrintable(bilan.annonce));
 
         // The queue hears only from this document that the printer is off.
