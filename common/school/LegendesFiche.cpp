@@ -2,16 +2,44 @@
 
 #include "platform/Traduction.h"
 
+#include <QRegularExpression>
+
 LegendesFiche::LegendesFiche(const Contexte& contexte)
 {
     if (!contexte.langue.Ouverte())
         return;
     for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, "XEnseignant"))
-        legendes.insert(legende.Nom(), legende.texte);
+        legendes.insert(legende.Nom().toCaseFolded(), legende.texte);
+}
+
+// "YEnseignant2B", the second teacher of the third group in week B, is named after "Enseignant".
+QString LegendesFiche::De_Famille(const QString& colonne) const
+{
+    static const QRegularExpression membre(QStringLiteral("^([xy]?)(.*?)(\\d*)(b?)$"));
+    const QRegularExpressionMatch m = membre.match(colonne.toCaseFolded());
+    QString titre = legendes.value(m.captured(2));
+    if (titre.isEmpty())
+        return {};
+    if (!m.captured(3).isEmpty())
+        titre += ' ' + m.captured(3);
+    if (!m.captured(1).isEmpty())
+        titre = Traduit("%1, groupe %2").arg(titre).arg(m.captured(1) == "x" ? 2 : 3);
+    return m.captured(4).isEmpty() ? titre : Traduit("%1, semaine B").arg(titre);
 }
 
 QString LegendesFiche::operator()(const QString& nom, const QString& francais) const
 {
-    const auto legende = legendes.constFind(nom);
-    return legende != legendes.constEnd() ? *legende : Traduit(francais.isEmpty() ? nom : francais);
+    if (const auto legende = legendes.constFind(nom.toCaseFolded()); legende != legendes.constEnd())
+        return *legende;
+    const QString famille = francais.isEmpty() ? De_Famille(nom) : QString();
+    return !famille.isEmpty() ? famille : Traduit(francais.isEmpty() ? nom : francais);
+}
+
+void LegendesFiche::Intituler(TableGrille& grille) const
+{
+    for (int c = 0; c < grille.columnCount(); ++c) {
+        const QString& nom = grille.Colonnes()[size_t(c)].nom;
+        const QString bulle = Bulle(nom), stocke = Traduit("Dans la base : %1").arg(nom);   // for who writes commands
+        grille.Intituler(c, (*this)(nom), bulle.isEmpty() ? stocke : bulle + '\n' + stocke);
+    }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/tables/TableGrille.h"
 
 // Titles of the editors and names of the columns in the language of the interface. They stand among the captions of XEnseignant.
 class LegendesFiche
@@ -11,8 +12,12 @@ public:
     // What is called `nom` there; else `francais` (or the name itself) as the word table knows it.
     QString operator()(const QString& nom, const QString& francais = {}) const;
     // What a column holds, in plain words; "" when its caption says so.
-    QString Bulle(const QString& colonne) const { return legendes.value('?' + colonne); }
+    QString Bulle(const QString& colonne) const { return legendes.value('?' + colonne.toCaseFolded()); }
+
+    void Intituler(TableGrille& grille) const;   // the headings of its columns
 
 private:
+    QString De_Famille(const QString& colonne) const;
+
     QHash<QString, QString> legendes;
 };

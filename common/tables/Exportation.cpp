@@ -6,6 +6,7 @@
 #include "common/tables/Refonte.h"
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
+#include "common/tables/TitreTable.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -30,7 +31,8 @@ Lignes Lire_Modele(const Base& base, const QString& table)
     const QString donnes = QStringLiteral("SELECT 1 FROM pragma_table_xinfo(?) WHERE `name` COLLATE NOCASE IN ('motpasse', 'Privilège')"
                                           " AND (`dflt_value` IS NOT NULL OR `hidden`<>0)");
     if (!base.Lire(donnes, {table}).Vide())
-        throw Erreur(Traduit("La table %1 donnerait un mot de passe caché aux nouvelles fiches : elle n'est pas copiée.").arg(table));
+        throw Erreur(
+            Traduit("La table %1 donnerait un mot de passe caché aux nouvelles fiches : elle n'est pas copiée.").arg(Titre_Table(table)));
     return base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `type` IN ('table', 'index')"
                                     " AND `sql` IS NOT NULL ORDER BY `type`<>'table'"),
         {table});
@@ -42,7 +44,7 @@ QString Nom_Au_Catalogue(const Base& base, const QString& table)
     for (const QString& nom : base.Tables())
         if (Base::Egaux(nom, table))
             return nom;
-    throw Erreur(Traduit("La table %1 n'existe pas dans cet emploi.").arg(table));
+    throw Erreur(Traduit("La table %1 n'existe pas dans cet emploi.").arg(Titre_Table(table)));
 }
 
 void Refuser_L_Emploi_Ouvert(const Base& base, const QString& cible)

@@ -3,6 +3,7 @@
 #include "common/run/Droits.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
+#include "common/tables/TitreTable.h"
 #include "platform/Traduction.h"
 
 #include <QSet>
@@ -189,7 +190,7 @@ struct Renommage
                 if (colonne.taille > 0 && texte.value().size() > colonne.taille
                     && Existe(base, lien.table, Egale(colonne.nom, texte.key()) && ou))
                     throw ErreurChamp(cle.colonne,
-                        Traduit("trop long pour %1.%2 (%3 caractères au plus).").arg(lien.table, colonne.nom).arg(colonne.taille));
+                        Traduit("trop long pour la table %1 (%2 caractères au plus).").arg(Titre_Table(lien.table)).arg(colonne.taille));
             Remplacer(base, lien.table, colonnes, ou, texte.key(), texte.value());
         }
     }

@@ -1,5 +1,6 @@
 #include "common/tables/Refonte.h"
 
+#include "common/tables/TitreTable.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
@@ -136,7 +137,7 @@ private:
     }
     void Noter(const Schema::Colonne_Modele& colonne, const QString& quoi)
     {
-        restes << Traduit("%1, colonne %2 : %3").arg(table.nom, colonne.nom, quoi);
+        restes << Traduit("%1, colonne %2 : %3").arg(Titre_Table(table.nom), colonne.nom, quoi);
     }
 
     Base& base;

@@ -35,7 +35,10 @@ void TableGrille::Valider(const QStringList& fusions)
             }
         });
     } catch (const ErreurChamp& erreur) {
-        refusee = index(ligne, table.Position(erreur.colonne));
+        const int colonne = table.Position(erreur.colonne);
+        refusee = index(ligne, colonne);
+        if (titres.contains(colonne))
+            throw ErreurChamp(titres[colonne].texte, erreur.raison);
         throw;
     } catch (const Erreur&) {
         refusee = index(ligne, 0);
@@ -149,11 +152,11 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
 QVariant TableGrille::headerData(int section, Qt::Orientation sens, int role) const
 {
     if (role == Qt::ToolTipRole && sens == Qt::Horizontal)
-        return bulles.value(section);
+        return titres.value(section).bulle;
     if (role != Qt::DisplayRole)
         return {};
     if (sens == Qt::Horizontal)
-        return table.Colonnes()[size_t(section)].nom;
+        return titres.value(section, {table.Colonnes()[size_t(section)].nom, {}}).texte;
     return section == rowCount() - 1 ? QStringLiteral("+") : saisies.count(section) ? QStringLiteral("*") : QString::number(section + 1);
 }
 

@@ -18,7 +18,8 @@ public:
     int Nombre() const { return table.Nombre(); }   // stored rows
     const std::vector<Colonne>& Colonnes() const { return table.Colonnes(); }
     bool En_Saisie() const { return !saisies.empty(); }
-    void Expliquer(int colonne, const QString& bulle) { bulles[colonne] = bulle; }   // the tooltip of its heading
+    // What the heading of a column says, and its tooltip; without them it says how the column is stored.
+    void Intituler(int colonne, const QString& titre, const QString& bulle) { titres[colonne] = {titre, bulle}; }
 
     void Valider(const QStringList& fusions = {});   // everything that waits, or nothing; `fusions` as for TableLue
     void Supprimer(int ligne);
@@ -44,6 +45,10 @@ private:
     QString tri;
     int nouvelles = 0;                         // lines after the stored ones
     std::map<int, TableLue::Saisie> saisies;   // by line
-    QHash<int, QString> bulles;
+    struct Titre
+    {
+        QString texte, bulle;
+    };
+    QHash<int, Titre> titres;
     QModelIndex refusee;
 };

@@ -2,5 +2,5 @@
 
 #include <QString>
 
-// What the user calls a table, in the language of the window; one that he meets nowhere else keeps its own name.
+// What the user calls a table, in the language of the window; a table that is not of the suite keeps its own name.
 QString Titre_Table(const QString& table);

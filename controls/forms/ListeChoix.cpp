@@ -65,6 +65,13 @@ void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre)
     liste->setItemDelegate(new LignesNoms(montre, liste));
 }
 
+QString Choisi_Ou_Tape(const QComboBox* liste)
+{
+    const QString texte = liste->currentText();
+    const int rang = liste->itemText(liste->currentIndex()) == texte ? liste->currentIndex() : liste->findText(texte);
+    return rang < 0 ? texte : liste->itemData(rang).toString();
+}
+
 ListeChoix::ListeChoix(const QString& nom) : noms(new QStringListModel({QString()}, this))
 {
     setObjectName(nom);

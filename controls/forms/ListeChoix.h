@@ -11,6 +11,9 @@ class QStringListModel;
 using NomMontre = std::function<QString(const QString& stocke)>;
 void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre);
 
+// What an editable list tells, whose entries hold stored names as their data: that of the entry which is shown, or the text that was typed.
+QString Choisi_Ou_Tape(const QComboBox* liste);
+
 // A drop-down list of names with an empty first line, quick to fill with hundreds of them.
 class ListeChoix : public QComboBox
 {

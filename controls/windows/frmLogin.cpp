@@ -109,7 +109,7 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
 
     CmbDom = Nomme<QComboBox>("CmbDom");
     for (Utilisateur::Domaine d : domaines)
-        CmbDom->addItem(QString::fromUtf16(Domaine_Connexion(d).mot), d);
+        CmbDom->addItem(Traduit(QString::fromUtf16(Domaine_Connexion(d).mot)), d);
     auto* Label1 = Nomme<QLabel>("Label1", "Domaine :");
     Label1->setFont(Apparence::Police(15, QFont::ExtraBold));
     Apparence::Colorer(Label1, QPalette::WindowText, Couleurs::Refus);
@@ -308,7 +308,7 @@ void frmLogin::Retenir(const Utilisateur& utilisateur)
 {
     try {
         contexte.reglages.Ecrire(Cles::User, utilisateur.User);
-        contexte.reglages.Ecrire(Cles::Domaine, CmbDom->currentText());
+        contexte.reglages.Ecrire(Cles::Domaine, QString::fromUtf16(Domaine_Connexion(Domaine()).mot));
     } catch (const Erreur&) {
         // The login holds; next time the name is typed again.
     }

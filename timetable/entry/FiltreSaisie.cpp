@@ -4,6 +4,8 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/ListeChoix.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -41,6 +43,14 @@ const Panneau& Forme(FiltreSaisie::Genre genre)
             {{"Ch_Dep", "Département", "Dep"}, {"Ch_Grad", "Grade", "Grd"}, {"Ch_Nat", "Nature", "Natu"}}},
     };
     return panneaux[genre];
+}
+
+std::vector<Listes::Nom> Montres(std::initializer_list<const char*> mots)
+{
+    std::vector<Listes::Nom> noms;
+    for (const char* mot : mots)
+        noms.push_back({mot, Traduit(QString(mot))});
+    return noms;
 }
 }
 
@@ -150,7 +160,7 @@ void FiltreSaisie::Preparer()
 {
     const CriteresOfferts offerts = offre.Criteres();
     const auto& [enseignants, matieres, salles] = offre.choix;
-    std::vector<QStringList> listes;
+    std::vector<std::vector<Listes::Nom>> listes;
     std::vector<QString> valeurs;
     bool actif = false;
     switch (genre) {
@@ -161,12 +171,12 @@ void FiltreSaisie::Preparer()
         option->setChecked(matieres.dido);
         break;
     case Salles:
-        listes = {offerts.capacites, offerts.natures_salles, {"0", "1", "2", "3", "4", "5"}};
+        listes = {offerts.capacites, offerts.natures_salles, Montres({"0", "1", "2", "3", "4", "5"})};
         valeurs = {salles.capacite, salles.nature, salles.zone};
         actif = salles.actif;
         break;
     case Enseignants:
-        listes = {offerts.departements, offerts.grades, {"PERmanent", "CONtractuel", "VACataire"}};
+        listes = {offerts.departements, offerts.grades, Montres({"PERmanent", "CONtractuel", "VACataire"})};
         valeurs = {enseignants.departement, enseignants.grade, enseignants.nature};
         actif = enseignants.actif;
         option->setChecked(offre.Verifications().RefEns);
@@ -176,8 +186,14 @@ void FiltreSaisie::Preparer()
         criteres[c]->setEditable(true);   // only now: it is costly, and most dialogs never show their criteria
         criteres[c]->setInsertPolicy(QComboBox::NoInsert);
         criteres[c]->setCompleter(nullptr);   // 20 places must not become 200 because the list has them
-        Remplir(criteres[c], QStringList{QString()} + listes[c], valeurs[c]);
-        criteres[c]->setEditText(valeurs[c]);   // a typed criterion may be in no list
+        criteres[c]->clear();
+        criteres[c]->addItem({}, QString());
+        for (const auto& [nom, montre] : listes[c])
+            criteres[c]->addItem(montre, nom);
+        const int rang = criteres[c]->findData(valeurs[c]);
+        criteres[c]->setCurrentIndex(rang);
+        if (rang < 0)   // a typed criterion may be in no list
+            criteres[c]->setEditText(valeurs[c]);
         boites[c]->setChecked(!valeurs[c].isEmpty());
     }
     valider->setDefault(true);
@@ -188,7 +204,7 @@ void FiltreSaisie::Preparer()
 void FiltreSaisie::Enregistrer()
 {
     const bool actif = avec_selection->isChecked();
-    const auto texte = [&](size_t c) { return criteres[c]->currentText(); };
+    const auto texte = [&](size_t c) { return Choisi_Ou_Tape(criteres[c]); };
     switch (genre) {
     case Matieres:
         offre.choix.Ecrire(reglages, CriteresSaisie::Matieres{actif, texte(0), texte(1), texte(2), texte(3), option->isChecked()});

@@ -1,5 +1,7 @@
 #include "timetable/entry/OffreSaisie.h"
 
+#include "platform/Traduction.h"
+
 #include <QSet>
 
 #include <algorithm>
@@ -213,24 +215,30 @@ Effectif OffreSaisie::Compter(const QStringList& classes)
 
 CriteresOfferts OffreSaisie::Criteres()
 {
-    const auto colonne = [&](const char* table, const char* nom) {
-        QStringList textes;
-        for (const Ligne& ligne : contexte.base.Lire(QStringLiteral("SELECT `%2` FROM `%1` WHERE `%2`<>'' ORDER BY `%2`").arg(table, nom)))
-            textes << ligne.Texte(0);
-        return textes;
-    };
-    CriteresOfferts offerts{
-        colonne("Département", "Ident"), colonne("Grade", "Titre"), colonne("CatClasse", "Nom"), colonne("Tranche", "Ident"), {}, {}};
-    std::set<int> capacites;
+    std::vector<Listes::Nom> grades, categories, periodes, capacites, natures;
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` WHERE `Titre`<>'' ORDER BY `Titre`"))
+        grades.push_back({ligne.Texte(0), Traduit(ligne.Texte(ligne.Texte(1).isEmpty() ? 0 : 1))});
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM `CatClasse` WHERE `Nom`<>'' ORDER BY `Nom`"))
+        categories.push_back({ligne.Texte(0), contexte.noms.Traduire_Nom(ligne.Texte(0), Noms::Categorie)});
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Tranche` WHERE `Ident`<>'' ORDER BY `Ident`"))
+        periodes.push_back({ligne.Texte(0), ligne.Texte(0)});
+
+    std::set<int> places;
+    std::set<QString> types;
     for (const TablesSaisie::Salle& salle : Tables().salles) {
         if (salle.places != 0)
-            capacites.insert(salle.places);
-        if (!salle.nature.isEmpty() && !offerts.natures_salles.contains(salle.nature))
-            offerts.natures_salles << salle.nature;
+            places.insert(salle.places);
+        if (!salle.nature.isEmpty())
+            types.insert(salle.nature);
     }
-    for (const int places : capacites)
-        offerts.capacites << QString::number(places);
-    return offerts;
+    for (const int nombre : places)
+        capacites.push_back({QString::number(nombre), QString::number(nombre)});
+    for (const QString& type : types) {   // the number of a session type
+        const QString nom = Traduit(Types()[type.toInt()].libelle);
+        natures.push_back({type, nom.isEmpty() ? type : nom});
+    }
+    return {Listes::Departements(contexte), std::move(grades), std::move(categories), std::move(periodes), std::move(capacites),
+        std::move(natures)};
 }
 
 ChargeEnseignant OffreSaisie::Charge()

@@ -2,6 +2,7 @@
 
 #include "common/school/Calendrier.h"
 #include "common/school/ChargeEnseignant.h"
+#include "common/school/Listes.h"
 #include "timetable/conflicts/Conflits.h"
 #include "timetable/entry/CriteresSaisie.h"
 #include "timetable/entry/DemandeSaisie.h"
@@ -29,10 +30,10 @@ struct Effectif
     bool Depasse(int places) const { return places > 0 && (places < capacite || places < etudiants); }
 };
 
-// What the criteria can be chosen from; other texts can be typed.
+// What the criteria can be chosen from, as it is stored and shown; other texts can be typed.
 struct CriteresOfferts
 {
-    QStringList departements, grades, categories, periodes, capacites, natures_salles;
+    std::vector<Listes::Nom> departements, grades, categories, periodes, capacites, natures_salles;
 };
 
 // Everything that the entry dialog looks up. The timetable window keeps one, so that the tables are read once.

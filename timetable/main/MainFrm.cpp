@@ -4,6 +4,7 @@
 #include "common/run/Cles.h"
 #include "common/run/Installation.h"
 #include "common/run/Suite.h"
+#include "common/tables/Exportation.h"
 #include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Aide.h"
@@ -396,6 +397,11 @@ void MainFrm::Ouvrir_Protegee(Action action)
 
 void MainFrm::Lancer(Action action)
 {
+    if (action == Tables) {
+        if (barre->Combo1->count() == 0)
+            Lister_Tables(Exportation::tables_usuelles);
+        barre->Montrer_Tables(true);
+    }
     if (action == Divers)
         Ouvrir_Fiches("Divers");
     if (action == Privileges && frmLogin::Autoriser(contexte, this))
@@ -422,7 +428,8 @@ void MainFrm::Ouvrir_Connexion()
     }
     if (a_propos)
         a_propos->close();
-    connexion = new frmLogin(contexte, Action_Login == Rien ? frmLogin::Demarrage : frmLogin::Administration, this);
+    connexion
+        = new frmLogin(contexte, Action_Login == Rien || Action_Login == Tables ? frmLogin::Demarrage : frmLogin::Administration, this);
     Habillage::Habiller(connexion, contexte);
     connexion->setModal(contexte.Connexion_Due());
     Relier(connexion.data(), &frmLogin::Connecte, this, [this] {

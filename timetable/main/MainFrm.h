@@ -43,7 +43,7 @@ protected:
     void resizeEvent(QResizeEvent* evenement) override;
 
 private:
-    enum Action { Rien, Divers, Privileges, Parametres };   // what follows a login
+    enum Action { Rien, Tables, Divers, Privileges, Parametres };   // what follows a login
 
     void Construire_Menus();
     void Relier_Actes();
@@ -68,6 +68,7 @@ private:
     void Ouvrir_Emploi2(bool rattrapages);
     void Lancer_Programme(const QString& bouton);
     void Changer_Base(const std::function<bool()>& ouvrir);
+    QStringList Tables_Listees() const;
     void Lister_Tables(QStringList tables);
     void Ouvrir_Protegee(Action action);
     void Lancer(Action action);

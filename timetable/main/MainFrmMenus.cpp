@@ -3,7 +3,9 @@
 #include "common/run/Cles.h"
 #include "timetable/main/MainFrm.h"
 
-#include "common/tables/Exportation.h"
+#include "common/look/TitreApparence.h"
+#include "common/school/Alphabet.h"
+#include "common/tables/TitreTable.h"
 #include "controls/look/Apparence.h"
 #include "controls/output/ChoixImprimante.h"
 #include "controls/windows/Attente.h"
@@ -205,29 +207,28 @@ void MainFrm::Relier_Tables()
 {
     actes["Image1"] = [this] {
         if (contexte.utilisateur.domaine == Utilisateur::Aucun) {
-            if (Fermer_Fenetres())   // they were opened with other rights
+            if (Fermer_Fenetres()) {   // they were opened with other rights
+                Action_Login = Tables;
                 Ouvrir_Connexion();
+            }
             return;
         }
-        if (barre->Combo1->count() == 0)
-            Lister_Tables(Exportation::tables_usuelles);
-        barre->Montrer_Tables(true);
+        Lancer(Tables);
     };
     actes["Label3"] = [this] { Lister_Tables(contexte.base.Tables()); };
     actes["Label2"] = [this] {
-        QStringList tables;
-        for (int i = 0; i < barre->Combo1->count(); ++i)
-            tables << barre->Combo1->itemText(i);
+        const QStringList tables = Tables_Listees();
         barre->Montrer_Tables(false);
         if (Attente::Tout_Regler())
             ActesBase::Exporter_Tables(this, contexte, tables);
     };
-    Relier(barre->Combo1, &QComboBox::textActivated, this, [this](const QString& table) {
+    Relier(barre->Combo1, &QComboBox::activated, this, [this](int rang) {
+        const QString table = barre->Combo1->itemData(rang).toString();
         barre->Montrer_Tables(false);
         if (Base::Egaux(table, "Privileges") && !frmLogin::Autoriser(contexte, this))
             return;
         if (Fermer_Fenetres())
-            Montrer(new EnseignantEditor(contexte, table), table);
+            Montrer(new EnseignantEditor(contexte, table));
     });
 }
 
@@ -287,11 +288,20 @@ void MainFrm::Changer_Base(const std::function<bool()>& ouvrir)
         Finir_Demarrage();
 }
 
+QStringList MainFrm::Tables_Listees() const
+{
+    QStringList tables;
+    for (int i = 0; i < barre->Combo1->count(); ++i)
+        tables << barre->Combo1->itemData(i).toString();
+    return tables;
+}
+
 void MainFrm::Lister_Tables(QStringList tables)
 {
-    tables.sort(Qt::CaseInsensitive);
+    Ranger_Par(tables, Titre_Table);
     barre->Combo1->clear();
-    barre->Combo1->addItems(tables);
+    for (const QString& table : std::as_const(tables))
+        barre->Combo1->addItem(Titre_Table(table), table);
 }
 
 void MainFrm::Lancer_Programme(const QString& bouton)
@@ -333,6 +343,7 @@ void MainFrm::Appliquer_Langue(Langue langue)
     Appliquer_Apparence(*qApp, langue);
     Messages::Proteger(this, [this] { Strings::Traduire_Feuille(contexte, this); });
     Cocher_Langue();
+    Lister_Tables(Tables_Listees());
     barre->Inverser_Barre();
 }
 
@@ -342,7 +353,7 @@ QMenu* MainFrm::Lister_Fichiers(const QString& nom_menu, const QString& tableau,
     auto* menu = findChild<QMenu*>(nom_menu);
     menu->clear();
     for (int i = 0; i < noms.size(); ++i) {
-        QAction* entree = menu->addAction(QString(noms[i]).replace('&', "&&"));
+        QAction* entree = menu->addAction(Titre_Apparence(noms[i]).replace('&', "&&"));
         entree->setObjectName(Nom_Element(tableau, i));
         entree->setData(noms[i]);
         entree->setCheckable(true);

@@ -6,6 +6,7 @@
 #include "platform/Classeur.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
+#include "common/tables/TitreTable.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/MotDePasseCible.h"
@@ -195,7 +196,7 @@ void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
     Afficher_Message(Traduit("Salles Libérées"));
 }
 
-void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const QString& table, const QString& tri)
+void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& table, const QString& tri)
 {
     using ::Exportation::Cible;
     const QString choisi = Choisir_Cible(fenetre, Fichiers::Dossier_Programme(), QStringLiteral("(*.txt);;(*.xls);;(*.mdb)"));
@@ -205,7 +206,7 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
     // The dialog has asked about the chosen name only, and the user knows no other.
     const bool autre_nom = cible.chemin != choisi;
     if (cible.sorte == Cible::Emploi) {
-        const QString question = Traduit("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible.chemin);
+        const QString question = Traduit("Vous Voulez Enregistrer :%1\n Dans : %2").arg(Titre_Table(table), cible.chemin);
         if (!Messages::Demander(fenetre, question + Et_Remplacees(cible.chemin, {table})))
             return;
         const std::optional<QString> mot_de_passe = Mot_De_Passe_De(fenetre, cible.chemin, {table});

@@ -29,7 +29,7 @@ void Liberer_Salles(QWidget* fenetre, Contexte& contexte);
 
 // Export of one table from its editor to a text, a workbook or another timetable file. It is called by the editor's caption;
 // its rows come in the order of the column `tri`.
-void Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const QString& table, const QString& tri);
+void Exportation(QWidget* fenetre, Contexte& contexte, const QString& table, const QString& tri);
 // "EXP": these tables to another timetable file.
 void Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStringList& tables);
 }

@@ -6,6 +6,7 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Refonte.h"
 #include "common/tables/Schema.h"
+#include "common/tables/TitreTable.h"
 #include "platform/Traduction.h"
 
 namespace
@@ -80,7 +81,7 @@ void Corriger_Types(Base& base, const QString& table, QStringList& restes)
     base.Ecrire(QStringLiteral("UPDATE %1 SET `TypeS3B`=CASE `Seance`%2 END WHERE %3").arg(Base::Nom(table), numero, connue));
     for (const Ligne& ligne :
         base.Lire(QStringLiteral("SELECT `Seance`, count(*) FROM %1 WHERE NOT %2 GROUP BY 1").arg(Base::Nom(table), connue)))
-        restes << Traduit("%1 : la séance « %2 » n'existe pas (%3 lignes).").arg(table, ligne.Texte(0), ligne.Texte(1));
+        restes << Traduit("%1 : la séance « %2 » n'existe pas (%3 lignes).").arg(Titre_Table(table), ligne.Texte(0), ligne.Texte(1));
     base.Ecrire(QStringLiteral("UPDATE %1 SET `TypeS1B`=`TypeS1` WHERE `NewNature`='10/20' AND `TypeS1B`=0").arg(Base::Nom(table)));
 }
 

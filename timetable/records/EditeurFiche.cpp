@@ -466,7 +466,7 @@ void XEnseignant::Importer()
 void XEnseignant::Exporter()
 {
     if (Attente::Tout_Regler())
-        ActesBase::Exportation(this, contexte, forme.legende, forme.table, forme.tri);
+        ActesBase::Exportation(this, contexte, forme.table, forme.tri);
 }
 
 void XEnseignant::Vider()

@@ -17,6 +17,7 @@
 #include "timetable/records/Coin.h"
 #include "timetable/records/FormesFiche.h"
 #include "common/school/LegendesFiche.h"
+#include "common/tables/TitreTable.h"
 #include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/SaisieGrille.h"
 #include "controls/forms/Controles.h"
@@ -73,12 +74,13 @@ private:
 }
 
 EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
-    : contexte(contexte), legende(table), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
+    : contexte(contexte), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
 {
     new Coin(this, [this] { Vider(); });
     Construire_Grille();
 
     Text1 = Nomme<TexteLong>("Text1");
+    Text1->setPlaceholderText(QStringLiteral("UPDATE `%1` SET …").arg(nom_table));   // the title has another name for it
     Text1->setFixedHeight(50);
     Text1->setTabChangesFocus(true);
     auto* executer = new KiFlaXP("Command1", "Exécuter", "valider");
@@ -107,11 +109,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     connect(
         &modele, &TableGrille::Valeur_Refusee, this,
         [this](const QString& raison) { Messages::Avertir(this, Traduit("La valeur est refusée : ") + raison); }, Qt::QueuedConnection);
-    const LegendesFiche legendes(contexte);
-    for (int c = 0; c < modele.columnCount(); ++c) {
-        const QString nom = modele.Colonnes()[size_t(c)].nom, bulle = legendes.Bulle(nom);
-        modele.Expliquer(c, bulle.isEmpty() ? legendes(nom) : bulle);
-    }
+    LegendesFiche(contexte).Intituler(modele);
     attente = new Attente(this,
         {.present = [this] { return modele.En_Saisie(); },
             .enregistrer = [this] { return Valider_Saisie(grdDataGrid, modele); },
@@ -147,7 +145,7 @@ void EnseignantEditor::Regler_Largeurs()
     for (int c = 0; c < int(modele.Colonnes().size()); ++c) {
         const Colonne& colonne = modele.Colonnes()[size_t(c)];
         const int caracteres = Champs::Secret(colonne) ? 8 : std::clamp(colonne.taille, 8, 24);
-        const int titre = mesure.horizontalAdvance(colonne.nom) * 11 / 10;
+        const int titre = mesure.horizontalAdvance(modele.headerData(c, Qt::Horizontal).toString()) * 11 / 10;
         grdDataGrid->setColumnWidth(c, std::max(titre, mesure.averageCharWidth() * caracteres) + 20);
     }
 }
@@ -187,7 +185,7 @@ QWidget* EnseignantEditor::Construire_Commandes()
         rangee->addWidget(bouton);
     }
     rangee->addStretch();
-    if (legende == "Matières")
+    if (nom_table == "Matière")
         rangee->addWidget(Construire_Types());
     return barre;
 }
@@ -239,20 +237,20 @@ void EnseignantEditor::Actualiser()
 void EnseignantEditor::Exporter()
 {
     if (attente->Regler())
-        ActesBase::Exportation(this, contexte, legende, nom_table, modele.Tri());
+        ActesBase::Exportation(this, contexte, nom_table, modele.Tri());
 }
 
 void EnseignantEditor::Trier(int colonne)
 {
-    const QString nom = modele.Colonnes()[size_t(colonne)].nom;
-    if (Messages::Confirmer(this, Traduit("Vous Voulez Trier l'Ensemble par: %1").arg(nom)) && attente->Regler())
-        modele.Trier(nom);
+    const QString titre = modele.headerData(colonne, Qt::Horizontal).toString();
+    if (Messages::Confirmer(this, Traduit("Vous Voulez Trier l'Ensemble par: %1").arg(titre)) && attente->Regler())
+        modele.Trier(modele.Colonnes()[size_t(colonne)].nom);
 }
 
 void EnseignantEditor::Vider()
 {
     if (!Messages::Confirmer(
-            this, Traduit("Etes-vous sûr de vouloir supprimer la table %1 ?").arg(nom_table) + Et_Fiches(modele.Nombre()), true))
+            this, Traduit("Etes-vous sûr de vouloir supprimer la table %1 ?").arg(windowTitle()) + Et_Fiches(modele.Nombre()), true))
         return;
     Propagation::Vider(contexte.base, nom_table);
     modele.Lire();
@@ -279,6 +277,7 @@ void EnseignantEditor::Executer()
 
 void EnseignantEditor::showEvent(QShowEvent* evenement)
 {
-    setWindowTitle(LegendesFiche(contexte)(legende));
+    const FormeFiche* forme = FormesFiche::Chercher(nom_table);
+    setWindowTitle(forme ? LegendesFiche(contexte)(forme->legende) : Titre_Table(nom_table));
     QWidget::showEvent(evenement);
 }

@@ -38,7 +38,7 @@ private:
     void Vider();
 
     Contexte& contexte;
-    const QString legende, nom_table;
+    const QString nom_table;
     TableGrille modele;
     Attente* attente = nullptr;
     QTableView* grdDataGrid = nullptr;

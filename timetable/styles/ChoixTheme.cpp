@@ -1,5 +1,6 @@
 #include "timetable/styles/ChoixTheme.h"
 
+#include "common/look/TitreApparence.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 
@@ -15,13 +16,14 @@ ChoixTheme::ChoixTheme(const QStringList& noms)
 {
     setObjectName("Picture11");
     Apparence::Hauteur_Champs(this, 20);
-    List2->addItems(noms);
+    for (const QString& nom : noms)
+        List2->addItem(Titre_Apparence(nom), nom);
     List2->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // a long name doesn't widen the panel
     List2->view()->setMinimumWidth(140);
     setFocusProxy(List2);
     connect(List2, &QComboBox::currentIndexChanged, this, [this] {
         Permettre();
-        emit Choisi(List2->currentText());
+        emit Choisi(List2->currentData().toString());
     });
     connect(ImgG, &QToolButton::clicked, this, [this] { Avancer(-1); });
     connect(ImgD, &QToolButton::clicked, this, [this] { Avancer(1); });
@@ -41,7 +43,7 @@ ChoixTheme::ChoixTheme(const QStringList& noms)
 bool ChoixTheme::Montrer(const QString& nom)
 {
     const QSignalBlocker silence(List2);
-    List2->setCurrentIndex(List2->findText(nom));
+    List2->setCurrentIndex(List2->findData(nom));
     Permettre();
     return List2->currentIndex() >= 0;
 }

@@ -1,5 +1,6 @@
 #include "tools/designer/Form1.h"
 
+#include "common/look/TitreApparence.h"
 #include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/windows/Attente.h"
@@ -101,7 +102,7 @@ QString Form1::Empreinte() const
 
 void Form1::Montrer()
 {
-    setWindowTitle(style.Nom_Style);
+    setWindowTitle(Titre_Apparence(style.Nom_Style));
     Combo1->setCurrentIndex(dessin.ecran.motif);
     Combo2->setCurrentIndex(dessin.papier.motif);
     Modif->setChecked(dessin.Modif);

@@ -5,6 +5,7 @@
 #include "common/tables/TitreTable.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
+#include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Attente.h"
@@ -87,19 +88,11 @@ QString Form1::Choisir_Fichier(bool existant)
 void Form1::Offrir_Tables(const QString& fichier)
 {
     const QStringList tables = Tables_De(fichier);
-    const QString choisie = Table_Choisie();
+    const QString choisie = Choisi_Ou_Tape(Combo1);
     Combo1->clear();
     for (const QString& table : tables)
         Combo1->addItem(Titre_Table(table), table);
     Combo1->setCurrentIndex(std::max(0, int(tables.indexOf(choisie))));
-}
-
-// One of those offered, or the name of a table that was typed.
-QString Form1::Table_Choisie() const
-{
-    const QString texte = Combo1->currentText();
-    const int rang = Combo1->itemText(Combo1->currentIndex()) == texte ? Combo1->currentIndex() : Combo1->findText(texte);
-    return rang < 0 ? texte : Combo1->itemData(rang).toString();
 }
 
 void Form1::Choisir_Source()
@@ -148,7 +141,7 @@ void Form1::Copier_Table()
 {
     if (!Attente::Tout_Regler())   // what is stored is copied
         return;
-    const QString source = Text1->text(), destination = Text2->text(), table = Table_Choisie();
+    const QString source = Text1->text(), destination = Text2->text(), table = Choisi_Ou_Tape(Combo1);
     if (source.isEmpty() || destination.isEmpty() || table.isEmpty())
         throw Erreur(Traduit("Choisissez d'abord les deux fichiers et une table."));
     if (Meme_Fichier(source, destination))
@@ -202,7 +195,7 @@ void Form1::Montrer(const QString& fichier)
     if (!grille || !grille->isVisible()) {
         if (fichier.isEmpty() || Combo1->currentText().isEmpty())
             throw Erreur(Traduit("Choisissez d'abord un fichier et une table."));
-        grille = new frmData(contexte, fichier, Table_Choisie());
+        grille = new frmData(contexte, fichier, Choisi_Ou_Tape(Combo1));
     }
     Mettre_Devant(grille);
 }

@@ -26,7 +26,6 @@ private:
     void Construire();
     QString Choisir_Fichier(bool existant);
     void Offrir_Tables(const QString& fichier);
-    QString Table_Choisie() const;
     void Choisir_Source();
     void Suivre_Source_Tapee();
     void Choisir_Destination();

@@ -1,6 +1,7 @@
 #include "tools/duplicator/frmData.h"
 
 #include "common/output/Tirages.h"
+#include "common/school/LegendesFiche.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/TitreTable.h"
 #include "controls/forms/BarreEnregistrements.h"
@@ -40,6 +41,7 @@ frmData::frmData(const Contexte& contexte, const QString& fichier, const QString
     setAttribute(Qt::WA_DeleteOnClose);
     setWindowTitle(Titre_Table(Nom_Table));
     modele.Lire();
+    LegendesFiche(contexte).Intituler(modele);
     Construire_Grille();
     barre = new BarreEnregistrements(this,
         {

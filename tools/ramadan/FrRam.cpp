@@ -22,13 +22,11 @@ constexpr int minutes_du_jour = 24 * 60;
 
 using Accepter = decltype(Tableau::Colonne::accepter);
 
-// "8h30" and "08:30" are both taken, and written in the column's own form.
-Accepter Heure(QString (*ecrire)(int minutes))
+// "8h30" and "08:30" are both taken.
+std::optional<QString> Heure(int, const QString& texte)
 {
-    return [ecrire](int, const QString& texte) {
-        const std::optional<int> minutes = Minutes(texte);
-        return minutes ? std::optional(ecrire(*minutes)) : std::nullopt;
-    };
+    const std::optional<int> minutes = Minutes(texte);
+    return minutes ? std::optional(Texte_Minutes(*minutes)) : std::nullopt;
 }
 
 std::optional<QString> Duree(int, const QString& texte)
@@ -119,10 +117,10 @@ FrRam::~FrRam()
 QLayout* FrRam::Construire_Grilles(int tranche)
 {
     Flex2 = new Tableau("Flex2", {Colonne(Traduit("Initiale")), Colonne(Traduit("Finale"), Duree)});
-    Flex1 = new Tableau("Flex1", {Colonne(Traduit("Initial")), Colonne(Traduit("Final"), Heure(Texte_Minutes))});
-    Flex3 = new Tableau("Flex3", {Colonne(Traduit("Début"), Heure(Texte_Heure)), Colonne(Traduit("Fin"), Heure(Texte_Heure))});
+    Flex1 = new Tableau("Flex1", {Colonne(Traduit("Initial")), Colonne(Traduit("Final"), Heure)});
+    Flex3 = new Tableau("Flex3", {Colonne(Traduit("Début"), Heure), Colonne(Traduit("Fin"), Heure)});
     for (const auto& [debut, fin] : Charger_Horaires_Defaut(contexte.base))
-        Flex3->Ajouter_Ligne({debut, fin});
+        Flex3->Ajouter_Ligne({Heure_Texte(debut), Heure_Texte(fin)});
     for (Tableau* grille : {Flex1, Flex2, Flex3}) {
         connect(grille, &Tableau::Modifiee, this, [this] { touchee = true; });
         Relier(grille, &Tableau::Refusee, this, [this, grille](int, int, const QString& texte) {
@@ -170,7 +168,7 @@ Demande FrRam::Lire_Demande() const
     for (const QStringList& ligne : Flex1->Lignes())
         demande.debuts[ligne[0]] = ligne[1];
     for (const QStringList& ligne : Flex3->Lignes())
-        demande.horaires.push_back({ligne[0], ligne[1]});
+        demande.horaires.push_back({Seances::Heure_Ecrite(ligne[0]), Seances::Heure_Ecrite(ligne[1])});
     return demande;
 }
 

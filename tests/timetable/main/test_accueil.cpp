@@ -321,7 +321,9 @@ private slots:
         horloge.start(20);
         bureau.principale->findChild<QWidget*>("KiFlaXP9")->setFocus();   // it comes into sight
         Cliquer(bureau.principale.get(), "KiFlaXP9");
-        emit bureau.principale->findChild<QComboBox*>("Combo1")->textActivated("Privileges");
+        Cliquer(bureau.principale.get(), "Image1");
+        auto* tables = Controle<QComboBox>(bureau.principale.get(), "Combo1");
+        emit tables->activated(tables->findText("Utilisateurs"));
         QCOMPARE(demandes, 2);
         QVERIFY(!Fenetre("XEnseignant") && !Fenetre("Enseignant"));
         bureau.contexte.utilisateur.Niveau_Privilege = 0;

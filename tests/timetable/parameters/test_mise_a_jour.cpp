@@ -131,7 +131,7 @@ private slots:
         QCOMPARE(Etablissement::Lire(base, Reglages()).version_base, version_suite);
 
         const QString rapport = restes.join('\n');
-        for (const char* mot : {"Tranche, colonne Debut", "Matière, colonne Ident", "CatClasse, colonne Nom", "Lune7"})
+        for (const char* mot : {"Semestres, colonne Debut", "Matières, colonne Ident", "Catégories, colonne Nom", "Lune7"})
             QVERIFY2(rapport.contains(QString::fromUtf8(mot)), qPrintable(rapport));
         QCOMPARE(restes.size(), 4);
     }

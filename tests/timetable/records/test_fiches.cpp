@@ -6,6 +6,7 @@
 #include "tests/Essai.h"
 #include "timetable/records/Fiches.h"
 #include "common/school/LegendesFiche.h"
+#include "common/tables/TitreTable.h"
 
 #include <QElapsedTimer>
 #include <QRegularExpression>
@@ -200,19 +201,27 @@ private slots:
             QCOMPARE(Champs::Valeur(colonne, texte).toString(), valeur.toString());
     }
 
-    void Toute_Colonne_A_Sa_Legende()
+    void Toute_Table_Et_Toute_Colonne_Ont_Leur_Nom()
     {
         Banc banc;
         Contexte contexte;
         banc.Ouvrir(contexte);
         contexte.textes.langue = Langue::Arabe;
         const LegendesFiche legende(contexte);
-        QStringList sans;
-        for (const FormeFiche& forme : FormesFiche::Toutes())
-            for (const Schema::Colonne_Modele& colonne : Schema::Trouver(forme.table).colonnes)
-                if (legende(colonne.nom) == colonne.nom && !(forme.types_seance && colonne.nom.startsWith("Type")))
-                    sans << forme.table + '.' + colonne.nom;
-        QVERIFY2(sans.isEmpty(), qPrintable("No line in data/langue/legendes/XEnseignant.txt for " + sans.join(", ")));
+        QStringList sans, titres;
+        for (const Schema::Table& table : Schema::Tables()) {
+            titres << Titre_Table(table.nom);
+            if (titres.last() == table.nom)
+                sans << table.nom;
+            for (const Schema::Colonne_Modele& colonne : table.colonnes)
+                if (legende(colonne.nom) == colonne.nom)
+                    sans << table.nom + '.' + colonne.nom;
+        }
+        QVERIFY2(sans.isEmpty(),
+            qPrintable(
+                "No title in common/tables/TitreTable.cpp, or no line in data/langue/legendes/XEnseignant.txt, for " + sans.join(", ")));
+        QCOMPARE(titres.removeDuplicates(), 0);
+        QCOMPARE(legende("YEnseignant2B"), "المدرس 2، الفوج 3، الأسبوع ب");
     }
 
     // A column that is added to the tables and looks like a name must be declared.

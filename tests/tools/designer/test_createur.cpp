@@ -64,7 +64,7 @@ private slots:
     void Dessine_Un_Style_Que_L_Emploi_Porte()
     {
         const Atelier a({});
-        QCOMPARE(a.fenetre->windowTitle(), "Untitled");
+        QCOMPARE(a.fenetre->windowTitle(), "Sans nom");
         const auto avant = Etat_Des_Styles(a.banc);
         a.Cliquer("Command3");
         QCOMPARE(Etat_Des_Styles(a.banc), avant);

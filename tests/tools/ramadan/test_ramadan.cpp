@@ -58,7 +58,7 @@ private slots:
         e.Taper("TxtDep", "3");   // shows what that semester has, and forgets nothing
         QCOMPARE(e.Trouver<Tableau>("Flex2")->Lignes(), (std::vector<QStringList>{{"100", "100"}}));
         e.Taper("TxtDep", "1");
-        e.Saisir("Flex3", "08h00", "09:00");
+        e.Saisir("Flex3", "08:00", "09:00");
         QVERIFY(e.Presser("CmdAdd").contains("4"));
         QVERIFY(!e.Trouver("CmdAdd")->isEnabled());
         QCOMPARE(e.Compter("Tranche", "`Ident`=4 AND `Tranche`='Ramadan' AND `Debut`='2027-02-08' AND `Fin`='2027-03-09'"), 1);
@@ -114,7 +114,7 @@ private slots:
         Attendre("FrRam");
         e.Taper("TFin", "30/10/2026");
         e.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'panne'); END");
-        e.Saisir("Flex3", "08h00", "09h00");
+        e.Saisir("Flex3", "08:00", "09h00");
         e.Presser("CmdAdd");
         QCOMPARE(e.Compter("Tranche"), 2);
         QCOMPARE(e.Compter("Seances", "`Horaire2`='09h00'"), 0);
