@@ -82,7 +82,10 @@ int Premiere_Coupure(const QString& texte, int lignes)
     double moindre = 0;
     for (int i = 1; i < texte.size(); ++i) {
         const bool double_nom = i > 1 && texte[i - 1] == '-' && texte[i - 2].isLetter() && texte[i].isLetter();
-        if ((!QStringView(u" /@").contains(texte[i - 1]) && !double_nom) || texte[i] == ':')
+        // A colon stays with its word; dates and "08:00 - 09:30" stay whole.
+        const bool chiffres = i > 1 && texte[i].isDigit() && (texte[i - 2] == '-' || (texte[i - 1] == '/' && texte[i - 2].isDigit()));
+        const bool ensemble = chiffres || QStringView(u":-").contains(texte[i]);
+        if (ensemble || (!QStringView(u" /@").contains(texte[i - 1]) && !double_nom))
             continue;
         const double defaut = std::abs(i - (texte.size() + 1.0) / lignes) + (texte[i - 1] == '/' ? 0 : texte.size() / 2.5 / lignes);
         if (meilleure == 0 || defaut < moindre) {
