@@ -35,13 +35,6 @@ void Prendre(Page& page, double taille, bool gras, QRgb couleur)
     page.encre.ForeColor = couleur;
 }
 
-// A line with an Arabic word reads from the right, whichever name comes first: its groups keep their order.
-QString Orienter(const QString& ligne)
-{
-    const bool arabe = std::ranges::any_of(ligne, [](QChar lettre) { return lettre.script() == QChar::Script_Arabic; });
-    return arabe && !ligne.isRightToLeft() ? u'\u200F' + ligne : ligne;
-}
-
 // A text with its width at one point.
 struct Mot
 {

@@ -231,8 +231,15 @@ void Imprimer_Rangee(
 }
 }
 
-int Imprimer_Ligne(Page& page, const QRect& place, const QString& texte, Qt::Alignment alignement)
+QString Orienter(const QString& ligne)
 {
+    const bool arabe = std::ranges::any_of(ligne, [](QChar lettre) { return lettre.script() == QChar::Script_Arabic; });
+    return arabe && !ligne.isRightToLeft() ? u'\u200F' + ligne : ligne;
+}
+
+int Imprimer_Ligne(Page& page, const QRect& place, const QString& brut, Qt::Alignment alignement)
+{
+    const QString texte = Orienter(brut);
     if (texte.isEmpty())
         return 0;
     const double taille = page.encre.FontSize;

@@ -111,12 +111,14 @@ struct Maquettes
 
     static void Poser_Bande(Disposition& d, const std::vector<std::pair<const char*, std::vector<int>>>& morceaux)
     {
-        QStringList textes;
+        QStringList textes, francais;
         for (const auto& [texte, champs] : morceaux) {
             textes << Traduit(texte);
+            francais << QString::fromUtf8(texte);
             d.sous_bande.push_back(champs);
         }
         d.Super = textes.join(ecart_bande);
+        d.Super_Francais = francais.join(ecart_bande);
     }
 
     Disposition Des_Enseignants() const

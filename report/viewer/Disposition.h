@@ -58,7 +58,8 @@ struct Disposition
     QString note = {};            // stands above the report's
     int champ_groupe = -1;        // written only where it changes
     bool Enregistrable = false;   // Rapports2.ini may replace it
-    QString Forme = {};           // its French headings, whatever the language: one report has several sets of columns
+    // Its French headings, whatever the language: one report has several sets of columns. And the French band.
+    QString Forme = {}, Super_Francais = {};
 
     std::vector<Donnee>::const_iterator Trouver(int champ) const;   // the column that shows this field itself
     // The field as these columns show it, or as any report does.

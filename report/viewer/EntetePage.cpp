@@ -56,13 +56,11 @@ EntetePage::EntetePage(const Contexte& contexte, const Rapport& rapport)
     if (rapport.demande.presentation.Entete_Arabe)
         arabe = QStringList{contexte.reglages.Lire(Cles::Ministere_Ar), ecole.Universite_Ar} + Couper_Nom(ecole.Nom_Ar, plus_longue_arabe);
 
-    // An Arabic line that begins with a Latin name must still be read from the right.
-    const QString sens = contexte.textes.Mode_Arabe() ? QStringLiteral("\u200F") : QString();
     Univers = Traduit("Année Universitaire %1/%2").arg(ecole.Annee_Scolaire).arg(ecole.Annee_Scolaire + 1);
     if (!rapport.Texte_Periode.isEmpty())
         STranche = Traduit("Période : %1").arg(rapport.Texte_Periode);
-    Titre = sens + rapport.Titre;
-    Stitre = sens + rapport.Sous_Titre;
+    Titre = rapport.Titre;
+    Stitre = rapport.Sous_Titre;
 }
 
 QRect EntetePage::Place_Titres(int largeur)

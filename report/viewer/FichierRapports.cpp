@@ -89,16 +89,27 @@ std::vector<int> Lire_Champs(const QString& texte)
 // Saved headings are never put over the values of another form, nor on a page in another language.
 bool Convient(const Profil& profil, const Contexte& contexte, const Disposition& propre)
 {
+    static const QRegularExpression marques("[<>^]"), arabes("\\p{Arabic}");
     const QString forme = profil.Lire("Forme"), langue = profil.Lire("Langue");
     if (forme.isEmpty())
-        return true;
+        return contexte.textes.Mode_Arabe() || !profil.Lire("FormatS").contains(arabes);
     if (!langue.isEmpty())
         return langue == Mot_Langue(contexte.textes.langue) && forme == propre.Forme;
     // Earlier versions wrote the headings themselves, with their marks. English readers had the French ones.
-    static const QRegularExpression marques("[<>^]");
-    const bool en_arabe = forme.contains(QRegularExpression("\\p{Arabic}"));
+    const bool en_arabe = forme.contains(arabes);
     return en_arabe == contexte.textes.Mode_Arabe()
         && (en_arabe ? forme.count('|') == propre.Forme.count('|') : QString(forme).remove(marques) == propre.Forme);
+}
+
+// An earlier version saved French headings for every reader. Those that nobody had changed are in the language of the page.
+QString Traduire_Entetes(const QString& format, const Disposition& propre)
+{
+    const QStringList formes = propre.Forme.split('|'), titres = propre.Format_Grille.split('|');
+    QStringList segments = format.split('|');
+    for (QString& segment : segments)
+        if (const qsizetype rang = formes.indexOf(Segment(segment).texte.remove(' ')); rang >= 0)
+            segment = titres[rang];
+    return segments.join('|');
 }
 
 // One report has other columns for a department, or with another choice of subjects, and headings in three languages: each may have a
@@ -157,9 +168,10 @@ Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport)
     const Profil profil = Profil_De(contexte, rapport.demande.code, propre);
     Disposition lue = propre;
     const QString format = profil.Lire("FormatS"), super = profil.Lire("Super");
+    const bool a_traduire = profil.Lire("Langue").isEmpty() && contexte.textes.langue != Langue::Francais;
     if (!format.isEmpty())
-        lue.Format_Grille = format;
-    if (!super.isEmpty())
+        lue.Format_Grille = a_traduire ? Traduire_Entetes(format, propre) : format;
+    if (!super.isEmpty() && !(a_traduire && super.trimmed() == propre.Super_Francais))
         lue.Super = super;
 
     lue.Avec_Tete = propre.Avec_Tete && profil.Lire("Tete") != "0";

@@ -7,6 +7,8 @@
 #include "platform/Traduction.h"
 #include "report/main/Vocabulaire.h"
 
+#include <QRegularExpression>
+
 #include <numeric>
 
 namespace Rapports
@@ -74,12 +76,33 @@ PagesRapport::PagesRapport(const Contexte& contexte, const GrilleRapport& grille
       colonnes(grille.Colonnes()), bande(grille.Bande())
 {
     const bool en_colonnes = Colonnes_Note() > 1;
-    for (const QString& ligne : grille.Note().replace('\t', ' ').split('\n'))
+    static const QRegularExpression autour_du_signe(" +: +");
+    for (const QString& ligne : grille.Note().replace('\t', ' ').replace(autour_du_signe, " : ").split('\n'))
         if (!ligne.trimmed().isEmpty())
             note << (en_colonnes ? Morceaux(ligne) : QStringList{ligne.trimmed()});
     Mesurer_Colonnes();
     Mettre_En_Page();
     Couper_Pages();
+    Couper_Note();
+}
+
+// A line too long for the page goes on below.
+void PagesRapport::Couper_Note()
+{
+    Page regle;
+    regle.encre = Encre_Note();
+    for (qsizetype n = 0; n < note.size() && Colonnes_Note() == 1; ++n) {
+        const int coupure = regle.TextWidth(note[n]) > largeur - 4 * retrait ? Position_Coupure(note[n]) : 0;
+        if (coupure > 0) {
+            note.insert(n + 1, note[n].mid(coupure));
+            note[n].truncate(coupure);
+        }
+    }
+}
+
+Encre PagesRapport::Encre_Note() const
+{
+    return {.FontSize = 9, .FontBold = Colonnes_Note() == 1, .ForeColor = Couleurs::Lisible(0xff000000, aspect.teintes.alternee)};
 }
 
 void PagesRapport::Choisir_Papier(bool sur_le_cote)
@@ -460,7 +483,7 @@ void PagesRapport::Imprimer_Note(Page& page, int haut) const
     const bool visa = grille.Source().demande.code == Code::Plan_Jour;
     const QRect cadre(0, visa ? bas - hauteur_visa : haut, largeur, Hauteur_Note());
     Remplir(page, cadre, aspect.teintes.alternee);
-    page.encre = {.FontSize = 9, .FontBold = Colonnes_Note() == 1, .ForeColor = Couleurs::Lisible(0xff000000, aspect.teintes.alternee)};
+    page.encre = Encre_Note();
     if (visa)
         page.Cadre(cadre);
 
@@ -471,8 +494,7 @@ void PagesRapport::Imprimer_Note(Page& page, int haut) const
     for (int n = 0; n < textes.size(); ++n) {
         const int colonne = arabe ? nombre - 1 - n / rangees : n / rangees;
         const QRect place(colonne * large + 2 * retrait, cadre.top() + retrait + n % rangees * hauteur, large - 4 * retrait, hauteur);
-        Imprimer_Ligne(page, place, arabe && Colonnes_Note() == 1 ? u'\u200F' + textes[n] : textes[n],
-            textes.size() == 1 ? Qt::AlignHCenter : Alignement('<'));
+        Imprimer_Ligne(page, place, textes[n], textes.size() == 1 ? Qt::AlignHCenter : Alignement('<'));
     }
 }
 
@@ -485,6 +507,6 @@ void PagesRapport::Imprimer_Pied(Page& page, int numero) const
         Imprimer_Ligne(
             page, pied, Traduit("Colonnes %1/%2").arg(size_t(numero - 1) % volets.size() + 1).arg(volets.size()), Alignement('<'));
     page.encre.ForeColor = bleu_pied;
-    Imprimer_Ligne(page, pied, Traduit("Page %1/%2").arg(numero).arg(Nbr_Pages()), Qt::AlignRight);
+    Imprimer_Ligne(page, pied, Traduit("Page %1/%2").arg(numero).arg(Nbr_Pages()), Alignement('>'));
 }
 }

@@ -70,7 +70,9 @@ private:
     void Mettre_En_Page();
     std::vector<Besoin> Besoins(const Volet& volet, double echelle) const;
     std::vector<GrilleRapport::Morceau> Bande(const Volet& volet) const;
+    void Couper_Note();
     Encre Encre_Bande() const;
+    Encre Encre_Note() const;
     void Imprimer_Page(Page& page, int numero) const;
     void Imprimer_Titres(Page& page, const Volet& volet) const;
     void Imprimer_Fonds(Page& page, const Feuille& feuille, int hauteur) const;

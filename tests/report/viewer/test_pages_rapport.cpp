@@ -503,6 +503,15 @@ private slots:
                 + "[Section7]\nFormatS=N|Local\nChamps=1 99 \nForme=\"N°|Identifiant|Nom|^Places|Nature\"\n");
         ecole.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S9')");
         QCOMPARE(Fiche_Montree(Grille_De(contexte, {.code = Code::Salles}), 1), "N=1|Local=S9");
+        // What nobody had changed in it speaks the language of the page.
+        const QString ancien = Fichiers::Lire_Texte(ecole.Chemin("Rapports2.ini"));
+        Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"), "[Section7]\nFormatS=N°   |Local|^Identifiant\nChamps=1 0 99 \n");
+        for (const auto& [langue, attendue] : {std::pair{Langue::Anglais, "No.=1|Local=S9|ID=1"},
+                 {Langue::Arabe, "الرقم=1|Local=S9|المعرف=1"}, {Langue::Francais, "N°=1|Local=S9|Identifiant=1"}}) {
+            ecole.contexte.textes.langue = langue;
+            QCOMPARE(Fiche_Montree(Grille_De(contexte, {.code = Code::Salles}), 1), attendue);
+        }
+        Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"), ancien);
 
         // A form without row numbers
         const Demande semaine{.code = Code::Matieres, .matieres = {ChoixMatieres::Une_Matiere, "Zoo"}};
