@@ -18,38 +18,25 @@ constexpr std::pair<Semestre::Qui, const char16_t*> phrases[] = {
     {Semestre::Enseignant, u"pas d'Enseignant pour %1"},
     {Semestre::Matiere, u"pas de Matière pour %1"},
     {Semestre::Salle, u"pas de Salle pour %1"},
+    {Semestre::Matiere, u"pas de Type pour %1 : la séance ne compte dans aucune charge"},
     {Semestre::Enseignant, u"Même enseignant %1 pour plusieurs groupes : %2"},
     {Semestre::Salle, u"Même salle %1 pour plusieurs groupes : %2"},
     {Semestre::Enseignant, u"%1 a une séance sur une place qu'il refuse : %2"},
     {Semestre::Enseignant, u"%1 a une séance pendant sa journée pédagogique : %2"},
 };
 
-// Where the parts of a session stand in the rows that Verifier_Seances reads: subject, room, three teachers.
-enum Colonne { Classe, Place, Tranche, Code, Premiere_Partie, Groupe_2 = Premiere_Partie + 5, Semaine_B = Groupe_2 + 5 };
-constexpr auto selection = "SELECT `Classe`, `Seance`, `Tranche`, `NewNature`, "
-                           "`Matière`, `Salle`, `Enseignant1`, `Enseignant2`, `Enseignant3`, "
-                           "`XMatière`, `XSalle`, `XEnseignant1`, `XEnseignant2`, `XEnseignant3`, "
-                           "`MatièreB`, `SalleB`, `Enseignant1B`, `Enseignant2B`, `Enseignant3B` "
-                           "FROM `Emplois` WHERE `NewNature` IN ('00', '01/02', '10/20') ORDER BY rowid";
-
-// One kind of name in a part.
+// One kind of name in a session.
 struct Sorte
 {
+    Semestre::Qui qui;
     const char* table;
-    int premiere, nombre;   // its columns
-    bool (*inconnu)(const QString& nom, const QSet<QString>& connus);
     Anomalie::Genre nom_inconnu, sans_nom;
 };
 
 constexpr Sorte sortes[] = {
-    {"Enseignant", 2, 3, [](const QString& nom, const QSet<QString>& connus) { return !connus.contains(nom); },
-        Anomalie::Enseignant_Inconnu, Anomalie::Sans_Enseignant},
-    // A blank stands for the subject of a first part that is free.
-    {"Matière", 0, 1, [](const QString& nom, const QSet<QString>& connus) { return !connus.contains(nom) && !nom.trimmed().isEmpty(); },
-        Anomalie::Matiere_Inconnue, Anomalie::Sans_Matiere},
-    {"Salle", 1, 1,
-        [](const QString& nom, const QSet<QString>& connus) { return !connus.contains(nom.trimmed()) && !nom.trimmed().isEmpty(); },
-        Anomalie::Salle_Inconnue, Anomalie::Sans_Salle},
+    {Semestre::Enseignant, "Enseignant", Anomalie::Enseignant_Inconnu, Anomalie::Sans_Enseignant},
+    {Semestre::Matiere, "Matière", Anomalie::Matiere_Inconnue, Anomalie::Sans_Matiere},
+    {Semestre::Salle, "Salle", Anomalie::Salle_Inconnue, Anomalie::Sans_Salle},
 };
 
 // Letter for letter: a name that the database takes for the same one is still told.
@@ -61,29 +48,27 @@ QSet<QString> Lire_Noms(const Base& base, const char* table)
     return noms;
 }
 
-struct NomsLus
+// Those of all weeks and groups that the session has.
+QStringList Noms_De(const Seine& seine, Semestre::Qui qui)
 {
-    bool aucun = true;
-    QString inconnu;
-};
+    QStringList noms;
+    for (const Partie& partie : Parties_Du_Code(seine)) {
+        const Seine::Bloc bloc = seine.Lire_Bloc(partie.bloc);
+        if (qui == Semestre::Enseignant)
+            noms << QStringList(bloc.enseignants.begin(), bloc.enseignants.end());
+        else
+            noms << (qui == Semestre::Matiere ? bloc.matiere : bloc.salle);
+    }
+    noms.removeAll(QString());
+    noms.removeDuplicates();
+    return noms;
+}
 
-NomsLus Examiner(const Ligne& ligne, const QString& code, const Sorte& sorte, const QSet<QString>& connus)
+bool Inconnu(const QString& nom, Semestre::Qui qui, const QSet<QString>& connus)
 {
-    NomsLus lus;
-    const auto examiner = [&](int partie) {
-        for (int rang = 0; rang < sorte.nombre; ++rang) {
-            const QString nom = ligne.Texte(partie + sorte.premiere + rang);
-            if (nom.isEmpty())
-                continue;
-            lus.aucun = false;
-            if (sorte.inconnu(nom, connus))
-                lus.inconnu = nom;
-        }
-    };
-    examiner(Premiere_Partie);
-    if (code != u"00")
-        examiner(code == u"01/02" ? Groupe_2 : Semaine_B);
-    return lus;
+    if (qui != Semestre::Enseignant && nom.trimmed().isEmpty())   // a blank stands for the subject of a first part that is free
+        return false;
+    return !connus.contains(qui == Semestre::Salle ? nom.trimmed() : nom);
 }
 
 QString Place_De(const QString& classe, const Position& position)
@@ -221,17 +206,21 @@ std::vector<Anomalie> Anomalies::Verifier_Seances(const Base& base)
         connus[s] = Lire_Noms(base, sortes[s].table);
 
     std::vector<Anomalie> inconnus, manques;
-    for (const Ligne& ligne : base.Lire(QString::fromUtf8(selection))) {
-        const QString code = ligne.Texte(Code);
-        const auto anomalie = [&](Anomalie::Genre genre, const QString& nom) {
-            return Anomalie{genre, nom, {ligne.Texte(Classe)}, ligne.Texte(Place), ligne.Entier(Tranche)};
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM `Emplois` ORDER BY rowid").arg(ColonnesSeance::Liste()))) {
+        const Seine seine = ColonnesSeance::Lire(ligne);
+        const int tranche = ligne.Entier(QStringLiteral("Tranche"));
+        const auto anomalie = [&](Anomalie::Genre genre, const QString& nom = {}) {
+            return Anomalie{genre, nom, {ligne.Texte(0)}, ligne.Texte(1), tranche};
         };
         for (size_t s = 0; s < connus.size(); ++s) {
-            const NomsLus lus = Examiner(ligne, code, sortes[s], connus[s]);
-            if (lus.aucun)
-                manques.push_back(anomalie(sortes[s].sans_nom, {}));
-            else if (!lus.inconnu.isEmpty())
-                inconnus.push_back(anomalie(sortes[s].nom_inconnu, lus.inconnu));
+            const QStringList noms = Noms_De(seine, sortes[s].qui);
+            for (const QString& nom : noms)
+                if (Inconnu(nom, sortes[s].qui, connus[s]))
+                    inconnus.push_back(anomalie(sortes[s].nom_inconnu, nom));
+            if (noms.isEmpty())
+                manques.push_back(anomalie(sortes[s].sans_nom));
+            else if (sortes[s].qui == Semestre::Enseignant && seine.Numero_Type() == 0)
+                manques.push_back(anomalie(Anomalie::Sans_Type));
         }
     }
     inconnus.insert(inconnus.end(), manques.begin(), manques.end());

@@ -19,6 +19,7 @@ struct Anomalie
         Sans_Enseignant,
         Sans_Matiere,
         Sans_Salle,
+        Sans_Type,               // its teacher gets no hours for it
         Enseignant_De_Groupes,   // several groups of the session have him in one week …
         Salle_De_Groupes,        // … or are there
         Place_Refusee,
@@ -26,7 +27,7 @@ struct Anomalie
     };
 
     Genre genre;
-    QString nom;           // the unknown name; of several in one row, the last
+    QString nom;           // the unknown one
     QStringList classes;   // several of a common session
     QString code;          // of the place, as stored: "Lundi3"
     int tranche = 0;
@@ -66,8 +67,7 @@ struct Chevauchement
 
 namespace Anomalies
 {
-// The rows of every semester, in stored order: first all unknown names, then all that is missing. Only sessions of the whole
-// class, of two groups and of two weeks are looked at.
+// The rows of every semester, in stored order: first all unknown names, then all that is missing.
 std::vector<Anomalie> Verifier_Seances(const Base& base);
 
 // Those of these classes whose category is empty or not in the table of categories.

@@ -17,6 +17,12 @@ struct Verifiant : PosteSeul
         Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S1')");
     }
 
+    void Poser(const QString& classe, const QString& place, Seine seine, int type = 1)
+    {
+        seine.Poser_Type(type);
+        PosteSeul::Poser(classe, place, seine);
+    }
+
     // One session of Ali in S1 for each of the classes C1, C2 …: its start, then "A" or "B" for one week, "*" for a common one.
     void Empiler(const QString& place, const QStringList& seances)
     {
@@ -186,15 +192,19 @@ private slots:
         const QStringList vide{"", "", ""};
         poste.Poser("C1", "Lundi1", Seance_De("00", {vide}, "08:00"));
         poste.Poser("C1", "Lundi2", Seance_De("01/02", {{" ", "", ""}, {"Math", "S1 ", "Ali"}}, "09:45"));
-        poste.Poser("C1", "Lundi3", Seance_De("01/02/03", {{"X", "X", "X"}, vide, vide}, "11:30"));
+        poste.Poser("C1", "Lundi3", Seance_De("01/02/03", {{"Math", "S1", "Ali"}, vide, {"X", "S1", "Ali"}}, "11:30"), 0);
         poste.Poser("C1", "Lundi10", Seance_De("10/20", {{"Math ", "s1", "Un"}, {"Math", "S1", "%1 Deux"}}, "17:00"));
         QCOMPARE(poste.Remarques(),
-            QStringList({"Enseignant %1 Deux Non Identifié pour C1, Lundi10, Semestre 1",
+            QStringList({"Matière X Non Identifiée pour C1, Lundi3, Semestre 1", "Enseignant Un Non Identifié pour C1, Lundi10, Semestre 1",
+                "Enseignant %1 Deux Non Identifié pour C1, Lundi10, Semestre 1",
                 "Matière Math  Non Identifiée pour C1, Lundi10, Semestre 1", "Salle s1 Non Identifiée pour C1, Lundi10, Semestre 1",
                 "pas d'Enseignant pour C1, Lundi1, Semestre 1", "pas de Matière pour C1, Lundi1, Semestre 1",
-                "pas de Salle pour C1, Lundi1, Semestre 1"}));
+                "pas de Salle pour C1, Lundi1, Semestre 1",
+                "pas de Type pour C1, Lundi3, Semestre 1 : la séance ne compte dans aucune charge",
+                "Même enseignant Ali pour plusieurs groupes : C1, Lundi3, Semestre 1",
+                "Même salle S1 pour plusieurs groupes : C1, Lundi3, Semestre 1"}));
         poste.contexte.textes.langue = Langue::Anglais;
-        QCOMPARE(poste.Remarques().at(2), "Unknown room s1 for C1, Monday S10, semester 1");
+        QCOMPARE(poste.Remarques().at(4), "Unknown room s1 for C1, Monday S10, semester 1");
     }
 
     void refus_et_journee_pedagogique_sont_des_remarques()
