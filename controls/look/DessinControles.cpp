@@ -9,6 +9,7 @@
 #include <QDialog>
 #include <QDialogButtonBox>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QMessageBox>
 #include <QPushButton>
@@ -133,6 +134,7 @@ void DessinControles::polish(QWidget* controle)
         fleche && fleche->objectName().startsWith("qt_calendar_") && !fleche->icon().isNull())
         fleche->setIcon(fleche->icon().pixmap(18, QIcon::Selected));
     if (auto* liste = qobject_cast<QComboBox*>(controle)) {
+        liste->installEventFilter(this);
         if (liste->maxVisibleItems() == 10)
             liste->setMaxVisibleItems(20);
         // The paths and endings of the file dialog read from the left in every language.
@@ -151,6 +153,26 @@ void DessinControles::polish(QWidget* controle)
             colonnes->setSectionResizeMode(QHeaderView::ResizeToContents);
             colonnes->setSectionResizeMode(0, QHeaderView::Stretch);
         });
+}
+
+// Typed letters lead to a name of the list. A blank within it is one of them: alone it opens the list, and "Salle 12" gave "Salle 10".
+bool DessinControles::eventFilter(QObject* liste, QEvent* evenement)
+{
+    if (evenement->type() != QEvent::KeyPress || static_cast<QComboBox*>(liste)->isEditable())
+        return false;
+    const auto* touche = static_cast<QKeyEvent*>(evenement);
+    const bool suite = frappe.isValid() && frappe.elapsed() < QApplication::keyboardInputInterval();
+    const QString lettre = touche->text();
+    if (lettre.isEmpty() || !lettre[0].isPrint() || (touche->key() == Qt::Key_Space && !suite)) {
+        frappe.invalidate();
+        return false;
+    }
+    frappe.start();
+    if (touche->key() != Qt::Key_Space)
+        return false;
+    QKeyEvent blanc(QEvent::KeyPress, Qt::Key_unknown, Qt::NoModifier, lettre);
+    QApplication::sendEvent(liste, &blanc);
+    return true;
 }
 
 void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* peintre, const QWidget* controle) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QFocusFrame>
 #include <QPointer>
 #include <QProxyStyle>
@@ -32,6 +33,7 @@ public:
     int pixelMetric(PixelMetric mesure, const QStyleOption* option, const QWidget* controle) const override;
     int styleHint(StyleHint indice, const QStyleOption* option, const QWidget* controle, QStyleHintReturn* retour) const override;
     QIcon standardIcon(StandardPixmap image, const QStyleOption* option, const QWidget* controle) const override;
+    bool eventFilter(QObject* liste, QEvent* evenement) override;
 
 private:
     void Montrer_Focus(QWidget* controle);
@@ -39,4 +41,5 @@ private:
     void Legender(const QStyleOptionComboBox* liste, QPainter* peintre, const QWidget* controle) const;
 
     QPointer<QFocusFrame> cadre_focus;
+    QElapsedTimer frappe;   // since the last letter that was typed into a drop-down list
 };

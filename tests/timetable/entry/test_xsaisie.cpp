@@ -232,11 +232,14 @@ private slots:
     {
         poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('Baccar', 'Mr')");
         poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Ben Salah', 'Mr', 'A', 'PERmanent')");
+        poste->Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Labo 12')");
         Ouvrir();
         Taper("CbEns1", "b");
         QCOMPARE(Trouver<QComboBox>("CbEns1")->toolTip(), "Il manque à la fiche de Baccar : grade, statut");
         Taper("CbEns1", "ben salah");
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText() + Trouver<QComboBox>("CbEns1")->toolTip(), "Ben Salah");
+        Taper("CbSalle1", "labo 12");   // the blank alone would open the list
+        QCOMPARE(Trouver<QComboBox>("CbSalle1")->currentText(), "Labo 12");
     }
 
     // RT2 is in the Amphi with Khelifi from 11:15 on, in the next row.
