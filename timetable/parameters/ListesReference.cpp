@@ -149,7 +149,13 @@ QWidget* ListesReference::Categories()
     ouvrir(false);
     auto* CmdModif = Cadres::Bouton("CmdModif", "Modifier", "modifier");
     connect(CmdModif, &KiFlaXP::clicked, this, [ouvrir] { ouvrir(true); });
-    contenu->addWidget(Boutons(categories, "CmdAdd3", "CmdDelete3", {}, CmdModif));
+    contenu->addWidget(Boutons(
+        categories, "CmdAdd3", "CmdDelete3",
+        [this, ouvrir] {
+            categories->Ajouter();
+            ouvrir(true);
+        },
+        CmdModif));
     contenu->addWidget(Cadres::Filet());
     contenu->addWidget(Apparence::Titre("Frame_Classes", "Classes:"));
     Ajouter_Classes(contenu);

@@ -54,10 +54,9 @@ private slots:
         QCOMPARE(e.Trouver<QLineEdit>("Text3")->text(), "Informatique");
         e.Choisir("DataCombo1", "GE");
         e.Taper("Text4", "Finance");
+        QVERIFY(!e.Trouver("DataCombo3")->isEnabled());   // until "Modifier", but for a new category
         e.Cliquer("CmdAdd3");
         e.Taper("Text6", "1GE");
-        QVERIFY(!e.Trouver("DataCombo3")->isEnabled());
-        e.Cliquer("CmdModif");
         e.Choisir("DataCombo3", "GE");
         e.Choisir("Combo1", "1");
 
