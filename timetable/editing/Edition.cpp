@@ -6,6 +6,7 @@
 #include "timetable/editing/Sauvegarde.h"
 
 #include <algorithm>
+#include <map>
 
 namespace
 {
@@ -344,35 +345,52 @@ QStringList Edition::Conflits_En_Attente()
     return trouves;
 }
 
-QStringList Edition::Rattrapages_Genes() const
+QStringList Edition::Deja_Pris() const
 {
     const SeancesDatees datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour);
+    const std::vector<Engagement> rattrapages = datees.A_Venir();
+    const SeancesPrevues seances(contexte.semestres.Lire(contexte.base, vue.tranche), semaine);
+    std::map<QString, QStringList> pris;   // by the session that has them
+    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+        if (!ecriture.seine || cle.table != Ecriture::Emplois || cle.tranche != vue.tranche)
+            continue;
+        const Engagement lecon{cle.classe, cle.position, ecriture.seine->Horaire(), *ecriture.seine};
+        const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
+            const bool deja
+                = ecriture.avant && Engagement{cle.classe, cle.position, ecriture.avant->Horaire(), *ecriture.avant}.Gene(autre, qui, nom);
+            if (!deja && lecon.Gene(autre, qui, nom))
+                pris[Decrire(autre)] << Nom_Montre(contexte, qui, nom);
+        };
+        for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
+                 {Semestre::Enseignant, ecriture.seine->Enseignants()}, {Semestre::Salle, ecriture.seine->Salles()}})
+            for (const QString& nom : noms) {
+                for (const Engagement& rattrapage : rattrapages)
+                    if (datees.Prend(qui, {cle.classe, cle.position, {}}, rattrapage.date))
+                        examiner(rattrapage, qui, nom);
+                for (const SeancesPrevues::Prise& prise :
+                    seances.Occupations({{qui, nom}}, cle.position.jour, lecon.horaire.value_or(Creneau{})))
+                    if (prise.position != cle.position || !Base::Egaux(prise.classe, cle.classe))
+                        examiner(seances.Engager(prise), qui, nom);
+            }
+    }
     QStringList lignes;
-    for (const Engagement& rattrapage : datees.A_Venir())
-        for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-            if (!ecriture.seine || cle.table != Ecriture::Emplois || cle.tranche != vue.tranche)
-                continue;
-            const Engagement lecon{cle.classe, cle.position, ecriture.seine->Horaire(), *ecriture.seine};
-            const auto gene = [&](Semestre::Qui qui, const QString& nom) {
-                const bool deja = ecriture.avant
-                    && Engagement{cle.classe, cle.position, ecriture.avant->Horaire(), *ecriture.avant}.Gene(rattrapage, qui, nom);
-                return !deja && datees.Prend(qui, {cle.classe, cle.position, {}}, rattrapage.date) && lecon.Gene(rattrapage, qui, nom);
-            };
-            QStringList pris;
-            for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
-                     {Semestre::Enseignant, ecriture.seine->Enseignants()}, {Semestre::Salle, ecriture.seine->Salles()}})
-                for (const QString& nom : noms)
-                    if (gene(qui, nom))
-                        pris << Nom_Montre(contexte, qui, nom);
-            pris.removeDuplicates();
-            if (!pris.isEmpty())
-                lignes << QStringLiteral("%1 : %2, %3 %4, %5 - %6")
-                              .arg(pris.join(", "), Nom_Montre(contexte, Semestre::Classe, rattrapage.classe),
-                                  Traduire_Jour(rattrapage.position.Jour(), contexte.textes.langue), rattrapage.date.toString("dd/MM/yyyy"),
-                                  Texte_Minutes(rattrapage.horaire->debut), Texte_Minutes(rattrapage.horaire->fin()));
-        }
-    lignes.removeDuplicates();
+    for (auto& [seance, noms] : pris) {
+        noms.removeDuplicates();
+        lignes << noms.join(", ") + " : " + seance;
+    }
     return lignes;
+}
+
+// "GL3, Lundi 08/03/2027, 08:00 - 09:30"; a lesson has no date.
+QString Edition::Decrire(const Engagement& seance) const
+{
+    QString texte
+        = Nom_Montre(contexte, Semestre::Classe, seance.classe) + ", " + Traduire_Jour(seance.position.Jour(), contexte.textes.langue);
+    if (seance.date.isValid())
+        texte += seance.date.toString(" dd/MM/yyyy");
+    if (seance.horaire)
+        texte += ", " + Texte_Minutes(seance.horaire->debut) + " - " + Texte_Minutes(seance.horaire->fin());
+    return texte;
 }
 
 QString Edition::Changer_Duree(const Position& position, int minutes)

@@ -41,8 +41,9 @@ public:
     QStringList Aligner(const std::vector<Position>& places);
     // Whom the edits of the shown class would book twice: a paste does not ask first.
     QStringList Conflits_En_Attente();
-    // Which make-up sessions to come have somebody at the time of a lesson that waits to be stored: a line each.
-    QStringList Rattrapages_Genes() const;
+    // Whom the lessons that wait to be stored would book twice, with a lesson, which another station may have stored meanwhile, or
+    // with a make-up session to come: a line for each of these.
+    QStringList Deja_Pris() const;
     // A weekly session gets this length, with all its classes; an empty cell only shows it. Gives the conflict that forbids it.
     QString Changer_Duree(const Position& position, int minutes);
 
@@ -72,6 +73,7 @@ private:
 
     QString Changer_Horaire(const Position& position, const Creneau& horaire);
     QString Dire_Conflit(const Position& position, const QString& conflit) const;
+    QString Decrire(const Engagement& seance) const;
     void Ramasser(const Cellule& cellule);
     void Deloger(const Cellule& cellule, bool fusionnee);
     Arrivee Fusionner_Arrivee(const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const;

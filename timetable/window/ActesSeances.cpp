@@ -360,10 +360,9 @@ bool ActesSeances::Valider()
     Semaine& semaine = emploi.semaine;
     if (edition.Delogee() && !Abandonner(semaine.SeanceTmp))
         return false;
-    if (const QStringList genes = edition.Rattrapages_Genes(); !genes.isEmpty()
-        && !Messages::Demander(&fenetre,
-            Messages::Avec_Liste(
-                Traduit("Un rattrapage occupe déjà, à sa date, ceux que prennent ces séances. Enregistrer quand même ?"), genes)))
+    if (const QStringList pris = edition.Deja_Pris(); !pris.isEmpty()
+        && !Messages::Demander(
+            &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
         return false;
     try {
         if (const QString raison = Empechement(); edition.Changed() && !raison.isEmpty())   // the rights may have changed meanwhile

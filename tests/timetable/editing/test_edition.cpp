@@ -115,6 +115,27 @@ private slots:
         QVERIFY2(genes[0].contains("Haddad") && genes[0].contains("GL3"), qPrintable(genes[0]));
     }
 
+    // What was free at the drop may have been taken meanwhile. A session in the way of the old one already is no news.
+    void Dit_Avant_D_Enregistrer_Qui_Est_Pris_Entre_Temps()
+    {
+        Banc banc;
+        PosteEdition poste(banc), autre(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Poser("GL4", "Lundi1", {"Droit", "S 1", "Zouari"});
+        poste.Montrer("GL2");
+        Cellule retouchee = poste.semaine[Position::De_Code("Lundi1")];
+        retouchee.seine.Poser_Matiere(0, "Gestion");
+        poste.edition.Modifier(Position::De_Code("Lundi1"), retouchee);
+        QVERIFY(poste.edition.Changed());
+        QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Placee);
+        QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+        autre.Poser("GL3", "Mardi2", {"Chimie", "L 2", "Haddad"});
+        const QStringList pris = poste.edition.Deja_Pris();
+        QCOMPARE(pris.size(), 1);
+        QVERIFY2(pris[0].startsWith("Haddad : GL3, Mardi, "), qPrintable(pris[0]));
+    }
+
     void En_Reseau_Rien_Ne_S_Aligne()
     {
         Banc banc;
