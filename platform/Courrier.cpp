@@ -122,7 +122,9 @@ std::optional<Image> Trouver_Image(const QString& lien, const QString& dossier)
 Page Lire_Page(const Courriel& courriel)
 {
     const bool en_fichier = Fichiers::Existe(courriel.page);
-    const QString source = en_fichier ? Courrier::Lire_Html(courriel.page) : courriel.html;
+    QString source = en_fichier ? Courrier::Lire_Html(courriel.page) : courriel.html;
+    if (!source.contains('<'))
+        source = "<p dir=\"auto\">" + source + "</p>";   // an Arabic one begins at the right
     const QString dossier = en_fichier ? QFileInfo(courriel.page).path() : courriel.dossier_images;
     static const QRegularExpression attribut(
         R"re((\b(?:src|background)\s*=\s*)(?|"([^"]*)"|'([^']*)'|([^\s"'>]+)))re", QRegularExpression::CaseInsensitiveOption);

@@ -32,7 +32,7 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
         return;
     courriel.de = reglages.Lire(Cles::Mail_From);
     courriel.copie = reglages.Lire(Cles::Mail_Cc);
-    dire(QStringLiteral("Sending Message"));
+    dire(Traduit("Mail en cours d'Envoi"));
     const auto patienter = [dire, arret, dite = QString()](const QString& raison) mutable {
         const QString etat = raison.isEmpty() ? Traduit("Le serveur de courrier ne répond pas encore")
                                               : Traduit("Le serveur de courrier demande d'attendre") + " : " + raison;
@@ -41,7 +41,7 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
         return !arret || !arret();
     };
     const auto finir = [dire, fini](const QString& echec) {
-        dire(echec.isEmpty() ? QStringLiteral("Mails send Sucessfully") : echec);
+        dire(echec.isEmpty() ? Traduit("Courrier envoyé") : echec);
         if (fini)
             fini(echec.isEmpty());
     };

@@ -15,7 +15,7 @@ inline constexpr Cle<const char16_t*> Mail_Autorite{u"Mail_Autorite", u""};
 ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison);
 
 // Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.
-// `dire` shows the user how it goes: "Sending Message", what the server says when it wants to be asked again, then the outcome.
+// `dire` shows the user how it goes: that it is being sent, what the server says when it wants to be asked again, then the outcome.
 // `fini` comes after it and tells whether it was sent. `arret` ends the waiting for such a server.
 // Without a recipient nothing happens and none of them is called.
 void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,

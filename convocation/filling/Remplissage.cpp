@@ -3,6 +3,8 @@
 #include "common/sessions/Position.h"
 #include "platform/Nombres.h"
 
+#include <QRegularExpression>
+
 #include <set>
 
 namespace Convocation
@@ -257,5 +259,18 @@ bool Est_Un_Modele(const Lettre& lettre)
 {
     const auto tient = [&](const QString& mot) { return Compter_Occurrences(lettre, mot) > 0; };
     return tient("Enseignant") && (tient("Séance") || tient(Marque::Absence) || tient(Marque::Remplacement));
+}
+
+QStringList Champs_Inconnus(const Lettre& lettre)
+{
+    static const QRegularExpression champ(R"(\[\p{L}[^\[\]]*\])");
+    static const QStringList connus{Marque::Etablissement, Marque::Enseignant, Marque::Date, Marque::Seance, Marque::Absence,
+        Marque::Remplacement, Marque::Dup, Marque::Debut_Tableau, Marque::Fin_Tableau, Marque::Commentaire, champ_page, champ_pages};
+    QStringList inconnus;
+    for (const QRegularExpressionMatch& trouve : champ.globalMatch(Texte_De(lettre)))
+        if (!connus.contains(trouve.captured(), Qt::CaseInsensitive))
+            inconnus << trouve.captured();
+    inconnus.removeDuplicates();
+    return inconnus;
 }
 }

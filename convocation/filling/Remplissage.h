@@ -24,4 +24,5 @@ LettreRemplie Remplir_Modele(Lettre modele, const Donnees& donnees);
 
 // Whether a letter can still serve as a template: it has a place for the name and one for the lines.
 bool Est_Un_Modele(const Lettre& lettre);
+QStringList Champs_Inconnus(const Lettre& lettre);   // what it has in brackets and nothing takes the place of
 }

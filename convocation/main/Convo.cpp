@@ -292,7 +292,10 @@ bool Convo::Sauvegarder_Modele()
     fichier_modele.Relever({Chemin_Modele(remise)});
     RichTextBox1->document()->setModified(false);
     Command4->setEnabled(false);
-    Afficher_Message(Traduit("Modèle sauvegardé"));
+    QStringList dit{Traduit("Modèle sauvegardé")};
+    if (const QStringList inconnus = Champs_Inconnus(modele); !inconnus.isEmpty())
+        dit << Traduit("Imprimé tel quel, car ce n'est pas un champ : %1").arg(inconnus.join(", "));
+    Afficher_Message(dit.join('\n'));
     return true;
 }
 

@@ -263,8 +263,8 @@ void Envoyer_Lettre(const Contexte& contexte, const Remise& remise, const Tirage
     const Courriel courriel{
         .de = {},
         .a = adresse,
-        .objet = "Notes de: " + QTime::currentTime().toString("HH:mm:ss"),
-        .html = "Voici Une Note Concernant Votre Emploi du Temps",
+        .objet = Traduit("Notes de: %1").arg(QTime::currentTime().toString("HH:mm:ss")),
+        .html = Traduit("Voici Une Note Concernant Votre Emploi du Temps"),
         .page = Fichiers::Trouver("Convo_Ens.html"),
         .piece_jointe = dossier->filePath(QFileInfo(tirage.Fichier_PDF).fileName()),
     };

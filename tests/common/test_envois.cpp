@@ -21,11 +21,11 @@ private slots:
         Envoyer_Mail(reglages, {"", " ", "objet", "texte", "", ""}, this, dire);
         QVERIFY(dits.isEmpty());
         Envoyer_Mail(reglages, {"", "zoe@ecole.tn", "objet", "texte", "", ""}, this, dire, [&](bool bien) { fini = true, reussi = bien; });
-        QCOMPARE(dits, QStringList("Sending Message"));
+        QCOMPARE(dits, QStringList("Mail en cours d'Envoi"));
         QTRY_VERIFY(fini);
         QVERIFY(!reussi);
         QCOMPARE(dits.size(), 2);
-        QVERIFY(!dits[1].isEmpty() && dits[1] != "Mails send Sucessfully");
+        QVERIFY(!dits[1].isEmpty() && dits[1] != "Courrier envoyé");
     }
 
     void Fait_Un_Classeur_D_Un_Texte()

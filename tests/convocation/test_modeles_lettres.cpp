@@ -122,6 +122,7 @@ private slots:
         for (const QString& modele : modeles) {
             const Remise remise = institut.Remettre(modele);
             QVERIFY2(remise.lignes.size() > 1 && Est_Un_Modele(Charger_Modele(remise)), qPrintable(modele));
+            QCOMPARE(Champs_Inconnus(Charger_Modele(remise)), {});
             const Lettre lettre = Faire_Lettre(institut.contexte, remise).lettre;
             const QString texte = Sans_Blancs(lettre);
             // A questionnaire is handed over with stored names, and shows those of its language.

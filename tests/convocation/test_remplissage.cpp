@@ -104,6 +104,12 @@ private slots:
         QCOMPARE(Charger_Mois(13, Langue::Francais), "");
     }
 
+    void Un_Champ_Inconnu_Est_Dit()
+    {
+        const Lettre modele = Modele("[enseignant] [Séance] [Page] [1]\n[Seance]|[LOGO]\n[Nom du chef] [Seance]");
+        QCOMPARE(Champs_Inconnus(modele), QStringList({"[Seance]", "[LOGO]", "[Nom du chef]"}));
+    }
+
     void Un_Nom_Ou_Un_Titre_Ne_Commande_Rien()
     {
         const Remise remise = Remise::Lire(LigneCommande("Path=/a b\t Ens=Ben PDF Print  File=Notes.rtf   Nom=Print View Ens=x Nom=y"), {});

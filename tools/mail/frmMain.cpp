@@ -206,12 +206,8 @@ void frmMain::Send_Mail(const QString& Qui, const QString& Sujet, const QString&
     courriel.dossier_images = QFileInfo(Nom_Html).path();
     courriel.autres_pieces = Pieces_Jointes(Attach);
     const Sablier sablier;
-    Dire_Etat(Traduit("Mail en cours d'Envoi"));
     try {
-        const auto dire = [this](const QString& texte) {
-            if (texte != "Sending Message")
-                Dire_Etat(texte);
-        };
+        const auto dire = [this](const QString& texte) { Dire_Etat(texte); };
         Envoyer_Mail_Et_Attendre(contexte.reglages, courriel, Liaison::Chiffree, dire, [this] { return envoi.Arret_Demande(); });
     } catch (const Erreur& erreur) {
         Dire_Etat(Traduit("Mail pour : %1 a échoué : %2").arg(Qui, erreur.Texte()));
