@@ -28,13 +28,13 @@ int Compter_Seances(const Seines& seances)
     return int(lieux.size());
 }
 
-int Compter_Enseignants(const Seines& seances)
+QSet<QString> Enseignants(const Seines& seances)
 {
     QSet<QString> noms;
     for (const Seine& seine : seances)
         for (const QString& nom : seine.Enseignants())
             noms.insert(Base::Plier(nom));
-    return int(noms.size());
+    return noms;
 }
 
 // Without the groups that have their session in the other week.
@@ -120,8 +120,9 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
         for (int rangee = 1; rangee <= semaine.Nb_Lignes(); ++rangee) {
             Taux taux{semaine.dates[size_t(colonne)], {semaine.Jour(colonne), rangee}};
             const Seines &seances = prevues[taux.place], &manquees = absences[taux.place];
-            taux.Nb_Ens = Compter_Enseignants(seances);
-            taux.Ens_Abs = Compter_Enseignants(manquees);
+            const QSet<QString> prevus = Enseignants(seances);
+            taux.Nb_Ens = int(prevus.size());
+            taux.Ens_Abs = int((Enseignants(manquees) & prevus).size());   // others missed a make-up session, which is not planned here
             taux.Nb_Sean = Compter_Seances(seances);
             taux.Sean_Ass = taux.Nb_Sean - Compter_Seances_Absentes(seances, manquees);
             tous.push_back(taux);

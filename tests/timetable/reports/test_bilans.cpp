@@ -184,6 +184,7 @@ private slots:
         second_groupe.Poser_Bloc(0, {});   // neither absence tells the room of a first group
         l.Absent("RT1", lundi, 2, second_groupe, 2);
         l.Absent("RT1", lundi.addDays(7), 1, alternee);
+        l.Absent("RT1", lundi, 1, Seance_De("Droit", "S9", "Sassi", "08:00"));   // from a make-up session
         const auto compter = [&](bool paire) { return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, paire); };
         const QStringList lignes = Lisibles(Bilans::Rapport_Presences(l.contexte.textes, l.semaine, compter(false)));
         QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
