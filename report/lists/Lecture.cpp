@@ -57,14 +57,14 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
 
 std::vector<Service> Lecture::Services(const Condition& condition) const
 {
-    QStringList colonnes{"`Tranche`", "`Seance`", "`Classe`", "`Matière`", "`Commune`"};
+    QStringList colonnes{"`Tranche`", "`Seance`", "`Classe`", "`Matière`", "`Commune`", "`Debut`"};
     const int premier_enseignant = int(colonnes.size());
     for (const QString& colonne : ColonnesSeance::Enseignants())
         colonnes << Base::Nom(colonne);
     std::vector<Service> services;
     for (const Ligne& ligne : condition.Lire(contexte.base, colonnes.join(", "), "Emplois")) {
         Service service{.tranche = ligne.Entier(0),
-            .code = ligne.Texte(1),
+            .place = ligne.Texte(1) + ' ' + ligne.Texte(5),
             .classe = ligne.Texte(2),
             .enseignants = {},
             .matiere = ligne.Texte(3),

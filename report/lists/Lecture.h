@@ -17,15 +17,16 @@ struct SeanceLue
 
     // A blank stands for no subject in the first block only.
     bool A_Matiere(int bloc) const { return !seine.Matiere(bloc).isEmpty() && (bloc > 0 || seine.Matiere() != u" "); }
+    QString Place() const { return code + ' ' + seine[Seine::Debut]; }
     QString Horaire() const;                              // "08:30 - 10:00"; the start alone when the end cannot be told
     unsigned Blocs_De(const QString& enseignant) const;   // a bit for each block that he has
 };
 
-// Who teaches a class at a place of the week.
+// Who teaches a class at a time of the week.
 struct Service
 {
     int tranche;
-    QString code, classe;
+    QString place, classe;   // "Lundi3 11:30": short sessions may follow each other in one row of the grid
     QStringList enseignants;
     QString matiere = {};   // of the first group
     bool commune = false;

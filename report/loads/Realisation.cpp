@@ -90,7 +90,7 @@ public:
             if (!semestre || !horaire || position.jour < 1 || position.jour > 7)
                 continue;
             for (const SeancesDonnees::Part& part : donnees.Ajouter(seance->tranche, position, seine)) {
-                const QStringList classes = releve.Classes_Prevues(seance->tranche, seance->code, enseignant);
+                const QStringList classes = releve.Classes_Prevues(seance->tranche, seance->Place(), enseignant);
                 const double fois = semestre->jours[size_t(position.jour)] * part.Fois();
                 Enseignement& sien = enseignements[{releve.Joindre(classes), seine.Matiere(part.bloc)}];
                 sien.prevues[seance->tranche] += horaire->duree / 60.0 * fois;

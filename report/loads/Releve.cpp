@@ -88,7 +88,7 @@ Releve::Releve(Lecture& lecture, const ChoixAbsences& choix, bool comme_prevu) :
 void Releve::Noter_Service(ClassesParPlace& classes, const Service& service, const QDate& date)
 {
     for (const QString& enseignant : service.enseignants)
-        classes[{service.tranche, service.code, date, Base::Plier(enseignant)}] << service.classe;
+        classes[{service.tranche, service.place, date, Base::Plier(enseignant)}] << service.classe;
 }
 
 // For one name only its rows are read.
@@ -216,7 +216,7 @@ void Releve::Lire_Emplois()
     for (const Service& service : lecture.Services(Condition_Nom())) {
         Noter_Service(*classes_emplois, service);
         for (const QString& nom : service.enseignants)
-            places[Cle_Seance(service.tranche, service.commune, service.classe, service.matiere, nom)] << service.code;
+            places[Cle_Seance(service.tranche, service.commune, service.classe, service.matiere, nom)] << service.place;
     }
 }
 
@@ -227,13 +227,13 @@ QString Releve::Place_Actuelle(const SeanceLue& absence, const QString& enseigna
     const Seine& seine = absence.seine;
     const QStringList siennes
         = places.value(Cle_Seance(absence.tranche, seine.Est_Commune(), seine.Nom_Classe(), seine.Matiere(), enseignant));
-    return siennes.isEmpty() || siennes.contains(absence.code) ? absence.code : siennes.first();
+    return siennes.isEmpty() || siennes.contains(absence.Place()) ? absence.Place() : siennes.first();
 }
 
-QStringList Releve::Classes_Prevues(int tranche, const QString& code, const QString& enseignant)
+QStringList Releve::Classes_Prevues(int tranche, const QString& place, const QString& enseignant)
 {
     Lire_Emplois();
-    return classes_emplois->value({tranche, code, {}, Base::Plier(enseignant)});
+    return classes_emplois->value({tranche, place, {}, Base::Plier(enseignant)});
 }
 
 QString Releve::Joindre(const QStringList& classes)

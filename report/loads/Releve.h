@@ -39,7 +39,7 @@ public:
     std::vector<Constat> Lister(const QString& nom);
 
     // The classes that the timetable gives a teacher at a place of the week.
-    QStringList Classes_Prevues(int tranche, const QString& code, const QString& enseignant);
+    QStringList Classes_Prevues(int tranche, const QString& place, const QString& enseignant);
     QString Joindre(const QStringList& classes);   // "GI1/ 2/ 3"; "" when there is none
 
     // Gives each name of the choice to `travail`. False when it was stopped.
@@ -50,14 +50,14 @@ private:
     struct Place
     {
         int tranche;
-        QString code;   // or the start
+        QString moment;   // the place of the week, or the start
         QDate date;
         QString enseignant;   // folded
 
         bool operator==(const Place&) const = default;
         friend size_t qHash(const Place& place, size_t graine = 0)
         {
-            return qHashMulti(graine, place.tranche, place.code, place.date, place.enseignant);
+            return qHashMulti(graine, place.tranche, place.moment, place.date, place.enseignant);
         }
     };
     using ClassesParPlace = QHash<Place, QStringList>;

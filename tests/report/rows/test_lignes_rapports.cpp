@@ -453,6 +453,14 @@ private slots:
         QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, {.code = Code::Charges})->rangees, "ChargeTD1"), QStringList{"1.5"});
     }
 
+    void Two_Classes_Follow_Each_Other_In_One_Row()
+    {
+        PetiteEcole ecole;
+        Poser(ecole.contexte.base, "GI1", "Vendredi1", PetiteEcole::Typee(2, Seance_De("Droit", "S1", "Zied", "08:00", 45)));
+        Poser(ecole.contexte.base, "GI2", "Vendredi1", PetiteEcole::Typee(2, Seance_De("Droit", "S1", "Zied", "08:45", 45)));
+        QCOMPARE(Taux(ecole, "Zied", "Classe|Matière|S1P"), QStringList({"GI1|Droit|15", "GI2|Droit|15"}));
+    }
+
     // Monday to Thursday of four weeks, within semester 1.
     void Ramadan_Takes_Its_Days_Out_Of_The_Semester()
     {
