@@ -68,7 +68,7 @@ public:
     void Masquer_Lignes(int premiere, int derniere);     // from 1
     // Copies of these cells of one row, put in as rows above it. Formulas follow, and a range that holds the row grows.
     void Inserer_Lignes(const QString& modele, int nombre);
-    void Garder_Ensemble(int premiere, int derniere);   // rows that are printed on one page: a new one begins before them if need be
+    void Garder_Ensemble(int premiere, int derniere);   // rows that are printed on one page: a new one begins before them where that helps
     void Placer_Image(const QImage& image, const Place& place);
     // A named picture of another sheet, in its size, at the corner of a cell. False when that sheet has none of this name.
     bool Copier_Image(int feuille, const QString& nom, const QString& cellule);

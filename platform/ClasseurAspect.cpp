@@ -169,15 +169,21 @@ void Classeur::Inserer_Lignes(const QString& modele, int nombre)
 void Classeur::Garder_Ensemble(int premiere, int derniere)
 {
     Bureautique::Appeler([&] {
+        const auto coupees = [&] {
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wdeprecated-declarations"   // no other call has the office divide a sheet into pages
-        const Sequence<sheet::TablePageBreakData> coupures
-            = Reference<sheet::XSheetPageBreak>(etat->feuille, UNO_QUERY_THROW)->getRowPageBreaks();
+            const Sequence<sheet::TablePageBreakData> coupures
+                = Reference<sheet::XSheetPageBreak>(etat->feuille, UNO_QUERY_THROW)->getRowPageBreaks();
 #pragma GCC diagnostic pop
+            return std::ranges::any_of(coupures, [&](const auto& c) { return c.Position >= premiere && c.Position < derniere; });
+        };
         const Reference<table::XColumnRowRange> ligne(
             etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, premiere - 1), UNO_QUERY_THROW);
-        if (std::ranges::any_of(coupures, [&](const auto& c) { return c.Position >= premiere && c.Position < derniere; }))
-            Bureautique::Fixer(ligne->getRows(), "IsStartOfNewPage", true);
+        if (!coupees())
+            return;
+        Bureautique::Fixer(ligne->getRows(), "IsStartOfNewPage", true);
+        if (coupees())   // no page holds them all
+            Bureautique::Fixer(ligne->getRows(), "IsStartOfNewPage", false);
     });
 }
 

@@ -32,7 +32,7 @@ QString Categorie_Classe(const Base& base, const QString& classe)
     return lignes.Vide() ? QString() : lignes[0].Texte("Categorie");
 }
 
-// Each session is a block: its heading on a band, a line around its exams.
+// Each session is a block: its heading on a band, a line around its exams, and no page ends within.
 void Marquer_Seances(Classeur& classeur, const QStringList& lignes)
 {
     for (int debut = 0, fin = 0; debut < lignes.size(); debut = fin + 1) {
@@ -42,6 +42,7 @@ void Marquer_Seances(Classeur& classeur, const QStringList& lignes)
         classeur.Colorer(tete, fond_seance);
         classeur.Fixer_Police(tete, {.couleur = Couleurs::Marine, .gras = true});
         classeur.Encadrer(Cellules::Nom(QRect(1, premiere_ligne + debut, colonnes, fin - debut)), Couleurs::Filet);
+        classeur.Garder_Ensemble(premiere_ligne + debut, premiere_ligne + fin - 1);
     }
 }
 }

@@ -4,6 +4,7 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Modeles.h"
+#include "tests/Pdf.h"
 #include "tests/exam/PetiteEcole.h"
 #include "tests/school/Epreuves.h"
 
@@ -158,6 +159,26 @@ private slots:
         QTEST(lire({"B2"}), "titre");
         QTEST(lire({"K8", "L8", "K10", "L10"}), "colonnes");
         QCOMPARE(lire({"C5", "A9", "B9", "A10", "D10", "E10", "A12"}), "Mardi 05/01/2027|Séance S1|08h00|S2|1.5h|Analyse|Séance S2");
+    }
+
+    void Aucune_Page_Du_Calendrier_Ne_Coupe_Une_Seance()
+    {
+        Ecole e;
+        Installer_Modeles();
+        const auto bureautique = Classeur::Garder_Ouvert();
+        for (const auto& [place, matiere, nombre] :
+            {std::tuple{"Mardi1", "Droit", 20}, {"Mardi2", "Chimie", 20}, {"Mardi3", "Analyse", 60}})
+            for (int rang = 0; rang < nombre; ++rang)
+                e.Poser({QString::number(rang), place, matiere, {"S1"}});
+        const OccupationSalles occupation{.jour = 2, .derniere = 3};
+        const QStringList lignes = occupation.Occupation_Salles(e.contexte, e.grille);
+        const Classeur classeur(
+            occupation.Dido_Occupation_Excel(e.contexte, lignes, {"Semestre 1", "Semaine", {2027, 1, 5}}, e.Chemin("Dido")));
+        const QStringList pages = Lire_Pdf(classeur.En_Pdf(), "-layout").split('\f', Qt::SkipEmptyParts);
+        QCOMPARE(pages.size(), 3);   // a session that fills more than a page begins where the one before it ends
+        QCOMPARE(pages[0].count("Droit"), 20);
+        QCOMPARE(pages[1].count("Chimie"), 20);
+        QVERIFY(pages[1].contains("Analyse"));
     }
 };
 
