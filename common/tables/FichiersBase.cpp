@@ -151,8 +151,7 @@ bool FichiersBase::Completer(Base& base, const Version& version)
             throw;
     } catch (const Erreur&) {   // no place for the safety copy
     }
-    for (const QString& table : Schema::Incompletes(base))
-        Schema::Suppleer(base, table);
+    Schema::Suppleer(base);
     return true;
 }
 

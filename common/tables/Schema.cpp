@@ -146,9 +146,33 @@ void Creer(const QString& chemin, bool de_langue, const std::function<void(Base&
         });
     });
 }
+
+// What the file has of a table, with every column that it should have.
+void Suppleer_Table(Base& base, const QString& nom)
+{
+    Table table = Schema::Trouver(nom);
+    for (Colonne_Modele& colonne : table.colonnes) {   // whatever the rows hold
+        colonne.obligatoire = colonne.unique = false;
+        if (colonne.type == "COUNTER")
+            colonne.type = "INT";
+    }
+    std::vector<QVariantList> lignes;
+    const QString ancienne = Refonte::Trouver_Table(base, nom);
+    if (!ancienne.isEmpty()) {
+        const Lignes stockees = base.Lire(QStringLiteral("SELECT * FROM %1 ORDER BY rowid").arg(Base::Nom(ancienne)));
+        for (const Ligne& ligne : stockees) {
+            QVariantList& valeurs = lignes.emplace_back();
+            for (const Colonne_Modele& colonne : table.colonnes)
+                valeurs << (stockees.Contient(colonne.nom) ? ligne.Valeur(colonne.nom) : QVariant());
+        }
+    }
+    Schema::Table_De_Travail(base, table, std::move(lignes));
+    if (ancienne.isEmpty())
+        Droits::D_Office(base, [&] { Remplir(base, table, table.nom); });
+}
 }
 
-QStringList Schema::Incompletes(const Base& base)
+QStringList Schema::Incompletes(const Base& base, bool index)
 {
     // One query, since each costs some trips to a share.
     const Lignes lignes = base.Lire(base.Sur_Serveur()
@@ -166,7 +190,7 @@ QStringList Schema::Incompletes(const Base& base)
         if (modele.de_langue)
             continue;
         QStringList voulues = Noms_Des_Colonnes(modele);
-        if (!base.Sur_Serveur())
+        if (index && !base.Sur_Serveur())
             voulues += modele.index;
         if (trouvee == presentes.cend()
             || !std::ranges::all_of(voulues, [&](const QString& nom) { return trouvee->contains(Base::Plier(nom)); }))
@@ -193,30 +217,11 @@ void Schema::Assurer(Base& base, const QString& nom)
     });
 }
 
-void Schema::Suppleer(Base& base, const QString& nom)
+void Schema::Suppleer(Base& base)
 {
-    Table table = Trouver(nom);
-    for (Colonne_Modele& colonne : table.colonnes) {   // whatever the rows hold
-        colonne.obligatoire = colonne.unique = false;
-        if (colonne.type == "COUNTER")
-            colonne.type = "INT";
-    }
-    std::vector<QVariantList> lignes;
-    const QString ancienne = Refonte::Trouver_Table(base, nom);
-    if (!ancienne.isEmpty()) {
-        const Lignes stockees = base.Lire(QStringLiteral("SELECT * FROM %1 ORDER BY rowid").arg(Base::Nom(ancienne)));
-        for (const Ligne& ligne : stockees) {
-            QVariantList& valeurs = lignes.emplace_back();
-            for (const Colonne_Modele& colonne : table.colonnes)
-                valeurs << (stockees.Contient(colonne.nom) ? ligne.Valeur(colonne.nom) : QVariant());
-        }
-    }
-    Table_De_Travail(base, table, std::move(lignes));
-    Droits::D_Office(base, [&] {
-        if (ancienne.isEmpty())
-            Remplir(base, table, table.nom);
-        base.Ecrire("CREATE TEMPORARY TABLE IF NOT EXISTS `Lecture_Seule` (x)");
-    });
+    for (const QString& nom : Incompletes(base, false))
+        Suppleer_Table(base, nom);
+    Droits::D_Office(base, [&] { base.Ecrire("CREATE TEMPORARY TABLE IF NOT EXISTS `Lecture_Seule` (x)"); });
     Droits::Proteger(base, true);
 }
 

@@ -26,13 +26,13 @@ const std::vector<Table>& Tables();         // all that are stored; work tables 
 const Table& Trouver(const QString& nom);   // also a work table; throws Erreur for an unknown name
 
 // The tables that lack a column or an index, or that are missing as a whole. None in a timetable that Contexte has opened.
-QStringList Incompletes(const Base& base);
+QStringList Incompletes(const Base& base, bool index = true);
 // Makes a table with its rows and indexes when it is missing, and adds the columns that it lacks.
 // Writes nothing when all is there. On a server it must not be called inside a transaction.
 void Assurer(Base& base, const QString& nom);
-// The same for a file that is not to be changed: the table stands beside it while the connection lives, with the rows of the file.
+// For a file that is not to be changed: tables that lack a column stand beside it while the connection lives, with the rows of the file.
 // From then on the connection writes nothing, since it would be lost (Droits::Proteger).
-void Suppleer(Base& base, const QString& nom);
+void Suppleer(Base& base);
 // Puts back those fixed rows whose key is missing.
 void Remettre_Lignes(Base& base, const QString& nom);
 
