@@ -166,6 +166,13 @@ void Classeur::Inserer_Lignes(const QString& modele, int nombre)
     });
 }
 
+Reference<uno::XInterface> Classeur::Etat::Style_Page() const
+{
+    const Reference<container::XNameAccess> styles(
+        Reference<style::XStyleFamiliesSupplier>(document, UNO_QUERY_THROW)->getStyleFamilies()->getByName("PageStyles"), UNO_QUERY_THROW);
+    return {styles->getByName(Bureautique::Lire(feuille, "PageStyle").get<rtl::OUString>()), UNO_QUERY_THROW};
+}
+
 void Classeur::Garder_Ensemble(int premiere, int derniere)
 {
     Bureautique::Appeler([&] {
@@ -179,11 +186,20 @@ void Classeur::Garder_Ensemble(int premiere, int derniere)
         };
         const Reference<table::XColumnRowRange> ligne(
             etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, premiere - 1), UNO_QUERY_THROW);
-        if (!coupees())
-            return;
-        Bureautique::Fixer(ligne->getRows(), "IsStartOfNewPage", true);
-        if (coupees())   // no page holds them all
-            Bureautique::Fixer(ligne->getRows(), "IsStartOfNewPage", false);
+        // In a sheet that is fitted to its paper the office counts pages wrongly, and other programs leave out such a break.
+        // Our templates are as wide as the paper.
+        constexpr sal_Int16 presque_entiere = 98;
+        const Reference<uno::XInterface> page = etat->Style_Page();
+        const Any ajustee = Bureautique::Lire(page, "ScaleToPagesX");
+        Bureautique::Fixer(page, "ScaleToPagesX", sal_Int16(0));
+        Bureautique::Fixer(page, "PageScale", presque_entiere);
+        if (coupees()) {
+            Bureautique::Fixer(ligne->getRows(), "IsStartOfNewPage", true);
+            if (!coupees())
+                return;
+            Bureautique::Fixer(ligne->getRows(), "IsStartOfNewPage", false);   // no page holds them all
+        }
+        Bureautique::Fixer(page, "ScaleToPagesX", ajustee);
     });
 }
 
@@ -206,11 +222,7 @@ void Classeur::Presenter_Liste(const QString& fin_entetes, bool arabe)
         if (arabe)
             Bureautique::Fixer(etat->feuille, "TableLayout", text::WritingMode2::RL_TB);
 
-        const Reference<container::XNameAccess> styles(
-            Reference<style::XStyleFamiliesSupplier>(etat->document, UNO_QUERY_THROW)->getStyleFamilies()->getByName("PageStyles"),
-            UNO_QUERY_THROW);
-        const Reference<uno::XInterface> page(
-            styles->getByName(Bureautique::Lire(etat->feuille, "PageStyle").get<rtl::OUString>()), UNO_QUERY_THROW);
+        const Reference<uno::XInterface> page = etat->Style_Page();
         constexpr int colonnes_portrait = 9;
         if (adresse.EndColumn >= colonnes_portrait) {
             const auto largeur = Bureautique::Lire(page, "Width").get<sal_Int32>(),

@@ -47,5 +47,6 @@ struct Classeur::Etat
         return css::uno::Reference<css::sheet::XCellRangeAddressable>(plage, css::uno::UNO_QUERY_THROW)->getRangeAddress();
     }
 
+    css::uno::Reference<css::uno::XInterface> Style_Page() const;
     void Poser_Image(const css::uno::Any& image, const css::awt::Size& taille, const Place& place) const;
 };

@@ -175,7 +175,7 @@ private slots:
         const Classeur classeur(
             occupation.Dido_Occupation_Excel(e.contexte, lignes, {"Semestre 1", "Semaine", {2027, 1, 5}}, e.Chemin("Dido")));
         const QStringList pages = Lire_Pdf(classeur.En_Pdf(), "-layout").split('\f', Qt::SkipEmptyParts);
-        QCOMPARE(pages.size(), 3);   // a session that fills more than a page begins where the one before it ends
+        QCOMPARE(pages.size(), 4);   // a session that fills more than a page begins where the one before it ends
         QCOMPARE(pages[0].count("Droit"), 20);
         QCOMPARE(pages[1].count("Chimie"), 20);
         QVERIFY(pages[1].contains("Analyse"));
