@@ -80,14 +80,15 @@ void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
         ligne.gauche = bord;
         ligne.largeur = c.W - 2 * bord;
         if (c.Superpose()) {
+            const bool a_droite = groupe_2 != (c.affichage.Mode_Arabe() && c.Quatre_Parties());   // the first group where reading begins
             if (c.Quatre_Parties() || c.code == CodeSemaine::Deux_Groupes)
-                ligne.alignement = groupe_2 ? Droite : Gauche;
+                ligne.alignement = a_droite ? Droite : Gauche;
             const double retrait = c.Fusionnee() && semaine_b ? c.W / (c.cellule.Duree == 180 ? 6 : 8) : 0;
             ligne.gauche += retrait;
             ligne.largeur -= 2 * retrait;
             if (c.Quatre_Parties()) {   // both groups share the height of their week
                 ligne.largeur = ligne.largeur / 2 - bord;
-                ligne.gauche = groupe_2 ? c.W / 2 + bord : ligne.gauche;
+                ligne.gauche = a_droite ? c.W / 2 + bord : ligne.gauche;
             }
         } else if (c.Deux_Semaines()) {
             const bool a_droite = semaine_b != c.A_Rebours();

@@ -330,7 +330,8 @@ void SeanceImprimee::Imprimer_Lettres_AB(const Volet& a, const Volet& b)
     const QRect seconde = a_rebours ? a.cadre : b.cadre;
     const QPoint depart = seconde.topLeft();
     Imprimer_Trait({depart, cote_a_cote ? seconde.bottomLeft() : seconde.topRight()});
-    QRect lettre_b(depart + (cote_a_cote ? QPoint(15, 25) : QPoint(30, 15)), taille_lettre);
+    const int au_bord = affichage.Mode_Arabe() ? seconde.width() - taille_lettre.width() - 30 : 30;   // where reading begins
+    QRect lettre_b(depart + (cote_a_cote ? QPoint(15, 25) : QPoint(au_bord, 15)), taille_lettre);
     QRect lettre_a
         = cote_a_cote ? lettre_b.translated(-taille_lettre.width() - 30, 0) : lettre_b.translated(0, -taille_lettre.height() - 30);
     if (a_rebours)
@@ -369,8 +370,10 @@ int SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule& 
     const double taille = Points(affichage.Taille_Fonte) + (entiere ? 2 : volet.groupes.size() == 1 ? 1 : 0);
     int perte = 0;
     const QRgb* couleurs = &affichage.style.Couleurs_Lab[cellule.RattrapageL ? StyleSeance::Papier_Rattrapage : StyleSeance::Papier];
+    const int nombre = int(volet.groupes.size());
     for (size_t i = 0; i < volet.groupes.size(); ++i) {
-        QRect place = volet.groupes_en_rang || diagonale ? Part(volet.cadre, volet.groupes_en_rang, int(i), int(volet.groupes.size()))
+        const int rang = volet.groupes_en_rang && affichage.Mode_Arabe() ? nombre - 1 - int(i) : int(i);
+        QRect place = volet.groupes_en_rang || diagonale ? Part(volet.cadre, volet.groupes_en_rang, rang, nombre)
                                                          : Etage(volet.cadre, volet.groupes, i);
         if (const int coin = place.width() * 3 / 8; diagonale)   // each group keeps to its side
             place.adjust(i == 0 ? 0 : coin, 0, i == 0 ? -coin : 0, 0);

@@ -72,7 +72,7 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
             && std::ranges::any_of(emploi.semaine.icones, [icone](const auto& jour) { return std::ranges::count(jour, icone); }))
             page.signes.emplace_back(icone, Traduit(sens));
     std::set<int> types;
-    bool commune = false, partagee = false, rattrapage = false;
+    bool commune = false, semaines = false, groupes = false, en_rang = false, rattrapage = false;
     for (const auto& jour : emploi.semaine.cellules) {
         for (const Cellule& cellule : jour) {
             if (cellule.Vide())
@@ -80,7 +80,10 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
             const Seine& seine = cellule.seine;
             const FormeSemaine& forme = seine.Forme();
             commune |= affichage.Commune && seine.Est_Commune();
-            partagee |= forme.nombre > 1;
+            const bool fusionnee_en_rang = forme.code == CodeSemaine::Fusionnee && emploi.grille.Mode_Horizontal;
+            semaines |= forme.parties[0].semaine != 0;
+            groupes |= forme.parties[0].groupe != 0 && !fusionnee_en_rang;
+            en_rang |= fusionnee_en_rang;
             rattrapage |= cellule.RattrapageL;
             types.insert({cellule.XType, forme.parties[0].semaine != 0 ? seine.Type_Semaine_B() : 0, seine.Numero_Type_Debut()});
         }
@@ -91,8 +94,12 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
         if (affichage.Type && !affichage.types[type].nom.isEmpty() && !affichage.types[type].libelle.isEmpty()
             && affichage.types[type].nom != affichage.types[type].libelle)
             page.legende << affichage.types[type].nom + " : " + affichage.types[type].libelle;
-    if (partagee)
-        page.legende << Traduit("A, B : une semaine sur deux ; groupes de haut en bas");
+    if (semaines)
+        page.legende << Traduit("A, B : une semaine sur deux");
+    if (groupes)
+        page.legende << Traduit("Groupes de haut en bas");
+    if (en_rang)
+        page.legende << Traduit("A sur B : groupes de gauche à droite");
     if (rattrapage)
         page.legende << Traduit("R : rattrapage, Ds : devoir surveillé");
 }
