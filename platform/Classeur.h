@@ -70,8 +70,9 @@ public:
     void Inserer_Lignes(const QString& modele, int nombre);
     void Garder_Ensemble(int premiere, int derniere);   // rows that are printed on one page: a new one begins before them where that helps
     void Placer_Image(const QImage& image, const Place& place);
-    // A named picture of another sheet, in its size, at the corner of a cell. False when that sheet has none of this name.
-    bool Copier_Image(int feuille, const QString& nom, const QString& cellule);
+    // A named picture of another sheet, in its size, at the corner of a cell, or some points beside it. False when that sheet has none of
+    // this name.
+    bool Copier_Image(int feuille, const QString& nom, const QString& cellule, double a_cote = 0);
     void Ajuster_Largeurs();   // every column as wide as its texts
     // A list ready to be read and printed: its headings (from A1 to this cell) bold and again on each page, every column as wide as its
     // texts, all on the width of one sheet, which lies on its side for many. An Arabic one runs from the right.

@@ -64,23 +64,30 @@ Proprietes De_Police(const Classeur::Police& police)
     return proprietes;
 }
 
-// Letters are reckoned by their number, on the wide side: whoever opens the file may not have our fonts.
-bool Tient(const QString& texte, double points, const QSizeF& place)
+// The lines of a text, none when a word is too long for them. Letters are reckoned by their number, on the wide side: whoever opens the
+// file may not have our fonts.
+QStringList Couper(const QString& texte, double points, double largeur)
 {
-    constexpr double chasse = 0.58, interligne = 1.2, marges = 2.5;
-    const auto par_ligne = qsizetype((place.width() - marges) / (points * chasse));
-    int lignes = 1;
-    qsizetype pris = -1;
+    constexpr double chasse = 0.58, marges = 2.5;
+    const auto par_ligne = qsizetype((largeur - marges) / (points * chasse));
+    QStringList lignes;
     for (const QString& mot : texte.split(' ', Qt::SkipEmptyParts)) {
         if (mot.size() > par_ligne)
-            return false;
-        pris += 1 + mot.size();
-        if (pris > par_ligne) {
-            ++lignes;
-            pris = mot.size();
-        }
+            return {};
+        if (lignes.isEmpty() || lignes.back().size() + 1 + mot.size() > par_ligne)
+            lignes << mot;
+        else
+            lignes.back() += ' ' + mot;
     }
-    return lignes * points * interligne <= place.height();
+    return lignes;
+}
+
+bool Tient(const QString& texte, double points, const QSizeF& place)
+{
+    const bool arabe = std::ranges::any_of(texte, [](QChar lettre) { return lettre.direction() == QChar::DirAL; });
+    const double interligne = arabe ? 1.35 : 1.2;
+    const QStringList lignes = Couper(texte, points, place.width());
+    return texte.trimmed().isEmpty() || (!lignes.isEmpty() && lignes.size() * points * interligne <= place.height());
 }
 
 Reference<drawing::XDrawPage> Dessins(const Reference<lang::XComponent>& document, int feuille)
@@ -106,8 +113,15 @@ void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Pol
         QString dit = texte;
         for (int lettres = lettres_entieres; lettres >= lettres_au_moins && !Tient(dit, points, place); --lettres)
             dit = Abreger(texte, lettres);
+        // Of more lines than fit, those in the middle would be seen: the end goes, and says so.
+        const bool une_ligne = place.height() < 2 * points;
+        while (!une_ligne && dit.count(' ') > 3 && !Tient(dit, points, place))
+            dit = dit.section(' ', 0, -2 - dit.endsWith(" …")) + " …";
+        if (police.marge > 0 && Tient(dit, points, place))   // or a line would run into the marks beside it
+            dit = Couper(dit, points, place.width()).join('\n');
         proprietes["CharHeight"] = proprietes["CharHeightComplex"] = Any(points);
-        proprietes["IsTextWrapped"] <<= true;
+        proprietes["IsTextWrapped"] <<= !une_ligne;
+        proprietes["ShrinkToFit"] <<= une_ligne;
         Fixer(zone, proprietes);
         Reference<util::XMergeable>(zone, UNO_QUERY_THROW)->merge(true);
         Reference<text::XTextRange>(premiere->getCellByPosition(0, 0), UNO_QUERY_THROW)->setString(Bureautique::Texte(dit));
@@ -267,7 +281,7 @@ void Classeur::Placer_Image(const QImage& image, const Place& place)
     });
 }
 
-bool Classeur::Copier_Image(int feuille, const QString& nom, const QString& cellule)
+bool Classeur::Copier_Image(int feuille, const QString& nom, const QString& cellule, double a_cote)
 {
     return Bureautique::Appeler([&] {
         const Reference<drawing::XDrawPage> dessins = Dessins(etat->document, feuille);
@@ -276,7 +290,7 @@ bool Classeur::Copier_Image(int feuille, const QString& nom, const QString& cell
             if (Bureautique::Texte(Reference<container::XNamed>(forme, UNO_QUERY_THROW)->getName()) != nom)
                 continue;
             // Off the cell's edge, which would else be drawn through it.
-            etat->Poser_Image(Bureautique::Lire(forme, "Graphic"), forme->getSize(), {.cellule = cellule, .gauche = 1, .haut = 1});
+            etat->Poser_Image(Bureautique::Lire(forme, "Graphic"), forme->getSize(), {.cellule = cellule, .gauche = 1 + a_cote, .haut = 1});
             return true;
         }
         return false;

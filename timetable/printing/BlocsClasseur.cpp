@@ -121,11 +121,11 @@ public:
         if (place.longueur == Longueur(cellule))
             bloc.Zone_Modele = Zone_Modele(cellule, zone.size());
         bloc.Cellule_Type = Cellules::Nom(zone.top(), zone.left());
-        bloc.Cellule_Commune = horizontale ? Cellules::Nom(zone.top() + 3, zone.left() + 1)
-                                           : Cellules::Nom(std::min(zone.top() + 4, zone.bottom()), zone.left());
         const FormeSemaine& forme = cellule.seine.Forme();
         for (int rang = 0; rang < forme.nombre; ++rang)
             Ecrire_Partie(bloc, rang);
+        const QRect& semaine_b = bloc.Zone_Semaine_B;
+        bloc.Cellule_Commune = semaine_b.isEmpty() ? bloc.Cellule_Type : Cellules::Nom(semaine_b.top(), semaine_b.left());
         Ecrire_Heures(bloc, place);
         std::erase_if(bloc.textes, [](const Texte& texte) { return texte.texte.isEmpty(); });
         return bloc;

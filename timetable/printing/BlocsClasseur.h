@@ -23,7 +23,7 @@ struct BlocClasseur
     QString Zone_Modele;         // of the sheet "Modele"; "" when it has none of this shape and size
     std::vector<QRect> cadres;   // … then its parts get a line around them
     std::vector<Texte> textes;
-    QString Cellule_Type, Cellule_Commune;   // where the two marks go
+    QString Cellule_Type, Cellule_Commune;   // where the two marks go, side by side if it is the same
 };
 
 // The blocks of the visible cells, empty places first. Lengths come in five classes, so the grid tells times roughly: a session

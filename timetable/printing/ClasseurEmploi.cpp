@@ -139,11 +139,10 @@ private:
         const bool commune = affichage.Commune && cellule.seine.Est_Commune();
         for (const auto& [place, texte, role] : bloc.textes) {
             const QString premiere = Cellules::Nom(place.top(), place.left());
-            const bool marquee = (affichage.Type && premiere == bloc.Cellule_Type)
-                || (commune && (premiere == bloc.Cellule_Commune || (entiere && role == BlocClasseur::Texte::Enseignant)));
+            const int marques = (affichage.Type && premiere == bloc.Cellule_Type) + (commune && premiere == bloc.Cellule_Commune);
             Classeur::Police police{.gras = entiere && role == BlocClasseur::Texte::Salle,
                 .italique = entiere && role == BlocClasseur::Texte::Enseignant,
-                .marge = marquee ? largeur_marque : 0};
+                .marge = marques * largeur_marque};
             if (!affichage.Noir_Blanc)
                 police.couleur = Couleurs::Lisible(role == BlocClasseur::Texte::Heures ? bord_bloc : affichage.style.Couleurs_Lab[role],
                     bloc.Zone_Semaine_B.contains(place) ? fond_B : fond);
@@ -151,14 +150,15 @@ private:
         }
         if (affichage.Type && cellule.XType >= 1 && cellule.XType <= TypesSeance::nombre && Poser_Image(cellule.XType, bloc.Cellule_Type))
             images.insert(cellule.XType);
-        if (commune && Poser_Image(image_commune, bloc.Cellule_Commune))
+        const bool a_cote = affichage.Type && bloc.Cellule_Commune == bloc.Cellule_Type;
+        if (commune && Poser_Image(image_commune, bloc.Cellule_Commune, a_cote ? largeur_marque : 0))
             images.insert(image_commune);
     }
 
     // A school may have taken a picture out of its template.
-    bool Poser_Image(int numero, const QString& cellule)
+    bool Poser_Image(int numero, const QString& cellule, double a_cote = 0)
     {
-        return classeur.Copier_Image(feuille_modele, "Image " + QString::number(numero), cellule);
+        return classeur.Copier_Image(feuille_modele, "Image " + QString::number(numero), cellule, a_cote);
     }
 
     Classeur& classeur;

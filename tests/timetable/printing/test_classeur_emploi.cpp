@@ -68,14 +68,14 @@ private slots:
         // clang-format off
         const std::tuple<bool, int, const char*, const char*, int, const char*> cas[] = {
             // across, day, code, start, minutes; then model, destination, the two marks, and where the texts begin
-            {false, 1, "00",    "08:30", 60,  "A1:B6 B19:C24 B19 B23 B19 B21 B23"},
-            {false, 1, "01/02", "08:30", 90,  "D10:E18 B19:C27 B19 B23 B19 B20 B22 B23 B25 B26"},
-            {false, 2, "10/20", "10:00", 120, "G20:H31 D28:E39 D28 D32 D28 D32 D36 E28 E32 E36"},
-            {false, 6, "10/20", "14:00", 180, "G34:H51 L52:M69 L52 L56 L52 L58 L65 M52 M58 M65"},
-            {false, 3, "00",    "08:15", 240, "A54:B77 F19:G42 F19 F23 F19 F26 F33 F42"},
-            {false, 1, "00",    "07:30", 90,  "A10:B18 B13:C21 B13 B17 B13 B16 B19"},
-            {true,  3, "00",    "10:00", 60,  "D1:K6 W24:AD29 W24 X27 W24 W26 W28"},
-            {true,  1, "10/20", "08:30", 90,  "O15:AA20 H12:T17 H12 I15 H12 H14 H16 O12 O14 O16"},
+            {false, 1, "00",    "08:30", 60,  "A1:B6 B19:C24 B19 B19 B19 B21 B23"},
+            {false, 1, "01/02", "08:30", 90,  "D10:E18 B19:C27 B19 B19 B19 B20 B22 B23 B25 B26"},
+            {false, 2, "10/20", "10:00", 120, "G20:H31 D28:E39 D28 E28 D28 D32 D36 E28 E32 E36"},
+            {false, 6, "10/20", "14:00", 180, "G34:H51 L52:M69 L52 M52 L52 L58 L65 M52 M58 M65"},
+            {false, 3, "00",    "08:15", 240, "A54:B77 F19:G42 F19 F19 F19 F26 F33 F42"},
+            {false, 1, "00",    "07:30", 90,  "A10:B18 B13:C21 B13 B13 B13 B16 B19"},
+            {true,  3, "00",    "10:00", 60,  "D1:K6 W24:AD29 W24 W24 W24 W26 W28"},
+            {true,  1, "10/20", "08:30", 90,  "O15:AA20 H12:T17 H12 O12 H12 H14 H16 O12 O14 O16"},
         };
         // clang-format on
         for (const auto& [horizontal, jour, code, debut, duree, attendu] : cas) {
