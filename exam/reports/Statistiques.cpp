@@ -61,7 +61,7 @@ void Statistiques::Verifier()
     QElapsedTimer chrono;
     chrono.start();
     const ExamensMontres& emploi = pupitre.emploi;
-    panneau->Montrer(PanneauStatistiques::Verification, Traduit("Vérification Totale"));
+    panneau->Montrer(PanneauStatistiques::Verification, Traduit("Vérification Totale"), {}, pupitre.choix.Nom_Tranche());
     panneau->Remplacer_Lignes(
         Verification_Totale(contexte, emploi, Listes::Tous(contexte, Vue::Salle, {}), Listes::Tous(contexte, Vue::Enseignant, {})));
     panneau->Avancement(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("hh:mm:ss"));

@@ -50,7 +50,8 @@ void ActesVerification::Verifier_Tout()
     const Sablier sablier;
     QElapsedTimer horloge;
     horloge.start();
-    panneau.Montrer(Rapport::Verification, Traduit("Vérification Totale"));
+    panneau.Montrer(
+        Rapport::Verification, Traduit("Vérification Totale"), {}, pupitre.emploi.Tranche().Nom_Montre(contexte.textes.Mode_Arabe()));
 
     const Listes::Filtre filtre = pupitre.choix.Filtre();
     const bool corriger = Listes::Completes(contexte);
