@@ -16,21 +16,27 @@ namespace
 // Twips. The sheet is laid out from the left; `Place` mirrors it in Arabic.
 constexpr int marge = 500, retrait = 60, hauteur_ligne = 290;
 constexpr int haut_parts = 2350, haut_titres = haut_parts + hauteur_ligne, haut_lignes = haut_titres + hauteur_ligne;
-constexpr std::array<int, Fiche::Nb_Colonnes> largeurs{450, 700, 2600, 660, 660, 660, 660, 660, 700, 626, 2050};
-constexpr int largeur = std::accumulate(largeurs.begin(), largeurs.end(), 0);
+using Largeurs = std::array<int, Fiche::Nb_Colonnes>;
+constexpr Largeurs largeurs_pleines{450, 700, 2600, 660, 660, 660, 660, 660, 700, 626, 2050};
+constexpr int largeur = std::accumulate(largeurs_pleines.begin(), largeurs_pleines.end(), 0);
 constexpr size_t lignes_par_page = 43;
 constexpr QRgb Trait = 0xffC0C0C0, Gris = Couleurs::Doux_Papier;
 
-int Gauche(int colonne)
+// Without ranks their column goes to the remarks.
+Largeurs Partager(const std::vector<QStringList>& lignes)
 {
-    return std::accumulate(largeurs.begin(), largeurs.begin() + colonne, 0);
+    Largeurs largeurs = largeurs_pleines;
+    if (std::ranges::all_of(lignes, [](const QStringList& ligne) { return ligne[Fiche::Classement].isEmpty(); }))
+        largeurs[Fiche::Appreciation] += std::exchange(largeurs[Fiche::Classement], 0);
+    return largeurs;
 }
 
 class Imprimeur
 {
 public:
-    Imprimeur(const Contexte& contexte, const Fiche& fiche, const Aspect& aspect)
-        : contexte(contexte), fiche(fiche), aspect(aspect), entete(Entete::Lire(contexte)), arabe(contexte.textes.Mode_Arabe())
+    Imprimeur(const Contexte& contexte, const Fiche& fiche, const Aspect& aspect, const Largeurs& largeurs)
+        : contexte(contexte), fiche(fiche), aspect(aspect), largeurs(largeurs), entete(Entete::Lire(contexte)),
+          arabe(contexte.textes.Mode_Arabe())
     {
         page.ScaleLeft = -marge;
     }
@@ -50,6 +56,7 @@ public:
     Page page;
 
 private:
+    int Gauche(int colonne) const { return std::accumulate(largeurs.begin(), largeurs.begin() + colonne, 0); }
     QRect Place(const QRect& place) const { return arabe ? place.translated(largeur - place.width() - 2 * place.left(), 0) : place; }
 
     void Imprimer_Label(const QRect& place, const QString& texte, double taille, bool gras, QRgb couleur, Qt::Alignment ou = Qt::AlignLeft)
@@ -150,6 +157,8 @@ private:
     {
         const QRgb encre = Couleurs::Lisible(qRgb(0, 0, 0), fond.rgb());
         for (int colonne = 0; colonne < textes.size(); ++colonne) {
+            if (largeurs[size_t(colonne)] == 0)
+                continue;
             const QRect place(Gauche(colonne) + retrait, haut, largeurs[size_t(colonne)] - 2 * retrait, hauteur_ligne);
             const bool centre = colonne >= Fiche::Test && colonne <= Fiche::Classement;
             if (colonne == Fiche::Nom && !gras)
@@ -181,6 +190,7 @@ private:
     const Contexte& contexte;
     const Fiche& fiche;
     const Aspect& aspect;
+    const Largeurs largeurs;
     const Entete entete;
     const bool arabe;
 };
@@ -190,7 +200,7 @@ Page Imprimer_Fiche(const Contexte& contexte, const Fiche& fiche, const Aspect& 
 {
     const std::vector<QStringList> lignes = fiche.Lignes();
     const size_t pages = std::max<size_t>(1, (lignes.size() + lignes_par_page - 1) / lignes_par_page);
-    Imprimeur imprimeur(contexte, fiche, aspect);
+    Imprimeur imprimeur(contexte, fiche, aspect, Partager(lignes));
     for (size_t n = 0; n < pages; ++n) {
         const auto reste = std::span(lignes).subspan(n * lignes_par_page);
         imprimeur.Imprimer_Feuille(reste.first(std::min(reste.size(), lignes_par_page)), n + 1, pages);
