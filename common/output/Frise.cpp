@@ -263,9 +263,9 @@ void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const E
     for (const QString& ligne : mise.lignes) {
         const QRect cadre(dedans.left(), y, dedans.width(), hauteur);
         if (tient)
-            page.Imprimer_Dans(cadre, Orienter(ligne.trimmed()), drapeaux);
+            page.Imprimer_Dans(cadre, Orienter(ligne.trimmed(), texte), drapeaux);
         else
-            Imprimer_Ligne(page, cadre, Orienter(ligne.trimmed()), ecriture.alignement);
+            Imprimer_Ligne(page, cadre, Orienter(ligne.trimmed(), texte), ecriture.alignement);
         y += hauteur;
     }
     page.encre = avant;

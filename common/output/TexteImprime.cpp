@@ -2,6 +2,8 @@
 
 #include "platform/Abreviation.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 #include <cmath>
 
@@ -231,10 +233,14 @@ void Imprimer_Rangee(
 }
 }
 
-QString Orienter(const QString& ligne)
+QString Orienter(QString ligne, const QString& texte)
 {
-    const bool arabe = std::ranges::any_of(ligne, [](QChar lettre) { return lettre.script() == QChar::Script_Arabic; });
-    return arabe && !ligne.isRightToLeft() ? u'\u200F' + ligne : ligne;
+    constexpr QChar de_droite(0x200F);
+    const auto arabe = [](QChar lettre) { return lettre.script() == QChar::Script_Arabic; };
+    if (ligne.startsWith(de_droite) || (std::ranges::none_of(ligne, arabe) && std::ranges::none_of(texte, arabe)))
+        return ligne;
+    static const QRegularExpression abrege(QStringLiteral("(\\p{Latin}\\.)"));
+    return de_droite + ligne.replace(abrege, QStringLiteral("\\1\u200E"));
 }
 
 int Imprimer_Ligne(Page& page, const QRect& place, const QString& brut, Qt::Alignment alignement)

@@ -6,8 +6,9 @@
 
 // Texts that must fit into their place on paper: they get smaller, are broken in two, and only at last end in dots.
 
-// A line with an Arabic word reads from the right, whichever name comes first: its groups keep their order.
-QString Orienter(const QString& ligne);
+// A line with an Arabic word, or of such a text, reads from the right, whichever name comes first: its groups keep their order, and an
+// abbreviated Latin name its stop.
+QString Orienter(QString ligne, const QString& texte = {});
 
 // One line in the page's ink, in the middle of the place's height. Gives the width that it takes.
 int Imprimer_Ligne(Page& page, const QRect& place, const QString& texte, Qt::Alignment alignement = Qt::AlignHCenter);

@@ -45,6 +45,16 @@ ChoixPeriode::ChoixPeriode(const Contexte& contexte)
         connect(liste, &QComboBox::currentIndexChanged, this, &ChoixPeriode::Changee);
 }
 
+QString ChoixPeriode::Nom_Tirage(const QString& titre, int page) const
+{
+    QStringList parties{titre, CbTranche->currentText()};
+    if (OpExam->isChecked())
+        parties << Combo10->currentText();
+    if (page > 1)
+        parties << QString::number(page);
+    return parties.join(" - ");
+}
+
 PeriodeMontree ChoixPeriode::Periode() const
 {
     const Calendrier::Tranche tranche = tranches.empty() ? Calendrier::Tranche() : tranches[size_t(CbTranche->currentIndex())];

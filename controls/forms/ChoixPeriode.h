@@ -18,6 +18,8 @@ public:
     explicit ChoixPeriode(const Contexte& contexte);
 
     PeriodeMontree Periode() const;
+    // A printed sheet tells its semester, so that no file replaces that of another one; so does a later page.
+    QString Nom_Tirage(const QString& titre, int page) const;
 
 signals:
     void Changee();

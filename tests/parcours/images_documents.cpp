@@ -181,7 +181,19 @@ int main(int argc, char** argv)
             [&] {
                 Imprimer_Feuille<Quindor::PlClasse>(contexte, {"XOpEns", "XOplSal", "Command1"});
             }},
+        {"groupes_examens",
+            [&] {
+                Imprimer_Feuille<Quindor::PlClasse>(contexte, {"OpExam", "XOpEns", "XOplSal", "Command1"});
+            }},
         {"salles", [&] { Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Command1"}); }},
+        {"salles_marquees",
+            [&] {
+                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Check2", "Check3", "Chk_Type", "Chk_Compt", "Command1"});
+            }},
+        {"salles_examens",
+            [&] {
+                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"OpExam", "Check3", "Command1"});
+            }},
         {"conges", [&] { Imprimer_Feuille<Conges::Form1>(contexte, {"Command3"}); }},
     };
     for (const auto& [nom, faire] : parties)

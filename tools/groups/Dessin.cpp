@@ -187,6 +187,14 @@ void Peintre::Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite)
     Ecrire_Ajuste(page, cadre, Couper_Lignes(boite.texte), {.gras = !mesures.Impression});
 }
 
+// An exam has neither groups nor weeks.
+QString Legende(const Feuille& feuille, const Mots& mots)
+{
+    if (!feuille.periode.Mode_Examen())
+        return mots.legende;
+    return feuille.details.enseignant ? feuille.details.surveillant ? mots.surveillants : mots.responsables : QString();
+}
+
 bool Tout_Tient(const Feuille& feuille, const Mesures& mesures)
 {
     Page page;
@@ -237,7 +245,7 @@ Page Page_Imprimee(const Feuille& feuille, const Aspect& aspect, const QDateTime
             page.Nouvelle_Page();
         Dessiner(page, feuille, aspect, mesures);
         page.encre.FontSize = 6;
-        Imprimer_Ligne(page, pied, Mots::De(aspect.langue).legende, Qt::AlignHCenter);
+        Imprimer_Ligne(page, pied, Legende(feuille, Mots::De(aspect.langue)), Qt::AlignHCenter);
         Imprimer_Ligne(page, pied, quand.toString("dd/MM/yyyy hh:mm:ss"), Qt::AlignLeft);
         Imprimer_Ligne(page, pied, aspect.entete.Etablissement + " · " + feuille.categorie, Qt::AlignRight);
     }

@@ -54,7 +54,11 @@ std::map<Position, Seine> Feuilles::Lire_Semaine(const PeriodeMontree& periode, 
 
 Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details)
 {
-    const std::vector<Classe> classes = Choisir_Classes(contexte.base, categorie);
+    std::vector<Classe> classes = Choisir_Classes(contexte.base, categorie);
+    const auto montrer = [&](const Classe& classe) { return contexte.noms.Traduire_Nom(classe.nom, Noms::Classe); };
+    if (std::ranges::any_of(classes, [&](const Classe& classe) { return montrer(classe) != classe.nom; }))
+        for (Classe& classe : classes)   // Arabic names need not begin with that of the category
+            classe.etiquette = montrer(classe);
     Nombre_Classes = int(classes.size());
     Debut_Page = std::min(Debut_Page, (Pages() - 1) * Feuille::plus_de_classes);   // somebody may have deleted classes
 

@@ -12,6 +12,8 @@ const Mots& Mots::De(Langue langue)
         .enseignements = "Enseignements de :",
         .examens = "Examens de :",
         .legende = "| sépare les groupes ; = sépare la semaine A de la semaine B",
+        .responsables = "Enseignants : les responsables des examens",
+        .surveillants = "Enseignants : les surveillants",
         .sans_classe = "Aucune classe n'est de cette catégorie : elle se choisit dans la fiche de la classe.",
     };
     static const Mots anglais{
@@ -22,13 +24,15 @@ const Mots& Mots::De(Langue langue)
         .enseignements = "Lessons of:",
         .examens = "Exams of:",
         .legende = "| parts the groups; = parts week A from week B",
+        .responsables = "Teachers: those in charge of the exams",
+        .surveillants = "Teachers: the invigilators",
         .sans_classe = "No class is of this category: it is chosen in the record of the class.",
     };
     static const Mots arabes{
         .jours = {
             "الإثــــنـــيــن",
             "الــثـــلاثــــاء",
-            "الإربـــعــــــاء",
+            "الأربـــعــــــاء",
             "الــخـــمــيــس",
             "الــجــمـــعــة",
             "الــســبــــــت",
@@ -39,6 +43,8 @@ const Mots& Mots::De(Langue langue)
         .enseignements = "تـــدريـــس :",
         .examens = "امتــحــانــات :",
         .legende = "العلامة | تفصل بين الأفواج؛ والعلامة = تفصل الأسبوع أ عن الأسبوع ب",
+        .responsables = "المدرسون: المسؤولون عن الامتحانات",
+        .surveillants = "المدرسون: المراقبون",
         .sans_classe = "لا يوجد قسم من هذا الصنف: يُختار الصنف في بطاقة القسم.",
     };
     return langue == Langue::Arabe ? arabes : langue == Langue::Anglais ? anglais : francais;

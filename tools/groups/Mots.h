@@ -9,10 +9,11 @@ struct Mots
 {
     std::array<QString, 6> jours;
     QString du, au;
-    QString titre;                    // at the start
-    QString enseignements, examens;   // once the user has chosen
-    QString legende;                  // at the foot of the paper
-    QString sans_classe;              // in place of the rows
+    QString titre;                        // at the start
+    QString enseignements, examens;       // once the user has chosen
+    QString legende;                      // at the foot of the paper
+    QString responsables, surveillants;   // … of exams
+    QString sans_classe;                  // in place of the rows
 
     static const Mots& De(Langue langue);
 };

@@ -169,7 +169,7 @@ void PlClasse::Imprimer()
     const Sablier sablier;
     Afficher_Feuille();
     Afficher_Message(Sortie::Imprimer(contexte, Page_Imprimee(*feuille, Aspect_Choisi(), QDateTime::currentDateTime()),
-        windowTitle() + ' ' + feuille->categorie, Opt_File->isChecked()));
+        periode->Nom_Tirage(windowTitle() + ' ' + feuille->categorie, feuilles.Numero_Page()), Opt_File->isChecked()));
 }
 
 void PlClasse::closeEvent(QCloseEvent*)

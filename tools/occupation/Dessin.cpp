@@ -19,8 +19,12 @@ constexpr QRgb rouge = Couleurs::Fond_Rouge, violet = Couleurs::Absence;
 
 QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& aspect)
 {
-    const QString jour = Traduire_Jour(Position{planche.date.dayOfWeek(), 1}.Jour(), contexte.textes.langue);
-    return aspect.date ? jour + planche.date.toString(" dd/MM/yy") : jour;
+    QString jour = Traduire_Jour(Position{planche.date.dayOfWeek(), 1}.Jour(), contexte.textes.langue);
+    if (aspect.date || planche.periode.Mode_Examen())
+        jour += planche.date.toString(" dd/MM/yy");
+    if (planche.periode.Mode_Examen())
+        return jour + " - " + Traduit("Examens");
+    return planche.details.semaine ? jour + " - " + (planche.details.semaine == 1 ? Traduit("Semaine A") : Traduit("Semaine B")) : jour;
 }
 
 QString Texte_Depassement(const Case& une)
@@ -123,12 +127,25 @@ void Peintre::Imprimer_Entetes()
 
 void Peintre::Imprimer_Legende(int haut)
 {
-    const auto alternee = [](const Case& une) { return une.Texte_Case.contains('='); };
-    if (std::ranges::none_of(planche.rangees, [&](const Rangee& rangee) { return std::ranges::any_of(rangee.cases, alternee); }))
-        return;
+    const auto une_case = [this](const auto& est) {
+        return std::ranges::any_of(planche.rangees, [&](const Rangee& rangee) { return std::ranges::any_of(rangee.cases, est); });
+    };
+    QStringList legende;
+    if (une_case([](const Case& une) { return une.Texte_Case.contains('='); }))
+        legende << Traduit("Le signe = sépare la semaine A de la semaine B");
+    if (une_case([](const Case& une) { return une.rattrapage; }))
+        legende << Traduit("Hachures : rattrapage");
+    if (aspect.groupees && aspect.capacites && une_case([](const Case& une) { return une.Alerte(); }))
+        legende << Traduit("Sur fond bleu : classes dans la salle, sur fond rouge : étudiants");
+    if (const Details& details = planche.details; planche.periode.Mode_Examen() && (details.enseignant || details.responsable))
+        legende << (!details.responsable ? Traduit("Enseignants : les surveillants")
+                : !details.enseignant    ? Traduit("Enseignants : les responsables")
+                                         : Traduit("Enseignants : les surveillants, puis les responsables"));
+    if (!planche.totaux.empty())
+        legende << Traduit("En haut : places des salles occupées");
+    legende << Traduit("Au bout de la ligne : places de la salle");
     page.encre.FontSize = 7;
-    Imprimer_Ligne(
-        page, {mesures.cadre.x(), haut, mesures.cadre.width(), hauteur_legende}, Traduit("Le signe = sépare la semaine A de la semaine B"));
+    Imprimer_Ligne(page, {mesures.cadre.x(), haut, mesures.cadre.width(), hauteur_legende}, legende.join("    "));
 }
 
 void Peintre::Imprimer_Totaux(int haut)

@@ -292,7 +292,8 @@ Planche Occupation::Composer()
     });
     const std::vector<Salle> liste = Remplir_Salles(toutes);
 
-    Planche planche{periode, date, RegleLignes::Regler_Lignes(details.Nombre_Details(), pages.Total_L_P), pages.Par_Page()};
+    Planche planche{
+        periode, date, RegleLignes::Regler_Lignes(details.Nombre_Details(), pages.Total_L_P), pages.Par_Page(), {}, {}, details};
     if (Comptage_Actif) {
         pages_comptees.insert(pages.page);
         planche.totaux = Totaux_Vides();

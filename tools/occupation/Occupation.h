@@ -45,6 +45,7 @@ struct Planche
     int par_page = 1;
     std::vector<Rangee> rangees = {};
     std::vector<Total> totaux = {};   // without those of nothing
+    Details details = {};
 };
 
 // What the user has chosen to see, and the page that it gives.

@@ -188,7 +188,8 @@ void PlClasse::Imprimer()
     Afficher_Occupation();
     Page page(Page::Paysage);
     Dessiner(page, contexte, *planche, Aspect_Choisi(), Mesures::Mesures_Imprimante());
-    Afficher_Message(Sortie::Imprimer(contexte, page, Titre(contexte, *planche, Aspect_Choisi()), Opt_File->isChecked()));
+    const QString titre = periode->Nom_Tirage(Titre(contexte, *planche, Aspect_Choisi()), occupation.Pages().page + 1);
+    Afficher_Message(Sortie::Imprimer(contexte, page, titre, Opt_File->isChecked()));
 }
 
 // Of two boxes that overlap, the later one lies on top.
