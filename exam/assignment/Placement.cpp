@@ -65,7 +65,8 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
     for (const Position& place : emploi.Places()) {
         Examen examen{place, Reste(place)};
         Seine& seine = examen.seine;
-        if (matieres.isEmpty() || Examen_De(place))
+        const bool ferie = !emploi.semaine.feries[size_t(emploi.semaine.Colonne(place.jour))].isEmpty();
+        if (matieres.isEmpty() || ferie || Examen_De(place))
             continue;
         seine.Poser_Forme(CodeSemaine::Entiere);
         seine.Poser_Classe(emploi.vue.nom);

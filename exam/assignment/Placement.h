@@ -15,7 +15,7 @@ public:
 
     // Subjects are for the class view alone. `annuel`: what the class is taught in any semester.
     QStringList Lister_Matieres(bool annuel) const;   // those that have no exam in this week yet
-    // Takes the subjects from the head of the list, one for each free place.
+    // Takes the subjects from the head of the list, one for each free place; none on a holiday.
     BilanPlacement Placer_Matieres(QStringList& matieres, bool annuel);
     // The exams go. Their hours, rooms and supervisors wait for the next subjects that are placed there, until Oublier.
     int Effacer_Matieres();

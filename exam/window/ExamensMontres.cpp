@@ -103,8 +103,7 @@ void ExamensMontres::Enregistrer_NDates(const DatesExamens& nouvelles)
 
 void ExamensMontres::Afficher_Dates()
 {
-    for (int jour = 1; jour <= Semaine::jours; ++jour)
-        semaine.dates[size_t(jour - 1)] = Date(Semn(), jour);
+    Calendrier::Afficher_Dates(contexte.base, dates[Semn()], semaine);
 }
 
 QDate ExamensMontres::Date(SemaineExamen quelle, int jour) const

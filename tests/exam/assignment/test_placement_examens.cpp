@@ -74,6 +74,16 @@ private slots:
         QCOMPARE(matieres, QStringList{"Droit"});
     }
 
+    void Un_Jour_Ferie_Reste_Libre()
+    {
+        Ecole e;
+        e.Placer();
+        e.contexte.base.Ecrire("INSERT INTO `Conges` VALUES (?, 'Fête')", {e.emploi->Date(SemaineExamen::Examen1, 1).toString("dd/MM")});
+        QStringList matieres{"Analyse"};
+        e.Placer().Placer_Matieres(matieres, false);
+        QCOMPARE(e.Semaine(), QStringList{"Mardi1 Analyse"});
+    }
+
     void Effacer_Laisse_Salles_Et_Surveillants_A_La_Matiere_Suivante()
     {
         Ecole e;
@@ -187,6 +197,7 @@ private slots:
         Ecole e;
         ::Poser(e.contexte.base, "2B", "Lundi2", Seance_De("Chimie", "S1", "Zouari", "09:45"));
         ::Poser(e.contexte.base, "2B", "Mardi2", Seance_De("Latin", "S1", "", "09:45"), 2);
+        e.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=1");
         e.Poser({"1A", "Mercredi1", "Droit", {"S1"}, {"Mrad"}, {}, "08:00", 120});
         e.Poser({"2B", "Mercredi2", "Chimie", {"S2"}, {"Mrad"}, {}, "09:45"});
         e.Placer();
