@@ -154,6 +154,28 @@ void Pointages::Oublier_Absences(const SeancePointee& ou, const QStringList& cla
     });
 }
 
+void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage)
+{
+    const QString code = ou.position.Code();
+    if (!corriger
+        || !base.Lire("SELECT 1 FROM `Emplois` WHERE `Tranche`=? AND `Classe`=? AND `Seance`=?", {ou.tranche, ou.classe, code}).Vide())
+        return;
+    base.Transaction([&] {
+        base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Classe`=? AND `Jour`=? AND `HeureD`=?", {ou.classe, ou.jour, ou.Debut()});
+        for (const Ligne& autre :
+            base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Ratrap` WHERE `DateX`=? AND `Seance`=?", {ou.jour, code}))
+            if (ColonnesSeance::Lire(autre).Partage(rattrapage))
+                return;   // other classes still attend it
+        for (const QString& enseignant : rattrapage.Enseignants()) {
+            Effacer("Présence", Marques("Présence", "Nom", enseignant, ou));
+            base.Ecrire(
+                "DELETE FROM `Retard` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? AND `HeureD`=?", {enseignant, code, ou.jour, ou.Debut()});
+        }
+        for (const QString& salle : rattrapage.Salles())
+            Effacer("AbsenceG", Marques("AbsenceG", "Salle", salle, ou));
+    });
+}
+
 // The others move up in their groups.
 Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, Seine seance) const
 {
@@ -228,8 +250,7 @@ bool Pointages::Basculer(const QString& table, const QString& qui, const QString
                 base.Ecrire(Base::Insertion(table, QStringList{qui, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
                     QVariantList{nom, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs);
         else if (corriger)
-            for (const QVariant& marque : marques)
-                base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE `Ident`=?").arg(Base::Nom(table)), {marque});
+            Effacer(table, marques);
     });
     return notee;
 }
@@ -242,6 +263,12 @@ QVariantList Pointages::Marques(const QString& table, const QString& qui, const 
         if (ou.Concernee(Horaire_Note(ligne)))
             marques << ligne.Valeur(0);
     return marques;
+}
+
+void Pointages::Effacer(const QString& table, const QVariantList& marques)
+{
+    for (const QVariant& marque : marques)
+        base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE `Ident`=?").arg(Base::Nom(table)), {marque});
 }
 
 bool Pointages::Presence_Existe(const QString& personne, const SeancePointee& ou) const

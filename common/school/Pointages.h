@@ -35,6 +35,8 @@ public:
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
 
     void Oublier_Absences(const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables);   // of just these
+    // Takes along what was marked on a make-up session that is gone. Where it stood over a lesson of the class, that may be the lesson's.
+    void Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage);
     Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
 
     // A student who was not there.
@@ -61,6 +63,7 @@ private:
     void Remplacer_Absence(const SeancePointee& ou, const Seine& absence);
     // The numbers of the marks that somebody, or a room, has for a session.
     QVariantList Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const;
+    void Effacer(const QString& table, const QVariantList& marques);
     bool Basculer(const QString& table, const QString& qui, const QString& nom, const Moments& moments, const QStringList& autres,
         const QVariantList& valeurs);
 

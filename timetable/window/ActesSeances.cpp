@@ -243,14 +243,26 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
     Valider();
 }
 
-// Nobody stays absent from a make-up session that is gone, whichever way it was erased.
+// Nobody stays absent from a make-up session that is gone, whichever way it went. The other marks go too, unless it only moved: nobody
+// would call the roll again.
 void ActesSeances::Oublier_Absences_Effacees()
 {
     Pointages pointages(contexte.base, contexte.utilisateur.Niveau());
-    for (const auto& [cle, ecriture] : emploi.semaine.a_ecrire)
-        if (cle.table == Ecriture::Ratrap && !ecriture.seine)
-            pointages.Oublier_Absences(
-                {{}, {}, cle.position, cle.date, {}, cle.tranche}, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale});
+    const auto& ecritures = emploi.semaine.a_ecrire;
+    for (const auto& [cle, ecriture] : ecritures) {
+        if (cle.table != Ecriture::Ratrap || ecriture.seine)
+            continue;
+        SeancePointee ou{cle.classe, {}, cle.position, cle.date, {}, cle.tranche};
+        pointages.Oublier_Absences(ou, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale});
+        const std::optional<Creneau> horaire = ecriture.avant ? ecriture.avant->Horaire() : std::nullopt;
+        const bool deplace = std::ranges::any_of(ecritures, [&classe = cle.classe](const auto& autre) {
+            return autre.first.table == Ecriture::Ratrap && autre.second.seine && Base::Egaux(autre.first.classe, classe);
+        });
+        if (!horaire || deplace)
+            continue;
+        ou.horaire = *horaire;
+        pointages.Oublier_Rattrapage(ou, *ecriture.avant);
+    }
 }
 
 void ActesSeances::Get_Copie()

@@ -22,7 +22,7 @@ struct Poste : FenetreEssai<Emploi2>
     explicit Poste(const std::function<void(Contexte&)>& preparer = {})
     {
         Ecole().Remplir(contexte.base);
-        for (const char* table : {"Emplois", "Ratrap", "Abscence", "AbsenceG", "AbsenceGlobale", "Présence"})
+        for (const char* table : {"Emplois", "Ratrap", "Abscence", "AbsenceG", "AbsenceGlobale", "Présence", "Etud_Abs"})
             contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
         for (const char* nom : {"Amri", "Baya", "Chebbi"})
             contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES (?)", {nom});
@@ -368,6 +368,32 @@ private slots:
         poste.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE DELETE ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         Message(supprimer);
         QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 2);
+    }
+
+    void Un_Rattrapage_Efface_Emporte_Ses_Marques()
+    {
+        Poste poste;
+        poste.Rattraper();
+        poste.Cliquer("Valider");
+        const auto marquer = [&](const char* nom) {
+            poste.Toucher(nom, debut);
+            poste.Toucher_Fin(nom);
+            Dans(
+                "Etudiant", [&] { poste.Toucher(nom, milieu, Qt::ControlModifier); },
+                [](QWidget* feuille) {
+                    Cliquer(feuille, "Label_Cl");
+                    Cliquer(feuille, "Command1");
+                });
+        };
+        marquer("Seance1(1)");
+        const auto marques = [&] { return poste.Compter("Présence") + poste.Compter("AbsenceG") + poste.Compter("Etud_Abs"); };
+        const int de_la_lecon = marques();
+        marquer("Seance3(1)");
+        QVERIFY(marques() > de_la_lecon + 2);
+        poste.Toucher("Seance3(1)", milieu);
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        QCOMPARE(poste.Compter("Ratrap"), 0);
+        QCOMPARE(marques(), de_la_lecon);
     }
 
     void Dit_Au_Directeur_Pourquoi_Rien_N_Est_Note()
