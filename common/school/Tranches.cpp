@@ -87,7 +87,7 @@ Tranches::Nouvelle Tranches::Proposer(const Base& base, const QDate& aujourdhui)
         const QDate fin = std::max(avant[nombre - 1].Date("Debut"), avant[nombre - 1].Date("Fin"));
         lundi = fin.addDays(8 - fin.dayOfWeek());
     }
-    return {QStringLiteral("Future Tranche"), lundi, QDate(lundi.year(), 12, 31)};
+    return {QStringLiteral("Future Tranche"), lundi, QDate(lundi.year(), 12, 31), QStringLiteral("سداسي قادم")};
 }
 
 void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
@@ -103,8 +103,8 @@ void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
         if (!avant.Vide())
             base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),
                 {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0)});
-        base.Ecrire(QStringLiteral("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (?, ?, ?, ?)"),
-            {ident, tranche.nom, tranche.debut, tranche.fin});
+        base.Ecrire(QStringLiteral("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`) VALUES (?, ?, ?, ?, ?)"),
+            {ident, tranche.nom, tranche.debut, tranche.fin, tranche.nom_arabe});
     });
 }
 

@@ -16,5 +16,6 @@ inline QString Et_Fiches(int nombre)
 // The question before a record goes: its name, and what becomes of the rows that name it.
 inline bool Confirmer_Suppression(QWidget* fenetre, const QString& nom, const QString& suites)
 {
-    return Messages::Demander(fenetre, (Traduit("Supprimer « %1 » ?").arg(nom) + "\n\n" + suites).trimmed());
+    const QString question = nom.isEmpty() ? Traduit("Supprimer cette fiche sans nom ?") : Traduit("Supprimer « %1 » ?").arg(nom);
+    return Messages::Demander(fenetre, (question + "\n\n" + suites).trimmed());
 }

@@ -169,8 +169,10 @@ void MainFrm::Relier_Fichier()
     for (const auto& [nom, acte] : actes_classe)
         actes[nom] = [this, nom, acte] {
             auto* emplois = qobject_cast<Emploi2*>(fenetre);
-            if (!emplois || !contexte.Locale)
+            if (!contexte.Locale)
                 return;
+            if (!emplois)
+                return Messages::Dire(this, Traduit("Pressez d'abord « Emplois » et choisissez une classe."));
             (emplois->Actes().*acte)();
             if (nom == QLatin1String("Copier"))
                 Entree("Coller")->setEnabled(true);

@@ -100,7 +100,7 @@ FrmDup::Cote FrmDup::Construire(
     Cadres::Contenu(groupe)->addWidget(cote.navigateur);
     Cadres::Formulaire tranche(Cadres::Contenu(groupe), cote.fiche);
     tranche.Ajouter("Ident :", cote.Ident, "Ident");
-    tranche.Ajouter("Tranche :", Cadres::Champ(champs[1]), "Tranche");
+    tranche.Ajouter("Tranche :", Cadres::Champ(champs[1]), contexte.textes.Mode_Arabe() ? "Tranche_Ar" : "Tranche");
     tranche.Ajouter("Début:", Cadres::Champ(champs[2], 100), "Debut");
     tranche.Ajouter("fin:", Cadres::Champ(champs[3], 100), "Fin");
     // Typing into an empty list would begin a semester without a number, which can be neither stored nor left.
@@ -127,6 +127,7 @@ void FrmDup::Ajouter()
     const Tranches::Nouvelle proposee = Tranches::Proposer(contexte.base, QDate::currentDate());
     source.fiche->Ajouter();
     source.fiche->Poser("Tranche", proposee.nom);
+    source.fiche->Poser("Tranche_Ar", proposee.nom_arabe);
     source.fiche->Poser("Debut", proposee.debut.toString("dd/MM/yyyy"));
     source.fiche->Poser("Fin", proposee.fin.toString("dd/MM/yyyy"));
     source.Ident->setReadOnly(false);
@@ -145,7 +146,7 @@ void FrmDup::Valider()
 {
     const auto date = [this](const char* colonne) { return QDate::fromString(source.fiche->Texte(colonne).trimmed(), "d/M/yyyy"); };
     Tranches::Ajouter_Tranche(
-        contexte.base, Tranches::Numero(source.Ident->text()), {source.fiche->Texte("Tranche"), date("Debut"), date("Fin")});
+        contexte.base, Tranches::Numero(source.Ident->text()), {source.fiche->Texte("Tranche"), date("Debut"), date("Fin"), source.fiche->Texte("Tranche_Ar")});
     ajout = false;
     source.fiche->Relire();
     source.fiche->Aller(source.fiche->Table().Nombre() - 1);

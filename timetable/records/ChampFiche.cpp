@@ -117,7 +117,8 @@ void ChampFiche::Construire_Boite(const Colonne& colonne)
 
 void ChampFiche::Construire_Liste(const Colonne& colonne)
 {
-    const bool code = choix->requete.section(" FROM ", 0, 0).contains(',');
+    const QStringList lues = choix->requete.section("SELECT ", 1).section(" FROM ", 0, 0).split(", ");
+    const bool code = lues.size() > 1 && lues[0] != lues[1];   // a name means itself
     liste = new ListeFiche;
     liste->setEditable(choix->genre == Choix::Libre);
     liste->setInsertPolicy(QComboBox::NoInsert);

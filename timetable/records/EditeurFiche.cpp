@@ -105,7 +105,7 @@ QWidget* XEnseignant::Construire_Champs()
         const Choix* choix = forme.Choix_De(colonne.nom);
         auto* champ = new ChampFiche(choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix);
         const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
-        const QString texte = type ? Traduit(types[type].nom) : Legende(colonne.nom);
+        const QString texte = type && !types[type].nom.isEmpty() ? Traduit(types[type].nom) : Legende(colonne.nom);
         QLabel* etiquette = Apparence::Etiquette(Nom_Element("lblLabels", n), texte, champ->Controle());
         for (QWidget* partie : {static_cast<QWidget*>(etiquette), champ->Controle()})
             partie->setToolTip(type ? Traduit(types[type].libelle) : Legende.Bulle(colonne.nom));

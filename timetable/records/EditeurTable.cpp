@@ -80,6 +80,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     Construire_Grille();
 
     Text1 = Nomme<TexteLong>("Text1");
+    Text1->setLayoutDirection(Qt::LeftToRight);
     Text1->setPlaceholderText(QStringLiteral("UPDATE `%1` SET …").arg(nom_table));   // the title has another name for it
     Text1->setFixedHeight(50);
     Text1->setTabChangesFocus(true);
@@ -220,8 +221,9 @@ void EnseignantEditor::Ajouter()
 void EnseignantEditor::Supprimer()
 {
     const QModelIndex courante = grdDataGrid->currentIndex();
-    if (!courante.isValid() || courante.row() == modele.rowCount() - 1
-        || !Confirmer_Suppression(this, modele.Nom_De(courante.row()), modele.Suites(courante.row())))
+    if (!courante.isValid() || courante.row() == modele.rowCount() - 1)
+        return Messages::Dire(this, Traduit("Cliquez d'abord sur la ligne à supprimer."));
+    if (!Confirmer_Suppression(this, modele.Nom_De(courante.row()), modele.Suites(courante.row())))
         return;
     modele.Supprimer(courante.row());
     grdDataGrid->setCurrentIndex(modele.index(std::max(0, std::min(courante.row(), modele.rowCount() - 2)), courante.column()));

@@ -8,10 +8,11 @@ namespace
 const QString separateur = QStringLiteral(" = ");
 
 const QStringList civilites{"Mr", "Mme", "Mlle"}, vide{""};
-const QString departements = "SELECT `Ident` FROM `Département` ORDER BY rowid";
-const QString departements_par_nom = "SELECT `Ident` FROM `Département` ORDER BY `Nom`";
-const QString classes = "SELECT `Nom` FROM `Classe` ORDER BY `Nom`";
-const QString categories = "SELECT `Nom` FROM `CatClasse` ORDER BY `Nom`";
+// What is stored, what it means (a name means itself), and that in Arabic.
+const QString departements = "SELECT `Ident`, `Ident`, `Nom_Ar` FROM `Département` ORDER BY rowid";
+const QString departements_par_nom = "SELECT `Ident`, `Ident`, `Nom_Ar` FROM `Département` ORDER BY `Nom`";
+const QString classes = "SELECT `Nom`, `Nom`, `Nom_Ar` FROM `Classe` ORDER BY `Nom`";
+const QString categories = "SELECT `Nom`, `Nom`, `Nom_Ar` FROM `CatClasse` ORDER BY `Nom`";
 const QString etablissements = "SELECT `Etablissement` FROM `ATTache` ORDER BY `Etablissement`";
 const QString grades = "SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`";
 const QString tranches = "SELECT `Ident`, `Tranche`, `Tranche_Ar` FROM `Tranche` ORDER BY `Ident`";
@@ -24,7 +25,7 @@ const std::vector<Choix> choix_enseignants{
     {.colonne = "Nature", .controle = "Combo2", .fixes = {"CONtractuel", "PERmanent", "VACataire"}, .depart = 0},
     {.colonne = "Zone", .controle = "ComboBox2", .fixes = vide, .requete = "SELECT `ref`, `Zone` FROM `zone` ORDER BY rowid", .depart = 1},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
-    {.colonne = "Spécialité", .controle = "Combo8", .requete = "SELECT DISTINCT `Nom` FROM `Matière` ORDER BY `Nom`"},
+    {.colonne = "Spécialité", .controle = "Combo8", .requete = "SELECT `Nom`, `Nom`, max(`Nom_Ar`) FROM `Matière` GROUP BY `Nom` ORDER BY `Nom`"},
 };
 
 const std::vector<Choix> choix_etudiants{
@@ -153,7 +154,8 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
         // Numbers begin with the place of their sign, so that lists line up.
         const bool nombre = ligne.Valeur(0).typeId() != QMetaType::QString && !valeur.startsWith('-');
         const QString arabe = langue == Langue::Arabe && lignes.Colonnes().size() == 3 ? ligne.Texte(2) : QString();
-        entrees.push_back({valeur, (nombre ? " " : "") + valeur + separateur + (arabe.isEmpty() ? Traduit(ligne.Texte(1)) : arabe)});
+        const QString sens = !arabe.isEmpty() ? arabe : ligne.Texte(1) == valeur ? QString() : Traduit(ligne.Texte(1));
+        entrees.push_back({valeur, (nombre ? " " : "") + valeur + (sens.isEmpty() ? sens : separateur + sens)});
     }
     return entrees;
 }

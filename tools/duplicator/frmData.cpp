@@ -140,7 +140,11 @@ bool frmData::Valider()
 void frmData::Supprimer()
 {
     const int ligne = grdDataGrid->currentIndex().row();
-    if (!Fermer_Cellule(grdDataGrid) || ligne < 0 || ligne == modele.rowCount() - 1 || !Autoriser())
+    if (!Fermer_Cellule(grdDataGrid))
+        return;
+    if (ligne < 0 || ligne == modele.rowCount() - 1)
+        return Messages::Dire(this, Traduit("Cliquez d'abord sur la ligne à supprimer."));
+    if (!Autoriser())
         return;
     if (const QString suites = modele.Suites(ligne); !suites.isEmpty() && !Confirmer_Suppression(this, modele.Nom_De(ligne), suites))
         return;
