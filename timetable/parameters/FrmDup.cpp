@@ -145,8 +145,8 @@ void FrmDup::Ajouter()
 void FrmDup::Valider()
 {
     const auto date = [this](const char* colonne) { return QDate::fromString(source.fiche->Texte(colonne).trimmed(), "d/M/yyyy"); };
-    Tranches::Ajouter_Tranche(
-        contexte.base, Tranches::Numero(source.Ident->text()), {source.fiche->Texte("Tranche"), date("Debut"), date("Fin"), source.fiche->Texte("Tranche_Ar")});
+    Tranches::Ajouter_Tranche(contexte.base, Tranches::Numero(source.Ident->text()),
+        {source.fiche->Texte("Tranche"), date("Debut"), date("Fin"), source.fiche->Texte("Tranche_Ar")});
     ajout = false;
     source.fiche->Relire();
     source.fiche->Aller(source.fiche->Table().Nombre() - 1);

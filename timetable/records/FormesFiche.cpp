@@ -25,7 +25,9 @@ const std::vector<Choix> choix_enseignants{
     {.colonne = "Nature", .controle = "Combo2", .fixes = {"CONtractuel", "PERmanent", "VACataire"}, .depart = 0},
     {.colonne = "Zone", .controle = "ComboBox2", .fixes = vide, .requete = "SELECT `ref`, `Zone` FROM `zone` ORDER BY rowid", .depart = 1},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
-    {.colonne = "Spécialité", .controle = "Combo8", .requete = "SELECT `Nom`, `Nom`, max(`Nom_Ar`) FROM `Matière` GROUP BY `Nom` ORDER BY `Nom`"},
+    {.colonne = "Spécialité",
+        .controle = "Combo8",
+        .requete = "SELECT `Nom`, `Nom`, max(`Nom_Ar`) FROM `Matière` GROUP BY `Nom` ORDER BY `Nom`"},
 };
 
 const std::vector<Choix> choix_etudiants{
