@@ -18,7 +18,7 @@ LotImprime* lot = nullptr;   // that is being gathered
 // Paper is not the only way.
 Erreur Pas_Imprime(const QString& cause)
 {
-    return Erreur(cause + '\n' + Traduit("« en Fichier » en fait un PDF."));
+    return Erreur(cause + '\n' + Traduit("« en Fichier » ou « Imprimer en PDF » en fait un PDF."));
 }
 
 void Remettre_A(const QString& imprimante, const std::function<void()>& imprimer)

@@ -387,7 +387,7 @@ void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
     const bool incomplete = classe.isEmpty() || remise.lignes.isEmpty();
     if (incomplete && CbClasse->count() > 0 && !Choisir_Classe(classe.isEmpty() ? CbClasse->itemData(0).toString() : classe))
         return;
-    saisies = new FrmShow(contexte, tranche, {classe, remise.lignes, remplie}, remise.Texte(), Mode_Stat, this);
+    saisies = new FrmShow(contexte, tranche, {classe, remise.lignes, remplie}, remise.Texte(), Mode_Stat, remise.en_fichier, this);
     Relier(saisies.data(), &FrmShow::Classe_Choisie, saisies, [this](const QString& choisie) { Choisir_Classe(choisie); });
     saisies->Ouvrir_Sur(this);
 }

@@ -81,14 +81,18 @@ void Enregistrer_Modele(const Remise& remise, const Lettre& modele)
     Fichiers::Ecrire(Chemin_Modele(remise), octets);
 }
 
+QString Titre_Montre(const Contexte& contexte, const Remise& remise)
+{
+    return Est_Questionnaire(remise) ? contexte.noms.Traduire_Nom(remise.titre, Noms::Classe) : remise.titre;
+}
+
 LettreRemplie Faire_Lettre(const Contexte& contexte, const Remise& remise)
 {
     Remise montree = remise;
-    if (Est_Questionnaire(remise)) {   // it is handed over with the names under which the answers are kept
-        montree.titre = contexte.noms.Traduire_Nom(remise.titre, Noms::Classe);
+    montree.titre = Titre_Montre(contexte, remise);
+    if (Est_Questionnaire(remise))
         for (QString& matiere : montree.lignes)
             matiere = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
-    }
     return Remplir_Modele(Charger_Modele(remise), Donnees::Lire(contexte, montree));
 }
 

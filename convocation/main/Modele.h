@@ -11,6 +11,8 @@ bool Est_Questionnaire(const Remise& remise);
 
 Lettre Charger_Modele(const Remise& remise);
 void Enregistrer_Modele(const Remise& remise, const Lettre& modele);
+// Whose letter it is, as the interface calls him. A questionnaire is handed over with the name under which its answers are kept.
+QString Titre_Montre(const Contexte& contexte, const Remise& remise);
 LettreRemplie Faire_Lettre(const Contexte& contexte, const Remise& remise);
 
 // The institution's logo at the size of its frame; without one, the picture that LogoBis.bmp holds. Null when there is neither.

@@ -245,7 +245,7 @@ QString Dire_Tirage(const Tirage& tirage)
 Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const Lettre& lettre)
 {
     const QString nom = Nom_Fichier(remise);
-    const QByteArray pdf = Imprimer_RTF(lettre, remise.titre).En_Pdf(nom);
+    const QByteArray pdf = Imprimer_RTF(lettre, Titre_Montre(contexte, remise)).En_Pdf(nom);
     const QString dossier = remise.dossier.isEmpty() ? Fichiers::Chemin("Data/Tmp") : remise.dossier;
     return {pdf, Sortie(contexte, remise.en_fichier).Emettre_Pdf(pdf, dossier, nom)};
 }

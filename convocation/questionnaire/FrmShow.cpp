@@ -70,8 +70,9 @@ QLineEdit* Compteur(const QString& nom)
 }
 }
 
-FrmShow::FrmShow(Contexte& contexte, int tranche, Questionnaire premier, const QString& Texte_Transfert, bool Mode_Stat, QWidget* parent)
-    : QWidget(parent, Qt::Window), Mode_Stat(Mode_Stat), contexte(contexte), questionnaire(std::move(premier)),
+FrmShow::FrmShow(Contexte& contexte, int tranche, Questionnaire premier, const QString& Texte_Transfert, bool Mode_Stat,
+    const bool& en_fichier, QWidget* parent)
+    : QWidget(parent, Qt::Window), Mode_Stat(Mode_Stat), contexte(contexte), en_fichier(en_fichier), questionnaire(std::move(premier)),
       fiches(contexte.base, tranche), Modele_Lu(contexte.reglages.Lire(Modele_Graph)), graphe{{}, Modele_Lu}
 {
     setAttribute(Qt::WA_DeleteOnClose);
@@ -177,7 +178,7 @@ void FrmShow::Construire_Graphe()
         Montrer_Page();
     });
     Relier(graphiques, &FrmGr::Impression_Demandee, graphiques,
-        [this] { Afficher_Message(Sortie::Imprimer(contexte, Page_Graphe(CbClasse->currentText(), graphe), questionnaire.classe)); });
+        [this] { Imprimer(Page_Graphe(CbClasse->currentText(), graphe), "Graphique"); });
     Relier(PictR, &Apercu::Double_Clic, this, [this] { graphiques->show(); });
 }
 
@@ -340,9 +341,15 @@ void FrmShow::Imprimer_Page()
 {
     if (!Mode_Stat)
         Montrer_Tableau();
-    Afficher_Message(Sortie::Imprimer(contexte,
-        Page_Statistiques(questionnaire, CbClasse->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime()).page,
-        questionnaire.classe));
+    Imprimer(Page_Statistiques(questionnaire, CbClasse->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime()).page,
+        "Questionnaire");
+}
+
+// Each page of a class has a file of its own.
+void FrmShow::Imprimer(const Page& page, const char* quoi)
+{
+    const QString titre = QStringList{questionnaire.classe, Traduit(quoi), QString::number(Page_Actuelle + 1)}.join(' ');
+    Afficher_Message(Sortie::Imprimer(contexte, page, titre, en_fichier));
 }
 
 Fiche FrmShow::Lire_Fiche() const

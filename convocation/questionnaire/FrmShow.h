@@ -23,7 +23,9 @@ class FrmShow : public QWidget
 
 public:
     // The sheets are those of one semester. `Texte_Transfert` is the hand-off text, which stays on the clipboard beside the chart.
-    FrmShow(Contexte& contexte, int tranche, Questionnaire questionnaire, const QString& Texte_Transfert, bool Mode_Stat, QWidget* parent);
+    // `en_fichier` is the choice of the letter's window, which outlives this one.
+    FrmShow(Contexte& contexte, int tranche, Questionnaire questionnaire, const QString& Texte_Transfert, bool Mode_Stat,
+        const bool& en_fichier, QWidget* parent);
 
     const bool Mode_Stat;
 
@@ -52,6 +54,7 @@ private:
     void Placer_Reponses(const Feuillet& feuillet);
     void Montrer_Tableau();
     void Imprimer_Page();
+    void Imprimer(const Page& page, const char* quoi);
 
     Fiche Lire_Fiche() const;
     void Verifier_Fiche();
@@ -60,6 +63,7 @@ private:
     void Valider();
 
     Contexte& contexte;
+    const bool& en_fichier;
     Questionnaire questionnaire;
     QString Texte_Transfert;
     Fiches fiches;

@@ -177,6 +177,9 @@ private slots:
 
         Cliquer(graphiques, "Image1");
         QVERIFY(Courriers::Texte_Pdf(imprimerie.Document(4)).startsWith("Statistiques Sur Questionnaire du:\nGL1 A"));
+        e.Trouver<QCheckBox>("Opt_File")->click();
+        Cliquer(graphiques, "Image1");
+        QVERIFY(QFile::exists(e.banc.Chemin("Data/Tmp/GL1 A Graphique 5.pdf")));
         QTest::mouseDClick(graphiques->windowHandle(), Qt::LeftButton, {}, graphiques->rect().center());
         graphiques->close();
         Tourner(saisies, -1);

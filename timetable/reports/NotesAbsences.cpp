@@ -111,6 +111,8 @@ public:
         return montre.isEmpty() ? montre = contexte.noms.Traduire_Nom(nom, Noms::Matiere) : montre;
     }
 
+    QString Classe(const QString& nom) const { return contexte.noms.Traduire_Nom(nom, Noms::Classe); }
+
     // Without a room a blank, which keeps the column.
     QString Salle(const QString& nom) const { return nom.isEmpty() ? QStringLiteral(" ") : contexte.noms.Traduire_Nom(nom, Noms::Salle); }
 
@@ -229,7 +231,7 @@ QStringList NotesAbsences::Notes_Classe(const Contexte& contexte, const std::opt
                 .genre = constat.Genre(),
                 .date = date,
                 .debut = constat.Debut(),
-                .matiere = noms.Matiere(constat.Matiere(bloc)) + (classe ? QString() : " / " + constat.Classe()),
+                .matiere = noms.Matiere(constat.Matiere(bloc)) + (classe ? QString() : " / " + noms.Classe(constat.Classe())),
                 .salle = noms.Salle(constat.Salle(bloc)),
                 .qui = noms.Enseignants(constat, bloc),
             });
@@ -250,8 +252,8 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
     std::vector<Note> notes;
     const auto noter = [&](const Constat& constat, const QString& date) {
         const int bloc = constat.Bloc_De(enseignant);
-        const Note note{
-            constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), noms.Salle(constat.Salle(bloc)), constat.Classe()};
+        const Note note{constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), noms.Salle(constat.Salle(bloc)),
+            noms.Classe(constat.Classe())};
         // Of a session that several classes attend, one line.
         if (!grouper || notes.empty()
             || std::tie(notes.back().genre, notes.back().date, notes.back().debut, notes.back().matiere)
