@@ -74,9 +74,9 @@ public:
     // this name.
     bool Copier_Image(int feuille, const QString& nom, const QString& cellule, double a_cote = 0);
     void Ajuster_Largeurs();   // every column as wide as its texts
-    // A list ready to be read and printed: its headings (from A1 to this cell) bold and again on each page, every column as wide as its
-    // texts, all on the width of one sheet, which lies on its side for many. An Arabic one runs from the right.
-    void Presenter_Liste(const QString& fin_entetes, bool arabe);
+    // A list ready to be read and printed: its title above each page, its headings (from A1 to this cell) bold and again on each page,
+    // every column as wide as its texts. The paper lies on its side for many columns. An Arabic list runs from the right.
+    void Presenter_Liste(const QString& titre, const QString& fin_entetes, bool arabe);
 
     // Writes beside an older file, then takes its place. The ending tells the format: ".xls", ".xlsx" or ".pdf".
     void Enregistrer(const QString& chemin) const;

@@ -10,6 +10,7 @@
 #include <com/sun/star/drawing/XDrawPagesSupplier.hpp>
 #include <com/sun/star/lang/XMultiServiceFactory.hpp>
 #include <com/sun/star/sheet/XCellRangeMovement.hpp>
+#include <com/sun/star/sheet/XHeaderFooterContent.hpp>
 #include <com/sun/star/sheet/XPrintAreas.hpp>
 #include <com/sun/star/sheet/XSheetPageBreak.hpp>
 #include <com/sun/star/style/XStyleFamiliesSupplier.hpp>
@@ -19,6 +20,7 @@
 #include <com/sun/star/text/XTextRange.hpp>
 #include <com/sun/star/util/XMergeable.hpp>
 
+#include <cmath>
 #include <map>
 
 using namespace css;
@@ -223,7 +225,7 @@ void Classeur::Ajuster_Largeurs()
         [&] { Bureautique::Fixer(Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getColumns(), "OptimalWidth", true); });
 }
 
-void Classeur::Presenter_Liste(const QString& fin_entetes, bool arabe)
+void Classeur::Presenter_Liste(const QString& titre, const QString& fin_entetes, bool arabe)
 {
     const QString entetes = "A1:" + fin_entetes;
     Fixer_Police(entetes, {.gras = true});
@@ -245,9 +247,37 @@ void Classeur::Presenter_Liste(const QString& fin_entetes, bool arabe)
             Bureautique::Fixer(page, "Width", std::max(largeur, hauteur));
             Bureautique::Fixer(page, "Height", std::min(largeur, hauteur));
         }
-        Bureautique::Fixer(page, "HeaderIsOn", false);
-        Bureautique::Fixer(page, "ScaleToPagesX", sal_Int16(1));
+
+        // Letters of ten points are not set smaller than six: a wider list goes on beside, after its first columns.
+        constexpr double plus_petite = 0.6;
+        constexpr int colonnes_repetees = 3;
+        const auto bords = Bureautique::Lire(page, "LeftMargin").get<sal_Int32>() + Bureautique::Lire(page, "RightMargin").get<sal_Int32>();
+        const double papier = Bureautique::Lire(page, "Width").get<sal_Int32>() - bords;
+        const double liste = Bureautique::Lire(etat->Plage(entetes), "Size").get<awt::Size>().Width;
+        const int pages = int(std::ceil(liste * plus_petite / papier));
+        if (pages > 1) {
+            impression->setTitleColumns({adresse.Sheet, 0, 0, colonnes_repetees - 1, 0});
+            impression->setPrintTitleColumns(true);
+        }
+        Bureautique::Fixer(page, "ScaleToPagesX", sal_Int16(pages));
         Bureautique::Fixer(page, "ScaleToPagesY", sal_Int16(0));
+
+        // The title above, the page's number below
+        const auto ecrire = [&](const char* place, const rtl::OUString& texte, bool numero) {
+            const auto contenu = Bureautique::Lire(page, place).get<Reference<sheet::XHeaderFooterContent>>();
+            const Reference<text::XText> milieu = contenu->getCenterText();
+            milieu->setString(texte);
+            if (numero) {
+                const Reference<lang::XMultiServiceFactory> fabrique(etat->document, UNO_QUERY_THROW);
+                const Reference<text::XTextContent> champ(
+                    fabrique->createInstance("com.sun.star.text.TextField.PageNumber"), UNO_QUERY_THROW);
+                milieu->insertTextContent(milieu->getEnd(), champ, false);
+            }
+            Bureautique::Fixer(page, place, contenu);
+        };
+        const QString de_droite = u'\u202B' + titre + u'\u202C';   // whichever name comes first
+        ecrire("RightPageHeaderContent", Bureautique::Texte(arabe ? de_droite : titre), false);
+        ecrire("RightPageFooterContent", {}, true);
     });
 }
 

@@ -77,7 +77,9 @@ bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const
         classeur.Ecrire('A' + QString::number(std::ssize(entetes) + faites + 1), paquet);
     }
 
-    classeur.Presenter_Liste(Cellules::Nom(int(entetes.size()), int(colonnes.size())), grille.Arabe());
+    const Rapport& rapport = grille.Source();
+    const QStringList titre{rapport.Titre, rapport.Sous_Titre, rapport.Texte_Periode};
+    classeur.Presenter_Liste(titre.join("  ").simplified(), Cellules::Nom(int(entetes.size()), int(colonnes.size())), grille.Arabe());
     if (!avancer(Traduit("Enregistrement du classeur")))
         return false;
     classeur.Enregistrer(chemin);

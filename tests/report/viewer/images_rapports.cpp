@@ -1,7 +1,10 @@
-// Every report and its other forms, to look at: images_rapports <French | Arabic | English> <folder> [difficile]
+// Every report and its other forms, to look at: images_rapports <French | Arabic | English> <folder> [difficile] [classeurs]
+// With "classeurs" the export of each lies beside its pages.
 // The folder also gets the timetable and the list of loads, on which the program itself can be tried.
 
+#include "platform/Classeur.h"
 #include "report/chooser/Repartiteur.h"
+#include "report/viewer/Exportation.h"
 #include "report/viewer/PagesRapport.h"
 #include "tests/report/viewer/AnneeVecue.h"
 #include "tests/school/Difficile.h"
@@ -61,14 +64,16 @@ int main(int argc, char** argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(argc, argv);
     if (argc < 3)
-        return std::fputs("images_rapports <French | Arabic | English> <folder> [difficile]\n", stderr), 2;
+        return std::fputs("images_rapports <French | Arabic | English> <folder> [difficile] [classeurs]\n", stderr), 2;
     const QDir dossier(QString::fromLocal8Bit(argv[2]));
     dossier.mkpath(".");
     QLocale locale(QLocale::French);
     locale.setNumberOptions(QLocale::OmitGroupSeparator);
     QLocale::setDefault(locale);
 
-    const bool difficile = argc > 3;
+    const QStringList mots = application.arguments().mid(3);
+    const bool difficile = mots.contains("difficile"), classeurs = mots.contains("classeurs");
+    const auto bureautique = classeurs ? Classeur::Garder_Ouvert() : nullptr;
     const AnneeVecue annee(Langue_De(argv[1]), {.classes = difficile ? 16 : 8}, difficile ? Rendre_Difficile : nullptr);
     for (const Code code : Catalogue(annee.contexte)) {
         if (Fiche_De(code).Est_Classeur())
@@ -76,8 +81,10 @@ int main(int argc, char** argv)
         for (const auto& [nom, demande] : Formes(annee, code)) {
             const GrilleRapport grille(annee.contexte, *Construire_Rapport(annee.contexte, demande));
             const PagesRapport pages(annee.contexte, grille, Aspect::De(grille.Source()));
-            Fichiers::Ecrire(
-                dossier.filePath(QString::asprintf("%02d", int(code)) + nom + ".pdf"), pages.En_Pdf(1, pages.Nbr_Pages()).value());
+            const QString fichier = dossier.filePath(QString::asprintf("%02d", int(code)) + nom);
+            Fichiers::Ecrire(fichier + ".pdf", pages.En_Pdf(1, pages.Nbr_Pages()).value());
+            if (classeurs)
+                Exporter_Classeur(grille, fichier + ".xlsx");
         }
     }
     for (const QString& nom : {QStringLiteral("Brox.mdb"), Contenu::Nom})

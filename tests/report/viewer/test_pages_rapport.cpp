@@ -404,6 +404,8 @@ private slots:
         const Classeur::Lignes charges = exporter({.code = Code::Charges});
         QCOMPARE(charges.at(0).at(5), "Charge Effectuée");
         QCOMPARE(charges.at(2).at(12), QVariant(1000.125));
+        const QString imprime = Lire_Pdf(Classeur(ecole.Chemin("x.xlsx")).En_Pdf(), "-layout");
+        QVERIFY(imprime.contains("CHARGES DES ENSEIGNANTS") && !imprime.contains("Page"));
 
         QCOMPARE(Classeur_Voisin("/a.b/c.text", ecole.contexte.reglages), "/a.b/c.xlsx");
         QCOMPARE(Classeur_Voisin("/a.b/c.xlsx", ecole.contexte.reglages), "/a.b/c.xlsx.xlsx");
