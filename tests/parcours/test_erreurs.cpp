@@ -64,10 +64,10 @@ private slots:
         QWidget fenetre;
         const auto exporter = [&](const char* nom, QMessageBox::StandardButton reponse) {
             QTimer::singleShot(0, [&] { Nommer_Fichier(fenetre.findChild<QFileDialog*>(), banc.Chemin(nom)); });
-            return Message([&] { ActesBase::Exportation(&fenetre, contexte, "Salles", "Salle", "Nom"); }, reponse);
+            return Message([&] { ActesBase::Exportation(&fenetre, contexte, "Salle", "Nom"); }, reponse);
         };
         QTimer::singleShot(0, [&] { fenetre.findChild<QFileDialog*>()->reject(); });
-        ActesBase::Exportation(&fenetre, contexte, "Salles", "Salle", "Nom");
+        ActesBase::Exportation(&fenetre, contexte, "Salle", "Nom");
         QVERIFY(QDir(banc.Chemin("Backup")).isEmpty());
         QCOMPARE(exporter("x.xls", QMessageBox::No), banc.Chemin("x.xlsx") + " existe déjà. Voulez-vous le remplacer ?");
         QCOMPARE(exporter("x.csv", QMessageBox::No), banc.Chemin("x.txt") + " existe déjà. Voulez-vous le remplacer ?");
