@@ -207,7 +207,7 @@ struct Echec
     QString detail;
 
     bool Aucun() const { return !cause && detail.isEmpty(); }
-    QString Texte() const { return cause ? Traduit(cause) + " : " + detail : detail; }
+    QString Texte() const { return cause ? Traduit("%1 : %2").arg(Traduit(cause), detail) : detail; }
 };
 
 // What the server refused, in its own words: "450 4.7.1 Error: too much mail".

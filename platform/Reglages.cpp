@@ -35,7 +35,7 @@ QString Dossier()
 
 Erreur Non_Enregistres(const QString& detail)
 {
-    return Erreur(Traduit("Les réglages ne peuvent pas être enregistrés") + " :\n" + detail);
+    return Erreur(Traduit("%1 :").arg(Traduit("Les réglages ne peuvent pas être enregistrés")) + '\n' + detail);
 }
 
 // Held while a file of the store is read, changed and written, against the other programs. The system frees that of a killed one.

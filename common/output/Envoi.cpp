@@ -35,7 +35,7 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
     dire(Traduit("Mail en cours d'Envoi"));
     const auto patienter = [dire, arret, dite = QString()](const QString& raison) mutable {
         const QString etat = raison.isEmpty() ? Traduit("Le serveur de courrier ne répond pas encore")
-                                              : Traduit("Le serveur de courrier demande d'attendre") + " : " + raison;
+                                              : Traduit("%1 : %2").arg(Traduit("Le serveur de courrier demande d'attendre"), raison);
         if (std::exchange(dite, etat) != etat)
             dire(etat);
         return !arret || !arret();

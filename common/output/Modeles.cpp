@@ -16,7 +16,7 @@ QString Trouver(const Contexte& contexte, const QString& nom, const QString& anc
     if (chemin.isEmpty())
         chemin = Fichiers::Trouver(nom + fin);
     if (chemin.isEmpty())
-        throw Erreur(Traduit("Modèle absent") + " : " + Montrer_Chemin(Fichiers::Chemin(nom + fin)));
+        throw Erreur(Traduit("%1 : %2").arg(Traduit("Modèle absent"), Montrer_Chemin(Fichiers::Chemin(nom + fin))));
     return chemin;
 }
 }

@@ -63,6 +63,6 @@ QString Nom_Distinct(const QString& nom, const QStringList& tous, QString (*regl
 QString Preparer_Fichier(const QString& dossier, const QString& nom, const QString& extension)
 {
     if (dossier.isEmpty() || !QDir().mkpath(dossier))
-        throw Erreur(Traduit("Dossier impossible à créer") + " : " + Montrer_Chemin(dossier));
+        throw Erreur(Traduit("%1 : %2").arg(Traduit("Dossier impossible à créer"), Montrer_Chemin(dossier)));
     return dossier + '/' + Nom_Sur(nom) + '.' + extension;
 }

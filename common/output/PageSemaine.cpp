@@ -8,6 +8,7 @@
 #include "common/run/Cles.h"
 #include "common/run/Contexte.h"
 #include "common/school/Calendrier.h"
+#include "platform/Traduction.h"
 #include "platform/Twips.h"
 
 namespace
@@ -241,7 +242,7 @@ QStringList Signatures_Enseignant(const Contexte& contexte)
 {
     QStringList signatures;
     for (const Cles::Legende qui : {Cles::Signature, Cles::Chef_Departement, Cles::Secretaire, Cles::Directeur})
-        signatures << contexte.reglages.Lire(Cles::Titre(qui, contexte.textes.langue)) + " :";
+        signatures << Traduit("%1 :").arg(contexte.reglages.Lire(Cles::Titre(qui, contexte.textes.langue)));
     return signatures;
 }
 

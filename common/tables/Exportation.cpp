@@ -240,7 +240,7 @@ QStringList Exportation::Exporter_Tables(const Base& base, const QString& cible,
         try {
             Exporter_Table_Base(base, cible, table, mot_de_passe);
         } catch (const Erreur& erreur) {
-            echecs << table + " : " + erreur.Texte();
+            echecs << Traduit("%1 : %2").arg(table, erreur.Texte());
         }
     }
     return echecs;

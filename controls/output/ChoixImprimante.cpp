@@ -26,10 +26,10 @@ void Choisir_Imprimante(Contexte& contexte, QWidget* fenetre, const QString& tit
     QObject::connect(&boutons, &QDialogButtonBox::accepted, &dialogue, &QDialog::accept);
     QObject::connect(&boutons, &QDialogButtonBox::rejected, &dialogue, &QDialog::reject);
     auto* lignes = new QFormLayout(&dialogue);
-    lignes->addRow(Traduit("Imprimante") + " :", &imprimante);
+    lignes->addRow(Traduit("%1 :").arg(Traduit("Imprimante")), &imprimante);
     if (orientation) {
         sens.setCurrentIndex(*orientation);
-        lignes->addRow(Traduit("Orientation") + " :", &sens);
+        lignes->addRow(Traduit("%1 :").arg(Traduit("Orientation")), &sens);
     }
     lignes->addRow(&boutons);
     if (dialogue.exec() != QDialog::Accepted)

@@ -34,7 +34,7 @@ QString Annoncer_Imprimante(const QString& imprimante)
 {
     const std::optional<QString> panne = Imprimantes::Panne(imprimante);
     if (!panne)
-        return Traduit("Envoyé à l'imprimante") + " : " + imprimante;
+        return Traduit("%1 : %2").arg(Traduit("Envoyé à l'imprimante"), imprimante);
     return Traduit("L'imprimante %1 n'imprime pas pour le moment : le document attend dans sa file.").arg(imprimante)
         + (panne->isEmpty() ? QString() : '\n' + *panne);
 }
@@ -90,8 +90,8 @@ void Sortie::Envoyer(const QByteArray& pdf, const QString& titre) const
     if (imprimante.isEmpty())
         imprimante = Imprimantes::Trouver(choisie);
     if (imprimante.isEmpty())
-        throw Pas_Imprime(
-            choisie.isEmpty() ? Traduit("Aucune imprimante n'est installée") : Traduit("Imprimante absente") + " : " + choisie);
+        throw Pas_Imprime(choisie.isEmpty() ? Traduit("Aucune imprimante n'est installée")
+                                            : Traduit("%1 : %2").arg(Traduit("Imprimante absente"), choisie));
     if (lot)
         return lot->Ajouter(pdf, imprimante);
     Remettre_A(imprimante, [&] { Imprimantes::Imprimer(pdf, imprimante, titre); });

@@ -176,7 +176,7 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString
     const QString dossier = Fichiers::Trouver("Manuel");
     const std::vector<Manuel::Chapitre> chapitres = dossier.isEmpty() ? std::vector<Manuel::Chapitre>() : Manuel::Lire(dossier, langue);
     if (chapitres.empty())
-        throw Erreur(Traduit("Aide introuvable") + " : " + Montrer_Chemin(Fichiers::Chemin("Manuel")));
+        throw Erreur(Traduit("%1 : %2").arg(Traduit("Aide introuvable"), Montrer_Chemin(Fichiers::Chemin("Manuel"))));
 
     auto* fenetre = Nomme<QWidget>("Manuel", parent, Qt::Window);
     fenetre->setAttribute(Qt::WA_DeleteOnClose);

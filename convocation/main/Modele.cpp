@@ -52,7 +52,7 @@ QString Chemin_Modele(const Remise& remise)
 {
     const QString nom = Fichier_Modele(remise).replace('\\', '/');
     if (nom.split('/').contains(".."))
-        throw Erreur(Traduit("Modèle absent") + " : " + nom);
+        throw Erreur(Traduit("%1 : %2").arg(Traduit("Modèle absent"), nom));
     return Fichiers::Situer(nom);
 }
 
@@ -65,11 +65,11 @@ Lettre Charger_Modele(const Remise& remise)
 {
     const QString chemin = Chemin_Modele(remise);
     if (!QFileInfo(chemin).isFile())
-        throw Erreur(Traduit("Modèle absent") + " : " + Montrer_Chemin(chemin));
+        throw Erreur(Traduit("%1 : %2").arg(Traduit("Modèle absent"), Montrer_Chemin(chemin)));
     try {
         return Rtf::Lire(Lire_Au_Plus(chemin, Rtf::plus_gros_fichier));
     } catch (const Erreur& erreur) {
-        throw Erreur(erreur.Texte() + " : " + chemin);
+        throw Erreur(Traduit("%1 : %2").arg(erreur.Texte(), chemin));
     }
 }
 
@@ -113,7 +113,7 @@ std::shared_ptr<const Objet> Objet_Fichier(const QString& chemin)
     const auto objet = Objet::De_Fichier(QFileInfo(chemin).fileName(), Lire_Au_Plus(chemin, Rtf::plus_gros_fichier / 4));
     if (const QString fin = chemin.right(3).toLower(); fin == "gif" || fin == "jpg") {
         if (!objet->contenu.isEmpty())
-            throw Erreur(Traduit("Cette image est illisible") + " : " + Montrer_Chemin(chemin));
+            throw Erreur(Traduit("%1 : %2").arg(Traduit("Cette image est illisible"), Montrer_Chemin(chemin)));
         Garder_Logo_Bis(objet->Image());
     }
     return objet;

@@ -25,7 +25,7 @@ QString Tirage::Nom_Fichier(const QString& nom) const
 
 QString Tirage::Emettre(const Page& page, const QString& nom) const
 {
-    return sortie.Emettre(page, dossier, Nom_Fichier(nom), Traduit("Examens") + " : " + nom);
+    return sortie.Emettre(page, dossier, Nom_Fichier(nom), Traduit("%1 : %2").arg(Traduit("Examens"), nom));
 }
 
 void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const

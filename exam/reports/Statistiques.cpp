@@ -112,7 +112,8 @@ void Statistiques::Lister_Occupation(bool classeur)
     const QString semaine = Noms_Semaines().value(emploi.vue.Semn - 1);
     const QDate date = emploi.Date(emploi.Semn(), jour);
     panneau->Montrer(PanneauStatistiques::Occupation, occupation.Titre(contexte.textes), lignes,
-        (occupation.ChkDeuxS ? pupitre.choix.Nom_Tranche() : semaine + " : " + date.toString("dd/MM/yyyy")) + occupation.Qui());
+        (occupation.ChkDeuxS ? pupitre.choix.Nom_Tranche() : Traduit("%1 : %2").arg(semaine, date.toString("dd/MM/yyyy")))
+            + occupation.Qui());
     Rappeler_Attente();
     if (!classeur)
         return;

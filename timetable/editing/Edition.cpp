@@ -325,7 +325,7 @@ QStringList Edition::Aligner(const std::vector<Position>& places)
 
 QString Edition::Dire_Conflit(const Position& position, const QString& conflit) const
 {
-    return Dire_Place(contexte, vue.nom, position) + " : " + QString(conflit).replace('\n', ' ');
+    return Traduit("%1 : %2").arg(Dire_Place(contexte, vue.nom, position), QString(conflit).replace('\n', ' '));
 }
 
 QStringList Edition::Conflits_En_Attente()
@@ -376,7 +376,7 @@ QStringList Edition::Deja_Pris() const
     QStringList lignes;
     for (auto& [seance, noms] : pris) {
         noms.removeDuplicates();
-        lignes << noms.join(", ") + " : " + seance;
+        lignes << Traduit("%1 : %2").arg(noms.join(", "), seance);
     }
     return lignes;
 }

@@ -87,7 +87,7 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
     ajouter("Command7", "Annuler", "annuler", &GrillePedagogie::Remplir_Grille_Pedagogie);
     connect(Grid1, &Tableau::Modifiee, this, &GrillePedagogie::Garder_Une_Ligne_Libre, Qt::QueuedConnection);
     Relier(Grid1, &Tableau::Refusee, fenetre,
-        [this] { Messages::Avertir(this, Traduit("Quantité") + " : " + Traduit("un nombre est attendu.")); });
+        [this] { Messages::Avertir(this, Traduit("%1 : %2").arg(Traduit("Quantité"), Traduit("un nombre est attendu."))); });
 
     auto* parties = new QVBoxLayout(this);
     parties->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
@@ -206,7 +206,7 @@ void GrillePedagogie::Valider()
                 .coordi2 = arabes.Comprendre(ligne[Coordinateur2], Noms::Enseignant),
             });
         } else if (neuve && !(ligne[Classe] + ligne[Titre]).trimmed().isEmpty()) {
-            throw Erreur(Traduit("Quantité") + " : " + Traduit("ce champ est obligatoire."));   // the row would be dropped
+            throw Erreur(Traduit("%1 : %2").arg(Traduit("Quantité"), Traduit("ce champ est obligatoire.")));   // the row would be dropped
         }
     }
     if (!douteuses.isEmpty()

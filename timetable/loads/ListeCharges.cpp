@@ -5,6 +5,7 @@
 #include "common/run/Numerotes.h"
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 #include "timetable/loads/TableCharges.h"
 #include "timetable/loads/TextesCharge.h"
 
@@ -98,7 +99,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
         const DossierCharge& dossier = enseignant.dossier;
         liste.lignes << QString() << textes.Lignes(dossier, enseignant[tranche]);
         if (const QString anomalie = charges.Anomalie(dossier, enseignant[tranche]); !anomalie.isEmpty())
-            liste.anomalies << contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant) + " : " + anomalie;
+            liste.anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
         if (stockage == Aucun || !dossier.connu)
             return;
         rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche));

@@ -5,6 +5,7 @@
 #include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
 #include "controls/output/Sortie.h"
+#include "platform/Traduction.h"
 #include "timetable/loads/DocumentsCharge.h"
 #include "timetable/loads/Honoraires.h"
 #include "timetable/loads/TableCharges.h"
@@ -36,7 +37,7 @@ void TirageCharges::Tirer(const QString& nom)
     if (anomalie.isEmpty() && choix.bilan && !A_Un_Taux(contexte, enseignant.dossier))
         anomalie = Traduit("ni sa fiche ni son grade n'ont de taux horaire, son mémoire paie 0");
     if (!anomalie.isEmpty())
-        anomalies << contexte.noms.Traduire_Nom(enseignant.dossier.nom, Noms::Enseignant) + " : " + anomalie;
+        anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(enseignant.dossier.nom, Noms::Enseignant), anomalie);
     QStringList echecs;
     for (const auto& travail : choix.bilan ? Exporter_Details_Charge(enseignant.dossier) : Documents(enseignant)) {
         try {

@@ -34,7 +34,7 @@ QString Periode(const Textes& textes, const EmploiMontre& emploi)
     const size_t nombre = Calendrier::Semestres(emploi.Tranches()).size();
     if (!emploi.Tranches().empty() && emploi.Tranche().Est_Ramadan())
         return emploi.Tranche().Nom_Montre(textes.Mode_Arabe());
-    return nombre <= 1 ? QString() : Traduit(nombre == 3 ? "Trimestre" : "Semestre") + " : " + QString::number(emploi.vue.tranche);
+    return nombre <= 1 ? QString() : Traduit("%1 : %2").arg(Traduit(nombre == 3 ? "Trimestre" : "Semestre")).arg(emploi.vue.tranche);
 }
 
 QString Unites_Charge(bool arabe, bool TP_Visible)
@@ -59,7 +59,7 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
         return;
     const QString titre
         = Traduit(charge.Toute_Annee ? "Charge Pédagogique Supplémentaire Annuelle" : "Charge Pédagogique Supplémentaire Semestrielle");
-    page.charge_pedagogique = (titre + unites + " : " + heures(charge.Pedagogique)).simplified();
+    page.charge_pedagogique = Traduit("%1 : %2").arg((titre + unites).simplified(), heures(charge.Pedagogique));
 }
 
 // Only of what the page shows.
@@ -93,7 +93,7 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
     for (const int type : types)
         if (affichage.Type && !affichage.types[type].nom.isEmpty() && !affichage.types[type].libelle.isEmpty()
             && affichage.types[type].nom != affichage.types[type].libelle)
-            page.legende << affichage.types[type].nom + " : " + affichage.types[type].libelle;
+            page.legende << Traduit("%1 : %2").arg(affichage.types[type].nom, affichage.types[type].libelle);
     if (semaines)
         page.legende << Traduit("A, B : une semaine sur deux");
     if (groupes)

@@ -63,7 +63,7 @@ QString Tirage::Emettre(const Classeur& classeur, const QString& nom) const
 
 QString Tirage::Titre(const QString& nom) const
 {
-    return Traduit("Emploi du Temps") + " : " + nom;
+    return Traduit("%1 : %2").arg(Traduit("Emploi du Temps"), nom);
 }
 
 void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const

@@ -133,7 +133,8 @@ void ActesPropositions::Generer_Propositions()
             somme.placees += sien.placees;
             somme.prevues += sien.prevues;
             if (sien.placees < sien.prevues)
-                incomplets << QStringLiteral("%1 : %2/%3").arg(Nom_Montre(contexte, qui, nom)).arg(sien.placees).arg(sien.prevues);
+                incomplets << Traduit("%1 : %2").arg(
+                    Nom_Montre(contexte, qui, nom), QStringLiteral("%1/%2").arg(sien.placees).arg(sien.prevues));
         });
 
     emploi.vue.nom = courant.vue.nom;

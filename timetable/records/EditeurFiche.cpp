@@ -314,7 +314,7 @@ void XEnseignant::Tenter(const std::function<void()>& acte)
     } catch (const ErreurChamp& erreur) {
         Montrer();
         const int colonne = fiches.Position_De(erreur.colonne);
-        Messages::Avertir(this, colonne < 0 ? erreur.Texte() : etiquettes[size_t(colonne)]->text() + " : " + erreur.raison);
+        Messages::Avertir(this, colonne < 0 ? erreur.Texte() : Traduit("%1 : %2").arg(etiquettes[size_t(colonne)]->text(), erreur.raison));
         if (colonne >= 0)
             champs[size_t(colonne)]->Refuser();
         return;

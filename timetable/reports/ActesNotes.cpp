@@ -247,7 +247,7 @@ void ActesNotes::Cours_Optionnels()
     Remise remise = Preparer(vue, "Options");
     remise.titre = contexte.textes.Mode_Arabe() ? pupitre.emploi.vues.libelles.Obtenir_Libelle_Ar(categorie, "CatClasse") : categorie;
     remise.lignes = Lettres::Cours_Optionnels(contexte, *contexte.semestres.Lire(contexte.base, vue.tranche), categorie);
-    panneau.Montrer(Rapport::Options, Traduit("Cours Optionnels") + " : " + remise.titre, remise.lignes);
+    panneau.Montrer(Rapport::Options, Traduit("%1 : %2").arg(Traduit("Cours Optionnels"), remise.titre), remise.lignes);
     if (remise.lignes.isEmpty())
         return panneau.Signaler(Traduit("La liste est vide"));
     Afficher_Message(remise.Envoyer(contexte));
@@ -264,7 +264,7 @@ void ActesNotes::Questionnaire()
     for (const QString& matiere : matieres)
         montrees << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
     const QString classe = contexte.noms.Traduire_Nom(vue.nom, Noms::Classe);
-    panneau.Montrer(Rapport::Questionnaire, Traduit("Questionnaire") + " : " + classe, montrees);
+    panneau.Montrer(Rapport::Questionnaire, Traduit("%1 : %2").arg(Traduit("Questionnaire"), classe), montrees);
     if (matieres.isEmpty())
         return panneau.Signaler(Traduit("La liste est vide"));
     Remise remise = Preparer(vue, "Questionnaire");
