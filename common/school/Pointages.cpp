@@ -72,7 +72,7 @@ bool Pointages::Nvalider_Abscence(
         for (const QString& classe : classes)
             Noter_Absence(ou.De(classe), seance, Choix_Abs, table);
     });
-    return Absence_Notee(ou, table);
+    return !Absences_Notees(ou, table).isEmpty();
 }
 
 bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int Choix_Abs, Table table)
@@ -82,15 +82,27 @@ bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int 
         const Seine absente = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
         const bool tous_presents = absente.Enseignants().isEmpty() && !seance.Enseignants().isEmpty();
         notee = !Sans_Seance(absente) && !tous_presents;
-        if (notee && !Absence_Notee(ou, table))
+        if (notee && Absences_Notees(ou, table, absente).isEmpty())
             Inserer_Absence(base, table, ou, absente, Choix_Abs);
     });
     return notee;
 }
 
-bool Pointages::Absence_Notee(const SeancePointee& ou, Table table) const
+bool Pointages::Vise(const Seine& absence, const Seine& seance)
 {
-    return !base.Lire("SELECT 1" + Absence_De_Classe(table) + " LIMIT 1", Valeurs_Absence(ou, ou.classe)).Vide();
+    const QStringList absents = absence.Enseignants();
+    return absents.isEmpty() || seance.Enseignants().isEmpty()
+        || std::ranges::any_of(absents, [&](const QString& nom) { return seance.Nomme_Enseignant(nom); });
+}
+
+QVariantList Pointages::Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance) const
+{
+    QVariantList notees;
+    for (const Ligne& ligne :
+        base.Lire("SELECT " + ColonnesSeance::Liste() + ", rowid AS `Rang`" + Absence_De_Classe(table), Valeurs_Absence(ou, ou.classe)))
+        if (!seance || Vise(ColonnesSeance::Lire(ligne), *seance))
+            notees << ligne.Valeur("Rang");
+    return notees;
 }
 
 int Pointages::Blocs_Absents(const Seine& absence)
@@ -143,14 +155,16 @@ void Pointages::Oublier_Absence_Groupes(const SeancePointee& ou, const std::vect
     });
 }
 
-void Pointages::Oublier_Absences(const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables)
+void Pointages::Oublier_Absences(
+    const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables, const std::optional<Seine>& seance)
 {
     if (!corriger)
         return;
     base.Transaction([&] {
         for (const Table table : tables)
             for (const QString& classe : classes)
-                base.Ecrire("DELETE" + Absence_De_Classe(table), Valeurs_Absence(ou, classe));
+                for (const QVariant& rang : Absences_Notees(ou.De(classe), table, seance))
+                    base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(Nom_Table(table))), {rang});
     });
 }
 

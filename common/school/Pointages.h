@@ -34,7 +34,11 @@ public:
     void Oublier_Absence_Groupes(const SeancePointee& ou, const std::vector<int>& blocs);
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
 
-    void Oublier_Absences(const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables);   // of just these
+    // Whether a record of absence is about this session, and not about the one that it has replaced on that date.
+    static bool Vise(const Seine& absence, const Seine& seance);
+    // Of just these classes; `seance`: only what is about this one.
+    void Oublier_Absences(
+        const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables, const std::optional<Seine>& seance = {});
     // Takes along what was marked on a make-up session that is gone. Where it stood over a lesson of the class, that may be the lesson's.
     void Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage);
     Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
@@ -58,7 +62,8 @@ public:
 
 private:
     QStringList Classes(const SeancePointee& ou, const Cellule& cellule) const;
-    bool Absence_Notee(const SeancePointee& ou, Table table) const;
+    // Rows of the class of `ou`.
+    QVariantList Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance = {}) const;
     std::optional<Seine> Lire_Absence(const SeancePointee& ou) const;
     void Remplacer_Absence(const SeancePointee& ou, const Seine& absence);
     // The numbers of the marks that somebody, or a room, has for a session.

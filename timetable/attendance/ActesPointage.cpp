@@ -240,7 +240,9 @@ void ActesPointage::Retirer_Absence(const Position& place)
     const Semaine& semaine = pupitre.emploi.semaine;
     const QDate jour = semaine.Date(place);
     const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, vue.tranche, semaine);
-    Ecrire().Oublier_Absences({{}, {}, place, jour, {}, vue.tranche}, Classes_Absentes(absences, vue, place), {Pointages::Abscence});
+    const std::optional<Seine> rattrapage = Remplace(vue, semaine[place]) ? std::optional(semaine[place].seine) : std::nullopt;
+    Ecrire().Oublier_Absences(
+        {{}, {}, place, jour, {}, vue.tranche}, Classes_Absentes(absences, vue, place), {Pointages::Abscence}, rattrapage);
 }
 
 std::vector<SeancePointee> ActesPointage::Cible::Moments(const std::function<bool(const Seine&)>& choisie) const

@@ -1,6 +1,6 @@
 #include "timetable/views/Constats.h"
 
-#include "common/school/SeancePointee.h"
+#include "common/school/Pointages.h"
 
 #include <algorithm>
 
@@ -96,8 +96,12 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
         const QString& matiere = absence.seine.Matiere();
         return matiere.isEmpty() || Base::Egaux(semaine[absence.position].Matiere, matiere);
     };
+    const auto d_une_autre = [&](const SeanceDeDate& absence) {
+        const Cellule& cellule = semaine[absence.position];
+        return Remplace(vue, cellule) && !Pointages::Vise(absence.seine, cellule.seine);
+    };
     for (const SeanceDeDate& absence : absences)
-        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || montree(absence)))
+        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || montree(absence)) && !d_une_autre(absence))
             semaine.Marque(absence.position) = Icone::Absence;
 }
 
@@ -107,4 +111,9 @@ bool Concerne(const Vue& vue, const SeanceDeDate& seance)
         return Base::Egaux(seance.classe, vue.nom);
     return vue.genre == Vue::Enseignant ? seance.seine.Nomme_Enseignant(vue.nom)
                                         : vue.genre == Vue::Salle && seance.seine.Nomme_Salle(vue.nom);
+}
+
+bool Remplace(const Vue& vue, const Cellule& cellule)
+{
+    return vue.genre == Vue::Classe && cellule.RattrapageL;
 }

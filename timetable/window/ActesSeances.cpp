@@ -253,7 +253,7 @@ void ActesSeances::Oublier_Absences_Effacees()
         if (cle.table != Ecriture::Ratrap || ecriture.seine)
             continue;
         SeancePointee ou{cle.classe, {}, cle.position, cle.date, {}, cle.tranche};
-        pointages.Oublier_Absences(ou, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale});
+        pointages.Oublier_Absences(ou, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale}, ecriture.avant);
         const std::optional<Creneau> horaire = ecriture.avant ? ecriture.avant->Horaire() : std::nullopt;
         const bool deplace = std::ranges::any_of(ecritures, [&classe = cle.classe](const auto& autre) {
             return autre.first.table == Ecriture::Ratrap && autre.second.seine && Base::Egaux(autre.first.classe, classe);

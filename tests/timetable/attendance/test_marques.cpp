@@ -370,6 +370,26 @@ private slots:
         QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 2);
     }
 
+    void Le_Remplacant_N_Est_Pas_L_Absent()
+    {
+        Poste poste;
+        poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+        QVERIFY(poste.Absente("Seance1(1)"));
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Chimie", "Aula", "Amri", "09:40"), A, {1, 2}, 1)
+                << poste.fenetre->Montre().semaine.dates[0]);
+        poste.Montrer("Classe", B);
+        poste.Montrer("Classe", A);
+        QVERIFY(poste.Case("Seance1(1)")->Montree().RattrapageL && !poste.Absente("Seance1(1)"));
+        for (const char* absents : {"Amri, Chebbi", "Chebbi"}) {
+            poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+            QCOMPARE(poste.Lire("Abscence", {"Enseignant1"}), absents);
+        }
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        QCOMPARE(poste.Compter("Ratrap"), 0);
+        QVERIFY(poste.Absente("Seance1(1)"));   // from the lesson that is back
+    }
+
     void Un_Rattrapage_Efface_Emporte_Ses_Marques()
     {
         Poste poste;
