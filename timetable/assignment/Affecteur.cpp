@@ -164,8 +164,12 @@ QString Affecteur::Choisir_Salle(
         return seine.Forme().code == CodeSemaine::Entiere
             && !verification.Seances().Occupations({{Semestre::Salle, nom}}, demande.position.jour, demande.cellule.Horaire()).empty();
     };
+    // An office that tells of no room what it is, or how large, gets rooms all the same.
+    const bool natures = std::ranges::any_of(lues.salles, [](const TablesSaisie::Salle& salle) { return !salle.nature.isEmpty(); });
+    const bool places = std::ranges::any_of(lues.salles, [](const TablesSaisie::Salle& salle) { return salle.places > 0; });
     const auto choisie = std::ranges::find_if(candidates, [&](const TablesSaisie::Salle* salle) {
-        return salle->places >= effectif && !salle->nature.isEmpty() && !servie(salle->nom) && !Sert_A_Cote(seine, salle->nom)
+        return (!places || salle->places >= effectif) && (!natures || !salle->nature.isEmpty()) && !servie(salle->nom)
+            && !Sert_A_Cote(seine, salle->nom)
             && verification.Verifier_Salle(salle->nom, demande.Avec(seine.Enseignant(), salle->nom)).isEmpty();
     });
     if (choisie == candidates.end())

@@ -81,7 +81,7 @@ std::optional<Seine> Proposition::Proposer_Classe(const Position& position, cons
     if (Regles::Matiere_Dans_Journee(semaine, position.jour, ligne.etude.Module))
         return {};
     const QString enseignant = Choisir_Enseignant_Dido(position, creneau, ligne);
-    if (enseignant.isEmpty() && choix.RefEns)
+    if (enseignant.isEmpty() && choix.RefEns && !ligne.etude.Nommes().isEmpty())   // a line without teachers has nobody's wishes to meet
         return {};
     return ligne.Seance(enseignant);
 }

@@ -108,6 +108,17 @@ private slots:
             "GL2 Lundi1 c, GL2 Lundi2 c, GL2 Lundi3 D, GL2 Lundi4, GL2 Mardi1 D, GL2 Mardi2 c, GL2 Jeudi1, RT2 Mardi1 c");
     }
 
+    // As the first list of a new school tells them.
+    void salles_dont_on_ne_sait_que_le_nom()
+    {
+        Planificateur p;
+        p.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        p.Poser("GL2", "Lundi2", {"Math", "", "Ali"});
+        p.Montrer("GL2");
+        p.Proposer({"Lundi2"});
+        QCOMPARE(p.affecteur.Affecter_Salles().faits, 1);
+    }
+
     // Two groups do not get one teacher or one room; the classes of a common session do.
     void groupes_et_seances_communes()
     {

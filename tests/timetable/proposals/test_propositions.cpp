@@ -261,6 +261,15 @@ private slots:
         QCOMPARE(s.Proposees(), "Jeudi2 Analyse Second");   // busy, refused, the room taken; a stored proposal is a wish
     }
 
+    void Une_Ligne_Sans_Enseignant_Ne_Depend_D_Aucun_Souhait()
+    {
+        Scene s;
+        s.conflits.RefEns = true;
+        s.Prevoir({{.Module = "Analyse"}});
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Proposees(), "Lundi1 Analyse");
+    }
+
     void Stocke_Les_Propositions_Avec_Ce_Qui_Est_Glisse()
     {
         Scene s;
