@@ -3,6 +3,7 @@
 #include "common/run/Cles.h"
 #include "common/school/RetouchesPlans.h"
 #include "platform/Traduction.h"
+#include "tools/studies/Listes.h"
 
 #include <QCollator>
 
@@ -175,6 +176,22 @@ void Dido::Completer_Stockees()
     }
 }
 
+QStringList Dido::Sans_Fiche(const std::vector<size_t>& rangs) const
+{
+    QStringList inconnus;
+    for (const auto& [table, premiere, nombre] :
+        {std::tuple{"Matière", Col::Module, 1}, {"Salle", Col::Salle, 1}, {"Enseignant", Col::Enseignant0, 10}}) {
+        const QStringList connus = rangs.empty() ? QStringList() : Noms_De(contexte.base, table);
+        for (const size_t rang : rangs)
+            for (int colonne = premiere; colonne < premiere + nombre; ++colonne)
+                if (const QString nom = rangees[rang].cellules[colonne].trimmed();
+                    !nom.isEmpty() && rangees[rang].Retouchee(colonne) && !connus.contains(nom, Qt::CaseInsensitive))
+                    inconnus << nom;
+    }
+    inconnus.removeDuplicates();
+    return inconnus;
+}
+
 Dido::Bilan Dido::Enregistrer()
 {
     std::vector<size_t> justes;
@@ -187,6 +204,7 @@ Dido::Bilan Dido::Enregistrer()
         else
             fautives.push_back(rangees[rang]);
     }
+    Bilan bilan{.enregistrees = int(justes.size()), .sans_fiche = Sans_Fiche(justes)};
     // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
     const std::vector<Rangee> avant = rangees;
     bool relues = false;
@@ -203,7 +221,6 @@ Dido::Bilan Dido::Enregistrer()
         throw;
     }
 
-    Bilan bilan{.enregistrees = int(justes.size())};
     for (const Rangee& fautive : fautives) {
         auto place
             = std::ranges::find_if(rangees, [&](const Rangee& r) { return r.lue && fautive.lue && r.lue->Ident == fautive.lue->Ident; });

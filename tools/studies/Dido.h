@@ -52,7 +52,8 @@ public:
     struct Bilan
     {
         int enregistrees = 0;
-        QStringList defauts = {};   // their rows stay in the grid, unstored
+        QStringList defauts = {};      // their rows stay in the grid, unstored
+        QStringList sans_fiche = {};   // typed names that no subject, room or teacher has; stored all the same
     };
     // Stores the rows without a fault and reads the plan again. After an Erreur nothing is stored, and all still waits.
     Bilan Enregistrer();
@@ -62,6 +63,7 @@ public:
 private:
     Cellules Remplir_Defauts(Cellules cellules) const;
     QString Premier_Defaut(size_t rang) const;
+    QStringList Sans_Fiche(const std::vector<size_t>& rangs) const;
     void Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) const;
     void Ecrire(const std::vector<size_t>& rangs, bool supprimer);
     void Completer_Stockees();

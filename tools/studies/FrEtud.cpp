@@ -254,7 +254,9 @@ bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
         Messages::Avertir(this,
             Messages::Avec_Liste(compte + '\n' + Traduit("Celles-ci restent dans la grille, sans être enregistrées :"), bilan.defauts));
     else if (ecrit)
-        Afficher_Message(compte);
+        Afficher_Message(bilan.sans_fiche.isEmpty()
+                ? compte
+                : compte + '\n' + Traduit("Aucune fiche ne porte ces noms : %1").arg(bilan.sans_fiche.mid(0, 6).join(", ")));
     return ecrit && bilan.defauts.isEmpty();
 }
 

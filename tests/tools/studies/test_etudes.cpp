@@ -1,3 +1,4 @@
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
@@ -141,6 +142,17 @@ private slots:
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Optique' AND `Type`=5"), 1);
         Message([&] { e.fenetre->close(); }, QMessageBox::No);
         QVERIFY(!e.fenetre->isVisible());
+    }
+
+    // A slip of the pen would go into the timetable with the proposals.
+    void Nomme_Ce_Qui_N_A_Pas_De_Fiche()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Chimie')");
+        e.Coller("TD;Chimie;2\nTD;Chimei;2");
+        e.Cliquer("Command6");
+        QVERIFY2(Avis().endsWith(": Chimei"), qPrintable(Avis()));
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Chimei'"), 1);
     }
 
     void La_Case_Courante_Reste_Sur_Sa_Ligne()
