@@ -7,7 +7,6 @@
 
 #include <QCheckBox>
 #include <QLabel>
-#include <QMouseEvent>
 #include <QPainter>
 
 using FichierStyle::Place;
@@ -156,12 +155,6 @@ void Echantillons::paintEvent(QPaintEvent*)
     if (sur_le_fond)
         peintre.fillRect(rect(), QBrush(dessin.fond));
     peintre.drawImage(Place(FichierStyle::Titre), dessin.Echantillon_Titre());
-}
-
-void Echantillons::mousePressEvent(QMouseEvent* evenement)
-{
-    if (evenement->button() == Qt::LeftButton)
-        emit Fond_Demande();
 }
 
 bool Echantillons::eventFilter(QObject*, QEvent* evenement)

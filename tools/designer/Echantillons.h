@@ -46,12 +46,11 @@ public:
 
 signals:
     void Couleur_Demandee(int index);
-    void Fond_Demande();
+    void Fond_Demande();   // by a click on the ground, beside the samples too
     void Retablissement_Demande(Createur::Element element);
 
 protected:
     void paintEvent(QPaintEvent*) override;
-    void mousePressEvent(QMouseEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:

@@ -13,6 +13,7 @@
 #include "tools/designer/Echantillons.h"
 
 #include <QMenuBar>
+#include <QMouseEvent>
 #include <QPlainTextEdit>
 #include <QRadioButton>
 #include <QSpinBox>
@@ -28,16 +29,22 @@ constexpr QSize taille_apercu(139, 77), taille_pastille(33, 26);
 class Scene : public QWidget
 {
 public:
-    explicit Scene(const Dessin& dessin) : dessin(dessin) {}
+    Scene(const Dessin& dessin, Echantillons* echantillons) : dessin(dessin), echantillons(echantillons) {}
 
 protected:
     void paintEvent(QPaintEvent*) override
     {
         QPainter(this).fillRect(rect(), dessin.fond.isNull() ? QBrush(QColor(dessin.transparente)) : QBrush(dessin.fond));
     }
+    void mousePressEvent(QMouseEvent* evenement) override
+    {
+        if (evenement->button() == Qt::LeftButton)
+            emit echantillons->Fond_Demande();
+    }
 
 private:
     const Dessin& dessin;
+    Echantillons* echantillons;
 };
 
 // Two a row.
@@ -131,7 +138,7 @@ QWidget* Form1::Construire_Scene()
         Retablir(Rattrapage_Papier);
     });
 
-    auto* scene = new Scene(dessin);
+    auto* scene = new Scene(dessin, echantillons);
     auto* grille = new QGridLayout(scene);
     grille->addWidget(echantillons, 0, 0, 4, 1, Qt::AlignTop);
     grille->addWidget(Picture2, 0, 2, Qt::AlignCenter);
