@@ -18,6 +18,7 @@
 #include <QClipboard>
 #include <QMimeData>
 #include <QPlainTextEdit>
+#include <QScopedValueRollback>
 #include <QScreen>
 #include <QScrollBar>
 #include <QStyleOptionButton>
@@ -68,12 +69,22 @@ QLineEdit* Compteur(const QString& nom)
     compteur->setFixedWidth(90);
     return compteur;
 }
+
+// A questionnaire is French or Arabic: with an English interface all of its page is French.
+template <typename F>
+auto Comme_Le_Modele(Contexte& contexte, F faire)
+{
+    const Langue parlee = contexte.textes.langue;
+    const QScopedValueRollback langue(contexte.textes.langue, parlee == Langue::Anglais ? Langue::Francais : parlee);
+    return faire();
+}
 }
 
 FrmShow::FrmShow(Contexte& contexte, int tranche, Questionnaire premier, const QString& Texte_Transfert, bool Mode_Stat,
     const bool& en_fichier, QWidget* parent)
     : QWidget(parent, Qt::Window), Mode_Stat(Mode_Stat), contexte(contexte), en_fichier(en_fichier), questionnaire(std::move(premier)),
-      fiches(contexte.base, tranche), Modele_Lu(contexte.reglages.Lire(Modele_Graph)), graphe{{}, Modele_Lu}
+      fiches(contexte.base, tranche),
+      Modele_Lu(contexte.reglages.Lire(Modele_Graph)), graphe{{}, Modele_Lu, Comme_Le_Modele(contexte, Graphe::Set_Legende)}
 {
     setAttribute(Qt::WA_DeleteOnClose);
     PictR = Nomme<Apercu>("PictR");
@@ -177,8 +188,9 @@ void FrmShow::Construire_Graphe()
         graphe.Changer_Modele();
         Montrer_Page();
     });
-    Relier(graphiques, &FrmGr::Impression_Demandee, graphiques,
-        [this] { Imprimer(Page_Graphe(CbClasse->currentText(), graphe), "Graphique"); });
+    Relier(graphiques, &FrmGr::Impression_Demandee, graphiques, [this] {
+        Imprimer(Comme_Le_Modele(this->contexte, [this] { return Page_Graphe(CbClasse->currentText(), graphe); }), "Graphique");
+    });
     Relier(PictR, &Apercu::Double_Clic, this, [this] { graphiques->show(); });
 }
 
@@ -278,13 +290,17 @@ void FrmShow::Tourner(int pages)
     VScroll1->setValue(pas_page * (Page_Actuelle + pages));
 }
 
+Feuillet FrmShow::Faire_Statistiques()
+{
+    return Comme_Le_Modele(contexte,
+        [this] { return Page_Statistiques(questionnaire, CbClasse->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime()); });
+}
+
 void FrmShow::Montrer_Page()
 {
     if (Mode_Stat)
         Montrer_Tableau();
-    const Feuillet feuillet = Mode_Stat
-        ? Page_Statistiques(questionnaire, CbClasse->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime())
-        : questionnaire.FormPreviewPage(Page_Actuelle);
+    const Feuillet feuillet = Mode_Stat ? Faire_Statistiques() : questionnaire.FormPreviewPage(Page_Actuelle);
     Cacher_Reponses();
     PictR->Montrer(feuillet.page);
     Placer_Reponses(feuillet);
@@ -341,8 +357,7 @@ void FrmShow::Imprimer_Page()
 {
     if (!Mode_Stat)
         Montrer_Tableau();
-    Imprimer(Page_Statistiques(questionnaire, CbClasse->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime()).page,
-        "Questionnaire");
+    Imprimer(Faire_Statistiques().page, "Questionnaire");
 }
 
 // Each page of a class has a file of its own.

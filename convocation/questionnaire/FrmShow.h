@@ -49,6 +49,7 @@ private:
     void Lister_Etudiants();
 
     void Tourner(int pages);
+    Feuillet Faire_Statistiques();
     void Montrer_Page();
     void Cacher_Reponses();
     void Placer_Reponses(const Feuillet& feuillet);

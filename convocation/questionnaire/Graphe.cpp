@@ -16,18 +16,13 @@ constexpr QRgb teintes[niveaux] = {0xff1B6E38, 0xff9CCB8F, 0xffE79600, 0xff8C1D1
 constexpr int hauteur_texte = 18, graduations = 5;
 constexpr QPointF fuite(6, -5);   // the depth of a relief
 
-QStringList Set_Legende()
-{
-    return {Traduit("Très Satisfait"), Traduit("Satisfait"), Traduit("Insatisfait"), Traduit("Très Insatisfait")};
-}
-
 class Dessinateur
 {
 public:
     Dessinateur(const Graphe& graphe, QPainter& peintre)
-        : p(peintre), valeurs(graphe.statistiques.Tableau_Stat), libelles(graphe.statistiques.libelles), maximum(graphe.Maximum()),
-          pourcentage(graphe.statistiques.pourcentage), relief(graphe.Modele_Actuel < Graphe::Secteurs && graphe.Modele_Actuel % 2 == 0),
-          modele(graphe.Modele_Actuel + relief)
+        : p(peintre), legendes(graphe.legendes), valeurs(graphe.statistiques.Tableau_Stat), libelles(graphe.statistiques.libelles),
+          maximum(graphe.Maximum()), pourcentage(graphe.statistiques.pourcentage),
+          relief(graphe.Modele_Actuel < Graphe::Secteurs && graphe.Modele_Actuel % 2 == 0), modele(graphe.Modele_Actuel + relief)
     {
     }
 
@@ -41,9 +36,8 @@ public:
         p.setLayoutDirection(Qt::LayoutDirectionAuto);
         p.fillRect(cadre, Qt::white);
         Legender({cadre.left(), cadre.top() + 6, cadre.width(), hauteur_texte});
-        Ecrire({cadre.left() + 8, cadre.bottom() - hauteur_texte, cadre.width() - 16, hauteur_texte},
-            pourcentage ? Traduit("En pourcentage des fiches de la classe") : Traduit("En nombre de fiches de la classe"), Qt::AlignRight,
-            Couleurs::Doux);
+        Ecrire({cadre.left() + 8, cadre.bottom() - hauteur_texte, cadre.width() - 16, hauteur_texte}, legendes[niveaux + pourcentage],
+            Qt::AlignRight, Couleurs::Doux);
         zone = cadre.adjusted(8, 2 * hauteur_texte, -14, -hauteur_texte);
         if (valeurs.empty())
             return;
@@ -69,8 +63,7 @@ private:
     void Legender(const QRectF& bande)
     {
         constexpr int pastille = 10, autour = 30;
-        const QStringList legendes = Set_Legende();
-        double x = bande.center().x() - (Largeur(legendes.join("")) + niveaux * autour) / 2;
+        double x = bande.center().x() - (Largeur(legendes.mid(0, niveaux).join("")) + niveaux * autour) / 2;
         for (int serie = 0; serie < niveaux; ++serie) {
             p.fillRect(QRectF(x, bande.center().y() - pastille / 2.0, pastille, pastille), QColor(teintes[serie]));
             Ecrire({x + pastille + 4, bande.top(), Largeur(legendes[serie]) + 4, bande.height()}, legendes[serie], Qt::AlignLeft);
@@ -198,6 +191,7 @@ private:
     }
 
     QPainter& p;
+    const QStringList& legendes;
     const std::vector<std::array<int, niveaux>>& valeurs;
     const QStringList& libelles;
     const int maximum;
@@ -205,6 +199,12 @@ private:
     const int modele;   // the flat one
     QRectF zone;
 };
+}
+
+QStringList Graphe::Set_Legende()
+{
+    return {Traduit("Très Satisfait"), Traduit("Satisfait"), Traduit("Insatisfait"), Traduit("Très Insatisfait"),
+        Traduit("En nombre de fiches de la classe"), Traduit("En pourcentage des fiches de la classe")};
 }
 
 void Graphe::Changer_Modele()

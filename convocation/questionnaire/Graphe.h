@@ -16,6 +16,10 @@ struct Graphe
 
     Statistiques statistiques;
     int Modele_Actuel = Barres;
+    QStringList legendes = Set_Legende();
+
+    // The four answers, then what the figures are: counts, or percentages.
+    static QStringList Set_Legende();
 
     void Changer_Modele();   // to the next one; after the last, the first
     int Maximum() const;     // of the value axis: 100 for percentages, else a round number that holds the counts

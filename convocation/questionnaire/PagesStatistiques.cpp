@@ -24,7 +24,7 @@ void Imprimer_Pied(Page& page, const QString& classe, int numero, const QDateTim
 {
     const Encre usuelle = page.encre;
     const QString mention = Traduit("Questionnaire de satisfaction des étudiants");
-    page.encre.FontSize = 4;
+    page.encre.FontSize = 6;
     page.CurrentX = page.ScaleWidth() - page.TextWidth(mention) - 400;
     page.CurrentY = page.ScaleHeight() - page.TextHeight() - 400;
     page.Imprimer(mention);
