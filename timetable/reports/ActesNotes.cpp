@@ -1,5 +1,6 @@
 #include "timetable/reports/ActesNotes.h"
 
+#include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
@@ -215,7 +216,7 @@ void ActesNotes::Remettre_Page()
     remise.lignes = extrait.page;
     remise.titre = notes ? Titre_Notes() : lignes[0];
     if (!notes) {
-        remise.destinataire = lignes[0];
+        remise.destinataire = Nettoyer_Nom_Fichier(lignes[0]);   // shares of a Windows server take no ":"
         if (contexte.textes.langue == Langue::Anglais)
             Parler_Francais(remise, presences);
     } else if (enseignant && destination().avec_mail)
