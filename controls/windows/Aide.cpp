@@ -76,11 +76,14 @@ ChapitreFenetre Chapitre_De(const QWidget* fenetre)
     return {"", ""};
 }
 
-// The timetable window has two: what it is open for decides.
+// The timetable window has two: what it is open for decides, also for the dialogs over it that have no line.
 QString Sujet_De(const QWidget* fenetre)
 {
+    const ChapitreFenetre chapitre = Chapitre_De(fenetre);
+    while (fenetre && fenetre->objectName() != QLatin1String(chapitre.fenetre))
+        fenetre = fenetre->parentWidget();
     const QVariant sien = fenetre ? fenetre->property("sujet") : QVariant();
-    return sien.isValid() ? sien.toString() : QString(Chapitre_De(fenetre).sujet);
+    return sien.isValid() ? sien.toString() : QString(chapitre.sujet);
 }
 
 // Handing a file to the desktop succeeds even where nothing can show it, so the desktop is asked first.
