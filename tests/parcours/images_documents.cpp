@@ -110,6 +110,14 @@ void Imprimer_Notes(Contexte& contexte)
     Presser(fenetre, {"KiFlaXP4", "KiFlaXP11"});
 }
 
+// The verification, all loads and a day's rooms, as the statistics list them; the last as a workbook too.
+void Imprimer_Statistiques(Contexte& contexte)
+{
+    Emploi2 fenetre(contexte, false);
+    Montrer(fenetre);
+    Presser(fenetre, {"Statis", "KiFlaXP5", "KiFlaXP4", "KiFlaXP6", "KiFlaXP4", "KiFlaXP7", "KiFlaXP4", "KiFlaXP8"});
+}
+
 // The load document, its workbook and the fee memo of the year.
 void Imprimer_Charges(Contexte& contexte)
 {
@@ -173,6 +181,7 @@ int main(int argc, char** argv)
         {"examens", [&] { Imprimer_Examens(contexte); }},
         {"semaines", [&] { Tout_Imprimer(contexte); }},
         {"notes", [&] { Imprimer_Notes(contexte); }},
+        {"statistiques", [&] { Imprimer_Statistiques(contexte); }},
         {"charges", [&] { Imprimer_Charges(contexte); }},
         {"bulletins", [&] { Imprimer_Bulletins(contexte); }},
         {"feuilles", [&] { Tirer_Feuilles(atelier); }},
