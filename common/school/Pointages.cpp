@@ -114,44 +114,52 @@ int Pointages::Blocs_Absents(const Seine& absence)
     return blocs;
 }
 
-std::optional<Seine> Pointages::Lire_Absence(const SeancePointee& ou) const
+void Pointages::Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance)
 {
-    const Lignes lignes
-        = base.Lire("SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(Abscence) + " ORDER BY rowid", Valeurs_Absence(ou, ou.classe));
-    return lignes.Vide() ? std::nullopt : std::optional(ColonnesSeance::Lire(lignes[0]));
+    for (const QVariant& rang : Absences_Notees(ou, table, seance))
+        base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(Nom_Table(table))), {rang});
+}
+
+std::optional<Seine> Pointages::Lire_Absence(const SeancePointee& ou, const Seine& entiere) const
+{
+    for (const Ligne& ligne :
+        base.Lire("SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(Abscence) + " ORDER BY rowid", Valeurs_Absence(ou, ou.classe)))
+        if (const Seine absence = ColonnesSeance::Lire(ligne); Vise(absence, entiere))
+            return absence;
+    return {};
 }
 
 // A record that names no group any more is deleted.
-void Pointages::Remplacer_Absence(const SeancePointee& ou, const Seine& absence)
+void Pointages::Remplacer_Absence(const SeancePointee& ou, const Seine& entiere, const Seine& absence)
 {
-    base.Ecrire("DELETE" + Absence_De_Classe(Abscence), Valeurs_Absence(ou, ou.classe));
+    Effacer_Absences(ou, Abscence, entiere);
     if (const int blocs = Blocs_Absents(absence))
         Inserer_Absence(base, Abscence, ou, absence, blocs);
 }
 
-bool Pointages::Noter_Absence_Groupe(const SeancePointee& ou, const Seine& seance, int bloc)
+bool Pointages::Noter_Absence_Groupe(const SeancePointee& ou, const Seine& entiere, const Seine& absente, int bloc)
 {
     bool notee = false;
     base.Transaction([&] {
-        std::optional<Seine> absence = Lire_Absence(ou);
-        notee = Noter_Absence(ou, seance, 1 << bloc);
+        std::optional<Seine> absence = Lire_Absence(ou, entiere);
+        notee = Noter_Absence(ou, absente, 1 << bloc);
         if (!notee || !absence || (Blocs_Absents(*absence) & 1 << bloc))
             return;
-        absence->Poser_Bloc(bloc, Sans_Les_Presents(ou, seance).Lire_Bloc(bloc));
-        Remplacer_Absence(ou, *absence);
+        absence->Poser_Bloc(bloc, Sans_Les_Presents(ou, absente).Lire_Bloc(bloc));
+        Remplacer_Absence(ou, entiere, *absence);
     });
     return notee;
 }
 
-void Pointages::Oublier_Absence_Groupes(const SeancePointee& ou, const std::vector<int>& blocs)
+void Pointages::Oublier_Absence_Groupes(const SeancePointee& ou, const Seine& entiere, const std::vector<int>& blocs)
 {
     if (!corriger)
         return;
     base.Transaction([&] {
-        Seine absence = Lire_Absence(ou).value_or(Seine());
+        Seine absence = Lire_Absence(ou, entiere).value_or(Seine());
         for (const int bloc : blocs)
             absence.Poser_Bloc(bloc, {});
-        Remplacer_Absence(ou, absence);
+        Remplacer_Absence(ou, entiere, absence);
     });
 }
 
@@ -163,8 +171,7 @@ void Pointages::Oublier_Absences(
     base.Transaction([&] {
         for (const Table table : tables)
             for (const QString& classe : classes)
-                for (const QVariant& rang : Absences_Notees(ou.De(classe), table, seance))
-                    base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(Nom_Table(table))), {rang});
+                Effacer_Absences(ou.De(classe), table, seance);
     });
 }
 

@@ -30,8 +30,9 @@ public:
     bool Noter_Absence(const SeancePointee& ou, const Seine& seance, int Choix_Abs, Table table = Abscence);
 
     // A class has one record a session, whichever of its groups had no teacher. These two leave the other groups as they are.
-    bool Noter_Absence_Groupe(const SeancePointee& ou, const Seine& seance, int bloc);
-    void Oublier_Absence_Groupes(const SeancePointee& ou, const std::vector<int>& blocs);
+    // `entiere`: the session with all its groups.
+    bool Noter_Absence_Groupe(const SeancePointee& ou, const Seine& entiere, const Seine& absente, int bloc);
+    void Oublier_Absence_Groupes(const SeancePointee& ou, const Seine& entiere, const std::vector<int>& blocs);
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
 
     // Whether a record of absence is about this session, and not about the one that it has replaced on that date.
@@ -64,8 +65,9 @@ private:
     QStringList Classes(const SeancePointee& ou, const Cellule& cellule) const;
     // Rows of the class of `ou`.
     QVariantList Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance = {}) const;
-    std::optional<Seine> Lire_Absence(const SeancePointee& ou) const;
-    void Remplacer_Absence(const SeancePointee& ou, const Seine& absence);
+    void Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance);
+    std::optional<Seine> Lire_Absence(const SeancePointee& ou, const Seine& entiere) const;
+    void Remplacer_Absence(const SeancePointee& ou, const Seine& entiere, const Seine& absence);
     // The numbers of the marks that somebody, or a room, has for a session.
     QVariantList Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const;
     void Effacer(const QString& table, const QVariantList& marques);

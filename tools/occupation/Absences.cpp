@@ -66,8 +66,8 @@ void Absences::Basculer_Absence_Classe(const Occupant& occupant, const QString& 
 {
     if (occupant.absence_classe) {
         Verifier_Retrait();
-        pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.blocs);
-    } else if (!pointages.Noter_Absence_Groupe(Seance(occupant), Part_Absente(occupant, salle), occupant.blocs.front())) {
+        pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.seine, occupant.blocs);
+    } else if (!pointages.Noter_Absence_Groupe(Seance(occupant), occupant.seine, Part_Absente(occupant, salle), occupant.blocs.front())) {
         throw Erreur(Traduit("La présence de %1 est notée pour cette séance : il ne peut pas être absent.")
                          .arg(contexte.noms.Nom_Enseignant(occupant.Enseignant_Case())));
     }

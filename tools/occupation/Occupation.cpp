@@ -86,8 +86,8 @@ private:
     std::shared_ptr<const Semestre> semestre;
     std::vector<Examen> examens;
     std::vector<Occupant> rattrapages;
-    QHash<std::pair<QString, QString>, int> absences_classes;   // the absent blocks, by folded class and position code
-    QSet<std::pair<QString, QString>> absences_etudiants;       // folded class with start
+    QMultiHash<std::pair<QString, QString>, Seine> absences_classes;   // by folded class and position code
+    QSet<std::pair<QString, QString>> absences_etudiants;              // folded class with start
 };
 
 Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
@@ -130,8 +130,7 @@ void Occupation::Journee::Lire_Absences()
 {
     const QDate& date = occupation.date;
     for (const Ligne& ligne : Lire_Du_Jour("Abscence"))
-        absences_classes[{Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")}]
-            |= Pointages::Blocs_Absents(ColonnesSeance::Lire(ligne));
+        absences_classes.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")}, ColonnesSeance::Lire(ligne));
     for (const Ligne& ligne : base.Lire("SELECT `Classe`, `HeureD` FROM `Etud_Abs` WHERE `Jour`=? AND `Nom`=`Classe`", {date}))
         absences_etudiants.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("HeureD")});
 }
@@ -194,7 +193,10 @@ void Occupation::Journee::Completer(Case& une, const Salle& salle) const
         une.Etudiants_Case += Nombre_Etudiants(occupant.classe);
         une.Effectif_Case += Capacite_Classe(occupant.classe);
         const QString classe = Base::Plier(occupant.classe);
-        const int absents = absences_classes.value({classe, occupant.position.Code()});
+        int absents = 0;
+        for (const Seine& absence : absences_classes.values({classe, occupant.position.Code()}))
+            if (Pointages::Vise(absence, occupant.seine))
+                absents |= Pointages::Blocs_Absents(absence);
         occupant.absence_classe = std::ranges::any_of(occupant.blocs, [&](int bloc) { return absents & 1 << bloc; });
         occupant.absence_etudiants = absences_etudiants.contains({classe, Texte_Minutes(occupant.horaire.debut)});
     }

@@ -287,6 +287,20 @@ private slots:
         QCOMPARE(e.Cases(0)[0].Absentes(&Occupant::absence_classe), QStringList{longue});
     }
 
+    void Le_Remplacant_N_Est_Pas_L_Absent()
+    {
+        Essai e;
+        e.Poser("G1", "Lundi1", Seance_De("Analyse", "S1", "T1", "08:00"));
+        e.Cliquer(0, true, false);
+        e.contexte.base.Ecrire("UPDATE `Abscence` SET `Enseignant1`='T2'");   // of the lesson that this one has replaced
+        QVERIFY(!e.Cases(0)[0].occupants[0].absence_classe);
+        for (const int absents : {2, 1}) {
+            e.Cliquer(0, true, false);
+            QCOMPARE(Compter(e.contexte.base, "Abscence"), absents);
+        }
+        QCOMPARE(Compter(e.contexte.base, "Abscence WHERE `Enseignant1`='T2'"), 1);
+    }
+
     void Respecte_Les_Droits_Et_Les_Autres_Postes()
     {
         Essai e;
