@@ -58,6 +58,9 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
         if (!convocation.lignes.isEmpty())
             convoques << nom;
     }
+    if (impression.Avec_Mail() && !convoques.isEmpty()   // no mail can be taken back
+        && !Messages::Demander(&pupitre.fenetre, Traduit("Envoyer les convocations par courrier ? Enseignants : %1").arg(convoques.size())))
+        return;
     const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Convocations"), Semestre::Enseignant, convoques,
         [&](const QString& nom) { Preparer(devoirs.Construire_Texte_Convocation(nom), offerts.contains(nom)).Envoyer(contexte, true); });
     QString texte = Traduit("Convocations faites : %1 sur %2").arg(bilan.reussis).arg(convoques.size());

@@ -85,7 +85,7 @@ private slots:
         QVERIFY2(texte.contains("Mme Zouari Rym") && texte.contains("Responsabilité Mardi 05/01/2027 09:45 1A Analyse"), qPrintable(texte));
     }
 
-    void Tous_Recoivent_La_Leur_Sans_Question()
+    void Tous_Recoivent_La_Leur()
     {
         Essai e;
         e.contexte.base.Ecrire("DELETE FROM Département");
@@ -98,6 +98,10 @@ private slots:
         e.Cliquer("KiFlaXP10");
         QCOMPARE(e.Recue("Zouari").titre, "Mme Zouari Rym");   // she is of another department
         QCOMPARE(e.Liste().size(), 6);                         // who has no duty is listed, and gets no letter
+
+        e.Cliquer("Opt_File");
+        e.Cliquer("Chk_Email");
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::No).startsWith("Envoyer les convocations par courrier"));
     }
 
     void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()
