@@ -15,9 +15,8 @@ public:
     int Rang() const { return rang; }   // from 0; -1 in an empty list
     QString Texte(const QString& colonne) const { return rang < 0 ? QString() : Texte(rang, Indice(colonne)); }
     QStringList Textes(const QString& colonne) const;
-    bool Contient(const QString& colonne) const { return table.Position(colonne) >= 0; }   // an older file may lack it
-    int Longueur(const QString& colonne) const;                                            // most characters that can be typed
-    bool En_Saisie() const { return !saisie.empty(); }                                     // something waits
+    int Longueur(const QString& colonne) const;                         // most characters that can be typed
+    bool En_Saisie() const { return !saisie.empty(); }                  // something waits
     bool Renomme() const;                                               // what waits, as a new name, will change rows of other tables
     bool Emporte() const { return Stockee() && table.Emporte(rang); }   // so would Supprimer
     bool Stockee() const { return rang >= 0 && !nouvelle; }             // the current row; an added one is not yet

@@ -29,10 +29,8 @@ Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* nav
     navigateur->Montrer(this->table.Rang(), this->table.Nombre());
 }
 
-bool Fiche::Lier(QLineEdit* champ, const QString& colonne, const QString& sinon)
+void Fiche::Lier(QLineEdit* champ, const QString& colonne, const QString& sinon)
 {
-    if (!table.Contient(colonne))
-        return false;
     controles.insert(colonne, champ);
     champ->setMaxLength(std::min(table.Longueur(colonne), champ->maxLength()));
     champs.push_back([=, this] {
@@ -43,13 +41,10 @@ bool Fiche::Lier(QLineEdit* champ, const QString& colonne, const QString& sinon)
     });
     champs.back()();
     Relier(champ, &QLineEdit::textEdited, fenetre, [=, this](const QString& texte) { Saisir(colonne, texte); });
-    return true;
 }
 
-bool Fiche::Lier(QComboBox* liste, const QString& colonne)
+void Fiche::Lier(QComboBox* liste, const QString& colonne)
 {
-    if (!table.Contient(colonne))
-        return false;
     controles.insert(colonne, liste);
     champs.push_back([=, this] {
         const QSignalBlocker silence(liste);
@@ -64,7 +59,6 @@ bool Fiche::Lier(QComboBox* liste, const QString& colonne)
     Relier(liste, &QComboBox::textActivated, fenetre, [=, this](const QString& texte) { Saisir(colonne, texte); });
     if (liste->isEditable())
         Relier(liste->lineEdit(), &QLineEdit::textEdited, fenetre, [=, this](const QString& texte) { Saisir(colonne, texte); });
-    return true;
 }
 
 void Fiche::Offrir(QComboBox* liste, const QStringList& textes)
@@ -94,8 +88,6 @@ void Fiche::Saisir(const QString& colonne, const QString& texte)
 
 void Fiche::Poser(const QString& colonne, const QString& texte)
 {
-    if (!table.Contient(colonne))
-        return;
     Saisir(colonne, texte);
     Montrer();
 }

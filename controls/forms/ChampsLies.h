@@ -19,14 +19,13 @@ class Fiche : public QObject
 public:
     Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur = nullptr, const QString& tri = {});
 
-    // No more can be typed than the column holds. False when an older file lacks the column: the field is then left alone.
-    // `sinon` stands in where the row holds nothing.
-    bool Lier(QLineEdit* champ, const QString& colonne, const QString& sinon = {});
-    bool Lier(QComboBox* liste, const QString& colonne);
+    // No more can be typed than the column holds. `sinon` stands in where the row holds nothing.
+    void Lier(QLineEdit* champ, const QString& colonne, const QString& sinon = {});
+    void Lier(QComboBox* liste, const QString& colonne);
     static void Offrir(QComboBox* liste, const QStringList& textes);   // its entries; what it shows stays
 
     const TableLiee& Table() const { return table; }
-    QString Texte(const QString& colonne) const { return table.Contient(colonne) ? table.Texte(colonne) : QString(); }
+    QString Texte(const QString& colonne) const { return table.Texte(colonne); }
     void Poser(const QString& colonne, const QString& texte);   // as if it were typed
 
     // These lists name records of this one. They are stored before a rename or a deletion changes their rows, and read after it.

@@ -76,13 +76,13 @@ void Cadres::Formulaire::Ajouter(const QString& texte, QWidget* champ, const QLi
 void Cadres::Formulaire::Ajouter(const QString& texte, QLineEdit* champ, const char* colonne, const QList<QWidget*>& suite)
 {
     Ajouter(texte, champ, suite);
-    champ->setEnabled(fiche->Lier(champ, colonne));
+    fiche->Lier(champ, colonne);
 }
 
 void Cadres::Formulaire::Ajouter(const QString& texte, QComboBox* liste, const char* colonne, const QList<QWidget*>& suite)
 {
     Ajouter(texte, liste, suite);
-    liste->setEnabled(fiche->Lier(liste, colonne));
+    fiche->Lier(liste, colonne);
 }
 
 QHBoxLayout* Cadres::Rang(const QList<QWidget*>& debut, const QList<QWidget*>& fin)

@@ -32,7 +32,7 @@ class Formulaire
 public:
     explicit Formulaire(QVBoxLayout* parent, Fiche* fiche = nullptr);
     void Ajouter(const QString& texte, QWidget* champ, const QList<QWidget*>& suite = {});
-    // The field edits this column; it is closed when an older file lacks the column.
+    // The field edits this column.
     void Ajouter(const QString& texte, QLineEdit* champ, const char* colonne, const QList<QWidget*>& suite = {});
     void Ajouter(const QString& texte, QComboBox* liste, const char* colonne, const QList<QWidget*>& suite = {});
 

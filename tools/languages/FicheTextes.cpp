@@ -50,7 +50,7 @@ void FicheTextes::Construire()
         const QString nom = Nom_Element("txtFields", indice);
         QLineEdit* champ = colonne == "Arabic" ? Cadres::Champ_Arabe(nom) : Cadres::Champ(nom);
         champ->setMinimumWidth(largeur_champs);
-        champ->setEnabled(fiche->Lier(champ, colonne));
+        fiche->Lier(champ, colonne);
         grille->addWidget(Apparence::Etiquette(Nom_Element("lblLabels", indice), colonne + ':', champ), rangee, 0);
         grille->addWidget(champ, rangee++, 1);
         premier = premier ? premier : champ;
