@@ -167,9 +167,8 @@ std::optional<PartAbsente> ActesPointage::Demander_Part(const Seine& seance, con
         QStringList entrees;
         if (classe_entiere)
             entrees << textes.Texte(Numerote::Toute_La_Classe);
-        const CodeSemaine code = seance.Forme().code;
-        const int nombre = code == CodeSemaine::Trois_Groupes || code == CodeSemaine::AB_Trois_Groupes ? 3 : 2;
-        for (int g = 0; g < nombre; ++g)
+        const FormeSemaine& forme = seance.Forme();
+        for (int g = 0; g < forme.parties[size_t(forme.nombre - 1)].groupe; ++g)   // the last part is the last group's
             entrees << textes.Texte(groupes[g]);
         const int choix = Choisir(fenetre, entrees);
         if (choix < 0)

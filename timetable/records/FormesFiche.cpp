@@ -1,6 +1,7 @@
 #include "timetable/records/FormesFiche.h"
 
 #include "common/run/Cles.h"
+#include "common/sessions/Position.h"
 #include "platform/Traduction.h"
 
 namespace
@@ -17,6 +18,17 @@ const QString etablissements = "SELECT `Etablissement` FROM `ATTache` ORDER BY `
 const QString grades = "SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`";
 const QString tranches = "SELECT `Ident`, `Tranche`, `Tranche_Ar` FROM `Tranche` ORDER BY `Ident`";
 const QString types = "SELECT `Ref`, `Libellelong` FROM `TypeSeance` ORDER BY `Ref`";
+
+// As many as a session can have.
+QStringList Groupes()
+{
+    QStringList groupes;
+    for (const FormeSemaine& forme : formes_semaine)
+        for (const Partie& partie : forme.parties)
+            if (partie.groupe > groupes.size())
+                groupes << QString::number(partie.groupe);
+    return groupes;
+}
 
 const std::vector<Choix> choix_enseignants{
     {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
@@ -40,7 +52,7 @@ const std::vector<Choix> choix_etudiants{
         .depart = 0},
     {.colonne = "Boursier", .controle = "ComboBox2", .fixes = {"0", "100"}, .depart = 0, .unite = "%"},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
-    {.colonne = "Groupe", .controle = "Combo5", .fixes = {"1", "2", "3"}, .depart = 0},
+    {.colonne = "Groupe", .controle = "Combo5", .fixes = Groupes(), .depart = 0},
     {.colonne = "Professionnel", .controle = "Chk_Profes", .genre = Choix::Coche},
 };
 
