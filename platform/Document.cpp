@@ -120,8 +120,3 @@ void Document::Enregistrer(const QString& chemin) const
                 chemin, Bureautique::Appeler([&] { return Bureautique::Exporter(etat->document, QString::fromUtf16(format.filtre)); }));
     throw Erreur(Traduit("Format inconnu : %1").arg(chemin));
 }
-
-QByteArray Document::En_Pdf() const
-{
-    return Bureautique::Appeler([&] { return Bureautique::Exporter(etat->document, "writer_pdf_Export"); });
-}

@@ -25,7 +25,6 @@ public:
 
     // Writes beside an older file, then takes its place. The ending tells the format: ".doc", ".docx", ".dot", ".dotx" or ".pdf".
     void Enregistrer(const QString& chemin) const;
-    QByteArray En_Pdf() const;
 
 private:
     struct Etat;

@@ -87,7 +87,8 @@ private slots:
             document.Remplir(signet, texte);
         QVERIFY_THROWS_EXCEPTION(Erreur, document.Remplir("Rib", "1"));
         QCOMPARE(Modeles::Enregistrer(document, contexte, banc.Chemin("a"), "Zoé"), banc.Chemin("a/Zoé.doc") + x);
-        const QByteArray pdf = Document(banc.Chemin("a/Zoé.doc") + x).En_Pdf();
+        Document(banc.Chemin("a/Zoé.doc") + x).Enregistrer(banc.Chemin("a/Zoé.pdf"));
+        const QByteArray pdf = Fichiers::Lire(banc.Chemin("a/Zoé.pdf"));
         for (const char* attendu : {"Année 2026", "Banque : néant", "undeux", "haut\nbas"})
             QVERIFY2(Lire_Pdf(pdf).contains(attendu), qPrintable(Lire_Pdf(pdf)));
         QVERIFY(Lancer_Outil("pdfimages", {"-list", "-"}, pdf).contains(" 60 "));

@@ -577,7 +577,6 @@ void Emploi2::changeEvent(QEvent* evenement)
 void Emploi2::closeEvent(QCloseEvent* evenement)
 {
     Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
-    emit pupitre.Fermeture();
     image.reset();
     evenement->accept();
 }

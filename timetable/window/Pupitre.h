@@ -51,7 +51,6 @@ signals:
     void Verrou_Change(bool verrou);
     void Fond_Change();    // `affichage.Couleur_Fond`
     void Quitter_Dido();   // the study plan is in the way
-    void Fermeture();
 
     // What a room asks of the window, which does it at once and tells the user of a failure.
     void Montrer_Semaine();   // as it stands, edits included

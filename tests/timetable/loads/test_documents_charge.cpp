@@ -24,7 +24,7 @@ struct Bureau : Faculte
     QString Texte(const Pages& pages, const QString& nom) const
     {
         const QString pdf = qEnvironmentVariable("MIRVATE_PAGES", banc.Chemin("")) + '/' + nom + ".pdf";
-        Fichiers::Ecrire(pdf, pages.En_Pdf());
+        pages.Enregistrer(pdf);
         return Lire_Fichier_Pdf(pdf, "-layout").simplified();
     }
 
