@@ -9,6 +9,8 @@
 
 #include <map>
 
+#include <sqlite3.h>
+
 #ifdef QT_WIDGETS_LIB
 #include <QApplication>
 using Application = QApplication;
@@ -63,6 +65,50 @@ private:
     mutable QMutex verrou;
     mutable QSet<QString> sans_mots;
 };
+
+// Watches every file that the test opens for a `=?` or `<>?` with an empty text. That finds none of the rows that lack a value, or only
+// some: they hold NULL or "".
+namespace Comparaisons
+{
+QMutex verrou;
+QSet<QString> vides;
+
+// How often a statement compares with nothing; what SET gives a column is no comparison.
+qsizetype Avec_Rien(const char* sql)
+{
+    static const QRegularExpression textes("('')(?!')|'(?:[^']|'')+'"), changements("\\bSET\\b.*?(\\bWHERE\\b|$)"),
+        rien("[=>] ?(NULL\\b|'')");
+    return QString::fromUtf8(sql).replace(textes, "\\1").remove(changements).count(rien);
+}
+
+int Regarder(unsigned, void*, void* instruction, void* texte)
+{
+    const auto* sql = static_cast<const char*>(texte);
+    if (!std::strstr(sql, "=:") && !std::strstr(sql, "= :") && !std::strstr(sql, ">:") && !std::strstr(sql, "> :"))   // Qt's own for `?`
+        return 0;
+    const std::unique_ptr<char, decltype(&sqlite3_free)> avec_valeurs(
+        sqlite3_expanded_sql(static_cast<sqlite3_stmt*>(instruction)), &sqlite3_free);
+    if (Avec_Rien(avec_valeurs.get()) > Avec_Rien(sql)) {
+        const QMutexLocker seul(&verrou);
+        vides.insert(QString::fromUtf8(avec_valeurs.get()));
+    }
+    return 0;
+}
+
+int Suivre(sqlite3* base, char**, const sqlite3_api_routines*)
+{
+    return sqlite3_trace_v2(base, SQLITE_TRACE_STMT, &Regarder, nullptr);
+}
+
+int Dire()
+{
+    for (const QString& sql : vides)
+        qCritical("An empty text is compared: %s\nWhen nothing is chosen yet, don't ask. Rows without a value are those with "
+                  "coalesce(`Column`, '')=''.",
+            qUtf8Printable(sql));
+    return int(vides.size());
+}
+}
 }
 
 bool Inscrire_Essai(const char* fichier, std::function<std::unique_ptr<QObject>()> faire)
@@ -85,6 +131,7 @@ int main(int argc, char** argv)
     if (essai == Essais().end())
         qFatal("%s: no test file of this name ends in ESSAI(…)", argv[0]);
     const Temoin temoin(QCoreApplication::applicationDirPath() + "/../suite/Language.mdb");
+    sqlite3_auto_extension(reinterpret_cast<void (*)()>(&Comparaisons::Suivre));
     const int echecs = QTest::qExec(essai->second().get(), argc, argv);
-    return echecs + temoin.Dire();
+    return echecs + temoin.Dire() + Comparaisons::Dire();
 }

@@ -28,14 +28,14 @@ bool Est_Administrateur(Utilisateur::Domaine domaine, const QString& nom)
 
 std::vector<Connexion::Compte> Connexion::Lire_Comptes(Utilisateur::Domaine domaine, const QString& nom) const
 {
+    if (nom.isEmpty())
+        return {};
     const DomaineConnexion& d = Domaine_Connexion(domaine);
     const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1 AS `Droit`, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid");
     const Lignes lignes = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
     // Without its row "Administrateur" has no password, like in a new file: nobody is locked out for ever.
     if (lignes.Vide() && Est_Administrateur(domaine, nom))
         return {Compte{0, {}, {QStringLiteral("Administrateur"), domaine, 0, {}}}};
-    if (nom.isEmpty())
-        return {};
     std::vector<Compte> comptes;
     for (const Ligne& ligne : lignes) {
         Compte& compte = comptes.emplace_back(Compte{ligne.Entier(0), ligne.Texte("motpasse"), {}});

@@ -43,13 +43,17 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
 
 QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) const
 {
+    if (nom.isEmpty())
+        return {};
     const Lignes entite = contexte.base.Lire(
         QStringLiteral("SELECT `Département` FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom});
-    return entite.Vide() || entite[0].Texte(0).isEmpty() ? QString() : Nom_Departement(entite[0].Texte(0));
+    return entite.Vide() ? QString() : Nom_Departement(entite[0].Texte(0));
 }
 
 QString Libelles::Nom_Departement(const QString& code) const
 {
+    if (code.isEmpty())
+        return {};
     const Lignes departement = contexte.base.Lire(QStringLiteral("SELECT `Nom`, `Nom_Ar` FROM `Département` WHERE `Ident`=?"), {code});
     const QString libelle = departement.Vide() ? QString() : departement[0].Texte(contexte.textes.Mode_Arabe() ? 1 : 0);
     return libelle.isEmpty() ? code : libelle;
@@ -57,6 +61,8 @@ QString Libelles::Nom_Departement(const QString& code) const
 
 QString Libelles::Obtenir_Libelle_Ar(const QString& nom, const QString& table) const
 {
+    if (nom.trimmed().isEmpty())
+        return nom;
     const QString colonne = QStringLiteral("Libellélong_Ar");
     const Lignes lignes
         = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom.trimmed()});

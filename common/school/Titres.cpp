@@ -6,7 +6,7 @@ namespace
 {
 int Nombre(const Base& base, const char* sql, const QString& nom)
 {
-    const Lignes lignes = base.Lire(sql, {nom});
+    const Lignes lignes = nom.isEmpty() ? Lignes() : base.Lire(sql, {nom});
     return lignes.Vide() ? 0 : lignes[0].Entier(0);
 }
 

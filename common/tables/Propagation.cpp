@@ -65,6 +65,8 @@ std::vector<Colonne> Colonnes(const Base& base, const Lien& lien)
 
 std::vector<Enregistrement> Porteurs(const Base& base, const Liens::Cle& cle, const QString& nom)
 {
+    if (nom.isEmpty())
+        return {};
     const Lignes lignes = base.Lire(QStringLiteral("SELECT * FROM %1 WHERE %2=?").arg(Base::Nom(cle.table), Base::Nom(cle.colonne)), {nom});
     std::vector<Enregistrement> porteurs(size_t(lignes.Nombre()));
     for (const Ligne& ligne : lignes)

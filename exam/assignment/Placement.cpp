@@ -16,7 +16,7 @@ constexpr int surveillances_par_jour = 2;
 
 int Nombre_De(const Base& base, const char* sql, const QString& nom)   // 0 when nobody has told it
 {
-    const Lignes lignes = base.Lire(sql, {nom});
+    const Lignes lignes = nom.isEmpty() ? Lignes() : base.Lire(sql, {nom});
     return lignes.Vide() ? 0 : lignes[0].Entier(0);
 }
 }

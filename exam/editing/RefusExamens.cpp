@@ -19,7 +19,7 @@ Masques Masques_De(const Lignes& ligne, int jour_absent)
 
 Masques Lire(const Base& base, const QString& enseignant, int tranche, int jour_absent)
 {
-    return Masques_De(Ligne_De(base, enseignant, tranche), jour_absent);
+    return enseignant.trimmed().isEmpty() ? Masques() : Masques_De(Ligne_De(base, enseignant, tranche), jour_absent);
 }
 
 QHash<QString, Masques> Lire_Tous(const Base& base, int tranche, int jour_absent)

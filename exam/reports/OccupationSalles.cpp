@@ -26,12 +26,6 @@ QString Ou_Blanc(const QString& texte)
     return texte.isEmpty() ? QStringLiteral(" ") : texte;
 }
 
-QString Categorie_Classe(const Base& base, const QString& classe)
-{
-    const Lignes lignes = base.Lire("SELECT `Categorie` FROM `Classe` WHERE `Nom`=?", {classe});
-    return lignes.Vide() ? QString() : lignes[0].Texte("Categorie");
-}
-
 // Each session is a block: its heading on a band, a line around its exams, and no page ends within.
 void Marquer_Seances(Classeur& classeur, const QStringList& lignes)
 {
@@ -97,7 +91,7 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
         enseignants << responsables.join('/');
     }
 
-    const QString categorie = Categorie_Classe(contexte.base, seine.Nom_Classe());
+    const QString categorie = noms.Categorie_Classe(seine.Nom_Classe());
     const QString heures = Nombres::Texte(Nombres::Valeur(seine[Seine::Duree]) / 60);
     const QStringList champs{
         noms.Traduire_Nom(seine.Salle(), Noms::Salle),

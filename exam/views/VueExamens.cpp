@@ -22,6 +22,8 @@ QStringList Salles(const Examen& examen)
 
 std::optional<int> Type_Matiere(const Base& base, const QString& matiere)
 {
+    if (matiere.trimmed().isEmpty())
+        return {};
     const Lignes lignes = base.Lire("SELECT `Type` FROM `Matière` WHERE `Nom`=? ORDER BY rowid LIMIT 1", {matiere.trimmed()});
     if (lignes.Vide())
         return {};

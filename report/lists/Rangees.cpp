@@ -81,9 +81,11 @@ Condition& Condition::Et(const QString& terme, const QVariantList& valeurs)
     return *this;
 }
 
+// What a record lacks is stored as NULL or as "".
 Condition& Condition::Egale(const QString& colonne, const QVariant& valeur)
 {
-    return Et(Base::Nom(colonne) + "=?", {valeur});
+    const bool absente = valeur.typeId() == QMetaType::QString && valeur.toString().isEmpty();
+    return absente ? Et("coalesce(" + Base::Nom(colonne) + ", '')=''") : Et(Base::Nom(colonne) + "=?", {valeur});
 }
 
 Condition& Condition::Egale(const QString& colonne, const std::optional<QString>& valeur)

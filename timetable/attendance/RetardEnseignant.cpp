@@ -5,6 +5,8 @@ namespace
 // That of another session in the same row of the grid stays out.
 std::optional<Ligne> Trouver(const Base& base, const QString& enseignant, const SeancePointee& seance)
 {
+    if (enseignant.isEmpty())
+        return {};
     for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Apres`, `Avant`, `HeureD` AS `Debut`, 0 AS `Durée` FROM `Retard` "
                                         "WHERE `Nom`=? AND `Jour`=? AND `Seance`=? ORDER BY `Ident`",
              {enseignant, seance.jour, seance.position.Code()}))

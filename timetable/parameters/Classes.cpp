@@ -2,6 +2,8 @@
 
 std::optional<Classes::Categorie> Classes::Lire_Categorie(const Base& base, const QString& nom)
 {
+    if (nom.trimmed().isEmpty())
+        return {};
     const Lignes lignes
         = base.Lire(QStringLiteral("SELECT `Département`, `Chaire`, `Année` FROM `CatClasse` WHERE `Nom`=?"), {nom.trimmed()});
     if (lignes.Vide())
@@ -12,7 +14,7 @@ std::optional<Classes::Categorie> Classes::Lire_Categorie(const Base& base, cons
 QString Classes::Nom_Suivant(const Base& base, const QString& categorie)
 {
     const QString debut = categorie.trimmed();
-    int numero = base.Lire(QStringLiteral("SELECT count(*) FROM `Classe` WHERE `Categorie`=?"), {debut})[0].Entier(0);
+    int numero = debut.isEmpty() ? 0 : base.Lire(QStringLiteral("SELECT count(*) FROM `Classe` WHERE `Categorie`=?"), {debut})[0].Entier(0);
     QString nom;
     do
         nom = debut + QStringLiteral("%1").arg(++numero, 2, 10, QChar('0'));

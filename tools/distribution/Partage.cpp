@@ -15,6 +15,8 @@ namespace
 // with more hours counts. A line that does not tell is weekly.
 QHash<QString, double> Heures_Matiere(const Base& base, const QString& matiere)
 {
+    if (matiere.isEmpty())
+        return {};
     QHash<QString, std::map<int, double>> par_tranche;   // 0: the whole year
     for (const Ligne& ligne :
         base.Lire("SELECT `Catégorie`, `Tranche`, `Durée`, `NombreSS`, `TSemaine` FROM `Pl_Etude` WHERE `Module`=?", {matiere})) {

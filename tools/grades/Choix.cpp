@@ -34,6 +34,8 @@ QStringList Lire_Classes(const Base& base, const QString& departement)
 std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const Periode& periode)
 {
     std::vector<Cours> cours;
+    if (classe.isEmpty())
+        return cours;
     for (const char* semaine : {"", "B"}) {
         QStringList groupes;
         QVariantList valeurs;
@@ -52,6 +54,8 @@ std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const 
 std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe)
 {
     std::vector<Etudiant> etudiants;
+    if (classe.isEmpty())
+        return etudiants;
     for (const Ligne ligne : base.Lire("SELECT `Ident`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Ident`", {classe}))
         etudiants.push_back({.code = ligne.Entier("Ident"), .nom = QString(ligne.Texte("Nom") + ' ' + ligne.Texte("Prénom")).trimmed()});
     return etudiants;

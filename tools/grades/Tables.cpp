@@ -26,6 +26,8 @@ std::map<int, Poids> Lire_Coefficients(const Base& base)
 
 std::vector<Releve> Lire_Releves(const Base& base, const QString& classe, int periode, const std::optional<QString>& matiere)
 {
+    if (classe.isEmpty() || (matiere && matiere->isEmpty()))
+        return {};
     QString sql = "SELECT * FROM `Notes` WHERE `Ident`=? AND `Id_Et` IN (SELECT `Ident` FROM `Etudiant` WHERE `Classe`=?)";
     QVariantList valeurs{periode, classe};
     if (matiere) {

@@ -66,7 +66,8 @@ QStringList Noms_De(const Base& base, const QString& table)
 
 QStringList Classes_De(const Base& base, const QString& categorie)
 {
-    return Valeurs(base, "SELECT `Nom` FROM `Classe` WHERE `Categorie`=? ORDER BY rowid", {categorie});
+    return categorie.isEmpty() ? QStringList()
+                               : Valeurs(base, "SELECT `Nom` FROM `Classe` WHERE `Categorie`=? ORDER BY rowid", {categorie});
 }
 
 QStringList Remplir_Liste_Edition(const Base& base, int colonne, const TypesSeance& types, const std::optional<QString>& specialite)
