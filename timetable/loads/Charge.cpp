@@ -22,11 +22,16 @@ std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const O
         if (!(tranche == Charge::Annee ? dossier.A_Semestre(seance.tranche) : seance.tranche == tranche) || !Comptable(seine))
             continue;
         const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options);
-        for (const SeancesDonnees::Part& part : donnees.Ajouter(seance.tranche, seance.position, seine))
+        const std::vector<SeancesDonnees::Part> parts = donnees.Ajouter(seance.tranche, seance.position, seine);
+        for (SeanceComptee& comptee : comptees)   // of another class, which has it too
+            if (parts.empty() && comptee.commune
+                && std::pair(comptee.tranche, comptee.position) == std::pair(seance.tranche, seance.position))
+                comptee.classes << seine.Nom_Classe();
+        for (const SeancesDonnees::Part& part : parts)
             comptees.push_back({
                 .tranche = seance.tranche,
                 .position = seance.position,
-                .classe = seine.Nom_Classe(),
+                .classes = {seine.Nom_Classe()},
                 .commune = seine.Est_Commune(),
                 .matiere = seine.Matiere(part.bloc),
                 .type = part.type,

@@ -49,7 +49,7 @@ struct SeanceComptee
 {
     int tranche;
     Position position;
-    QString classe;
+    QStringList classes;   // more than one have a common session
     bool commune;
     QString matiere;
     int type;

@@ -67,8 +67,13 @@ QString TextesCharge::Entete(const DossierCharge& dossier) const
 QString TextesCharge::Classe(const SeanceComptee& seance) const
 {
     const Noms& noms = contexte.noms;
-    const QString categorie = seance.commune ? noms.Categorie_Classe(seance.classe) : QString();
-    return categorie.isEmpty() ? noms.Traduire_Nom(seance.classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie);
+    QStringList montrees;
+    for (const QString& classe : seance.classes) {
+        const QString categorie = seance.commune ? noms.Categorie_Classe(classe) : QString();
+        montrees << (categorie.isEmpty() ? noms.Traduire_Nom(classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie));
+    }
+    montrees.removeDuplicates();
+    return montrees.join("/ ");
 }
 
 const QString& TextesCharge::Place(const Position& position) const

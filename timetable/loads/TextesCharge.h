@@ -25,7 +25,7 @@ public:
     QStringList Resume(const DossierCharge& dossier, const Charge& charge) const;    // supplements, totals, overtime, fee
     QStringList Lignes(const DossierCharge& dossier, const Charge& charge) const;    // all three
 
-    QString Classe(const SeanceComptee& seance) const;   // of a common session, the category
+    QString Classe(const SeanceComptee& seance) const;   // of a common session, the categories
     QString Matiere(const SeanceComptee& seance) const;
 
 private:
