@@ -90,6 +90,16 @@ void Tout_Imprimer(Contexte& contexte)
     }
 }
 
+// The exam week of a class and of a teacher, as the main program shows them.
+void Imprimer_Semaine_Examens(Contexte& contexte)
+{
+    Emploi2 fenetre(contexte, false);
+    Montrer(fenetre);
+    Presser(fenetre, {"Opt_File", "Chk_Exam", "KiFlaXP3"});
+    fenetre.Choisir_Genre(Vue::Enseignant);
+    Presser(fenetre, {"KiFlaXP3"});
+}
+
 // The notes of a class and of a teacher, the summaries of a week, optional courses, the questionnaire: as lists and as letters.
 void Imprimer_Notes(Contexte& contexte)
 {
@@ -180,6 +190,7 @@ int main(int argc, char** argv)
     const std::pair<const char*, std::function<void()>> parties[] = {
         {"examens", [&] { Imprimer_Examens(contexte); }},
         {"semaines", [&] { Tout_Imprimer(contexte); }},
+        {"semaine_examens", [&] { Imprimer_Semaine_Examens(contexte); }},
         {"notes", [&] { Imprimer_Notes(contexte); }},
         {"statistiques", [&] { Imprimer_Statistiques(contexte); }},
         {"charges", [&] { Imprimer_Charges(contexte); }},
@@ -197,11 +208,11 @@ int main(int argc, char** argv)
         {"salles", [&] { Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Command1"}); }},
         {"salles_marquees",
             [&] {
-                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Check2", "Check3", "Chk_Type", "Chk_Compt", "Command1"});
+                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Check2", "Opt_Cap", "Chk_Type", "Chk_Compt", "OptA", "Command1"});
             }},
         {"salles_examens",
             [&] {
-                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"OpExam", "Check3", "Command1"});
+                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"OpExam", "xOpExam", "Command1"});
             }},
         {"conges", [&] { Imprimer_Feuille<Conges::Form1>(contexte, {"Command3"}); }},
     };

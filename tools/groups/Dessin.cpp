@@ -190,9 +190,15 @@ void Peintre::Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite)
 // An exam has neither groups nor weeks.
 QString Legende(const Feuille& feuille, const Mots& mots)
 {
+    QStringList legende;
     if (!feuille.periode.Mode_Examen())
-        return mots.legende;
-    return feuille.details.enseignant ? feuille.details.surveillant ? mots.surveillants : mots.responsables : QString();
+        legende << mots.legende;
+    else if (feuille.details.enseignant)
+        legende << (feuille.details.surveillant ? mots.surveillants : mots.responsables);
+    const auto en_avance = [](const std::vector<Boite>& bande) { return std::ranges::any_of(bande, &Boite::en_avance); };
+    if (std::ranges::any_of(feuille.bandes, en_avance))
+        legende << mots.en_avance;
+    return legende.join(" ; ");
 }
 
 bool Tout_Tient(const Feuille& feuille, const Mesures& mesures)
@@ -245,9 +251,10 @@ Page Page_Imprimee(const Feuille& feuille, const Aspect& aspect, const QDateTime
             page.Nouvelle_Page();
         Dessiner(page, feuille, aspect, mesures);
         page.encre.FontSize = 6;
-        Imprimer_Ligne(page, pied, Legende(feuille, Mots::De(aspect.langue)), Qt::AlignHCenter);
-        Imprimer_Ligne(page, pied, quand.toString("dd/MM/yyyy hh:mm:ss"), Qt::AlignLeft);
-        Imprimer_Ligne(page, pied, aspect.entete.Etablissement + " · " + feuille.categorie, Qt::AlignRight);
+        constexpr int blanc = 150;
+        const int date = Imprimer_Ligne(page, pied, quand.toString("dd/MM/yyyy hh:mm:ss"), Qt::AlignLeft);
+        const int notice = Imprimer_Ligne(page, pied, aspect.entete.Etablissement + " · " + feuille.categorie, Qt::AlignRight);
+        Imprimer_Ligne(page, pied.adjusted(date + blanc, 0, -notice - blanc, 0), Legende(feuille, Mots::De(aspect.langue)));
     }
     return page;
 }

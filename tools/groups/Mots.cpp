@@ -14,6 +14,7 @@ const Mots& Mots::De(Langue langue)
         .legende = "| sépare les groupes ; = sépare la semaine A de la semaine B",
         .responsables = "Enseignants : les responsables des examens",
         .surveillants = "Enseignants : les surveillants",
+        .en_avance = "en rouge : commence avant la fin de la séance précédente",
         .sans_classe = "Aucune classe n'est de cette catégorie : elle se choisit dans la fiche de la classe.",
     };
     static const Mots anglais{
@@ -26,6 +27,7 @@ const Mots& Mots::De(Langue langue)
         .legende = "| parts the groups; = parts week A from week B",
         .responsables = "Teachers: those in charge of the exams",
         .surveillants = "Teachers: the invigilators",
+        .en_avance = "red: begins before the end of the session before it",
         .sans_classe = "No class is of this category: it is chosen in the record of the class.",
     };
     static const Mots arabes{
@@ -45,6 +47,7 @@ const Mots& Mots::De(Langue langue)
         .legende = "العلامة | تفصل بين الأفواج؛ والعلامة = تفصل الأسبوع أ عن الأسبوع ب",
         .responsables = "المدرسون: المسؤولون عن الامتحانات",
         .surveillants = "المدرسون: المراقبون",
+        .en_avance = "بالأحمر: تبدأ قبل نهاية الحصة السابقة",
         .sans_classe = "لا يوجد قسم من هذا الصنف: يُختار الصنف في بطاقة القسم.",
     };
     return langue == Langue::Arabe ? arabes : langue == Langue::Anglais ? anglais : francais;

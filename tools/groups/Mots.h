@@ -13,6 +13,7 @@ struct Mots
     QString enseignements, examens;       // once the user has chosen
     QString legende;                      // at the foot of the paper
     QString responsables, surveillants;   // … of exams
+    QString en_avance;                    // a red box
     QString sans_classe;                  // in place of the rows
 
     static const Mots& De(Langue langue);
