@@ -50,6 +50,8 @@ public:
 
 private:
     double Largeur(const QString& texte) const { return QFontMetricsF(p.font()).horizontalAdvance(texte); }
+    // Arabic subjects and answers follow one another from the right, as in the table above the chart.
+    int Depuis_Le_Bord(int place, qsizetype nombre) const { return de_droite ? int(nombre) - 1 - place : place; }
     double Pas() const { return zone.width() / double(valeurs.size()); }
     double Y(double valeur) const { return zone.bottom() - zone.height() * std::min(1.0, valeur / maximum); }
 
@@ -64,7 +66,8 @@ private:
     {
         constexpr int pastille = 10, autour = 30;
         double x = bande.center().x() - (Largeur(legendes.mid(0, niveaux).join("")) + niveaux * autour) / 2;
-        for (int serie = 0; serie < niveaux; ++serie) {
+        for (int place = 0; place < niveaux; ++place) {
+            const int serie = Depuis_Le_Bord(place, niveaux);
             p.fillRect(QRectF(x, bande.center().y() - pastille / 2.0, pastille, pastille), QColor(teintes[serie]));
             Ecrire({x + pastille + 4, bande.top(), Largeur(legendes[serie]) + 4, bande.height()}, legendes[serie], Qt::AlignLeft);
             x += Largeur(legendes[serie]) + autour;
@@ -88,14 +91,15 @@ private:
                 QString::number(valeur) + (pourcentage ? "%" : ""), Qt::AlignRight, Couleurs::Doux);
         }
         for (int i = 0; i < libelles.size(); ++i) {
+            const QString& libelle = libelles[Depuis_Le_Bord(i, libelles.size())];
             p.save();
             p.translate(zone.left() + (i + 0.5) * Pas(), zone.bottom() + 2);
             p.rotate(penches ? -35 : 0);
             p.setPen(QColor(Couleurs::Encre));
             if (penches)
-                Ecrire({-nom_penche, -4, nom_penche, hauteur_texte}, libelles[i], Qt::AlignRight);
+                Ecrire({-nom_penche, -4, nom_penche, hauteur_texte}, libelle, Qt::AlignRight);
             else
-                p.drawText(QRectF(2 - Pas() / 2, 2, Pas() - 4, 2 * hauteur_texte), Qt::AlignHCenter | Qt::TextWordWrap, libelles[i]);
+                p.drawText(QRectF(2 - Pas() / 2, 2, Pas() - 4, 2 * hauteur_texte), Qt::AlignHCenter | Qt::TextWordWrap, libelle);
             p.restore();
         }
     }
@@ -104,8 +108,8 @@ private:
     QPolygonF Crete(int serie, bool en_marches) const
     {
         QPolygonF points;
-        for (size_t i = 0; i < valeurs.size(); ++i) {
-            const double x = zone.left() + double(i) * Pas(), y = Y(valeurs[i][size_t(serie)]);
+        for (int i = 0; i < std::ssize(valeurs); ++i) {
+            const double x = zone.left() + i * Pas(), y = Y(valeurs[size_t(Depuis_Le_Bord(i, std::ssize(valeurs)))][size_t(serie)]);
             points += en_marches ? QPolygonF{{x, y}, {x + Pas(), y}} : QPolygonF{QPointF(x + Pas() / 2, y)};
         }
         return points;
@@ -130,7 +134,7 @@ private:
     {
         const double largeur = Pas() * 0.72 / series;
         for (const QPointF& sommet : Crete(serie, false)) {
-            const double x = sommet.x() + (serie - series / 2.0) * largeur;
+            const double x = sommet.x() + (Depuis_Le_Bord(serie, series) - series / 2.0) * largeur;
             if (sommet.y() == zone.bottom())
                 continue;
             const QPolygonF bord{{x, sommet.y()}, {x + largeur, sommet.y()}, {x + largeur, zone.bottom()}};
@@ -172,7 +176,8 @@ private:
         const QSizeF taille = case_de(lignes);
         const double diametre = std::max(2.0, diametre_de(lignes));
         for (int i = 0; i < nombre; ++i) {
-            const QPointF coin = zone.topLeft() + QPointF(i % colonnes * taille.width(), i / colonnes * taille.height());
+            const QPointF coin
+                = zone.topLeft() + QPointF(Depuis_Le_Bord(i % colonnes, colonnes) * taille.width(), i / colonnes * taille.height());
             const QRectF disque(coin.x() + (taille.width() - diametre) / 2, coin.y(), diametre, diametre);
             const auto& parts = valeurs[size_t(i)];
             const int tout = std::accumulate(parts.begin(), parts.end(), 0);
@@ -195,7 +200,7 @@ private:
     const std::vector<std::array<int, niveaux>>& valeurs;
     const QStringList& libelles;
     const int maximum;
-    const bool pourcentage, relief;
+    const bool pourcentage, relief, de_droite = legendes[0].isRightToLeft();
     const int modele;   // the flat one
     QRectF zone;
 };
