@@ -5,5 +5,5 @@
 // A style, palette or theme as the user reads it: what ships has a name in each language, what a school made keeps its own.
 inline QString Titre_Apparence(const QString& nom)
 {
-    return nom == QLatin1String("Default") ? Traduit("Par défaut") : nom == QLatin1String("Untitled") ? Traduit("Sans nom") : Traduit(nom);
+    return nom == QLatin1String("Default") ? Traduit("Standard") : nom == QLatin1String("Untitled") ? Traduit("Sans nom") : Traduit(nom);
 }
