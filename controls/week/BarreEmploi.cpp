@@ -131,6 +131,11 @@ void BarreEmploi::Aligner(int debut)
     marge->setMaximumWidth(std::max(0, debut - bord));
 }
 
+void BarreEmploi::Offrir_Valider(bool oui)
+{
+    valider->setEnabled(oui);
+}
+
 void BarreEmploi::Verrouiller(bool verrou)
 {
     valider->setEnabled(verrou);

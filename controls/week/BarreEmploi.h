@@ -24,7 +24,8 @@ public:
     void Montrer_Types(const TypesSeance& types);
     void Montrer_Duree(qint64 millisecondes);   // that the shown timetable took to load
     void Aligner(int debut);                    // the colours start below the days, so many pixels from the edge where reading starts
-    void Verrouiller(bool verrou);              // there is something to store
+    void Verrouiller(bool verrou);              // there is something to store, or to drop
+    void Offrir_Valider(bool oui);              // there is something to store, though the user has changed nothing
 
 signals:
     void Valider();

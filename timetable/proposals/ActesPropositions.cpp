@@ -5,6 +5,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/output/Serie.h"
+#include "controls/week/BarreEmploi.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
@@ -96,6 +97,8 @@ void ActesPropositions::Proposer()
     const PlanDido plan = concerne ? propositions.Proposer(emploi) : PlanDido();
     Flex1->Montrer(plan, emploi.vue.genre == Vue::Enseignant);
     pupitre.titre.Montrer_Compte(concerne ? plan.Texte_Compte() : QString());
+    if (!pupitre.Changed())   // proposals can be taken as they are
+        pupitre.barre.Offrir_Valider(!emploi.semaine.a_ecrire.empty());
     if (concerne || flottante)
         emit pupitre.Montrer_Semaine();
 }

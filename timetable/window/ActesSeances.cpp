@@ -377,7 +377,7 @@ bool ActesSeances::Valider()
             &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
         return false;
     try {
-        if (const QString raison = Empechement(); edition.Changed() && !raison.isEmpty())   // the rights may have changed meanwhile
+        if (const QString raison = Empechement(); !semaine.a_ecrire.empty() && !raison.isEmpty())   // the rights may have changed meanwhile
             throw Erreur(raison);
         // Sessions, marks and absences are stored together or not at all.
         edition.Valider([&] {

@@ -43,6 +43,7 @@ private slots:
         const QString compte = e.Texte("Cap");
         const int placees = compte.section('/', 0, 0).toInt();
         QVERIFY(placees > 10 && !e.fenetre->Changed() && e.Compter("Emplois") == 0);
+        QVERIFY(e.Trouver("Valider")->isEnabled() && !e.Trouver("KiFlaXP1")->isEnabled());
         e.Cliquer("ChK_H");   // reads the week again
         QCOMPARE(e.Texte("Cap"), compte);
         e.Presser(Qt::Key_G, Qt::AltModifier);
@@ -50,10 +51,11 @@ private slots:
         e.Cliquer("Chk_Dido");
         QVERIFY(!e.Trouver("Flex1")->isVisible() && e.fenetre->Montre().semaine.a_ecrire.empty());
         QCOMPARE(e.Texte("Cap"), "3/30");
+        QVERIFY(!e.Trouver("Valider")->isEnabled());
 
         e.contexte.base.Ecrire(
             "UPDATE Pl_Etude SET Enseignant = '', Enseignant1 = '', Enseignant2 = '', NombreSS = 0 WHERE Module <> 'Analyse'");
-        e.contexte.base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module) VALUES ('GL1', 'Sans enseignant')");
+        e.contexte.base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module, PrefJ) VALUES ('GL1', 'Sans enseignant', 'Dimanche')");
         e.Cliquer("Chk_Dido");
         QCOMPARE(e.Texte("Cap"), "1/2");
         Glisser(e.fenetre.get(), "SeanceTmp", "Seance5(1)");
