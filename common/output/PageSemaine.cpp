@@ -238,6 +238,13 @@ void GrilleImprimee::Imprimer_Conge(int colonne) const
 }
 }
 
+QString Legende_Examens(const Vue& vue)
+{
+    if (vue.genre == Vue::Enseignant)
+        return vue.OpResp ? Traduit("Responsabilité") : Traduit("Surveillance");
+    return vue.OpResp ? Traduit("Enseignants : les responsables") : Traduit("Enseignants : les surveillants");
+}
+
 QStringList Signatures_Enseignant(const Contexte& contexte)
 {
     QStringList signatures;

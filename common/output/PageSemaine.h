@@ -26,6 +26,7 @@ struct TextesPage
     QStringList legende;                             // … and what the short words in the cells mean
 };
 
+QString Legende_Examens(const Vue& vue);                       // whose names stand in exams, or what the teacher does there
 QStringList Signatures_Enseignant(const Contexte& contexte);   // who signs a teacher's page, in the institution's own words
 
 // A week of sessions or of exams on one landscape sheet. It is a function of these values alone: no window takes part, and nothing

@@ -42,9 +42,8 @@ TextesPage Lire_Textes(const Contexte& contexte, const ExamensMontres& emploi, c
     page.detail = titres.Detail;
     page.message = tour.message.trimmed();
     page.notice = entete.Etablissement + " · " + titres.Titre;
-    if (vue.genre != Vue::Enseignant)   // or a class would take them for its teachers
-        page.legende << (vue.OpResp ? Traduit("Enseignants : les responsables") : Traduit("Enseignants : les surveillants"));
-    else
+    page.legende << Legende_Examens(vue);
+    if (vue.genre == Vue::Enseignant)
         page.signatures = Signatures_Enseignant(contexte);
     return page;
 }

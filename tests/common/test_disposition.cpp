@@ -201,6 +201,10 @@ private slots:
         affichage.langue = Langue::Arabe;
         const DispositionSeance d = Disposer(Cellule_De("10/20"), affichage, seance_90);
         QVERIFY(d.LabA.left() > d.LabB.left() && d.Label1[0].gauche > d.Label1[3].gauche && d.Shape1.left() > d.Shape11.left());
+
+        affichage.Mode_Horizontal = true;   // the weeks of a merged cell lie above one another, its groups side by side
+        const DispositionSeance fusionnee = Disposer(Cellule_De("11/12/21/22Z", 180), affichage, {3855, 1070});
+        QVERIFY(fusionnee.Label1[0].gauche > fusionnee.Label1[3].gauche);
     }
 
     void Etire_Une_Seance()

@@ -139,7 +139,9 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     page.detail = titres.Detail;
     page.message = mise.message.trimmed();
     page.notice = Joindre({entete.Etablissement, titres.Titre}, " · ");
-    if (!vue.Mode_Examen())
+    if (vue.Mode_Examen())
+        page.legende << Legende_Examens(vue);
+    else
         Lire_Legende(page, emploi, mise);
     if (vue.genre != Vue::Enseignant)
         return page;

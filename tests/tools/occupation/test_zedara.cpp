@@ -147,7 +147,7 @@ private slots:
         e.Cliquer("Command1");
         e.Cliquer("Opt_Cap");
         e.Cliquer("Command1");
-        QVERIFY(imprimerie.A_Pour_Titre(1, "Occupation des Salles du Mardi"));
+        QVERIFY(imprimerie.A_Pour_Titre(1, "Occupation des Salles du Mardi - Semestre 1"));
         const QString texte = imprimerie.Texte(1);
         QVERIFY(texte.contains("Haddad") && texte.contains("S29") && !texte.contains("S30") && !texte.contains("Dépassement"));
         QVERIFY(imprimerie.Texte(2).contains("Dépassement 45/30"));
