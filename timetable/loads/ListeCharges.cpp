@@ -3,6 +3,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/output/Tableur.h"
 #include "common/run/Numerotes.h"
+#include "common/school/LegendesFiche.h"
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -80,6 +81,19 @@ QString Table_Exportee(const Base& base)
     }
     return texte;
 }
+
+// The texts name the columns as other programs read them; a workbook is for people.
+void En_Classeur(const Contexte& contexte, const QString& texte, const QString& classeur, const QStringList& colonnes)
+{
+    const LegendesFiche legendes(contexte);
+    QVariantList titres;
+    for (const QString& colonne : colonnes)
+        titres << legendes(colonne);
+    Classeur c = Classeur::De_Texte(texte);
+    c.Ecrire("A1", Classeur::Lignes{titres});
+    c.Presenter_Liste(Traduit("Charges des Enseignants"), Cellules::Nom(1, int(titres.size())), contexte.textes.Mode_Arabe());
+    c.Enregistrer(Classeur_Voisin(classeur, contexte.reglages));
+}
 }
 
 ListeCharges::Liste ListeCharges::Lister_Charges(
@@ -130,7 +144,12 @@ void ListeCharges::Exporter_Charges_Annuelles(const Contexte& contexte, const Do
     const QString annuelles = Fichiers::Chemin("Charges_Annuelles.txt");
     Fichiers::Ecrire_Texte(annuelles, Table_Exportee(contexte.base));
     const auto bureautique = Classeur::Garder_Ouvert();
-    if (!Fichiers::Trouver(Fichier).isEmpty())
-        Texte_Vers_Excel(Fichier, dossiers.Chemin_Periode + "/Charges.xls", contexte.reglages);
-    Texte_Vers_Excel(annuelles, dossiers.Chemin_Donnees + "/Charges_Annulles.xls", contexte.reglages);
+    if (const QString listees = Fichiers::Trouver(Fichier); !listees.isEmpty()) {
+        QStringList colonnes;
+        for (const auto& champ : champs)
+            colonnes << QString::fromUtf8(champ.second);
+        En_Classeur(contexte, listees, dossiers.Chemin_Periode + "/Charges", colonnes);
+    }
+    En_Classeur(contexte, annuelles, dossiers.Chemin_Donnees + "/Charges_Annulles",
+        contexte.base.Lire("SELECT * FROM `Charges` LIMIT 0").Colonnes());
 }
