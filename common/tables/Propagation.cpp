@@ -224,16 +224,11 @@ const QStringList de_la_categorie{"Département", "Chaire", "Année"};
 
 void Suivre_Categorie(Base& base, const Enregistrement& avant, const Enregistrement& apres)
 {
-    for (const QString& colonne : de_la_categorie) {
-        const QString ancien = avant[colonne], nouveau = apres[colonne];
-        if (nouveau == ancien)
-            continue;
-        QVariantList valeurs{nouveau.isEmpty() ? QVariant() : nouveau, apres["Nom"]};
-        if (!ancien.isEmpty())
-            valeurs << ancien;
-        const QString sql = QStringLiteral("UPDATE `Classe` SET %1=? WHERE `Categorie`=? AND (coalesce(%1, '')=''%2)");
-        base.Ecrire(sql.arg(Base::Nom(colonne), ancien.isEmpty() ? QString() : " OR " + Base::Nom(colonne) + "=?"), valeurs);
-    }
+    for (const QString& colonne : de_la_categorie)
+        if (const QString nouveau = apres[colonne]; nouveau != avant[colonne])
+            base.Ecrire(
+                QStringLiteral("UPDATE `Classe` SET %1=? WHERE `Categorie`=? AND (coalesce(%1, '')='' OR %1 IS ?)").arg(Base::Nom(colonne)),
+                {nouveau.isEmpty() ? QVariant() : nouveau, apres["Nom"], avant[colonne]});
 }
 
 // Rows are looked up without regard to case: so they go.

@@ -349,7 +349,8 @@ private slots:
             contexte.textes.langue = cas.langue;
             const QStringList lignes = En_Textes(Construire_Rapport(contexte, cas.demande)->rangees, cas.colonnes);
             if (lignes != cas.lignes)
-                fautes << QStringLiteral("%1, %2:\n  ").arg(famille, cas.nom) + lignes.join("\n  ");
+                fautes << QStringLiteral("%1, %2, %3:\n  ").arg(famille, cas.nom, cas.colonnes) + lignes.join("\n  ") + "\nexpected:\n  "
+                        + cas.lignes.join("\n  ");
             essayes.insert(cas.demande.code);
         };
         // Another station is writing all the while: a report that asked for the file's lock would fail.
