@@ -156,6 +156,10 @@ private slots:
             << Demande{.code = Code::Absences_Etudiants, .periode = octobre, .Condense = false} << false
             << "N°=1|Jour=05/10/2026|Nom=Sow|Prénom=Ali|Début=08:00|Fin=09:30|Matière=Zoo|Enseignant=N'Diaye|Classe=B1|Durée=1.50"
                "|Spécialité=Bio|Niveau=2|Groupe=3|Excusé=Oui|Panier=Transversale|Type=TD|Catégorie=Divers|Sous-Catégorie=Divers";
+        QTest::newRow("what was held")
+            << Demande{.code = Code::Bilan_Enseignant, .nom = "N'Diaye", .periode = {{2026, 9, 1}, {2027, 7, 31}}} << false
+            << "N°=1|Enseignant=N'Diaye|Classe=B1|Matière=Zoo|S1 Prévu=30|S1 Réalisé=28.50|S2 Prévu=0|S2 Réalisé=0|Total Prévu=30"
+               "|Total Réalisé=28.50|Taux Réal. %=95|H. Manquées=1.50|H. Rattrapées=0|Taux Total %=95";
         QTest::newRow("one absent student")
             << Demande{.code = Code::Absences_Etudiant, .nom = "B1", .periode = octobre, .etudiant = {5, "Sow", "Ali", {}}} << false
             << "N°=1|Jour=05/10/2026|Début=08:00|Fin=09:30|Matière=Zoo|Motif=grippe|Excusé=Oui|Panier=Transversale|Type=TD"
