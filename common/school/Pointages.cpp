@@ -1,5 +1,7 @@
 #include "common/school/Pointages.h"
 
+#include "common/sessions/SeancesDonnees.h"
+
 #include <algorithm>
 
 namespace
@@ -175,25 +177,36 @@ void Pointages::Oublier_Absences(
     });
 }
 
-void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage)
+void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, bool deplace)
 {
-    const QString code = ou.position.Code();
-    if (!corriger
-        || !base.Lire("SELECT 1 FROM `Emplois` WHERE `Tranche`=? AND `Classe`=? AND `Seance`=?", {ou.tranche, ou.classe, code}).Vide())
+    if (!corriger)
         return;
+    const QString code = ou.position.Code(), selection = "SELECT " + ColonnesSeance::Liste();
+    std::vector<Seine> lecons;
+    for (const Ligne& ligne : base.Lire(selection + " FROM `Emplois` WHERE `Tranche`=? AND `Seance`=?", {ou.tranche, code}))
+        if (const Seine lecon = De_La_Semaine(ColonnesSeance::Lire(ligne), semaine); ou.Concernee(lecon.Horaire()) && !Sans_Seance(lecon))
+            lecons.push_back(lecon);
+    const auto d_une_lecon = [&](const auto& choisie) { return std::ranges::any_of(lecons, choisie); };
+
     base.Transaction([&] {
-        base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Classe`=? AND `Jour`=? AND `HeureD`=?", {ou.classe, ou.jour, ou.Debut()});
-        for (const Ligne& autre :
-            base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Ratrap` WHERE `DateX`=? AND `Seance`=?", {ou.jour, code}))
+        if (!deplace && !d_une_lecon([&](const Seine& lecon) {
+                return Base::Egaux(lecon.Nom_Classe(), ou.classe) && lecon.Horaire().value_or(ou.horaire).debut == ou.horaire.debut;
+            }))
+            base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Classe`=? AND `Jour`=? AND `HeureD`=?", {ou.classe, ou.jour, ou.Debut()});
+        for (const Ligne& autre : base.Lire(selection + " FROM `Ratrap` WHERE `DateX`=? AND `Seance`=?", {ou.jour, code}))
             if (ColonnesSeance::Lire(autre).Partage(rattrapage))
                 return;   // other classes still attend it
         for (const QString& enseignant : rattrapage.Enseignants()) {
+            if (d_une_lecon([&](const Seine& lecon) { return lecon.Nomme_Enseignant(enseignant); }))
+                continue;
             Effacer("Présence", Marques("Présence", "Nom", enseignant, ou));
+            Effacer("AbsenceG", Marques("AbsenceG", "Enseignant1", enseignant, ou));
             base.Ecrire(
                 "DELETE FROM `Retard` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? AND `HeureD`=?", {enseignant, code, ou.jour, ou.Debut()});
         }
         for (const QString& salle : rattrapage.Salles())
-            Effacer("AbsenceG", Marques("AbsenceG", "Salle", salle, ou));
+            if (!d_une_lecon([&](const Seine& lecon) { return lecon.Nomme_Salle(salle); }))
+                Effacer("AbsenceG", Marques("AbsenceG", "Salle", salle, ou));
     });
 }
 

@@ -40,8 +40,9 @@ public:
     // Of just these classes; `seance`: only what is about this one.
     void Oublier_Absences(
         const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables, const std::optional<Seine>& seance = {});
-    // Takes along what was marked on a make-up session that is gone. Where it stood over a lesson of the class, that may be the lesson's.
-    void Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage);
+    // Takes along what was marked on a make-up session that is gone, but for what may have been marked on a lesson of that week, A (1) or
+    // B (2). The roll stays when the session only moved: nobody would call it again.
+    void Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, bool deplace);
     Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
 
     // A student who was not there.

@@ -10,6 +10,14 @@ int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine)
     return -1;
 }
 
+Seine De_La_Semaine(Seine seine, int semaine)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (!Se_Tient(seine.Forme(), bloc, semaine))
+            seine.Poser_Bloc(bloc, {});
+    return seine;
+}
+
 std::vector<SeancesDonnees::Part> SeancesDonnees::Ajouter(int tranche, const Position& position, const Seine& seine)
 {
     std::vector<Part> parts;

@@ -1,7 +1,7 @@
 #include "timetable/reports/Bilans.h"
 
 #include "common/run/Numerotes.h"
-#include "common/sessions/Moment.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 
 #include <QSet>
@@ -35,15 +35,6 @@ QSet<QString> Enseignants(const Seines& seances)
         for (const QString& nom : seine.Enseignants())
             noms.insert(Base::Plier(nom));
     return noms;
-}
-
-// Without the groups that have their session in the other week.
-Seine De_La_Semaine(Seine seine, int semaine)
-{
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (!Se_Tient(seine.Forme(), bloc, semaine))
-            seine.Poser_Bloc(bloc, {});
-    return seine;
 }
 
 // The groups that had none of their teachers.

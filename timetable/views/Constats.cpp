@@ -115,5 +115,5 @@ bool Concerne(const Vue& vue, const SeanceDeDate& seance)
 
 bool Remplace(const Vue& vue, const Cellule& cellule)
 {
-    return vue.genre == Vue::Classe && cellule.RattrapageL;
+    return vue.genre != Vue::Enseignant && cellule.RattrapageL;
 }

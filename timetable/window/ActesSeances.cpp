@@ -243,9 +243,8 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
     Valider();
 }
 
-// Nobody stays absent from a make-up session that is gone, whichever way it went. The other marks go too, unless it only moved: nobody
-// would call the roll again.
-void ActesSeances::Oublier_Absences_Effacees()
+// A make-up session takes its marks along, whichever way it went.
+void ActesSeances::Oublier_Marques_Effacees()
 {
     Pointages pointages(contexte.base, contexte.utilisateur.Niveau());
     const auto& ecritures = emploi.semaine.a_ecrire;
@@ -258,10 +257,10 @@ void ActesSeances::Oublier_Absences_Effacees()
         const bool deplace = std::ranges::any_of(ecritures, [&classe = cle.classe](const auto& autre) {
             return autre.first.table == Ecriture::Ratrap && autre.second.seine && Base::Egaux(autre.first.classe, classe);
         });
-        if (!horaire || deplace)
+        if (!horaire)
             continue;
         ou.horaire = *horaire;
-        pointages.Oublier_Rattrapage(ou, *ecriture.avant);
+        pointages.Oublier_Rattrapage(ou, *ecriture.avant, Alternance_De(emploi.Numero_Semaine()), deplace);
     }
 }
 
@@ -383,7 +382,7 @@ bool ActesSeances::Valider()
         edition.Valider([&] {
             if (marques_changees)
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
-            Oublier_Absences_Effacees();
+            Oublier_Marques_Effacees();
         });
     } catch (const Erreur& erreur) {
         Messages::Avertir(&fenetre, erreur.Texte(), Traduit("Erreurs dans les Données"));

@@ -44,7 +44,7 @@ private:
     DemandeSaisie Demande_Saisie() const;
     bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
     void Saisir_Rattrapage(const Position& place, const Semaine& avant, bool sur_place);
-    void Oublier_Absences_Effacees();
+    void Oublier_Marques_Effacees();
     bool Confirmer_Annulation() const;   // one change is dropped at once, several after a question
     void Deverrouiller();
     void Creer_Rattrapage(const Position& place, bool controle);

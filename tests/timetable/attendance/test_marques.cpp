@@ -376,17 +376,24 @@ private slots:
         poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
         QVERIFY(poste.Absente("Seance1(1)"));
         poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
-            ColonnesSeance::Valeurs(Seance_De("Chimie", "Aula", "Amri", "09:40"), A, {1, 2}, 1)
-                << poste.fenetre->Montre().semaine.dates[0]);
+            ColonnesSeance::Valeurs(Seance_De("Droit", "Aula", "Amri", "09:40"), A, {1, 2}, 1) << poste.fenetre->Montre().semaine.dates[0]);
         poste.Montrer("Classe", B);
         poste.Montrer("Classe", A);
-        QVERIFY(poste.Case("Seance1(1)")->Montree().RattrapageL && !poste.Absente("Seance1(1)"));
-        for (const char* absents : {"Amri, Chebbi", "Chebbi"}) {
-            poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
-            QCOMPARE(poste.Lire("Abscence", {"Enseignant1"}), absents);
+        for (const auto& [genre, nom] : {std::pair("Enseignant", "Amri"), {"Salle", "Aula"}, {"Classe", "GL1 A"}}) {
+            poste.Montrer(genre, nom);
+            QVERIFY2(poste.Case("Seance1(1)")->Montree().RattrapageL && !poste.Absente("Seance1(1)"), genre);
         }
+        poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+        QCOMPARE(poste.Lire("Abscence", {"Enseignant1"}), "Amri, Chebbi");
+        poste.Montrer("Salle", "Aula");
+        poste.Toucher("Seance1(1)", place_marque.center(), Qt::ShiftModifier);
+        QCOMPARE(poste.Lire("Abscence", {"Enseignant1"}), "Chebbi");
+        poste.Montrer("Classe", A);
+        poste.Toucher("Seance1(1)", debut);
+        QCOMPARE(poste.Lire("Présence", {"Nom"}), "Amri");
+        poste.Toucher("Seance1(1)", milieu);
         QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
-        QCOMPARE(poste.Compter("Ratrap"), 0);
+        QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Présence"), 0);
         QVERIFY(poste.Absente("Seance1(1)"));   // from the lesson that is back
     }
 

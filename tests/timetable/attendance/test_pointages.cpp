@@ -114,6 +114,28 @@ private slots:
         QVERIFY(!chef.Absence_Globale_Salle_Existe("S0", lundi));
     }
 
+    // In week B the lesson of E0 leaves its place to a make-up session of his: a presence that outlived it would pay him that lesson.
+    void Un_Rattrapage_Efface_Laisse_Les_Marques_D_Une_Lecon()
+    {
+        Seine lecon, rattrapage = cellule.seine;
+        lecon.Poser_Forme(CodeSemaine::Semaines_AB);
+        lecon.Poser_Bloc(0, rattrapage.Lire_Bloc(0));
+        lecon.Poser_Horaire(lundi.horaire);
+        base.Ecrire("DELETE FROM `Emplois`");
+        base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(lecon, lundi.classe, lundi.position, lundi.tranche));
+        rattrapage.Poser_Horaire(lundi.horaire);
+        Pointages chef(base, 0);
+        for (const auto& [semaine, deplace, restent] : {std::tuple(1, false, 3), {2, true, 1}, {2, false, 0}}) {
+            for (const char* table : {"Présence", "AbsenceG", "Etud_Abs"})
+                base.Ecrire("DELETE FROM " + Base::Nom(table));
+            chef.Set_Presence({lundi}, {"E0"});
+            chef.Set_Absence_Globale({lundi}, Salle_Absente(rattrapage, {}, {}));
+            chef.Noter_Classe_Entiere(lundi);
+            chef.Oublier_Rattrapage(lundi, rattrapage, semaine, deplace);
+            QCOMPARE(Nombre("Présence") + Nombre("AbsenceG") + Nombre("Etud_Abs"), restent);
+        }
+    }
+
     void Trouve_Qui_Et_Ou()
     {
         const Vue classe, enseignant{Vue::Enseignant, "T "}, salle{Vue::Salle, "S9"};
