@@ -1,6 +1,7 @@
 // A user's hand inside a real program. Qt loads this plug-in into every program that a test starts, and into those that they start;
 // the programs know nothing of it. It does what the test asks over a socket (Installee.h), with the gestures of the other tests.
 
+#include "platform/Traduction.h"
 #include "tests/Gestes.h"
 #include "tests/Legendes.h"
 
@@ -249,8 +250,11 @@ Geste Preparer(const QString& acte, const QString& chemin, const QVariantList& d
             QTest::keyClick(controle, Qt::Key_A, Qt::ControlModifier);
             Ecrire(controle, details[0].toString());
         };
-    if (auto* liste = qobject_cast<QComboBox*>(controle); acte == "choisir" && liste && liste->findText(details[0].toString()) >= 0)
-        return [=] { Choisir(liste, details[0].toString()); };
+    // Tests name an entry as the French window does.
+    if (auto* liste = qobject_cast<QComboBox*>(controle); acte == "choisir" && liste)
+        for (const QString& texte : {details[0].toString(), Traduit(details[0].toString())})
+            if (liste->findText(texte) >= 0)
+                return [=] { Choisir(liste, texte); };
     if (auto* cible = qobject_cast<QWidget*>(Chercher(details.value(0).toString())); acte == "glisser" && cible)
         return [=] { Glisser(controle, {25, controle->height() / 2}, cible); };
     if (auto* boite = qobject_cast<QMessageBox*>(controle); acte == "repondre" && boite) {
