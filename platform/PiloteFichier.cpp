@@ -70,6 +70,14 @@ bool Attend_Sa_Mise_A_Jour(sqlite3* base)
         && sqlite3_table_column_metadata(base, "temp", "Lecture_Seule", "x", nullptr, nullptr, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
+void Copier(sqlite3* de, const char* source, sqlite3* vers, const char* copie)
+{
+    if (sqlite3_backup* travail = sqlite3_backup_init(vers, copie, de, source)) {
+        sqlite3_backup_step(travail, -1);
+        sqlite3_backup_finish(travail);
+    }
+}
+
 // Called again and again while another station holds the file; 0 gives up. Uneven pauses let everybody have his turn: SQLite's own
 // grow, so that whoever has waited long is overtaken by those who come. What follows a wait in vain within the same act fails at once.
 int Patienter(void* base, int essais)
@@ -161,10 +169,17 @@ void PiloteFichier::Retablir()
     if (poignee) {
         QSqlQuery droit(QStringLiteral("PRAGMA query_only"), sql);
         protegee = droit.next() && droit.value(0).toBool();
+        droit.finish();
+        sqlite3* memoire = nullptr;
+        sqlite3_open(":memory:", &memoire);
+        provisoires.reset(memoire, &sqlite3_close);
+        Copier(poignee, "temp", memoire, "main");
     }
     Fermer();
     Perimer_Tout();
     Ouvrir();
+    Copier(provisoires.get(), "main", poignee, "temp");
+    provisoires.reset();
     if (protegee)
         QSqlQuery(sql).exec(QStringLiteral("PRAGMA query_only=1"));
     rompue = false;

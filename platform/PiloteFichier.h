@@ -49,6 +49,7 @@ private:
     Instruction& Preparer(const QString& texte);
 
     bool rompue = false, protegee = false;   // protected: whoever may only look still does when it is opened anew
+    std::shared_ptr<sqlite3> provisoires;    // the temporary tables, until the file answers again
     sqlite3* poignee = nullptr;
     sqlite3_stmt* version = nullptr;               // PRAGMA data_version, kept ready
     sqlite3_stmt* catalogue = nullptr;             // holds a read lock from its first row until it is reset

@@ -5,6 +5,7 @@
 #include "platform/DossierPartage.h"
 #include "tests/Banc.h"
 
+#include <QDir>
 #include <QProcess>
 #include <QTest>
 
@@ -124,6 +125,24 @@ private slots:
             QCOMPARE(lu(autre), voulu);
             QCOMPARE(lu(ici), voulu);
         }
+    }
+
+    // An older timetable is read through such tables (Schema::Suppleer).
+    void Une_Table_De_Travail_Survit_Au_Lien()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("CREATE TEMPORARY TABLE `Salle` (`Nom` TEXT, `Etage` INT)");
+        base.Ecrire_Tout("INSERT INTO `Salle` VALUES (?, 2)", std::vector<QVariantList>(500, {QString(100, 'x')}));
+        base.Ecrire("PRAGMA query_only=1");
+        const int sourd = ::open("/dev/null", O_WRONLY);
+        for (const QFileInfo& ouvert : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System))
+            if (ouvert.symLinkTarget() == base.Chemin())
+                ::dup2(sourd, ouvert.fileName().toInt());
+        ::close(sourd);
+        QVERIFY_EXCEPTION_THROWN(Compter(base, "`Enseignant`"), ErreurBase);
+        QCOMPARE(Compter(base, "`Salle` WHERE `Etage`=2"), 500);
+        QVERIFY_EXCEPTION_THROWN(base.Ecrire("DELETE FROM `Salle`"), ErreurBase);
     }
 
     void Une_Moitie_N_Est_Lue_Par_Personne()
