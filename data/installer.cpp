@@ -10,6 +10,7 @@
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QDirIterator>
+#include <QUuid>
 
 #include <cstdio>
 
@@ -28,11 +29,11 @@ bool Essayer(const std::function<void()>& travail)
     }
 }
 
-// Beside the old file, then in its place: a program that runs keeps its own.
+// Beside the old file, then in its place: a program that runs keeps its own. Another station may bring the same folder up to date.
 void Copier(const QFileInfo& source, const QString& cible)
 {
     QFileInfo(cible).dir().mkpath(".");
-    const QString provisoire = cible + ".part";
+    const QString provisoire = cible + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
     Fichiers::Ecrire(provisoire, Fichiers::Lire(source.filePath()));
     if (source.isExecutable())
         QFile::setPermissions(provisoire, source.permissions());

@@ -56,6 +56,23 @@ private slots:
             QCOMPARE(Compter(edites, table), Compter(livres, table));
     }
 
+    void Deux_Postes_Installent_A_La_Fois()
+    {
+        const Banc suite;
+        const QTemporaryDir dossier;
+        QDir(suite.Chemin("")).mkdir("Manuel");
+        for (int chapitre = 0; chapitre < 60; ++chapitre)
+            Fichiers::Ecrire(suite.Chemin(QStringLiteral("Manuel/%1.fr.md").arg(chapitre)), "# Chapitre");
+        QProcess postes[2];
+        for (QProcess& poste : postes)
+            poste.start(QCoreApplication::applicationDirPath() + "/installer", {suite.Chemin(""), dossier.path()});
+        for (QProcess& poste : postes) {
+            QVERIFY(poste.waitForFinished());
+            QVERIFY2(poste.exitCode() == 0, poste.readAllStandardError());
+        }
+        QCOMPARE(QDir(dossier.filePath("Manuel")).count() - 2, 60);
+    }
+
     void Des_Textes_Abimes_N_Empechent_Pas_De_Partir()
     {
         const Banc suite;
