@@ -220,14 +220,18 @@ void Releve::Lire_Emplois()
     }
 }
 
-// A session that was missed may have moved since.
+// A session that was missed may have moved since, first of all within its row.
 QString Releve::Place_Actuelle(const SeanceLue& absence, const QString& enseignant)
 {
     Lire_Emplois();
     const Seine& seine = absence.seine;
     const QStringList siennes
         = places.value(Cle_Seance(absence.tranche, seine.Est_Commune(), seine.Nom_Classe(), seine.Matiere(), enseignant));
-    return siennes.isEmpty() || siennes.contains(absence.Place()) ? absence.Place() : siennes.first();
+    for (const QString& voulue : {absence.Place(), absence.code + ' '})
+        for (const QString& place : siennes)
+            if (place.startsWith(voulue))
+                return place;
+    return siennes.value(0, absence.Place());
 }
 
 QStringList Releve::Classes_Prevues(int tranche, const QString& place, const QString& enseignant)

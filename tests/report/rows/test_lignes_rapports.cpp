@@ -557,6 +557,21 @@ private slots:
         }
     }
 
+    // He gives the subject to more classes on another day.
+    void An_Absence_Keeps_Its_Classes_When_The_Hours_Have_Changed()
+    {
+        PetiteEcole ecole;
+        Seine cours = PetiteEcole::Typee(1, Seance_De("Droit", "A1", "Zied", "08:00"));
+        cours.Poser_Commune(true);
+        for (const auto& [place, classes] : {std::pair("Jeudi1", QStringList{"GI1", "GI2", "GC1"}), {"Vendredi1", {"GI1", "GI2"}}})
+            for (const QString& classe : classes)
+                Poser(ecole.contexte.base, classe, place, cours);
+        Noter(ecole, "Abscence", "Choix", 1, cours);
+        ecole.Ecrire("UPDATE Emplois SET Debut='08:15' WHERE Debut='08:00'");
+        const Demande de_zied{.code = Absences_Enseignant, .nom = "Zied", .periode = {{2026, 11, 6}, {2026, 11, 6}}};
+        QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, de_zied)->rangees, "Salle").last(), "GI1/ 2");
+    }
+
     void A_Semester_That_Opens_On_A_Sunday_Has_Its_Rates()
     {
         PetiteEcole ecole;
