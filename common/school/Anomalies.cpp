@@ -2,6 +2,7 @@
 
 #include "common/school/Calendrier.h"
 #include "common/school/Horaires.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 
 #include <algorithm>
@@ -62,6 +63,13 @@ QStringList Noms_De(const Seine& seine, Semestre::Qui qui)
     noms.removeAll(QString());
     noms.removeDuplicates();
     return noms;
+}
+
+// Whether somebody teaches a part that counts in no load.
+bool Part_Sans_Type(const Seine& seine)
+{
+    return std::ranges::any_of(Parties_Du_Code(seine),
+        [&](const Partie& partie) { return Type_Du_Bloc(seine, partie.bloc) == 0 && !seine.Texte_Enseignants(partie.bloc).isEmpty(); });
 }
 
 bool Inconnu(const QString& nom, Semestre::Qui qui, const QSet<QString>& connus)
@@ -219,7 +227,7 @@ std::vector<Anomalie> Anomalies::Verifier_Seances(const Base& base)
                     inconnus.push_back(anomalie(sortes[s].nom_inconnu, nom));
             if (noms.isEmpty())
                 manques.push_back(anomalie(sortes[s].sans_nom));
-            else if (sortes[s].qui == Semestre::Enseignant && seine.Numero_Type() == 0)
+            else if (sortes[s].qui == Semestre::Enseignant && Part_Sans_Type(seine))
                 manques.push_back(anomalie(Anomalie::Sans_Type));
         }
     }

@@ -10,6 +10,11 @@ int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine)
     return -1;
 }
 
+int Type_Du_Bloc(const Seine& seine, int bloc)
+{
+    return bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B();
+}
+
 Seine De_La_Semaine(Seine seine, int semaine)
 {
     for (int bloc = 0; bloc < Seine::blocs; ++bloc)
@@ -29,7 +34,7 @@ std::vector<SeancesDonnees::Part> SeancesDonnees::Ajouter(int tranche, const Pos
         if (!parts.empty() && parts.back().bloc == bloc)
             parts.back().alternee = false;
         else
-            parts.push_back({bloc, bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B()});
+            parts.push_back({bloc, Type_Du_Bloc(seine, bloc)});
     }
     return parts;
 }

@@ -31,5 +31,8 @@ private:
 // The first group that a teacher has in weeks A (1) or B (2); −1 for none.
 int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine);
 
+// The type of the session in the week to which a block belongs.
+int Type_Du_Bloc(const Seine& seine, int bloc);
+
 // What a session is in weeks A (1) or B (2): without the groups that have theirs in the other week.
 Seine De_La_Semaine(Seine seine, int semaine);

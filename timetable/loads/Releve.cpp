@@ -228,8 +228,8 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
 
     const Seine& seine = prevue.seances[0]->seine;
     const int bloc = Bloc_De(seine, dossier.nom, prevue.semaine);
-    const int type = bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B();
-    SeanceTenue tenue{prevue.date, seine.Matiere(bloc), seine.Nom_Classe(), prevue.horaire, dossier.bareme.Conversion(type)};
+    SeanceTenue tenue{
+        prevue.date, seine.Matiere(bloc), seine.Nom_Classe(), prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
     if (retard)
         tenue.horaire = {tenue.horaire.debut + retard->apres, std::max(0, tenue.horaire.duree - retard->apres - retard->avant)};
     if (absent && !present)

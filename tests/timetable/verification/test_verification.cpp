@@ -193,6 +193,9 @@ private slots:
         poste.Poser("C1", "Lundi1", Seance_De("00", {vide}, "08:00"));
         poste.Poser("C1", "Lundi2", Seance_De("01/02", {{" ", "", ""}, {"Math", "S1 ", "Ali"}}, "09:45"));
         poste.Poser("C1", "Lundi3", Seance_De("01/02/03", {{"Math", "S1", "Ali"}, vide, {"X", "S1", "Ali"}}, "11:30"), 0);
+        Seine semaine_B = Seance_De("10/20", {{" ", "", ""}, {"Math", "S1", "Ali"}}, "13:30");
+        semaine_B.Poser_Type_B(2);
+        poste.Poser("C1", "Lundi4", semaine_B, 0);   // the week that has it has its type
         poste.Poser("C1", "Lundi10", Seance_De("10/20", {{"Math ", "s1", "Un"}, {"Math", "S1", "%1 Deux"}}, "17:00"));
         QCOMPARE(poste.Remarques(),
             QStringList({"Matière X Non Identifiée pour C1, Lundi3, Semestre 1", "Enseignant Un Non Identifié pour C1, Lundi10, Semestre 1",
