@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/school/SeancePointee.h"
+#include "common/sessions/Moment.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 #include "timetable/loads/TextesCharge.h"
@@ -65,11 +66,11 @@ void Releves::Lire_Jours(const Contexte& contexte, int tranche)
     const int premier_jour = contexte.etablissement.Premier_Jour;
     for (QDate date = intervalle.debut; date <= intervalle.fin; date = date.addDays(1)) {
         const auto periode = std::ranges::find(tranches, Calendrier::Periode_De(tranches, date, premier_jour), &Calendrier::Tranche::Ident);
-        if (periode == tranches.end() || conges.contains(date.toString("dd/MM"))
-            || (tranche != Charge::Annee && !Calendrier::Compte_Dans(tranches, tranche, date, premier_jour)))
+        if (periode == tranches.end() || conges.contains(date.toString("dd/MM")))
             continue;
+        const bool demande = tranche == Charge::Annee || Calendrier::Compte_Dans(tranches, tranche, date, premier_jour);
         const int numero = Calendrier::Numero_Semaine(date, periode->Debut, premier_jour);
-        jours.push_back({date, periode->Ident, numero % 2 == 0 ? 2 : 1});
+        jours.push_back({date, periode->Ident, Alternance_De(numero), demande});
     }
 }
 
@@ -171,7 +172,7 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
                 });
                 if (seances.empty())
                     continue;
-                prevues.push_back({jour.date, commune.horaire, semaine, semaine == jour.semaine, false, std::move(seances)});
+                prevues.push_back({jour.date, commune.horaire, semaine, semaine == jour.semaine, false, jour.demande, std::move(seances)});
                 break;
             }
     }
@@ -189,7 +190,7 @@ void Releves::Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& e
         if (const std::optional<Creneau> horaire = rattrapage.seance.seine.Horaire()) {
             const std::pair moment(rattrapage.date, horaire->debut);
             if (std::exchange(precedent, moment) != moment)
-                prevues.push_back({rattrapage.date, *horaire, 1, true, true, {}});
+                prevues.push_back({rattrapage.date, *horaire, 1, true, true, true, {}});
             prevues.back().seances.push_back(&rattrapage.seance);
         }
 }
@@ -251,7 +252,7 @@ Releve Releves::Etablir(const DossierCharge& dossier) const
                 tenus[{prevue.date, seance->position}].push_back(prevue.horaire);
     Releve releve;
     for (const Prevue& prevue : prevues)
-        if (const std::optional<SeanceTenue> tenue = Tenir(dossier, prevue, tenus))
+        if (const std::optional<SeanceTenue> tenue = prevue.demandee ? Tenir(dossier, prevue, tenus) : std::nullopt)
             releve.push_back(*tenue);
     return releve;
 }

@@ -45,8 +45,9 @@ private:
     struct Jour
     {
         QDate date;
-        int periode;   // whose sessions are held
-        int semaine;   // 1 week A, 2 week B
+        int periode;    // whose sessions are held
+        int semaine;    // 1 week A, 2 week B
+        bool demande;   // else it only tells to which session a mark belongs
     };
     // One session of a teacher on a date, as it is stored for each of its classes.
     struct Prevue
@@ -56,6 +57,7 @@ private:
         int semaine;   // in which he has it
         bool tenue;    // else that is the other week: only a mark tells that he gave it all the same
         bool rattrapage;
+        bool demandee;
         Seances seances;
     };
     struct Marque

@@ -174,6 +174,15 @@ private slots:
         const auto lignes = [&](const Intervalle& intervalle) {
             return Lignes_Releve(Releves(b.contexte, intervalle, 1).Etablir(b.charges.Dossier("Triki")), b.contexte).mid(2);
         };
+        // Of another semester only the make-up sessions: a mark on a lesson of the same row is none of theirs.
+        b.contexte.base.Ecrire(
+            "INSERT INTO `Emplois` (`Tranche`, `Classe`, `Seance`, `Enseignant1`, `Debut`, `Durée`) VALUES (1, 'GL2', 'Samedi2', 'Triki', '09:00', 45)");
+        b.contexte.base.Ecrire(
+            "INSERT INTO `Abscence` (`Classe`, `Seance`, `Enseignant1`, `DateX`, `Debut`, `Durée`) VALUES ('GL2', 'Samedi2', 'Triki', '2026-09-26', '09:00', 45)");
+        const Releve autre = Releves(b.contexte, semestre, 2).Etablir(b.charges.Dossier("Triki"));
+        QVERIFY(autre.size() == 2 && autre[0].marque == SeanceTenue::Rattrapage);
+        b.contexte.base.Ecrire("DELETE FROM `Emplois` WHERE `Classe`='GL2'");
+        b.contexte.base.Ecrire("DELETE FROM `Abscence`");
         // The semester runs from a Wednesday to a Wednesday: its first and last weeks count whole.
         QCOMPARE(lignes(semestre),
             QStringList({
