@@ -12,8 +12,7 @@ struct Besoin
     double format = 0;    // by the blanks of its heading
 };
 
-// Widths that add up to `total`. With room for all they keep the proportions of the format; with less, its blanks give way first,
-// then the widest texts take two
-// lines.
+// Widths that add up to `total`. With room for all they keep the proportions of the format; with less, its blanks give way first, then
+// the widest texts take two lines.
 std::vector<int> Repartir(const std::vector<Besoin>& besoins, int total);
 }

@@ -27,11 +27,14 @@ private slots:
         Bureau bureau;
         bureau.Menu("English");
         bureau.Ouvrir("KiFlaXP6", "Emploi2");
-        QTest::qWait(300);
         Compteur compteur;
         qApp->installEventFilter(&compteur);
-        QTest::qWait(300);
-        QVERIFY2(compteur.evenements < 100, qPrintable(QString::number(compteur.evenements)));
+        const auto au_repos = [&] {   // a busy machine is still opening the window
+            compteur.evenements = 0;
+            QTest::qWait(300);
+            return compteur.evenements < 20;
+        };
+        QVERIFY2(QTest::qWaitFor(au_repos, 10000), qPrintable(QString::number(compteur.evenements)));
     }
 
     void Tout_Tient_data()

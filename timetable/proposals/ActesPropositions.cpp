@@ -115,10 +115,10 @@ void ActesPropositions::Generer_Propositions()
     if (pupitre.Changed())
         return Messages::Dire(fenetre, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString genre = QString::fromUtf8(mots_vues[emploi.vue.genre]);
-    if (!Messages::Demander(fenetre, Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
-        return;
     if (genre.isEmpty())
         return Messages::Dire(fenetre, Traduit("La Modification n'est possible que sur les Classes"));
+    if (!Messages::Demander(fenetre, Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
+        return;
 
     EmploiMontre courant = emploi;
     courant.vue.Chk_Dido = true;

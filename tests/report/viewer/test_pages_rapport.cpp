@@ -173,6 +173,22 @@ private slots:
         QTEST(Fiche_Montree(Grille_De(ecole.contexte, demande), 1), "attendue");
     }
 
+    // These layouts go by the position of a field. Here each holds its own name.
+    void texts_made_for_the_page_stand_under_their_headings()
+    {
+        const UneFicheParTable ecole;
+        const auto montree = [&](Code code, const QString& table) {
+            Rapport rapport{{.code = code}, Rangees::Vides(table)};
+            rapport.rangees.Ajouter({rapport.rangees.colonnes.begin(), rapport.rangees.colonnes.end()});
+            return Fiche_Montree({ecole.contexte, rapport}, 1);
+        };
+        QCOMPARE(montree(Code::Paires_Classe, "chargeu2"),
+            "N°=1|Date=Date1|Heure=Heure1|Matière / Classe=Matiere1|Salle=Salle1|Enseignant=Ens_Cla|Date=Date2|Heure=Heure2|Salle=Salle2"
+            "|Classe=Classe2");
+        QCOMPARE(
+            montree(Code::Charge_Enseignant, "chargeu"), "N°=1|Période=Periode|Séance=Seance|Classe=Classe|Nature=Nature|Matière=Matiere");
+    }
+
     void arabic_lists_are_in_the_order_of_the_names_that_they_show()
     {
         UneFicheParTable ecole(Langue::Arabe);

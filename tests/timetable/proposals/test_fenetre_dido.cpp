@@ -153,6 +153,9 @@ private slots:
         QVERIFY(e.Compter("Emplois", "Classe = 'GL1 D'") > 10);
         QCOMPARE(e.Compter("Emplois", "Salle = ''"), 0);
         QVERIFY(!e.Trouver<QCheckBox>("Chk_Dido")->isChecked() && e.Texte("Label4") == "GL1 D");
+
+        e.fenetre->Choisir_Genre(Vue::Matiere);
+        QCOMPARE(e.Generer(), QStringList("La Modification n'est possible que sur les Classes"));
     }
 
     void Un_Poste_Du_Reseau_Ne_Planifie_Pas()
