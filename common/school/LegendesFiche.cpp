@@ -43,3 +43,9 @@ void LegendesFiche::Intituler(TableGrille& grille) const
         grille.Intituler(c, (*this)(nom), bulle.isEmpty() ? stocke : bulle + '\n' + stocke);
     }
 }
+
+QString Nom_Statut(const QString& statut)
+{
+    const QString mot = Traduit(statut);
+    return mot == statut && statuts_enseignant.contains(statut) ? statut.left(1) + statut.mid(1).toLower() : mot;
+}

@@ -7,6 +7,7 @@
 class LegendesFiche
 {
 public:
+    LegendesFiche() = default;   // names as they are stored
     explicit LegendesFiche(const Contexte& contexte);
 
     // What is called `nom` there; else `francais` (or the name itself) as the word table knows it.
@@ -21,3 +22,6 @@ private:
 
     QHash<QString, QString> legendes;
 };
+
+// The status of a teacher as a word: it is stored with the capitals of its abbreviation.
+QString Nom_Statut(const QString& statut);

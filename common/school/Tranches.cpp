@@ -27,7 +27,8 @@ int Tranches::Numero(const QString& texte)
     bool lu = false;
     const int numero = texte.trimmed().toInt(&lu);
     if (!lu || numero < 1 || numero > 32767)
-        throw Erreur(Traduit("« %1 » n'est pas un numéro de semestre.").arg(texte));
+        throw Erreur(texte.trimmed().isEmpty() ? Traduit("Donnez un numéro de semestre.")
+                                               : Traduit("« %1 » n'est pas un numéro de semestre.").arg(texte));
     return numero;
 }
 

@@ -1,6 +1,5 @@
 #include "common/tables/Refonte.h"
 
-#include "common/tables/TitreTable.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
@@ -82,7 +81,7 @@ public:
         Refonte::Reserver_Numeros(base, table.nom, dernier);
     }
 
-    QStringList restes;
+    std::vector<Refonte::Reste> restes;
 
 private:
     // Takes over the values of a column; its width and constraints give way where the rows ask for it.
@@ -135,10 +134,7 @@ private:
     {
         return base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(expression, Base::Nom(ancienne)))[0].Entier(0);
     }
-    void Noter(const Schema::Colonne_Modele& colonne, const QString& quoi)
-    {
-        restes << Traduit("%1, colonne %2 : %3").arg(Titre_Table(table.nom), colonne.nom, quoi);
-    }
+    void Noter(const Schema::Colonne_Modele& colonne, const QString& quoi) { restes.push_back({colonne.nom, quoi}); }
 
     Base& base;
     Schema::Table table;
@@ -174,7 +170,7 @@ void Refonte::Reserver_Numeros(Base& base, const QString& table, int dernier)
         base.Ecrire(QStringLiteral("INSERT INTO sqlite_sequence (`seq`, `name`) VALUES (?, ?)"), {dernier, table});
 }
 
-QStringList Refonte::Refaire(Base& base, const Schema::Table& modele)
+std::vector<Refonte::Reste> Refonte::Refaire(Base& base, const Schema::Table& modele)
 {
     const QString ancienne = Trouver_Table(base, modele.nom);
     if (ancienne.isEmpty()) {

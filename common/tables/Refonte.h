@@ -5,9 +5,14 @@
 // Gives one table of an older file the layout that the suite reads: columns, their order, widths and constraints.
 namespace Refonte
 {
-// Makes the table when it is missing and rebuilds it when it is made otherwise. No row and no column is lost.
-// Gives what the rows did not allow, one sentence each. Belongs in a transaction.
-QStringList Refaire(Base& base, const Schema::Table& modele);
+// What the rows did not allow: the column as it is stored, and a sentence.
+struct Reste
+{
+    QString colonne, quoi;
+};
+
+// Makes the table when it is missing and rebuilds it when it is made otherwise. No row and no column is lost. Belongs in a transaction.
+std::vector<Reste> Refaire(Base& base, const Schema::Table& modele);
 QString Trouver_Table(const Base& base, const QString& nom);   // the name that the file gives it, maybe an older one; "" without it
 
 // The highest number that the counter of a table ever gave out. It goes when the table is dropped: whoever replaces a table

@@ -211,7 +211,7 @@ void Schema::Assurer(Base& base, const QString& nom)
             return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
         base.Transaction([&] {
             // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
-            if (!Refonte::Refaire(base, table).isEmpty())
+            if (!Refonte::Refaire(base, table).empty())
                 throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
         });
     });

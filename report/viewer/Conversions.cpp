@@ -1,6 +1,6 @@
 #include "report/viewer/Conversions.h"
 
-#include "common/school/Annuaire.h"
+#include "common/school/LegendesFiche.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "report/main/Vocabulaire.h"
@@ -141,15 +141,14 @@ QVariant Conversions::En_Arabe(const char* table, const QVariant& nom, const cha
     return arabe ? Ou(Chercher(table, colonne_cle, nom, "Nom_Ar"), nom) : nom;
 }
 
-// A room tells the type of its sessions by its number. A status is stored with the capitals of its abbreviation.
+// The status of a teacher; a room tells the type of its sessions by its number.
 QString Conversions::Libelle_Nature(const QVariant& nature) const
 {
     const QString texte = nature.toString();
     bool numero = false;
     if (const int type = texte.toInt(&numero); numero)
         return Ou(types[type].libelle, nature);
-    const QString mot = Traduit(texte);
-    return mot == texte && statuts_enseignant.contains(texte) ? texte.left(1) + texte.mid(1).toLower() : mot;
+    return Nom_Statut(texte);
 }
 
 QString Conversions::Libelle_Grade(const QString& code) const

@@ -215,7 +215,7 @@ void ActesPointage::Noter_Absence(const Cible& cible)
     const PartAbsente::Enseignants proposes = part->Proposer(pointages.Sans_Les_Presents(cible.ou, cible.seine));
     std::optional<PartAbsente::Enseignants> absents;
     if (Nommes(proposes).size() > 1) {
-        absents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
+        absents = Abs_Ens::Demander(contexte, proposes, false, QCursor::pos(), fenetre);
         if (!absents)
             return;
         if (Nommes(*absents).isEmpty())   // such a record would be nobody's absence
@@ -263,7 +263,7 @@ void ActesPointage::Presence(const Cible& cible)
         return;
     QStringList personnes{Personne_Presente(cible.seine, vue, *part)};
     if (const auto proposes = part->Proposer(cible.seine); Nommes(proposes).size() > 1) {
-        const auto presents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
+        const auto presents = Abs_Ens::Demander(contexte, proposes, true, QCursor::pos(), fenetre);
         if (!presents)
             return;
         personnes = Nommes(*presents);

@@ -4,6 +4,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QListWidget>
@@ -40,9 +41,11 @@ PartAbsente::Enseignants Abs_Ens::Choisis() const
 }
 
 std::optional<PartAbsente::Enseignants> Abs_Ens::Demander(
-    const Contexte& contexte, const PartAbsente::Enseignants& proposes, QPoint ecran, QWidget* parent)
+    const Contexte& contexte, const PartAbsente::Enseignants& proposes, bool presents, QPoint ecran, QWidget* parent)
 {
     Abs_Ens fenetre(contexte, proposes, parent);
+    if (presents)
+        fenetre.setWindowTitle(Traduit("Présence des enseignants"));
     Apparence::Placer(&fenetre, ecran);
     if (fenetre.exec() != Accepted)
         return {};

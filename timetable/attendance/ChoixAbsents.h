@@ -17,9 +17,9 @@ public:
 
     PartAbsente::Enseignants Choisis() const;
 
-    // Opens the window at a point of the screen. Nothing when it was closed without "Ok".
+    // Opens the window at a point of the screen: who is absent, or present? Nothing when it was closed without "Ok".
     static std::optional<PartAbsente::Enseignants> Demander(
-        const Contexte& contexte, const PartAbsente::Enseignants& proposes, QPoint ecran, QWidget* parent);
+        const Contexte& contexte, const PartAbsente::Enseignants& proposes, bool presents, QPoint ecran, QWidget* parent);
 
 private:
     PartAbsente::Enseignants proposes;

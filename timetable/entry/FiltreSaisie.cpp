@@ -1,5 +1,6 @@
 #include "timetable/entry/FiltreSaisie.h"
 
+#include "common/school/LegendesFiche.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
@@ -45,11 +46,11 @@ const Panneau& Forme(FiltreSaisie::Genre genre)
     return panneaux[genre];
 }
 
-std::vector<Listes::Nom> Montres(std::initializer_list<const char*> mots)
+std::vector<Listes::Nom> Montres(const QStringList& stockes)
 {
     std::vector<Listes::Nom> noms;
-    for (const char* mot : mots)
-        noms.push_back({mot, Traduit(QString(mot))});
+    for (const QString& stocke : stockes)
+        noms.push_back({stocke, Nom_Statut(stocke)});
     return noms;
 }
 }
@@ -176,7 +177,7 @@ void FiltreSaisie::Preparer()
         actif = salles.actif;
         break;
     case Enseignants:
-        listes = {offerts.departements, offerts.grades, Montres({"PERmanent", "CONtractuel", "VACataire"})};
+        listes = {offerts.departements, offerts.grades, Montres(statuts_enseignant)};
         valeurs = {enseignants.departement, enseignants.grade, enseignants.nature};
         actif = enseignants.actif;
         option->setChecked(offre.Verifications().RefEns);

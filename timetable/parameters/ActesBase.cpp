@@ -4,6 +4,7 @@
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "platform/Classeur.h"
+#include "common/school/LegendesFiche.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/TitreTable.h"
@@ -151,7 +152,7 @@ void ActesBase::Status(QWidget* fenetre, Contexte& contexte)
     Travailler([&] {
         // On a connection of its own: beside that of the program may stand what the file lacks.
         Base fichier = Base::Fichier(contexte.base.Chemin());
-        restes = MiseAJour::Mettre_A_Jour_Base(fichier);
+        restes = MiseAJour::Mettre_A_Jour_Base(fichier, LegendesFiche(contexte));
         const Utilisateur qui = contexte.utilisateur;
         contexte.Ouvrir_Base(contexte.Nom_Base);
         if (qui.domaine != Utilisateur::Aucun)

@@ -203,11 +203,10 @@ int FrmDup::Nombre(int tranche) const
     return contexte.base.Lire("SELECT count(*) FROM `Emplois` WHERE `Tranche`=?", {tranche})[0].Entier(0);
 }
 
-bool FrmDup::Confirmer_Vidage(int tranche)
+bool FrmDup::Confirmer_Vidage(int tranche, const QString& question)
 {
     return Messages::Demander(this,
-        Traduit("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?\n"
-                "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %1 sera Effacée et pas le reste")
+        (question + '\n' + Traduit("Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %1 sera Effacée et pas le reste"))
                 .arg(tranche)
             + Et_Seances(Nombre(tranche)));
 }
@@ -215,7 +214,7 @@ bool FrmDup::Confirmer_Vidage(int tranche)
 void FrmDup::Vider()
 {
     const int tranche = Tranches::Numero(source.Ident->text());
-    if (!Confirmer_Vidage(tranche))
+    if (!Confirmer_Vidage(tranche, Traduit("Etes Vous sûr de Vouloir Vider le Semestre %1 ?")))
         return;
     Tranches::Vider_Sub_Semestre(contexte.base, tranche);
     Afficher_Message(Traduit("Le semestre est vide"));
@@ -224,7 +223,7 @@ void FrmDup::Vider()
 void FrmDup::Supprimer_Tranche()
 {
     const int tranche = Tranches::Numero(source.Ident->text());
-    if (!Confirmer_Vidage(tranche))
+    if (!Confirmer_Vidage(tranche, Traduit("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?")))
         return;
     Tranches::Supprimer_Tranche(contexte.base, tranche, ActesBase::Effacer_Notes(this, contexte.base, tranche));
     source.fiche->Relire();

@@ -41,7 +41,7 @@ private:
     void Vider();
     void Supprimer_Tranche();
     int Nombre(int tranche) const;   // of its sessions
-    bool Confirmer_Vidage(int tranche);
+    bool Confirmer_Vidage(int tranche, const QString& question);
 
     Contexte& contexte;
     Cote source, destination;

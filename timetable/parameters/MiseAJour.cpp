@@ -104,7 +104,7 @@ void Refuser_Plus_Recente(const Base& base)
 }
 }
 
-QStringList MiseAJour::Mettre_A_Jour_Base(Base& base)
+QStringList MiseAJour::Mettre_A_Jour_Base(Base& base, const LegendesFiche& legendes)
 {
     Refuser_Plus_Recente(base);
     FichiersBase::Copier_Securite(base);
@@ -118,7 +118,8 @@ QStringList MiseAJour::Mettre_A_Jour_Base(Base& base)
 
         for (const Schema::Table& table : Schema::Tables())
             if (!table.de_langue)
-                restes << Refonte::Refaire(base, table);
+                for (const auto& [colonne, quoi] : Refonte::Refaire(base, table))
+                    restes << Traduit("%1, colonne %2 : %3").arg(Titre_Table(table.nom), legendes(colonne), quoi);
 
         for (const Noms_Arabes& noms : a_nommer)
             base.Ecrire(QStringLiteral("UPDATE %1 SET %2").arg(Base::Nom(QString::fromUtf8(noms.table)), QString::fromUtf8(noms.valeurs)));

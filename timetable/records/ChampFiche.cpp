@@ -128,7 +128,7 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
         // "12 = Label" means 12 only where the list is one of codes: a name may well hold a "=".
         connect(liste->lineEdit(), &QLineEdit::textEdited, this,
-            [this, code](const QString& texte) { Changer(code ? FormesFiche::Garder_Code(texte) : texte); });
+            [this, code](const QString& texte) { Changer(code ? FormesFiche::Garder_Code(texte) : Valeur(texte)); });
         // A name that is typed out needs no suggestions: open, they would swallow the next click.
         connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
             QTimer::singleShot(0, liste, [liste] {
@@ -145,7 +145,7 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
             return;
         const QString valeur = entrees[size_t(rang)].valeur;
         if (liste->isEditable())
-            liste->setEditText(valeur);
+            liste->setEditText(choix->statuts ? entrees[size_t(rang)].texte : valeur);
         Changer(valeur);
     });
     // A code stands in a short list, what it means beside it.
@@ -195,7 +195,7 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
         const auto entree = std::find_if(entrees.begin(), entrees.end(), [&](const Entree& e) { return e.valeur == texte; });
         liste->setCurrentIndex(entree == entrees.end() ? -1 : int(entree - entrees.begin()));
         if (liste->isEditable())
-            liste->setEditText(texte);
+            liste->setEditText(choix->statuts && entree != entrees.end() ? entree->texte : texte);
         Expliquer();
     }
 }
@@ -218,6 +218,14 @@ void ChampFiche::Expliquer()
     sens->setVisible(!sens->text().isEmpty());
 }
 
+// What is stored for a text of the list.
+QString ChampFiche::Valeur(const QString& texte) const
+{
+    const auto nomme = [&](const Entree& e) { return choix->statuts && e.texte.compare(texte, Qt::CaseInsensitive) == 0; };
+    const auto entree = std::find_if(entrees.begin(), entrees.end(), nomme);
+    return entree == entrees.end() ? texte : entree->valeur;
+}
+
 QString ChampFiche::Texte() const
 {
     if (boite)
@@ -225,7 +233,7 @@ QString ChampFiche::Texte() const
     if (coche)
         return coche->isChecked() ? "1" : "0";
     if (liste->isEditable())
-        return liste->currentText();
+        return Valeur(liste->currentText());
     return liste->currentIndex() < 0 ? QString() : entrees[size_t(liste->currentIndex())].valeur;
 }
 

@@ -40,6 +40,7 @@ private:
     void Placer(QWidget* controle, int largeur);
     void Changer(const QString& texte);
     void Expliquer();
+    QString Valeur(const QString& texte) const;
 
     const Choix* choix;
     std::vector<Entree> entrees;

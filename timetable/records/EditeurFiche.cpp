@@ -409,9 +409,10 @@ void XEnseignant::Afficher_Photo()
 {
     if (forme.identite.isEmpty())
         return;
-    const QString fichier = 'P' + fiches.Texte(forme.identite) + ".jpg";
-    const bool ailleurs = fichier.contains('/') || fichier.contains('\\');   // a number is no way into other folders
-    cote->Montrer_Photo(ailleurs ? QString() : Fichiers::Trouver_Dans(contexte.dossiers.*forme.photos, fichier));
+    // Records without a number have no photo: they would share one. A number is no way into other folders.
+    const QString numero = fiches.Texte(forme.identite), fichier = 'P' + numero + ".jpg";
+    const bool sans = numero.isEmpty() || numero.contains('/') || numero.contains('\\');
+    cote->Montrer_Photo(sans ? QString() : Fichiers::Trouver_Dans(contexte.dossiers.*forme.photos, fichier));
 }
 
 void XEnseignant::Copier()
@@ -438,7 +439,10 @@ void XEnseignant::Prendre_Photo()
 {
     if (Programmes::Demarrer("Zolmerantics", {}, {}))
         return;
-    const QString fichier = contexte.dossiers.*forme.photos + "/P" + fiches.Texte(forme.identite) + ".jpg";
+    const QString numero = fiches.Texte(forme.identite);
+    if (numero.isEmpty())
+        return Tenter([this] { throw ErreurChamp(forme.identite, Traduit("ce champ est obligatoire.")); });
+    const QString fichier = contexte.dossiers.*forme.photos + "/P" + numero + ".jpg";
     Messages::Dire(
         this, Traduit("Aucun programme de photos n'est installé. Enregistrez la photo sous ce nom :") + '\n' + Montrer_Chemin(fichier));
 }

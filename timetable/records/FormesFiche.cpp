@@ -1,6 +1,7 @@
 #include "timetable/records/FormesFiche.h"
 
 #include "common/run/Cles.h"
+#include "common/school/LegendesFiche.h"
 #include "common/sessions/Position.h"
 #include "platform/Traduction.h"
 
@@ -34,7 +35,7 @@ const std::vector<Choix> choix_enseignants{
     {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
     {.colonne = "Département", .controle = "Combo3", .requete = departements, .depart = 0},
     {.colonne = "Grade", .controle = "ComboBox1", .fixes = vide, .requete = grades, .depart = 1},
-    {.colonne = "Nature", .controle = "Combo2", .fixes = {"CONtractuel", "PERmanent", "VACataire"}, .depart = 0},
+    {.colonne = "Nature", .controle = "Combo2", .fixes = statuts_enseignant, .depart = 0, .statuts = true},
     {.colonne = "Zone", .controle = "ComboBox2", .fixes = vide, .requete = "SELECT `ref`, `Zone` FROM `zone` ORDER BY rowid", .depart = 1},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
     {.colonne = "Spécialité",
@@ -149,6 +150,8 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
         const QString valeur = Garder_Code(texte), sens = texte.isEmpty() ? texte : Traduit(texte.section(separateur, -1));
         if (choix.genre == Choix::Rang)
             entrees.push_back({QString::number(entrees.size()), sens});
+        else if (choix.statuts)
+            entrees.push_back({texte, Nom_Statut(texte)});
         else   // what is stored is French in every language
             entrees.push_back({valeur, sens == texte ? texte : texte.section(separateur, 0, 0) + separateur + sens});
     };

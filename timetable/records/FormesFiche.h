@@ -17,6 +17,7 @@ struct Choix
     Genre genre = Libre;
     const Cles::Texte* reglage = nullptr;   // setting that holds the very first entry
     QString unite = {};                     // shown beside the value: "%"
+    bool statuts = false;                   // the entries are read as words, what is stored stays
 };
 
 // An entry of such a list: what is stored, and what is read: "12 = Label".

@@ -1,6 +1,7 @@
 #include "timetable/window/Frm_Selection.h"
 
 #include "common/look/Couleurs.h"
+#include "common/school/LegendesFiche.h"
 #include "common/sessions/TypesSeance.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -27,8 +28,8 @@ Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& 
         CbGrade->addItem(Traduit(grade.Texte(grade.Texte(1).isEmpty() ? 0 : 1)), grade.Texte(0));
     CbStatut = Nomme<QComboBox>("CbStatut");
     CbStatut->addItem(Traduit("Tout"), "");
-    for (const char* statut : {"PERmanent", "CONtractuel", "VACataire"})
-        CbStatut->addItem(Traduit(statut), statut);
+    for (const QString& statut : statuts_enseignant)
+        CbStatut->addItem(Nom_Statut(statut), statut);
 
     auto* valider = new KiFlaXP("Command1", "Valider", "valider");
     valider->Confirmer();

@@ -264,7 +264,7 @@ private slots:
         };
         QCOMPARE(entree("Matière", "Panier", 2), "3| 3 = جوهر");
         QCOMPARE(entree("Matière", "Période", 1), "1| 1 = السداسي 1");
-        QCOMPARE(entree("Enseignant", "Nature", 1), "PERmanent|PERmanent = قار");
+        QCOMPARE(entree("Enseignant", "Nature", 1), "VACataire|عرضي");
         contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('GL1', 'قسم 1'), ('GL2', NULL)");
         QCOMPARE(entree("Etudiant", "Classe", 0), "GL1|GL1 = قسم 1");
         QCOMPARE(entree("Etudiant", "Classe", 1), "GL2|GL2");
