@@ -1,6 +1,7 @@
 #include "timetable/attendance/ActesPointage.h"
 
 #include "common/run/Numerotes.h"
+#include "common/school/Repertoire.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
@@ -87,8 +88,13 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         return;
 
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
-    const std::vector<SeanceDeDate> seances
-        = Constats::Lire(contexte.base, vue.tranche, semaine).Seances_De(*semestre, vue, semaine, place);
+    const Constats constats = Constats::Lire(contexte.base, vue.tranche, semaine);
+    if (constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
+        Messages::Dire(fenetre, Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
+        emit pupitre.Afficher_Emploi();
+        return;
+    }
+    const std::vector<SeanceDeDate> seances = constats.Seances_De(*semestre, vue, semaine, place);
     try {
         if (demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence) {
             Retirer_Absence(place);

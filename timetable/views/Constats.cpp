@@ -68,6 +68,24 @@ std::vector<SeanceDeDate> Constats::Seances_De(
     return seances;
 }
 
+bool Constats::Perimee(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const
+{
+    if (vue.genre != Vue::Classe)
+        return false;   // the other views show what is stored for several classes
+    Ecriture::Cle cle = Ecriture::Cle::De(vue, vue.nom, place);
+    const auto rattrapage
+        = std::ranges::find_if(rattrapages, [&](const SeanceDeDate& autre) { return autre.position == place && Concerne(vue, autre); });
+    if (semaine[place].RattrapageL != (rattrapage != rattrapages.end()))
+        return true;
+    if (rattrapage != rattrapages.end()) {
+        cle.table = Ecriture::Ratrap;
+        cle.date = semaine.Date(place);
+        return semaine.Ligne_Lue(cle) != rattrapage->seine;
+    }
+    const int rang = semestre.Trouver(vue.nom, place);
+    return semaine.Ligne_Lue(cle) != (rang < 0 ? std::nullopt : std::optional(semestre.Lire(rang)));
+}
+
 void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const
 {
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {

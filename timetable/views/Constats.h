@@ -16,6 +16,8 @@ struct Constats
     // The sessions that a cell stands for, as they are stored or wait to be. Outside the class view a cell joins and translates
     // names, and may stand beside its place: nothing is ever recorded from what it shows.
     std::vector<SeanceDeDate> Seances_De(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;
+    // Whether another station has changed, since the week was shown, what a class has at this place.
+    bool Perimee(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;
 
     // Sets the marks of absences, presences and sessions that were not held, and takes the others away. The sessions stay.
     void Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const;

@@ -397,6 +397,24 @@ private slots:
         QVERIFY(poste.Absente("Seance1(1)"));   // from the lesson that is back
     }
 
+    void Un_Autre_Poste_A_Remplace_L_Enseignant()
+    {
+        Poste poste;
+        Base autre("DSN=MonBrox");
+        const auto toucher = [&] { return Message([&] { poste.Toucher("Seance1(1)", debut); }); };
+        const auto noter = [&](const char* sql) { autre.Ecrire(sql, {poste.fenetre->Montre().semaine.dates[0]}); };
+        for (const char* sql : {"UPDATE `Emplois` SET `Enseignant1`='Baya' WHERE `Seance`='Lundi2' AND ?<>''",
+                 "INSERT INTO `Ratrap` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `DateX`) "
+                 "VALUES ('GL1 A', 'Lundi2', 1, 'Droit', 'Amri', '09:40', 90, ?)",
+                 "UPDATE `Ratrap` SET `Enseignant1`='Chebbi' WHERE `DateX`=?", "DELETE FROM `Ratrap` WHERE `DateX`=?"}) {
+            noter(sql);
+            QVERIFY2(toucher().contains("un autre poste"), sql);
+            QCOMPARE(poste.Compter("Présence"), 0);
+        }
+        poste.Toucher("Seance1(1)", debut);
+        QCOMPARE(poste.Lire("Présence", {"Nom"}), "Baya");
+    }
+
     void Un_Rattrapage_Efface_Emporte_Ses_Marques()
     {
         Poste poste;
