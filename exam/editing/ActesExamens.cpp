@@ -139,6 +139,12 @@ bool ActesExamens::Valider_Click()
 {
     if (!Abandonner_Flottant())
         return false;
+    QStringList pris;
+    if (!Messages::Proteger(&pupitre.fenetre, [&] { pris = edition.Deja_Pris(); })
+        || (!pris.isEmpty()
+            && !Messages::Demander(&pupitre.fenetre,
+                Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris))))
+        return false;
     const bool enregistre = Messages::Proteger(&pupitre.fenetre, [this] {
         const Sablier sablier;
         edition.Enregistrer();

@@ -166,6 +166,18 @@ void Brouillon::Oter(const Examen& examen)
     Modifier(examen, {});
 }
 
+std::vector<Brouillon::Change> Brouillon::Changes() const
+{
+    std::vector<Change> changes;
+    for (const auto& [place, ecriture] : a_ecrire)
+        for (size_t rang = 0; rang < ecriture.apres.size(); ++rang) {
+            const Seine avant = rang < ecriture.avant.size() ? ecriture.avant[rang] : Seine();
+            if (ecriture.apres[rang] != avant && !ecriture.apres[rang].Vide())
+                changes.push_back({{place.position, avant}, {place.position, ecriture.apres[rang]}});
+        }
+    return changes;
+}
+
 void Brouillon::Enregistrer(Contexte& contexte, const std::function<void()>& aussi)
 {
     if (En_Attente() || aussi)

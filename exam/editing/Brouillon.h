@@ -34,6 +34,12 @@ public:
     void Modifier(const Examen& examen, const Seine& seine);
     void Oter(const Examen& examen);
 
+    struct Change
+    {
+        Examen avant, apres;
+    };
+    std::vector<Change> Changes() const;   // the exams that "Valider" will store, each with what its row holds now
+
     bool En_Attente() const { return !a_ecrire.empty(); }
     int Nombre_En_Attente() const { return int(a_ecrire.size()); }   // places that "Valider" will change
     bool En_Attente(const QString& classe, const Position& position) const { return a_ecrire.contains({classe, position}); }

@@ -13,6 +13,7 @@ void Edition::Recommencer()
 {
     durees_vides.clear();
     delogee = false;
+    admis.clear();
     refus_changes.clear();
     refus_lus = {};
     if (emploi.vue.genre == Vue::Enseignant)
@@ -83,7 +84,10 @@ Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste)
         return {};
     if (cible) {
         const Effet effet = Verifier(*cible, seine);
-        return effet.objection.isEmpty() || (insiste && effet.surmontable) ? Remplacer(*cible, seine, seine.Vide()) : effet;
+        if (!effet.objection.isEmpty() && !(insiste && effet.surmontable))
+            return effet;
+        admis += effet.objection.split('\n', Qt::SkipEmptyParts);
+        return Remplacer(*cible, seine, seine.Vide());
     }
     Afficher_Memoire(Examen{{1, 1}, seine});
     return {true};
@@ -294,12 +298,15 @@ Effet Edition::Basculer_Refus(const Position& place)
     return {true};
 }
 
-// Exams past their day's last session are shown, so they go too.
+// Exams past their day's last session are shown, so they go too; and those of all classes that a cell joins.
 Effet Edition::Effacer_Totalite_Classe()
 {
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
-            Vider_Cellule(Position{emploi.semaine.Jour(colonne), rangee});
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
+            const Position place{emploi.semaine.Jour(colonne), rangee};
+            for (size_t reste = emploi.Examens_De(place).size(); reste > 0; --reste)
+                Vider_Cellule(place);
+        }
     return {contexte.Locale};
 }
 
@@ -323,9 +330,10 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
     for (const Examen& cellule : *cellules)
         if (effet = Remplacer(cellule.position, Adapter(cellule.seine), true); !effet.modifie)
             break;
-    if (effet.modifie && !insiste)
-        if (const QStringList conflits = Conflits_Nouveaux(avant); !conflits.isEmpty())
-            effet = {false, conflits.join('\n'), true};
+    if (const QStringList conflits = effet.modifie ? Conflits_Nouveaux(avant) : QStringList(); insiste)
+        admis += conflits;
+    else if (!conflits.isEmpty())
+        effet = {false, conflits.join('\n'), true};
     if (!effet.modifie)
         emploi.brouillon = avant;
     return effet;
@@ -339,6 +347,19 @@ QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
         if (const std::optional<Examen> examen = Examen_De(place); examen && !std::ranges::count(avant.Examens(), *examen))
             conflits += occupation.Conflits(*examen);
     return conflits;
+}
+
+QStringList Edition::Deja_Pris() const
+{
+    const Occupation occupation(contexte, emploi);
+    QStringList pris;
+    for (const auto& [avant, apres] : emploi.brouillon.Changes()) {
+        const QStringList anciens = occupation.Conflits(avant);
+        for (const QString& conflit : occupation.Conflits(apres))
+            if (!anciens.contains(conflit) && !admis.contains(conflit) && !pris.contains(conflit))
+                pris << conflit;
+    }
+    return pris;
 }
 
 Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bool insiste)

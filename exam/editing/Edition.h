@@ -52,6 +52,9 @@ public:
     // Deletes the week's exams of all classes, at once. The unsaved ones go with them.
     void Vider_Session_Actuelle();
 
+    // Whom the exams that wait to be stored would book twice, because another station was faster. What the user has insisted on is not
+    // told.
+    QStringList Deja_Pris() const;
     // Stores exams and refusals in one transaction. After an Erreur all is still pending.
     void Enregistrer();
 
@@ -73,6 +76,7 @@ private:
     ExamensMontres& emploi;
     std::map<Position, int> durees_vides;
     bool delogee = false;   // what floats stands nowhere else
+    QStringList admis;      // double bookings that the user has insisted on
     Masques refus_lus;
     RefusExamens::Changements refus_changes;
 };

@@ -84,10 +84,10 @@ private slots:
         b.Enregistrer();
         QCOMPARE(
             Stockes(b.base, gens).filter("Lundi1"), (QStringList{"A Lundi1 Droit R9 R2 Omar N'Dour", "B Lundi1 Droit R1 R2 Ali N'Dour"}));
-        b.edition.Effacer_Totalite_Classe();   // takes the room off; the exams stay with their classes
+        b.edition.Effacer_Totalite_Classe();   // takes the room off all that is shown; the exams stay with their classes
         b.Enregistrer();
         QCOMPARE(Stockes(b.base), b.depart);
-        QCOMPARE(Stockes(b.base, gens).filter("Lundi1"), (QStringList{"A Lundi1 Droit R9 Omar N'Dour", "B Lundi1 Droit R1 R2 Ali N'Dour"}));
+        QCOMPARE(Stockes(b.base, gens).filter("Lundi1"), (QStringList{"A Lundi1 Droit R9 Omar N'Dour", "B Lundi1 Droit R1 Ali N'Dour"}));
     }
 
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
@@ -249,6 +249,29 @@ private slots:
         b.emploi.brouillon.Relire(b.base);
         QVERIFY(b.Enregistrer().startsWith("Classe A, Mardi, séance 2 : un autre poste a modifié"));
         QCOMPARE(Stockes(b.base).filter("A Mardi"), QStringList{"A Mardi2 Algèbre"});
+    }
+
+    // The offer was made before the other station stored; and nobody is asked again what he has answered.
+    void Un_Autre_Poste_A_Pris_Le_Surveillant()
+    {
+        Bureau b;
+        PosteExamens voisin(b.banc);
+        const auto avec_rym = [](Saisie& s) {
+            s.matiere = "Gestion";
+            s.surveillants[0] = "Rym";
+        };
+        voisin.Montrer(Vue::Classe, "C");
+        QVERIFY(b.Saisir("Vendredi1", avec_rym).modifie && voisin.Saisir("Vendredi1", avec_rym).modifie);
+        QCOMPARE(b.edition.Deja_Pris(), QStringList());
+        voisin.Enregistrer();
+        const QStringList pris = b.edition.Deja_Pris();
+        QVERIFY2(pris.size() == 1 && pris[0].startsWith("Enseignant Rym occupé par :C, Gestion"), qPrintable(pris.join('\n')));
+        b.Saisir("Vendredi1", [](Saisie& s) { s.surveillants[0] = "Sami"; });
+        QCOMPARE(b.edition.Deja_Pris(), QStringList());
+
+        QVERIFY(b.Saisir("Lundi1", Matiere("Gestion")).surmontable);
+        b.Saisir("Lundi1", Matiere("Gestion"), true);
+        QCOMPARE(b.edition.Deja_Pris(), QStringList());
     }
 
     void Un_Nom_Supprime_Ne_Revient_Pas()
