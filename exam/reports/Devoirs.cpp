@@ -13,9 +13,22 @@ namespace Vodura
 namespace
 {
 // The columns of `selection`. The rows of a whole year are many: they are not looked up by name.
-enum Champ { Tranche, Semn, Code, Debut, Classe, Matiere, Duree, Salle, Surveillant, Responsable = Surveillant + 3 };
-constexpr auto selection = "SELECT `Tranche`, `Semaine`, `Seance`, `Debut`, `Classe`, `Matière`, `Durée`, `Salle`, "
-                           "`Enseignant1`, `Enseignant2`, `Enseignant3`, `Resp1`, `Resp2`, `Resp3` FROM `EXAMEN` WHERE `Semaine` IN (%1)";
+enum Champ {
+    Tranche,
+    Semn,
+    Code,
+    Debut,
+    Classe,
+    Matiere,
+    Duree,
+    Salle,
+    Surveillant,
+    Responsable = Surveillant + 3,
+    Salle2 = Responsable + 3
+};
+constexpr auto selection
+    = "SELECT `Tranche`, `Semaine`, `Seance`, `Debut`, `Classe`, `Matière`, `Durée`, `Salle`, "
+      "`Enseignant1`, `Enseignant2`, `Enseignant3`, `Resp1`, `Resp2`, `Resp3`, `Salle2`, `Salle3`, `Salle4` FROM `EXAMEN` WHERE `Semaine` IN (%1)";
 
 QString Condition_Semaines(const std::array<bool, 4>& cochees)
 {
@@ -101,13 +114,17 @@ void Devoirs::Lire()
         if (jour.isEmpty() && rangee.position.jour)
             jour = Traduire_Jour(rangee.position.Jour(), textes.langue) + "  " + rangee.date.toString("dd/MM/yyyy");
         const auto nom = [&](Champ colonne, Noms::Genre genre) { return contexte.noms.Traduire_Nom(ligne.Texte(colonne), genre); };
+        QStringList salles;   // whoever is called must find the others
+        for (const int colonne : {int(Salle), int(Salle2), Salle2 + 1, Salle2 + 2})
+            if (!ligne.Texte(colonne).isEmpty())
+                salles << nom(Champ(colonne), Noms::Salle);
         const QStringList champs{
             jour,
             ligne.Texte(Debut),
             choix.Chk_Classe ? nom(Classe, Noms::Classe) : QString(),
             choix.Chk_Matiere ? nom(Matiere, Noms::Matiere) : " ",
             choix.Chk_indH && !ligne.Nulle(Duree) ? Texte_Duree(textes, ligne.Reel(Duree)) : " ",
-            choix.Chk_Salle ? nom(Salle, Noms::Salle) : ". ",
+            choix.Chk_Salle ? salles.join(", ") : ". ",
         };
         const QString colonnes = '\t' + champs.join('\t');
         for (const QString& enseignant : choix.Chk_Sur ? Nommes(ligne, Surveillant) : QStringList())

@@ -49,7 +49,7 @@ bool Concerne(const Vue& vue, const Examen& examen)
     switch (vue.genre) {
     case Vue::Classe: return Base::Egaux(examen.seine.Nom_Classe(), vue.nom);
     case Vue::Enseignant: return vue.OpResp ? examen.A_Pour_Responsable(vue.nom) : examen.Surveille_Par(vue.nom);
-    case Vue::Salle: return Base::Egaux(examen.Salle(0), vue.nom);
+    case Vue::Salle: return examen.Occupe_Salle(vue.nom);
     case Vue::Matiere: return Base::Egaux(examen.seine.Matiere(), vue.nom);
     }
     return false;

@@ -51,7 +51,7 @@ private slots:
                 "Surveillance\tLundi  04/01/2027\t08:00\t1A\tAnalyse\t1,5 H\tS1",
                 "Responsabilité\tLundi  04/01/2027\t08:00\t1A\tAnalyse\t1,5 H\tS1",
                 "Surveillance\tJeudi  07/01/2027\t09:45\t2B\tChimie\t2 H\tS1",
-                "Surveillance\tMercredi  13/01/2027\t08:30\t1A\tDroit\t1,67 H\tS2",
+                "Surveillance\tMercredi  13/01/2027\t08:30\t1A\tDroit\t1,67 H\tS2, S3",
             }));
 
         e.contexte.textes.langue = Langue::Anglais;

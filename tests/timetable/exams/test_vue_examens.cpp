@@ -19,7 +19,7 @@ struct Consultant : FenetreEssai<Emploi2>
         Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (1, 'S1', '2026-09-14', '2027-01-04')");
         Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2')");
         Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali'), ('Badi'), ('Dora')");
-        Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S1')");
+        Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S1'), ('S3')");
         Poser(contexte.base, "GL2", "Lundi1", Seance_De("Math", "S1", "Ali", "08:00"));
         if (examens)
             Planifier_Examens();
@@ -77,6 +77,8 @@ private slots:
         QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali S1");
         QCOMPARE(Examens::Lire(c.contexte.base, 1, SemaineExamen::Examen1).at(1).Salle(2), "S3");
         c.Cliquer("Salle");
+        QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali GL2");
+        c.Choisir("Combo2", "S3");   // the exam has several rooms
         QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali GL2");
         c.Cliquer("Enseignant");
         QCOMPARE(c.Montrees(), "08:30 120 Droit GL2 S1");
