@@ -1,6 +1,7 @@
 #include "common/school/OccupationExamens.h"
 
 #include "common/school/Anomalies.h"
+#include "common/school/Horaires.h"
 #include "platform/Traduction.h"
 
 #include <algorithm>
@@ -104,9 +105,9 @@ void OccupationExamens::Retenir_Rattrapages()
         }
 }
 
-QStringList OccupationExamens::Conflits_Stockes(const Contexte& contexte, int tranche)
+OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(const Contexte& contexte, int tranche)
 {
-    QStringList lignes;
+    Defauts defauts;
     for (const Calendrier::Tranche& une : Calendrier::Tranches(contexte.base))
         for (const SemaineExamen semaine : semaines_examens) {
             if (une.Ident != tranche)
@@ -117,9 +118,47 @@ QStringList OccupationExamens::Conflits_Stockes(const Contexte& contexte, int tr
             OccupationExamens occupation(contexte, {tranche, semaine, session.debut, session.grille});
             occupation.Retenir(session.examens);
             for (const Semestre::Qui qui : genres)
-                lignes += occupation.Conflits(qui);
+                defauts.conflits += occupation.Conflits(qui);
+            defauts.manques += occupation.Les_Jours_Feries();
+            defauts.manques += occupation.Manques(Semestre::Enseignant, "Examen sans surveillant : %1");
+            defauts.manques += occupation.Manques(Semestre::Salle, "Examen sans salle : %1");
         }
-    lignes.removeDuplicates();   // of two weeks on the same days each tells the other's
+    defauts.conflits.removeDuplicates();   // of two weeks on the same days each tells the other's
+    return defauts;
+}
+
+// The holiday may have been declared when the exams stood already.
+QStringList OccupationExamens::Les_Jours_Feries() const
+{
+    Semaine jours;
+    jours.Premier = Horaires::Premiere_Colonne(contexte.etablissement.Premier_Jour);
+    Calendrier::Afficher_Dates(contexte.base, montree.debut, jours);
+    QStringList lignes;
+    for (const Prise& prise : prises)
+        if (prise.cadre == &montree && jours.Contient(prise.examen->position)
+            && !jours.feries[size_t(jours.Colonne(prise.examen->position.jour))].isEmpty())
+            lignes << Traduit("Examen un jour de congé : %1").arg(Decrire(Semestre::Enseignant, prise));
+    return lignes;
+}
+
+// A shared exam has what the row of one of its classes names.
+QStringList OccupationExamens::Manques(Semestre::Qui qui, const char* phrase) const
+{
+    QStringList lignes;
+    for (const Prise& prise : prises) {
+        if (prise.cadre != &montree)
+            continue;
+        const auto pourvoit = [&, quand = Quand(prise)](const Prise& autre) {
+            return Est_Le_Meme(*prise.examen, quand, *autre.examen, Quand(autre)) && Quand(autre).Rencontre(quand)
+                && !Noms_De(qui, *autre.examen).isEmpty();
+        };
+        const QStringList noms = Noms_De(qui, *prise.examen);
+        if (noms.isEmpty() && std::ranges::none_of(prises, pourvoit))
+            lignes << Traduit(phrase).arg(Decrire(qui, prise));
+        for (const QString& nom : noms)   // a room that is deleted leaves its exams; a teacher does not
+            if (qui == Semestre::Enseignant && !contexte.annuaire.Enseignant(nom))
+                lignes << Anomalie{Anomalie::Enseignant_Inconnu, nom, {}, {}}.Texte(contexte, Decrire(qui, prise));
+    }
     return lignes;
 }
 

@@ -41,8 +41,13 @@ public:
     OccupationExamens(const Contexte& contexte, const Montree& montree);
     OccupationExamens(const OccupationExamens&) = delete;
 
-    // What two of the stored exams of a semester, or an exam and a make-up session, have at one moment.
-    static QStringList Conflits_Stockes(const Contexte& contexte, int tranche);
+    // What is wrong with the stored exams of a semester, a line each.
+    struct Defauts
+    {
+        QStringList conflits;   // what two exams, or an exam and a make-up session, have at one moment
+        QStringList manques;    // exams that nobody watches, or somebody without a record, without a room, or on a holiday
+    };
+    static Defauts Verifier_Stockes(const Contexte& contexte, int tranche);
 
     // The week is given one more, or lets go what a class has at a place.
     void Ajouter(const Examen& examen);
@@ -82,6 +87,8 @@ private:
     Moment Quand(const Prise& prise) const { return Quand(*prise.examen, *prise.cadre); }
     const Rangs& Par_Nom(Semestre::Qui qui) const;
     std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
+    QStringList Les_Jours_Feries() const;
+    QStringList Manques(Semestre::Qui qui, const char* phrase) const;   // exams of the week without any supervisor or room
     QString Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const;
     QString Decrire(Semestre::Qui qui, const Prise& prise) const;   // without the room or the class that it is about
 

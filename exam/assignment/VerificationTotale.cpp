@@ -50,10 +50,10 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
         "Attention Conflit d'enseignant %1 : %2 à la Séance S%3 de %4");
     chercher("Vérification des conflits de Classes", Semestre::Classe, Listes::Tous(contexte, Vue::Classe, {}),
         "Attention Conflit de classe %1 : %2 à la Séance %3 de %4");
-    const QStringList d_examens = OccupationExamens::Conflits_Stockes(contexte, emploi.vue.tranche);
-    lignes << Traduit("Vérification des conflits d'examens") << d_examens;
+    const OccupationExamens::Defauts examens = OccupationExamens::Verifier_Stockes(contexte, emploi.vue.tranche);
+    lignes << Traduit("Vérification des conflits d'examens") << examens.conflits << examens.manques;
 
     const QString bilan = Traduit("Vérification Terminée :  %1 Erreurs &  %2 : Avertissements");
-    return lignes << "     " + bilan.arg(conflits + d_examens.size()).arg(lignes.size() - titres);
+    return lignes << "     " + bilan.arg(conflits + examens.conflits.size()).arg(lignes.size() - titres);
 }
 }

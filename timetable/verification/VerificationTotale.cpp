@@ -55,10 +55,10 @@ public:
         Tenter([&] { Chercher_Conflits(Semestre::Classe, demande.classes, "Attention Conflit de classe %1 : %2 à la Séance %3 de %4"); });
         rapport.lignes << Traduit("Vérification des conflits d'examens");
         Tenter([&] {
-            for (const QString& conflit : OccupationExamens::Conflits_Stockes(contexte, demande.tranche)) {
-                Remarquer(conflit);
-                ++rapport.Nb_Conflits;
-            }
+            const OccupationExamens::Defauts examens = OccupationExamens::Verifier_Stockes(contexte, demande.tranche);
+            rapport.Nb_Conflits += int(examens.conflits.size());
+            for (const QString& defaut : examens.conflits + examens.manques)
+                Remarquer(defaut);
         });
         const QString bilan = rapport.complet ? Traduit("Vérification Terminée : %1 conflit(s), %2 remarque(s) en tout")
                                               : Traduit("Vérification incomplète : %1 conflit(s), %2 remarque(s) en tout");

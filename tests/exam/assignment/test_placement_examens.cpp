@@ -200,6 +200,10 @@ private slots:
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=1");
         e.Poser({"1A", "Mercredi1", "Droit", {"S1"}, {"Mrad"}, {}, "08:00", 120});
         e.Poser({"2B", "Mercredi2", "Chimie", {"S2"}, {"Mrad"}, {}, "09:45"});
+        e.Poser({"1A", "Jeudi1", "Latin", {"S2"}, {"Mrad"}, {}, "08:00", 90, true});
+        e.Poser({"2B", "Jeudi1", "Latin", {}, {}, {}, "08:00", 90, true});   // together with the other class
+        e.Poser({"2B", "Vendredi1", "Latin", {}, {}, {}, "08:00"});
+        e.contexte.base.Ecrire("INSERT INTO `Conges` VALUES ('08/01', 'Fête')");
         e.Placer();
         QCOMPARE(Verification_Totale(e.contexte, *e.emploi, {"S1", "S2"}, {"Haddad", "Zouari"}),
             QStringList({
@@ -214,7 +218,10 @@ private slots:
                 "Vérification des conflits d'examens",
                 "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
                 "2B, Chimie, S2, Mercredi 06/01/2027, 09:45 - 11:15",
-                "     Vérification Terminée :  3 Erreurs &  5 : Avertissements",
+                "Examen un jour de congé : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
+                "Examen sans surveillant : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
+                "Examen sans salle : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
+                "     Vérification Terminée :  3 Erreurs &  8 : Avertissements",
             }));
     }
 };
