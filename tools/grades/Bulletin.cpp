@@ -53,8 +53,13 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     }
 
     Bulletin bulletin{.classe = classe, .periode = periode, .etudiant = etudiant, .resultats = par_etudiant[etudiant.code]};
-    for (Resultat& resultat : bulletin.resultats)
-        resultat.classe = Moyennes_Classe(par_matiere[resultat.releve.Matiere]);
+    for (Resultat& resultat : bulletin.resultats) {
+        const std::vector<Note>& moyennes = par_matiere[resultat.releve.Matiere];
+        resultat.classe = Moyennes_Classe(moyennes);
+        // Stored ranks are those of the class as it was: somebody may have left it since, or joined it.
+        if (resultat.releve.rang && resultat.releve.Moy && moyennes.size() > 1)
+            resultat.releve.rang = Rangs(moyennes)[size_t(std::ranges::find(moyennes, resultat.releve.Moy) - moyennes.begin())];
+    }
     bulletin.moyenne = Moyenne_Generale(bulletin.resultats);
     std::vector<Note> moyennes{bulletin.moyenne};
     for (const auto& [code, resultats] : par_etudiant)

@@ -202,6 +202,29 @@ private slots:
         QVERIFY(lire(1, 2).resultats.empty());
     }
 
+    // Student 1 leaves for a class whose marks weigh otherwise, and is the first of its list.
+    void Un_Etudiant_Change_De_Classe()
+    {
+        Essai e;
+        const auto ailleurs = [&] { return Fiche(e.base, "GE2", {1, "Semestre 1"}, {droit, "Zouari"}); };
+        e.base.Ecrire("UPDATE `Emplois` SET `Classe`='GE2' WHERE `Seance`='Lundi2'");
+        for (const char* nom : {"Gharbi", "Hamdi"})
+            Promotion::Inscrire(e.base, nom, "Ali", "GE2");
+        Fiche fiche = ailleurs();
+        fiche.Charger_Coefficient(e.base, 5);
+        Taper(fiche, {";;;;12", ";;;;14", ";;;;8"});
+        fiche.Reclasser();
+        fiche.Enregistrer_Notes(e.base);
+        e.base.Ecrire("UPDATE `Emplois` SET `Classe`=? WHERE `Seance`='Lundi2'", {Promotion::classe});
+        Promotion::Noter(e.base, droit, 2, {"16;16;16;;16", "18;18;18;;18"});
+
+        e.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Ident`=1");
+        QCOMPARE(ailleurs().Poids_Courant().numero, 5);
+        const auto rang
+            = [&](const QString& classe, int code) { return Bulletin::Lire(e.base, classe, {1}, {code}).resultats.at(0).releve.rang; };
+        QCOMPARE((QList<Rang>{rang("GE2", 1), rang("GE2", 7), rang("GE2", 6), rang(Promotion::classe, 2)}), (QList<Rang>{1, 2, 3, 1}));
+    }
+
     void Les_Notes_Restent_A_Leur_Semestre()
     {
         Essai e;
