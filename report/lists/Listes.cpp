@@ -40,7 +40,7 @@ Rangees Absences_Etudiants(const Contexte& contexte, const std::optional<QString
 
 Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode)
 {
-    Condition siennes = Condition().Egale("Classe", classe).Egale("Nom", etudiant.Nom).Egale("Prénom", etudiant.Prenom);
+    Condition siennes = Condition().Des_Etudiants_De(classe).Egale("Nom", etudiant.Nom).Egale("Prénom", etudiant.Prenom);
     for (const QString& carte : etudiant.homonymes)
         siennes.Et("NOT (`Ident` IS ?)", {carte});
     return Absences(contexte, siennes, periode);

@@ -81,6 +81,11 @@ Condition& Condition::Et(const QString& terme, const QVariantList& valeurs)
     return *this;
 }
 
+Condition& Condition::Des_Etudiants_De(const QString& classe)
+{
+    return Et("`Classe`=? OR `Ident` IN (SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Classe`=?)", {classe, classe});
+}
+
 // What a record lacks is stored as NULL or as "".
 Condition& Condition::Egale(const QString& colonne, const QVariant& valeur)
 {

@@ -20,6 +20,9 @@ public:
     // `Classe` is one of those whose record has this value in a column.
     Condition& De_Classes(const QString& colonne, const std::optional<QString>& valeur);
 
+    // Absences of a class, and those that its students had in another one before.
+    Condition& Des_Etudiants_De(const QString& classe);
+
     Lignes Lire(const Base& base, const QString& colonnes, const QString& table) const;   // in stored order
 
 private:

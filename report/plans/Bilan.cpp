@@ -56,7 +56,7 @@ public:
                 return std::ranges::any_of(tranches, [&](const auto& t) { return t.Ident == seance.tranche && t.Est_Ramadan(); });
             });
         Colonnes_Bilan(seances);
-        Condition condition = Condition().Egale("Classe", choix.classe);
+        Condition condition = Condition().Des_Etudiants_De(choix.classe);
         if (choix.periode)
             condition.Et("`Jour` BETWEEN ? AND ?", {choix.periode->debut, choix.periode->fin});
         // Those of Ramadan count in the semester around it. An old row without a date has the number alone.

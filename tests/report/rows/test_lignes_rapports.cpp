@@ -711,6 +711,16 @@ private slots:
         QCOMPARE(remarque_de("", 10, 20), QString());
     }
 
+    void Absences_Follow_A_Student_Into_Another_Class()
+    {
+        PetiteEcole ecole;
+        ecole.contexte.base.Ecrire("INSERT INTO Etud_Abs (Ident, Nom, Classe, Jour, HeureD, Matière, Tranche) "
+                                   "VALUES ('003', 'Zouari', 'GI2', '2026-10-12', '08:00', 'Analyse', 1)");
+        const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI1", .Nbr_Semaines2 = 4});
+        QCOMPARE(En_Textes(bilan.rangees, "Nom|Total").last(), "Zouari |1.5");
+        QCOMPARE(Absences_Etudiant(ecole.contexte, "GI1", {.Nom = "Zouari"}, annee).lignes.size(), size_t(2));
+    }
+
     void A_Session_Without_A_Place_Does_Not_End_The_Plan()
     {
         PetiteEcole ecole;
