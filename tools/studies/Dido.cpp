@@ -64,6 +64,7 @@ void Dido::Charger_Dido(const Filtre& voulu)
         }
     Trier(lues);
     rangees = std::move(lues);
+    remplacees.clear();
     filtre = voulu;
 }
 
@@ -78,8 +79,12 @@ int Dido::Retrouver(const Rangee& autrefois) const
     return int(rangees.rend() - trouvee) - 1;
 }
 
-void Dido::Remplacer(const std::vector<Cellules>& nouvelles)
+void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
 {
+    remplacees.clear();
+    for (const Rangee& rangee : rangees)
+        if (effacer && rangee.lue)
+            remplacees.push_back(*rangee.lue);
     rangees.clear();
     for (const Cellules& cellules : nouvelles)
         rangees.push_back({.cellules = Remplir_Defauts(cellules)});
@@ -161,6 +166,22 @@ void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
     throw Erreur(Texte_Depassement(depassees));
 }
 
+void Dido::Effacer_Remplacees()
+{
+    std::vector<Retouche<LigneEtude>> retouches;
+    for (const LigneEtude& ligne : remplacees)
+        retouches.push_back({.avant = ligne});
+    if (Retoucher(contexte.base, retouches))
+        return;
+    QStringList depassees;
+    for (size_t r = 0; r < retouches.size(); ++r)
+        if (retouches[r].depassee) {
+            remplacees[r] = retouches[r].avant.value();
+            depassees << Nommer(En_Cellules(remplacees[r], types), contexte.noms);
+        }
+    throw Erreur(Texte_Depassement(depassees));
+}
+
 // The defaults that the grid shows in empty cells are stored too, unless somebody has filled these meanwhile.
 void Dido::Completer_Stockees()
 {
@@ -207,17 +228,22 @@ Dido::Bilan Dido::Enregistrer()
     Bilan bilan{.enregistrees = int(justes.size()), .sans_fiche = Sans_Fiche(justes)};
     // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
     const std::vector<Rangee> avant = rangees;
+    const std::vector<LigneEtude> a_effacer = remplacees;
     bool relues = false;
     try {
         contexte.base.Transaction([&] {
             Ecrire(justes, false);
+            if (!justes.empty())
+                Effacer_Remplacees();
             Completer_Stockees();
             Charger_Dido(filtre);
             relues = true;
         });
     } catch (const Erreur&) {
-        if (relues)
+        if (relues) {
             rangees = avant;
+            remplacees = a_effacer;
+        }
         throw;
     }
 

@@ -40,7 +40,8 @@ public:
 
     // These two drop what waits.
     void Charger_Dido(const Filtre& voulu);
-    void Remplacer(const std::vector<Cellules>& nouvelles);
+    // `effacer`: the stored lines that are shown go when the new ones are stored.
+    void Remplacer(const std::vector<Cellules>& nouvelles, bool effacer = false);
 
     // These change the grid only.
     void Poser(size_t rang, int colonne, const QString& texte) { rangees.at(rang).cellules[colonne] = texte; }
@@ -66,6 +67,7 @@ private:
     QStringList Sans_Fiche(const std::vector<size_t>& rangs) const;
     void Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) const;
     void Ecrire(const std::vector<size_t>& rangs, bool supprimer);
+    void Effacer_Remplacees();
     void Completer_Stockees();
 
     Contexte& contexte;
@@ -73,5 +75,6 @@ private:
     int Nbr_Semaines;
     Filtre filtre;
     std::vector<Rangee> rangees;
+    std::vector<LigneEtude> remplacees;   // they are still stored
 };
 }

@@ -265,7 +265,13 @@ void FrEtud::Reconstruire(const std::function<Reconstruction()>& lire)
     if (!Quitter_Les_Lignes())
         return;
     const Reconstruction plan = lire();
-    dido.Remplacer(plan.lignes);
+    dido.Charger_Dido(dido.Montre());
+    Messages::Reponse remplacer = Messages::Non;
+    if (const size_t presentes = dido.Rangees().size(); presentes > 0 && !plan.lignes.empty() && !dido.Montre().tout)
+        remplacer = Messages::Proposer(this,
+            Traduit("Ce plan a déjà %1 lignes. Les nouvelles doivent-elles les remplacer ? Non : elles s'y ajoutent.").arg(presentes));
+    if (remplacer != Messages::Annuler && !plan.lignes.empty())
+        dido.Remplacer(plan.lignes, remplacer == Messages::Oui);
     Montrer_Lignes();
     if (!plan.ecartes.isEmpty())
         Afficher_Message(Traduit("Heures sans séance correspondante : %1")

@@ -245,7 +245,7 @@ private slots:
         QCOMPARE(plan.ecartes, QStringList{"Optique C 21.5"});
 
         e.Choisir("CbP", "Semestre 1");
-        e.Cliquer("Command7");
+        Message([&] { e.Cliquer("Command7"); }, QMessageBox::No);
         QCOMPARE(e.Compter("Pl_Etude"), 3);
         e.Cliquer("Command6");
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Analyse", "Analyse"}));
@@ -267,9 +267,17 @@ private slots:
             QStringList({"2 Analyse C Oui Non 15 90", "2 Analyse C Oui Non 15 90", "2 Chimie TP Oui Oui 15 180", "2 Droit TD Non Non 15 90",
                 "2 Chimie TP Oui Oui 15 180", "2 Sport TD Non Non 15 90"}));
         QCOMPARE(e.fenetre->windowTitle(), "Plan d'Etudes");
-        e.Cliquer("Command4");
+        // Added to the two lines that there are, they would give every class more hours than it has.
+        const auto reconstruire = [&](QMessageBox::StandardButton reponse) {
+            Message([&] { e.Cliquer("Command4"); }, reponse);
+            const QString montrees = e.Trouver<QLabel>("LabelTotal")->text();
+            e.Cliquer("Command6");
+            return montrees + ' ' + QString::number(e.Compter("Pl_Etude"));
+        };
+        QCOMPARE(reconstruire(QMessageBox::No), "6 9");   // with one of another category
         QCOMPARE(e.fenetre->windowTitle(), "GL A");
-        QCOMPARE(e.Trouver<QLabel>("LabelTotal")->text(), "6");
+        QCOMPARE(reconstruire(QMessageBox::Yes), "6 7");
+        QCOMPARE(reconstruire(QMessageBox::Cancel), "6 7");
     }
 
     void Offre_A_Chaque_Colonne_Sa_Liste_data() { Serveur::Les_Deux_Bases(); }
