@@ -137,6 +137,11 @@ QString Champs::Texte(const Colonne& colonne, const QVariant& valeur)
     return valeur.typeId() == QMetaType::Double ? Nombres::Texte(valeur.toDouble()) : valeur.toString();
 }
 
+QString Champs::Nom(const QString& texte)
+{
+    return texte.simplified().replace(QChar(0x2019), '\'');
+}
+
 QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
 {
     const bool est_texte = colonne.type == "TEXT" || colonne.type.isEmpty();
@@ -342,7 +347,8 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
         const auto tapee = saisie.find(c);
         if (Champs::Automatique(colonne) || (tapee == saisie.end() && (!neuve || !colonne.defaut.isEmpty())))
             continue;
-        const QVariant valeur = Champs::Valeur(colonne, tapee == saisie.end() ? QString() : tapee->second);
+        const QString texte = tapee == saisie.end() ? QString() : tapee->second;
+        const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) ? Champs::Nom(texte) : texte);
         if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
             valeurs.emplace_back(colonne.nom, valeur);
     }

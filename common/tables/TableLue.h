@@ -39,6 +39,8 @@ bool Secret(const Colonne& colonne);                             // a password: 
 int Longueur(const Colonne& colonne);                            // most characters that can be typed
 QString Texte(const Colonne& colonne, const QVariant& valeur);   // "" for a secret
 QVariant Valeur(const Colonne& colonne, const QString& texte);   // what is stored; throws ErreurChamp
+// A name that other rows will bear, from what was typed or pasted: office programs set curly apostrophes and let two blanks stand.
+QString Nom(const QString& texte);
 }
 
 // The rows of a table as they were read, and the way back into the table. Every editor takes it, so that in all of them

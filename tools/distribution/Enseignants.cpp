@@ -65,11 +65,11 @@ NomsColles::NomsColles(const QString& texte)
     const std::vector<QStringList> lignes = Collage::Lire(texte, {});
     QHash<QString, QSet<QString>> confondus;   // whole names, by what is left of them
     for (const QStringList& ligne : lignes)
-        if (const QString ecrit = ligne.value(0).replace('\t', ' ').trimmed(); !ecrit.isEmpty())
+        if (const QString ecrit = Champs::Nom(ligne.value(0)); !ecrit.isEmpty())
             confondus[Cle_Enseignant(ecrit.left(nom_au_plus))] << Cle_Enseignant(ecrit);
     const bool finie = texte.endsWith('\n') || texte.endsWith('\r');
     for (const QStringList& ligne : lignes) {
-        const QString numero = QString::number(noms.size() + 1), ecrit = ligne.value(0).replace('\t', ' ').trimmed();
+        const QString numero = QString::number(noms.size() + 1), ecrit = Champs::Nom(ligne.value(0));
         QString nom = ecrit.left(nom_au_plus).trimmed();
         if (!ecrit.isEmpty() && !finie && &ligne == &lignes.back()) {
             remarques << Traduit("Ligne %1 : « %2 » n'est pas suivi d'une fin de ligne, et n'est pas pris.").arg(numero, nom);

@@ -91,6 +91,9 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
 Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool guillemets) const
 {
     const bool premier_lie = std::ranges::count(liaisons, 1, &Liaison::source) > 0;
+    std::vector<bool> noms;
+    for (int c = 0; c < int(colonnes.size()); ++c)
+        noms.push_back(Nomme(c));
     Rangees construites;
     construites.reserve(source.size());
     for (const Rangee& lue : source) {
@@ -103,7 +106,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
             QString champ = Extraire_Champ(lue, liaison.source);
             if (guillemets)
                 champ = Soustraire_Guillemets(champ);
-            champ = Secret(c) ? champ.trimmed() : Coder(c, champ.trimmed());
+            champ = Secret(c) ? champ.trimmed() : Coder(c, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed());
             valeurs << Retenir(c, liaison, champ, int(construites.size()));
         }
         construites.push_back({lue.numero, valeurs});

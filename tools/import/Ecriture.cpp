@@ -4,6 +4,7 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
+#include "common/tables/TitreTable.h"
 
 #include <QSet>
 
@@ -174,14 +175,51 @@ std::map<int, QHash<QString, QString>> Chercher_Arabes(const Base& base, const C
     return par_colonne;
 }
 
+// A column that names records of another table: what there is. An empty table tells nothing.
+struct Reference
+{
+    QString table;
+    QSet<QString> noms;
+};
+
+std::map<int, Reference> Chercher_References(const Base& base, const Cible& cible)
+{
+    std::map<int, Reference> par_colonne;
+    for (const Liens::Cle& cle : Liens::Toutes())
+        for (const Liens::Lien& lien : cle.liens) {
+            if (lien.jointe || !lien.par.isEmpty() || !lien.avec.isEmpty() || !Base::Egaux(lien.table, cible.Nom_Table()))
+                continue;
+            if (const QSet<QString> noms = Noms(base, cle); !noms.isEmpty())
+                for (const QString& colonne : lien.colonnes)
+                    par_colonne[Position(cible, colonne)] = {cle.table, noms};
+        }
+    return par_colonne;
+}
+
+// Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not.
+QString Racine(const QString& nom)
+{
+    QString racine;
+    for (const QChar c : nom.normalized(QString::NormalizationForm_KD))
+        if (c.isLetterOrNumber() || c == '+' || c == '#')
+            racine += c.toCaseFolded();
+    return racine;
+}
+
 // One run over the rows, inside the transaction.
 class Ecrivain
 {
 public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
-          arabes(Chercher_Arabes(base, cible)), Numero_Auto(cible.Compter())
+          arabes(Chercher_Arabes(base, cible)), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
+          Numero_Auto(cible.Compter())
     {
+        if (cle >= 0)
+            for (const Ligne& ligne : base.Lire(
+                     QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cible.Colonnes()[size_t(cle)].nom), Base::Nom(cible.Nom_Table()))))
+                Comparer(0, ligne.Texte(0));
+        bilan.remarques.clear();   // what was there already is not of this import
         for (size_t c = 0; c < liaisons.size(); ++c)
             if (liaisons[c].source == Liaison::Automatique)
                 for (const Ligne& ligne :
@@ -199,6 +237,9 @@ public:
             acquis.Rendre(valeurs);
             Inserer(valeurs);
             ++bilan.ecrites;
+            if (cle >= 0)
+                Comparer(rangee.numero, valeurs[cle].toString());
+            Chercher_Inconnus(rangee.numero, valeurs);
         } catch (const ErreurChamp& refus) {
             const int c = Position(cible, refus.colonne);
             const QString valeur = c < 0 || cible.Secret(c) ? QString() : Texte(rangee, c);
@@ -213,6 +254,32 @@ public:
 
 private:
     QString Texte(const Rangee& rangee, int c) const { return cible.Retenir(c, liaisons[size_t(c)], rangee.champs.value(c), Numero_Auto); }
+
+    // Nobody would see that one teacher with two records is booked twice.
+    void Comparer(int ligne, const QString& nom)
+    {
+        const QString racine = Racine(nom);
+        QStringList& connus = par_racine[racine];
+        if (racine.isEmpty() || connus.contains(nom, Qt::CaseInsensitive))
+            return;
+        if (!connus.isEmpty())
+            bilan.remarques.push_back({ligne, Remarque::A_Verifier, cible.Colonnes()[size_t(cle)].nom, nom,
+                Traduit("« %1 » existe aussi. Si c'est le même, supprimez l'une des deux fiches.").arg(connus.front())});
+        connus << nom;
+    }
+
+    // A student of a class that is misspelt is in none. Each name is told once.
+    void Chercher_Inconnus(int ligne, const QVariantList& valeurs)
+    {
+        for (auto& [c, reference] : references) {
+            const QString nom = valeurs.value(c).toString().trimmed();
+            if (nom.isEmpty() || reference.noms.contains(Base::Plier(nom)))
+                continue;
+            reference.noms.insert(Base::Plier(nom));
+            bilan.remarques.push_back({ligne, Remarque::A_Verifier, cible.Colonnes()[size_t(c)].nom, nom,
+                Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(reference.table))});
+        }
+    }
 
     // A null value leaves the column to the table's own default.
     QVariantList Convertir(const Rangee& rangee, const QString& hache)
@@ -286,7 +353,10 @@ private:
     Acquis acquis;
     const std::map<int, Confondus> confondus;
     const std::map<int, QHash<QString, QString>> arabes;
-    QSet<QString> numeros_pris;   // in the columns that take the running number
+    std::map<int, Reference> references;
+    const int cle;
+    QHash<QString, QStringList> par_racine;   // the names that the table holds
+    QSet<QString> numeros_pris;               // in the columns that take the running number
     int Numero_Auto;
 };
 }

@@ -12,6 +12,7 @@ struct Remarque
         Refusee,   // the whole row
         Ignoree,   // this value; the rest of the row is stored
         Coupee,
+        A_Verifier,   // stored, but there is nearly the same name already, or the list that it belongs to lacks it
     };
     int ligne = 0;
     Sort sort = Refusee;

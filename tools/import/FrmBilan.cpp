@@ -37,7 +37,8 @@ QString Resume(const Contexte& contexte, const QString& table, const Bilan& bila
     const int incomplets = Base::Egaux(table, "Enseignant") ? Incomplets(contexte) : 0;
     for (const auto& [phrase, nombre] :
         {std::pair(Traduit("Lignes refusées : %1"), bilan.refusees), {Traduit("Valeurs ignorées : %1"), compter(Remarque::Ignoree)},
-            {Traduit("Valeurs coupées : %1"), compter(Remarque::Coupee)}, {Traduit("Anciens enregistrements effacés : %1"), bilan.effacees},
+            {Traduit("Valeurs coupées : %1"), compter(Remarque::Coupee)}, {Traduit("Noms à vérifier : %1"), compter(Remarque::A_Verifier)},
+            {Traduit("Anciens enregistrements effacés : %1"), bilan.effacees},
             {Traduit("Fiches sans civilité, grade ou nature : %1"), incomplets}})
         if (nombre > 0)
             texte += '\n' + phrase.arg(nombre);
@@ -49,6 +50,7 @@ QString Mot(Remarque::Sort sort)
     switch (sort) {
     case Remarque::Refusee: return Traduit("Ligne refusée");
     case Remarque::Coupee: return Traduit("Valeur coupée");
+    case Remarque::A_Verifier: return Traduit("A vérifier");
     case Remarque::Ignoree: break;
     }
     return Traduit("Valeur ignorée");

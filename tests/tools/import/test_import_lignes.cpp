@@ -59,7 +59,7 @@ QStringList Remarques(const Bilan& bilan)
 {
     QStringList textes;
     for (const Remarque& r : bilan.remarques)
-        textes << QStringLiteral("%1 %2 %3").arg(r.ligne).arg(QStringList{"refused", "ignored", "cut"}[r.sort], r.colonne);
+        textes << QStringLiteral("%1 %2 %3").arg(r.ligne).arg(QStringList{"refused", "ignored", "cut", "check"}[r.sort], r.colonne);
     return textes;
 }
 }
@@ -173,13 +173,25 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Date_Entree` FROM `Enseignant`"), "");
     }
 
+    // One teacher under two names could be in two places at once.
+    void Un_Enseignant_N_A_Qu_Un_Nom()
+    {
+        Essai e;
+        const Bilan bilan = e.Charger("Enseignant", {"Nom"}, "Ben  Salah \nBEN SALAH\nN’Guessan\nn'guessan\nBén-Salah\nC\nC+");
+        QCOMPARE(Remarques(bilan), QStringList({"2 refused Nom", "4 refused Nom", "5 check Nom"}));
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Enseignant` ORDER BY rowid"), "Ben Salah\nN'Guessan\nBén-Salah\nC\nC+");
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Bensalah\nAli")), QStringList{"1 check Nom"});
+    }
+
     void Reconnait_Les_Noms_Arabes_data() { Serveur::Les_Deux_Bases(); }
     void Reconnait_Les_Noms_Arabes()
     {
         Essai e;
         e.Charger("Classe", {"Nom", "Nom_Ar"}, "GL1;قسم 1\nGL2;قسم 2\nGL3;قسم 2\nقسم 4;GL1");
-        e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم 1\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9");
-        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9");
+        const Bilan bilan
+            = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم 1\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
+        QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
     }
 
     void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }
