@@ -265,6 +265,12 @@ void frmLogin::Proposer_Premier()
 
 void frmLogin::Ouvrir_Session()
 {
+    if (connexion.Premier_Mot_De_Passe(Domaine(), txtUserName->text())) {   // no password would do: he is led to choose one
+        TxtUser2->setText(txtUserName->text());
+        Proposer_Premier();
+        SSTab1->setCurrentIndex(1);
+        return TxtNewPass->setFocus();
+    }
     Conclure(connexion.Ouvrir(Domaine(), txtUserName->text(), txtPassword->text()), txtPassword);
 }
 
