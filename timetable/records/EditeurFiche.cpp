@@ -284,7 +284,7 @@ void XEnseignant::Montrer()
         champs[size_t(n)]->Verrouiller(fiches.Verrouillee(n));
     }
     cote->Montrer_Departement(fiches.Departement());   // another one was refused with what had been typed
-    cote->Montrer(fiches.Noms(), fiches.Texte(forme.cle));
+    cote->Montrer(fiches.Noms(), fiches.Repere());
     Afficher_Photo();
     Montrer_Etat();
 }

@@ -14,6 +14,8 @@ void Fiches::Lire(const QString& departement)
 {
     this->departement = departement;
     table.Lire(departement.isEmpty() ? QString() : QStringLiteral("Département"), departement);
+    if (forme.table == "Etudiant")
+        table.Trier("Prénom");
     if (!forme.tri.isEmpty())
         table.Trier(forme.tri);
     Oublier();
@@ -24,11 +26,17 @@ void Fiches::Lire(const QString& departement)
 QStringList Fiches::Noms() const
 {
     QStringList noms;
-    const int cle = table.Position(forme.cle);
-    for (int r = 0; cle >= 0 && r < table.Nombre(); ++r)
-        if (const QString nom = table.Texte(r, cle); noms.isEmpty() || noms.last() != nom)
+    for (int r = 0; !forme.cle.isEmpty() && r < table.Nombre(); ++r)
+        if (const QString nom = Repere(r); noms.isEmpty() || noms.last() != nom)
             noms << nom;
     return noms;
+}
+
+// A family name may be that of thirty students.
+QString Fiches::Repere(int numero) const
+{
+    const QString nom = table.Texte(numero, table.Position(forme.cle));
+    return forme.table == "Etudiant" ? (nom + ' ' + table.Texte(numero, table.Position("Prénom"))).trimmed() : nom;
 }
 
 bool Fiches::Verrouillee(int colonne) const
@@ -93,9 +101,8 @@ bool Fiches::Avancer(int pas)
 
 void Fiches::Chercher(const QString& nom)
 {
-    const int cle = table.Position(forme.cle);
     for (int r = 0; r < Nombre(); ++r)
-        if (table.Texte(r, cle) == nom)
+        if (Repere(r) == nom)
             return Aller(r);
 }
 

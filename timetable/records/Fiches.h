@@ -22,6 +22,7 @@ public:
     const QString& Departement() const { return departement; }   // whose records were read, "" for all
     std::vector<Entree> Liste(const Choix& choix) const { return FormesFiche::Lister(choix, base, reglages); }
     QStringList Noms() const;   // to search in, each once
+    QString Repere() const { return rang < 0 || forme.cle.isEmpty() ? QString() : Repere(rang); }   // that of the current record
 
     Etat Etat_Courant() const { return etat; }
     bool Modifiee() const { return saisie != proposee; }   // something was typed and not written
@@ -51,6 +52,7 @@ public:
     void Vider();   // every record of the table; the timetable stays
 
 private:
+    QString Repere(int numero) const;
     bool Est_Gardee(const QString& colonne) const;
     void Ecrire(const QStringList& fusions = {});
     void Oublier();

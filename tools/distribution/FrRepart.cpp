@@ -188,6 +188,13 @@ void FrRepart::Basculer(int ligne, int colonne)
     partage.Basculer(size_t(ligne), colonne);
     grille->Poser_Ligne(ligne, Marques_De(size_t(ligne)));
     Flex2->Poser(ligne, 0, Texte_Heures(partage.Charge_Affectee(size_t(ligne))));
+    const Partage::Rangee& sienne = partage.Rangees()[size_t(ligne)];
+    QStringList autres;   // two may share a class: nobody loses it
+    for (const Partage::Rangee& rangee : partage.Rangees())
+        if (&rangee != &sienne && rangee.marques.contains(colonne))
+            autres << Montre_Ici(rangee.enseignant);
+    if (sienne.marques.contains(colonne) && !autres.isEmpty())
+        Afficher_Message(Traduit("Cette classe reste aussi à : %1").arg(autres.join(", ")));
 }
 
 void FrRepart::Enregistrer()

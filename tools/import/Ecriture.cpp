@@ -191,7 +191,9 @@ std::map<int, Reference> Chercher_References(const Base& base, const Cible& cibl
                 continue;
             if (const QSet<QString> noms = Noms(base, cle); !noms.isEmpty())
                 for (const QString& colonne : lien.colonnes)
-                    par_colonne[Position(cible, colonne)] = {cle.table, noms};
+                    if (const int c = Position(cible, colonne);
+                        c >= 0 && cible.Colonnes()[size_t(c)].type == "TEXT")   // a number is a code
+                        par_colonne[c] = {cle.table, noms};
         }
     return par_colonne;
 }
@@ -203,6 +205,8 @@ QString Racine(const QString& nom)
     for (const QChar c : nom.normalized(QString::NormalizationForm_KD))
         if (c.isLetterOrNumber() || c == '+' || c == '#')
             racine += c.toCaseFolded();
+    while (racine.size() > 1 && racine.startsWith('0'))   // a spreadsheet takes the number of a card for an amount
+        racine.remove(0, 1);
     return racine;
 }
 

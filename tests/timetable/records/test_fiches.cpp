@@ -61,6 +61,19 @@ private slots:
         }
     }
 
+    void Un_Etudiant_Se_Cherche_Par_Son_Prenom()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Ali', 'Sami', 1), ('Abid', '', 2), "
+                             "('Ali', 'Rim', 3)");
+        Fiches fiches = Ouvrir(contexte, "Etudiants");
+        QCOMPARE(fiches.Noms(), QStringList({"Abid", "Ali Rim", "Ali Sami"}));
+        fiches.Chercher("Ali Sami");
+        QCOMPARE(fiches.Texte("CIN_Passeport"), "1");
+    }
+
     void Les_Listes_Gardent_Le_Code()
     {
         Banc banc;
