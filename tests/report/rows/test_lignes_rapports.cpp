@@ -1,6 +1,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Cles.h"
 #include "report/chooser/Repartiteur.h"
+#include "report/lists/Listes.h"
 #include "tests/Essai.h"
 #include "tests/report/PetiteEcole.h"
 #include "tests/school/Serveur.h"
@@ -625,7 +626,8 @@ private slots:
     {
         PetiteEcole ecole;
         ecole.Ecrire("UPDATE Etudiant SET Prénom='Sami' WHERE CIN_Passeport='002'");
-        ecole.Ecrire("UPDATE Etud_Abs SET Ident=CASE WHEN Prénom='Rim' THEN '002' ELSE '001' END, Prénom='Sami' WHERE Nom='Ali'");
+        ecole.Ecrire("UPDATE Etud_Abs SET Ident=CASE WHEN Prénom='Rim' THEN '002' ELSE '001' END, Prénom='Sami' "
+                     "WHERE Nom='Ali' AND Classe='GI1'");   // that of the other class is somebody else
         const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI1", .Nbr_Semaines2 = 1});
         QCOMPARE(En_Textes(bilan.rangees, "Total"), QStringList({"1.5", "3", "0"}));
         QCOMPARE(bilan.rangees.Valeur(1, "Autorisations").toString(),
@@ -718,7 +720,7 @@ private slots:
                                    "VALUES ('003', 'Zouari', 'GI2', '2026-10-12', '08:00', 'Analyse', 1)");
         const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI1", .Nbr_Semaines2 = 4});
         QCOMPARE(En_Textes(bilan.rangees, "Nom|Total").last(), "Zouari |1.5");
-        QCOMPARE(Absences_Etudiant(ecole.contexte, "GI1", {.Nom = "Zouari"}, annee).lignes.size(), size_t(2));
+        QCOMPARE(Rapports::Absences_Etudiant(ecole.contexte, "GI1", {.Nom = "Zouari"}, annee).lignes.size(), size_t(2));
     }
 
     void A_Session_Without_A_Place_Does_Not_End_The_Plan()
