@@ -21,7 +21,7 @@ public:
     void Lire(const QString& departement = {});
     const QString& Departement() const { return departement; }   // whose records were read, "" for all
     std::vector<Entree> Liste(const Choix& choix) const { return FormesFiche::Lister(choix, base, reglages); }
-    QStringList Noms() const;   // to search in, each once
+    QStringList Noms() const;                                                                       // to search in, each once
     QString Repere() const { return rang < 0 || forme.cle.isEmpty() ? QString() : Repere(rang); }   // that of the current record
 
     Etat Etat_Courant() const { return etat; }
