@@ -105,7 +105,8 @@ QString Oter_Point_Final(const QString& nom)
     return nom.endsWith('.') ? nom.chopped(std::min<qsizetype>(2, nom.size())) : nom;
 }
 
-QString Prenom_A_Part(const QString& nom, const QString& prenom)
+QString Prenom_A_Part(const FicheEnseignant& fiche, const QString& nom, bool arabe)
 {
+    const QString& prenom = arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Prenom_Ar : fiche.Prenom;
     return Base::Plier(' ' + nom + ' ').contains(Base::Plier(' ' + prenom.trimmed() + ' ')) ? QString() : prenom;
 }

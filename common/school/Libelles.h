@@ -33,5 +33,6 @@ private:
 QString Oter_Groupe(const QString& charge, bool TP_Visible);
 // A name without the initial and the point at its end.
 QString Oter_Point_Final(const QString& nom);
-// A first name that is to stand beside the name; "" when the name holds it already, as "Ben Amor Sami" does.
-QString Prenom_A_Part(const QString& nom, const QString& prenom);
+// The first name that is to stand beside the name as it is shown, in Arabic or not; "" when that holds it already, as "Ben Amor Sami" does.
+// An Arabic name takes no French one: it would stand in the middle of the line.
+QString Prenom_A_Part(const FicheEnseignant& fiche, const QString& nom, bool arabe);

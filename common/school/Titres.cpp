@@ -19,8 +19,7 @@ Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const
     if (!fiche)
         return titres;
 
-    const QString prenom = arabe && !fiche->Prenom_Ar.isEmpty() ? fiche->Prenom_Ar : fiche->Prenom;
-    titres.Titre = QStringList{Traduit(fiche->Situa), titres.Titre, Prenom_A_Part(titres.Titre, prenom)}.join(' ').simplified();
+    titres.Titre = QStringList{Traduit(fiche->Situa), titres.Titre, Prenom_A_Part(*fiche, titres.Titre, arabe)}.join(' ').simplified();
     titres.Email = fiche->Email;
 
     const QString grade = contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade);

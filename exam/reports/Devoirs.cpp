@@ -136,10 +136,9 @@ void Devoirs::Lire()
 
 QString Devoirs::Titre(const QString& nom, const FicheEnseignant& fiche) const
 {
-    const bool arabe = textes.Mode_Arabe() && !fiche.Nom_Ar.isEmpty();
-    const QString montre = Oter_Point_Final(arabe ? fiche.Nom_Ar : nom);
-    const QString titre = Traduit_En(textes, fiche.Situa) + ' ' + montre + ' '
-        + Prenom_A_Part(montre, arabe && !fiche.Prenom_Ar.isEmpty() ? fiche.Prenom_Ar : fiche.Prenom);
+    const bool arabe = textes.Mode_Arabe();
+    const QString montre = Oter_Point_Final(arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom);
+    const QString titre = Traduit_En(textes, fiche.Situa) + ' ' + montre + ' ' + Prenom_A_Part(fiche, montre, arabe);
     if (!choix.Chk_GR)
         return titre;
     return titre + "\r\n (" + contexte.annuaire.Obtenir_Titre_Grade(fiche.Grade) + "   " + Traduit_En(textes, fiche.Nature).toLower()

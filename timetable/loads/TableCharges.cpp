@@ -1,5 +1,6 @@
 #include "timetable/loads/TableCharges.h"
 
+#include "common/school/Libelles.h"
 #include "platform/Nombres.h"
 
 namespace
@@ -53,6 +54,7 @@ Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant&
     const DossierCharge& dossier = enseignant.dossier;
     const FicheEnseignant& fiche = dossier.fiche;
     const Charge& charge = enseignant[tranche];
+    const QString nom_arabe = contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant, true);
     Rangee rangee{
         {"Nom", dossier.nom},
         {"Situa", fiche.Situa},
@@ -67,7 +69,7 @@ Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant&
         {"Montant_Net", Nombres::Simple(charge.Net())},
         {"Calcul", QDate::currentDate()},
         {"Periode", tranche},
-        {"Nom_Ar", QString(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant, true) + ' ' + fiche.Prenom_Ar)},
+        {"Nom_Ar", QString(nom_arabe + ' ' + Prenom_A_Part(fiche, nom_arabe, true)).trimmed()},
     };
     Poser_Heures(rangee, "ChargeSup", charge.sup.genres);
     for (const auto& [numero, calculee] : enseignant.charges)

@@ -29,7 +29,7 @@ QString Enseignant_En_Entier(const Contexte& contexte, const QString& nom)
     const FicheEnseignant fiche = contexte.annuaire.Enseignant(nom).value_or(FicheEnseignant());
     const bool arabe = contexte.textes.Mode_Arabe();
     const QString& montre = arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom;
-    return QStringList{Traduit(fiche.Situa), Prenom_A_Part(montre, arabe ? fiche.Prenom_Ar : fiche.Prenom), montre}.join(' ').simplified();
+    return QStringList{Traduit(fiche.Situa), Prenom_A_Part(fiche, montre, arabe), montre}.join(' ').simplified();
 }
 }
 
