@@ -10,12 +10,12 @@
 #include "platform/Traduction.h"
 
 #include <QAbstractTextDocumentLayout>
+#include <QDateTime>
 #include <QFileInfo>
 #include <QPainter>
 #include <QTemporaryDir>
 #include <QTextBlock>
 #include <QTextTable>
-#include <QTime>
 
 namespace Convocation
 {
@@ -250,6 +250,17 @@ Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const L
     return {pdf, Sortie(contexte, remise.en_fichier).Emettre_Pdf(pdf, dossier, nom)};
 }
 
+// What a mail says of the letter that it brings: its subject, and its text.
+std::pair<QString, QString> Mots_Du_Courrier(const Remise& remise)
+{
+    const QString modele = QFileInfo(Chemin_Modele(remise)).fileName().toLower();
+    if (modele.startsWith("convocation"))
+        return {Traduit("Convocation aux examens"), Traduit("Voici votre convocation aux examens.")};
+    if (modele.startsWith("abscence"))
+        return {Traduit("Absences et rattrapages"), Traduit("Voici une note sur vos absences et vos rattrapages.")};
+    return {Traduit("Note"), Traduit("Voici Une Note Concernant Votre Emploi du Temps")};
+}
+
 // The mail takes a copy of its own: another letter may replace the file of that name before the server has it.
 void Envoyer_Lettre(const Contexte& contexte, const Remise& remise, const Tirage& tirage, QObject* recepteur,
     std::function<void(const QString&)> dire, std::function<void(bool)> fini, std::function<bool()> arret)
@@ -260,11 +271,12 @@ void Envoyer_Lettre(const Contexte& contexte, const Remise& remise, const Tirage
     const auto dossier = std::make_shared<QTemporaryDir>();
     if (!dossier->isValid())
         throw Erreur(dossier->errorString());
+    const auto [objet, texte] = Mots_Du_Courrier(remise);
     const Courriel courriel{
         .de = {},
         .a = adresse,
-        .objet = Traduit("Notes de: %1").arg(QTime::currentTime().toString("HH:mm:ss")),
-        .html = Traduit("Voici Une Note Concernant Votre Emploi du Temps"),
+        .objet = Traduit("%1 : %2").arg(objet, QDateTime::currentDateTime().toString("dd/MM/yyyy HH:mm")),
+        .html = texte,
         .page = Fichiers::Trouver("Convo_Ens.html"),
         .piece_jointe = dossier->filePath(QFileInfo(tirage.Fichier_PDF).fileName()),
     };

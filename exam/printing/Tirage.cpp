@@ -6,6 +6,8 @@
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 
+#include <QDateTime>
+
 namespace Vodura
 {
 Tirage::Tirage(const Contexte& contexte, const ExamensMontres& emploi, bool en_fichier)
@@ -36,8 +38,8 @@ void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) con
 Courriel Tirage::Courriel_Examens(const QString& enseignant, const QString& fichier) const
 {
     Courriel courriel = Courriel_Pour(contexte, enseignant, fichier);
-    courriel.objet = Traduit("Notes d'Examens: %1").arg(QTime::currentTime().toString("hh:mm:ss"));
-    courriel.html = Traduit("Voici Une Note Concernant Vos Examens");
+    courriel.objet = Traduit("%1 : %2").arg(Traduit("Examens"), QDateTime::currentDateTime().toString("dd/MM/yyyy HH:mm"));
+    courriel.html = Traduit("Voici le calendrier de vos examens.");
     courriel.page = Fichiers::Trouver("Examen_Ens.html");
     return courriel;
 }

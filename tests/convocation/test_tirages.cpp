@@ -81,7 +81,7 @@ private slots:
         QCOMPARE(Lancement(remise).Fin(), 0);
         const QByteArray pdf = Fichiers::Lire(remise.dossier + "/Haddad.pdf"), recu = poste.boites["haddad@ecole.tn"];
         QVERIFY(Courriers::Texte_Pdf(pdf).contains("Analyse 70"));
-        QVERIFY(recu.contains("Subject: Notes de: ") && recu.contains("Voici Une Note Concernant Votre Emploi du Temps"));
+        QVERIFY(recu.contains("Subject: Convocation aux examens : ") && recu.contains("Voici votre convocation aux examens."));
         QVERIFY(recu.contains("Haddad.pdf") && QByteArray(recu).replace("\r\n", "").contains(pdf.toBase64()));
     }
 
