@@ -103,6 +103,10 @@ void Choix::Valider()
     const std::vector<Demande> demandes = options->Pour_Tous() ? Tournee(contexte, demande) : std::vector{demande};
     if (demandes.empty())
         throw Erreur(Traduit("La liste est vide"));
+    const Acheminement& vers = demande.acheminement;
+    if (vers.Auto_Impression && vers.Avec_EMail && demandes.size() > 1   // no mail can be taken back
+        && !Messages::Demander(this, Traduit("Envoyer les rapports par courrier ? Nombre : %1").arg(demandes.size())))
+        return;
     Label9->clear();
     Label10->clear();
     if (Fiche_De(demande.code).Est_Classeur()) {

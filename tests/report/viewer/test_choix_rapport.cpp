@@ -323,7 +323,8 @@ private slots:
         Choisir(g.choix.get(), "Combo10", "Keller");
         g.Cocher({"Chk_Tous", "ChK_Mail", "Chk_Auto"});
         Remplir(g.choix.get(), "Adresse", "keller@maison.test");
-        const QString echecs = Message([&] { g.Cocher({"Command1"}); });
+        QVERIFY(Message([&] { g.Cocher({"Command1"}); }, QMessageBox::No).endsWith("Nombre : 6") && messagerie.recu.isEmpty());
+        const QString echecs = Message([&] { g.Cocher({"Command1"}); }, QMessageBox::Yes);
         QVERIFY2(echecs.contains("1 sur 6") && echecs.contains("Sassi\nPas d'adresse"), qPrintable(echecs));
 
         QCOMPARE(messagerie.recu.count("RCPT"), 5);
@@ -338,7 +339,7 @@ private slots:
         // Without the list of loads there is nothing to send.
         QVERIFY(QFile::remove(g.Chemin(Contenu::Charges)) && QFile::remove(g.Chemin(Contenu::Nom)));
         g.Revenir();
-        QVERIFY(Message([&] { g.Cocher({"Command1"}); }).contains("6 sur 6"));
+        QVERIFY(Message([&] { g.Cocher({"Command1"}); }, QMessageBox::Yes).contains("6 sur 6"));
         QCOMPARE(messagerie.recu.count("RCPT"), 5);
     }
 
