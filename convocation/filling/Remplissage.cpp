@@ -121,6 +121,15 @@ void Oter_Rangees_Vides(Lettre& lettre, size_t lignes)
             lettre.erase(lettre.begin() + qsizetype(places[i].bloc));
 }
 
+// In a paragraph that runs from the right, the full stop at the end of a Latin name would move before it.
+void Garder_Points(QStringList& colonnes)
+{
+    constexpr QChar de_gauche_a_droite(0x200E);
+    for (QString& colonne : colonnes)
+        if (!colonne.isEmpty() && colonne.back() == '.' && !colonne.isRightToLeft())
+            colonne += de_gauche_a_droite;
+}
+
 // Gives the places that were written.
 std::vector<Place> Ecrire_Lignes(Lettre& lettre, const QString& marque, const std::vector<LigneEcrite>& lignes)
 {
@@ -133,6 +142,8 @@ std::vector<Place> Ecrire_Lignes(Lettre& lettre, const QString& marque, const st
     for (size_t i = places.size(); i-- > 0;) {
         const bool en_table = std::holds_alternative<Rangee>(lettre[places[i].bloc]);
         QStringList colonnes = i >= lignes.size() ? QStringList() : en_table ? lignes[i].en_cellules : lignes[i].en_texte;
+        if (Paragraphes(lettre[places[i].bloc])[0]->format.de_droite)
+            Garder_Points(colonnes);
         if (!en_table && !colonnes.isEmpty())
             colonnes.last() += '\n';   // in a table the row ends the line
         Ecrire_Colonnes(lettre, places[i], colonnes);
