@@ -248,7 +248,8 @@ QString PanneauRapport::Emettre(const Page& page, const QString& titre) const
 {
     if (!contexte.reglages.Lire(Remise::Choix_Fichier))
         return Sortie::Imprimer(contexte, page, titre);
-    return Fichier_Enregistre(QFileInfo(Sortie(contexte, true).Emettre(page, Dossier_Fichiers(), Corriger_Nom_Examen(titre))).fileName());
+    return Fichier_Enregistre(
+        QFileInfo(Sortie(contexte, true).Emettre(page, Dossier_Fichiers(), Nettoyer_Nom_Fichier(titre).simplified())).fileName());
 }
 
 QString PanneauRapport::Dossier_Fichiers() const
