@@ -229,7 +229,11 @@ private:
             quoi << Traduit("Rattrapages");
         if (devoirs)
             quoi << Traduit("Devoirs Surveillés");
-        rapport.Titre = (fiche.Par_Enseignant() ? Traduit("%1 de l'Enseignant(e)") : Traduit("%1 de la Classe")).arg(quoi.join(" / "));
+        const bool tous = demande.nom.isEmpty();
+        const QString de_qui = fiche.Par_Enseignant() ? tous ? Traduit("%1 des Enseignants") : Traduit("%1 de l'Enseignant(e)")
+            : tous ? Traduit("%1 des Classes")
+                                                      : Traduit("%1 de la Classe");
+        rapport.Titre = de_qui.arg(quoi.join(" / "));
         if (fiche.Par_Enseignant())
             rapport.Titre += Titre_Departement();
     }

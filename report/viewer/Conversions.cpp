@@ -1,6 +1,8 @@
 #include "report/viewer/Conversions.h"
 
+#include "common/run/Numerotes.h"
 #include "common/school/LegendesFiche.h"
+#include "common/sessions/Position.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "report/main/Vocabulaire.h"
@@ -66,6 +68,7 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Nom_Panier: return Libelle_Panier(valeur);
     case Conversion::Nom_Sous_Categorie: return Nom_Famille("SCategorieM", "Id_SCM", valeur);
     case Conversion::Prenom: return arabe ? Ou(rangees.Valeur(ligne, QStringLiteral("Prénom_Ar")), valeur) : valeur;
+    case Conversion::Place: return Nom_Place(valeur.toString());
     case Conversion::Heure: return valeur.toString().left(5);
     case Conversion::Minutes_En_Heures: return valeur.isValid() ? QVariant(valeur.toDouble() / 60) : valeur;
     case Conversion::Chaire_Classe: return Chercher("Classe", "Nom", valeur, "Chaire");
@@ -139,6 +142,15 @@ QString Conversions::Type_Seance(const Rangees& absences, size_t ligne) const
 QVariant Conversions::En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle) const
 {
     return arabe ? Ou(Chercher(table, colonne_cle, nom, "Nom_Ar"), nom) : nom;
+}
+
+QString Conversions::Nom_Place(const QString& code) const
+{
+    const Position position = Position::De_Code(code);
+    const Textes& textes = contexte.textes;
+    return !position.Valide()
+        ? code
+        : Traduire_Jour(position.Jour(), textes.langue) + textes.Texte(Numerote::Semestre_Abrege) + QString::number(position.rangee);
 }
 
 // The status of a teacher; a room tells the type of its sessions by its number.

@@ -34,6 +34,7 @@ private:
 
     // The Arabic name on an Arabic page, where there is one.
     QVariant En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle = "Nom") const;
+    QString Nom_Place(const QString& code) const;
     QString Libelle_Nature(const QVariant& nature) const;
     QString Libelle_Grade(const QString& code) const;
     QString Libelle_Grade_Prefixe(const QString& texte) const;

@@ -64,7 +64,7 @@ Donnee Donnee_Usuelle(const Rangees& rangees, int champ)
     static const QHash<QString, Conversion> conversions{{"Situa", Traduction}, {"Grade", Grade}, {"GradeL", Grade_Prefixe},
         {"Statut", Nature}, {"Nature", Nature}, {"Département", Nom_Departement}, {"Enseignant", Nom_Enseignant}, {"Matière", Nom_Matiere},
         {"Matiere", Nom_Matiere}, {"Classe", Nom_Classe}, {"Categorie", Nom_Classe}, {"Catégorie", Nom_Classe}, {"Salle", Nom_Salle},
-        {"Type", Libelle_Type}, {"Panier", Nom_Panier}, {"Id_SCM", Nom_Sous_Categorie}};
+        {"Type", Libelle_Type}, {"Panier", Nom_Panier}, {"Id_SCM", Nom_Sous_Categorie}, {"Seance", Place}};
     return {champ, conversions.value(rangees.colonnes.value(champ), Aucune)};
 }
 

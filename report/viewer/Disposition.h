@@ -21,6 +21,7 @@ enum class Conversion {
     Nom_Panier,   // of subjects, as the next
     Nom_Sous_Categorie,
     Prenom,   // in a row of `Enseignant`
+    Place,    // in the week: "Lundi1"
     Heure,
     Minutes_En_Heures,
     // Something else, which is looked up by the field: a class, a subject, or the session of an absent student

@@ -60,7 +60,8 @@ QString TextesCharge::Matiere(const SeanceComptee& seance) const
 
 QString TextesCharge::Entete(const DossierCharge& dossier) const
 {
-    return Contenu::Cle(contexte, dossier.nom) + "  - " + Traduit(dossier.grade.Titre_Long) + "   "
+    return Contenu::Cle(contexte, dossier.nom) + "  - " + Traduit(dossier.grade.Titre_Long)
+        + (textes.langue == Langue::Anglais ? ", " : "   ")   // an adjective that does not follow its noun
         + Traduit(dossier.fiche.Nature).toLower();
 }
 
@@ -106,18 +107,22 @@ QString TextesCharge::Par_Genre(const Repartition& heures) const
 
 QString TextesCharge::Par_Type(const DossierCharge& dossier, const Charge& charge) const
 {
-    QString comptees = textes.Texte(Numerote::Dont), ponderees;
+    QStringList comptees, ponderees;
     double total_pondere = 0;
     for (int type = 1; type <= TypesSeance::nombre; ++type) {
         const double heures = charge.Heures_Type[size_t(type)], poids = heures * dossier.types[type].coefficient;
         if (heures == 0)
             continue;
-        comptees += ' ' + Nombre(heures) + textes.Texte(Numerote::Heures_De) + ' ' + Type(dossier, type);
-        ponderees += ' ' + Nombre(poids) + textes.Texte(Numerote::Equivalent) + Type(dossier, type);
+        comptees << Nombre(heures) + textes.Texte(Numerote::Heures_De) + ' ' + Type(dossier, type);
+        ponderees << Nombre(poids) + textes.Texte(Numerote::Equivalent) + Type(dossier, type);
         total_pondere += poids;
     }
     const double total = std::accumulate(charge.Heures_Type.begin(), charge.Heures_Type.end(), 0.0);
-    return Nombre(total) + comptees + " =" + ponderees + "     :       " + Nombre(total_pondere) + textes.Texte(Numerote::Ponderees);
+    if (comptees.isEmpty())
+        return Nombre(total);
+    const QString virgule = textes.Mode_Arabe() ? QStringLiteral("، ") : QStringLiteral(", ");   // decimals have one, too
+    return Nombre(total) + textes.Texte(Numerote::Dont) + ' ' + comptees.join(virgule) + " = " + ponderees.join(virgule) + "     :       "
+        + Nombre(total_pondere) + textes.Texte(Numerote::Ponderees);
 }
 
 QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& charge) const

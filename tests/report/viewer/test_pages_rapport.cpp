@@ -471,9 +471,9 @@ private slots:
         QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.endsWith("From: 27/10/2026 To: 26/11/2026"));
         demande.periode = {octobre.debut, QDate(2026, 12, 31)};
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Sous_Titre, "All classes - From: 01/10/2026 To: 31/12/2026");
-        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Titre, "Absences / Make-ups / Tests of the class");
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Titre, "Absences / Make-ups / Tests of the classes");
         demande.code = Code::Paires_Classe;   // which lists no tests
-        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Titre, "Absences / Make-ups of the class");
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Titre, "Absences / Make-ups of the classes");
         demande.code = Code::Absences_Classe;
         demande.sorte = SortePeriode::Semestre;
         demande.Numero_Tranche = 1;
