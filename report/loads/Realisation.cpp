@@ -105,9 +105,10 @@ public:
             Enseignement* const sien = constat.genre == Constat::Devoir ? nullptr : Trouver(constat);
             if (!sien)
                 continue;
-            const std::optional<Creneau> horaire = constat.seance->seine.Horaire();
+            const Seine& seine = constat.seance->seine;   // an old one may have a length without a start
             Heures& heures = constat.genre == Constat::Absence ? sien->manquees : sien->rattrapees;
-            heures[{constat.seance->date, constat.horaire}] = horaire ? horaire->duree / 60.0 : 0;
+            heures[{constat.seance->date, seine.Horaire() ? constat.horaire : constat.seance->code}]
+                = Nombres::Entier(seine[Seine::Duree]) / 60.0;
         }
     }
 

@@ -524,6 +524,9 @@ private slots:
         Noter(ecole, "Abscence", "Choix", 1, Seance_De("Logique", "S1", "Ben", "08:00"));   // which he has in no week
         lignes[0] = "GI1|Analyse|60|55.5|4.5|1.5|95";
         QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
+
+        ecole.Ecrire("UPDATE `Abscence` SET `Debut`=NULL");   // as old ones may be
+        QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
     }
 
     void A_Shared_Session_Is_Made_Up_Class_By_Class()
