@@ -173,7 +173,9 @@ const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const
     const QPointF twips = QPointF(point) * affichage.twips_par_pixel;
     for (const Texte* heure : {&d.Label2, &d.Label3, &d.Label4}) {
         constexpr double autour = 45, hauteur = 150;
-        if (heure->montre
+        // A recorded presence, or a session that was not held, shows its hour whatever is chosen.
+        const bool pointee = (heure == &d.Label2 && cellule.Presence) || (heure == &d.Label4 && cellule.Absence_Globale);
+        if ((heure->montre || pointee)
             && QRectF(heure->gauche, heure->haut, heure->largeur, hauteur).adjusted(-autour, -autour, autour, autour).contains(twips))
             return heure;
     }

@@ -274,6 +274,13 @@ private slots:
         poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
         QCOMPARE(poste.Compter("Abscence"), 0);
         QVERIFY(QToolTip::text().contains("Chebbi"));
+
+        // The click that the refusal asks for is possible: a recorded presence shows its hour also while the others are hidden.
+        poste.Cliquer("ChK_H");
+        poste.Toucher("Seance1(1)", debut);
+        QCOMPARE(Compter(poste.contexte.base, "`Présence` WHERE `Nom`='Chebbi'"), 0);
+        poste.Toucher("Seance1(1)", debut);   // now it is hidden too
+        QCOMPARE(Compter(poste.contexte.base, "`Présence` WHERE `Nom`='Chebbi'"), 0);
     }
 
     void Marque_Pendant_Qu_Un_Rattrapage_Attend()
