@@ -207,18 +207,17 @@ QString Anomalie::Texte(const Contexte& contexte, const QString& place) const
     return nom.isEmpty() ? phrase.arg(place) : phrase.arg(Nom_Montre(contexte, qui, nom), place);
 }
 
-std::vector<Anomalie> Anomalies::Verifier_Seances(const Base& base)
+std::vector<Anomalie> Anomalies::Verifier_Seances(Contexte& contexte)
 {
     std::array<QSet<QString>, std::size(sortes)> connus;
     for (size_t s = 0; s < connus.size(); ++s)
-        connus[s] = Lire_Noms(base, sortes[s].table);
+        connus[s] = Lire_Noms(contexte.base, sortes[s].table);
 
     std::vector<Anomalie> inconnus, manques;
-    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM `Emplois` ORDER BY rowid").arg(ColonnesSeance::Liste()))) {
-        const Seine seine = ColonnesSeance::Lire(ligne);
-        const int tranche = ligne.Entier(QStringLiteral("Tranche"));
+    const auto verifier = [&](const Semestre& semestre, int rang) {
+        const Seine seine = semestre.Lire(rang);
         const auto anomalie = [&](Anomalie::Genre genre, const QString& nom = {}) {
-            return Anomalie{genre, nom, {ligne.Texte(0)}, ligne.Texte(1), tranche};
+            return Anomalie{genre, nom, {semestre[rang].classe}, semestre[rang].position.Code(), semestre.Tranche()};
         };
         for (size_t s = 0; s < connus.size(); ++s) {
             const QStringList noms = Noms_De(seine, sortes[s].qui);
@@ -230,6 +229,11 @@ std::vector<Anomalie> Anomalies::Verifier_Seances(const Base& base)
             else if (sortes[s].qui == Semestre::Enseignant && Part_Sans_Type(seine))
                 manques.push_back(anomalie(Anomalie::Sans_Type));
         }
+    };
+    for (const Ligne& tranche : contexte.base.Lire("SELECT DISTINCT `Tranche` FROM `Emplois` ORDER BY `Tranche`")) {
+        const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, tranche.Entier(0));
+        for (int rang = 0; rang < int(semestre->Seances().size()); ++rang)
+            verifier(*semestre, rang);
     }
     inconnus.insert(inconnus.end(), manques.begin(), manques.end());
     return inconnus;

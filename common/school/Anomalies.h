@@ -67,8 +67,8 @@ struct Chevauchement
 
 namespace Anomalies
 {
-// The rows of every semester, in stored order: first all unknown names, then all that is missing.
-std::vector<Anomalie> Verifier_Seances(const Base& base);
+// The sessions of every semester: first all unknown names, then all that is missing.
+std::vector<Anomalie> Verifier_Seances(Contexte& contexte);
 
 // Those of these classes whose category is empty or not in the table of categories.
 QStringList Verifier_Categories(const Base& base, const QStringList& classes);

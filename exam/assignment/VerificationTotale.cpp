@@ -27,7 +27,7 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
 {
     const Textes& textes = contexte.textes;
     QStringList lignes{Traduit("Exactitude des données")};
-    for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base))
+    for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte))
         lignes << Texte_Anomalie(contexte, anomalie);
 
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);

@@ -118,7 +118,10 @@ Condition& Condition::De_Type(int type)
 
 Condition& Condition::De_Classes(const QString& colonne, const std::optional<QString>& valeur)
 {
-    return valeur ? Et(QStringLiteral("`Classe` IN (SELECT `Nom` FROM `Classe` WHERE %1=?)").arg(Base::Nom(colonne)), {*valeur}) : *this;
+    if (!valeur)
+        return *this;
+    const Condition classes = Condition().Egale(colonne, *valeur);
+    return Et("`Classe` IN (SELECT `Nom` FROM `Classe` WHERE " + classes.termes[0] + ')', classes.liees);
 }
 
 Lignes Condition::Lire(const Base& base, const QString& colonnes, const QString& table) const

@@ -107,7 +107,7 @@ private:
     void Verifier_Seances()
     {
         QStringList inconnus;
-        for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base)) {
+        for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte)) {
             Remarquer(anomalie.Texte(contexte, Place(anomalie)));
             if (demande.Chk_Corection && anomalie.genre == Anomalie::Enseignant_Inconnu)
                 inconnus << anomalie.nom;
