@@ -103,7 +103,7 @@ inline constexpr Cle<bool> Rectangle_Transp{u"Rectangle_Transp", true};
 inline constexpr Cle<int> WPrinter{u"WPrinter", 1};        // line width
 inline constexpr Cle<bool> WBordure{u"WBordure", false};   // framed background
 
-inline constexpr Texte Ministere{u"Ministere", u"Ministère de L'enseignement Supérieur et de la Recherche Scientifique"};
+inline constexpr Texte Ministere{u"Ministere", u"Ministère de l'Enseignement Supérieur et de la Recherche Scientifique"};
 inline constexpr Texte Ministere_Ar{u"Ministere_Ar", u"وزارة التعليم العالي و البحث العلمي"};
 
 // What the session statement of a teacher counts: recorded presences, recorded absences of whole sessions
