@@ -30,6 +30,11 @@ QString SeanceTenue::Texte_Marque() const
     return QString::fromUtf8(textes[marque]);
 }
 
+QString SeanceTenue::Classe(const Noms& noms) const
+{
+    return Nommer_Classes(noms, classes, classes.size() > 1);
+}
+
 QStringList Lignes_Releve(const Releve& releve, const Contexte& contexte)
 {
     const Textes& textes = contexte.textes;
@@ -229,8 +234,9 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
 
     const Seine& seine = prevue.seances[0]->seine;
     const int bloc = Bloc_De(seine, dossier.nom, prevue.semaine);
-    SeanceTenue tenue{
-        prevue.date, seine.Matiere(bloc), seine.Nom_Classe(), prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
+    SeanceTenue tenue{prevue.date, seine.Matiere(bloc), {}, prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
+    for (const DossierCharge::Seance* seance : prevue.seances)
+        tenue.classes << seance->seine.Nom_Classe();
     if (retard)
         tenue.horaire = {tenue.horaire.debut + retard->apres, std::max(0, tenue.horaire.duree - retard->apres - retard->avant)};
     if (absent && !present)

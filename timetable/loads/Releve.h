@@ -12,7 +12,8 @@ struct SeanceTenue
     enum Marque { Aucune, Absent, Classe_Absente, Non_Tenue, Rattrapage, Rattrapage_Sans_Classe };
 
     QDate date;
-    QString matiere, classe;
+    QString matiere;
+    QStringList classes;      // several attend a common session
     Creneau horaire;          // without the minutes that he came late or left early
     Repartition conversion;   // what an hour of it counts for in his grade
     Marque marque = Aucune;
@@ -20,7 +21,7 @@ struct SeanceTenue
     double Heures() const { return marque == Aucune || marque == Rattrapage ? horaire.duree / 60.0 : 0; }
     QString Texte_Marque() const;
     QString Matiere(const Noms& noms) const { return noms.Traduire_Nom(matiere, Noms::Matiere); }   // as it is printed
-    QString Classe(const Noms& noms) const { return noms.Traduire_Nom(classe, Noms::Classe); }
+    QString Classe(const Noms& noms) const;
 };
 
 // The statement of a teacher: the sessions of the timetable, week by week, then the make-up sessions.

@@ -26,6 +26,17 @@ QString Texte_Nombre(double valeur, Langue langue)
     return Avec_Virgule(Nombres::Texte(valeur), langue);
 }
 
+QString Nommer_Classes(const Noms& noms, const QStringList& classes, bool commune)
+{
+    QStringList montrees;
+    for (const QString& classe : classes) {
+        const QString categorie = commune ? noms.Categorie_Classe(classe) : QString();
+        montrees << (categorie.isEmpty() ? noms.Traduire_Nom(classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie));
+    }
+    montrees.removeDuplicates();
+    return montrees.join("/ ");
+}
+
 QString TextesCharge::Heures(const Repartition& heures, const QString& entre) const
 {
     return Nombre(heures.C) + entre + Nombre(heures.TD) + entre + Nombre(heures.TP);
@@ -63,18 +74,6 @@ QString TextesCharge::Entete(const DossierCharge& dossier) const
     return Contenu::Cle(contexte, dossier.nom) + "  - " + Traduit(dossier.grade.Titre_Long)
         + (textes.langue == Langue::Anglais ? ", " : "   ")   // an adjective that does not follow its noun
         + Traduit(dossier.fiche.Nature).toLower();
-}
-
-QString TextesCharge::Classe(const SeanceComptee& seance) const
-{
-    const Noms& noms = contexte.noms;
-    QStringList montrees;
-    for (const QString& classe : seance.classes) {
-        const QString categorie = seance.commune ? noms.Categorie_Classe(classe) : QString();
-        montrees << (categorie.isEmpty() ? noms.Traduire_Nom(classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie));
-    }
-    montrees.removeDuplicates();
-    return montrees.join("/ ");
 }
 
 const QString& TextesCharge::Place(const Position& position) const

@@ -7,6 +7,9 @@
 // A figure with at most seven digits; French writes a decimal comma.
 QString Texte_Nombre(double valeur, Langue langue);
 
+// Who attends a session; a common one names the categories.
+QString Nommer_Classes(const Noms& noms, const QStringList& classes, bool commune);
+
 // A load in words, in the language of the interface.
 class TextesCharge
 {
@@ -25,7 +28,7 @@ public:
     QStringList Resume(const DossierCharge& dossier, const Charge& charge) const;    // supplements, totals, overtime, fee
     QStringList Lignes(const DossierCharge& dossier, const Charge& charge) const;    // all three
 
-    QString Classe(const SeanceComptee& seance) const;   // of a common session, the categories
+    QString Classe(const SeanceComptee& seance) const { return Nommer_Classes(contexte.noms, seance.classes, seance.commune); }
     QString Matiere(const SeanceComptee& seance) const;
 
 private:
