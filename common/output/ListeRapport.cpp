@@ -201,7 +201,7 @@ int Imprimer_Tete(Page& page, const ListeRapport& liste, const FormeListe& forme
     Imprimer_Ligne(page, {debut, 0, largeur * 2 / 3, page.TextHeight()}, forme.etablissement, arabe ? Qt::AlignRight : Qt::AlignLeft);
     Imprimer_Ligne(page, {arabe ? 0 : marge, 0, largeur, page.TextHeight()}, date, arabe ? Qt::AlignLeft : Qt::AlignRight);
     page.encre.FontSize = 16;
-    const QString suite = page.Nombre() > 1 ? "  - " + Traduit("Suite") + "   " + QString::number(page.Nombre()) : QString();
+    const QString suite = page.Nombre() > 1 ? " - " + Traduit("Suite") + ' ' + QString::number(page.Nombre()) : QString();
     const int hauteur = page.TextHeight();
     Imprimer_Ligne(page, {marge, haut_titre, page.ScaleWidth() - 2 * marge, hauteur}, liste.titre + suite);
     page.encre.FontSize = 10;

@@ -41,7 +41,7 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
             const Position& position = trouve.position;
             const QString jour = Traduire_Jour(position.Jour(), textes.langue) + trouve.date.toString(" dd/MM/yyyy");
             lignes << Traduit(phrase).arg(
-                Nom_Montre(contexte, qui, trouve.nom), trouve.Decrire(contexte, qui).join(' '), QString::number(position.rangee), jour);
+                Nom_Montre(contexte, qui, trouve.nom), trouve.Decrire(contexte, qui).join(", "), QString::number(position.rangee), jour);
             ++conflits;
         }
     };
@@ -53,7 +53,7 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
     const OccupationExamens::Defauts examens = OccupationExamens::Verifier_Stockes(contexte, emploi.vue.tranche);
     lignes << Traduit("Vérification des conflits d'examens") << examens.conflits << examens.manques;
 
-    const QString bilan = Traduit("Vérification Terminée :  %1 Erreurs &  %2 : Avertissements");
+    const QString bilan = Traduit("Vérification Terminée : %1 conflit(s), %2 remarque(s) en tout");
     return lignes << "     " + bilan.arg(conflits + examens.conflits.size()).arg(lignes.size() - titres);
 }
 }

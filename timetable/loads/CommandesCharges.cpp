@@ -129,6 +129,13 @@ void CommandesCharges::Charge_Des_Enseignants()
     panneau.Exporter();
 }
 
+// Of the list's figures, below its title.
+QString CommandesCharges::Epoque() const
+{
+    const QString annee = contexte.etablissement.Annee_Universitaire();
+    return Toute_Annee() ? annee : pupitre.emploi.Tranche().Nom_Montre(contexte.textes.Mode_Arabe()) + ' ' + annee;
+}
+
 void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
 {
     if (!panneau.Droit_Charges())
@@ -143,7 +150,7 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
 
     const ListeCharges::Stockage stockage = tous ? de_tous : ListeCharges::Aucun;
     const ListeCharges::Liste liste = ListeCharges::Lister_Charges(contexte, charges, noms, Periode(), stockage);
-    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes);
+    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes, Epoque());
     panneau.Aller_A(0);
     if (stockage == ListeCharges::Aucun && tous)
         return;   // only the figures of a list that was told of before

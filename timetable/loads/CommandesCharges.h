@@ -37,6 +37,7 @@ private:
     void Dire_Anomalies(const QStringList& anomalies);
 
     int Periode() const;
+    QString Epoque() const;
     QString Choisi() const;
 
     Pupitre& pupitre;

@@ -211,9 +211,9 @@ private slots:
                 " Matière Latin Non Identifiée pour 2B  Mardi2  En Semestre  2",
                 " pas d'Enseignant pour 2B  Mardi2  En Semestre  2",
                 "Vérification des conflits de Salles",
-                "Attention Conflit de salle S1 : 1A 2B à la Séance S2 de Lundi",
+                "Attention Conflit de salle S1 : 1A, 2B à la Séance S2 de Lundi",
                 "Vérification des conflits d'Enseignants",
-                "Attention Conflit d'enseignant Zouari : 1A 2B à la Séance S2 de Lundi",
+                "Attention Conflit d'enseignant Zouari : 1A, 2B à la Séance S2 de Lundi",
                 "Vérification des conflits de Classes",
                 "Vérification des conflits d'examens",
                 "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
@@ -221,7 +221,7 @@ private slots:
                 "Examen un jour de congé : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans surveillant : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans salle : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
-                "     Vérification Terminée :  3 Erreurs &  8 : Avertissements",
+                "     Vérification Terminée : 3 conflit(s), 8 remarque(s) en tout",
             }));
     }
 };
