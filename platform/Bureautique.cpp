@@ -8,6 +8,7 @@
 #include <QDeadlineTimer>
 #include <QDir>
 #include <QFileInfo>
+#include <QLocale>
 #include <QProcess>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
@@ -37,6 +38,17 @@ namespace
 {
 constexpr int fin_profil_neuf = 81;   // it has set up a new profile and wants to be started again
 constexpr int patience = 180'000;     // milliseconds: it starts in two seconds, but in a minute beside a build
+
+// Figures, dates and paper follow the language of the windows, not that of the system.
+void Regler_Langue(const QString& profil)
+{
+    constexpr const char* reglage = R"(<?xml version="1.0" encoding="UTF-8"?>
+<oor:items xmlns:oor="http://openoffice.org/2001/registry"><item oor:path="/org.openoffice.Setup/L10N">
+<prop oor:name="ooSetupSystemLocale" oor:op="fuse"><value>%1</value></prop></item></oor:items>
+)";
+    QDir(profil).mkpath("user");
+    Fichiers::Ecrire(profil + "/user/registrymodifications.xcu", QString(reglage).arg(QLocale().bcp47Name()).toUtf8());
+}
 }
 
 struct Bureautique::Processus
@@ -68,6 +80,7 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
         ::umask(0077);                        // nobody else may talk to it
         ::prctl(PR_SET_PDEATHSIG, SIGKILL);   // it does not outlive us, even when we crash
     });
+    Regler_Langue(processus->profil.path());
     soffice.setProgram(dossier + "soffice.bin");
     soffice.setArguments(Profil_Bureautique(processus->profil.path())
         + QStringList{"--headless", "--norestore", "--nologo", "--nodefault", QStringLiteral("--accept=pipe,name=%1;urp;").arg(tuyau)});

@@ -92,7 +92,9 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
     }
 
     const QString categorie = noms.Categorie_Classe(seine.Nom_Classe());
-    const QString heures = Nombres::Texte(Nombres::Valeur(seine[Seine::Duree]) / 60);
+    QString heures = Nombres::Texte(Nombres::Valeur(seine[Seine::Duree]) / 60);
+    if (contexte.textes.langue == Langue::Francais)
+        heures.replace('.', ',');
     const QStringList champs{
         noms.Traduire_Nom(seine.Salle(), Noms::Salle),
         Ou_Blanc(noms.Traduire_Nom(categorie, Noms::Categorie)),

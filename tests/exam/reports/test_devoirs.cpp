@@ -120,9 +120,9 @@ private slots:
         OccupationSalles occupation{.jour = 2, .derniere = 2};
         QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille),
             QStringList({"", "Séance S1\t08h00", "", "Séance S2\t09h45", "S1\tSeconde\t2B\t 2h\tDroit\t\t\t\t\t\t \t",
-                "S2\tPremière\t1A\t 1.5h\tAnalyse\t\t\t\t\t\tZouari/N'Diaye\tHaddad/Mrad"}));
+                "S2\tPremière\t1A\t 1,5h\tAnalyse\t\t\t\t\t\tZouari/N'Diaye\tHaddad/Mrad"}));
         occupation = {.ChkDeuxS = true, .jour = 2, .Chk_Sur = false, .Chk_Res = false};
-        QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille).mid(2), QStringList{"S3\tSeconde\t2B\t 1.5h\tChimie\t\t\t\t\t\t"});
+        QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille).mid(2), QStringList{"S3\tSeconde\t2B\t 1,5h\tChimie\t\t\t\t\t\t"});
     }
 
     void Le_Calendrier_Suit_Les_Enseignants_Montres_data()
@@ -158,7 +158,7 @@ private slots:
         };
         QTEST(lire({"B2"}), "titre");
         QTEST(lire({"K8", "L8", "K10", "L10"}), "colonnes");
-        QCOMPARE(lire({"C5", "A9", "B9", "A10", "D10", "E10", "A12"}), "Mardi 05/01/2027|Séance S1|08h00|S2|1.5h|Analyse|Séance S2");
+        QCOMPARE(lire({"C5", "A9", "B9", "A10", "D10", "E10", "A12"}), "Mardi 05/01/2027|Séance S1|08h00|S2|1,5h|Analyse|Séance S2");
     }
 
     void Aucune_Page_Du_Calendrier_Ne_Coupe_Une_Seance()
