@@ -224,9 +224,14 @@ void GrilleImprimee::Imprimer_Jour(SeanceImprimee& seances, int colonne, bool vi
         Imprimer_Conge(colonne);
 }
 
-// The sessions of a holiday can still be read through the word.
+// The sessions of a holiday fade under the word: they can be read, but are not held.
 void GrilleImprimee::Imprimer_Conge(int colonne) const
 {
+    const Encre avant = page.encre;
+    page.encre.DrawStyle = Qt::NoPen;
+    page.encre.FillColor = QColor(255, 255, 255, 170);
+    page.Pave(plan.Jour(colonne).adjusted(20, 0, -20, 0));
+    page.encre = avant;
     const QString mot = Calendrier::Mot_Conge(mise.seances.langue);
     page.encre.FontBold = true;
     page.encre.FontSize = plan.Horizontal() ? 48 : 64;

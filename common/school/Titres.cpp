@@ -25,17 +25,16 @@ Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const
     const QString grade = contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade);
     QStringList parties{Traduit(grade), Traduit(fiche->Nature).toLower()};
     parties.removeAll("");
+    if (const QString departement = libelles.Obtenir_Departement(nom, "Enseignant"); !departement.isEmpty()) {
+        const QString sien = Traduit("Département:") + ' ' + departement;
+        if (arabe && !parties.isEmpty())
+            parties.last() += " من " + sien;
+        else
+            parties << sien;
+    }
+    parties << contexte.noms.Traduire_Nom(fiche->Specialite, Noms::Matiere);
+    parties.removeAll("");
     titres.Detail = parties.join(" - ");
-    const QString departement = libelles.Obtenir_Departement(nom, "Enseignant");
-    if (!departement.isEmpty())
-        titres.Detail += (arabe                                              ? " من "
-                                 : contexte.textes.langue == Langue::Anglais ? " - "
-                                                                             : " Au ")
-            + Traduit("Département:") + ' ' + departement;
-    const QString specialite = contexte.noms.Traduire_Nom(fiche->Specialite, Noms::Matiere);
-    if (!specialite.isEmpty())
-        titres.Detail += " - " + specialite;
-    titres.Detail = titres.Detail.trimmed();
     return titres;
 }
 }

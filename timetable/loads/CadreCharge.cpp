@@ -23,7 +23,7 @@ constexpr struct
     {4, 6, "Semestre 1"},
     {5, 7, "Semestre 2"},
     {8, 9, "Charge An. Effectuée"},
-    {10, 11, "Charge An. Supl."},
+    {10, 11, "Charge An. Suppl."},
 };
 
 QLabel* Texte(int rang, const QString& texte, const QFont& police)

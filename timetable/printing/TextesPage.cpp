@@ -53,7 +53,7 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
     if (contexte.reglages.Lire(Cles::CVisible))
         page.charge = {legende("CTxt1(1)", "Charge Due"), heures(charge.Due), legende("CTxt1(3)", "Charge effectuée") + unites,
             legende("CTxt1(4)", "Semestre 1"), legende("CTxt1(5)", "Semestre 2"), heures(charge.Semestre1), heures(charge.Semestre2),
-            legende("CTxt1(8)", "Charge An. Effectuée"), heures(charge.Annuelle), legende("CTxt1(10)", "Charge An. Supl."),
+            legende("CTxt1(8)", "Charge An. Effectuée"), heures(charge.Annuelle), legende("CTxt1(10)", "Charge An. Suppl."),
             heures(charge.Annuelle_Supplementaire)};
     if (charge.Pedagogique.isEmpty() || charge.Pedagogique == "0")
         return;
