@@ -233,14 +233,19 @@ void Imprimer_Rangee(
 }
 }
 
+QString Tenir_Points(QString texte)
+{
+    static const QRegularExpression abrege(QStringLiteral("(\\p{Latin}\\.)"));
+    return texte.replace(abrege, QStringLiteral("\\1\u200E"));
+}
+
 QString Orienter(QString ligne, const QString& texte)
 {
     constexpr QChar de_droite(0x200F);
     const auto arabe = [](QChar lettre) { return lettre.script() == QChar::Script_Arabic; };
     if (ligne.startsWith(de_droite) || (std::ranges::none_of(ligne, arabe) && std::ranges::none_of(texte, arabe)))
         return ligne;
-    static const QRegularExpression abrege(QStringLiteral("(\\p{Latin}\\.)"));
-    return de_droite + ligne.replace(abrege, QStringLiteral("\\1\u200E"));
+    return de_droite + Tenir_Points(ligne);
 }
 
 int Imprimer_Ligne(Page& page, const QRect& place, const QString& brut, Qt::Alignment alignement)

@@ -1,5 +1,6 @@
 #include "convocation/filling/Donnees.h"
 
+#include "common/output/TexteImprime.h"
 #include "common/school/Horaires.h"
 #include "platform/Traduction.h"
 
@@ -33,7 +34,7 @@ Donnees Donnees::Lire(const Contexte& contexte, const Remise& remise, const QDat
         .etablissement = ecole.Nom_Montre(arabe),
         .Nom_Complet = remise.titre,
         .date = Texte_Date(aujourdhui, arabe ? Langue::Arabe : Langue::Francais),
-        .lignes = remise.lignes,
+        .lignes = arabe ? Tenir_Points(remise.lignes.join('\n')).split('\n') : remise.lignes,
         .Arabe = arabe,
         .seances_par_jour = semaine.Nb_Lignes(),
         .premier_jour = semaine.Premier,
