@@ -1,7 +1,7 @@
 // What the windows print "en Fichier" for a school that has lived its year, to look at:
 // tests/ecran build/bin/images_documents <French | Arabic | English> <folder> [part…] [difficile]
-// "difficile" takes a school whose names and days are long. The parts are named at the end. images_pages and images_rapports draw the weeks
-// and the reports.
+// "difficile" takes a school whose names and days are long, "lycee" one with three terms whose week begins on Saturday. The parts are named
+// at the end. images_pages and images_rapports draw the weeks and the reports.
 
 #include "common/run/Cles.h"
 #include "exam/main/TablesExamens.h"
@@ -26,10 +26,20 @@
 
 namespace
 {
+// From Saturday to Thursday, in three terms.
+void Faire_Un_Lycee(Base& base)
+{
+    Chomer_Le_Vendredi(base, true);
+    Faire_Des_Trimestres(base);
+}
+
 struct Atelier : AnneeVecue
 {
-    Atelier(const QString& langue, bool difficile)
-        : AnneeVecue(Langue_De(langue), {.classes = difficile ? 16 : 8}, difficile ? Rendre_Difficile : nullptr)
+    Atelier(const QString& langue, bool difficile, bool lycee)
+        : AnneeVecue(Langue_De(langue), {.classes = difficile ? 16 : 8},
+            lycee           ? Faire_Un_Lycee
+                : difficile ? Rendre_Difficile
+                            : nullptr)
     {
         contexte.reglages.Ecrire(Cles::Langue, langue);
         contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
@@ -180,10 +190,10 @@ int main(int argc, char** argv)
 {
     QApplication application(argc, argv);
     QStringList mots = application.arguments().mid(1);
-    const bool difficile = mots.removeOne("difficile");
+    const bool difficile = mots.removeOne("difficile"), lycee = mots.removeOne("lycee");
     if (mots.size() < 2)
         return std::fputs("images_documents <French | Arabic | English> <folder> [part…]\n", stderr), 2;
-    Atelier atelier(mots[0], difficile);
+    Atelier atelier(mots[0], difficile, lycee);
     Contexte& contexte = atelier.contexte;
     application.setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
     const Reponses reponses(QMessageBox::Yes);

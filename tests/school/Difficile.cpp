@@ -104,3 +104,29 @@ void Rendre_Difficile(Base& base)
         Noter_Et_Chomer(base);
     });
 }
+
+void Chomer_Le_Vendredi(Base& base, bool samedi)
+{
+    const QString chome = samedi ? "Vendredi" : "Samedi";   // whose sessions are held on Sunday
+    if (!samedi)
+        base.Ecrire("DELETE FROM `Emplois` WHERE `Seance` LIKE 'Vendredi%'");
+    for (const char* table : {"Emplois", "Seances"})
+        base.Ecrire("UPDATE " + Base::Nom(table) + " SET `Seance`='Dimanche' || substr(`Seance`, ?) WHERE `Seance` LIKE ?",
+            {chome.size() + 1, chome + '%'});
+    base.Ecrire("UPDATE `Etablissement` SET `FirstDay`=?", {samedi ? 7 : 1});
+    if (!samedi)
+        base.Ecrire("UPDATE `Etablissement` SET `Vendredi`=0");
+}
+
+void Faire_Des_Trimestres(Base& base)
+{
+    base.Ecrire("UPDATE `Etablissement` SET `Type_Etab`=2");
+    base.Ecrire("DELETE FROM `Tranche`");
+    for (const auto& [numero, debut, fin] :
+        {std::tuple{1, "2026-09-14", "2026-12-12"}, {2, "2026-12-28", "2027-03-13"}, {3, "2027-03-29", "2027-06-30"}})
+        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`) VALUES (?, ?, ?, ?, ?)",
+            {numero, QStringLiteral("Trimestre %1").arg(numero), debut, fin, QStringLiteral("الثلاثي %1").arg(numero)});
+    for (const Ligne& seance : base.Lire("SELECT " + ColonnesSeance::Liste() + ", `Classe`, `Seance` FROM `Emplois` WHERE `Tranche`=2"))
+        base.Ecrire(ColonnesSeance::Insertion("Emplois"),
+            ColonnesSeance::Valeurs(ColonnesSeance::Lire(seance), seance.Texte("Classe"), Position::De_Code(seance.Texte("Seance")), 3));
+}

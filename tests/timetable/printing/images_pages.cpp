@@ -1,6 +1,7 @@
 // Printed timetables, to look at:
 // images_pages page.pdf [anglais|arabe] [horizontal] [vitrine|enseignant|salle|matiere] [rattrapages] [nb] [heures] [fixe] [serre]
 // [ecole] [courtes|longue] [logo] [message] [sansvide] [pause] [style=Arrondi] [bordure] [marques] [difficile]
+// [samedi|dimanche] [trimestres]
 // With the word "classeur" the workbook is made instead, as .xls, .xlsx or .pdf.
 
 #include "common/run/Cles.h"
@@ -54,6 +55,10 @@ void Remplir(Contexte& contexte, const QStringList& mots)
         {"Institut Supérieur d'Informatique et des Techniques de Communication"});
     if (mots.contains("difficile"))
         Rendre_Difficile(base);
+    if (mots.contains("samedi") || mots.contains("dimanche"))
+        Chomer_Le_Vendredi(base, mots.contains("samedi"));
+    if (mots.contains("trimestres"))
+        Faire_Des_Trimestres(base);
     if (mots.contains("courtes")) {
         Regler_Journee(base, 10, 50, 55, 6, 13 * 60);
         base.Ecrire("UPDATE `Emplois` SET `Durée`=50, `Debut`=''");
