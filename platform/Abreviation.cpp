@@ -19,3 +19,9 @@ QString Abreger(const QString& texte, int lettres)
     }
     return court + texte.mid(fait);
 }
+
+QString Tenir_Points(QString texte)
+{
+    static const QRegularExpression abrege(QStringLiteral("(\\p{Latin}\\.)"));
+    return texte.replace(abrege, QStringLiteral("\\1\u200E"));
+}

@@ -10,3 +10,6 @@ inline constexpr double plus_petite_lettre = 6;   // points: what is smaller is 
 // "Math. Appl. 2". Numbers stay.
 QString Abreger(const QString& texte, int lettres);
 inline constexpr int lettres_entieres = 12, lettres_au_moins = 3;   // between which a word is cut
+
+// In a text that runs from the right, an abbreviated Latin name would have its stop in front.
+QString Tenir_Points(QString texte);

@@ -2,8 +2,6 @@
 
 #include "platform/Abreviation.h"
 
-#include <QRegularExpression>
-
 #include <algorithm>
 #include <cmath>
 
@@ -231,12 +229,6 @@ void Imprimer_Rangee(
         x += (morceau.Largeur(echelle) + ecart * echelle) * part;
     }
 }
-}
-
-QString Tenir_Points(QString texte)
-{
-    static const QRegularExpression abrege(QStringLiteral("(\\p{Latin}\\.)"));
-    return texte.replace(abrege, QStringLiteral("\\1\u200E"));
 }
 
 QString Orienter(QString ligne, const QString& texte)

@@ -6,9 +6,6 @@
 
 // Texts that must fit into their place on paper: they get smaller, are broken in two, and only at last end in dots.
 
-// In a text that runs from the right, an abbreviated Latin name would have its stop in front.
-QString Tenir_Points(QString texte);
-
 // A line with an Arabic word, or of such a text, reads from the right, whichever name comes first: its groups keep their order, and an
 // abbreviated Latin name its stop.
 QString Orienter(QString ligne, const QString& texte = {});

@@ -1,7 +1,7 @@
 #include "convocation/filling/Donnees.h"
 
-#include "common/output/TexteImprime.h"
 #include "common/school/Horaires.h"
+#include "platform/Abreviation.h"
 #include "platform/Traduction.h"
 
 #include <QLocale>
