@@ -120,6 +120,7 @@ OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(const Contexte& c
             for (const Semestre::Qui qui : genres)
                 defauts.conflits += occupation.Conflits(qui);
             defauts.manques += occupation.Les_Jours_Feries();
+            defauts.manques += occupation.Appeles_Deux_Fois();
             defauts.manques += occupation.Manques(Semestre::Enseignant, "Examen sans surveillant : %1");
             defauts.manques += occupation.Manques(Semestre::Salle, "Examen sans salle : %1");
         }
@@ -138,6 +139,17 @@ QStringList OccupationExamens::Les_Jours_Feries() const
         if (prise.cadre == &montree && jours.Contient(prise.examen->position)
             && !jours.feries[size_t(jours.Colonne(prise.examen->position.jour))].isEmpty())
             lignes << Traduit("Examen un jour de congé : %1").arg(Decrire(Semestre::Enseignant, prise));
+    return lignes;
+}
+
+QStringList OccupationExamens::Appeles_Deux_Fois() const
+{
+    QStringList lignes;
+    for (const Prise& prise : prises)
+        for (const QString& nom : prise.cadre == &montree ? Noms_De(Semestre::Enseignant, *prise.examen) : QStringList())
+            if (Repond_Ailleurs(nom, *prise.examen))
+                lignes << Traduit("%1 répond d'un autre examen au moment où il surveille : %2")
+                              .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), Decrire(Semestre::Enseignant, prise));
     return lignes;
 }
 
@@ -216,6 +228,21 @@ std::vector<const OccupationExamens::Prise*> OccupationExamens::Rivaux(Semestre:
             rivaux.push_back(&prise);
     }
     return rivaux;
+}
+
+bool OccupationExamens::Repond_Ailleurs(const QString& enseignant, const Examen& pour) const
+{
+    if (!par_responsable) {
+        par_responsable.emplace();
+        for (size_t rang = 0; rang < prises.size(); ++rang)
+            for (const QString& nom : prises[rang].examen->seine.Responsables())
+                (*par_responsable)[Base::Plier(nom.trimmed())].push_back(rang);
+    }
+    const Moment quand = Quand(pour, montree);
+    return std::ranges::any_of(par_responsable->value(Base::Plier(enseignant.trimmed())), [&](size_t rang) {
+        const Prise& prise = prises[rang];
+        return !prise.otee && !Base::Egaux(prise.examen->seine.Matiere(), pour.seine.Matiere()) && Quand(prise).Rencontre(quand);
+    });
 }
 
 QSet<QString> OccupationExamens::Pris(Semestre::Qui qui, const Moment& quand) const

@@ -56,6 +56,8 @@ public:
     // Another exam has this class, supervisor or room at the time of this one.
     bool Pris(Semestre::Qui qui, const QString& nom, const Examen& pour) const { return !Rivaux(qui, nom, pour).empty(); }
     QSet<QString> Pris(Semestre::Qui qui, const Moment& quand) const;   // all that are, by folded names
+    // He answers for an exam of another subject at the time of this one: his letter would call him to both.
+    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const;
 
     QStringList Classes(const Examen& examen) const;   // its own, and those that share it
 
@@ -88,6 +90,7 @@ private:
     const Rangs& Par_Nom(Semestre::Qui qui) const;
     std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
     QStringList Les_Jours_Feries() const;
+    QStringList Appeles_Deux_Fois() const;
     QStringList Manques(Semestre::Qui qui, const char* phrase) const;   // exams of the week without any supervisor or room
     QString Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const;
     QString Decrire(Semestre::Qui qui, const Prise& prise) const;   // without the room or the class that it is about
@@ -98,5 +101,6 @@ private:
     std::deque<Cadre> cadres;
     std::deque<Examen> ajoutes;
     std::vector<Prise> prises;
+    mutable std::optional<Rangs> par_responsable;
     mutable std::map<Semestre::Qui, Rangs> par_nom;   // made when it is first asked: a list of who is free needs none
 };

@@ -128,7 +128,7 @@ BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& survei
         for (auto examen = attendent.begin(); examen != attendent.end() && compte < 0;) {
             int& du_jour = par_jour[examen->position.jour];
             if (du_jour == surveillances_par_jour || refusees.Contient(examen->position)
-                || occupation.Pris(Semestre::Enseignant, nom, *examen)) {
+                || occupation.Pris(Semestre::Enseignant, nom, *examen) || occupation.Repond_Ailleurs(nom, *examen)) {
                 ++examen;
                 continue;
             }

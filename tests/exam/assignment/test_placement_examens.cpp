@@ -171,10 +171,11 @@ private slots:
         e.Poser({"1A", "Jeudi1", "X", {}, {"Zouari"}});
         e.Poser({"2B", "Lundi2", "X", {}, {"Zouari", "Mrad"}});
         e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "X", .surveillants = {"Mrad"}, .tranche = 2});
+        e.Poser({"2B", "Lundi3", "Y", {}, {}, {"Mrad"}});   // he is called there
         std::vector<Surveillant> liste{{"Haddad", -9}, {"Mrad", -3}, {"Zouari", 0}, {"N'Diaye", -5}};
         QCOMPARE(e.Placer().Affecter_Surveillants(liste, 1).faits, 6);
         QCOMPARE(e.Semaine(),
-            QStringList({"Lundi1 X Mrad", "Lundi2 X N'Diaye", "Lundi3 X Mrad", "Lundi4 X N'Diaye", "Mardi1 X Mrad", "Mardi2 X N'Diaye",
+            QStringList({"Lundi1 X Mrad", "Lundi2 X N'Diaye", "Lundi3 X N'Diaye", "Lundi4 X Mrad", "Mardi1 X Mrad", "Mardi2 X N'Diaye",
                 "Jeudi1 X Zouari"}));
         QCOMPARE(liste, std::vector<Surveillant>({{"Haddad", -9}, {"Mrad", 0}, {"Zouari", 0}, {"N'Diaye", -2}}));
     }
