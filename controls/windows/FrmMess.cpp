@@ -27,15 +27,17 @@ FrmMess::FrmMess(const QString& texte, const Aspect& aspect)
     couleurs.setColor(QPalette::Window, aspect.fond);
     couleurs.setColor(QPalette::WindowText, Qt::white);
     setPalette(couleurs);
-    Placer_Fenetre(texte);
-
     Timer1.callOnTimeout(this, &FrmMess::Palir);
     Timer1.start(aspect.pas);
-    QTimer::singleShot(duree, this, &QWidget::close);
+    fin.callOnTimeout(this, &QWidget::close);
+    Placer_Fenetre(texte);
 }
 
 void FrmMess::Placer_Fenetre(const QString& texte)
 {
+    fin.start(duree);   // a text that replaces another can be read as long
+    alpha = 255;
+    setWindowOpacity(1);
     setText(texte);
     adjustSize();
     const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();

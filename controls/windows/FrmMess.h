@@ -26,7 +26,7 @@ public:
 private:
     void Palir();
 
-    QTimer Timer1;
+    QTimer Timer1, fin;
     int alpha = 255;
 };
 

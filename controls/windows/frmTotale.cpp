@@ -104,6 +104,7 @@ std::function<bool()> Faire_Patienter(const QString& attendu)
     const auto attente = std::make_shared<QProgressDialog>(attendu, Traduit("Annuler"), 0, 0, fenetre);
     attente->setWindowTitle(fenetre ? fenetre->windowTitle() : QString());
     attente->setWindowModality(Qt::ApplicationModal);
+    attente->setMinimumWidth(320);   // room for the title
     attente->show();
     return [attente] {
         QApplication::processEvents();

@@ -191,6 +191,7 @@ private slots:
     {
         const QString long_texte = "un texte bien plus long, avec <b> tel quel";
         Afficher_Message("court");
+        QTest::qWait(1500);
         Afficher_Message(long_texte);
         QList<QPointer<FrmMess>> avis;
         for (QWidget* fenetre : QApplication::topLevelWidgets())
@@ -199,7 +200,9 @@ private slots:
         QCOMPARE(avis.size(), 1);
         QCOMPARE(avis[0]->text(), long_texte);
         QVERIFY(std::abs(avis[0]->frameGeometry().center().x() - QGuiApplication::primaryScreen()->availableGeometry().center().x()) < 2);
-        QTRY_VERIFY_WITH_TIMEOUT(!avis[0], 6000);
+        QTest::qWait(3000);
+        QVERIFY(avis[0]);   // it can be read as long as the first one
+        QTRY_VERIFY_WITH_TIMEOUT(!avis[0], 3000);
     }
 
     void Image_D_Un_Enseignant()

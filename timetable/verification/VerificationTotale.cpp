@@ -2,11 +2,14 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Anomalies.h"
+#include "common/school/Calendrier.h"
 #include "common/school/Horaires.h"
 #include "common/school/OccupationExamens.h"
 #include "platform/Traduction.h"
 
 #include <QRandomGenerator>
+
+#include <algorithm>
 
 namespace
 {
@@ -100,6 +103,10 @@ private:
 
     QString Place(const Anomalie& anomalie) const
     {
+        const auto periode = std::ranges::find(tranches, anomalie.tranche, &Calendrier::Tranche::Ident);
+        if (periode != tranches.end() && periode->Est_Ramadan())
+            return Traduit("%1, %2, %3")
+                .arg(anomalie.Classes(contexte), Traduire_Code_Seance(anomalie.code), periode->Nom_Montre(contexte.textes.Mode_Arabe()));
         return Traduit("%1, %2, Semestre %3")
             .arg(anomalie.Classes(contexte), Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
     }
@@ -147,6 +154,7 @@ private:
     Contexte& contexte;
     const DemandeVerification& demande;
     const int premier_jour = contexte.etablissement.Premier_Jour;
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     SeancesDatees datees;
     RapportVerification rapport;
     int remarques = 0;
