@@ -167,6 +167,7 @@ std::map<int, QHash<QString, QString>> Chercher_Arabes(const Base& base, const C
                 QString& nom = noms[Base::Plier(fiche.Texte(1))];
                 nom = nom.isEmpty() || Base::Egaux(nom, fiche.Texte(0)) ? fiche.Texte(0) : fiche.Texte(1);   // two may share an Arabic name
             }
+            noms.remove({});   // of a record without an Arabic name
             for (const Ligne& fiche : fiches)
                 noms.remove(Base::Plier(fiche.Texte(0)));
             for (const QString& colonne : lien.colonnes)

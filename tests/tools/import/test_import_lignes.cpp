@@ -160,6 +160,7 @@ private slots:
         // The name of a class is its first column; a plan names its types, and each of its lines has a category and a subject.
         e.Charger("Classe", {"Nom", "Capacite"}, "GL1;25");
         QCOMPARE(e.Lire("SELECT `Nom`, `Capacite` FROM `Classe`"), "GL1;25");
+        e.Charger("CatClasse", {"Nom"}, "GL1");   // the only one, and without an Arabic name
         e.Charger("Pl_Etude", {"Module", "Type", "Heures", "Catégorie=GL1"}, "a;\"tp\";10,5\nb;2\nc;?\nd;");
         QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Catégorie", "Type=TD"}, "e;GL1\nf; \n;GL1")),
             QStringList({"2 refused Catégorie", "3 refused Module"}));
@@ -171,6 +172,12 @@ private slots:
         // A date that cannot be read is not today.
         e.Charger("Enseignant", {"Nom", "Date_Entree"}, "Ali;jadis");
         QCOMPARE(e.Lire("SELECT `Date_Entree` FROM `Enseignant`"), "");
+
+        // A name that its own list lacks is stored, and told once.
+        e.base.Ecrire("INSERT INTO `Grade` (`Titre`) VALUES ('Assistant')");
+        const Bilan grades = e.Charger("Enseignant", {"Nom", "Grade"}, "Baccar;assistant\nMrad;Professeur\nSassi;Professeur\nZouari;");
+        QCOMPARE(Remarques(grades), QStringList{"2 check Grade"});
+        QCOMPARE(grades.ecrites, 4);
     }
 
     // One teacher under two names could be in two places at once.
