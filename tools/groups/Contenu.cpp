@@ -8,10 +8,10 @@ const QString saut = QStringLiteral("\r\n");
 
 const QString parenthese = QStringLiteral(" (");   // before a room
 
-void Ajouter_Texte(QString& texte, const QString& fragment, const QString& separateur)
+QString Joindre(QStringList textes, const QString& separateur)
 {
-    if (!fragment.isEmpty())
-        texte += separateur + fragment + (separateur == parenthese ? ")" : "");
+    textes.removeAll(QString());
+    return textes.join(separateur);
 }
 
 // What `chercher` gives for a name, or the name itself when that is nothing.
@@ -27,43 +27,27 @@ QString Montrer(QHash<QString, QString>& connus, const QString& nom, F chercher)
         montre = nom;
     return montre;
 }
-
-// As Ajouter_Texte, on the second line.
-void Ajouter_Ligne(QString& texte, const QString& fragment, const QString& separateur)
-{
-    if (fragment.isEmpty())
-        return;
-    if (!texte.isEmpty() && !texte.contains(saut))
-        texte += saut;
-    Ajouter_Texte(texte, fragment, separateur);
-}
 }
 
 QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool examen)
 {
-    QString texte;
-    const auto dire = [&](int numero, const QString& avant, auto ajouter) {
+    const auto dire = [&](int numero) {
         const Seine::Bloc bloc = seine.Lire_Bloc(numero);
         const QStringList enseignants
             = examen && !details.surveillant ? seine.Responsables() : QStringList(bloc.enseignants.begin(), bloc.enseignants.end());
+        QStringList textes;
         if (details.matiere)
-            ajouter(texte, Libelle_Matiere(bloc.matiere, details.noms_courts), avant);
+            textes << Libelle_Matiere(bloc.matiere, details.noms_courts);
         if (details.enseignant)
             for (const QString& nom : enseignants)
-                ajouter(texte, Nom_Enseignant_Arabe(nom), " / ");
-        if (details.salle)
-            ajouter(texte, noms.Traduire_Nom(bloc.salle, Noms::Salle), parenthese);
+                textes << Nom_Enseignant_Arabe(nom);
+        const QString texte = Joindre(textes, " / "), salle = details.salle ? noms.Traduire_Nom(bloc.salle, Noms::Salle) : QString();
+        return texte.isEmpty() || salle.isEmpty() ? texte + salle : texte + parenthese + salle + ')';
     };
 
-    dire(0, {}, Ajouter_Texte);
     if (examen || seine[Seine::Code] == "00")
-        return texte;
-    dire(1, " | ", Ajouter_Texte);
-    dire(2, " | ", Ajouter_Texte);
-    dire(3, {}, Ajouter_Ligne);
-    dire(4, " | ", Ajouter_Ligne);
-    dire(5, " | ", Ajouter_Ligne);
-    return texte;
+        return dire(0);
+    return Joindre({Joindre({dire(0), dire(1), dire(2)}, " | "), Joindre({dire(3), dire(4), dire(5)}, " | ")}, saut);
 }
 
 QString Redaction::Libelle_Matiere(const QString& nom, bool court)

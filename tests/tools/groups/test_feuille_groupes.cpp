@@ -124,7 +124,13 @@ private slots:
                                      << "Algèbre linéaire / T1 (S1)";
         QTest::newRow("no subject") << "00"
                                     << "T"
-                                    << " / T1";
+                                    << "T1";
+        QTest::newRow("no subject, two groups") << "01/02"
+                                                << "TR"
+                                                << "T1 (S1) | T2 (S2)";
+        QTest::newRow("rooms only") << "00"
+                                    << "R"
+                                    << "S1";
         QTest::newRow("three groups") << "01/02/03"
                                       << "SR"
                                       << "Algèbre linéaire (S1) | L'art (S2) | M3 (S3)";
