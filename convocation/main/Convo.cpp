@@ -1,5 +1,6 @@
 #include "convocation/main/Convo.h"
 
+#include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/TexteLong.h"
@@ -81,7 +82,7 @@ Convo::Convo(Contexte& contexte, const Remise& recue)
     resize(std::max(plus_etroite, sizeHint().width()), ecran.height() - place_du_cadre);
     move(ecran.center().x() - width() / 2, ecran.top());
     try {
-        setWindowTitle(Chemin_Modele(remise));
+        setWindowTitle(Traduit("Lettres") + ' ' + Montrer_Chemin(Chemin_Modele(remise)));
         if (Est_Questionnaire(remise))
             Offrir_Questionnaire();
         Remplir(remise);

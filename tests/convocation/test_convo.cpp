@@ -43,7 +43,7 @@ private slots:
         const Imprimerie imprimerie;
         Essai e;
         e.Ouvrir(e.remise);
-        QCOMPARE(e.fenetre->windowTitle(), e.banc.Chemin("convocation.rtf"));
+        QVERIFY(e.fenetre->windowTitle().contains(e.banc.Chemin("convocation.rtf")));
         QVERIFY(e.Boite()->find("Analyse 2"));
         Ecrire(e.Boite(), "Algèbre");
         QVERIFY(e.Trouver<QLabel>("lblPosition")->text().endsWith(", 8)"));
