@@ -49,7 +49,7 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
     Chk_Def = cocher("Chk_Def", "Affichage par Défaut", true);
     Chk_Double = cocher("Chk_Double", "Double Hauteur", double_initial);
     grouper("Acheminement");
-    Chk_Auto = cocher("Chk_Auto", "Auto_Impression", false);
+    Chk_Auto = cocher("Chk_Auto", "Impression automatique", false);
     Chk_PDF = cocher("Chk_PDF", "Imprimer en PDF", contexte.reglages.Lire(Remise::Choix_Fichier));
     connect(Chk_PDF, &QCheckBox::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
 

@@ -5,7 +5,7 @@
 // The workbooks that teachers fill by hand: marks sheets and attendance sheets, in one folder a class below the setting Chemin77.
 namespace Rapports
 {
-// Saved as a workbook; with "Auto_Impression" printed, with "Imprimer en PDF" too written as a PDF file.
+// Saved as a workbook; with "Impression automatique" printed, with "Imprimer en PDF" too written as a PDF file.
 enum class Destination { Classeur, Imprimante, PDF };
 
 struct Tirage

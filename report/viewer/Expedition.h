@@ -13,7 +13,7 @@ QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const 
 // The mail that takes that file to the address of the request. Erreur without an address, or when the load that it is about is missing.
 Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier);
 
-// "Auto_Impression": all pages leave without being shown. It returns once the mail, if one is wanted, has left too.
+// "Impression automatique": all pages leave without being shown. It returns once the mail, if one is wanted, has left too.
 // Nothing when it was stopped, else as Emettre_Rapport.
 std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const Suivi& suivi = {});
 }

@@ -21,7 +21,9 @@ TableauDido::TableauDido(const Contexte& contexte, QWidget& fenetre, QWidget& gr
              "Heures", "Début", "Durée", "Pref.J", "PrefDj", "Salle"})
         colonnes.push_back({.titre = Mot(titre), .largeur = titre == "Module" || titre == "Salle" ? largeur_nom : 0, .couleur = orange});
     for (int rang = 0; rang < 10; ++rang)
-        colonnes.push_back({.titre = Mot("Enseignant") + QString::number(rang), .largeur = largeur_nom, .couleur = orange});
+        colonnes.push_back({.titre = Mot("Enseignant") + (rang == 0 ? QString() : ' ' + QString::number(rang)),
+            .largeur = largeur_nom,
+            .couleur = orange});
     Poser_Colonnes(std::move(colonnes));
 
     setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);

@@ -18,27 +18,27 @@ std::vector<FormeColonne> Declarer_Formes()
     using enum FormeColonne::Genre;
     // clang-format off
     std::vector<FormeColonne> formes = {
-        // title      width  kind          length  words
-        {"Ident",      48,   Entier},
-        {"Tranche",    56,   Entier},
-        {"Catégorie",  96,   Texte,        20},
-        {"Type",       56,   Type_Seance},
-        {"Module",    150,   Texte,        20},
-        {"NombreSS",   56,   Entier},
-        {"TSemaine",   56,   Oui_Non,       0,     {non, oui}},
-        {"Groupes",    56,   Oui_Non,       0,     {non, oui}},
-        {"Communs",    56,   Oui_Non,       0,     {non, oui}},
-        {"Heures",     56,   Reel},
-        {"Début",      64,   Texte,        10},
-        {"Durée",      56,   Entier},
-        {"Pref.J",     80,   Texte,        15,     {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi", "Dimanche"}},
-        {"PrefDj",     72,   Texte,        10,     {"Matin", "A. midi"}},
-        {"Salle",      96,   Texte,        20},
+        // title           width  kind          length  words
+        {"Numéro",          48,   Entier},
+        {"Tranche",         56,   Entier},
+        {"Catégorie",       96,   Texte,        20},
+        {"Type",            56,   Type_Seance},
+        {"Module",         150,   Texte,        20},
+        {"Séances",         56,   Entier},
+        {"Chaque semaine",  56,   Oui_Non,       0,     {non, oui}},
+        {"Groupes",         56,   Oui_Non,       0,     {non, oui}},
+        {"Communes",        56,   Oui_Non,       0,     {non, oui}},
+        {"Heures",          56,   Reel},
+        {"Début",           64,   Texte,        10},
+        {"Durée",           56,   Entier},
+        {"Jour",            80,   Texte,        15,     {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi", "Dimanche"}},
+        {"Demi-journée",    72,   Texte,        10,     {"Matin", "A. midi"}},
+        {"Salle",           96,   Texte,        20},
     };
     // clang-format on
     for (int n = 0; n < Col::Regime_Ex - Col::Enseignant0; ++n)
-        formes.push_back({"Enseignant" + QString::number(n), 130, Texte, 20});
-    formes.push_back({"Regime_Ex", 80, Texte, 10});
+        formes.push_back({n == 0 ? "Enseignant" : "Enseignant " + QString::number(n), 130, Texte, 20});
+    formes.push_back({"Régime d'examen", 80, Texte, 10});
     return formes;
 }
 
@@ -72,8 +72,8 @@ const std::vector<FormeColonne>& Formes()
 
 QString Titre(int colonne)
 {
-    if (colonne >= Col::Enseignant0 && colonne < Col::Regime_Ex)
-        return Traduit("Enseignant%1").arg(colonne - Col::Enseignant0);
+    if (colonne > Col::Enseignant0 && colonne < Col::Regime_Ex)
+        return Traduit("Enseignant %1").arg(colonne - Col::Enseignant0);
     return Traduit(Formes()[size_t(colonne)].titre);
 }
 
