@@ -112,7 +112,7 @@ QWidget* frmMain::Construire_Envoi()
 {
     Cb_Dep = Liste("Cb_Dep", 12);
     Combo1 = Liste("Combo1", 16);
-    Combo2 = Liste("Combo2", 16);
+    Combo2 = Liste("Combo2", 25);
     Combo2->setLayoutDirection(Qt::LeftToRight);
     Relier(Cb_Dep, &QComboBox::activated, this, [this] { Charger_Enseignants(); });
     for (QComboBox* liste : {Combo1, Combo2})
