@@ -163,7 +163,10 @@ void Peintre::Imprimer_Grille(int haut, int bas)
     const int pas = mesures.En_Impression ? plein : std::min(planche.regle.hauteur + ecart, (bas - y) / planche.par_page);
     const int hauteur = pas - std::min(ecart, pas / 8);
     frise.Placer_Heures(page, haut, contexte.textes.langue == Langue::Francais ? Texte_Heure : Texte_Minutes);
-    if (aspect.grille && !planche.rangees.empty())
+    if (planche.rangees.empty())
+        Ecrire_Ajuste(page, frise.Tourner({frise.gauche, y, frise.Longueur(), 6 * pas}),
+            Traduit("Aucune salle à montrer : voyez les fiches des salles, et la zone choisie."), {.taille = 14});
+    else if (aspect.grille)
         frise.Tracer_Grille(page, haut, y + pas * int(planche.rangees.size() - 1) + hauteur, true);
 
     for (int rang = 0; const Rangee& rangee : planche.rangees) {
