@@ -165,7 +165,7 @@ QString Conversions::Libelle_Nature(const QVariant& nature) const
 
 QString Conversions::Libelle_Grade(const QString& code) const
 {
-    return Traduit(Chercher("Grade", "Titre", code, "TitreL").toString());
+    return Traduit(Ou(Chercher("Grade", "Titre", code, "TitreL"), code));   // one without a record is shown as it was entered
 }
 
 QString Conversions::Libelle_Grade_Prefixe(const QString& texte) const
