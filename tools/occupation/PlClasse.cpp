@@ -85,7 +85,7 @@ void PlClasse::Lire_Options()
     occupation.Comptage_Actif = Chk_Compt->isChecked();
     occupation.Filtrer({
         .zone = cb_Locaux->currentIndex(),
-        .departement = ElemDep->isChecked() ? std::optional(Combo1->currentText().trimmed()) : std::nullopt,
+        .departement = ElemDep->isChecked() ? std::optional(Combo1->currentData().toString().trimmed()) : std::nullopt,
         .neutres = Chk_Neutre->isChecked(),
     });
 }

@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "common/school/Libelles.h"
 #include "controls/forms/ChoixPalette.h"
 #include "controls/forms/ChoixPeriode.h"
 #include "controls/forms/Controles.h"
@@ -147,7 +148,7 @@ QWidget* PlClasse::Construire_Departement()
     Combo1 = Nomme<QComboBox>("Combo1");
     Combo1->setMinimumWidth(120);
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY rowid"))
-        Combo1->addItem(ligne.Texte(0));
+        Combo1->addItem(Libelles(contexte).Nom_Departement(ligne.Texte(0)), ligne.Texte(0));
     Relier(Combo1, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
     return Onglet(2, {Rang({ElemDep, Chk_Neutre}), Rang({Apparence::Etiquette("Label7", {}, Combo1), Combo1})});
 }
