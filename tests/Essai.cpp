@@ -76,7 +76,7 @@ QSet<QString> vides;
 // How often a statement compares with nothing; what SET gives a column is no comparison.
 qsizetype Avec_Rien(const char* sql)
 {
-    static const QRegularExpression textes("('')(?!')|'(?:[^']|'')+'"), changements("\\bSET\\b.*?(\\bWHERE\\b|$)"),
+    static const QRegularExpression textes("('')(?!')|'(?:[^']|'')+'"), changements("(?s)\\bSET\\b.*?(\\bWHERE\\b|$)"),
         rien("[=>] ?(NULL\\b|'')");
     return QString::fromUtf8(sql).replace(textes, "\\1").remove(changements).count(rien);
 }

@@ -230,7 +230,7 @@ std::vector<Anomalie> Anomalies::Verifier_Seances(Contexte& contexte)
                 manques.push_back(anomalie(Anomalie::Sans_Type));
         }
     };
-    for (const Ligne& tranche : contexte.base.Lire("SELECT DISTINCT `Tranche` FROM `Emplois` ORDER BY `Tranche`")) {
+    for (const Ligne& tranche : contexte.base.Lire("SELECT DISTINCT `Tranche` FROM `Emplois` WHERE `Tranche` IS NOT NULL ORDER BY 1")) {
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, tranche.Entier(0));
         for (int rang = 0; rang < int(semestre->Seances().size()); ++rang)
             verifier(*semestre, rang);
