@@ -119,26 +119,41 @@ double Paginer(QTextDocument& document, const QSizeF& corps)
     return 1;
 }
 
-// A row of one cell names the rows below it, as a day does with its sessions. Gives the first such row, after others of its table,
-// that its last one does not share a page with.
+// A row of one cell names the rows below it, as a day does with its sessions. Gives the first such group, or else row, that comes
+// after others of its table and that the end of a page would cut.
 std::optional<size_t> Groupe_Coupe(const Lettre& texte, const QTextDocument& document)
 {
-    QHash<size_t, int> pages;
-    for (QTextBlock bloc = document.begin(); bloc.isValid(); bloc = bloc.next())
-        if (bloc.userState() >= 0)
-            pages[size_t(bloc.userState())] = int(document.documentLayout()->blockBoundingRect(bloc).top() / document.pageSize().height());
+    std::vector<std::pair<int, int>> pages(texte.size() + 1, {plus_de_pages, 0});   // the first and the last of each
+    const auto page = [&](double y) { return int(y / document.pageSize().height()); };
+    for (QTextBlock bloc = document.begin(); bloc.isValid(); bloc = bloc.next()) {
+        if (bloc.userState() < 0)
+            continue;
+        auto& [premiere, derniere] = pages[size_t(bloc.userState())];
+        const auto noter = [&](int position) {
+            const QRectF place = document.documentLayout()->blockBoundingRect(document.findBlock(position));
+            premiere = std::min(premiere, page(place.top()));
+            derniere = std::max(derniere, page(place.bottom() - 1));
+        };
+        noter(bloc.position());
+        const QTextTable* table = QTextCursor(bloc).currentTable();
+        for (int colonne = 0; table && colonne < table->columns(); ++colonne) {   // its first cell alone is marked
+            const QTextTableCell cellule = table->cellAt(table->cellAt(bloc.position()).row(), colonne);
+            noter(cellule.firstPosition());
+            noter(cellule.lastPosition());
+        }
+    }
     const auto dans_table = [&](size_t rang) {
         const auto* rangee = rang < texte.size() ? std::get_if<Rangee>(&texte[rang]) : nullptr;
         return rangee && !rangee->entete && !Paragraphes(texte[rang])[0]->format.saut;
     };
     const auto nomme = [&](size_t rang) { return std::get<Rangee>(texte[rang]).cellules.size() == 1; };
     for (size_t rang = 1; rang < texte.size(); ++rang) {
-        if (!dans_table(rang) || !dans_table(rang - 1) || !nomme(rang))
+        if (!dans_table(rang) || !dans_table(rang - 1))
             continue;
         size_t fin = rang;
-        while (dans_table(fin + 1) && !nomme(fin + 1))
+        while (nomme(rang) && dans_table(fin + 1) && !nomme(fin + 1))
             ++fin;
-        if (pages.value(fin, pages[rang]) != pages[rang])
+        if (pages[fin].second > pages[rang].first)
             return rang;
     }
     return {};
