@@ -126,7 +126,7 @@ void Garder_Points(QStringList& colonnes)
 {
     constexpr QChar de_gauche_a_droite(0x200E);
     for (QString& colonne : colonnes)
-        if (!colonne.isEmpty() && colonne.back() == '.' && !colonne.isRightToLeft())
+        if (colonne.size() > 1 && colonne.back() == '.' && colonne[colonne.size() - 2].script() == QChar::Script_Latin)
             colonne += de_gauche_a_droite;
 }
 
