@@ -86,13 +86,15 @@ PagesRapport::PagesRapport(const Contexte& contexte, const GrilleRapport& grille
     Couper_Note();
 }
 
-// A line too long for the page goes on below.
+// A line too long for the page goes on below, the two sides of a sum one under the other.
 void PagesRapport::Couper_Note()
 {
     Page regle;
     regle.encre = Encre_Note();
     for (qsizetype n = 0; n < note.size() && Colonnes_Note() == 1; ++n) {
-        const int coupure = regle.TextWidth(note[n]) > largeur - 4 * retrait ? Position_Coupure(note[n]) : 0;
+        if (regle.TextWidth(note[n]) <= largeur - 4 * retrait)
+            continue;
+        const int egal = int(note[n].indexOf(" = ")), coupure = egal > 0 ? egal + 1 : Position_Coupure(note[n]);
         if (coupure > 0) {
             note.insert(n + 1, note[n].mid(coupure));
             note[n].truncate(coupure);
