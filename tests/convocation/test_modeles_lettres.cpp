@@ -79,9 +79,10 @@ struct Institut : Banc
     Contexte contexte;
 };
 
+// Nor the mark that holds the full stop of a Latin name at its end.
 QString Sans_Blancs(const Lettre& lettre)
 {
-    return Texte_De(lettre).remove(' ').trimmed();
+    return Texte_De(lettre).remove(' ').remove(QChar(0x200E)).trimmed();
 }
 
 // What shows on paper of a letter's shape.
