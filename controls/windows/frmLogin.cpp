@@ -265,13 +265,17 @@ void frmLogin::Proposer_Premier()
 
 void frmLogin::Ouvrir_Session()
 {
-    if (connexion.Premier_Mot_De_Passe(Domaine(), txtUserName->text())) {   // no password would do: he is led to choose one
+    const std::optional<Utilisateur> utilisateur = connexion.Ouvrir(Domaine(), txtUserName->text(), txtPassword->text());
+    // Whoever tries to log in before there is a password is taken to where it is chosen.
+    const int personnel = CmbDom->findData(Utilisateur::Etendu);
+    if (!utilisateur && personnel >= 0 && connexion.Premier_Mot_De_Passe(Utilisateur::Etendu, txtUserName->text())) {
+        CmbDom->setCurrentIndex(personnel);
         TxtUser2->setText(txtUserName->text());
         Proposer_Premier();
         SSTab1->setCurrentIndex(1);
         return TxtNewPass->setFocus();
     }
-    Conclure(connexion.Ouvrir(Domaine(), txtUserName->text(), txtPassword->text()), txtPassword);
+    Conclure(utilisateur, txtPassword);
 }
 
 void frmLogin::Changer_Mot_De_Passe()

@@ -149,9 +149,22 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
             noms << Combo5->itemData(rang).toString();
 
     const ListeCharges::Stockage stockage = tous ? de_tous : ListeCharges::Aucun;
-    const ListeCharges::Liste liste = ListeCharges::Lister_Charges(contexte, charges, noms, Periode(), stockage);
+    const auto lister
+        = [&](ListeCharges::Stockage garde) { return ListeCharges::Lister_Charges(contexte, charges, noms, Periode(), garde); };
+    ListeCharges::Liste liste;
+    std::optional<ErreurBase> refus;
+    try {
+        liste = lister(stockage);
+    } catch (const ErreurBase& erreur) {   // a file that can only be read keeps no loads, but shows them
+        if (erreur.cause != ErreurBase::Protegee)
+            throw;
+        refus = erreur;
+        liste = lister(ListeCharges::Aucun);
+    }
     panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes, Epoque());
     panneau.Aller_A(0);
+    if (refus)
+        throw *refus;
     if (stockage == ListeCharges::Aucun && tous)
         return;   // only the figures of a list that was told of before
     if (tous) {

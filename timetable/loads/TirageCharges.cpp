@@ -39,15 +39,22 @@ void TirageCharges::Tirer(const QString& nom)
     if (!anomalie.isEmpty())
         anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(enseignant.dossier.nom, Noms::Enseignant), anomalie);
     QStringList echecs;
-    for (const auto& travail : choix.bilan ? Exporter_Details_Charge(enseignant.dossier) : Documents(enseignant)) {
+    const auto tenter = [&](const std::function<void()>& travail, Langue parlee) {
+        const QScopedValueRollback langue(contexte.textes.langue, parlee);
         try {
-            // The templates are French or Arabic: English words would stand alone in them.
-            const QScopedValueRollback langue(contexte.textes.langue, contexte.textes.Mode_Arabe() ? Langue::Arabe : Langue::Francais);
             travail();
         } catch (const Erreur& erreur) {
-            echecs << erreur.Texte();
+            return erreur.Texte();
         }
-    }
+        return QString();
+    };
+    // The templates are French or Arabic: English words would stand alone in them. A failure is told in the words of the window.
+    const Langue parlee = contexte.textes.langue, ecrite = parlee == Langue::Anglais ? Langue::Francais : parlee;
+    for (const auto& travail : choix.bilan ? Exporter_Details_Charge(enseignant.dossier) : Documents(enseignant))
+        if (const QString echec = tenter(travail, ecrite); !echec.isEmpty()) {
+            const QString dit = parlee == ecrite ? QString() : tenter(travail, parlee);
+            echecs << (dit.isEmpty() ? echec : dit);
+        }
     echecs.removeDuplicates();
     if (!echecs.isEmpty())
         throw Erreur(echecs.join('\n'));
@@ -59,8 +66,14 @@ TirageCharges::Travaux TirageCharges::Documents(const ChargesEnseignant& enseign
     lignes = TextesCharge(contexte).Lignes(enseignant.dossier, enseignant[Periode()]);
     return {
         [this, &enseignant] {
-            if (enseignant.dossier.connu)
+            if (!enseignant.dossier.connu)
+                return;
+            try {
                 TableCharges::Enregistrer_Charges(contexte.base, {TableCharges::Composer(contexte, enseignant, Charge::Annee)}, false);
+            } catch (const ErreurBase& erreur) {   // the documents don't need it
+                if (erreur.cause != ErreurBase::Protegee)
+                    throw;
+            }
         },
         [=, this, &enseignant] {
             Modeles::Enregistrer(Generer_Charge_Word(contexte, enseignant, Periode()), contexte, Dossier(), fichier);

@@ -298,6 +298,8 @@ void XEnseignant::Montrer_Etat()
         bouton->setVisible(!parcours);
     for (QToolButton* bouton : navigation)
         bouton->setEnabled(parcours);
+    for (const char* de_fiche : {"CmdEdit", "cmdDelete"})
+        findChild<QWidget*>(de_fiche)->setEnabled(fiches.Rang() >= 0);
     cote->Ouvrir(parcours);
     QString place = QStringLiteral("%1 / %2").arg(fiches.Rang() + 1).arg(fiches.Nombre());
     if (contexte.textes.Mode_Arabe())   // one run from left to right, or the two numbers change places

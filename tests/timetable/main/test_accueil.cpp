@@ -279,6 +279,21 @@ private slots:
         bureau.Ouvrir("KiFlaXP6", "Emploi2");
     }
 
+    // A new school: nobody has a password to type yet, and "Normal" stands first.
+    void Choisit_Le_Premier_Mot_De_Passe_Quand_On_Se_Connecte()
+    {
+        Banc banc;
+        Bureau bureau;
+        QWidget* connexion = bureau.Ouvrir("Image1", "frmLogin");
+        Remplir(connexion, "txtUserName", "Administrateur");
+        Cliquer(connexion, "cmdOK");
+        Remplir(connexion, "TxtNewPass", "juste");
+        Remplir(connexion, "TxtNewPass2", "juste");
+        Cliquer(connexion, "CmdValider");
+        QTRY_VERIFY(!Fenetre("frmLogin"));
+        QVERIFY(bureau.contexte.utilisateur.Est_Administrateur());
+    }
+
     void Retire_Un_Mot_De_Passe()
     {
         Banc banc;
