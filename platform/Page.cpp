@@ -39,9 +39,12 @@ QFont Police(const Encre& encre, const QString& texte = {})
     police.setItalic(encre.FontItalic);
     police.setHintingPreference(QFont::PreferNoHinting);
     // Beside digits and capitals a face may take signs of another shape, which a PDF cannot tell as text: "08:30" would be copied
-    // as "08 30". Arabic must be shaped whatever it holds.
+    // as "08 30". Arabic must be shaped whatever it holds,
+    // and so must a Latin line that runs from the right: its brackets turn about.
+    constexpr QChar de_droite(0x200F);
     const auto signe = [](QChar c) { return !c.isLetterOrNumber() && !c.isSpace(); };
-    if (std::ranges::any_of(texte, signe) && std::ranges::all_of(texte, [](QChar c) { return c.script() <= QChar::Script_Latin; }))
+    if (!texte.startsWith(de_droite) && std::ranges::any_of(texte, signe)
+        && std::ranges::all_of(texte, [](QChar c) { return c.script() <= QChar::Script_Latin; }))
         police.setStyleStrategy(QFont::PreferNoShaping);
     return police;
 }

@@ -59,6 +59,35 @@ private slots:
         QVERIFY(couleur(1030, 2730).green() < 60);
     }
 
+    void Les_Crochets_D_Une_Ligne_Arabe_Se_Tournent()
+    {
+        const auto s_ouvre = [this](const QString& texte) {
+            Page page;
+            page.encre.FontSize = 60;
+            page.Imprimer_Dans({0, 0, 8000, 3000}, texte, Qt::AlignCenter);
+            page.Enregistrer(Chemin("crochets.png"));
+            const QImage image(Chemin("crochets.png"));
+            // The middle of a bracket that opens to the right lies further left than its ends.
+            int milieu = image.width(), bout = image.width(), haut = image.height(), bas = 0;
+            for (int y = 0; y < image.height(); ++y)
+                for (int x = 0; x < image.width(); ++x)
+                    if (image.pixelColor(x, y).lightness() < 128) {
+                        haut = std::min(haut, y);
+                        bas = std::max(bas, y);
+                        break;
+                    }
+            for (int x = image.width(); x-- > 0;) {
+                if (image.pixelColor(x, (haut + bas) / 2).lightness() < 128)
+                    milieu = x;
+                if (image.pixelColor(x, haut + 1).lightness() < 128)
+                    bout = x;
+            }
+            return milieu < bout;
+        };
+        QVERIFY(s_ouvre("(a)"));
+        QVERIFY(s_ouvre(QChar(0x200F) + QStringLiteral("(a)")));
+    }
+
     void Sait_Les_Autres_Formats()
     {
         Page page;
