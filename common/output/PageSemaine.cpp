@@ -188,7 +188,7 @@ Icone GrilleImprimee::Icone_De(int colonne, int rangee) const
 // Sessions whose names would be cut get more of the page where that helps: height first, then width.
 void GrilleImprimee::Donner_Place(SeanceImprimee&& essai) const
 {
-    constexpr int tours = 6;
+    const int tours = plan.Horizontal() ? 6 : 12;   // or the names of the other days would shrink
     const auto agrandir = [&](double largeur, double hauteur, void (PlanImprime::*agrandissement)(const PlanImprime::Seances&)) {
         for (int tour = 0; tour < tours; ++tour) {
             PlanImprime::Seances serrees;
