@@ -190,7 +190,7 @@ private slots:
                 "28 septembre 2026\tAlgèbre\tGL1\t08:10\t10:40\t2,5\t1\t0\t0\t",
                 "05 octobre 2026\tAlgèbre\tGL1\t08:00\t11:00\t0\t1\t0\t0\tAbsence Col.R",
                 "15 octobre 2026\tWeb\tGL1 B\t08:00\t09:30\t1,5\t0\t1\t0\t",
-                "26 septembre 2026\tRéseaux\tGL1 A\t10:00\t11:30\t1,5\t0\t0\t1\tRattrapage",
+                "26 septembre 2026\tRéseaux\tGL1\t10:00\t11:30\t1,5\t0\t0\t1\tRattrapage",
                 "03 octobre 2026\tRéseaux\tGL1 A\t10:00\t11:30\t0\t0\t0\t1\tAbsence Col. Rt.",
             }));
         b.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
