@@ -177,8 +177,12 @@ void TitreEmploi::Montrer_Compte(const QString& compte)
 
 void TitreEmploi::Editer_Titre()
 {
-    const QString question = usage == Examens ? Traduit("Introduisez Une Nouvelle Chaine") : contexte.textes.Texte(Numerote::Titre_Message);
-    const QString texte = QInputDialog::getText(this, question, Traduit("Modification"), QLineEdit::Normal, titre);
+    QString annonce = contexte.textes.Texte(Numerote::Titre_Message), question = Traduit("Modification");
+    if (usage == Examens) {   // the frame has no room for the question
+        annonce = question;
+        question = Traduit("Introduisez Une Nouvelle Chaine");
+    }
+    const QString texte = QInputDialog::getText(this, annonce, question, QLineEdit::Normal, titre);
     if (!texte.isEmpty())
         titre = texte;
     Ajuster();

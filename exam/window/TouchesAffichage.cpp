@@ -57,8 +57,8 @@ void Lier_Touches_Affichage(Pupitre& pupitre)
 
 void ZoomX_Click(Pupitre& pupitre)
 {
-    const std::optional<double> zoom = Lire_Zoom(QInputDialog::getText(&pupitre.fenetre, Traduit("Introduisez Une Nouvelle Valeur de Zoom"),
-        Traduit("Facteur de Zoom"), QLineEdit::Normal, Nombres::Texte(pupitre.affichage.Zoom)));
+    const std::optional<double> zoom = Lire_Zoom(QInputDialog::getText(&pupitre.fenetre, Traduit("Facteur de Zoom"),
+        Traduit("Introduisez Une Nouvelle Valeur de Zoom"), QLineEdit::Normal, Nombres::Texte(pupitre.affichage.Zoom)));
     if (!zoom)
         return;
     pupitre.contexte.reglages.Ecrire(ClesExamens::Zoom, Nombres::Texte(*zoom));
