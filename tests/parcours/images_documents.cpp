@@ -211,6 +211,14 @@ int main(int argc, char** argv)
             [&] {
                 Imprimer_Feuille<Quindor::PlClasse>(contexte, {"XOpEns", "XOplSal", "Command1"});
             }},
+        {"groupes_gris",
+            [&] {
+                Imprimer_Feuille<Quindor::PlClasse>(contexte, {"Colorer", "Command1"});
+            }},
+        {"salles_grises",
+            [&] {
+                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Colorer", "Command1"});
+            }},
         {"groupes_examens",
             [&] {
                 Imprimer_Feuille<Quindor::PlClasse>(contexte, {"OpExam", "XOpEns", "XOplSal", "Command1"});
