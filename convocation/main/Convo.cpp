@@ -78,9 +78,6 @@ Convo::Convo(Contexte& contexte, const Remise& recue)
     Oter_Tabulations();
     Preparer(this, contexte, "Convo");
 
-    const QRect ecran = screen()->availableGeometry();
-    resize(std::max(plus_etroite, sizeHint().width()), ecran.height() - place_du_cadre);
-    move(ecran.center().x() - width() / 2, ecran.top());
     try {
         setWindowTitle(Traduit("Lettres") + ' ' + Montrer_Chemin(Chemin_Modele(remise)));
         if (Est_Questionnaire(remise))
@@ -89,6 +86,11 @@ Convo::Convo(Contexte& contexte, const Remise& recue)
     } catch (const Erreur& erreur) {   // told over the window, which stays open
         QTimer::singleShot(0, this, [this, texte = erreur.Texte()] { Messages::Avertir(this, texte); });
     }
+
+    // Once all its controls are there: a window that grows while it is shown loses its title bar above the screen.
+    const QRect ecran = screen()->availableGeometry();
+    resize(std::max(plus_etroite, sizeHint().width()), ecran.height() - place_du_cadre);
+    move(ecran.center().x() - width() / 2, ecran.top());
 }
 
 QLayout* Convo::Construire_Commandes()
