@@ -146,7 +146,11 @@ Feuillet Questionnaire::FormPreviewPage(int page, const Statistiques* statistiqu
         valeurs[*remarque] = statistiques->observations;
     for (const auto& [place, valeur] : valeurs)
         Ecrire_Valeur(lettre, place, valeur);
-    const Lettre partie(lettre.begin() + qsizetype(debut), lettre.begin() + qsizetype(fin));
+    Lettre partie;
+    for (size_t bloc = debut; bloc < fin; ++bloc)
+        if (const auto* ligne = std::get_if<Paragraphe>(&remplie.lettre[bloc]);
+            !statistiques || !ligne || !ligne->Texte().contains("....."))
+            partie.push_back(lettre[bloc]);   // over the sums of a class nobody writes his name
     const std::shared_ptr<QTextDocument> document = Composer(partie, Usage::Papier);
     document->setTextWidth(largeur_ligne / Twips_Par_Pixel());
 

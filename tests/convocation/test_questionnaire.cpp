@@ -166,7 +166,8 @@ private slots:
             Cliquer(saisies, "Img_Pr");
             return Courriers::Texte_Pdf(imprimerie.Document(travail));
         };
-        QVERIFY(page(1).contains("Analyse 0 1 2 0"));
+        const QString premiere = page(1);
+        QVERIFY2(premiere.contains("Analyse 0 1 2 0") && !premiere.contains("Nom de l'étudiant"), qPrintable(premiere));
         Cliquer(graphiques, "OpPer");
         QVERIFY(page(2).contains("Analyse 0% 33% 66% 0%"));
         Tourner(saisies, 4);
