@@ -4,6 +4,7 @@
 // at the end. images_pages and images_rapports draw the weeks and the reports.
 
 #include "common/run/Cles.h"
+#include "controls/look/Apparence.h"
 #include "exam/main/TablesExamens.h"
 #include "exam/window/Examen2.h"
 #include "report/chooser/Repartiteur.h"
@@ -195,7 +196,7 @@ int main(int argc, char** argv)
         return std::fputs("images_documents <French | Arabic | English> <folder> [part…]\n", stderr), 2;
     Atelier atelier(mots[0], difficile, lycee);
     Contexte& contexte = atelier.contexte;
-    application.setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
+    Appliquer_Apparence(application, contexte.textes.langue);
     const Reponses reponses(QMessageBox::Yes);
     const std::pair<const char*, std::function<void()>> parties[] = {
         {"examens", [&] { Imprimer_Examens(contexte); }},

@@ -149,10 +149,8 @@ void Ecrire_Detail(Classeur& classeur, const Detail& detail, int semaines)
 {
     classeur.Inserer_Lignes("A34:N34", int(detail.rangees.size()) - places_classeur);
     Classeur::Lignes noms, nombres;
-    constexpr qsizetype lettres_classe = 20;   // in the column, before they get too small
     for (const Detail::Rangee& rangee : detail.rangees) {
-        const bool longue = rangee.classe.size() > lettres_classe && rangee.classe.count("/ ") > 1;
-        noms.push_back({int(noms.size()) + 1, longue ? rangee.classe.section("/ ", 0, 1) + "/ …" : rangee.classe, rangee.matiere});
+        noms.push_back({int(noms.size()) + 1, Ecourter_Classes(rangee.classe), rangee.matiere});
         nombres.push_back({semaines});
         for (const double heures : rangee.heures)
             nombres.back() << heures;

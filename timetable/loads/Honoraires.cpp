@@ -5,6 +5,7 @@
 #include "common/run/Cles.h"
 #include "platform/Traduction.h"
 #include "timetable/loads/FicheImprimee.h"
+#include "timetable/loads/TextesCharge.h"
 
 #include <algorithm>
 
@@ -54,7 +55,7 @@ void Ecrire_Seances(Classeur& classeur, Releve releve, const Contexte& contexte)
     for (const SeanceTenue& s : releve) {
         if (const std::optional<QRgb> couleur = Couleur(s.marque))
             classeur.Colorer(QStringLiteral("C%1:L%1").arg(premiere_ligne + lignes.size()), *couleur);
-        lignes.push_back({s.date, s.Matiere(contexte.noms), s.Classe(contexte.noms), Texte_Minutes(s.horaire.debut),
+        lignes.push_back({s.date, s.Matiere(contexte.noms), Ecourter_Classes(s.Classe(contexte.noms)), Texte_Minutes(s.horaire.debut),
             Texte_Minutes(s.horaire.fin()), s.Heures(), s.conversion.C, s.conversion.TD, s.conversion.TP, Traduit(s.Texte_Marque())});
     }
     classeur.Ecrire(QStringLiteral("C%1").arg(premiere_ligne), lignes);

@@ -37,6 +37,12 @@ QString Nommer_Classes(const Noms& noms, const QStringList& classes, bool commun
     return montrees.join("/ ");
 }
 
+QString Ecourter_Classes(const QString& classes)
+{
+    constexpr qsizetype lettres = 20;
+    return classes.size() > lettres && classes.count("/ ") > 1 ? classes.section("/ ", 0, 1) + "/ …" : classes;
+}
+
 QString TextesCharge::Heures(const Repartition& heures, const QString& entre) const
 {
     return Nombre(heures.C) + entre + Nombre(heures.TD) + entre + Nombre(heures.TP);

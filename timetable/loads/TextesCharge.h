@@ -9,6 +9,8 @@ QString Texte_Nombre(double valeur, Langue langue);
 
 // Who attends a session; a common one names the categories.
 QString Nommer_Classes(const Noms& noms, const QStringList& classes, bool commune);
+// The same in a workbook's column, where letters shrink to fit: a long list ends after two names.
+QString Ecourter_Classes(const QString& classes);
 
 // A load in words, in the language of the interface.
 class TextesCharge
