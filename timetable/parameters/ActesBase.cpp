@@ -50,16 +50,14 @@ bool Peut_Ecrire(QWidget* fenetre, const QString& chemin)
     return !QFile::exists(chemin) || Messages::Demander(fenetre, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(chemin));
 }
 
-// A file to write to; without an ending it takes that of the chosen filter.
+// A file to write to; without an ending it takes that of the chosen filter. Whoever writes asks what becomes of an older one: the
+// dialog would say of a timetable that gets a table that it will be replaced.
 QString Choisir_Cible(QWidget* fenetre, const QString& depart, const QString& filtres)
 {
     QString filtre;
-    const QString chemin = QFileDialog::getSaveFileName(fenetre, {}, depart, filtres, &filtre);
-    if (chemin.isEmpty() || !QFileInfo(chemin).suffix().isEmpty())
-        return chemin;
-    const QString complet = chemin + filtre.section('*', -1).section(')', 0, 0);
-    // The dialog has asked about the name as it was typed.
-    return Peut_Ecrire(fenetre, complet) ? complet : Choisir_Cible(fenetre, depart, filtres);
+    const QString chemin = QFileDialog::getSaveFileName(fenetre, {}, depart, filtres, &filtre, QFileDialog::DontConfirmOverwrite);
+    const bool entier = chemin.isEmpty() || !QFileInfo(chemin).suffix().isEmpty();
+    return entier ? chemin : chemin + filtre.section('*', -1).section(')', 0, 0);
 }
 
 // What a question about an export into another timetable says besides.
@@ -105,7 +103,9 @@ bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte, const QString& che
 void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
 {
     const QString chemin = Choisir_Cible(fenetre, contexte.base.Chemin(), filtre_emplois);
-    if (!chemin.isEmpty() && !FichiersBase::Est_Ouvert(contexte.base, chemin)
+    if (!chemin.isEmpty() && FichiersBase::Est_Ouvert(contexte.base, chemin))
+        return Messages::Avertir(fenetre, Traduit("C'est l'emploi ouvert : donnez un autre nom à sa copie."));
+    if (!chemin.isEmpty() && Peut_Ecrire(fenetre, chemin)
         && Essayer(fenetre, Traduit(" Erreur d'Enregistrement "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); }))
         Afficher_Message(Traduit("L'emploi est copié dans") + '\n' + Montrer_Chemin(chemin));
 }
@@ -204,8 +204,7 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
     if (choisi.isEmpty())
         return;
     const Cible cible = ::Exportation::Cible_De(choisi, contexte.reglages.Lire(Cles::Office2007));
-    // The dialog has asked about the chosen name only, and the user knows no other.
-    const bool autre_nom = cible.chemin != choisi;
+    const bool autre_nom = cible.chemin != choisi;   // the user knows only the one that he chose
     if (cible.sorte == Cible::Emploi) {
         const QString question = Traduit("Vous Voulez Enregistrer :%1\n Dans : %2").arg(Titre_Table(table), cible.chemin);
         if (!Messages::Demander(fenetre, question + Et_Remplacees(cible.chemin, {table})))
@@ -215,7 +214,7 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
             return;
         Travailler([&] { ::Exportation::Exporter_Table_Base(contexte.base, cible.chemin, table, *mot_de_passe); });
     } else {
-        if (autre_nom && !Peut_Ecrire(fenetre, cible.chemin))
+        if (!Peut_Ecrire(fenetre, cible.chemin))
             return;
         const auto exporter = cible.sorte == Cible::Classeur ? Exporter_Classeur : ::Exportation::Exporter_Table_Texte;
         Travailler([&] { exporter(contexte.base, table, tri, cible.chemin); });
