@@ -39,7 +39,7 @@ namespace
 constexpr int fin_profil_neuf = 81;   // it has set up a new profile and wants to be started again
 constexpr int patience = 180'000;     // milliseconds: it starts in two seconds, but in a minute beside a build
 
-// Figures, dates and paper follow the language of the windows, not that of the system.
+// Figures and paper follow the language of the windows, not that of the system. Arabic pages write the decimal point, as the windows do.
 void Regler_Langue(const QString& profil)
 {
     constexpr const char* reglage = R"(<?xml version="1.0" encoding="UTF-8"?>
@@ -47,7 +47,8 @@ void Regler_Langue(const QString& profil)
 <prop oor:name="ooSetupSystemLocale" oor:op="fuse"><value>%1</value></prop></item></oor:items>
 )";
     QDir(profil).mkpath("user");
-    Fichiers::Ecrire(profil + "/user/registrymodifications.xcu", QString(reglage).arg(QLocale().bcp47Name()).toUtf8());
+    Fichiers::Ecrire(profil + "/user/registrymodifications.xcu",
+        QString(reglage).arg(QLocale().language() == QLocale::French ? "fr-FR" : "en-GB").toUtf8());
 }
 }
 
