@@ -1,5 +1,7 @@
 #include "tools/groups/Feuille.h"
 
+#include "common/school/Horaires.h"
+
 namespace Quindor
 {
 namespace
@@ -71,6 +73,8 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
     abreges.noms_courts = true;
     Details minimaux = abreges;
     minimaux.enseignant = details.enseignant && details.Nombre() == 1;
+    feuille.premier_jour = Horaires::Premiere_Colonne(contexte.etablissement.Premier_Jour);
+    const auto colonne = [&](const Position& position) { return (position.jour - feuille.premier_jour + 7) % 7; };
     std::map<Position, std::vector<Boite>> places;
     for (int ligne = 0; const Classe& classe : feuille.classes) {
         const std::map<Position, Seine> semaine = Lire_Semaine(periode, classe.nom);
@@ -80,7 +84,7 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
             const auto dire = [&](const Details& voulus) { return redaction.Contenu_Case(seine, voulus, periode.Mode_Examen()); };
             const QString texte = dire(details);
             const Creneau horaire = PeriodeMontree::Horaire(seine, position);
-            if (position.Valide() && position.jour <= Feuille::jours && !texte.isEmpty())
+            if (position.Valide() && colonne(position) < Feuille::jours && !texte.isEmpty())
                 places[position].push_back({
                     .ligne = ligne,
                     .horaire = horaire,
@@ -98,7 +102,7 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
             boites[0].commune = true;
             boites.erase(boites.begin() + 1, boites.end());
         }
-        std::ranges::copy(boites, std::back_inserter(feuille.bandes[size_t(position.jour - 1)]));
+        std::ranges::copy(boites, std::back_inserter(feuille.bandes[size_t(colonne(position))]));
     }
     return feuille;
 }

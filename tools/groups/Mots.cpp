@@ -5,7 +5,7 @@ namespace Quindor
 const Mots& Mots::De(Langue langue)
 {
     static const Mots francais{
-        .jours = {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi"},
+        .jours = {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi", "Dimanche"},
         .du = "Du : ",
         .au = "Au : ",
         .titre = "Enseignement de :",
@@ -18,7 +18,7 @@ const Mots& Mots::De(Langue langue)
         .sans_classe = "Aucune classe n'est de cette catégorie : elle se choisit dans la fiche de la classe.",
     };
     static const Mots anglais{
-        .jours = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"},
+        .jours = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"},
         .du = "From: ",
         .au = "To: ",
         .titre = "Lessons of:",
@@ -38,6 +38,7 @@ const Mots& Mots::De(Langue langue)
             "الــخـــمــيــس",
             "الــجــمـــعــة",
             "الــســبــــــت",
+            "الأحــــــــــــد",
         },
         .du = "من ",
         .au = "إلى ",

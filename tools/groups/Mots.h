@@ -7,7 +7,7 @@ namespace Quindor
 // The words that are drawn on it.
 struct Mots
 {
-    std::array<QString, 6> jours;
+    std::array<QString, 7> jours;   // Monday first
     QString du, au;
     QString titre;                        // at the start
     QString enseignements, examens;       // once the user has chosen

@@ -93,6 +93,17 @@ private slots:
         QVERIFY(montrees(SemaineExamen::Controle1) == examens);
     }
 
+    void Une_Semaine_Du_Samedi_A_Son_Dimanche()
+    {
+        Essai e({"GC1"});
+        e.contexte.etablissement.Premier_Jour = 7;
+        e.Poser("GC1", "Samedi1", "Analyse", "08:00");
+        e.Poser("GC1", "Dimanche1", "Algèbre", "08:00");
+        const Feuille feuille = e.Composer(tout);
+        QCOMPARE(feuille.bandes[0].size() + feuille.bandes[1].size(), 2u);
+        QVERIFY(feuille.bandes[0][0].texte.contains("Analyse") && feuille.bandes[1][0].texte.contains("Algèbre"));
+    }
+
     void Trouve_Les_Classes_D_Une_Categorie()
     {
         Essai e({"GC", "AGC1", "GE1", "gc9", "GC1", "GC2", "GC3", "GC4", "GC5", "GC6", "GC7"});
