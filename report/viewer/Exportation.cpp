@@ -80,6 +80,11 @@ bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const
     const Rapport& rapport = grille.Source();
     const QStringList titre{rapport.Titre, rapport.Sous_Titre, rapport.Texte_Periode};
     classeur.Presenter_Liste(titre.join("  ").simplified(), Cellules::Nom(int(entetes.size()), int(colonnes.size())), grille.Arabe());
+    Classeur::Lignes note;   // after the widths are set: its lines run over the columns beside
+    for (const QString& ligne : grille.Note().split('\n', Qt::SkipEmptyParts))
+        note.push_back({ligne.simplified()});
+    if (!note.empty())
+        classeur.Ecrire('A' + QString::number(std::ssize(entetes) + nombre + 2), note);
     if (!avancer(Traduit("Enregistrement du classeur")))
         return false;
     classeur.Enregistrer(chemin);

@@ -449,7 +449,9 @@ private slots:
         QVERIFY(Exporter_Classeur(grille, chemin, jusqu_a(0)));
         QCOMPARE(etapes.join(' '), "1/5 2/5 3/5 4/5 5/5");
         const Classeur::Lignes lignes = Classeur(chemin).Lire();
-        QCOMPARE(lignes.size(), 1002u);
+        QCOMPARE(lignes.size(), 1004u);
+        QVERIFY(!grille.Note().isEmpty());
+        QCOMPARE(lignes.back()[0], grille.Note());                          // the same as below the printed table
         QCOMPARE(lignes[501], (QVariantList{501, 501, "s501x", 30, {}}));   // the first of a packet
         QCOMPARE(lignes[1001].at(2), "s1001x");
 
