@@ -106,8 +106,7 @@ Aspect PlClasse::Aspect_Choisi() const
 void PlClasse::Montrer_Choix()
 {
     const QSignalBlocker jour(CbJour), date(DTPicker1), lignes(Total_L_P);
-    const int rang = occupation.Date().dayOfWeek() - 1;
-    CbJour->setCurrentIndex(rang < CbJour->count() ? rang : -1);
+    CbJour->setCurrentIndex(CbJour->findData(occupation.Date().dayOfWeek()));
     DTPicker1->setDate(occupation.Date());
     DTPicker1->setVisible(Check2->isChecked());
 

@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "common/school/Horaires.h"
 #include "common/school/Libelles.h"
 #include "controls/forms/ChoixPalette.h"
 #include "controls/forms/ChoixPeriode.h"
@@ -20,7 +21,7 @@ namespace
 {
 using Cadres::Rang;
 
-constexpr int jours = 6, nombre_zones = 10;
+constexpr int nombre_zones = 10;
 
 QVBoxLayout* Pile(const QList<QLayout*>& rangs)
 {
@@ -51,10 +52,12 @@ QCheckBox* PlClasse::Option(const QString& nom, bool cochee)
 QLayout* PlClasse::Construire_Choix()
 {
     CbJour = Nomme<QComboBox>("CbJour");
-    for (int jour = 1; jour <= jours; ++jour)
-        CbJour->addItem(Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue));
+    Semaine semaine;
+    semaine.Premier = Horaires::Premiere_Colonne(contexte.etablissement.Premier_Jour);
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        CbJour->addItem(Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue), semaine.Jour(colonne));
     Relier(CbJour, &QComboBox::currentIndexChanged, this, [this](int rang) {
-        occupation.Choisir_Jour(rang + 1);
+        occupation.Choisir_Jour(CbJour->itemData(rang).toInt());
         Afficher_Occupation();
     });
     cb_Locaux = Nomme<QComboBox>("cb_Locaux");

@@ -76,6 +76,20 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Lundi");
     }
 
+    void Une_Semaine_Du_Samedi_A_Son_Dimanche()
+    {
+        FenetreEssai<Zedara::PlClasse> e;
+        e.contexte.etablissement.Premier_Jour = 7;
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('S10', 30)");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('G1', 20)");
+        Poser(e.contexte.base, "G1", "Dimanche1", Seance_De("Analyse", "S10", "Haddad", "08:00"));
+        e.Ouvrir();
+        QVERIFY(e.fenetre->Zones().empty());
+        e.Choisir("CbJour", "Dimanche");
+        QCOMPARE(e.fenetre->Zones().size(), 1u);
+        QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Dimanche");
+    }
+
     void Prend_La_Fonte_Choisie()
     {
         Essai e;
