@@ -82,6 +82,17 @@ private slots:
             QCOMPARE(Fichiers::Lire(banc.Chemin(nom)), "à moi");
     }
 
+    // Whoever takes it for the year's archive would empty the only timetable.
+    void Une_Copie_Sur_Soi_N_Est_Pas_Une_Copie()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        QWidget fenetre;
+        QTimer::singleShot(0, [&] { Nommer_Fichier(fenetre.findChild<QFileDialog*>(), contexte.base.Chemin()); });
+        QVERIFY(Message([&] { ActesBase::Sauvegarder(&fenetre, contexte); }, QMessageBox::Ok).startsWith("C'est l'emploi ouvert"));
+    }
+
     // Each window works or says what to do, in the user's language, and doing it helps.
     void Un_Fichier_Ancien_Demande_Sa_Mise_A_Jour_data()
     {
