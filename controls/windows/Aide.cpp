@@ -160,7 +160,7 @@ QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QList
     QObject::connect(sommaire, &QListWidget::currentRowChanged, page, [=] { page->find(Motif(mot->text())); });
     QObject::connect(mot, &QLineEdit::textChanged, page, [=](const QString& cherche) {
         sommaire->setCurrentRow(-1);
-        page->clear();
+        page->setPlainText(Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));   // until one is found
         const QRegularExpression motif = Motif(cherche);
         for (int rang = 0; rang < sommaire->count(); ++rang) {
             const bool trouve = chapitres[size_t(rang)].texte.contains(motif);

@@ -1,6 +1,7 @@
 #include "common/output/Manuel.h"
 #include "common/run/Cles.h"
 #include "controls/windows/frmLogin.h"
+#include "platform/Traduction.h"
 #include "skin/SKin.h"
 #include "controls/output/Sortie.h"
 #include "tests/Bureau.h"
@@ -63,8 +64,12 @@ private slots:
             Bureau bureau;
             bureau.Menu("Emplois_Hlp");
             const QWidget* manuel = Attendre("Manuel");
-            Trouver<QLineEdit>(manuel, "Mot")->setText(tape);
-            QCOMPARE(Trouver<QTextBrowser>(manuel, "Chapitre")->textCursor().selectedText(), ecrit);
+            auto* mot = Trouver<QLineEdit>(manuel, "Mot");
+            const auto* page = Trouver<QTextBrowser>(manuel, "Chapitre");
+            mot->setText(tape);
+            QCOMPARE(page->textCursor().selectedText(), ecrit);
+            mot->setText("zzz");
+            QCOMPARE(page->toPlainText(), Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));
         }
     }
 
