@@ -22,20 +22,21 @@ void Poser_Graphe(Page& page, const Graphe& graphe, const QRect& cadre)
 
 void Imprimer_Pied(Page& page, const QString& classe, int numero, const QDateTime& maintenant)
 {
-    const Encre usuelle = page.encre;
+    constexpr int marge = 400;
     const QString mention = Traduit("Questionnaire de satisfaction des étudiants");
+    const auto Imprimer = [&page, de_droite = mention.isRightToLeft()](const QString& ligne, bool au_debut) {
+        page.CurrentX = au_debut != de_droite ? marge : page.ScaleWidth() - page.TextWidth(ligne) - marge;
+        page.Imprimer(ligne);
+    };
+    const Encre usuelle = page.encre;
     page.encre.FontSize = 6;
-    page.CurrentX = page.ScaleWidth() - page.TextWidth(mention) - 400;
-    page.CurrentY = page.ScaleHeight() - page.TextHeight() - 400;
-    page.Imprimer(mention);
+    page.CurrentY = page.ScaleHeight() - page.TextHeight() - marge;
+    Imprimer(mention, false);
 
     page.encre = usuelle;
-    page.CurrentX = 400;
-    page.CurrentY = page.ScaleHeight() - 800;
-    page.Imprimer(Traduit("Statistiques relatives à la Classe : ") + classe);
-    page.CurrentX = 400;
-    page.Imprimer_Suite(maintenant.toString("dd/MM/yyyy\tHH:mm:ss\t\t\t\t"));
-    page.Imprimer(Traduit("Page: ") + ' ' + QString::number(numero));
+    page.CurrentY = page.ScaleHeight() - 2 * marge;
+    Imprimer(Traduit("Statistiques relatives à la Classe : ") + classe, true);
+    Imprimer(maintenant.toString("dd/MM/yyyy\tHH:mm:ss\t\t\t\t") + Traduit("Page: ") + ' ' + QString::number(numero), true);
 }
 }
 

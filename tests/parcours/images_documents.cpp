@@ -114,6 +114,8 @@ void Imprimer_Semaine_Examens(Contexte& contexte)
 // The notes of a class and of a teacher, the summaries of a week, optional courses, the questionnaire: as lists and as letters.
 void Imprimer_Notes(Contexte& contexte)
 {
+    contexte.base.Ecrire("UPDATE `TypeSeance` SET `NomCourt`='OpTD' WHERE `Ref`=8");
+    contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=8 WHERE rowid % 5 = 0");   // optional courses
     Emploi2 fenetre(contexte, true);
     Montrer(fenetre);
     fenetre.Choisir_Semaine({2026, 11, 2});

@@ -75,8 +75,9 @@ QStringList Lettres::Cours_Optionnels(const Contexte& contexte, const Semestre& 
         const QString heures = seance.horaire ? seine[Seine::Debut] + ' ' + Texte_Minutes(seance.horaire->fin()) : QString();
         const QString type = Traduit(Sans_Prefixe(types[seine.Numero_Type()].nom));
         const QString jour = Traduire_Jour(seance.position.Jour(), contexte.textes.langue);
-        lignes << QStringList{seine.Matiere(), type, Enseignant_En_Entier(contexte, seine.Enseignant()), jour, heures, seine.Salle()}.join(
-            '\t');
+        lignes << QStringList{contexte.noms.Traduire_Nom(seine.Matiere(), Noms::Matiere), type,
+            Enseignant_En_Entier(contexte, seine.Enseignant()), jour, heures, contexte.noms.Traduire_Nom(seine.Salle(), Noms::Salle)}
+                      .join('\t');
     }
     return lignes;
 }

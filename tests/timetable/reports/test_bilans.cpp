@@ -273,6 +273,8 @@ private slots:
         QCOMPARE(Lisibles(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")),
             QStringList("Analyse|TD|Mme Awa N'Diaye|Mardi|08:00 09:30|Amphi"));
         QCOMPARE(Lettres::Matieres_De(l.Premier(), "GL A"), (QStringList{"Analyse", "Chimie", "Droit", "Physique"}));
+        l.contexte.textes.langue = Langue::Arabe;
+        QVERIFY(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")[0].startsWith("التحليل\t"));
     }
 
     void Une_Annee_Se_Retrouve_Dans_Les_Notes()
