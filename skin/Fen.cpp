@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "controls/look/Apparence.h"
+#include "platform/Traduction.h"
 #include "skin/ImageSkin.h"
 #include "controls/forms/Controles.h"
 
@@ -88,6 +89,7 @@ Fen::Fen(QWidget* fenetre, const QImage& image, bool IsToolBox)
     setObjectName("Fen1");
     setMouseTracking(true);
     setFocusPolicy(Qt::NoFocus);
+    setContextMenuPolicy(Qt::PreventContextMenu);   // or the window would open its own over that of the title
     bulle.setObjectName("Bulle");
     bulle.setMargin(4);
     bulle.setAutoFillBackground(true);
@@ -430,18 +432,18 @@ void Fen::Menu_Systeme(const QPoint& ecran)
                 texte, this, [this, bouton] { Agir(bouton); }, Qt::QueuedConnection)
             ->setEnabled(permis);
     };
-    ajouter("Réduire", CadreSkin::Reduire, cadre.reductible);
-    ajouter(cadre.maximise ? "Restaurer" : "Agrandir", CadreSkin::Agrandir, cadre.agrandissable);
-    ajouter("Fermer", CadreSkin::Fermer, true);
+    ajouter(Traduit("Réduire"), CadreSkin::Reduire, cadre.reductible);
+    ajouter(Traduit(cadre.maximise ? "Restaurer" : "Agrandir"), CadreSkin::Agrandir, cadre.agrandissable);
+    ajouter(Traduit("Fermer"), CadreSkin::Fermer, true);
     menu->addSeparator();
-    menu->addAction("Settings\tAlt+V", this, &Fen::Reglages, Qt::QueuedConnection);
-    menu->addAction("End of &Skin\tAlt+S", this, &Fen::Fin, Qt::QueuedConnection);
+    menu->addAction(Traduit("Réglages") + "\tAlt+V", this, &Fen::Reglages, Qt::QueuedConnection);
+    menu->addAction(Traduit("Retirer le skin") + "\tAlt+S", this, &Fen::Fin, Qt::QueuedConnection);
     menu->popup(ecran);
 }
 
 void Fen::Montrer_Bulle(const QPoint& ecran)
 {
-    const QString textes[] = {{}, "Réduire", cadre.maximise ? "Restaurer" : "Agrandir", "Fermer", {}};
+    const QString textes[] = {{}, Traduit("Réduire"), Traduit(cadre.maximise ? "Restaurer" : "Agrandir"), Traduit("Fermer"), {}};
     const QString& texte = textes[cadre.Bouton_A(mapFromGlobal(ecran))];
     bulle.setText(texte);
     bulle.adjustSize();
