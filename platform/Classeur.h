@@ -73,7 +73,8 @@ public:
     // A named picture of another sheet, in its size, at the corner of a cell, or some points beside it. False when that sheet has none of
     // this name.
     bool Copier_Image(int feuille, const QString& nom, const QString& cellule, double a_cote = 0);
-    void Ajuster_Largeurs();   // every column as wide as its texts
+    void Ajuster_Largeurs();                                                     // every column as wide as its texts
+    QStringList Lignes_Dans(const QString& plage, const QString& texte) const;   // a text in lines that are no wider than these cells
     // A list ready to be read and printed: its title above each page, its headings (from A1 to this cell) bold and again on each page,
     // every column as wide as its texts. The paper lies on its side for many columns. An Arabic list runs from the right.
     void Presenter_Liste(const QString& titre, const QString& fin_entetes, bool arabe);

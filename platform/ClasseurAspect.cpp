@@ -225,6 +225,16 @@ void Classeur::Ajuster_Largeurs()
         [&] { Bureautique::Fixer(Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getColumns(), "OptimalWidth", true); });
 }
 
+QStringList Classeur::Lignes_Dans(const QString& plage, const QString& texte) const
+{
+    return Bureautique::Appeler([&] {
+        const Reference<table::XCellRange> zone = etat->Plage(plage);
+        const auto largeur = std::abs(Bureautique::Lire(zone, "Size").get<awt::Size>().Width);
+        const QStringList lignes = Couper(texte, Bureautique::Lire(zone, "CharHeight").get<float>(), largeur / centiemes);
+        return lignes.isEmpty() ? QStringList(texte) : lignes;
+    });
+}
+
 void Classeur::Presenter_Liste(const QString& titre, const QString& fin_entetes, bool arabe)
 {
     const QString entetes = "A1:" + fin_entetes;
@@ -261,6 +271,7 @@ void Classeur::Presenter_Liste(const QString& titre, const QString& fin_entetes,
         }
         Bureautique::Fixer(page, "ScaleToPagesX", sal_Int16(pages));
         Bureautique::Fixer(page, "ScaleToPagesY", sal_Int16(0));
+        Bureautique::Fixer(page, "PrintGrid", true);   // or a number would touch the text beside it
 
         // The title above, the page's number below
         const auto ecrire = [&](const char* place, const rtl::OUString& texte, bool numero) {

@@ -79,10 +79,14 @@ bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const
 
     const Rapport& rapport = grille.Source();
     const QStringList titre{rapport.Titre, rapport.Sous_Titre, rapport.Texte_Periode};
-    classeur.Presenter_Liste(titre.join("  ").simplified(), Cellules::Nom(int(entetes.size()), int(colonnes.size())), grille.Arabe());
-    Classeur::Lignes note;   // after the widths are set: its lines run over the columns beside
-    for (const QString& ligne : grille.Note().split('\n', Qt::SkipEmptyParts))
-        note.push_back({ligne.simplified()});
+    const QString fin_entetes = Cellules::Nom(int(entetes.size()), int(colonnes.size()));
+    classeur.Presenter_Liste(titre.join("  ").simplified(), fin_entetes, grille.Arabe());
+    Classeur::Lignes note;   // after the widths are set: its lines run over the columns beside, and paper ends with the last one
+    for (const QString& ligne : grille.Note().split('\n', Qt::SkipEmptyParts)) {
+        const QString liee = ligne.simplified().replace(" : ", "\u00a0:\u00a0");   // a figure alone would begin at the other side in Arabic
+        for (QString& partie : classeur.Lignes_Dans("A1:" + fin_entetes, liee))
+            note.push_back({partie.replace(QChar::Nbsp, ' ')});
+    }
     if (!note.empty())
         classeur.Ecrire('A' + QString::number(std::ssize(entetes) + nombre + 2), note);
     if (!avancer(Traduit("Enregistrement du classeur")))

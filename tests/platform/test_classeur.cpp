@@ -91,6 +91,17 @@ private slots:
         QVERIFY(Lire_Fichier_Pdf(Chemin("colle.pdf")).contains("28/12/2026"));
     }
 
+    // What stands below a list isn't cut at the edge of the paper.
+    void Coupe_Un_Texte_A_La_Largeur_De_Cellules()
+    {
+        const Classeur classeur;
+        const QString note = "Charge effectuée (année, moyenne des semestres) : 2,5 C + 3,75 TD + 6,75 TP";
+        const QStringList etroites = classeur.Lignes_Dans("A1:C1", note);
+        QVERIFY(etroites.size() > 1 && etroites.size() < 6);
+        QCOMPARE(etroites.join(' '), note);
+        QCOMPARE(classeur.Lignes_Dans("A1:J1", note), QStringList(note));
+    }
+
     void Lit_Un_Texte()
     {
         Fichiers::Ecrire(Chemin("Charges.txt"), "Nom\tHeures\r\n\"Ben \"\"Ali\"\"\"\t12,5\t7-\r\nÉté\t\t03/02/2026\r\n");
