@@ -86,7 +86,8 @@ Remise Convocations::Preparer(const Convocation& convocation, bool du_departemen
         .lignes = convocation.lignes,
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)
-        remise.titre += "\r\n(" + Traduit("Département:") + ' ' + *departement + ')';
+        remise.titre += QStringLiteral("\r\n(%1 %2)")   // the letter is Arabic or French, whatever the interface
+                            .arg(contexte.textes.Mode_Arabe() ? Traduit("Département:") : QStringLiteral("Département:"), *departement);
     return remise;
 }
 }
