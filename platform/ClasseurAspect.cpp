@@ -84,18 +84,40 @@ QStringList Couper(const QString& texte, double points, double largeur)
     return lignes;
 }
 
-bool Tient(const QString& texte, double points, const QSizeF& place)
+// In points; none when a word is too long for the lines.
+std::optional<double> Hauteur(const QString& texte, double points, double largeur)
 {
     const bool arabe = std::ranges::any_of(texte, [](QChar lettre) { return lettre.direction() == QChar::DirAL; });
     const double interligne = arabe ? 1.35 : 1.2;
-    const QStringList lignes = Couper(texte, points, place.width());
-    return texte.trimmed().isEmpty() || (!lignes.isEmpty() && lignes.size() * points * interligne <= place.height());
+    const QStringList lignes = Couper(texte, points, largeur);
+    if (lignes.isEmpty() && !texte.trimmed().isEmpty())
+        return std::nullopt;
+    return double(lignes.size()) * points * interligne;
+}
+
+bool Tient(const QString& texte, double points, const QSizeF& place)
+{
+    const std::optional<double> hauteur = Hauteur(texte, points, place.width());
+    return hauteur && *hauteur <= place.height();
 }
 
 Reference<drawing::XDrawPage> Dessins(const Reference<lang::XComponent>& document, int feuille)
 {
     return {Reference<drawing::XDrawPagesSupplier>(document, UNO_QUERY_THROW)->getDrawPages()->getByIndex(feuille), UNO_QUERY_THROW};
 }
+}
+
+void Classeur::Faire_Place(const QString& plage, const QString& texte)
+{
+    Bureautique::Appeler([&] {
+        const Reference<table::XCellRange> zone = etat->Plage(plage);
+        const auto taille = Bureautique::Lire(zone, "Size").get<awt::Size>();
+        const std::optional<double> voulue
+            = Hauteur(Abreger(texte, lettres_au_moins), plus_petite_lettre, std::abs(taille.Width) / centiemes);
+        const Reference<table::XTableRows> lignes = Reference<table::XColumnRowRange>(zone, UNO_QUERY_THROW)->getRows();
+        if (voulue && *voulue * centiemes > taille.Height)
+            Bureautique::Fixer(lignes, "Height", sal_Int32(std::ceil(*voulue * centiemes / lignes->getCount())) + 1);
+    });
 }
 
 void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Police& police)
@@ -109,7 +131,9 @@ void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Pol
         Prendre(proprietes, etat->Plage(plage.section(':', -1)), {"BottomBorder2", "RightBorder2"});
         const auto taille = Bureautique::Lire(zone, "Size").get<awt::Size>();
         float points = Bureautique::Lire(premiere, "CharHeight").get<float>();
-        const QSizeF place = QSizeF(std::abs(taille.Width), taille.Height) / centiemes - QSizeF(2 * police.marge, 0);
+        QSizeF place = QSizeF(std::abs(taille.Width), taille.Height) / centiemes - QSizeF(2 * police.marge, 0);
+        if (!Tient(Abreger(texte, lettres_au_moins), plus_petite_lettre, place))   // rather touch a mark than be too small
+            place.rwidth() += 2 * police.marge;
         while (points > plus_petite_lettre && !Tient(texte, points, place))
             points -= 0.5;
         QString dit = texte;
@@ -163,6 +187,30 @@ void Classeur::Masquer_Lignes(int premiere, int derniere)
         const Reference<table::XColumnRowRange> zone(
             etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, derniere - 1), UNO_QUERY_THROW);
         Bureautique::Fixer(zone->getRows(), "IsVisible", false);
+    });
+}
+
+void Classeur::Limiter_Lignes(int premiere, int derniere, double hauteur)
+{
+    Bureautique::Appeler([&] {
+        const Reference<table::XColumnRowRange> zone(
+            etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, derniere - 1), UNO_QUERY_THROW);
+        const Reference<table::XTableRows> lignes = zone->getRows();
+        std::map<sal_Int32, std::vector<Any>> par_hauteur;
+        double trop = -hauteur * centiemes;
+        for (sal_Int32 n = 0; n < lignes->getCount(); ++n) {
+            const Any ligne = lignes->getByIndex(n);
+            const auto haute = Bureautique::Lire(ligne.get<Reference<uno::XInterface>>(), "Height").get<sal_Int32>();
+            par_hauteur[haute].push_back(ligne);
+            trop += haute;
+        }
+        if (trop <= 0)
+            return;
+        constexpr double une_ligne = 1.22 * plus_petite_lettre * centiemes;
+        const auto& [basse, basses] = *par_hauteur.begin();
+        const auto voulue = sal_Int32(std::max(une_ligne, basse - trop / double(basses.size())));
+        for (const Any& ligne : basses)
+            Bureautique::Fixer(ligne.get<Reference<uno::XInterface>>(), "Height", std::min(basse, voulue));
     });
 }
 

@@ -115,8 +115,8 @@ Classeur::Lignes Classe_Et_Categorie(const Contexte& contexte, const QString& cl
         {categorie.isEmpty() ? QString() : contexte.noms.Traduire_Nom(categorie, Noms::Categorie)}};
 }
 
-// A large class gets more rows, which look like the others.
-void Ecrire_Etudiants(Classeur& classeur, const Liste& liste, const Classeur::Lignes& etudiants)
+// A large class gets more rows, which look like the others. Long names, from this column on, take two lines.
+void Ecrire_Etudiants(Classeur& classeur, const Liste& liste, const Classeur::Lignes& etudiants, int noms)
 {
     if (etudiants.empty())
         return;
@@ -124,6 +124,11 @@ void Ecrire_Etudiants(Classeur& classeur, const Liste& liste, const Classeur::Li
     classeur.Inserer_Lignes(
         Cellules::Nom(derniere, 1) + ':' + Cellules::Nom(derniere, int(etudiants[0].size())), int(etudiants.size()) - liste.places);
     classeur.Ecrire(Cellules::Nom(liste.premiere, 1), etudiants);
+    for (int ligne = liste.premiere; const QVariantList& etudiant : etudiants) {
+        for (int colonne = noms; colonne <= int(etudiant.size()); ++colonne)
+            classeur.Ecrire_Dans(Cellules::Nom(ligne, colonne), etudiant[colonne - 1].toString(), {});
+        ++ligne;
+    }
 }
 
 // A subject has a record for each category that studies it: those of the class's own come first.
@@ -156,7 +161,7 @@ Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& cla
     Classeur::Lignes etudiants;
     for (const Etudiant& etudiant : Remplir_Etudiants(contexte, classe.trimmed()))
         etudiants.push_back({int(etudiants.size()) + 1, etudiant.Ident, QString(etudiant.Nom + ' ' + etudiant.Prenom)});
-    Ecrire_Etudiants(classeur, liste_notes, etudiants);
+    Ecrire_Etudiants(classeur, liste_notes, etudiants, 3);
     return classeur;
 }
 
@@ -199,7 +204,7 @@ Classeur Remplir_Presence(const Contexte& contexte, const QDate& jour, const QSt
     Classeur::Lignes etudiants;
     for (const Etudiant& etudiant : Remplir_Etudiants(contexte, classe.trimmed()))
         etudiants.push_back({cartes ? etudiant.CIN_Passeport : QString(), etudiant.Nom, etudiant.Prenom});
-    Ecrire_Etudiants(classeur, liste_presence, etudiants);
+    Ecrire_Etudiants(classeur, liste_presence, etudiants, 2);
     return classeur;
 }
 

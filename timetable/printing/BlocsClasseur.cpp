@@ -29,7 +29,7 @@ struct ClasseDuree
     int Pas_Libelles, Pas_Libelles_Horizontal;
     int ligne_modele, colonne_modele;   // where its models begin in the vertical template, in the horizontal one
 };
-constexpr ClasseDuree classes_duree[] = {{2, 2, 4, 1, 4}, {3, 3, 8, 10, 15}, {4, 4, 12, 20, 31}, {6, 6, 12, 34, 52}, {8, 7, 13, 54, 83}};
+constexpr ClasseDuree classes_duree[] = {{2, 2, 5, 1, 4}, {3, 3, 8, 10, 15}, {4, 4, 12, 20, 31}, {6, 6, 12, 34, 52}, {8, 7, 13, 54, 83}};
 
 // The templates have models for 60, 90, 120, 180 and 240 minutes. Only a session of just 90 takes the second.
 const ClasseDuree& Classe_Duree(int minutes)
@@ -198,7 +198,7 @@ private:
     // A long text takes rows that the two others can spare.
     void Partager(std::array<QRect, 3>& places, const QStringList& textes) const
     {
-        const QSizeF case_(horizontale ? QSizeF(2.4, 4.2) : QSizeF(16, 3.4));
+        const QSizeF case_(horizontale ? QSizeF(2.2, 3.9) : QSizeF(16, 3.4));
         std::array<int, 3> besoins{};
         for (size_t i = 0; i < 3; ++i)
             besoins[i] = std::max(1, Rangees(textes[qsizetype(i)], places[i].width() * case_.width(), case_.height()));

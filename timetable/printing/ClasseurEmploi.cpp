@@ -22,18 +22,20 @@ struct Gabarit
     const char *titre, *annonce, *detail, *periode, *debut, *fin, *note;
     const char *modele_pied, *pied, *modele_cadre, *cadre;   // a teacher's blocks: in the sheet of models, on the page
     std::array<const char*, 4> signatures;
+    int Lignes_Signatures;            // the first of two
+    double Hauteur_Signee, Hauteur;   // points that the paper leaves for the grid, with these two rows and without
     std::array<const char*, 6> jours;
     std::array<const char*, 11> legendes;
 };
 // clang-format off
 constexpr Gabarit vertical{"Emploi_Excel", "F3", "F1", "C9", "K1", "K9", "K10", "B94",
     "A86:L87", "A89", "A79:C85", "K2",
-    {"A89", "D89", "G89", "J89"},
+    {"A89", "D89", "G89", "J89"}, 89, 555, 605,
     {"B11", "D11", "F11", "H11", "J11", "L11"},
     {"B92", "D92", "F92", "H92", "J92", "L92", "B93", "D93", "F93", "H93", "J93"}};
 constexpr Gabarit horizontal{"Emploi_Excelh", "AG2", "AV1", "N8", "CQ1", "BW2", "BW3", "C53",
     "A38:DF39", "A49", "CA31:DC37", "CP2",
-    {"B49", "AC49", "BD49", "CE49"},
+    {"B49", "AC49", "BD49", "CE49"}, 49, 400, 430,
     {"A12", "A18", "A24", "A30", "A36", "A42"},
     {"C52", "M52", "W52", "AG52", "AQ52", "BA52", "BK52", "BU52", "CE52", "CO52", "CY52"}};
 // clang-format on
@@ -88,8 +90,7 @@ public:
 
     void Ecrire_Seances(const std::vector<BlocClasseur>& blocs)
     {
-        if (!affichage.Mode_Horizontal)
-            Masquer_Heures_Libres(blocs);   // first: pictures do not follow their rows
+        Regler_Lignes(blocs);   // first: pictures do not follow their rows
         for (const BlocClasseur& bloc : blocs)
             Ecrire_Bloc(bloc);
         size_t rang = 0;
@@ -105,8 +106,21 @@ public:
     }
 
 private:
-    // The page keeps 08:00 to 16:00, and whole hours around the blocks.
-    void Masquer_Heures_Libres(const std::vector<BlocClasseur>& blocs)
+    // High enough for every text, and all on one page: the office would shrink a larger sheet, and its letters.
+    void Regler_Lignes(const std::vector<BlocClasseur>& blocs)
+    {
+        const bool signee = affichage.vue.genre == Vue::Enseignant;
+        if (!signee)
+            classeur.Masquer_Lignes(gabarit.Lignes_Signatures, gabarit.Lignes_Signatures + 1);
+        const auto [haut, bas] = affichage.Mode_Horizontal ? std::pair(12, 47) : Masquer_Heures_Libres(blocs);
+        for (const BlocClasseur& bloc : blocs)
+            for (const auto& [place, texte, role] : bloc.textes)
+                classeur.Faire_Place(Cellules::Nom(place), texte);
+        classeur.Limiter_Lignes(haut, bas, signee ? gabarit.Hauteur_Signee : gabarit.Hauteur);
+    }
+
+    // The page keeps 08:00 to 16:00, and whole hours around the blocks. Returns its first and last row.
+    std::pair<int, int> Masquer_Heures_Libres(const std::vector<BlocClasseur>& blocs)
     {
         constexpr int lignes_heure = 6;
         int haut = ligne_huit_heures, heures = 8;
@@ -114,8 +128,10 @@ private:
             haut = std::min(haut, bloc.Zone_Destination.top());
             heures = std::max(heures, (bloc.Zone_Destination.bottom() - ligne_huit_heures) / lignes_heure + 1);
         }
+        const int bas = std::min(ligne_huit_heures + heures * lignes_heure, derniere_ligne_heures);
         classeur.Masquer_Lignes(premiere_ligne_heures, haut - 1);
-        classeur.Masquer_Lignes(ligne_huit_heures + heures * lignes_heure + 1, derniere_ligne_heures);
+        classeur.Masquer_Lignes(bas + 1, derniere_ligne_heures);
+        return {haut, bas};
     }
 
     void Ecrire_Bloc(const BlocClasseur& bloc)

@@ -183,6 +183,11 @@ private slots:
 
         const QByteArray pdf = relu.En_Pdf();
         QVERIFY(QString::fromUtf8(Lancer_Outil("pdfinfo", {"-"}, pdf)).simplified().contains("Pages: 1 "));
+        // No letters under six points: 18 in a picture three times as large, 17 where the paper takes off a hundredth.
+        relu.Enregistrer(banc.Chemin("x.pdf"));
+        const QString polices = QString::fromUtf8(Lancer_Outil("pdftohtml", {"-xml", "-i", "-stdout", "-zoom", "3", banc.Chemin("x.pdf")}));
+        QVERIFY(polices.contains("<fontspec "));
+        QVERIFY(!polices.contains(QRegularExpression("<fontspec id=\"\\d+\" size=\"(\\d|1[0-6])\"")));
         const QByteArray images = Lancer_Outil("pdfimages", {"-list", "-"}, pdf);
         QVERIFY(images.contains(" 61 "));
         QCOMPARE(QString::fromUtf8(images).count(QRegularExpression("(?m)^ +1 +\\d+ image ")),
