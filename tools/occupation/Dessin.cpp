@@ -17,10 +17,15 @@ constexpr int largeur_marque = 250, largeur_depassement = 1500;
 constexpr int deux_etages = 340;   // from this height on, marks stand above one another and under the text
 constexpr QRgb rouge = Couleurs::Fond_Rouge, violet = Couleurs::Absence;
 
+bool Date_Dite(const Planche& planche, const Aspect& aspect)
+{
+    return aspect.date || planche.periode.Mode_Examen();
+}
+
 QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& aspect)
 {
     QString jour = Traduire_Jour(Position{planche.date.dayOfWeek(), 1}.Jour(), contexte.textes.langue);
-    if (aspect.date || planche.periode.Mode_Examen())
+    if (Date_Dite(planche, aspect))
         jour += planche.date.toString(" dd/MM/yy");
     if (planche.periode.Mode_Examen())
         return jour + " - " + Traduit("Examens");
@@ -112,8 +117,10 @@ std::vector<Zone> Peintre::Dessiner()
 void Peintre::Imprimer_Entetes()
 {
     const Textes& textes = contexte.textes;
-    const auto date
-        = [&](const char* legende, const QDate& jour) { return Traduit(legende).trimmed() + ' ' + TeteFrise::Date(jour, textes.langue); };
+    // A sheet for one date is not valid for its whole period.
+    const auto date = [&](const char* legende, const QDate& jour) {
+        return Date_Dite(planche, aspect) ? QString() : Traduit(legende).trimmed() + ' ' + TeteFrise::Date(jour, textes.langue);
+    };
     const TeteFrise tete{
         .etablissement = {contexte.etablissement.Nom_Montre(textes.Mode_Arabe())},
         .titre = Traduit("Occupation des Salles du"),
