@@ -88,8 +88,8 @@ QStringList Couper(const QString& texte, double points, double largeur)
 std::optional<double> Hauteur(const QString& texte, double points, double largeur)
 {
     const bool arabe = std::ranges::any_of(texte, [](QChar lettre) { return lettre.direction() == QChar::DirAL; });
-    const double interligne = arabe ? 1.35 : 1.2;
     const QStringList lignes = Couper(texte, points, largeur);
+    const double interligne = arabe && lignes.size() > 1 ? 1.35 : 1.2;
     if (lignes.isEmpty() && !texte.trimmed().isEmpty())
         return std::nullopt;
     return double(lignes.size()) * points * interligne;
