@@ -255,7 +255,9 @@ bool Pointages::Set_Presence(const Moments& moments, const QStringList& personne
                 continue;
             Moments siens = moments;
             std::erase_if(siens, [&](const SeancePointee& ou) { return Enseignant_Absent(personne, ou); });
-            presente = Basculer("Présence", "Nom", personne, siens, {}, {});
+            presente = Basculer("Présence", "Nom", personne, siens, {"Classe", "Matière", "Salle", "TypeS"}, [](const SeancePointee& ou) {
+                return QVariantList{ou.classe, ou.matiere, ou.salle, ou.type};
+            });
         }
     });
     return presente;
@@ -265,13 +267,14 @@ bool Pointages::Set_Absence_Globale(const Moments& moments, const SalleVide& vid
 {
     if (vide.salle.isEmpty())
         return false;
-    return Basculer("AbsenceG", "Salle", vide.salle, moments, {"Enseignant1", "Enseignant2", "Enseignant3"},
-        {vide.enseignants[0], vide.enseignants[1], vide.enseignants[2]});
+    return Basculer("AbsenceG", "Salle", vide.salle, moments, {"Enseignant1", "Enseignant2", "Enseignant3"}, [&](const SeancePointee&) {
+        return QVariantList{vide.enseignants[0], vide.enseignants[1], vide.enseignants[2]};
+    });
 }
 
 // Adds the records of a person or a room, or takes them back.
 bool Pointages::Basculer(const QString& table, const QString& qui, const QString& nom, const Moments& moments, const QStringList& autres,
-    const QVariantList& valeurs)
+    const std::function<QVariantList(const SeancePointee&)>& valeurs)
 {
     bool notee = false;
     base.Transaction([&] {
@@ -282,7 +285,7 @@ bool Pointages::Basculer(const QString& table, const QString& qui, const QString
         if (marques.isEmpty())
             for (const SeancePointee& ou : moments)
                 base.Ecrire(Base::Insertion(table, QStringList{qui, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
-                    QVariantList{nom, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs);
+                    QVariantList{nom, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs(ou));
         else if (corriger)
             Effacer(table, marques);
     });

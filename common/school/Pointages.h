@@ -53,7 +53,7 @@ public:
 
     // What a cell shows: several sessions, when it joins some of different hours.
     using Moments = std::vector<SeancePointee>;
-    // Turns the presence of each person over. Nobody who is recorded absent can be present.
+    // Turns the presence of each person over. Nobody who is recorded absent can be present. `classe` may join several names: "C\D".
     bool Set_Presence(const Moments& moments, const QStringList& personnes);
     // The session was not held in its room.
     bool Set_Absence_Globale(const Moments& moments, const SalleVide& vide);
@@ -73,7 +73,7 @@ private:
     QVariantList Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const;
     void Effacer(const QString& table, const QVariantList& marques);
     bool Basculer(const QString& table, const QString& qui, const QString& nom, const Moments& moments, const QStringList& autres,
-        const QVariantList& valeurs);
+        const std::function<QVariantList(const SeancePointee&)>& valeurs);
 
     Base& base;
     bool corriger;

@@ -18,6 +18,9 @@ struct SeancePointee
     QDate jour;
     Creneau horaire;
     int tranche = 1;
+    // What a presence keeps of the session beside its subject.
+    QString salle = {};
+    int type = 0;
 
     SeancePointee De(const QString& autre) const   // the same for another class that attends it
     {

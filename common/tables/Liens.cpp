@@ -57,6 +57,7 @@ std::vector<Cle> Declarer()
             {"Affectations", {"Matière"},                           Supprimer},
             {"Refus_Ped",    {"Nom"},                               Propre},
             {"Etud_Abs",     {"Matière"}},
+            {"Présence",     {"Matière"}},
             {"Notes",        {"Matiere"}},
             {"Moyennes",     {"Matiere"}},
             {"Quest1",       Serie("Mat", 1, 20)},
@@ -73,6 +74,7 @@ std::vector<Cle> Declarer()
             {"Matière",      {"Classe"}},
             {"Affectations", Serie("Aff", 1, 20)},
             {"Pédagogie",    {"Classe"}},
+            {.table = "Présence", .colonnes = {"Classe"}, .jointe = true},
             {.table = "Etud_Abs", .colonnes = {"Nom"}, .avec = "Classe"},   // a class that did not come stands there like a student
             {"Etud_Abs",     {"Classe"}},
             {"Quest1",       {"Classe"}},

@@ -89,8 +89,9 @@ std::optional<Seance::Demande> Seance::Decider_Clic(const Cellule& cellule, cons
         return Emploi_Enseignant;
     if (!affichage.vue.Mode_Rattrapage)
         return droits.Locale ? std::optional(Saisie) : std::nullopt;
-    if (!occupee)
-        return {};
+    const bool appel = touches.Ctrl && !touches.Maj && !touches.Alt && !touches.Tab && droits.Pointer;
+    if (!occupee)   // a roll may have been called for a session that has moved since
+        return appel && affichage.vue.genre == Vue::Classe && !flottante ? std::optional(Absence_Etudiants) : std::nullopt;
     if (touches.Tab)
         return Rattrapage;
     if (!droits.Pointer || (!touches.Ctrl && !touches.Maj))
@@ -303,7 +304,8 @@ void Seance::Cliquer(Qt::MouseButton bouton, bool sur_absence)
 void Seance::Cliquer_Heure(const Texte* heure)
 {
     const bool permis = (droits.Locale || droits.Priviligie) && droits.Pointer;
-    if (affichage.vue.Mode_Rattrapage && affichage.vue.genre != Vue::Matiere && permis && !Flottante() && !cellule.Vide())
+    if (affichage.vue.Mode_Rattrapage && affichage.vue.genre != Vue::Matiere && permis && !Flottante()
+        && (!cellule.Vide() || cellule.Presence))
         emit Demandee(heure == &Disposition().Label2 ? Presence : Absence_Globale);
     else if (!droits.Pointer)
         QToolTip::showText(QCursor::pos(), conseils.seance, this);

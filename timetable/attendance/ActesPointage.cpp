@@ -104,6 +104,10 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const QDate jour = semaine.Date(place);
             const SeancePointee ou{seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.tranche};
             (this->*actes.at(demande))({place, cellule, seances, seine, ou});
+        } else if (demande == Seance::Presence) {
+            Retirer_Presence(place, constats);
+        } else if (demande == Seance::Absence_Etudiants) {
+            Rouvrir_Appel(place);
         }
     } catch (const Erreur& erreur) {
         Messages::Avertir(fenetre, erreur.Texte(), "Erreurs dans les Données");
@@ -116,6 +120,30 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     // A make-up session waits for "Valider": the cells stay, and only their marks are read again.
     Constats::Lire(contexte.base, vue.tranche, semaine).Marquer(*semestre, vue, semaine);
     emit pupitre.Montrer_Semaine();
+}
+
+// Of the shown teacher, at a session that he no longer has.
+void ActesPointage::Retirer_Presence(const Position& place, const Constats& constats)
+{
+    if (!contexte.utilisateur.Corrige())
+        return Signaler(Numerote::Retrait_Interdit);
+    const Semaine& semaine = pupitre.emploi.semaine;
+    Pointages::Moments moments;
+    for (const std::optional<Creneau>& horaire : constats.presences.values({Base::Plier(vue.nom), place.Code()}))
+        moments.push_back({{}, {}, place, semaine.Date(place), horaire.value_or(semaine[place].Horaire()), vue.tranche});
+    Ecrire().Set_Presence(moments, {vue.nom.trimmed()});
+}
+
+// That of a session which the class no longer has here.
+void ActesPointage::Rouvrir_Appel(const Position& place)
+{
+    const QDate jour = pupitre.emploi.semaine.Date(place);
+    for (const Ligne& appel :
+        contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=? LIMIT 1",
+            {jour, vue.nom, place.Code()})) {
+        const int debut = Minutes(appel.Texte("HeureD")).value_or(0), fin = Minutes(appel.Texte("HeureF")).value_or(debut);
+        EtudiantDialog::Ouvrir(contexte, {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.tranche}, fenetre);
+    }
 }
 
 void ActesPointage::Conseiller()
@@ -138,6 +166,8 @@ void ActesPointage::Conseiller()
                 texte(occupee && classe && corriger && cellule.RattrapageL, Numerote::Gestes_Rattrapage),
                 texte(occupee && !classe && saisir, Numerote::Gestes_Dans_La_Classe),
                 texte(!occupee && classe && saisir, Numerote::Geste_Case_Libre),
+                !occupee && cellule.Presence ? Traduit("Présent à une séance que l'emploi n'a plus ici : un clic sur l'heure l'efface")
+                                             : QString(),
             };
             gestes.removeAll(QString());
             pupitre.grille.Seance_De(place).Conseiller({
@@ -286,9 +316,17 @@ void ActesPointage::Presence(const Cible& cible)
         else if (!contexte.utilisateur.Corrige() && pointages.Presence_Existe(personne, cible.ou))
             Signaler(Numerote::Retrait_Interdit);
     }
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     contexte.base.Transaction([&] {
-        for (const QString& personne : personnes)
-            pointages.Set_Presence(cible.Moments([&](const Seine& seine) { return seine.Nomme_Enseignant(personne); }), {personne});
+        for (const QString& personne : personnes) {
+            Pointages::Moments moments = cible.Moments([&](const Seine& seine) { return seine.Nomme_Enseignant(personne); });
+            for (SeancePointee& ou : moments)
+                if (cible.cellule.RattrapageL)
+                    ou.matiere.clear();   // a make-up session is stored for its date
+                else
+                    ou = Seance_Donnee(ou, *semestre, personne, Alternance_De(pupitre.emploi.Numero_Semaine()));
+            pointages.Set_Presence(moments, {personne});
+        }
     });
     QApplication::beep();
 }

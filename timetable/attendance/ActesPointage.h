@@ -35,6 +35,8 @@ private:
     void Noter_Absence(const Cible& cible);
     void Retirer_Absence(const Position& place);
     void Presence(const Cible& cible);
+    void Retirer_Presence(const Position& place, const Constats& constats);
+    void Rouvrir_Appel(const Position& place);
     void Absence_Globale(const Cible& cible);
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }

@@ -2,17 +2,32 @@
 
 #include "common/school/Pointages.h"
 
-#include <QSet>
+#include <QHash>
 
 #include <algorithm>
 
 namespace
 {
-const QString cle = QStringLiteral("`Jour`=? AND `HeureD`=? AND `HeureF`=?");
-
-QVariantList Valeurs_Cle(const SeancePointee& seance)
+struct Notee
 {
-    return {seance.jour, seance.Debut(), seance.Fin()};
+    QVariantList refs;
+    bool excusee = false;
+};
+
+// By student. The hours of the session may have changed since its roll was called: who was absent from a part of it was absent.
+QHash<QString, Notee> Lire_Notees(const Base& base, const SeancePointee& seance)
+{
+    QHash<QString, Notee> notees;
+    for (const Ligne& ligne :
+        base.Lire("SELECT `Ident`, `Excusé`, `Ref`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=?", {seance.jour})) {
+        const int debut = Minutes(ligne.Texte("HeureD")).value_or(-1), fin = Minutes(ligne.Texte("HeureF")).value_or(debut);
+        if (!seance.horaire.Chevauche(Creneau::Entre(debut, fin)))
+            continue;
+        Notee& notee = notees[ligne.Texte("Ident")];
+        notee.refs << ligne.Valeur("Ref");
+        notee.excusee |= ligne.Vrai("Excusé");
+    }
+    return notees;
 }
 }
 
@@ -28,16 +43,13 @@ QString Appel::Texte(const Eleve& eleve, bool avec_numero) const
 
 Appel Appel::Lire(const Base& base, const SeancePointee& seance)
 {
-    QHash<QString, bool> absents;   // and whether they are excused
-    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Excusé` FROM `Etud_Abs` WHERE " + cle, Valeurs_Cle(seance)))
-        absents.insert(ligne.Texte(0), ligne.Vrai(1));
-
+    const QHash<QString, Notee> notees = Lire_Notees(base, seance);
     Appel appel{seance, {}};
     for (const Ligne& ligne :
         base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`", {seance.classe})) {
         const QString ident = ligne.Texte(0);
-        const bool absent = absents.contains(ident);
-        appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, absents.value(ident), absent, absents.value(ident)});
+        const bool absent = notees.contains(ident), excuse = notees.value(ident).excusee;
+        appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, excuse, absent, excuse});
     }
     return appel;
 }
@@ -45,17 +57,18 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
 void Appel::Enregistrer_Absences(Base& base, bool corriger) const
 {
     base.Transaction([&] {
-        QSet<QString> notes;
-        for (const Ligne& ligne : base.Lire("SELECT `Ident` FROM `Etud_Abs` WHERE " + cle, Valeurs_Cle(seance)))
-            notes << ligne.Texte(0);
-        for (const Eleve& eleve : eleves) {
-            const QVariantList une = QVariantList{eleve.ident} + Valeurs_Cle(seance);
-            if (eleve.connu && !eleve.absent && corriger)
-                base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ident`=? AND " + cle, une);
-            if (!eleve.connu && eleve.absent && !notes.contains(eleve.ident))
+        QHash<QString, Notee> notees = Lire_Notees(base, seance);
+        for (const Eleve& eleve : eleves)
+            if (!eleve.connu && eleve.absent && !notees.contains(eleve.ident))
                 Pointages(base, 0).Noter_Etudiant(seance, eleve.ident, eleve.nom, eleve.prenom);
-            if (eleve.absent && eleve.excuse != eleve.excuse_connue && corriger)
-                base.Ecrire("UPDATE `Etud_Abs` SET `Excusé`=? WHERE `Ident`=? AND " + cle, QVariantList{eleve.excuse} + une);
-        }
+        if (!corriger)
+            return;
+        notees = Lire_Notees(base, seance);
+        for (const Eleve& eleve : eleves)
+            for (const QVariant& ref : notees.value(eleve.ident).refs)
+                if (eleve.connu && !eleve.absent)
+                    base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ref`=?", {ref});
+                else if (eleve.absent && eleve.excuse != eleve.excuse_connue)
+                    base.Ecrire("UPDATE `Etud_Abs` SET `Excusé`=? WHERE `Ref`=?", {eleve.excuse, ref});
     });
 }

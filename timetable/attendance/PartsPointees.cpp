@@ -1,6 +1,7 @@
 #include "timetable/attendance/PartsPointees.h"
 
 #include "common/sessions/Engagement.h"
+#include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
 #include <bit>
@@ -114,6 +115,30 @@ QString Matiere_Choisie(const Seine& seance, const PartAbsente& part)
 QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part)
 {
     return vue.genre == Vue::Enseignant ? vue.nom.trimmed() : seance.Enseignant(Bloc_Choisi(part));
+}
+
+SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine)
+{
+    SeancePointee donnee = ou;
+    QStringList classes;
+    for (const int rang : semestre.De(Semestre::Enseignant, enseignant)) {
+        if (semestre[rang].position != ou.position || semestre[rang].horaire != ou.horaire)
+            continue;
+        const Seine seine = semestre.Lire(rang);
+        const int dans_la_semaine = Bloc_Donne(seine, enseignant, semaine),
+                  bloc = dans_la_semaine < 0 ? Bloc_Donne(seine, enseignant, 3 - semaine) : dans_la_semaine;
+        if (bloc < 0)
+            continue;
+        if (classes.isEmpty()) {
+            donnee.matiere = seine.Matiere(bloc);
+            donnee.salle = seine.Salle(bloc);
+            donnee.type = Type_Du_Bloc(seine, bloc);
+        }
+        classes << semestre[rang].classe;
+    }
+    if (!classes.isEmpty())
+        donnee.classe = classes.join('\\');
+    return donnee;
 }
 
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part)

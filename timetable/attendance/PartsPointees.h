@@ -35,4 +35,6 @@ QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vu
 // Whom and what a presence or a session that nobody held is recorded for.
 QString Matiere_Choisie(const Seine& seance, const PartAbsente& part);
 QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part);
+// The same moment with all that a teacher gives then, first of all in that week (1 A, 2 B). His presence keeps it.
+SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine);
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part);

@@ -57,9 +57,9 @@ Releves::Releves(const Contexte& contexte, const Intervalle& intervalle, int tra
       Absence_Globale_Reelle(contexte.reglages.Lire(Cles::Absence_Globale_Reelle))
 {
     Lire_Jours(contexte, tranche);
+    Lire_Rattrapages(contexte.base);
     Lire_Pointages(contexte.base);
     Lire_Classes_Absentes(contexte.base);
-    Lire_Rattrapages(contexte.base);
 }
 
 void Releves::Lire_Jours(const Contexte& contexte, int tranche)
@@ -89,8 +89,12 @@ void Releves::Lire_Pointages(const Base& base)
         notees.push_back({Horaire_Note(l)});
         return notees.back();
     };
-    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `Debut`, `Durée` FROM `Présence`"))
-        noter(presences, l, {l.Texte("Nom")});
+    for (const Ligne& l :
+        lire("SELECT `Jour`, `Seance`, `Nom`, `Debut`, `Durée`, `Tranche`, `Classe`, `Matière`, `Salle`, `TypeS` FROM `Présence`"))
+        if (const std::optional<Pointee> pointee = Lire_Pointee(l))
+            pointees[Base::Plier(l.Texte("Nom"))].push_back(*pointee);
+        else
+            noter(presences, l, {l.Texte("Nom")});
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `HeureD` AS `Debut`, 0 AS `Durée`, `Apres`, `Avant` FROM `Retard`")) {
         Marque& retard = noter(retards, l, {l.Texte("Nom")});
         retard.apres = l.Entier("Apres");
@@ -106,6 +110,26 @@ void Releves::Lire_Pointages(const Base& base)
         for (const QString& enseignant : seine.Enseignants())
             absences[Cle_De(l.Date("DateX"), {l.Texte("Seance"), enseignant})].push_back({seine.Horaire()});
     }
+}
+
+// Nothing where every session of the timetable counts, nor for a mark that doesn't tell its session or stands in the place of a make-up.
+std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) const
+{
+    const std::optional<Creneau> horaire = Horaire_Note(presence);
+    if (!Presence_Reelle || !horaire || presence.Texte("Matière").isEmpty())
+        return {};
+    Pointee pointee{presence.Date("Jour"), {}};
+    for (const QString& classe : presence.Texte("Classe").split('\\')) {
+        if (remplacees.contains(Cle_De(pointee.date, {presence.Texte("Seance"), classe})))
+            return {};
+        Seine seine;
+        seine.Poser_Classe(classe);
+        seine.Poser_Bloc(0, {presence.Texte("Matière"), presence.Texte("Salle"), {presence.Texte("Nom")}});
+        seine.Poser_Type(presence.Entier("TypeS"));
+        seine.Poser_Horaire(*horaire);
+        pointee.seances.push_back({presence.Entier("Tranche"), Position::De_Code(presence.Texte("Seance")), seine});
+    }
+    return pointee;
 }
 
 void Releves::Lire_Classes_Absentes(const Base& base)
@@ -181,8 +205,44 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
                 break;
             }
     }
+    Reprendre_Pointees(prevues, dossier.nom);
     Prevoir_Rattrapages(prevues, dossier.nom);
     return prevues;
+}
+
+// The timetable may have changed since: what he was marked present at stays, with the hours that it had. The session that stands there
+// now tells only what was corrected.
+void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const
+{
+    const auto siennes = pointees.constFind(Base::Plier(enseignant));
+    if (siennes == pointees.constEnd())
+        return;
+    for (const Pointee& pointee : *siennes) {
+        const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
+        if (jour == jours.end())
+            continue;
+        const DossierCharge::Seance& notee = pointee.seances[0];
+        const Creneau horaire = *notee.seine.Horaire();
+        const auto la_meme = [&](const Prevue& prevue) {
+            return prevue.date == pointee.date && !prevue.pointee && prevue.horaire.Chevauche(horaire)
+                && std::ranges::any_of(prevue.seances, [&](const DossierCharge::Seance* seance) {
+                       const QString& matiere = seance->seine.Matiere(Bloc_De(seance->seine, enseignant, prevue.semaine));
+                       return seance->position == notee.position && Base::Egaux(matiere, notee.seine.Matiere())
+                           && std::ranges::any_of(pointee.seances, [&](const DossierCharge::Seance& autre) {
+                                  return Base::Egaux(autre.seine.Nom_Classe(), seance->seine.Nom_Classe());
+                              });
+                   });
+        };
+        auto prevue = std::ranges::find_if(prevues, la_meme);
+        if (prevue == prevues.end()) {
+            prevue = std::ranges::find_if(prevues, [&](const Prevue& autre) { return autre.date > pointee.date; });
+            prevue = prevues.insert(prevue, {pointee.date, horaire, jour->semaine, true, false, jour->demande, {}});
+            for (const DossierCharge::Seance& seance : pointee.seances)
+                prevue->seances.push_back(&seance);
+        }
+        prevue->horaire = horaire;
+        prevue->tenue = prevue->pointee = true;
+    }
 }
 
 void Releves::Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const
@@ -218,7 +278,7 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         return sienne == notees->end() ? nullptr : &*sienne;
     };
 
-    bool present = false, absent = false, non_tenue = false, sans_classe = true;
+    bool present = prevue.pointee, absent = false, non_tenue = false, sans_classe = true;
     const Marque* retard = nullptr;
     for (const DossierCharge::Seance* seance : prevue.seances) {
         const QString& salle = seance->seine.Salle(Bloc_De(seance->seine, dossier.nom, prevue.semaine));

@@ -60,6 +60,7 @@ private:
         bool rattrapage;
         bool demandee;
         Seances seances;
+        bool pointee = false;   // he was marked present at this very session
     };
     struct Marque
     {
@@ -73,12 +74,20 @@ private:
         QDate date;
         DossierCharge::Seance seance;
     };
+    // A session as it was when he was marked present, for each of its classes.
+    struct Pointee
+    {
+        QDate date;
+        std::vector<DossierCharge::Seance> seances;
+    };
 
     void Lire_Jours(const Contexte& contexte, int tranche);
     void Lire_Pointages(const Base& base);
+    std::optional<Pointee> Lire_Pointee(const Ligne& presence) const;
     void Lire_Classes_Absentes(const Base& base);
     void Lire_Rattrapages(const Base& base);
     std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;
+    void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     void Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const;
     std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const;
     bool Absence_Collective(const Seine& seine, const QDate& date) const;
@@ -91,4 +100,5 @@ private:
     QSet<QString> classes_absentes;
     QSet<QString> remplacees;                              // sessions of a class in whose place another one stands on that date
     QHash<QString, std::vector<Rattrapage>> rattrapages;   // by folded name of a teacher
+    QHash<QString, std::vector<Pointee>> pointees;         // likewise
 };

@@ -86,6 +86,15 @@ bool Constats::Perimee(const Semestre& semestre, const Vue& vue, const Semaine& 
     return semaine.Ligne_Lue(cle) != (rang < 0 ? std::nullopt : std::optional(semestre.Lire(rang)));
 }
 
+// Whether a teacher was marked present here, at a session that he no longer has.
+bool Constats::A_Change(const Semestre& semestre, const Vue& vue, const Position& place) const
+{
+    const auto est_la = [&](const auto& seance) { return seance.position == place; };
+    return presences.contains({Base::Plier(vue.nom), place.Code()})
+        && std::ranges::none_of(semestre.De(Semestre::Enseignant, vue.nom), [&](int rang) { return est_la(semestre[rang]); })
+        && std::ranges::none_of(rattrapages, [&](const SeanceDeDate& autre) { return est_la(autre) && Concerne(vue, autre); });
+}
+
 void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const
 {
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
@@ -94,7 +103,8 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
             if (semaine.Marque(place) == Icone::Absence)
                 semaine.Marque(place) = Icone::Aucune;
             Cellule& cellule = semaine[place];
-            cellule.Presence = cellule.Absence_Globale = false;
+            cellule.Absence_Globale = false;
+            cellule.Presence = vue.genre == Vue::Enseignant && cellule.Vide() && A_Change(semestre, vue, place);
             for (const SeanceDeDate& seance : Seances_De(semestre, vue, semaine, place)) {
                 // A record may be about any part of the session.
                 const SeancePointee ou{{}, {}, seance.position, {}, seance.seine.Horaire().value_or(cellule.Horaire())};

@@ -21,6 +21,9 @@ struct Constats
 
     // Sets the marks of absences, presences and sessions that were not held, and takes the others away. The sessions stay.
     void Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const;
+
+private:
+    bool A_Change(const Semestre& semestre, const Vue& vue, const Position& place) const;
 };
 
 // Whether a session belongs to what is shown.

@@ -9,6 +9,7 @@
 #include <QHelpEvent>
 #include <QListWidget>
 #include <QMenu>
+#include <QTableWidget>
 #include <QToolTip>
 
 namespace
@@ -146,6 +147,37 @@ private slots:
         poste.Toucher(libre, debut);
         QCOMPARE(poste.Lire("Présence", {"Nom", "Seance"}), "Amri|Lundi2");
         QVERIFY(poste.Case(libre)->Montree().Presence && !poste.Case("Seance1(1)")->Montree().Presence);
+    }
+
+    // The timetable changes, what was held does not: it can still be corrected.
+    void Corrige_Ce_Qui_Fut_Note_Avant_Un_Changement()
+    {
+        Poste poste;
+        Base& base = poste.contexte.base;
+        base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES ('77', 'Zouari', ?)", {A});
+        poste.Toucher("Seance1(1)", debut);
+        QCOMPARE(poste.Lire("Présence", {"Nom", "Classe", "Matière", "Salle", "Durée"}), "Chebbi|" + A + "|Droit|Aula|90");
+        const auto appeler = [&](int cochee) {
+            Dans(
+                "Etudiant", [&] { poste.Toucher("Seance1(1)", milieu, Qt::ControlModifier); },
+                [&](QWidget* feuille) {
+                    auto* liste = Controle<QTableWidget>(feuille, "List1");
+                    QTableWidgetItem* zouari = liste->findItems("77 : Zouari", Qt::MatchExactly).value(0);
+                    QCOMPARE(int(zouari->checkState()), cochee);
+                    zouari->setCheckState(cochee ? Qt::Unchecked : Qt::Checked);
+                    ::Cliquer(feuille, "Command1");
+                });
+        };
+        appeler(Qt::Unchecked);
+        base.Ecrire("DELETE FROM `Emplois` WHERE `Matière`='Droit'");
+        poste.Montrer("Enseignant", "Chebbi");
+        QVERIFY(poste.Case("Seance1(1)")->Montree().Vide() && poste.Case("Seance1(1)")->Montree().Presence);
+        poste.Toucher("Seance1(1)", debut);
+        QCOMPARE(poste.Compter("Présence"), 0);
+        QVERIFY(!poste.Case("Seance1(1)")->Montree().Presence);
+        poste.Montrer("Classe", A);
+        appeler(Qt::Checked);
+        QCOMPARE(poste.Compter("Etud_Abs"), 0);
     }
 
     void Distingue_Deux_Seances_Courtes_D_Une_Rangee()

@@ -152,6 +152,23 @@ private slots:
         QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
     }
 
+    // The session was made longer after its roll was called: the sheet still knows who was absent.
+    void Une_Seance_Allongee_Garde_Son_Appel()
+    {
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+        Appel appel = Appel::Lire(contexte.base, seance);
+        appel.eleves[0].absent = appel.eleves[1].absent = true;
+        appel.Enregistrer_Absences(contexte.base, true);
+        SeancePointee allongee = seance;
+        allongee.horaire.duree += 30;
+        appel = Appel::Lire(contexte.base, allongee);
+        QVERIFY(appel.eleves[0].absent && appel.eleves[1].absent && !appel.eleves[2].absent);
+        appel.eleves[0].absent = false;
+        appel.eleves[1].excuse = true;
+        appel.Enregistrer_Absences(contexte.base, true);
+        QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
+    }
+
     void Retard_A_L_Une_De_Deux_Seances()
     {
         SeancePointee seconde = seance;   // in the same row of the grid

@@ -251,6 +251,15 @@ private slots:
                                                  << a << "28 Algèbre 3 C, 28 Droit 0 C Absence Col.R, 28 Droit 0.75 C, " + semaine_a;
         QTest::newRow("its hours have changed since")
             << "presence;" + presence + "'Lundi1', '2026-09-28', '13:00', 60)" << a << "28 Algèbre 3 C";
+        const QString notee
+            = "INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) VALUES ('Triki', ";
+        QTest::newRow("sessions that the timetable no longer has, and one that another has replaced") << "presence;" + notee
+                + "'Mercredi8', '2026-09-30', '17:00', 60, 'GL1 A\\GL1 B', 'Chimie', 3);" + notee
+                + "'Lundi1', '2026-09-28', '08:00', 90, 'GL1 A', 'Chimie', 2)" << a << "28 Chimie 1.5 TD, 30 Chimie 1 TP";
+        QTest::newRow("its length, its type and its classes have changed since, and he came late")
+            << "presence;" + notee + "'Lundi1', '2026-09-28', '08:00', 120, 'GL1 B', 'Algèbre', 2);"
+                + "INSERT INTO `Retard` (`Nom`, `Seance`, `Jour`, `HeureD`, `Apres`) VALUES ('Triki', 'Lundi1', '2026-09-28', '08:00', 30)"
+            << a << "28 Algèbre 1.5 C";
         QTest::newRow("a make-up in week B, where week A has a session of his")
             << "presence;" + presence + "'Mardi1', '2026-10-06', '08:00', 90);" + rattrapage
                 + "('GL1 B', 'Mardi1', 'Algèbre', 'Triki', '08:00', 90, 1, '2026-10-06')"
