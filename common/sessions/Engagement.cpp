@@ -15,14 +15,16 @@ bool Meme_Nom(const QString& a, const QString& b)
     return Base::Egaux(a.trimmed(), b.trimmed());
 }
 
-// A room or teachers that one of the two has not been given yet do not tell them apart.
-bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b)
+// A room or teachers that one of two common sessions has not been given yet do not tell them apart. A session of one class will get
+// a room of its own.
+bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b, bool communes)
 {
+    const auto manque = [&](const QString& nom) { return communes && Vide(nom); };
     const auto enseigne_aux_deux = [&](const QString& nom) {
         return !Vide(nom) && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Meme_Nom(nom, autre); });
     };
-    return Meme_Nom(a.matiere, b.matiere) && (Vide(a.salle) || Vide(b.salle) || Meme_Nom(a.salle, b.salle))
-        && (std::ranges::all_of(a.enseignants, Vide) || std::ranges::all_of(b.enseignants, Vide)
+    return Meme_Nom(a.matiere, b.matiere) && (manque(a.salle) || manque(b.salle) || Meme_Nom(a.salle, b.salle))
+        && (std::ranges::all_of(a.enseignants, manque) || std::ranges::all_of(b.enseignants, manque)
             || std::ranges::any_of(a.enseignants, enseigne_aux_deux));
 }
 
@@ -73,10 +75,11 @@ bool Engagement::Gene(const Engagement& autre, Semestre::Qui qui, const QString&
     const Creneau ici = heures_connues ? *horaire : Creneau{}, la = heures_connues ? *autre.horaire : Creneau{};
     if (position.jour != autre.position.jour || !ici.Chevauche(la))
         return false;
+    const bool communes = seine.Est_Commune() && autre.seine.Est_Commune();
     const bool commune = qui != Semestre::Classe && (seine.Est_Commune() || autre.seine.Est_Commune()) && ici.debut == la.debut;
     for (const Prise& mienne : Prises(*this, ici, qui, nom))
         for (const Prise& sienne : Prises(autre, la, qui, nom))
-            if (mienne.moment.Rencontre(sienne.moment) && !(commune && Meme_Cours(mienne.partie, sienne.partie)))
+            if (mienne.moment.Rencontre(sienne.moment) && !(commune && Meme_Cours(mienne.partie, sienne.partie, communes)))
                 return true;
     return false;
 }

@@ -167,10 +167,16 @@ QString Affecteur::Choisir_Salle(
     // An office that tells of no room what it is, or how large, gets rooms all the same.
     const bool natures = std::ranges::any_of(lues.salles, [](const TablesSaisie::Salle& salle) { return !salle.nature.isEmpty(); });
     const bool places = std::ranges::any_of(lues.salles, [](const TablesSaisie::Salle& salle) { return salle.places > 0; });
+    // Without a room the session may pass for a common one that its teacher gives elsewhere; with another room it no longer does.
+    const auto libre = [&](const QString& nom) {
+        const Placement placement = demande.Avec(seine.Enseignant(), nom);
+        return verification.Prise_Par(Semestre::Salle, nom, placement).isEmpty()
+            && std::ranges::all_of(seine.Enseignants(),
+                [&](const QString& enseignant) { return verification.Prise_Par(Semestre::Enseignant, enseignant, placement).isEmpty(); });
+    };
     const auto choisie = std::ranges::find_if(candidates, [&](const TablesSaisie::Salle* salle) {
         return (!places || salle->places >= effectif) && (!natures || !salle->nature.isEmpty()) && !servie(salle->nom)
-            && !Sert_A_Cote(seine, salle->nom)
-            && verification.Verifier_Salle(salle->nom, demande.Avec(seine.Enseignant(), salle->nom)).isEmpty();
+            && !Sert_A_Cote(seine, salle->nom) && libre(salle->nom);
     });
     if (choisie == candidates.end())
         return {};

@@ -101,7 +101,6 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
     return prises;
 }
 
-// The class whose session has this teacher or room while the placed one would; "" when there is none.
 QString Verification::Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const
 {
     const Exemptes exemptes = Exempter(placement);
@@ -216,7 +215,7 @@ Exemptes Verification::Exempter(const Placement& placement) const
         return {placement.seine.Nom_Classe()};
     if (vue.Mode_Rattrapage && placement.origine != placement.position)   // a make-up session leaves the weekly one where it is
         return {vue.nom};
-    return {vue.nom, placement.seine.Est_Commune() ? placement.classes : QStringList(), placement.origine};
+    return {vue.nom, placement.seine.Est_Commune() ? placement.classes + placement.partantes : QStringList(), placement.origine};
 }
 
 Conflit Verification::Verifier_Placement(const Placement& placement) const
@@ -269,9 +268,10 @@ Placement Verification::Preparer_Deplacement(const std::optional<Position>& orig
 }
 
 Placement Verification::Preparer_Saisie(
-    const Position& position, const Cellule& avant, const Cellule& apres, const QStringList& communes) const
+    const Position& position, const Cellule& avant, const Cellule& apres, const QStringList& communes, const QStringList& partantes) const
 {
-    Placement placement{.seine = apres.seine, .position = position, .creneau = apres.Horaire(), .origine = position};
+    Placement placement{
+        .seine = apres.seine, .position = position, .creneau = apres.Horaire(), .origine = position, .partantes = partantes};
     const QStringList tenantes = Tenantes(position, avant.seine) + Tenantes(position, apres.seine);
     for (const QString& classe : communes)
         (Contient(tenantes, classe) ? placement.classes : placement.nouvelles) << classe;

@@ -38,6 +38,7 @@ struct Placement
     std::optional<Position> origine = {};         // its old place
     std::vector<SeanceDeClasse> compagnes = {};   // the rows that move along: their teachers and rooms count too
     QStringList nouvelles = {};                   // classes that join the session there
+    QStringList partantes = {};                   // classes that leave it
     std::optional<Engagement> avant = {};         // what stands there now: whom it meets already is no new conflict
 
     // Another session runs beside what stands there now.
@@ -63,7 +64,8 @@ public:
     // The question for a dragged cell, or the floating one, but for the target and its time.
     Placement Preparer_Deplacement(const std::optional<Position>& origine, const Cellule& cellule) const;
     // The question for a cell that was `avant` and is entered as `apres`, for these other classes too.
-    Placement Preparer_Saisie(const Position& position, const Cellule& avant, const Cellule& apres, const QStringList& communes) const;
+    Placement Preparer_Saisie(const Position& position, const Cellule& avant, const Cellule& apres, const QStringList& communes,
+        const QStringList& partantes = {}) const;
 
     Conflit Verifier_Placement(const Placement& placement) const;
     // Only whether the classes besides the shown one are free.
@@ -74,6 +76,8 @@ public:
     QString Verifier_Refus(const QString& enseignant, const Position& position) const;
     QString Verifier_Salle(const QString& salle, const Placement& placement) const;
     QString Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const;
+    // The class whose session has this teacher or room while the placed one would; "" when there is none.
+    QString Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const;
     QString Enseignant_En_Cours(const QString& enseignant, const QString& classe) const;   // the words of that conflict
 
     // Classes that hold the session of a cell with the same subject and room, in order. None without a room.
@@ -105,7 +109,6 @@ private:
     }
 
     Exemptes Exempter(const Placement& placement) const;
-    QString Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const;
     QString Verifier_Classes(const Placement& placement) const;
     QString Verifier_Enseignant_Montre(const Placement& placement) const;
     bool Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const;

@@ -236,7 +236,7 @@ Cellule Edition::Retoucher(const Position& position, const Cellule& saisie) cons
     return cellule;
 }
 
-QString Edition::Saisir(const Position& position, const Cellule& cellule, const QStringList& communes)
+QString Edition::Saisir(const Position& position, const Cellule& cellule, const QStringList& communes, const QStringList& quittent)
 {
     if (vue.Enseignant_Modifiable()) {
         Modifier(position, Retoucher(position, cellule));
@@ -252,6 +252,14 @@ QString Edition::Saisir(const Position& position, const Cellule& cellule, const 
     Cellule notee = cellule;
     notee.RattrapageL = avant.RattrapageL;   // an erased make-up session goes from the make-up sessions
     Noter(verification, position, notee, cellule.Vide() ? restantes : communes);
+    partantes.removeIf([&](const QString& classe) {
+        const Ecriture::Cle cle = Cle(classe, position);
+        const std::optional<Ecriture::Origine> origine = Origine(verification, cle);
+        const bool quitte = Contient(quittent, classe) && (!origine || origine->position == position);
+        if (quitte)
+            Prevoir(verification, cle, {});
+        return quitte;
+    });
     return avant.seine.Est_Commune() ? Renvoyer(position, avant.RattrapageL, partantes) : QString();
 }
 

@@ -34,7 +34,8 @@ public:
     void Modifier(const Position& position, const Cellule& cellule);
     // What the entry dialog made of a cell, an empty one included, for the shown class and `communes`. Classes that shared the
     // session and are not among them go back to what they have stored. Gives a message when they can't: they keep the session here.
-    QString Saisir(const Position& position, const Cellule& cellule, const QStringList& communes);
+    // `quittent` leave it for good; those that an edit has brought here go back all the same.
+    QString Saisir(const Position& position, const Cellule& cellule, const QStringList& communes, const QStringList& quittent = {});
     // Empties a cell. A session of several classes goes for all of them when `toutes` says so.
     void Effacer(const Position& position, bool toutes = false);
     // Their sessions start with their rows, with all their classes. Gives the conflicts that keep some where they are.

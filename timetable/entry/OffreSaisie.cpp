@@ -30,11 +30,13 @@ struct Occupes
     Ensemble enseignants, salles;
 };
 
-// Who and what is taken at a time of the cell's day, its own session included.
-Occupes Chercher_Occupes(const Verification& verification, const Moment& cherche)
+// Who and what is taken at a time of the cell's day. The session of these classes there is being entered: its people may change places.
+Occupes Chercher_Occupes(const Verification& verification, const Moment& cherche, const Position& ici, const QStringList& siennes)
 {
     Occupes occupes;
-    for (const Engagement& prise : verification.Occupations({}, cherche.jour, cherche.horaire))
+    for (const Engagement& prise : verification.Occupations({}, cherche.jour, cherche.horaire)) {
+        if (prise.position == ici && Contient(siennes, prise.classe))
+            continue;
         for (const Partie& partie : Parties_Du_Code(prise.seine)) {
             if (!Moment{prise.position.jour, *prise.horaire, partie.semaine}.Rencontre(cherche))
                 continue;
@@ -43,6 +45,7 @@ Occupes Chercher_Occupes(const Verification& verification, const Moment& cherche
             for (const QString& enseignant : bloc.enseignants)
                 occupes.enseignants.insert(Base::Plier(enseignant));
         }
+    }
     return occupes;
 }
 
@@ -67,10 +70,16 @@ Offre OffreSaisie::Chercher(
 {
     const Verification verification = conflits.Ouvrir(demande.vue, semaine);
     Occupes occupes;
-    if (demande.position)
-        occupes = Chercher_Occupes(verification,
-            {demande.position->jour, horaire.value_or(semaine[*demande.position].Horaire()),
-                demande.vue.Mode_Rattrapage ? verification.Alternance() : alternance});
+    if (demande.position) {
+        const Cellule& ici = semaine[*demande.position];
+        const Moment moment{
+            demande.position->jour, horaire.value_or(ici.Horaire()), demande.vue.Mode_Rattrapage ? verification.Alternance() : alternance};
+        QStringList siennes;
+        if (demande.vue.genre == Vue::Classe && !demande.vue.Mode_Rattrapage)
+            siennes = QStringList(demande.vue.nom)
+                + (ici.seine.Est_Commune() ? verification.Tenantes(*demande.position, ici.seine) : QStringList());
+        occupes = Chercher_Occupes(verification, moment, *demande.position, siennes);
+    }
     const TablesSaisie& tables = Tables();
 
     Offre offre;

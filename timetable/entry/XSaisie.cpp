@@ -57,7 +57,7 @@ bool XSaisie::Ouvrir(
     }
     const QString avis = dialogue.Effacee()
         ? edition.Saisir(position, edition.Cellule_Vide(position), dialogue.Toutes() ? dialogue.Communes() : QStringList())
-        : edition.Saisir(position, dialogue.Resultat(), dialogue.Communes());
+        : edition.Saisir(position, dialogue.Resultat(), dialogue.Communes(), dialogue.Partantes());
     if (!avis.isEmpty())
         Messages::Avertir(parent, avis, "Attention");
     return true;
@@ -252,7 +252,7 @@ void XSaisie::Valider()
         Messages::Dire(this, Traduit("La Modification n'est possible que sur les Classes"));
         return reject();
     }
-    if (!Ecrite().Vide() && Seance_Occupee())
+    if (!Relever_Partantes() || (!Ecrite().Vide() && Seance_Occupee()))
         return;
     cellule = Ecrite();
     accept();
@@ -385,7 +385,7 @@ bool XSaisie::Seance_Occupee()
     if (!demande.position)
         return false;
     const Verification verification = offre.Verifications().Ouvrir(demande.vue, semaine);
-    Placement placement = verification.Preparer_Saisie(*demande.position, semaine[*demande.position], Ecrite(), communes);
+    Placement placement = verification.Preparer_Saisie(*demande.position, semaine[*demande.position], Ecrite(), communes, partantes);
     placement.creneau = {Minutes(saisie.debut).value_or(cellule.Debut), saisie.duree};
     const Conflit conflit = verification.Verifier_Placement(placement);
     if (conflit)

@@ -35,9 +35,10 @@ public:
     // The cell after the dialog. It may have changed although the dialog was cancelled: steps of the duration and the start
     // count at once.
     const Cellule& Resultat() const { return cellule; }
-    const QStringList& Communes() const { return communes; }   // other classes that share the session
-    bool Effacee() const { return effacee; }                   // the session goes away …
-    bool Toutes() const;                                       // … for these classes too
+    const QStringList& Communes() const { return communes; }     // other classes that share the session
+    const QStringList& Partantes() const { return partantes; }   // those that shared it, and no longer do
+    bool Effacee() const { return effacee; }                     // the session goes away …
+    bool Toutes() const;                                         // … for these classes too
 
     void Valider();
     void Effacer();
@@ -94,6 +95,7 @@ private:
     void Decocher_Classes();
     void Montrer_Liste_Classes(bool ouverte);
     void Relever_Communes();
+    bool Relever_Partantes();
     void Dissocier();
     void Inverser_Categorie(const QString& classe);
     void Verifier_Places();
@@ -107,7 +109,7 @@ private:
     Cellule cellule;
     Saisie saisie;
     Creneau horaire_liste;   // the hours that the lists were made for
-    QStringList communes;
+    QStringList communes, partantes;
     int places = 0;   // of the first room
     bool effacee = false;
     bool classes_listees = false;

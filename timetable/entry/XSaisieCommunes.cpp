@@ -1,6 +1,8 @@
 #include "timetable/entry/XSaisie.h"
 
+#include "common/school/Repertoire.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "timetable/entry/PagePartie.h"
 
@@ -113,6 +115,23 @@ void XSaisie::Relever_Communes()
         QApplication::beep();
     Label24->setText(QString::number(communes.size() + 1));
     Verifier_Places();
+}
+
+// The classes that were unticked have nothing at this hour from then on. False when the user thinks better of it.
+bool XSaisie::Relever_Partantes()
+{
+    partantes.clear();
+    if (!demande.position || demande.vue.genre != Vue::Classe || demande.vue.Mode_Rattrapage || !saisie.commune)
+        return true;
+    const Cellule& avant = semaine[*demande.position];
+    if (avant.seine.Est_Commune())
+        partantes = offre.Verifications().Ouvrir(demande.vue, semaine).Tenantes(*demande.position, avant.seine);
+    partantes.removeIf([this](const QString& classe) { return Contient(communes, classe); });
+    QStringList noms;
+    for (const QString& classe : partantes)
+        noms << Nom_Montre(contexte, Semestre::Classe, classe);
+    return noms.isEmpty()
+        || Messages::Demander(this, Traduit("Ces classes quittent la séance commune : %1. Continuer ?").arg(noms.join(", ")));
 }
 
 void XSaisie::Dissocier()

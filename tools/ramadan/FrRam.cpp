@@ -1,6 +1,7 @@
 #include "tools/ramadan/FrRam.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Calendrier.h"
 #include "common/school/Tranches.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
@@ -184,7 +185,18 @@ void FrRam::Ajouter()
 {
     for (Tableau* grille : {Flex1, Flex2, Flex3})
         grille->Finir_Saisie();
-    const int numero = Construire(contexte.base, Lire_Demande());
+    const Demande demande = Lire_Demande();
+    const QDate& debut = demande.periode.debut;
+    // On these days the copy takes the place of the semester around them, and is what is paid.
+    const auto copie_ailleurs = [&](const Calendrier::Tranche& tranche) {
+        return tranche.Ident == demande.source && debut.isValid() && (debut < tranche.Debut || tranche.Fin < debut);
+    };
+    if (std::ranges::any_of(Calendrier::Tranches(contexte.base), copie_ailleurs)
+        && !Messages::Demander(this,
+            Traduit("Le %1 n'est pas dans le semestre %2. Copier quand même ses séances ?")
+                .arg(debut.toString(forme_date), QString::number(demande.source))))
+        return;
+    const int numero = Construire(contexte.base, demande);
     CmdAdd->setEnabled(false);
     touchee = false;
     QString texte = Traduit("La tranche Ramadan est ajoutée, sous le numéro %1.").arg(numero);

@@ -129,10 +129,14 @@ private slots:
         p.Poste::Poser("GL2", "Lundi1", Seance_De("01/02", {{"Math", "", ""}, {"Math", "A", "Ali"}}, "08:00"));
         for (const char* classe : {"GL2", "RT2"})
             p.Poser(classe, "Mardi1", {"Math", "", ""}, true);
+        p.Poser("GL2", "Jeudi1", {"Math", "", "Ali"}, true);   // with RT2, or nowhere
+        p.Poser("RT2", "Jeudi1", {"Math", "A", "Ali"}, true);
         p.Montrer("GL2");
+        p.Proposer({"Jeudi1"});
         QCOMPARE(p.affecteur.Affecter_Enseignants().faits, 2);
         QCOMPARE(p.affecteur.Affecter_Salles().faits, 2);
-        QCOMPARE(p.Stocker("Enseignant1 || Salle"), "GL2 Lundi1 BadiB, GL2 Mardi1 AliC, RT2 Mardi1 AliC");
+        QCOMPARE(p.Stocker("Enseignant1 || ifnull(Salle, '')"),
+            "GL2 Lundi1 BadiB, GL2 Mardi1 AliC, GL2 Jeudi1 Ali, RT2 Mardi1 AliC, RT2 Jeudi1 AliA");
     }
 
     // Ali wishes the first two rows of Monday. A session is "class place subject teacher", with "*" when it is common.

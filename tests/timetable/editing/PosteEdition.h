@@ -28,8 +28,9 @@ struct PosteEdition : Poste
         return edition.Deposer_Seance(Position::De_Code(source), Position::De_Code(cible), fusionner);
     }
 
-    // "Valider" in the entry dialog, with these classes ticked; `matiere` replaces the subject, "" erases the session.
-    QString Saisir(const char* place, const QStringList& communes, const std::optional<QString>& matiere = {})
+    // "Valider" in the entry dialog, with these classes ticked and those unticked; `matiere` replaces the subject, "" erases the session.
+    QString Saisir(
+        const char* place, const QStringList& communes, const std::optional<QString>& matiere = {}, const QStringList& quittent = {})
     {
         const Position position = Position::De_Code(place);
         Cellule cellule = semaine[position];
@@ -37,7 +38,7 @@ struct PosteEdition : Poste
         cellule.seine.Poser_Matiere(0, cellule.Matiere);
         cellule.seine.Poser_Horaire(cellule.Horaire());
         cellule.seine.Poser_Commune(!communes.isEmpty());
-        return edition.Saisir(position, cellule.Vide() ? edition.Cellule_Vide(position) : cellule, communes);
+        return edition.Saisir(position, cellule.Vide() ? edition.Cellule_Vide(position) : cellule, communes, quittent);
     }
 
     // Why the edits could not be stored; "" when they were.

@@ -280,6 +280,13 @@ private slots:
                 "Jeudi1 Lundi1 Samedi1", "Jeudi1 Lundi1 Mardi5 Samedi1"},
             {"erased for the ticked", [&](PosteEdition& p) { return p.Saisir("Lundi1", {"RT2"}, effacer); }, "Jeudi1 Lundi1 Samedi1",
                 "Jeudi1 Samedi1"},
+            {"GL3 unticked, entered anew",
+                [](PosteEdition& p) {
+                    return p.Saisir("Lundi1", {"GL3", "RT2"}, "Droit"), p.Saisir("Lundi1", {"RT2"}, {}, {"GL3"});
+                },
+                "Jeudi1 Samedi1", "Jeudi1 Lundi1 Samedi1"},
+            {"moved, GL3 unticked", [](PosteEdition& p) { return p.Deposer("Lundi1", "Mardi2"), p.Saisir("Mardi2", {"RT2"}, {}, {"GL3"}); },
+                "Jeudi1 Lundi1 Samedi1", "Jeudi1 Mardi2 Samedi1"},
             {"erased without a room",
                 [&](PosteEdition& p) {
                     return p.Saisir("Samedi1", {"GL3", "RT2"}, effacer);

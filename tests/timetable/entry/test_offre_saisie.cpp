@@ -47,6 +47,10 @@ private slots:
         QCOMPARE(Chercher(1).enseignants, (QStringList{"D'Almeida", "Élloumi", "Zouari"}));
         QCOMPARE(Chercher(2).enseignants, (QStringList{"D'Almeida", "Élloumi", "Triki"}));
 
+        poste->Poser("GL2", "Lundi2", Seance_De("Droit", "Amphi", "Élloumi", "09:45"));   // its people may take another of its parts
+        QCOMPARE(Chercher().enseignants, libres.enseignants);
+        QCOMPARE(Chercher().salles, libres.salles);
+
         demande.position.reset();   // the floating cell has no time yet
         QCOMPARE(Chercher().enseignants.size(), 4);
     }

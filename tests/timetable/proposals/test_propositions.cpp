@@ -229,6 +229,18 @@ private slots:
         QCOMPARE(s.Stockees("Emplois WHERE Enseignant1='Z'", "Classe, Seance"), "A Lundi3, B Lundi3");   // once, for both
     }
 
+    // The proposal has the same subject and no room yet: it is another session all the same.
+    void Un_Cours_Commun_Occupe_Son_Enseignant()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Analyse", .Enseignants = {"X"}}});
+        Seine cours = Seance_De("Analyse", "S1", "X", "08:00");
+        cours.Poser_Commune(true);
+        ::Poser(s.contexte.base, "B", "Lundi1", cours);
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Proposees(), "Lundi2 Analyse X");
+    }
+
     void Compte_La_Semaine_B_Sous_Son_Type()
     {
         Scene s;

@@ -59,7 +59,10 @@ private slots:
         QCOMPARE(e.Trouver<Tableau>("Flex2")->Lignes(), (std::vector<QStringList>{{"100", "100"}}));
         e.Taper("TxtDep", "1");
         e.Saisir("Flex3", "08:00", "09:00");
-        QVERIFY(e.Presser("CmdAdd").contains("4"));
+        // These days are in semester 2.
+        QVERIFY(Message([&] { e.Cliquer("CmdAdd"); }, QMessageBox::No).contains("pas dans le semestre 1"));
+        QCOMPARE(e.Compter("Tranche", "`Ident`=4"), 0);
+        QVERIFY(Message([&] { e.Cliquer("CmdAdd"); }, QMessageBox::Yes).contains("numéro 4"));
         QVERIFY(!e.Trouver("CmdAdd")->isEnabled());
         QCOMPARE(e.Compter("Tranche", "`Ident`=4 AND `Tranche`='Ramadan' AND `Debut`='2027-02-08' AND `Fin`='2027-03-09'"), 1);
         QCOMPARE(e.Compter("Seances", "`Seance`='Jeudi1' AND `Horaire1`='08h00' AND `Horaire2`='09h00'"), 1);
