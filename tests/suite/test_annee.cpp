@@ -8,6 +8,8 @@
 #include "tools/grades/Fiche.h"
 #include "tools/studies/Cellules.h"
 
+#include <QDirIterator>
+
 namespace
 {
 constexpr int patience_ms = 90000;
@@ -339,9 +341,16 @@ private slots:
         barre->Choisir("Emploi2/Frame5/Combo5", "Haddad");
         Cliquer(*barre, "Emploi2", {"Chk_Bilan", "KiFlaXP16"});
         barre->Cliquer("FrmInterval/Command1");
-        const QString memoire = Sortie("Emplois/Enseignants/Honoraires/Haddad.xlsx");
+        QString memoire;
+        const auto trouve = [&] {   // in the folder of its dates
+            for (QDirIterator fichiers(
+                     Sortie("Emplois/Enseignants/Honoraires"), {"Haddad.xlsx"}, QDir::Files, QDirIterator::Subdirectories);
+                 fichiers.hasNext();)
+                memoire = fichiers.next();
+            return !memoire.isEmpty();
+        };
         bureautique = Classeur::Garder_Ouvert();
-        QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(memoire), patience_ms);
+        QTRY_VERIFY_WITH_TIMEOUT(trouve(), patience_ms);
         // Two lectures a week for four weeks, less the holiday and the absence, and the make-up: seven of 1.5 hours, at the imported rate.
         QCOMPARE(Classeur(memoire).Lire("L45")[0][0].toDouble(), 7 * 1.5 * 40);
         const auto en_lettres = [](const QDate& date) { return QLocale(QLocale::French).toString(date, "dd MMMM yyyy"); };

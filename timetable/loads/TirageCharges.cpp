@@ -13,6 +13,17 @@
 
 #include <QScopedValueRollback>
 
+namespace
+{
+// "2026-12" for a whole month, otherwise "2026-12-01 2026-12-15".
+QString Nom_Dates(const Intervalle& dates)
+{
+    const QString mois = dates.debut.toString("yyyy-MM");
+    const bool entier = dates.debut.day() == 1 && dates.fin == dates.debut.addMonths(1).addDays(-1);
+    return entier ? mois : dates.debut.toString(Qt::ISODate) + ' ' + dates.fin.toString(Qt::ISODate);
+}
+}
+
 TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& choix)
     : contexte(contexte), charges(charges), choix(choix),
       dossiers(Dossiers::Creer_Chemin(contexte.Nom_Base, choix.tranche, choix.rattrapages, contexte.reglages))
@@ -23,10 +34,11 @@ TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& 
         releves.emplace(contexte, *choix.bilan, Periode());
 }
 
-// Memos have a folder of their own: the teachers' folder holds their timetables, under the same names.
+// Memos have a folder of their own: the teachers' folder holds their timetables, under the same names. Those of a month stay when the
+// next month's are made.
 QString TirageCharges::Dossier() const
 {
-    return choix.bilan ? dossiers.Chemin_Enseignants + "/Honoraires" : dossiers.Chemin_Charges;
+    return choix.bilan ? dossiers.Chemin_Enseignants + "/Honoraires/" + Nom_Dates(*choix.bilan) : dossiers.Chemin_Charges;
 }
 
 void TirageCharges::Tirer(const QString& nom)
@@ -93,7 +105,8 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
     return {
         [=, this, &dossier] {
             Contenu::Ecrire(tableau);
-            const QString ou = choix.toute_annee ? dossiers.Chemin_Presences : dossiers.Chemin_Enseignants + "/Presences";
+            const QString ou = (choix.toute_annee ? dossiers.Chemin_Presences : dossiers.Chemin_Enseignants + "/Presences") + '/'
+                + Nom_Dates(*choix.bilan);
             if (choix.details)
                 Modeles::Enregistrer(Generer_Releve(contexte, dossier.nom, releve, *choix.bilan), contexte, ou, fichier);
         },

@@ -8,6 +8,8 @@
 #include "timetable/window/Emploi2.h"
 #include "tests/Pdf.h"
 
+#include <QDir>
+
 namespace
 {
 struct Guichet : FenetreEssai<Emploi2>
@@ -175,7 +177,9 @@ private slots:
             Dans(
                 "FrmInterval", [&] { g.Trouver<QAbstractButton>("KiFlaXP16")->click(); },
                 [=](QWidget* dates) { static_cast<QDialog*>(dates)->done(reponse); });
-            return QFile::exists(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Honoraires/N'Diaye.xlsx"));
+            // Each period has its folder.
+            const QDir memoires(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Honoraires"));
+            return memoires.exists(memoires.entryList(QDir::Dirs | QDir::NoDotAndDotDot).value(0) + "/N'Diaye.xlsx");
         };
         QVERIFY(!tirer(QDialog::Rejected));
         QVERIFY(tirer(QDialog::Accepted));

@@ -314,7 +314,7 @@ private slots:
         Vivre(b.contexte.base);
         b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHTP`=10");
         TirageCharges(b.contexte, b.charges, {.toute_annee = false, .bilan = semestre, .details = true}).Tirer("Triki");
-        const Classeur memoire(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx"));
+        const Classeur memoire(b.Fichier("P1/Emplois/Enseignants/Honoraires/2026-09-01 2026-12-31/Triki.xlsx"));
         QCOMPARE(Cellules_De(memoire, "F5:F5"), "00123456");
         QCOMPARE(Cellules_De(memoire, "D45:F47"), "5.5;1.5;1.5;100;50;10;550;75;15");
         QCOMPARE(Cellules_De(memoire, "L45:L47"), "640;96;544");
@@ -322,7 +322,7 @@ private slots:
         QCOMPARE(memoire.Fond("C11"), qRgb(200, 200, 200));
         QCOMPARE(memoire.Fond("L13"), qRgb(247, 235, 155));
         QVERIFY(b.Texte(memoire, "memoire").contains("26/09/2026 Réseaux"));
-        const Classeur releve(b.Fichier("P1/Emplois/Enseignants/Presences/Triki.xlsx"));
+        const Classeur releve(b.Fichier("P1/Emplois/Enseignants/Presences/2026-09-01 2026-12-31/Triki.xlsx"));
         QCOMPARE(Cellules_De(releve, "D5:D5") + ' ' + Cellules_De(releve, "H12:I12"), "Mr Triki Sami 2.5;1");
         QVERIFY(b.Texte(releve, "releve").contains("Total 8,5") || b.Texte(releve, "releve").contains("Total 8.5"));
 
@@ -331,6 +331,8 @@ private slots:
         TirageCharges sans_taux(b.contexte, b.charges, {.bilan = semestre});
         sans_taux.Tirer("Triki");
         QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
+        const TirageCharges du_mois(b.contexte, b.charges, {.bilan = Intervalle{{2026, 9, 1}, {2026, 9, 30}}});
+        QVERIFY(du_mois.Dossier().endsWith("/Honoraires/2026-09"));
     }
 
     // The second semester has two sessions a week: 4 hours of lecture at 100, and 4.5 of tutorial at 50.
@@ -341,8 +343,9 @@ private slots:
         b.contexte.base.Ecrire("UPDATE `Tranche` SET `Fin`='2028-12-31' WHERE `Ident`=2");
         const QDate lundi(2027, 2, 1);
         for (const auto& [semaines, brut] : {std::pair{14, "L45"}, {15, "L118"}, {60, "L137"}}) {
-            TirageCharges(b.contexte, b.charges, {.bilan = Intervalle{lundi, lundi.addDays(7 * semaines - 1)}}).Tirer("Triki");
-            const Classeur memoire(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx"));
+            TirageCharges tirage(b.contexte, b.charges, {.bilan = Intervalle{lundi, lundi.addDays(7 * semaines - 1)}});
+            tirage.Tirer("Triki");
+            const Classeur memoire(tirage.Dossier() + "/Triki.xlsx");
             QCOMPARE(memoire.Lire(brut)[0][0].toDouble(), semaines * 625.0);
             const QString imprime = b.Texte(memoire, "memoire" + QString::number(semaines));
             QCOMPARE(imprime.count("Logique"), semaines);
@@ -365,7 +368,8 @@ private slots:
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "document_ar");
         QVERIFY(page.contains("7698.600"));
         QVERIFY(page.contains("01234567890123456789"));   // an account number runs from the left
-        QVERIFY(b.Texte(Classeur(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx")), "memoire_ar").contains("26/09/2026"));
+        QVERIFY(b.Texte(Classeur(b.Fichier("P1/Emplois/Enseignants/Honoraires/2026-09-01 2026-12-31/Triki.xlsx")), "memoire_ar")
+                    .contains("26/09/2026"));
     }
 };
 
