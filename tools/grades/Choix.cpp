@@ -8,6 +8,8 @@
 
 #include <QRegularExpression>
 
+#include <algorithm>
+
 namespace Notes
 {
 std::vector<Periode> Lire_Periodes(const Contexte& contexte)
@@ -48,6 +50,12 @@ std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const 
             if (!ligne.Texte(0).trimmed().isEmpty())
                 cours.push_back({.matiere = ligne.Texte(0), .enseignant = ligne.Texte(1)});
     }
+    // A subject that ended with its last lesson still has marks to correct.
+    for (const Ligne ligne : base.Lire("SELECT DISTINCT `Matiere` FROM `Notes` WHERE `Ident`=? AND `Id_Et` IN "
+                                       "(SELECT `Ident` FROM `Etudiant` WHERE `Classe`=?) ORDER BY 1",
+             {periode.numero, classe}))
+        if (std::ranges::none_of(cours, [&](const Cours& autre) { return Base::Egaux(autre.matiere, ligne.Texte(0)); }))
+            cours.push_back({.matiere = ligne.Texte(0), .enseignant = {}});
     return cours;
 }
 

@@ -165,9 +165,20 @@ private slots:
         Promotion::Noter(e.base, algebre, 5, {});
         Taper(travaux, {"", "", "", "1;;;;"});
         QVERIFY(travaux.Enregistrer_Notes(e.base).autre_poids);
-        e.base.Ecrire("UPDATE `Emplois` SET `Matière`='Algèbre'");
+        for (const char* renommage : {"UPDATE `Emplois` SET `Matière`='Algèbre'", "UPDATE `Notes` SET `Matiere`='Algèbre'"})
+            e.base.Ecrire(renommage);
         QVERIFY_THROWS_EXCEPTION(Erreur, travaux.Enregistrer_Notes(e.base));
         QCOMPARE(Stockees(e.base, "`Id_Coeff`"), QStringList({"5", "5", "5"}));
+    }
+
+    void Une_Matiere_Qui_A_Quitte_L_Emploi_Garde_Ses_Notes()
+    {
+        Essai e;
+        Promotion::Noter(e.base, droit, 1, {";;;;10"});
+        e.base.Ecrire("UPDATE `Emplois` SET `MatièreB`=NULL");
+        QCOMPARE(Lire_Matieres(e.base, Promotion::classe, {.numero = 1}).back().matiere, droit);
+        Promotion::Noter(e.base, droit, 1, {";;;;20"});
+        QCOMPARE(Stockees(e.base, "`Moy`"), QStringList{"8"});
     }
 
     void Un_Echec_Ne_Garde_Rien_Et_Ne_Perd_Rien()
