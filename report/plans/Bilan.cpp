@@ -55,7 +55,7 @@ public:
             std::erase_if(seances, [&](const SeanceLue& seance) {
                 return std::ranges::any_of(tranches, [&](const auto& t) { return t.Ident == seance.tranche && t.Est_Ramadan(); });
             });
-        Colonnes_Bilan(seances);
+        QStringList notees;   // subjects that the class has missed; the timetable may have lost them since
         Condition condition = Condition().Des_Etudiants_De(choix.classe);
         if (choix.periode)
             condition.Et("`Jour` BETWEEN ? AND ?", {choix.periode->debut, choix.periode->fin});
@@ -67,7 +67,7 @@ public:
                                    : tranche == semestre);
         };
         for (const Ligne& ligne :
-            condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`, `Jour`, `HeureD`, `Tranche`", "Etud_Abs"))
+            condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`, `Jour`, `HeureD`, `Tranche`, `Classe`", "Etud_Abs"))
             if (compte(ligne.Date("Jour"), ligne.Entier("Tranche"))) {
                 const Absence absence{
                     ligne.Texte("Matière"), ligne.Texte("Ident"), ligne.Texte("Jour") + ' ' + ligne.Texte("HeureD").left(5)};
@@ -75,14 +75,17 @@ public:
                     de_la_classe.push_back(absence);
                 else
                     absences[Cle_Etudiant(ligne.Texte("Nom"), ligne.Texte("Prénom"))].push_back(absence);
+                if (Base::Egaux(ligne.Texte("Classe"), choix.classe) && !absence.matiere.trimmed().isEmpty())
+                    notees << absence.matiere;
             }
+        Colonnes_Bilan(seances, notees);
     }
 
     void Bilan_Un_Etudiant(const Etudiant& etudiant)
     {
         QVariantList ligne{QString(etudiant.Nom + ' ' + etudiant.Prenom)};
         QString remarque = etudiant.Est_Professionnel ? Traduit("Professionnel") + "  " : QString();
-        int total = 0;
+        int total = 0, sans_prevues = 0;   // of subjects that are no longer taught nobody knows how much was planned
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
             const int manquees = Absences_Matiere(etudiant, bilan.Matieres_Bilan[k]);
             ligne << manquees * unite;
@@ -90,12 +93,13 @@ public:
             const bool colle = !refus.isEmpty() && !refus.startsWith(' ') && !remarque.isEmpty() && !remarque.endsWith(' ');
             remarque += colle ? ' ' + refus : refus;
             total += manquees;
+            sans_prevues += Seances_Bilan[size_t(k)] == 0 ? manquees : 0;
         }
         ligne << total * unite;
 
         const double Total_Bilan = std::accumulate(Seances_Bilan.begin(), Seances_Bilan.end(), 0.0);
-        if (Depasse(total, Total_Bilan, Taux_G)) {
-            const QString verdict = ' ' + Traduit("Non Autorisé") + Sur(total, Total_Bilan);
+        if (const int comptees = total - sans_prevues; Depasse(comptees, Total_Bilan, Taux_G)) {
+            const QString verdict = ' ' + Traduit("Non Autorisé") + Sur(comptees, Total_Bilan);
             ligne << QString(remarque.left(longueur_remarque - verdict.size()) + verdict + ' ' + Unite_Heures());
         } else if (!remarque.isEmpty()) {
             ligne << remarque.left(longueur_remarque);
@@ -121,14 +125,15 @@ private:
         return int(std::ranges::count_if(siennes, [&](const Absence& absence) { return Base::Egaux(absence.matiere, matiere); }));
     }
 
-    void Colonnes_Bilan(const std::vector<SeanceLue>& seances)
+    void Colonnes_Bilan(const std::vector<SeanceLue>& seances, QStringList notees)
     {
         QStringList matieres;
         for (const SeanceLue& seance : seances)
             for (int bloc = 0; bloc < Seine::blocs; ++bloc)
                 if (seance.A_Matiere(bloc))
                     matieres << seance.seine.Matiere(bloc);
-        bilan.Matieres_Bilan = Noms_Distincts(matieres);
+        notees.sort();
+        bilan.Matieres_Bilan = Noms_Distincts(Noms_Distincts(matieres) + notees);
 
         bilan.rangees.colonnes << "Nom";
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {

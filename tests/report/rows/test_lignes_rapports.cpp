@@ -726,6 +726,21 @@ private slots:
         QCOMPARE(Rapports::Absences_Etudiant(ecole.contexte, "GI1", {.Nom = "Zouari"}, annee).lignes.size(), size_t(2));
     }
 
+    // "Chimie" was taught until November. How much of it was planned is no longer known: it stays out of the overall rate.
+    void Absences_Outlive_Their_Subject_In_The_Timetable()
+    {
+        PetiteEcole ecole;
+        for (const char* jour : {"2026-10-12", "2026-10-19"})
+            ecole.contexte.base.Ecrire("INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, Matière, Tranche) "
+                                       "VALUES ('004', 'Ali', 'Sami', 'GI2', ?, '08:00', 'Chimie', 1)",
+                {jour});
+        const Bilan bilan
+            = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI2", .Nbr_Semaines2 = 2, .Taux_PM2 = 2, .Noms_Matieres = true});
+        QCOMPARE(bilan.Matieres_Bilan.last(), "Chimie");
+        QCOMPARE(En_Textes(bilan.rangees, "M3|Total").last(), "3|4.5");
+        QCOMPARE(bilan.rangees.Valeur(0, "Autorisations").toString(), " Refus Chimie Non Autorisé : 1,5/6 Heures");
+    }
+
     void A_Session_Without_A_Place_Does_Not_End_The_Plan()
     {
         PetiteEcole ecole;
