@@ -49,3 +49,10 @@ QString Nom_Statut(const QString& statut)
     const QString mot = Traduit(statut);
     return mot == statut && statuts_enseignant.contains(statut) ? statut.left(1) + statut.mid(1).toLower() : mot;
 }
+
+QString Nom_Grade(const QString& abrege_et_long, bool arabe)
+{
+    const qsizetype fin = abrege_et_long.startsWith('(') ? abrege_et_long.indexOf(") ") : -1;
+    const QString titre = abrege_et_long.mid(fin + 2);
+    return fin < 0 || titre.isEmpty() ? abrege_et_long : (arabe ? QString() : abrege_et_long.left(fin + 2)) + Traduit(titre);
+}

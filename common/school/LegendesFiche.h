@@ -25,3 +25,5 @@ private:
 
 // The status of a teacher as a word: it is stored with the capitals of its abbreviation.
 QString Nom_Statut(const QString& statut);
+// "(A) Assistant" with its words translated; in Arabic without the French abbreviation.
+QString Nom_Grade(const QString& abrege_et_long, bool arabe);

@@ -57,7 +57,7 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Aucune: break;
     case Conversion::Traduction: return Traduit(valeur.toString());
     case Conversion::Grade: return arabe ? Libelle_Grade(valeur.toString()) : valeur;
-    case Conversion::Grade_Prefixe: return Libelle_Grade_Prefixe(valeur.toString());
+    case Conversion::Grade_Prefixe: return Nom_Grade(valeur.toString(), arabe);
     case Conversion::Nature: return Libelle_Nature(valeur);
     case Conversion::Libelle_Type: return types[Nombres::Entier(valeur.toString())].libelle;
     case Conversion::Nom_Departement: return En_Arabe("Département", valeur, "Ident");
@@ -166,14 +166,6 @@ QString Conversions::Libelle_Nature(const QVariant& nature) const
 QString Conversions::Libelle_Grade(const QString& code) const
 {
     return Traduit(Ou(Chercher("Grade", "Titre", code, "TitreL"), code));   // one without a record is shown as it was entered
-}
-
-QString Conversions::Libelle_Grade_Prefixe(const QString& texte) const
-{
-    const qsizetype fin = texte.startsWith('(') ? texte.indexOf(')') : -1;
-    if (fin < 0)
-        return texte;
-    return arabe ? Libelle_Grade(texte.mid(1, fin - 1)) : texte.left(fin + 2) + Traduit(texte.mid(fin + 2));
 }
 
 QString Conversions::Libelle_Long_Matiere(const QVariant& matiere) const

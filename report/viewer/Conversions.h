@@ -37,7 +37,6 @@ private:
     QString Nom_Place(const QString& code) const;
     QString Libelle_Nature(const QVariant& nature) const;
     QString Libelle_Grade(const QString& code) const;
-    QString Libelle_Grade_Prefixe(const QString& texte) const;
     QString Libelle_Long_Matiere(const QVariant& matiere) const;
     QString Nom_Famille(const char* table, const char* colonne_cle, const QVariant& ident) const;   // of subjects
     QString Libelle_Panier(const QVariant& panier) const;

@@ -379,9 +379,11 @@ std::optional<QByteArray> PagesRapport::En_Pdf(int premiere, int derniere, const
 void PagesRapport::Imprimer_Page(Page& page, int numero) const
 {
     const Feuille feuille = Lire_Feuille(numero);
-    const bool avec_note = Tranche(numero) + 1 == premieres.size() && !note.isEmpty();   // below the last columns
+    // A legend of the columns stands on every page; a sum below the last rows, on the last of the pages that hold them.
+    const bool legende = Colonnes_Note() > 1;
+    const bool avec_note = (legende || Tranche(numero) + 1 == premieres.size()) && !note.isEmpty();
     const int haut = Place_Grille().top() + hauteur_titres, nombre = std::max(1, int(feuille.lignes.size()));
-    // The rows of a full last page make room for the note.
+    // The rows of a full page make room for the note.
     const int hauteur = std::min((bas - haut) / Lignes_Page(), (bas - haut - (avec_note ? ecart_note + Hauteur_Note() : 0)) / nombre);
 
     entete.Imprimer(page, largeur, aspect.teintes.titres);
@@ -392,7 +394,7 @@ void PagesRapport::Imprimer_Page(Page& page, int numero) const
         page.encre = {.FontItalic = !arabe};
         Imprimer_Ligne(page, {0, haut, largeur, hauteur}, Traduit("Aucune ligne ne répond à ces choix."));
     }
-    if (avec_note && numero == Nbr_Pages())
+    if (avec_note && (legende || numero == Nbr_Pages()))
         Imprimer_Note(page, haut + nombre * hauteur + ecart_note);
     Imprimer_Pied(page, numero);
 }

@@ -169,6 +169,7 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
         return;   // only the figures of a list that was told of before
     if (tous) {
         Fichiers::Ecrire_Texte(Fichiers::Chemin(ListeCharges::Fichier), liste.exportee);
+        epoque_exportee = Epoque();
         panneau.Signaler_Fichier(ListeCharges::Fichier);
     }
     sablier.reset();
@@ -213,7 +214,7 @@ void CommandesCharges::Exporter()
         return;
     const Sablier sablier;
     ListeCharges::Exporter_Charges_Annuelles(
-        contexte, Dossiers::Creer_Chemin(contexte.Nom_Base, vue.tranche, vue.Mode_Rattrapage, contexte.reglages));
+        contexte, Dossiers::Creer_Chemin(contexte.Nom_Base, vue.tranche, vue.Mode_Rattrapage, contexte.reglages), epoque_exportee);
 }
 
 bool CommandesCharges::Demander_Intervalle()

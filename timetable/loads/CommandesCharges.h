@@ -49,6 +49,7 @@ private:
     QComboBox* Combo5;
     QCheckBox *Tens, *TAnnee, *Chk_Bilan, *Chk_Detail;
     ReglagesCharges* reglages;
-    Intervalle intervalle;   // of the last statement
-    bool en_cours = false;   // documents are being made
+    Intervalle intervalle;     // of the last statement
+    QString epoque_exportee;   // of the list in Charges.txt
+    bool en_cours = false;     // documents are being made
 };

@@ -4,6 +4,7 @@
 #include "common/output/Tableur.h"
 #include "common/run/Numerotes.h"
 #include "common/school/LegendesFiche.h"
+#include "common/school/Libelles.h"
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -82,16 +83,38 @@ QString Table_Exportee(const Base& base)
     return texte;
 }
 
-// The texts name the columns as other programs read them; a workbook is for people.
-void En_Classeur(const Contexte& contexte, const QString& texte, const QString& classeur, const QStringList& colonnes)
+// What the table holds, in the words of the interface.
+QString Montrer(const Contexte& contexte, const QString& colonne, const QString& valeur)
+{
+    return colonne == "Situa"      ? Traduit(valeur)
+        : colonne == "Nom"         ? contexte.noms.Traduire_Nom(valeur, Noms::Enseignant)
+        : colonne == "GradeL"      ? Nom_Grade(valeur, contexte.textes.Mode_Arabe())
+        : colonne == "Statut"      ? Nom_Statut(valeur)
+        : colonne == "Département" ? Libelles(contexte).Nom_Departement(valeur)
+                                   : valeur;
+}
+
+// The texts name columns and values as other programs read them; a workbook is for people. Semesters that a school does not have get
+// no column.
+void En_Classeur(
+    const Contexte& contexte, const Classeur::Lignes& lignes, const QStringList& colonnes, const QString& classeur, const QString& epoque)
 {
     const LegendesFiche legendes(contexte);
-    QVariantList titres;
-    for (const QString& colonne : colonnes)
-        titres << legendes(colonne);
-    Classeur c = Classeur::De_Texte(texte);
-    c.Ecrire("A1", Classeur::Lignes{titres});
-    c.Presenter_Liste(Traduit("Charges des Enseignants"), Cellules::Nom(1, int(titres.size())), contexte.textes.Mode_Arabe());
+    Classeur::Lignes montrees(lignes.size() + 1);
+    for (qsizetype rang = 0; rang < colonnes.size(); ++rang) {
+        const auto vide = [&](const QVariantList& ligne) { return ligne.value(rang).toString().isEmpty(); };
+        if (!lignes.empty() && std::ranges::all_of(lignes, vide))
+            continue;
+        montrees[0] << legendes(colonnes[rang]);
+        for (size_t n = 0; n < lignes.size(); ++n) {
+            const QVariant valeur = lignes[n].value(rang);
+            montrees[n + 1] << (valeur.typeId() == QMetaType::QString ? Montrer(contexte, colonnes[rang], valeur.toString()) : valeur);
+        }
+    }
+    Classeur c;
+    c.Ecrire("A1", montrees);
+    c.Presenter_Liste((Traduit("Charges des Enseignants") + "  " + epoque).trimmed(), Cellules::Nom(1, int(montrees[0].size())),
+        contexte.textes.Mode_Arabe());
     c.Enregistrer(Classeur_Voisin(classeur, contexte.reglages));
 }
 }
@@ -139,17 +162,26 @@ int ListeCharges::Trouver(const Contexte& contexte, const QStringList& lignes, c
     return ligne == lignes.end() ? -1 : int(ligne - lignes.begin());
 }
 
-void ListeCharges::Exporter_Charges_Annuelles(const Contexte& contexte, const Dossiers& dossiers)
+void ListeCharges::Exporter_Charges_Annuelles(const Contexte& contexte, const Dossiers& dossiers, const QString& epoque)
 {
-    const QString annuelles = Fichiers::Chemin("Charges_Annuelles.txt");
-    Fichiers::Ecrire_Texte(annuelles, Table_Exportee(contexte.base));
+    Fichiers::Ecrire_Texte(Fichiers::Chemin("Charges_Annuelles.txt"), Table_Exportee(contexte.base));
     const auto bureautique = Classeur::Garder_Ouvert();
     if (const QString listees = Fichiers::Trouver(Fichier); !listees.isEmpty()) {
+        Classeur::Lignes lignes = Classeur::De_Texte(listees).Lire();
+        if (!lignes.empty())
+            lignes.erase(lignes.begin());
         QStringList colonnes;
         for (const auto& champ : champs)
-            colonnes << QString::fromUtf8(champ.second);
-        En_Classeur(contexte, listees, dossiers.Chemin_Periode + "/Charges", colonnes);
+            colonnes << QString::fromUtf8(champ.second).replace("ChargeT", "Charge");   // of the listed period, be it the year or not
+        En_Classeur(contexte, lignes, colonnes, dossiers.Chemin_Periode + "/Charges", epoque);
     }
-    En_Classeur(contexte, annuelles, dossiers.Chemin_Donnees + "/Charges_Annulles",
-        contexte.base.Lire("SELECT * FROM `Charges` LIMIT 0").Colonnes());
+    const Lignes annuelles = contexte.base.Lire("SELECT * FROM `Charges` ORDER BY rowid");
+    Classeur::Lignes lignes;
+    for (const Ligne& ligne : annuelles) {
+        QVariantList& valeurs = lignes.emplace_back();
+        for (int colonne = 0; colonne < annuelles.Colonnes().size(); ++colonne)
+            valeurs << ligne.Valeur(colonne);
+    }
+    En_Classeur(contexte, lignes, annuelles.Colonnes(), dossiers.Chemin_Donnees + "/Charges_Annulles",
+        contexte.etablissement.Annee_Universitaire());
 }

@@ -28,5 +28,6 @@ Liste Lister_Charges(Contexte& contexte, Charges& charges, const QStringList& no
 int Trouver(const Contexte& contexte, const QStringList& lignes, const QString& enseignant);
 
 // Charges.txt, if there is one, as a workbook of the semester; the whole table as a text and as a workbook of the year.
-void Exporter_Charges_Annuelles(const Contexte& contexte, const Dossiers& dossiers);
+// `epoque` says for what time Charges.txt was listed, "" when that is not known.
+void Exporter_Charges_Annuelles(const Contexte& contexte, const Dossiers& dossiers, const QString& epoque);
 }

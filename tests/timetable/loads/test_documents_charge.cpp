@@ -91,9 +91,10 @@ private slots:
             "Mr\tTriki\t(A) Assistant\tPERmanent\t 4 \t 3,5 \t 3 \t 6 \t 1,833 \t 0 \t 0 \t 2 \t 7698,6 \t 1154,79 \t 6543,81 \tالتريكي سامي\t\tINF");
 
         Fichiers::Ecrire_Texte(Fichiers::Chemin(ListeCharges::Fichier), liste.exportee);
-        ListeCharges::Exporter_Charges_Annuelles(b.contexte, Dossiers::Creer_Chemin("MonBrox", 1, false, b.contexte.reglages));
+        ListeCharges::Exporter_Charges_Annuelles(b.contexte, Dossiers::Creer_Chemin("MonBrox", 1, false, b.contexte.reglages), {});
         QCOMPARE(Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "M3:P3"), "7698.6;1154.79;6543.81;التريكي سامي");
-        QCOMPARE(Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "A1:D1"), "Civilité;Nom;Grade;Statut");
+        QCOMPARE(
+            Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "A1:D2"), "Civilité;Nom;Grade;Statut;Mme;N'Diaye;(A) Assistant;Vacataire");
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "E3:L3"), "4;3.5;3;6;1.833;0;0;7698.6");
     }
 
