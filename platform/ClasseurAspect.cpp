@@ -14,6 +14,7 @@
 #include <com/sun/star/sheet/XPrintAreas.hpp>
 #include <com/sun/star/sheet/XSheetPageBreak.hpp>
 #include <com/sun/star/style/XStyleFamiliesSupplier.hpp>
+#include <com/sun/star/table/CellHoriJustify.hpp>
 #include <com/sun/star/table/TableBorder2.hpp>
 #include <com/sun/star/table/XColumnRowRange.hpp>
 #include <com/sun/star/text/WritingMode2.hpp>
@@ -293,8 +294,12 @@ void Classeur::Presenter_Liste(const QString& titre, const QString& fin_entetes,
         const Reference<sheet::XPrintAreas> impression(etat->feuille, UNO_QUERY_THROW);
         impression->setTitleRows(adresse);
         impression->setPrintTitleRows(true);
-        if (arabe)
+        if (arabe) {
             Bureautique::Fixer(etat->feuille, "TableLayout", text::WritingMode2::RL_TB);
+            // A Latin name among Arabic ones begins where they do.
+            Bureautique::Fixer(Reference<table::XColumnRowRange>(etat->Plage(entetes), UNO_QUERY_THROW)->getColumns(), "HoriJustify",
+                table::CellHoriJustify_RIGHT);
+        }
 
         const Reference<uno::XInterface> page = etat->Style_Page();
         constexpr int colonnes_portrait = 9;

@@ -1,5 +1,5 @@
-// Every report and its other forms, to look at: images_rapports <French | Arabic | English> <folder> [difficile] [classeurs]
-// With "classeurs" the export of each lies beside its pages.
+// Every report and its other forms, to look at: images_rapports <French | Arabic | English> <folder> [difficile] [nombreux] [classeurs]
+// With "classeurs" the export of each lies beside its pages; "nombreux" gives each class sixty students.
 // The folder also gets the timetable and the list of loads, on which the program itself can be tried.
 
 #include "platform/Classeur.h"
@@ -64,7 +64,7 @@ int main(int argc, char** argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(argc, argv);
     if (argc < 3)
-        return std::fputs("images_rapports <French | Arabic | English> <folder> [difficile] [classeurs]\n", stderr), 2;
+        return std::fputs("images_rapports <French | Arabic | English> <folder> [difficile] [nombreux] [classeurs]\n", stderr), 2;
     const QDir dossier(QString::fromLocal8Bit(argv[2]));
     dossier.mkpath(".");
     QLocale locale(QLocale::French);
@@ -74,7 +74,8 @@ int main(int argc, char** argv)
     const QStringList mots = application.arguments().mid(3);
     const bool difficile = mots.contains("difficile"), classeurs = mots.contains("classeurs");
     const auto bureautique = classeurs ? Classeur::Garder_Ouvert() : nullptr;
-    const AnneeVecue annee(Langue_De(argv[1]), {.classes = difficile ? 16 : 8}, difficile ? Rendre_Difficile : nullptr);
+    const AnneeVecue annee(Langue_De(argv[1]), {.classes = difficile ? 16 : 8, .etudiants_par_classe = mots.contains("nombreux") ? 60 : 3},
+        difficile ? Rendre_Difficile : nullptr);
     for (const Code code : Catalogue(annee.contexte)) {
         if (Fiche_De(code).Est_Classeur())
             continue;

@@ -396,6 +396,16 @@ private slots:
         QVERIFY(pages.Colonne_A(1, point) != pages.Colonne_A(2, point));
     }
 
+    void each_page_tells_what_its_headings_stand_for()
+    {
+        const AnneeVecue annee(Langue::Francais, {.etudiants_par_classe = 50});
+        const GrilleRapport grille = Grille_De(annee.contexte, annee.Demande(Code::Bilan_Etudiants));
+        const PagesRapport pages(annee.contexte, grille, Aspect::De(grille.Source()));
+        QVERIFY(pages.Nbr_Pages() > 1);
+        for (int numero = 1; numero <= pages.Nbr_Pages(); ++numero)
+            QVERIFY(Texte_De(pages.En_Pdf(numero, numero).value()).contains("M1="));
+    }
+
     void grouping_starts_again_on_each_page_and_runs_through_the_export()
     {
         const UneFicheParTable ecole;
