@@ -1,5 +1,6 @@
 #include "timetable/editing/Edition.h"
 
+#include "common/run/Numerotes.h"
 #include "common/school/Anomalies.h"
 #include "platform/Traduction.h"
 #include "timetable/editing/Fusion.h"
@@ -105,10 +106,17 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
 
     Cellule posee = deplacee.Vide() ? Cellule_Vide(cible) : Copier_Seance(avant, deplacee);
     if (vue.Mode_Rattrapage) {
+        // A lesson stays in its place, and so does a make-up session that was missed. Any other moves: both would be paid.
+        const bool part = deplacee.RattrapageL && !deplacee.Absence_Globale && semaine.Marque(*source) != Icone::Absence;
+        if (part && semaine.Ligne_Lue(Cle(vue.nom, *source, true)) && !contexte.utilisateur.Corrige())
+            return {Depot::Conflit, contexte.textes.Texte(Numerote::Retrait_Interdit)};
         posee.RattrapageL = true;
-        posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
+        posee.Controlc = part && deplacee.Controlc;
+        posee.Reserve = posee.Presence = posee.Absence_Globale = false;
         semaine[cible] = posee;
         Noter(verification, cible, posee, deplacee.seine.Est_Commune() ? placement.classes : QStringList());
+        if (part)
+            Effacer(*source, true);
         return {Depot::A_Saisir};
     }
 

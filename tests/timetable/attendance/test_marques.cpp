@@ -376,6 +376,26 @@ private slots:
         QCOMPARE(poste.Compter("Ratrap"), 1);
     }
 
+    // A lesson that is dragged stays where it was; were its make-up to stay as well, both would be paid.
+    void Un_Rattrapage_Se_Deplace()
+    {
+        Poste poste;
+        poste.Rattraper();
+        poste.Cliquer("Valider");
+        poste.contexte.base.Ecrire("UPDATE `Ratrap` SET `ControlC`=1");
+        poste.Montrer("Classe", B);
+        poste.Montrer("Classe", A);
+        const auto deplacer = [&] { Glisser(poste.fenetre.get(), "Seance3(1)", "Seance4(2)"); };
+        poste.contexte.utilisateur = {"Agent", Utilisateur::Etendu, 3, {}};
+        QVERIFY(!Message(deplacer).isEmpty());
+        poste.contexte.utilisateur = {};
+        Dans("XSaisie", deplacer, [](QWidget* saisie) { Cliquer(saisie, "KiflaXp2"); });   // given up
+        QVERIFY(poste.Case("Seance3(1)")->Montree().RattrapageL && !poste.fenetre->Changed());
+        Dans("XSaisie", deplacer, [](QWidget* saisie) { Cliquer(saisie, "KiflaXP1"); });
+        poste.Cliquer("Valider");
+        QCOMPARE(poste.Lire("Ratrap", {"Seance", "ControlC"}), "Jeudi3|1");
+    }
+
     void Garde_Un_Controle_Et_Son_Absence()
     {
         Poste poste;

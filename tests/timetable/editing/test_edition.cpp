@@ -440,9 +440,10 @@ private slots:
         QCOMPARE(rattrapages[0].Date("DateX"), QDate(2026, 9, 22));
         QCOMPARE(poste.Stockees(), QStringList{"GL2 Lundi1 Analyse"});
 
-        // What is made up of a supervised test is a session like any other, until the user says more.
+        // What is made up of a supervised test that was missed is a session like any other, until the user says more.
         poste.contexte.base.Ecrire("UPDATE `Ratrap` SET `ControlC`=1");
         poste.Montrer("GL2");
+        poste.semaine.Marque(Position::De_Code("Mardi2")) = Icone::Absence;
         QCOMPARE(poste.Deposer("Mardi2", "Jeudi3").suite, Depot::A_Saisir);
         QVERIFY(poste.semaine[Position::De_Code("Mardi2")].Controlc && !poste.semaine[Position::De_Code("Jeudi3")].Controlc);
 
