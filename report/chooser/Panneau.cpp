@@ -71,7 +71,7 @@ std::optional<SortePeriode> Periode_Imposee(Code code)
 {
     if (code == Code::Absences_Etudiants || code == Code::Absences_Etudiant)
         return SortePeriode::Ce_Jour;
-    if (code == Code::Bilan_Etudiants)
+    if (code == Code::Bilan_Etudiants || code == Code::Bilan_Enseignant)   // the second knows whole semesters only
         return SortePeriode::Semestre;
     return {};
 }
