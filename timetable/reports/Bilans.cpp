@@ -110,7 +110,8 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
         for (int rangee = 1; rangee <= semaine.Nb_Lignes(); ++rangee) {
             Taux taux{semaine.dates[size_t(colonne)], {semaine.Jour(colonne), rangee}};
-            const Seines &seances = prevues[taux.place], &manquees = absences[taux.place];
+            const bool ferie = !semaine.feries[size_t(colonne)].isEmpty();
+            const Seines seances = ferie ? Seines() : prevues[taux.place], &manquees = absences[taux.place];
             const QSet<QString> prevus = Enseignants(seances);
             taux.Nb_Ens = int(prevus.size());
             taux.Ens_Abs = int((Enseignants(manquees) & prevus).size());   // others missed a make-up session, which is not planned here

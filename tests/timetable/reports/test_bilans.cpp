@@ -199,6 +199,9 @@ private slots:
         Poser(l.contexte.base, "RT1", "Mardi1", Seance_De("10/20", {{"Anglais", "S4", "Haddad"}}, "08:00"));   // in week A alone
         for (const bool paire : {false, true})
             QCOMPARE(compter(paire)[2].Nb_Sean, paire ? 0 : 1);
+        l.semaine.feries[1] = "Fête";
+        QCOMPARE(compter(false)[2].Nb_Sean, 0);
+        l.semaine.feries[1].clear();
         QCOMPARE(Compter(l.contexte.base,
                      "Taux_Abs_Ens WHERE DateX='2026-11-02' AND Seance='Lundi1' AND Nb_Ens=2 AND Ens_Abs=1 AND Nb_Sean=2 AND Sean_Ass=1 "
                      "AND Taux_Abs=50"),
