@@ -20,6 +20,30 @@ QString Abreger(const QString& texte, int lettres)
     return court + texte.mid(fait);
 }
 
+QStringList Abreger_Dans_L_Ordre(const QStringList& textes, const std::function<bool(const QStringList&)>& tiennent)
+{
+    QStringList dits = textes;
+    // The longest form of one text that fits beside the others; its shortest when none does.
+    const auto ajuster = [&](qsizetype rang) {
+        for (int lettres = lettres_entieres + 1; lettres >= lettres_au_moins; --lettres) {
+            const QString forme = lettres > lettres_entieres ? textes[rang] : Abreger(textes[rang], lettres);
+            if (forme == dits[rang] && lettres <= lettres_entieres)
+                continue;
+            dits[rang] = forme;
+            if (tiennent(dits))
+                return true;
+        }
+        return false;
+    };
+    qsizetype rang = 0;
+    while (rang < textes.size() && !ajuster(rang))
+        ++rang;
+    if (rang < textes.size())
+        while (--rang >= 0)   // what was cut in vain
+            ajuster(rang);
+    return dits;
+}
+
 QString Tenir_Points(QString texte)
 {
     static const QRegularExpression abrege(QStringLiteral("(\\p{Latin}\\.)"));

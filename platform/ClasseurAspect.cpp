@@ -17,7 +17,6 @@
 #include <com/sun/star/table/CellHoriJustify.hpp>
 #include <com/sun/star/table/TableBorder2.hpp>
 #include <com/sun/star/table/XColumnRowRange.hpp>
-#include <com/sun/star/text/WritingMode2.hpp>
 #include <com/sun/star/text/XTextRange.hpp>
 #include <com/sun/star/util/XMergeable.hpp>
 
@@ -137,21 +136,30 @@ void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Pol
             place.rwidth() += 2 * police.marge;
         while (points > plus_petite_lettre && !Tient(texte, points, place))
             points -= 0.5;
-        QString dit = texte;
-        for (int lettres = lettres_entieres; lettres >= lettres_au_moins && !Tient(dit, points, place); --lettres)
-            dit = Abreger(texte, lettres);
+        static const QString entre = QStringLiteral(" · ");   // texts that share these cells
+        QString dit = Abreger_Dans_L_Ordre(texte.split(entre), [&](const QStringList& formes) {
+            return Tient(formes.join(entre), points, place);
+        }).join(entre);
         // Of more lines than fit, those in the middle would be seen: the end goes, and says so.
         const bool une_ligne = place.height() < 2 * points;
         while (!une_ligne && dit.count(' ') > 3 && !Tient(dit, points, place))
             dit = dit.section(' ', 0, -2 - dit.endsWith(" …")) + " …";
+        const auto lignes = [&](const QString& partie) { return Couper(partie, points, place.width()); };
+        const QStringList parties = dit.split(entre);
+        qsizetype separees = 0;
+        for (const QString& partie : parties)
+            separees += lignes(partie).size();
         if (police.marge > 0 && Tient(dit, points, place))   // or a line would run into the marks beside it
-            dit = Couper(dit, points, place.width()).join('\n');
+            dit = lignes(dit).join('\n');
+        else if (separees == lignes(dit).size())   // a room is not torn where it can have a line of its own
+            dit = parties.join('\n');
         proprietes["CharHeight"] = proprietes["CharHeightComplex"] = Any(points);
         proprietes["IsTextWrapped"] <<= !une_ligne;
         proprietes["ShrinkToFit"] <<= une_ligne;
         Fixer(zone, proprietes);
         Reference<util::XMergeable>(zone, UNO_QUERY_THROW)->merge(true);
-        Reference<text::XTextRange>(premiere->getCellByPosition(0, 0), UNO_QUERY_THROW)->setString(Bureautique::Texte(dit));
+        Reference<text::XTextRange>(premiere->getCellByPosition(0, 0), UNO_QUERY_THROW)
+            ->setString(Bureautique::Texte(etat->De_Droite() ? Tenir_Points(dit) : dit));
     });
 }
 
@@ -356,7 +364,7 @@ void Classeur::Etat::Poser_Image(const Any& image, const awt::Size& taille, cons
     auto coin = Bureautique::Lire(cellule, "Position").get<awt::Point>();
     coin.Y += sal_Int32(place.haut * centiemes);
     // A sheet that runs from the right counts x below zero, and a position is still that of a left edge.
-    if (Bureautique::Lire(feuille, "TableLayout").get<sal_Int16>() == 1)
+    if (De_Droite())
         coin.X += Bureautique::Lire(cellule, "Size").get<awt::Size>().Width - sal_Int32(place.gauche * centiemes) - taille.Width;
     else
         coin.X += sal_Int32(place.gauche * centiemes);

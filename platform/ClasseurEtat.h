@@ -9,6 +9,7 @@
 #include <com/sun/star/sheet/XCellRangeAddressable.hpp>
 #include <com/sun/star/sheet/XSpreadsheet.hpp>
 #include <com/sun/star/sheet/XSpreadsheetDocument.hpp>
+#include <com/sun/star/text/WritingMode2.hpp>
 
 // What the office holds of an open workbook. For the files of Classeur alone.
 struct Classeur::Etat
@@ -47,6 +48,7 @@ struct Classeur::Etat
         return css::uno::Reference<css::sheet::XCellRangeAddressable>(plage, css::uno::UNO_QUERY_THROW)->getRangeAddress();
     }
 
+    bool De_Droite() const { return Bureautique::Lire(feuille, "TableLayout").get<sal_Int16>() == css::text::WritingMode2::RL_TB; }
     css::uno::Reference<css::uno::XInterface> Style_Page() const;
     void Poser_Image(const css::uno::Any& image, const css::awt::Size& taille, const Place& place) const;
 };

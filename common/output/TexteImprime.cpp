@@ -2,6 +2,8 @@
 
 #include "platform/Abreviation.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 #include <cmath>
 
@@ -12,6 +14,7 @@ constexpr double interligne = 1.12 * 20;   // twips a point
 constexpr double resserrement = 0.85;      // what one line may shrink while its neighbours keep their size
 constexpr double coupee = 0.8;             // size of a text on several lines
 constexpr int lignes_au_plus = 8;          // of one text: a lecture of fifteen classes names them all
+constexpr double part_de_la_salle = 0.7;   // of a line that is too short for it and a teacher
 constexpr int ecart = 70, garde = 20;      // between two texts of a line; beside a mark
 
 // One of the three texts, or half of one.
@@ -207,7 +210,16 @@ Choix Choisir(const std::vector<Arrangement>& tous, double taille, const QRect& 
     return {choisi, echelle, false};
 }
 
-// Centred on the place, and pushed aside by a mark only as far as it must be.
+// Where no arrangement fits, every text is at its shortest: the last of a line gets back what that takes.
+void Rallonger(Page& page, Morceau& dernier, const QString& entier, double echelle, double largeur)
+{
+    Abreger_Dans_L_Ordre({entier}, [&](const QStringList& formes) {
+        dernier = Mesurer(page, *dernier.source, formes[0], dernier.taille);
+        return dernier.Largeur(echelle) <= largeur;
+    });
+}
+
+// Centred on the place, and pushed aside by a mark only as far as it must be. Of texts that share a line, the last one stands whole.
 void Imprimer_Rangee(
     Page& page, Rangee rangee, double echelle, const QRectF& bande, double milieu, bool droite_a_gauche, const Encrier& encrier)
 {
@@ -216,17 +228,21 @@ void Imprimer_Rangee(
     const double serree = echelle * resserrement;
     while (echelle > serree && rangee.Largeur(echelle) > bande.width())
         echelle = std::max(serree, echelle * 0.98);
-    const double part = std::min(1.0, bande.width() / std::max(1.0, rangee.Largeur(echelle))), largeur = rangee.Largeur(echelle) * part;
+    const double entier = rangee.morceaux.size() > 1 ? std::min(rangee.morceaux.back().Largeur(echelle), bande.width()) : 0;
+    const double part = std::min(1.0, (bande.width() - entier) / std::max(1.0, rangee.Largeur(echelle) - entier));
+    const double largeur = entier + (rangee.Largeur(echelle) - entier) * part;
+    const Morceau dernier = rangee.morceaux.back();
     double x = std::max(bande.left(), std::min(milieu - largeur / 2, bande.right() - largeur));
     if (droite_a_gauche)
         std::ranges::reverse(rangee.morceaux);
     for (const Morceau& morceau : rangee.morceaux) {
         Prendre_Encre(page, *morceau.source, morceau.Taille(echelle));
-        const QRectF place(x, bande.top(), morceau.Largeur(echelle) * part, bande.height());
+        const double large = entier > 0 && morceau.source == dernier.source ? entier : morceau.Largeur(echelle) * part;
+        const QRectF place(x, bande.top(), large, bande.height());
         if (encrier && !morceau.texte.isEmpty())
             page.encre.ForeColor = encrier(morceau.source->couleur, place.toRect());
         Imprimer_Ligne(page, place.toAlignedRect().adjusted(-garde / 2, 0, garde / 2, 0), morceau.texte);
-        x += (morceau.Largeur(echelle) + ecart * echelle) * part;
+        x += large + ecart * echelle * part;
     }
 }
 }
@@ -253,8 +269,9 @@ int Imprimer_Ligne(Page& page, const QRect& place, const QString& brut, Qt::Alig
         page.encre.FontSize = std::max(voulue, std::min(taille, std::max(plus_petite_lettre, taille * 0.6)));
         largeur = page.TextWidth(montre);
     }
+    static const QRegularExpression points_au_bout(QStringLiteral("[\\s.]+$"));
     for (qsizetype reste = texte.size() - 1; largeur > place.width() + garde && reste >= 0; --reste) {
-        montre = texte.left(reste).trimmed() + u'…';
+        montre = texte.left(reste).remove(points_au_bout) + u'…';
         largeur = page.TextWidth(montre);
     }
     const int libre = place.width() - largeur;
@@ -276,29 +293,25 @@ int Imprimer_Texte_Cellule(Page& page, const QRect& place, const std::array<Lign
     const Encre avant = page.encre;
     const double taille = std::ranges::max(textes, {}, &LigneCellule::taille).taille;
     std::array<LigneCellule, 3> dits = textes;
-    std::vector<Arrangement> tous = Arrangements(page, dits, place.width());
-    Choix choix = Choisir(tous, taille, place, pris);
-    std::array<int, 3> lettres{lettres_entieres, lettres_entieres, lettres_entieres};
-    while (!choix.tient && std::ranges::max(lettres) >= lettres_au_moins) {   // the widest text that can be cut
-        size_t large = 0;
-        double largeur = -1;
+    std::vector<Arrangement> tous;
+    Choix choix{};
+    const auto tiennent = [&](const QStringList& formes) {
         for (size_t i = 0; i < dits.size(); ++i)
-            if (const double sienne = Mesurer(page, dits[i], dits[i].texte, dits[i].taille).largeur;
-                lettres[i] >= lettres_au_moins && sienne > largeur) {
-                large = i;
-                largeur = sienne;
-            }
-        const QString coupe = Abreger(textes[large].texte, lettres[large]--);
-        if (coupe == dits[large].texte)
-            continue;
-        dits[large].texte = coupe;
+            dits[i].texte = formes[qsizetype(i)];
         tous = Arrangements(page, dits, place.width());
         choix = Choisir(tous, taille, place, pris);
-    }
+        return choix.tient;
+    };
+    Abreger_Dans_L_Ordre({textes[0].texte, textes[1].texte, textes[2].texte}, tiennent);
     const std::vector<QRectF> bandes = Bandes(*choix.arrangement, choix.echelle, place, pris);
-    for (size_t i = 0; i < bandes.size(); ++i)
-        Imprimer_Rangee(
-            page, choix.arrangement->rangees[i], choix.echelle, bandes[i], QRectF(place).center().x(), droite_a_gauche, encrier);
+    for (size_t i = 0; i < bandes.size(); ++i) {
+        Rangee rangee = choix.arrangement->rangees[i];
+        Morceau& dernier = rangee.morceaux.back();
+        if (!choix.tient && dernier.texte == dernier.source->texte.trimmed())
+            Rallonger(page, dernier, textes[size_t(dernier.source - dits.data())].texte, choix.echelle,
+                bandes[i].width() * (rangee.morceaux.size() > 1 ? part_de_la_salle : 1));
+        Imprimer_Rangee(page, rangee, choix.echelle, bandes[i], QRectF(place).center().x(), droite_a_gauche, encrier);
+    }
     page.encre = avant;
     constexpr int tronque = 50;
     int perte = choix.tient ? 0 : tronque;

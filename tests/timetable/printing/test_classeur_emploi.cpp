@@ -168,8 +168,8 @@ private slots:
         contexte.reglages.Ecrire(Cles::Office2007, recent);
         contexte.textes.langue = arabe ? Langue::Arabe : Langue::Francais;
         Classeur relu(Modeles::Enregistrer(Exporter(Vue::Classe, "GL1 A", horizontal), contexte, banc.Chemin("x"), "GL1_A"));
-        const QString texte = Tout_Le_Texte(relu);
-        for (const QString& nom : noms) {   // a long one may be cut
+        const QString texte = Tout_Le_Texte(relu).remove(QChar(0x200E));   // behind an Arabic abbreviation
+        for (const QString& nom : noms) {                                  // a long one may be cut
             bool dit = texte.contains(nom);
             for (int lettres = lettres_au_moins; lettres <= lettres_entieres; ++lettres)
                 dit = dit || texte.contains(Abreger(nom, lettres));

@@ -6,6 +6,7 @@
 #include "tests/timetable/printing/Vitrine.h"
 #include "timetable/printing/PageEmploi.h"
 #include "common/output/PlanImprime.h"
+#include "common/output/TexteImprime.h"
 #include "common/run/Cles.h"
 #include "tests/Pdf.h"
 
@@ -125,6 +126,20 @@ private slots:
                 QVERIFY2(!lettres(mots[i].second).intersects(lettres(mots[j].second)), qPrintable(mots[i].first + ' ' + mots[j].first));
         }
         QVERIFY(QFileInfo(a.Chemin("page.pdf")).size() < 300'000);
+    }
+
+    // Who can't read the room goes to the wrong door.
+    void La_Salle_Cede_En_Dernier()
+    {
+        for (const int largeur : {1200, 1000, 850}) {
+            Page page;
+            Imprimer_Texte_Cellule(page, {500, 500, largeur, 300},
+                {{{"Systèmes d'exploitation", Qt::black}, {"N'Diaye Mohamed", Qt::black}, {"Labo 4", Qt::black}}}, {}, false);
+            const Banc banc;
+            page.Enregistrer(banc.Chemin("x.pdf"));
+            const QString texte = Lire_Fichier_Pdf(banc.Chemin("x.pdf")).simplified();
+            QVERIFY2(texte.contains("Labo 4") && !texte.contains("Mohamed"), qPrintable(texte));
+        }
     }
 
     // Long names, eight sessions a day, three groups in two weeks, a lecture of fifteen classes.
