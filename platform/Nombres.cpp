@@ -27,7 +27,7 @@ double Nombres::Valeur(const QString& texte)
         else if (c < '0' || c > '9')
             break;
     }
-    return t.left(fin).replace(',', '.').toDouble();
+    return fin == 0 ? 0 : t.left(fin).replace(',', '.').toDouble();
 }
 
 int Nombres::Entier(const QString& texte)
@@ -49,7 +49,8 @@ QString Nombres::Texte(double valeur)
 
 double Nombres::Simple(double valeur)
 {
-    return Texte(valeur).toDouble();
+    const double milliemes = valeur * 1000;   // what Texte writes of most hours and fees, without the way through a text; no -0
+    return std::abs(valeur) < 1e4 && milliemes == std::trunc(milliemes) ? milliemes / 1000 + 0.0 : Texte(valeur).toDouble();
 }
 
 bool Nombres::Vrai(const QString& texte)

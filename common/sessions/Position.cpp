@@ -3,9 +3,9 @@
 Position Position::De_Code(const QString& code)
 {
     for (int jour = 1; jour <= 7; ++jour) {
-        const QString nom = QString::fromUtf16(jours_francais[size_t(jour)]);
+        const QStringView nom(jours_francais[size_t(jour)]);
         if (code.startsWith(nom))
-            return {jour, code.mid(nom.size()).toInt()};
+            return {jour, QStringView(code).mid(nom.size()).toInt()};
     }
     return {};
 }

@@ -217,7 +217,7 @@ Seine ColonnesSeance::Lire(const Ligne& ligne)
         const int index = colonnes[size_t(c)].index;
         if (index == Seine::Commune)
             seine.Poser_Commune(ligne.Vrai(c));
-        else if (index >= 0)
+        else if (index >= 0 && !ligne.Nulle(c))   // most are
             seine.Set_Seine(index, ligne.Texte(c));
     }
     if (seine[Seine::Code].isEmpty())

@@ -80,8 +80,10 @@ std::optional<int> Minutes(const QString& heure)
 
 QString Texte_Minutes(int minutes)
 {
-    const int du_jour = (minutes % 1440 + 1440) % 1440;
-    return QStringLiteral("%1:%2").arg(du_jour / 60, 2, 10, QChar('0')).arg(du_jour % 60, 2, 10, QChar('0'));
+    const int du_jour = (minutes % 1440 + 1440) % 1440, heures = du_jour / 60, reste = du_jour % 60;
+    const auto chiffre = [](int valeur) { return QChar('0' + valeur % 10); };
+    const QChar texte[] = {chiffre(heures / 10), chiffre(heures), ':', chiffre(reste / 10), chiffre(reste)};
+    return QString(texte, std::size(texte));
 }
 
 QString Texte_Heure(int minutes)

@@ -7,7 +7,7 @@ namespace Rapports
 namespace
 {
 template <typename Chercher>
-const QString& Retenu(std::map<QString, QString>& connus, const QString& nom, Chercher chercher)
+const QString& Retenu(std::unordered_map<QString, QString>& connus, const QString& nom, Chercher chercher)
 {
     const auto connu = connus.find(nom);
     return connu != connus.end() ? connu->second : connus.emplace(nom, chercher()).first->second;

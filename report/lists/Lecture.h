@@ -3,6 +3,8 @@
 #include "report/lists/Options.h"
 #include "report/lists/Rangees.h"
 
+#include <unordered_map>
+
 namespace Rapports
 {
 // A row of `Emplois`, `Abscence` or `Ratrap`.
@@ -17,7 +19,6 @@ struct SeanceLue
 
     // A blank stands for no subject in the first block only.
     bool A_Matiere(int bloc) const { return !seine.Matiere(bloc).isEmpty() && (bloc > 0 || seine.Matiere() != u" "); }
-    QString Place() const { return code + ' ' + seine[Seine::Debut]; }
     QString Horaire() const;                              // "08:30 - 10:00"; the start alone when the end cannot be told
     unsigned Blocs_De(const QString& enseignant) const;   // a bit for each block that he has
 };
@@ -56,8 +57,9 @@ public:
     const Generales generales;
 
 private:
-    std::map<Noms::Genre, std::map<QString, QString>> traduits;
-    std::map<QString, QString> titres, categories;
+    using Connus = std::unordered_map<QString, QString>;
+    std::map<Noms::Genre, Connus> traduits;
+    Connus titres, categories;
 };
 
 QStringList Colonnes_Matieres();   // the six subject columns of a session

@@ -50,26 +50,6 @@ private:
     int premier_jour;
 };
 
-// The weekly sessions, read once.
-class Emplois
-{
-public:
-    Emplois(const Lecture& lecture, const QStringList& enseignants)
-        : seances(lecture.Seances(Lecture::Emplois,
-            enseignants.size() == 1 ? Condition().Parmi(ColonnesSeance::Enseignants(), enseignants.first()) : Condition()))
-    {
-        for (const SeanceLue& seance : seances)
-            for (const QString& nom : Noms_Plies(seance.seine.Enseignants()))
-                par_enseignant[nom].push_back(&seance);
-    }
-
-    std::vector<const SeanceLue*> De(const QString& enseignant) const { return par_enseignant.value(Base::Plier(enseignant)); }
-
-private:
-    std::vector<SeanceLue> seances;
-    QHash<QString, std::vector<const SeanceLue*>> par_enseignant;
-};
-
 // The rows of one teacher.
 class Taux
 {
@@ -79,10 +59,10 @@ public:
     {
     }
 
-    void Prevoir(const std::vector<const SeanceLue*>& seances)
+    void Prevoir()
     {
         SeancesDonnees donnees(enseignant);
-        for (const SeanceLue* seance : seances) {
+        for (const SeanceLue* seance : releve.Emplois_De(enseignant)) {
             const Seine& seine = seance->seine;
             const Semestres::Semestre* semestre = semestres.Inclus(seance->tranche);
             const std::optional<Creneau> horaire = seine.Horaire();
@@ -90,7 +70,7 @@ public:
             if (!semestre || !horaire || position.jour < 1 || position.jour > 7)
                 continue;
             for (const SeancesDonnees::Part& part : donnees.Ajouter(seance->tranche, position, seine)) {
-                const QStringList classes = releve.Classes_Prevues(seance->tranche, seance->Place(), enseignant);
+                const QStringList classes = releve.Classes_Prevues(*seance, enseignant);
                 const double fois = semestre->jours[size_t(position.jour)] * part.Fois();
                 Enseignement& sien = enseignements[{releve.Joindre(classes), seine.Matiere(part.bloc)}];
                 sien.prevues[seance->tranche] += horaire->duree / 60.0 * fois;
@@ -218,10 +198,9 @@ std::optional<Realisation> Calculer_Taux_Realisation(
     des_enseignants.periode = {choix.periode.debut.addDays(-6), choix.periode.fin.addDays(6)};   // as the sessions, of whole weeks
     Lecture lecture(contexte, generales);
     Releve releve(lecture, des_enseignants, true);
-    const Emplois emplois(lecture, choix.noms);
     const auto calculer = [&](const QString& enseignant) {
         Taux taux(lecture, releve, semestres, enseignant);
-        taux.Prevoir(emplois.De(enseignant));
+        taux.Prevoir();
         taux.Lire_Absences();
         taux.Ecrire(realisation.rangees, lecture.Traduire_Nom(enseignant, Noms::Enseignant), choix.periode);
     };

@@ -11,11 +11,6 @@ namespace
 // Sets of blocks, a bit for each.
 constexpr unsigned premier_groupe = 1, semaine_A = 7;
 
-QString Cle_Seance(int tranche, bool commune, const QString& classe, const QString& matiere, const QString& enseignant)
-{
-    return Base::Plier(QStringList{QString::number(tranche), QString::number(commune), classe, matiere, enseignant}.join('\t'));
-}
-
 // An absence of "the whole class" names only the teachers who were away: the groups of the others had their session.
 unsigned Groupes_Manques(const SeanceLue& absence)
 {
@@ -54,6 +49,25 @@ bool Meme_Seance(const Constat& a, const Constat& b)
 {
     return a.genre == b.genre && a.seance->date == b.seance->date && a.horaire == b.horaire && a.matiere == b.matiere && a.salle == b.salle;
 }
+
+// Those of the rows that tell of the same session. What was recorded on a date is known by its start: several sessions may stand in one
+// row of the grid.
+QStringList Classes(const std::vector<const SeanceLue*>& seances, const SeanceLue& voulue)
+{
+    QStringList classes;
+    for (const SeanceLue* seance : seances)
+        if (seance->tranche == voulue.tranche && seance->seine[Seine::Debut] == voulue.seine[Seine::Debut]
+            && (seance->date.isValid() ? seance->date == voulue.date : seance->code == voulue.code))
+            classes << seance->seine.Nom_Classe();
+    return classes;
+}
+}
+
+const std::vector<const SeanceLue*>& Releve::Table::De(const QString& nom) const
+{
+    static const std::vector<const SeanceLue*> aucune;
+    const auto siennes = par_nom.find(Base::Plier(nom));
+    return siennes == par_nom.end() ? aucune : *siennes;
 }
 
 std::vector<Paire> Associer_Rattrapages(const std::vector<Constat>& constats)
@@ -85,12 +99,6 @@ Releve::Releve(Lecture& lecture, const ChoixAbsences& choix, bool comme_prevu) :
         rattrapages = Lire(Lecture::Ratrap);
 }
 
-void Releve::Noter_Service(ClassesParPlace& classes, const Service& service, const QDate& date)
-{
-    for (const QString& enseignant : service.enseignants)
-        classes[{service.tranche, service.place, date, Base::Plier(enseignant)}] << service.classe;
-}
-
 // For one name only its rows are read.
 Condition Releve::Condition_Nom() const
 {
@@ -102,16 +110,16 @@ Condition Releve::Condition_Nom() const
 
 Releve::Table Releve::Lire(Lecture::Table quelle) const
 {
-    Table table{lecture.Seances(quelle, Condition_Nom().Et("`DateX` BETWEEN ? AND ?", {choix.periode.debut, choix.periode.fin})), {}, {}};
-    for (size_t rang = 0; rang < table.seances.size(); ++rang) {
-        const Seine& seine = table.seances[rang].seine;
-        for (const QString& nom : choix.qui == ChoixAbsences::Classes ? QStringList{seine.Nom_Classe()} : seine.Enseignants())
-            if (std::vector<size_t>& rangs = table.par_nom[Base::Plier(nom)]; rangs.empty() || rangs.back() != rang)
-                rangs.push_back(rang);
-    }
-    for (std::vector<size_t>& rangs : table.par_nom)
-        std::ranges::stable_sort(
-            rangs, {}, [&](size_t rang) { return std::tie(table.seances[rang].date, table.seances[rang].seine[Seine::Debut]); });
+    Condition condition = Condition_Nom();
+    if (quelle != Lecture::Emplois)
+        condition.Et("`DateX` BETWEEN ? AND ?", {choix.periode.debut, choix.periode.fin});
+    Table table{lecture.Seances(quelle, condition), {}};
+    for (const SeanceLue& seance : table.seances)
+        for (const QString& nom : choix.qui == ChoixAbsences::Classes ? QStringList{seance.seine.Nom_Classe()} : seance.seine.Enseignants())
+            if (std::vector<const SeanceLue*>& siennes = table.par_nom[Base::Plier(nom)]; siennes.empty() || siennes.back() != &seance)
+                siennes.push_back(&seance);
+    for (std::vector<const SeanceLue*>& siennes : table.par_nom)
+        std::ranges::stable_sort(siennes, {}, [](const SeanceLue* seance) { return std::tie(seance->date, seance->seine[Seine::Debut]); });
     return table;
 }
 
@@ -140,15 +148,12 @@ std::vector<Constat> Releve::Lister(const QString& nom)
         }
     };
 
-    for (const size_t rang : absences.par_nom.value(Base::Plier(nom))) {
-        const SeanceLue& seance = absences.seances[rang];
-        noter(Constat::Absence, seance, de_classe ? Groupes_Manques(seance) : Blocs_Manques(seance, nom));
-    }
-    for (const size_t rang : rattrapages.par_nom.value(Base::Plier(nom))) {
-        const SeanceLue& seance = rattrapages.seances[rang];
-        const unsigned groupes = seance.seine[Seine::Code] == u"00" ? premier_groupe : semaine_A;
-        if (const std::optional<Constat::Genre> genre = Genre_Rattrapage(seance))
-            noter(*genre, seance, de_classe ? groupes : Bloc_Rattrape(seance, nom));
+    for (const SeanceLue* seance : absences.De(nom))
+        noter(Constat::Absence, *seance, de_classe ? Groupes_Manques(*seance) : Blocs_Manques(*seance, nom));
+    for (const SeanceLue* seance : rattrapages.De(nom)) {
+        const unsigned groupes = seance->seine[Seine::Code] == u"00" ? premier_groupe : semaine_A;
+        if (const std::optional<Constat::Genre> genre = Genre_Rattrapage(*seance))
+            noter(*genre, *seance, de_classe ? groupes : Bloc_Rattrape(*seance, nom));
     }
     return constats;
 }
@@ -186,58 +191,46 @@ QString Releve::Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, cons
         return {};
     if (!comme_prevu && !lecture.generales.Grouper)
         return lecture.Nom_Classe(lecture.Categorie_Groupe(seance.seine.Nom_Classe()));
-    const QStringList notees = Classes_Notees(genre == Constat::Absence ? absences : rattrapages, seance, enseignant);
+    const QStringList notees = Classes((genre == Constat::Absence ? absences : rattrapages).De(enseignant), seance);
     if (genre == Constat::Absence) {
         // An absence is often stored for one of the classes only. But another session may have taken the place of the missed one.
-        const QStringList prevues = Classes_Prevues(seance.tranche, Place_Actuelle(seance, enseignant), enseignant);
+        const QStringList prevues = Classes_Prevues(Place_Actuelle(seance, enseignant), enseignant);
         if (Noms_Plies(prevues).contains(Noms_Plies(notees)))
             return Joindre(prevues);
     }
     return Joindre(notees);
 }
 
-// Those of the rows that tell of the same session on the same day.
-QStringList Releve::Classes_Notees(Table& table, const SeanceLue& seance, const QString& enseignant)
+const std::vector<const SeanceLue*>& Releve::Emplois_De(const QString& enseignant)
 {
-    if (!table.classes) {
-        table.classes.emplace();
-        for (const SeanceLue& autre : table.seances)
-            Noter_Service(*table.classes, {autre.tranche, autre.seine[Seine::Debut], autre.seine.Nom_Classe(), autre.seine.Enseignants()},
-                autre.date);
-    }
-    return table.classes->value({seance.tranche, seance.seine[Seine::Debut], seance.date, Base::Plier(enseignant)});
-}
-
-void Releve::Lire_Emplois()
-{
-    if (classes_emplois)
-        return;
-    classes_emplois.emplace();
-    for (const Service& service : lecture.Services(Condition_Nom())) {
-        Noter_Service(*classes_emplois, service);
-        for (const QString& nom : service.enseignants)
-            places[Cle_Seance(service.tranche, service.commune, service.classe, service.matiere, nom)] << service.place;
-    }
+    if (!emplois)
+        emplois = Lire(Lecture::Emplois);
+    return emplois->De(enseignant);
 }
 
 // A session that was missed may have moved since, first of all within its row.
-QString Releve::Place_Actuelle(const SeanceLue& absence, const QString& enseignant)
+const SeanceLue& Releve::Place_Actuelle(const SeanceLue& absence, const QString& enseignant)
 {
-    Lire_Emplois();
-    const Seine& seine = absence.seine;
-    const QStringList siennes
-        = places.value(Cle_Seance(absence.tranche, seine.Est_Commune(), seine.Nom_Classe(), seine.Matiere(), enseignant));
-    for (const QString& voulue : {absence.Place(), absence.code + ' '})
-        for (const QString& place : siennes)
-            if (place.startsWith(voulue))
-                return place;
-    return siennes.value(0, absence.Place());
+    const SeanceLue* actuelle = nullptr;
+    std::pair<bool, bool> meilleure;
+    for (const SeanceLue* seance : Emplois_De(enseignant)) {
+        const Seine &ici = seance->seine, &manquee = absence.seine;
+        if (seance->tranche != absence.tranche || !Base::Egaux(ici.Nom_Classe(), manquee.Nom_Classe())
+            || !Base::Egaux(ici.Matiere(), manquee.Matiere()) || ici.Est_Commune() != manquee.Est_Commune())
+            continue;
+        const bool meme_rangee = seance->code == absence.code;
+        const std::pair place(meme_rangee, meme_rangee && ici[Seine::Debut] == manquee[Seine::Debut]);
+        if (!actuelle || place > meilleure) {
+            actuelle = seance;
+            meilleure = place;
+        }
+    }
+    return actuelle ? *actuelle : absence;
 }
 
-QStringList Releve::Classes_Prevues(int tranche, const QString& place, const QString& enseignant)
+QStringList Releve::Classes_Prevues(const SeanceLue& seance, const QString& enseignant)
 {
-    Lire_Emplois();
-    return classes_emplois->value({tranche, place, {}, Base::Plier(enseignant)});
+    return Classes(Emplois_De(enseignant), seance);
 }
 
 QString Releve::Joindre(const QStringList& classes)

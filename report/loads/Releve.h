@@ -38,54 +38,37 @@ public:
     // The absences of a class or a teacher, then the other sessions, each by date and hour.
     std::vector<Constat> Lister(const QString& nom);
 
-    // The classes that the timetable gives a teacher at a place of the week.
-    QStringList Classes_Prevues(int tranche, const QString& place, const QString& enseignant);
+    // The weekly sessions of a teacher, by hour.
+    const std::vector<const SeanceLue*>& Emplois_De(const QString& enseignant);
+    // The classes that the timetable gives him at the place of this session.
+    QStringList Classes_Prevues(const SeanceLue& seance, const QString& enseignant);
     QString Joindre(const QStringList& classes);   // "GI1/ 2/ 3"; "" when there is none
 
     // Gives each name of the choice to `travail`. False when it was stopped.
     bool Parcourir(const Suivi& suivi, const std::function<void(const QString& nom)>& travail) const;
 
 private:
-    // Where a teacher is. What was recorded on a date is known by its start: several sessions may stand in one row of the grid.
-    struct Place
-    {
-        int tranche;
-        QString moment;   // the place of the week, or the start
-        QDate date;
-        QString enseignant;   // folded
-
-        bool operator==(const Place&) const = default;
-        friend size_t qHash(const Place& place, size_t graine = 0)
-        {
-            return qHashMulti(graine, place.tranche, place.moment, place.date, place.enseignant);
-        }
-    };
-    using ClassesParPlace = QHash<Place, QStringList>;
-
-    // Rows by date and hour, and which of them name each class or teacher.
+    // Rows, and those that name each class or teacher, by date and hour.
     struct Table
     {
         std::vector<SeanceLue> seances;
-        QHash<QString, std::vector<size_t>> par_nom;
-        std::optional<ClassesParPlace> classes;   // made when a common session first asks
+        QHash<QString, std::vector<const SeanceLue*>> par_nom;
+
+        const std::vector<const SeanceLue*>& De(const QString& nom) const;
     };
 
-    static void Noter_Service(ClassesParPlace& classes, const Service& service, const QDate& date = {});
     Condition Condition_Nom() const;
     Table Lire(Lecture::Table table) const;
     std::optional<Constat::Genre> Genre_Rattrapage(const SeanceLue& seance) const;
     Constat Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int bloc);
     Constat Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom);
     QString Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant);
-    void Lire_Emplois();
-    QString Place_Actuelle(const SeanceLue& absence, const QString& enseignant);
-    static QStringList Classes_Notees(Table& table, const SeanceLue& seance, const QString& enseignant);
+    const SeanceLue& Place_Actuelle(const SeanceLue& absence, const QString& enseignant);
 
     Lecture& lecture;
     const ChoixAbsences choix;
     const bool comme_prevu;
     Table absences, rattrapages;
-    std::optional<ClassesParPlace> classes_emplois;
-    QHash<QString, QStringList> places;   // where the timetable has them now, by class, subject and teacher
+    std::optional<Table> emplois;   // read when first asked for
 };
 }

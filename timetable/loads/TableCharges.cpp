@@ -15,31 +15,6 @@ void Poser_Heures(Rangee& rangee, const QString& debut, const Repartition& heure
     rangee[debut + "TP" + fin] = Nombres::Simple(arrondies.TP);
 }
 
-// `Charges` has columns for some semesters only, and an older file may have narrower ones.
-Rangee Ajuster(const Rangee& rangee, const std::vector<Colonne>& colonnes)
-{
-    Rangee ajustee;
-    for (const Colonne& colonne : colonnes)
-        if (const auto valeur = rangee.find(colonne.nom); valeur != rangee.end())
-            ajustee[colonne.nom] = colonne.taille > 0 ? QVariant(valeur->second.toString().left(colonne.taille)) : valeur->second;
-    return ajustee;
-}
-
-void Ecrire(Base& base, const Rangee& rangee, bool nouvelle)
-{
-    QStringList colonnes;
-    QVariantList valeurs;
-    for (const auto& [colonne, valeur] : rangee) {
-        colonnes << Base::Nom(colonne);
-        valeurs << valeur;
-    }
-    if (nouvelle)
-        base.Ecrire(
-            "INSERT INTO `Charges` (" + colonnes.join(", ") + ") VALUES (?" + QString(", ?").repeated(colonnes.size() - 1) + ')', valeurs);
-    else
-        base.Ecrire("UPDATE `Charges` SET " + colonnes.join(" = ?, ") + " = ? WHERE `Nom` = ?", valeurs << rangee.at("Nom"));
-}
-
 std::vector<Colonne> Colonnes(const Base& base)
 {
     std::vector<Colonne> colonnes = base.Colonnes("Charges");
@@ -82,15 +57,30 @@ Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant&
     return rangee;
 }
 
+// `Charges` has columns for some semesters only, and an older file may have narrower ones.
 void TableCharges::Enregistrer_Charges(Base& base, const std::vector<Rangee>& rangees, bool vider)
 {
-    const std::vector<Colonne> colonnes = Colonnes(base);
+    std::vector<Colonne> colonnes = Colonnes(base);
+    std::erase_if(colonnes, [&](const Colonne& colonne) { return rangees.empty() || !rangees.front().contains(colonne.nom); });
+    QStringList noms;
+    for (const Colonne& colonne : colonnes)
+        noms << colonne.nom;
+    const QString insertion = Base::Insertion("Charges", noms), modification = Base::Modification("Charges", noms);
     base.Transaction([&] {
         if (vider)
             base.Ecrire("DELETE FROM `Charges`");
         for (const Rangee& rangee : rangees) {
-            const Rangee ajustee = Ajuster(rangee, colonnes);
-            Ecrire(base, ajustee, vider || base.Lire("SELECT 1 FROM `Charges` WHERE `Nom` = ?", {ajustee.at("Nom")}).Vide());
+            QVariantList valeurs;
+            for (const Colonne& colonne : colonnes) {
+                const QVariant& valeur = rangee.at(colonne.nom);
+                valeurs << (colonne.taille > 0 ? QVariant(valeur.toString().left(colonne.taille)) : valeur);
+            }
+            const Lignes anciennes
+                = vider ? Lignes() : base.Lire("SELECT rowid FROM `Charges` WHERE `Nom`=?", {valeurs[noms.indexOf("Nom")]});
+            if (anciennes.Vide())
+                base.Ecrire(insertion, valeurs);
+            for (const Ligne& ancienne : anciennes)
+                base.Ecrire(modification, valeurs + QVariantList{ancienne.Entier(0)});
         }
     });
 }

@@ -5,6 +5,8 @@
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
+#include <QStringBuilder>
+
 #include <numeric>
 
 namespace
@@ -98,8 +100,8 @@ QStringList TextesCharge::Seances(const DossierCharge& dossier, const Charge& ch
         const bool premiere = std::exchange(annoncee, seance.tranche) != seance.tranche;
         const QString periode = premiere ? textes.Texte(Numerote::Periode) + QString::number(seance.tranche) : QStringLiteral("\t");
         const QString& place = Place(seance.position);
-        lignes << periode + '\t' + place + Aligner_Tab(Classe(seance), place) + '\t' + Nombre(seance.heures) + ' '
-                + Type(dossier, seance.type) + '\t' + Matiere(seance);
+        lignes << periode % '\t' % place % Aligner_Tab(Classe(seance), place) % '\t' % Nombre(seance.heures) % ' '
+                % Type(dossier, seance.type) % '\t' % Matiere(seance);
     }
     return lignes;
 }
