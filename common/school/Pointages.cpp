@@ -255,9 +255,10 @@ bool Pointages::Set_Presence(const Moments& moments, const QStringList& personne
                 continue;
             Moments siens = moments;
             std::erase_if(siens, [&](const SeancePointee& ou) { return Enseignant_Absent(personne, ou); });
-            presente = Basculer("Présence", "Nom", personne, siens, {"Classe", "Matière", "Salle", "TypeS"}, [](const SeancePointee& ou) {
-                return QVariantList{ou.classe, ou.matiere, ou.salle, ou.type};
-            });
+            presente
+                = Basculer("Présence", {{"Nom", personne}}, siens, {"Classe", "Matière", "Salle", "TypeS"}, [](const SeancePointee& ou) {
+                      return QVariantList{ou.classe, ou.matiere, ou.salle, ou.type};
+                  });
         }
     });
     return presente;
@@ -267,25 +268,30 @@ bool Pointages::Set_Absence_Globale(const Moments& moments, const SalleVide& vid
 {
     if (vide.salle.isEmpty())
         return false;
-    return Basculer("AbsenceG", "Salle", vide.salle, moments, {"Enseignant1", "Enseignant2", "Enseignant3"}, [&](const SeancePointee&) {
+    std::vector<Porteur> porteurs{{"Salle", vide.salle}};
+    if (!vide.enseignants[0].isEmpty())   // the session may have had another room when it was marked
+        porteurs.push_back({"Enseignant1", vide.enseignants[0]});
+    return Basculer("AbsenceG", porteurs, moments, {"Enseignant1", "Enseignant2", "Enseignant3"}, [&](const SeancePointee&) {
         return QVariantList{vide.enseignants[0], vide.enseignants[1], vide.enseignants[2]};
     });
 }
 
 // Adds the records of a person or a room, or takes them back.
-bool Pointages::Basculer(const QString& table, const QString& qui, const QString& nom, const Moments& moments, const QStringList& autres,
+bool Pointages::Basculer(const QString& table, const std::vector<Porteur>& porteurs, const Moments& moments, const QStringList& autres,
     const std::function<QVariantList(const SeancePointee&)>& valeurs)
 {
     bool notee = false;
     base.Transaction([&] {
         QVariantList marques;
         for (const SeancePointee& ou : moments)
-            marques += Marques(table, qui, nom, ou);
+            for (const auto& [colonne, nom] : porteurs)
+                marques += Marques(table, colonne, nom, ou);
         notee = !marques.isEmpty() ? !corriger : !moments.empty();
         if (marques.isEmpty())
             for (const SeancePointee& ou : moments)
-                base.Ecrire(Base::Insertion(table, QStringList{qui, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
-                    QVariantList{nom, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs(ou));
+                base.Ecrire(
+                    Base::Insertion(table, QStringList{porteurs[0].colonne, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
+                    QVariantList{porteurs[0].nom, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs(ou));
         else if (corriger)
             Effacer(table, marques);
     });

@@ -72,7 +72,12 @@ private:
     // The numbers of the marks that somebody, or a room, has for a session.
     QVariantList Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const;
     void Effacer(const QString& table, const QVariantList& marques);
-    bool Basculer(const QString& table, const QString& qui, const QString& nom, const Moments& moments, const QStringList& autres,
+    // Whose mark it is: it is written for the first one, and found by each.
+    struct Porteur
+    {
+        QString colonne, nom;
+    };
+    bool Basculer(const QString& table, const std::vector<Porteur>& porteurs, const Moments& moments, const QStringList& autres,
         const std::function<QVariantList(const SeancePointee&)>& valeurs);
 
     Base& base;

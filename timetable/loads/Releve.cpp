@@ -100,10 +100,9 @@ void Releves::Lire_Pointages(const Base& base)
         retard.apres = l.Entier("Apres");
         retard.avant = l.Entier("Avant");
     }
-    for (const Ligne& l :
-        lire("SELECT `Jour`, `Seance`, `Salle`, `Debut`, `Durée`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
+    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Debut`, `Durée`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
-            noter(non_tenues, l, {l.Texte("Salle"), l.Texte(colonne)});
+            noter(non_tenues, l, {l.Texte(colonne)});
     const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
     for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin})) {
         const Seine seine = ColonnesSeance::Lire(l);
@@ -161,9 +160,9 @@ void Releves::Lire_Rattrapages(const Base& base)
             siens, {}, [](const Rattrapage& r) { return std::pair(r.date, r.seance.seine.Horaire().value_or(Creneau()).debut); });
 }
 
-bool Releves::Absence_Collective(const Seine& seine, const QDate& date) const
+bool Releves::Absence_Collective(const QString& classe, const Prevue& prevue) const
 {
-    return classes_absentes.contains(Cle_De(date, {seine.Nom_Classe(), Heure_Texte(seine[Seine::Debut])}));
+    return classes_absentes.contains(Cle_De(prevue.date, {classe, Texte_Minutes(prevue.horaire.debut)}));
 }
 
 // The sessions of each day that he gives, or would give in the other week.
@@ -281,11 +280,10 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
     bool present = prevue.pointee, absent = false, non_tenue = false, sans_classe = true;
     const Marque* retard = nullptr;
     for (const DossierCharge::Seance* seance : prevue.seances) {
-        const QString& salle = seance->seine.Salle(Bloc_De(seance->seine, dossier.nom, prevue.semaine));
         present |= chercher(presences, seance->position, {dossier.nom}) != nullptr;
         absent |= chercher(absences, seance->position, {dossier.nom}) != nullptr;
-        non_tenue |= chercher(non_tenues, seance->position, {salle, dossier.nom}) != nullptr;
-        sans_classe &= Absence_Collective(seance->seine, prevue.date);
+        non_tenue |= chercher(non_tenues, seance->position, {dossier.nom}) != nullptr;
+        sans_classe &= Absence_Collective(seance->seine.Nom_Classe(), prevue);
         if (!retard)
             retard = chercher(retards, seance->position, {dossier.nom});
     }

@@ -90,7 +90,7 @@ private:
     void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     void Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const;
     std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const;
-    bool Absence_Collective(const Seine& seine, const QDate& date) const;
+    bool Absence_Collective(const QString& classe, const Prevue& prevue) const;
 
     Intervalle intervalle;
     bool Presence_Reelle;          // only sessions with a recorded presence count

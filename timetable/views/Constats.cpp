@@ -31,7 +31,7 @@ Constats Constats::Lire(const Base& base, int tranche, const Semaine& semaine)
 {
     return {Par_Classe(Absences_De_La_Semaine(base, tranche, semaine)), Par_Classe(Rattrapages_Prevus(base, tranche, semaine)),
         Lire_Constats(base, semaine, QStringLiteral("Présence"), "Nom", tranche),
-        Lire_Constats(base, semaine, "AbsenceG", "Salle", tranche)};
+        Lire_Constats(base, semaine, "AbsenceG", "Salle", tranche) + Lire_Constats(base, semaine, "AbsenceG", "Enseignant1", tranche)};
 }
 
 std::vector<SeanceDeDate> Constats::Seances_De(
@@ -115,7 +115,8 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
                     });
                 };
                 cellule.Presence |= note(presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : seance.seine.Enseignants());
-                cellule.Absence_Globale |= note(absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : seance.seine.Salles());
+                cellule.Absence_Globale |= note(
+                    absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : seance.seine.Salles() + seance.seine.Enseignants());
             }
         }
     }

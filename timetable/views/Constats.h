@@ -9,7 +9,7 @@ struct Constats
     std::vector<SeanceDeDate> absences, rattrapages;   // by class
     using Marques = QMultiHash<std::pair<QString, QString>, std::optional<Creneau>>;
     Marques presences;           // by folded teacher and position code
-    Marques absences_globales;   // by folded room and position code
+    Marques absences_globales;   // by folded room, by folded first teacher, and position code
 
     static Constats Lire(const Base& base, int tranche, const Semaine& semaine);
 

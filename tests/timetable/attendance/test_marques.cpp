@@ -134,6 +134,11 @@ private slots:
         poste.Toucher_Fin("Seance1(0)");
         QTEST(poste.Lire("AbsenceG", {"Salle", "Enseignant1", "ifnull(Enseignant2, '')"}), "non_tenue");
         QCOMPARE(poste.Lire("AbsenceGlobale", {"Classe", "Enseignant1", "Enseignant2"}), "GL1 A|Amri|Baya, GL1 B|Amri|Baya");
+        if (genre == "Enseignant")   // the room has changed since
+            poste.contexte.base.Ecrire("UPDATE `AbsenceG` SET `Salle`='S 2'");
+        poste.Montrer("Enseignant", "Chebbi");
+        poste.Montrer(genre, nom);
+        QVERIFY(poste.Case("Seance1(0)")->Montree().Absence_Globale);
         poste.Toucher_Fin("Seance1(0)");
         QCOMPARE(poste.Compter("AbsenceG") + poste.Compter("AbsenceGlobale"), 0);
     }
