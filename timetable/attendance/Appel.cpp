@@ -10,7 +10,8 @@ namespace
 {
 struct Notee
 {
-    QVariantList refs;
+    QString classe, nom, prenom;   // where the student was then
+    QVariantList refs = {};
     bool excusee = false;
 };
 
@@ -19,11 +20,15 @@ QHash<QString, Notee> Lire_Notees(const Base& base, const SeancePointee& seance)
 {
     QHash<QString, Notee> notees;
     for (const Ligne& ligne :
-        base.Lire("SELECT `Ident`, `Excusé`, `Ref`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=?", {seance.jour})) {
+        base.Lire("SELECT `Ident`, `Classe`, `Nom`, `Prénom`, `Excusé`, `Ref`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=?",
+            {seance.jour})) {
         const int debut = Minutes(ligne.Texte("HeureD")).value_or(-1), fin = Minutes(ligne.Texte("HeureF")).value_or(debut);
         if (!seance.horaire.Chevauche(Creneau::Entre(debut, fin)))
             continue;
         Notee& notee = notees[ligne.Texte("Ident")];
+        notee.classe = ligne.Texte("Classe");
+        notee.nom = ligne.Texte("Nom");
+        notee.prenom = ligne.Texte("Prénom");
         notee.refs << ligne.Valeur("Ref");
         notee.excusee |= ligne.Vrai("Excusé");
     }
@@ -43,14 +48,18 @@ QString Appel::Texte(const Eleve& eleve, bool avec_numero) const
 
 Appel Appel::Lire(const Base& base, const SeancePointee& seance)
 {
-    const QHash<QString, Notee> notees = Lire_Notees(base, seance);
+    QHash<QString, Notee> notees = Lire_Notees(base, seance);
     Appel appel{seance, {}};
     for (const Ligne& ligne :
         base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`", {seance.classe})) {
         const QString ident = ligne.Texte(0);
-        const bool absent = notees.contains(ident), excuse = notees.value(ident).excusee;
+        const bool absent = notees.contains(ident), excuse = notees.take(ident).excusee;
         appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, excuse, absent, excuse});
     }
+    // Who has left the class since can still be excused. A class that did not come stands there under its own name.
+    for (const auto& [ident, notee] : notees.asKeyValueRange())
+        if (Base::Egaux(notee.classe, seance.classe) && !Base::Egaux(notee.nom, notee.classe))
+            appel.eleves.push_back({ident, notee.nom, notee.prenom, true, notee.excusee, true, notee.excusee});
     return appel;
 }
 

@@ -167,6 +167,16 @@ private slots:
         appel.eleves[1].excuse = true;
         appel.Enregistrer_Absences(contexte.base, true);
         QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
+
+        // Nor is a student forgotten who has changed class.
+        contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GL1' WHERE `CIN_Passeport`='3'");
+        appel = Appel::Lire(contexte.base, seance);
+        QCOMPARE(appel.eleves.size(), 3u);
+        QVERIFY(appel.eleves[2].nom == "Cherif" && appel.eleves[2].excuse);
+        appel.eleves[2].absent = false;
+        appel.Enregistrer_Absences(contexte.base, true);
+        QCOMPARE(Absents(), QStringList());
+        contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GL2 A' WHERE `CIN_Passeport`='3'");
     }
 
     void Retard_A_L_Une_De_Deux_Seances()
