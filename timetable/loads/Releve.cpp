@@ -111,11 +111,12 @@ void Releves::Lire_Pointages(const Base& base)
     }
 }
 
-// Nothing where every session of the timetable counts, nor for a mark that doesn't tell its session or stands in the place of a make-up.
+// Nothing where every session of the timetable counts, nor for a mark that doesn't tell its session or its type, or stands in the place
+// of a make-up.
 std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) const
 {
     const std::optional<Creneau> horaire = Horaire_Note(presence);
-    if (!Presence_Reelle || !horaire || presence.Texte("Matière").isEmpty())
+    if (!Presence_Reelle || !horaire || presence.Texte("Matière").isEmpty() || presence.Entier("TypeS") == 0)
         return {};
     Pointee pointee{presence.Date("Jour"), {}};
     for (const QString& classe : presence.Texte("Classe").split('\\')) {
@@ -209,39 +210,19 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
     return prevues;
 }
 
-// The timetable may have changed since: what he was marked present at stays, with the hours that it had. The session that stands there
-// now tells only what was corrected.
+// The timetable may have changed since: what he was marked present at stays, with the hours and the type that it had.
 void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
     const auto siennes = pointees.constFind(Base::Plier(enseignant));
     if (siennes == pointees.constEnd())
         return;
-    for (const Pointee& pointee : *siennes) {
-        const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
-        if (jour == jours.end())
-            continue;
-        const DossierCharge::Seance& notee = pointee.seances[0];
-        const Creneau horaire = *notee.seine.Horaire();
-        const auto la_meme = [&](const Prevue& prevue) {
-            return prevue.date == pointee.date && !prevue.pointee && prevue.horaire.Chevauche(horaire)
-                && std::ranges::any_of(prevue.seances, [&](const DossierCharge::Seance* seance) {
-                       const QString& matiere = seance->seine.Matiere(Bloc_De(seance->seine, enseignant, prevue.semaine));
-                       return seance->position == notee.position && Base::Egaux(matiere, notee.seine.Matiere())
-                           && std::ranges::any_of(pointee.seances, [&](const DossierCharge::Seance& autre) {
-                                  return Base::Egaux(autre.seine.Nom_Classe(), seance->seine.Nom_Classe());
-                              });
-                   });
-        };
-        auto prevue = std::ranges::find_if(prevues, la_meme);
-        if (prevue == prevues.end()) {
-            prevue = std::ranges::find_if(prevues, [&](const Prevue& autre) { return autre.date > pointee.date; });
-            prevue = prevues.insert(prevue, {pointee.date, horaire, jour->semaine, true, false, jour->demande, {}});
+    for (const Pointee& pointee : *siennes)
+        if (const auto jour = std::ranges::find(jours, pointee.date, &Jour::date); jour != jours.end()) {
+            prevues.push_back({pointee.date, *pointee.seances[0].seine.Horaire(), jour->semaine, true, false, jour->demande, {}, true});
             for (const DossierCharge::Seance& seance : pointee.seances)
-                prevue->seances.push_back(&seance);
+                prevues.back().seances.push_back(&seance);
         }
-        prevue->horaire = horaire;
-        prevue->tenue = prevue->pointee = true;
-    }
+    std::ranges::stable_sort(prevues, {}, [](const Prevue& prevue) { return std::pair(prevue.date, prevue.horaire.debut); });
 }
 
 void Releves::Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const

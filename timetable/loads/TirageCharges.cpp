@@ -18,9 +18,8 @@ namespace
 // "2026-12" for a whole month, otherwise "2026-12-01 2026-12-15".
 QString Nom_Dates(const Intervalle& dates)
 {
-    const QString mois = dates.debut.toString("yyyy-MM");
-    const bool entier = dates.debut.day() == 1 && dates.fin == dates.debut.addMonths(1).addDays(-1);
-    return entier ? mois : dates.debut.toString(Qt::ISODate) + ' ' + dates.fin.toString(Qt::ISODate);
+    const bool entier = dates == Intervalle{Debut_Mois(dates.debut), Fin_Mois(dates.debut)};
+    return entier ? dates.debut.toString("yyyy-MM") : dates.debut.toString(Qt::ISODate) + ' ' + dates.fin.toString(Qt::ISODate);
 }
 }
 

@@ -263,7 +263,7 @@ private slots:
         QTest::newRow("its length, its type and its classes have changed since, and he came late")
             << "presence;" + notee + "'Lundi1', '2026-09-28', '08:00', 120, 'GL1 B', 'Algèbre', 2);"
                 + "INSERT INTO `Retard` (`Nom`, `Seance`, `Jour`, `HeureD`, `Apres`) VALUES ('Triki', 'Lundi1', '2026-09-28', '08:00', 30)"
-            << a << "28 Algèbre 1.5 C";
+            << a << "28 Algèbre 1.5 TD";
         QTest::newRow("a make-up in week B, where week A has a session of his")
             << "presence;" + presence + "'Mardi1', '2026-10-06', '08:00', 90);" + rattrapage
                 + "('GL1 B', 'Mardi1', 'Algèbre', 'Triki', '08:00', 90, 1, '2026-10-06')"
