@@ -177,7 +177,7 @@ void Pointages::Oublier_Absences(
     });
 }
 
-void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, bool deplace)
+void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, const std::optional<SeancePointee>& vers)
 {
     if (!corriger)
         return;
@@ -189,10 +189,16 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
     const auto d_une_lecon = [&](const auto& choisie) { return std::ranges::any_of(lecons, choisie); };
 
     base.Transaction([&] {
-        if (!deplace && !d_une_lecon([&](const Seine& lecon) {
-                return Base::Egaux(lecon.Nom_Classe(), ou.classe) && lecon.Horaire().value_or(ou.horaire).debut == ou.horaire.debut;
-            }))
-            base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Classe`=? AND `Jour`=? AND `HeureD`=?", {ou.classe, ou.jour, ou.Debut()});
+        const QString appel = " WHERE `Classe`=? AND `Jour`=? AND `HeureD`=?";
+        const QVariantList appelee{ou.classe, ou.jour, ou.Debut()};
+        const bool de_la_lecon = d_une_lecon([&](const Seine& lecon) {
+            return Base::Egaux(lecon.Nom_Classe(), ou.classe) && lecon.Horaire().value_or(ou.horaire).debut == ou.horaire.debut;
+        });
+        if (!de_la_lecon && vers)
+            base.Ecrire("UPDATE `Etud_Abs` SET `Jour`=?, `HeureD`=?, `HeureF`=?, `Seance`=?" + appel,
+                QVariantList{vers->jour, vers->Debut(), vers->Fin(), vers->position.Code()} + appelee);
+        else if (!de_la_lecon)
+            base.Ecrire("DELETE FROM `Etud_Abs`" + appel, appelee);
         for (const Ligne& autre : base.Lire(selection + " FROM `Ratrap` WHERE `DateX`=? AND `Seance`=?", {ou.jour, code}))
             if (ColonnesSeance::Lire(autre).Partage(rattrapage))
                 return;   // other classes still attend it

@@ -41,8 +41,8 @@ public:
     void Oublier_Absences(
         const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables, const std::optional<Seine>& seance = {});
     // Takes along what was marked on a make-up session that is gone, but for what may have been marked on a lesson of that week, A (1) or
-    // B (2). The roll stays when the session only moved: nobody would call it again.
-    void Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, bool deplace);
+    // B (2). The roll follows a session that only moved: nobody would call it again.
+    void Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, const std::optional<SeancePointee>& vers = {});
     Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
 
     // A student who was not there.

@@ -254,13 +254,15 @@ void ActesSeances::Oublier_Marques_Effacees()
         SeancePointee ou{cle.classe, {}, cle.position, cle.date, {}, cle.tranche};
         pointages.Oublier_Absences(ou, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale}, ecriture.avant);
         const std::optional<Creneau> horaire = ecriture.avant ? ecriture.avant->Horaire() : std::nullopt;
-        const bool deplace = std::ranges::any_of(ecritures, [&classe = cle.classe](const auto& autre) {
-            return autre.first.table == Ecriture::Ratrap && autre.second.seine && Base::Egaux(autre.first.classe, classe);
-        });
         if (!horaire)
             continue;
         ou.horaire = *horaire;
-        pointages.Oublier_Rattrapage(ou, *ecriture.avant, Alternance_De(emploi.Numero_Semaine()), deplace);
+        std::optional<SeancePointee> vers;   // where it has moved
+        for (const auto& [ailleurs, autre] : ecritures)
+            if (ailleurs.table == Ecriture::Ratrap && autre.seine && autre.seine->Horaire() && Base::Egaux(ailleurs.classe, cle.classe)
+                && Base::Egaux(autre.seine->Matiere(), ecriture.avant->Matiere()))
+                vers = {cle.classe, autre.seine->Matiere(), ailleurs.position, ailleurs.date, *autre.seine->Horaire(), cle.tranche};
+        pointages.Oublier_Rattrapage(ou, *ecriture.avant, Alternance_De(emploi.Numero_Semaine()), vers);
     }
 }
 

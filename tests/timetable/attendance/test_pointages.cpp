@@ -131,8 +131,12 @@ private slots:
             chef.Set_Presence({lundi}, {"E0"});
             chef.Set_Absence_Globale({lundi}, Salle_Absente(rattrapage, {}, {}));
             chef.Noter_Classe_Entiere(lundi);
-            chef.Oublier_Rattrapage(lundi, rattrapage, semaine, deplace);
+            SeancePointee mardi = lundi;
+            mardi.jour = lundi.jour.addDays(1);
+            chef.Oublier_Rattrapage(lundi, rattrapage, semaine, deplace ? std::optional(mardi) : std::nullopt);
             QCOMPARE(Nombre("Présence") + Nombre("AbsenceG") + Nombre("Etud_Abs"), restent);
+            if (deplace)
+                QCOMPARE(base.Lire("SELECT `Jour` FROM `Etud_Abs`")[0].Date(0), mardi.jour);
         }
     }
 
