@@ -152,8 +152,13 @@ bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 // One that is made `sur_place` of a session keeps its room; a dropped one loses a room that is taken at the new place.
 void ActesSeances::Saisir_Rattrapage(const Position& place, const Semaine& avant, bool sur_place)
 {
-    emit pupitre.Montrer_Semaine();
     Semaine& semaine = emploi.semaine;
+    const bool ferie = !avant[place].RattrapageL && !semaine.feries[size_t(semaine.Colonne(place.jour))].isEmpty();
+    if (ferie && !Messages::Demander(&fenetre, Traduit("Ce jour est un congé. Y placer la séance quand même ?"))) {
+        semaine = avant;
+        return Montrer();
+    }
+    emit pupitre.Montrer_Semaine();
     bool a_valider = Saisir(place, sur_place) && (!semaine[place].Vide() || avant[place].RattrapageL);
     if (a_valider && semaine[place].Vide() && !contexte.utilisateur.Corrige()) {
         Messages::Dire(&fenetre, contexte.textes.Texte(Numerote::Retrait_Interdit));

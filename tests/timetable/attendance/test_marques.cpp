@@ -381,6 +381,14 @@ private slots:
         QCOMPARE(poste.Compter("Ratrap"), 1);
     }
 
+    void Demande_Avant_De_Rattraper_Un_Jour_De_Conge()
+    {
+        Poste poste([](Contexte& contexte) { contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête'"); });
+        const QString question = Message([&] { Glisser(poste.fenetre.get(), "Seance1(1)", "Seance3(1)"); }, QMessageBox::No);
+        QVERIFY2(question.contains("congé"), qPrintable(question));
+        QVERIFY(poste.Case("Seance3(1)")->Montree().Vide() && !poste.fenetre->Changed());
+    }
+
     // A lesson that is dragged stays where it was; were its make-up to stay as well, both would be paid.
     void Un_Rattrapage_Se_Deplace()
     {
