@@ -62,5 +62,6 @@ void Contexte::Ouvrir_Langue(const QString& chemin)
 
 QString Contexte::Nom_Source(const QString& chemin)
 {
-    return "Mon" + QFileInfo(chemin).completeBaseName();
+    const QFileInfo fichier(chemin);   // "Brox.Bak" is not "Brox.mdb"
+    return "Mon" + (Base::Egaux(fichier.suffix(), "Bak") ? fichier.fileName() : fichier.completeBaseName());
 }

@@ -8,6 +8,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QRegularExpression>
 
 #include <filesystem>
 
@@ -205,4 +206,41 @@ QString FichiersBase::Compacter_Base(Base& base)
     const QString copie = Backup_Base(base);
     base.Compacter(Fichier_Voisin(base, QStringLiteral(".tmp")));
     return copie;
+}
+
+QString FichiersBase::Original_De(const QString& copie)
+{
+    static const QRegularExpression voisine("^(.+?)(\\.Bak)+$", QRegularExpression::CaseInsensitiveOption), numerotee("^(.+)_\\d{3}$");
+    const QFileInfo fichier(copie);
+    if (const auto trouve = voisine.match(fichier.fileName()); trouve.hasMatch())
+        return fichier.absolutePath() + '/' + trouve.captured(1) + ".mdb";
+    const auto trouve = numerotee.match(fichier.completeBaseName());
+    if (!trouve.hasMatch() || QDir(fichier.absolutePath()) != QDir(Fichiers::Chemin(QStringLiteral("Backup"))))
+        return {};
+    const QString nom = trouve.captured(1) + ".mdb", source = Sources::Fichier(Contexte::Nom_Source(nom));
+    const QString original = source.isEmpty() ? Fichiers::Chemin(nom) : source, premier = Original_De(original);   // a copy of a copy
+    return premier.isEmpty() ? original : premier;
+}
+
+QString FichiersBase::Retablir(const QString& copie)
+{
+    const Base source = Base::Fichier(copie);
+    if (!source.Table_Existe(QStringLiteral("Etablissement")))
+        throw Erreur(Traduit("%1 n'est pas un emploi.").arg(copie));
+    const QString original = Original_De(copie);
+    QString gardee;
+    if (QFileInfo::exists(original)) {
+        if (Est_Ouvert(source, Nom_Backup(original)))
+            throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
+        try {
+            gardee = Backup_Base(Base::Fichier(original));
+        } catch (const ErreurBase& erreur) {
+            if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee)
+                throw;
+            gardee = Nom_Backup(original);   // a damaged file is kept as it is: somebody may save something out of it
+            Fichiers::Ecrire(gardee, Fichiers::Lire(original));
+        }
+    }
+    Copier_Entiere(source, original);
+    return gardee;
 }

@@ -39,4 +39,9 @@ void Effacer_Notes(Base& base, int tranche = 0);
 QString Nom_Backup(const QString& chemin);
 QString Backup_Base(const Base& base);   // gives the file made
 QString Compacter_Base(Base& base);      // gives the backup made before
+
+// The timetable of which this file is a safety copy, a ".Bak" beside it or one of the folder "Backup"; "" for any other file.
+QString Original_De(const QString& copie);
+// Brings that timetable back to the state of its copy. What it held until now is kept: gives the backup made of it, if there was any.
+QString Retablir(const QString& copie);
 }

@@ -78,13 +78,33 @@ void Exporter_Classeur(Base& base, const QString& table, const QString& tri, con
 
 QString ActesBase::Choisir_Emploi(QWidget* fenetre)
 {
-    return QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), filtre_emplois);
+    return QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), QStringLiteral("*.mdb *.Bak (*.mdb *.Bak)"));
 }
 
+// Whoever opens a safety copy wants his timetable back: work that went on in the copy would leave him without one, and with two timetables.
 bool ActesBase::Open(QWidget* fenetre, Contexte& contexte, const QString& chemin)
 {
-    return Essayer(fenetre, Traduit("Erreur dans la Lecture de la Nouvelle Base\nL'ancienne Base est Maintenue"),
-        [&] { FichiersBase::Changer_Base(contexte, chemin); });
+    const bool modifiable = contexte.base.Ouverte() ? contexte.Locale : contexte.Installation_Locale;
+    const QString original = modifiable ? FichiersBase::Original_De(chemin) : QString();
+    const QString date = QFileInfo(chemin).lastModified().toString("dd/MM/yyyy hh:mm");
+    const Messages::Reponse retablir = original.isEmpty()
+        ? Messages::Non
+        : Messages::Proposer(fenetre,
+            Traduit("Cette copie de sécurité est du %1. Remettre dans cet état l'emploi suivant ?").arg(date) + '\n'
+                + Montrer_Chemin(original) + "\n\n" + Traduit("Son contenu actuel est d'abord gardé. « Non » ouvre la copie elle-même."));
+    if (retablir == Messages::Annuler)
+        return false;
+    QString gardee;
+    const bool ouvert = Essayer(fenetre, Traduit("Erreur dans la Lecture de la Nouvelle Base\nL'ancienne Base est Maintenue"), [&] {
+        if (retablir == Messages::Oui)
+            gardee = FichiersBase::Retablir(chemin);
+        FichiersBase::Changer_Base(contexte, retablir == Messages::Oui ? original : chemin);
+    });
+    if (ouvert && retablir == Messages::Oui)
+        Messages::Dire(fenetre,
+            Traduit("L'emploi est remis dans l'état du %1.").arg(date)
+                + (gardee.isEmpty() ? QString() : "\n\n" + Traduit("Ce qu'il contenait est gardé dans") + '\n' + Montrer_Chemin(gardee)));
+    return ouvert;
 }
 
 QString ActesBase::Nommer_Emploi(QWidget* fenetre)

@@ -419,6 +419,20 @@ private slots:
         QCOMPARE(bureau.contexte.Nom_Base, "MonAutre");
     }
 
+    void Remet_Une_Copie_De_Securite_A_Sa_Place()
+    {
+        Banc banc;
+        Bureau bureau;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Amphi')");
+        Message([&] { bureau.Menu("Backup"); });
+        base.Ecrire("DELETE FROM `Salle`");
+        const QString dit = Message([&] { Ouvrir(bureau, banc.Chemin("Backup/Brox_000.mdb")); }, QMessageBox::Yes);
+        QVERIFY2(dit.contains("Brox_001.mdb"), qUtf8Printable(dit));
+        QCOMPARE(bureau.contexte.base.Chemin(), banc.Chemin("Brox.mdb"));
+        QCOMPARE(Compter(base, "Salle"), 1);
+    }
+
     // "Edition" copies the timetable of one class to another; "Valider" stores it.
     // Not in the one in which the timetable was left last time.
     void Libere_Les_Vacataires_Du_Semestre_Montre()

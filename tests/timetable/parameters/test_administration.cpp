@@ -151,6 +151,36 @@ private slots:
         QCOMPARE(FichiersBase::Nom_Backup(base.Chemin()), banc.Chemin("Backup/Brox_998.mdb"));
     }
 
+    // Whatever became of the timetable, its copy brings it back, in its own place, and nothing is thrown away.
+    void Remet_L_Emploi_Dans_L_Etat_D_Une_Copie()
+    {
+        Banc banc;
+        const QString brox = banc.Chemin("Brox.mdb");
+        Base base = Base::Fichier(brox);
+        base.Ecrire("INSERT INTO Salle (Nom) VALUES ('Amphi')");
+        const QString copie = FichiersBase::Backup_Base(base);
+        FichiersBase::Copier_Securite(base);
+        base.Ecrire("DELETE FROM Salle");
+        const auto abimer = [&] { Fichiers::Ecrire(brox, QByteArray(8192, 'x')); };
+        for (const auto& [source, accident] : {std::pair<QString, std::function<void()>>{copie, [] {}}, {banc.Chemin("Brox.Bak"), abimer},
+                 {copie, abimer}, {copie, [&] { QFile::remove(brox); }}}) {
+            accident();
+            const QByteArray avant = QFile::exists(brox) ? Fichiers::Lire(brox) : QByteArray();
+            QCOMPARE(FichiersBase::Original_De(source), brox);
+            const QString gardee = FichiersBase::Retablir(source);
+            QCOMPARE(Compter(Base::Fichier(brox), "Salle"), 1);
+            QCOMPARE(gardee.isEmpty(), avant.isEmpty());
+            if (avant.startsWith('x'))
+                QCOMPARE(Fichiers::Lire(gardee), avant);
+            else if (!avant.isEmpty())
+                QCOMPARE(Compter(Base::Fichier(gardee), "Salle"), 0);
+        }
+        Sources::Definir("MonBrox_000", copie);   // somebody worked in the copy, and made one of it
+        QCOMPARE(FichiersBase::Original_De(banc.Chemin("Backup/Brox_000_001.mdb")), brox);
+        for (const char* nom : {"Brox.mdb", "Salle_101.mdb", "Backup/Brox.mdb"})
+            QCOMPARE(FichiersBase::Original_De(banc.Chemin(nom)), "");
+    }
+
     void Change_D_Emploi()
     {
         Banc banc;
