@@ -63,6 +63,49 @@ ErreurBase Raison(const QSqlError& erreur)
     return Raison(erreur.nativeErrorCode().toInt(), erreur.databaseText().isEmpty() ? erreur.driverText() : erreur.databaseText());
 }
 
+ErreurBase Raison(sqlite3* base)
+{
+    return Raison(sqlite3_extended_errcode(base), QString::fromUtf8(sqlite3_errmsg(base)));
+}
+
+int Lier(sqlite3_stmt* requete, int place, const QVariant& valeur)
+{
+    switch (valeur.isNull() ? QMetaType::UnknownType : valeur.typeId()) {
+    case QMetaType::UnknownType: return sqlite3_bind_null(requete, place);
+    case QMetaType::Bool:
+    case QMetaType::Int:
+    case QMetaType::UInt:
+    case QMetaType::LongLong: return sqlite3_bind_int64(requete, place, valeur.toLongLong());
+    case QMetaType::Double: return sqlite3_bind_double(requete, place, valeur.toDouble());
+    case QMetaType::QByteArray: {
+        const QByteArray octets = valeur.toByteArray();
+        return sqlite3_bind_blob64(requete, place, octets.constData(), sqlite3_uint64(octets.size()), SQLITE_TRANSIENT);
+    }
+    }
+    const QString texte = valeur.toString();   // null for QString() and for a date that isn't one
+    return texte.isNull() ? sqlite3_bind_null(requete, place)
+                          : sqlite3_bind_text16(requete, place, texte.utf16(), int(texte.size() * 2), SQLITE_TRANSIENT);
+}
+
+QVariant Valeur(sqlite3_stmt* requete, int colonne)
+{
+    static const QVariant nulle(QMetaType::fromType<QString>());
+    switch (sqlite3_column_type(requete, colonne)) {
+    case SQLITE_NULL: return nulle;
+    case SQLITE_INTEGER: return qlonglong(sqlite3_column_int64(requete, colonne));
+    case SQLITE_FLOAT: return sqlite3_column_double(requete, colonne);
+    case SQLITE_BLOB: {
+        const auto* octets = static_cast<const char*>(sqlite3_column_blob(requete, colonne));
+        return QByteArray(octets, sqlite3_column_bytes(requete, colonne));
+    }
+    }
+    const auto* octets = reinterpret_cast<const char*>(sqlite3_column_text(requete, colonne));
+    const QByteArrayView texte(octets, sqlite3_column_bytes(requete, colonne));
+    if (texte.startsWith("\xEF\xBB\xBF"))   // pasted with the name; fromUtf8 would drop it, and the row could not be found again
+        return QString(QChar(QChar::ByteOrderMark) + QString::fromUtf8(texte.sliced(3)));
+    return QString::fromUtf8(texte);
+}
+
 // The file could be written, but is worked with through tables that stand beside it (Schema::Suppleer).
 bool Attend_Sa_Mise_A_Jour(sqlite3* base)
 {
@@ -147,7 +190,6 @@ void PiloteFichier::Ouvrir()
     }
     sqlite3_set_authorizer(poignee, &Noter, &tables_touchees);
     sqlite3_prepare_v3(poignee, "PRAGMA data_version", -1, SQLITE_PREPARE_PERSISTENT, &version, nullptr);
-    sqlite3_prepare_v3(poignee, "SELECT 1 UNION ALL SELECT 1 FROM sqlite_master", -1, SQLITE_PREPARE_PERSISTENT, &catalogue, nullptr);
 }
 
 void PiloteFichier::Fermer()
@@ -155,7 +197,6 @@ void PiloteFichier::Fermer()
     LectureGroupee::Quitter(poignee);
     instructions.clear();
     sqlite3_finalize(std::exchange(version, nullptr));
-    sqlite3_finalize(std::exchange(catalogue, nullptr));
     if (poignee)
         sqlite3_set_authorizer(std::exchange(poignee, nullptr), nullptr, nullptr);
     sql.close();
@@ -196,22 +237,22 @@ ErreurBase PiloteFichier::Constater(const ErreurBase& erreur)
     return erreur;
 }
 
-PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
+const PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
 {
     const auto prete = instructions.find(texte);
     if (prete != instructions.end())
         return prete->second;
     if (instructions.size() >= instructions_gardees)
         instructions.clear();
-    QSqlQuery requete(sql);
-    requete.setForwardOnly(true);
     tables_touchees.clear();
-    if (!requete.prepare(texte))
-        throw Constater(Raison(requete.lastError()));
-    return instructions.emplace(texte, Instruction{std::move(requete), tables_touchees}).first->second;
+    sqlite3_stmt* requete = nullptr;
+    if (sqlite3_prepare16_v3(poignee, texte.utf16(), -1, SQLITE_PREPARE_PERSISTENT, &requete, nullptr) != SQLITE_OK)
+        throw Constater(Raison(poignee));
+    return instructions.emplace(texte, Instruction{{requete, &sqlite3_finalize}, tables_touchees}).first->second;
 }
 
-// The statement is closed before this returns: an open one would lock other stations out.
+// The statement is closed before this returns: an open one would lock other stations out. It is read without QSqlQuery, which takes twice
+// as long.
 int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, ContenuLignes* lues)
 {
     const LectureGroupee::Seul seul;
@@ -220,32 +261,32 @@ int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, C
         LectureGroupee::Entrer(poignee);
     else
         LectureGroupee::Finir();
-    // Qt writes past its buffer when a table has gained columns since a SELECT * was prepared. So such a query is prepared anew,
-    // while a read of the catalogue brings the tables up to date and keeps other stations from changing them.
-    const auto relacher = qScopeGuard([this] { sqlite3_reset(catalogue); });
-    if (lues && texte.count('*') > texte.count(QLatin1String("(*)"))) {
-        instructions.erase(texte);
-        if (const int etat = sqlite3_step(catalogue); etat != SQLITE_ROW)
-            throw Constater(Raison(etat, QString::fromUtf8(sqlite3_errstr(etat))));
-    }
-    Instruction& instruction = Preparer(texte);
+    const Instruction& instruction = Preparer(texte);
     if (lues && !instruction.tables.isEmpty())
         LectureGroupee::Finir();
-    QSqlQuery& requete = instruction.requete;
-    for (const QVariant& valeur : valeurs)
-        requete.addBindValue(valeur);
-    const bool fait = requete.exec();
-    if (fait && lues)
-        Recueillir(requete, *lues);
-    if (const QSqlError erreur = requete.lastError(); !fait || erreur.isValid()) {
-        instructions.erase(texte);
-        throw Constater(Raison(erreur));
+    sqlite3_stmt* const requete = instruction.requete.get();
+    const auto fermer = qScopeGuard([requete] { sqlite3_reset(requete); });
+    if (sqlite3_bind_parameter_count(requete) != valeurs.size())
+        throw Erreur(QStringLiteral("%1 valeurs pour : %2").arg(valeurs.size()).arg(texte));
+    for (int v = 0; v < valeurs.size(); ++v)
+        if (Lier(requete, v + 1, valeurs[v]) != SQLITE_OK)
+            throw Constater(Raison(poignee));
+
+    int etat = sqlite3_step(requete);   // which first takes in the columns that a table has gained
+    const int largeur = lues ? sqlite3_column_count(requete) : 0;
+    for (int c = 0; c < largeur; ++c)
+        lues->colonnes << QString::fromUtf8(sqlite3_column_name(requete, c));
+    for (; etat == SQLITE_ROW; etat = sqlite3_step(requete)) {
+        for (int c = 0; c < largeur; ++c)
+            lues->valeurs.push_back(Valeur(requete, c));
+        if (lues)
+            ++lues->nombre;
     }
-    const int changees = requete.numRowsAffected();
-    requete.finish();
+    if (etat != SQLITE_DONE)
+        throw Constater(Raison(poignee));
     for (const QString& table : std::as_const(instruction.tables))
         Noter_Ecriture(table);
-    return changees;
+    return sqlite3_changes(poignee);
 }
 
 int PiloteFichier::Dernier_Ident() const
@@ -318,7 +359,7 @@ void PiloteFichier::Reprendre_De(const PiloteFichier& source)
     LectureGroupee::Finir();
     sqlite3_backup* copie = sqlite3_backup_init(poignee, "main", source.poignee, "main");
     if (!copie)
-        throw Constater(Raison(sqlite3_errcode(poignee), QString::fromUtf8(sqlite3_errmsg(poignee))));
+        throw Constater(Raison(poignee));
     const int etat = sqlite3_backup_step(copie, -1);
     sqlite3_backup_finish(copie);
     if (etat != SQLITE_DONE)

@@ -33,7 +33,7 @@ private:
     // A statement that was prepared once, and the tables that it changes.
     struct Instruction
     {
-        QSqlQuery requete;
+        std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> requete;
         QSet<QString> tables;
     };
 
@@ -46,13 +46,12 @@ private:
     void Fermer();
     void Retablir();   // after a failure of the disk or the network
     ErreurBase Constater(const ErreurBase& erreur);
-    Instruction& Preparer(const QString& texte);
+    const Instruction& Preparer(const QString& texte);
 
     bool rompue = false, protegee = false;   // protected: whoever may only look still does when it is opened anew
     std::shared_ptr<sqlite3> provisoires;    // the temporary tables, until the file answers again
     sqlite3* poignee = nullptr;
     sqlite3_stmt* version = nullptr;               // PRAGMA data_version, kept ready
-    sqlite3_stmt* catalogue = nullptr;             // holds a read lock from its first row until it is reset
     std::map<QString, Instruction> instructions;   // by text, kept ready
     QSet<QString> tables_touchees;                 // by the statement being prepared
 };

@@ -84,7 +84,7 @@ qsizetype Avec_Rien(const char* sql)
 int Regarder(unsigned, void*, void* instruction, void* texte)
 {
     const auto* sql = static_cast<const char*>(texte);
-    if (!std::strstr(sql, "=:") && !std::strstr(sql, "= :") && !std::strstr(sql, ">:") && !std::strstr(sql, "> :"))   // Qt's own for `?`
+    if (!std::strstr(sql, "=?") && !std::strstr(sql, "= ?") && !std::strstr(sql, ">?") && !std::strstr(sql, "> ?"))
         return 0;
     const std::unique_ptr<char, decltype(&sqlite3_free)> avec_valeurs(
         sqlite3_expanded_sql(static_cast<sqlite3_stmt*>(instruction)), &sqlite3_free);
