@@ -24,6 +24,20 @@ std::array<Note, 3> Moyennes_Classe(const std::vector<Note>& moyennes)
     return {plus_basse, En_Centiemes(somme / double(moyennes.size()) / 100), plus_haute};
 }
 
+// As the entry window shows them: the marks of a student who has changed class weigh like those of his new one.
+void Peser_Comme_La_Classe(std::vector<Releve>& releves, const std::map<int, Poids>& jeux)
+{
+    std::map<QString, std::map<int, int>> porteurs;
+    for (const Releve& releve : releves)
+        ++porteurs[releve.Matiere][releve.Id_Coeff];
+    for (Releve& releve : releves)
+        if (const int commun = Poids_Commun(porteurs[releve.Matiere]);
+            releve.Id_Coeff != commun && jeux.contains(commun) && jeux.contains(releve.Id_Coeff)) {
+            releve.Id_Coeff = commun;
+            releve.Moy = Calculer_Moyenne(releve.marques, jeux.at(commun));
+        }
+}
+
 Note Moyenne_Generale(const std::vector<Bulletin::Resultat>& resultats)
 {
     double somme = 0, coefficients = 0;
@@ -46,7 +60,9 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     std::map<int, std::vector<Resultat>> par_etudiant;
     std::map<QString, std::vector<Note>> par_matiere;
-    for (const Releve& releve : Lire_Releves(base, classe, periode.numero)) {
+    std::vector<Releve> releves = Lire_Releves(base, classe, periode.numero);
+    Peser_Comme_La_Classe(releves, jeux);
+    for (const Releve& releve : releves) {
         par_etudiant[releve.Id_Et].push_back({Coef_Matiere(jeux, releve.Id_Coeff), releve});
         if (releve.Moy)
             par_matiere[releve.Matiere].push_back(releve.Moy);

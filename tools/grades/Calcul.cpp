@@ -64,6 +64,12 @@ Note Calculer_Moyenne(const Marques& marques, const Poids& poids)
     return notee ? Note(En_Centiemes(somme / (100 * 100))) : Note();
 }
 
+int Poids_Commun(const std::map<int, int>& porteurs)
+{
+    const auto commun = std::ranges::max_element(porteurs, {}, &std::pair<const int, int>::second);
+    return commun == porteurs.end() ? 0 : commun->first;
+}
+
 std::vector<Rang> Rangs(const std::vector<Note>& moyennes)
 {
     std::vector<Rang> rangs;

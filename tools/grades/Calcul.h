@@ -4,6 +4,7 @@
 #include <QVariant>
 
 #include <array>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -39,6 +40,10 @@ Note Lire_Note(const QString& texte);   // with a decimal point or comma; none f
 
 // A missing mark counts 0. There is no average while all marks that count are missing.
 Note Calculer_Moyenne(const Marques& marques, const Poids& poids);
+
+// The weighting set that most students have, of how many have each; 0 without any. Who has come from another class brings marks that weigh
+// as they did there.
+int Poids_Commun(const std::map<int, int>& porteurs);
 
 // The rank of each average: 1, 2, 2, 4. An average of 0 has none.
 std::vector<Rang> Rangs(const std::vector<Note>& moyennes);

@@ -43,15 +43,13 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
             poids = jeux.at(numero);
 }
 
-// That of most students: who has come from another class brings marks that weigh as they did there.
 int Fiche::Coefficient_Enregistre() const
 {
     std::map<int, int> porteurs;
     for (const Eleve& eleve : eleves)
         if (eleve.lu.Id_N != 0)
             ++porteurs[eleve.lu.Id_Coeff];
-    const auto commun = std::ranges::max_element(porteurs, {}, &std::pair<const int, int>::second);
-    return commun == porteurs.end() ? 0 : commun->first;
+    return Poids_Commun(porteurs);
 }
 
 // Lays what the user has changed over what is stored now. Students keep their order; new ones come last.

@@ -231,6 +231,12 @@ private slots:
 
         e.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Ident`=1");
         QCOMPARE(ailleurs().Poids_Courant().numero, 5);
+        e.base.Ecrire("UPDATE `Notes` SET `EX`=18 WHERE `Id_Et`=1");   // 16.8 as he was marked; his new class counts the exam otherwise
+        const Bulletin carte = Bulletin::Lire(e.base, "GE2", {1}, {1});
+        const Fiche montree = ailleurs();
+        const auto lui = std::ranges::find(montree.Eleves(), 1, [](const Fiche::Eleve& eleve) { return eleve.etudiant.code; });
+        QCOMPARE(carte.resultats.at(0).releve.Moy, montree.Moyennes()[size_t(lui - montree.Eleves().begin())]);
+        QVERIFY(carte.resultats.at(0).releve.Moy != Note(1680));
         const auto rang
             = [&](const QString& classe, int code) { return Bulletin::Lire(e.base, classe, {1}, {code}).resultats.at(0).releve.rang; };
         QCOMPARE((QList<Rang>{rang("GE2", 1), rang("GE2", 7), rang("GE2", 6), rang(Promotion::classe, 2)}), (QList<Rang>{1, 2, 3, 1}));
