@@ -6,15 +6,18 @@
 
 namespace
 {
-Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const QString& table, const QString& nom, int tranche)
+// Each mark stands under all that it names.
+Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const QString& table, const QStringList& noms, int tranche)
 {
     Constats::Marques constats;
-    const QString sql = QStringLiteral("SELECT %1, `Seance`, `Jour`, `Debut`, `Durée` FROM %2 WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ?")
-                            .arg(Base::Nom(nom), Base::Nom(table));
+    const QString sql
+        = QStringLiteral("SELECT `Seance`, `Jour`, `Debut`, `Durée`, `%1` FROM %2 WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ?")
+              .arg(noms.join("`, `"), Base::Nom(table));
     for (const Ligne& ligne : base.Lire(sql, {tranche, semaine.dates.front(), semaine.dates.back()})) {
-        const Position position = Position::De_Code(ligne.Texte(1));
-        if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(2))
-            constats.insert({Base::Plier(ligne.Texte(0)), position.Code()}, Horaire_Note(ligne));
+        const Position position = Position::De_Code(ligne.Texte(0));
+        if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(1))
+            for (const QString& nom : noms)
+                constats.insert({Base::Plier(ligne.Texte(nom)), position.Code()}, Horaire_Note(ligne));
     }
     return constats;
 }
@@ -30,8 +33,8 @@ std::vector<SeanceDeDate> Par_Classe(std::vector<SeanceDeDate> seances)
 Constats Constats::Lire(const Base& base, int tranche, const Semaine& semaine)
 {
     return {Par_Classe(Absences_De_La_Semaine(base, tranche, semaine)), Par_Classe(Rattrapages_Prevus(base, tranche, semaine)),
-        Lire_Constats(base, semaine, QStringLiteral("Présence"), "Nom", tranche),
-        Lire_Constats(base, semaine, "AbsenceG", "Salle", tranche) + Lire_Constats(base, semaine, "AbsenceG", "Enseignant1", tranche)};
+        Lire_Constats(base, semaine, QStringLiteral("Présence"), {"Nom"}, tranche),
+        Lire_Constats(base, semaine, "AbsenceG", {"Salle", "Enseignant1"}, tranche)};
 }
 
 std::vector<SeanceDeDate> Constats::Seances_De(
