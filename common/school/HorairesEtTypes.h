@@ -7,6 +7,7 @@
 struct Horaire
 {
     QString debut, fin;   // "08h30"
+    bool operator==(const Horaire&) const = default;
 };
 
 namespace Seances

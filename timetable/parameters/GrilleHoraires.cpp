@@ -182,18 +182,37 @@ void GrilleHoraires::Verifier_Horaires()
     }
 }
 
+// A new timetable has the same hours for all semesters: they stay together until somebody gives one of them others.
+std::vector<int> GrilleHoraires::Ensemble() const
+{
+    std::vector<int> ensemble{horaire};
+    for (int autre = 2; horaire == 1 && autre <= horaires_au_plus; ++autre) {
+        std::vector<Horaire> siens = lus;   // what it lacks comes from the first
+        Seances::Lire_Horaires(base, autre, siens);
+        if (siens == lus)
+            ensemble.push_back(autre);
+    }
+    return ensemble;
+}
+
 void GrilleHoraires::Ecrire()
+{
+    for (const int numero : Ensemble())
+        Ecrire(numero);
+}
+
+void GrilleHoraires::Ecrire(int numero)
 {
     const int code = table.Position("Seance");
     for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r) {
-        const QString place = Position{horaire, r + 1}.Code();
+        const QString place = Position{numero, r + 1}.Code();
         int rang = table.Nombre() - 1;
         while (rang >= 0 && table.Texte(rang, code) != place)
             --rang;
         TableLue::Saisie saisie;
         for (const auto& [colonne, champ, lu] : {std::tuple{"Horaire1", lignes[size_t(r)].Seance, lus[size_t(r)].debut},
                  {"Horaire2", lignes[size_t(r)].XSeance, lus[size_t(r)].fin}})
-            if (rang < 0 ? !champ->text().isEmpty() : champ->text() != lu)
+            if (rang < 0 && numero == horaire ? !champ->text().isEmpty() : champ->text() != lu)
                 saisie[table.Position(colonne)] = Seances::Heure_Ecrite(champ->text());
         if (saisie.empty())
             continue;

@@ -39,6 +39,8 @@ private:
     void Limiter(QLineEdit* champ, const QString& jour);
     void Montrer_Lignes();
     void Horaire_Suivant();
+    std::vector<int> Ensemble() const;   // the schemes that have the hours of the shown one, itself first
+    void Ecrire(int numero);
     void Verifier_Heure(QLineEdit* champ);
 
     Base& base;

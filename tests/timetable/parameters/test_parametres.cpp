@@ -91,6 +91,7 @@ private slots:
         QCOMPARE(Compter(base, "Chaire WHERE Département='GE' AND Nom='Finance'"), 1);
         QCOMPARE(Compter(base, "Tranche WHERE Ident=3 AND Tranche='Trimestre 3' AND Debut='2027-07-01'"), 1);
         QCOMPARE(Compter(base, "Seances WHERE Seance='Lundi7' AND Horaire1='18h45' AND Horaire2='20h15'"), 1);
+        QCOMPARE(Compter(base, "Seances WHERE Horaire1='18h45' AND Horaire2='20h15'"), 6);   // every semester, as before
         QCOMPARE(Compter(base, "TypeSeance WHERE Ref=6 AND Libellelong='Atelier' AND coefficient=0.5"), 1);
         QCOMPARE(e.contexte.etablissement.Nom, "Lycée de l'Ariana");
         QCOMPARE(e.contexte.reglages.Lire_Secret(Cles::Mail_Pw), "secret");
@@ -204,6 +205,7 @@ private slots:
         Base autre("DSN=MonBrox");
         autre.Ecrire("UPDATE TypeSeance SET NomCourt='Cr', coefficient=1.5 WHERE Ref=1");
         autre.Ecrire("UPDATE Seances SET Horaire1='07h30' WHERE Seance='Lundi1'");
+        autre.Ecrire("UPDATE Seances SET Horaire1='10h00' WHERE Seance='Mercredi2'");   // this semester has hours of its own now
         autre.Ecrire("UPDATE Etablissement SET Nom='Lycée', FirstDay=1");
         e.Taper("Text16(0)", "Leçon");
         e.Taper("Text24(5)", "0,5");
@@ -214,6 +216,7 @@ private slots:
         QCOMPARE(e.Compter("TypeSeance", "Ref=6 AND coefficient=0.5"), 1);
         QCOMPARE(e.Compter("TypeSeance"), 6);   // a type is known by its place
         QCOMPARE(e.Compter("Seances", "Seance='Lundi1' AND Horaire1='07h30' AND Horaire2='09h15'"), 1);
+        QCOMPARE(e.Compter("Seances", "Seance='Mercredi1' AND Horaire2='09h30'"), 1);
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée' AND Année=2027"), 1);
         QCOMPARE(e.Trouver<QLineEdit>("Seance(0)")->text(), "07h30");
 
