@@ -1,6 +1,7 @@
 #include "timetable/attendance/ActesPointage.h"
 
 #include "common/run/Numerotes.h"
+#include "common/school/Calendrier.h"
 #include "common/school/Repertoire.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -292,6 +293,21 @@ std::vector<SeancePointee> ActesPointage::Cible::Moments(const std::function<boo
     return moments;
 }
 
+// Earlier weeks show the timetable of today: who looks there for a mark may not see that it was made.
+bool ActesPointage::Confirmer_Seconde_Presence(
+    const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const
+{
+    for (const SeancePointee& ou : moments) {
+        if (ou.matiere.isEmpty() || pointages.Presence_Existe(personne, ou))
+            continue;
+        if (const auto jour = Deja_Tenue(contexte.base, semestre, ou, personne, pupitre.emploi.semaine))
+            return Messages::Demander(fenetre,
+                Traduit("%1 est déjà noté présent à cette séance, le %2. Noter aussi cette date ?")
+                    .arg(contexte.noms.Nom_Enseignant(personne), Calendrier::Date_Jour(*jour, contexte.textes.langue)));
+    }
+    return true;
+}
+
 void ActesPointage::Presence(const Cible& cible)
 {
     const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
@@ -317,16 +333,20 @@ void ActesPointage::Presence(const Cible& cible)
             Signaler(Numerote::Retrait_Interdit);
     }
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
+    std::vector<std::pair<QString, Pointages::Moments>> presents;
+    for (const QString& personne : personnes) {
+        Pointages::Moments moments = cible.Moments([&](const Seine& seine) { return seine.Nomme_Enseignant(personne); });
+        for (SeancePointee& ou : moments)
+            if (cible.cellule.RattrapageL)
+                ou.matiere.clear();   // a make-up session is stored for its date
+            else
+                ou = Seance_Donnee(ou, *semestre, personne, Alternance_De(pupitre.emploi.Numero_Semaine()));
+        if (Confirmer_Seconde_Presence(pointages, *semestre, personne, moments))
+            presents.emplace_back(personne, moments);
+    }
     contexte.base.Transaction([&] {
-        for (const QString& personne : personnes) {
-            Pointages::Moments moments = cible.Moments([&](const Seine& seine) { return seine.Nomme_Enseignant(personne); });
-            for (SeancePointee& ou : moments)
-                if (cible.cellule.RattrapageL)
-                    ou.matiere.clear();   // a make-up session is stored for its date
-                else
-                    ou = Seance_Donnee(ou, *semestre, personne, Alternance_De(pupitre.emploi.Numero_Semaine()));
+        for (const auto& [personne, moments] : presents)
             pointages.Set_Presence(moments, {personne});
-        }
     });
     QApplication::beep();
 }

@@ -35,6 +35,8 @@ private:
     void Noter_Absence(const Cible& cible);
     void Retirer_Absence(const Position& place);
     void Presence(const Cible& cible);
+    bool Confirmer_Seconde_Presence(
+        const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
     void Retirer_Presence(const Position& place, const Constats& constats);
     void Rouvrir_Appel(const Position& place);
     void Absence_Globale(const Cible& cible);

@@ -141,6 +141,28 @@ SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, c
     return donnee;
 }
 
+std::optional<QDate> Deja_Tenue(
+    const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant, const Semaine& semaine)
+{
+    const QStringList classes = donnee.classe.split('\\');
+    for (const Ligne& presence :
+        base.Lire("SELECT `Seance`, `Jour`, `Debut`, `Durée`, `Classe` FROM `Présence` WHERE `Jour` BETWEEN ? AND ? "
+                  "AND `Nom`=? AND `Matière`=? AND `TypeS`=?",
+            {semaine.dates.front(), semaine.dates.back(), enseignant, donnee.matiere, donnee.type})) {
+        const QStringList siennes = presence.Texte("Classe").split('\\');
+        const Position position = Position::De_Code(presence.Texte("Seance"));
+        const std::optional<Creneau> horaire = Horaire_Note(presence);
+        const auto y_est = [&](int rang) {
+            return semestre[rang].position == position && Contient(siennes, semestre[rang].classe)
+                && (!horaire || !semestre[rang].horaire || horaire->Chevauche(*semestre[rang].horaire));
+        };
+        if (std::ranges::any_of(classes, [&](const QString& classe) { return Contient(siennes, classe); })
+            && std::ranges::none_of(semestre.De(Semestre::Enseignant, enseignant), y_est))
+            return presence.Date("Jour");
+    }
+    return {};
+}
+
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part)
 {
     const Seine::Bloc bloc = seance.Lire_Bloc(Bloc_Choisi(part));

@@ -37,4 +37,7 @@ QString Matiere_Choisie(const Seine& seance, const PartAbsente& part);
 QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part);
 // The same moment with all that a teacher gives then, first of all in that week (1 A, 2 B). His presence keeps it.
 SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine);
+// When he was marked present at this very session in that week, before the timetable moved it: a second mark would be paid too.
+std::optional<QDate> Deja_Tenue(
+    const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant, const Semaine& semaine);
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part);

@@ -216,12 +216,18 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
     const auto siennes = pointees.constFind(Base::Plier(enseignant));
     if (siennes == pointees.constEnd())
         return;
-    for (const Pointee& pointee : *siennes)
-        if (const auto jour = std::ranges::find(jours, pointee.date, &Jour::date); jour != jours.end()) {
-            prevues.push_back({pointee.date, *pointee.seances[0].seine.Horaire(), jour->semaine, true, false, jour->demande, {}, true});
-            for (const DossierCharge::Seance& seance : pointee.seances)
-                prevues.back().seances.push_back(&seance);
-        }
+    for (const Pointee& pointee : *siennes) {
+        const Creneau horaire = *pointee.seances[0].seine.Horaire();
+        const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
+        // He is in one place at a time: the row of the grid may have changed between two marks.
+        const auto la_meme
+            = [&](const Prevue& autre) { return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire); };
+        if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
+            continue;
+        prevues.push_back({pointee.date, horaire, jour->semaine, true, false, jour->demande, {}, true});
+        for (const DossierCharge::Seance& seance : pointee.seances)
+            prevues.back().seances.push_back(&seance);
+    }
     std::ranges::stable_sort(prevues, {}, [](const Prevue& prevue) { return std::pair(prevue.date, prevue.horaire.debut); });
 }
 

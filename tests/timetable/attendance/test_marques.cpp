@@ -174,7 +174,12 @@ private slots:
                 });
         };
         appeler(Qt::Unchecked);
-        base.Ecrire("DELETE FROM `Emplois` WHERE `Matière`='Droit'");
+        base.Ecrire("UPDATE `Emplois` SET `Seance`='Mardi2' WHERE `Matière`='Droit'");
+        poste.Montrer("Classe", B);
+        poste.Montrer("Classe", A);
+        const QString question = Message([&] { poste.Toucher("Seance2(1)", debut); }, QMessageBox::No);   // he would be paid twice
+        QVERIFY2(question.startsWith("Chebbi est déjà noté présent"), qPrintable(question));
+        QCOMPARE(poste.Compter("Présence"), 1);
         poste.Montrer("Enseignant", "Chebbi");
         QVERIFY(poste.Case("Seance1(1)")->Montree().Vide() && poste.Case("Seance1(1)")->Montree().Presence);
         poste.Toucher("Seance1(1)", debut);

@@ -259,7 +259,8 @@ private slots:
             = "INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) VALUES ('Triki', ";
         QTest::newRow("sessions that the timetable no longer has, and one that another has replaced") << "presence;" + notee
                 + "'Mercredi8', '2026-09-30', '17:00', 60, 'GL1 A\\GL1 B', 'Chimie', 3);" + notee
-                + "'Lundi1', '2026-09-28', '08:00', 90, 'GL1 A', 'Chimie', 2)" << a << "28 Chimie 1.5 TD, 30 Chimie 1 TP";
+                + "'Lundi1', '2026-09-28', '08:00', 90, 'GL1 A', 'Chimie', 2);" + notee   // then the same once more, in another row
+                + "'Lundi2', '2026-09-28', '08:30', 90, 'GL1 A', 'Chimie', 2)" << a << "28 Chimie 1.5 TD, 30 Chimie 1 TP";
         QTest::newRow("its length, its type and its classes have changed since, and he came late")
             << "presence;" + notee + "'Lundi1', '2026-09-28', '08:00', 120, 'GL1 B', 'Algèbre', 2);"
                 + "INSERT INTO `Retard` (`Nom`, `Seance`, `Jour`, `HeureD`, `Apres`) VALUES ('Triki', 'Lundi1', '2026-09-28', '08:00', 30)"
