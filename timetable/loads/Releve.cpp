@@ -121,7 +121,7 @@ std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) con
     Pointee pointee{presence.Date("Jour"), {}};
     for (const QString& classe : presence.Texte("Classe").split('\\')) {
         if (remplacees.contains(Cle_De(pointee.date, {presence.Texte("Seance"), classe})))
-            return {};
+            continue;
         Seine seine;
         seine.Poser_Classe(classe);
         seine.Poser_Bloc(0, {presence.Texte("Matière"), presence.Texte("Salle"), {presence.Texte("Nom")}});
@@ -129,7 +129,7 @@ std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) con
         seine.Poser_Horaire(*horaire);
         pointee.seances.push_back({presence.Entier("Tranche"), Position::De_Code(presence.Texte("Seance")), seine});
     }
-    return pointee;
+    return pointee.seances.empty() ? std::nullopt : std::optional(pointee);
 }
 
 void Releves::Lire_Classes_Absentes(const Base& base)
