@@ -39,10 +39,6 @@ constexpr ColonneExamen colonnes[] = {
     {u"Salle4", Case_Salle2 + 2},
 };
 
-QDate Lundi_Suivant(const QDate& date)
-{
-    return date.addDays(8 - date.dayOfWeek());
-}
 }
 
 const QString& Examen::Salle(int rang) const
@@ -156,7 +152,10 @@ QStringList Examens::Colonnes()
 DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::Tranche& tranche)
 {
     using enum SemaineExamen;
-    const QDate examens = Lundi_Suivant(tranche.Fin), controles = Lundi_Suivant(tranche.Debut.addDays(4 * 7));
+    const Lignes ecole = base.Lire("SELECT `FirstDay` FROM `Etablissement` ORDER BY rowid LIMIT 1");
+    const auto semaine_suivante = [premier = ecole.Vide() ? 0 : std::clamp(ecole[0].Entier(0), 0, 7)](
+                                      const QDate& date) { return Debut_Semaine(date, premier).addDays(7); };
+    const QDate examens = semaine_suivante(tranche.Fin), controles = semaine_suivante(tranche.Debut.addDays(4 * 7));
     DatesExamens dates{{examens, examens.addDays(7), controles, controles.addDays(7)}};
     const Lignes lignes = base.Lire("SELECT * FROM `Dat_Exam` WHERE `Tranche`=? ORDER BY rowid LIMIT 1", {tranche.Ident});
     if (lignes.Vide())

@@ -1,5 +1,6 @@
 #include "exam/main/ChgHeure.h"
 
+#include "common/school/Horaires.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -76,8 +77,8 @@ QLayout* ChgHeure::Construire_Nombres()
                 nombre->setText(QString::number(HorairesExamens::rangees));
             Montrer_Rangees();
         });
-        QLabel* jour
-            = Apparence::Etiquette(Nom_Element("Label6", j), Traduire_Jour(Position{int(j) + 1, 1}.Jour(), contexte.textes.langue));
+        const int compte = int(j) + 1 == Horaires::Jour_Absent(contexte.etablissement.Premier_Jour) ? 7 : int(j) + 1;
+        QLabel* jour = Apparence::Etiquette(Nom_Element("Label6", j), Traduire_Jour(Position{compte, 1}.Jour(), contexte.textes.langue));
         jours->addWidget(jour, 0, int(j), Qt::AlignHCenter);
         jours->addWidget(nombre, 1, int(j), Qt::AlignHCenter);
     }

@@ -32,8 +32,8 @@ PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre)
       TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), ChkDeuxS(Nomme<QCheckBox>("ChkDeuxS", "Toutes les Semaines")),
       S_Unic(Nomme<QCheckBox>("S_Unic", "Séance Unique")), Chk_excell(Nomme<QCheckBox>("Chk_excell", "Excel")), pupitre(pupitre)
 {
-    for (int jour = 1; jour <= Semaine::jours; ++jour)
-        Combo6->addItem(Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue));
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        Combo6->addItem(Traduire_Jour(Position{pupitre.emploi.semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue));
     for (int rangee = 1; rangee <= seances; ++rangee)
         Combo9->addItem(QString::number(rangee));
     Combo9->setEnabled(false);

@@ -96,7 +96,7 @@ void Statistiques::Lister_Occupation(bool classeur)
 {
     const Sablier sablier;
     const ExamensMontres& emploi = pupitre.emploi;
-    const int jour = panneau->Combo6->currentIndex() + 1, seule = panneau->Combo9->currentIndex() + 1;
+    const int colonne = panneau->Combo6->currentIndex(), jour = emploi.semaine.Jour(colonne), seule = panneau->Combo9->currentIndex() + 1;
     const bool unique = panneau->S_Unic->isChecked();
     const OccupationSalles occupation{
         .tranche = emploi.vue.tranche,
@@ -104,7 +104,7 @@ void Statistiques::Lister_Occupation(bool classeur)
         .ChkDeuxS = panneau->ChkDeuxS->isChecked(),
         .jour = jour,
         .premiere = unique ? seule : 1,
-        .derniere = unique ? seule : emploi.semaine.Nb_Seances[size_t(jour - 1)],
+        .derniere = unique ? seule : emploi.semaine.Nb_Seances[size_t(colonne)],
         .Chk_Sur = choix->Chk_Sur->isChecked(),
         .Chk_Res = choix->Chk_Res->isChecked(),
     };
@@ -131,7 +131,7 @@ void Statistiques::Lister_Occupation(bool classeur)
 void Statistiques::Lister_Jour_Choisi()
 {
     if (const std::optional<Position> place = pupitre.grille.Choisie())
-        panneau->Combo6->setCurrentIndex(place->jour - 1);
+        panneau->Combo6->setCurrentIndex(pupitre.emploi.semaine.Colonne(place->jour));
     Lister_Occupation(false);
     panneau->setFocus();
 }

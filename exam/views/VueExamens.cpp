@@ -58,9 +58,11 @@ std::map<Position, std::vector<Examen>> VueExamens::Par_Place(const std::vector<
 void VueExamens::Afficher_Examens(const std::vector<Examen>& examens, Semaine& semaine) const
 {
     auto places = Par_Place(examens);
-    for (int jour = 1; jour <= Semaine::jours; ++jour)
-        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
-            semaine[{jour, rangee}] = Cellule_De(rangee, places[{jour, rangee}]);
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
+            const Position place{semaine.Jour(colonne), rangee};
+            semaine[place] = Cellule_De(rangee, places[place]);
+        }
     semaine.icones = {};
 }
 

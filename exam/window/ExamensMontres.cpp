@@ -1,5 +1,6 @@
 #include "exam/window/ExamensMontres.h"
 
+#include "common/school/Horaires.h"
 #include "exam/main/HorairesExamens.h"
 #include "platform/Traduction.h"
 
@@ -33,6 +34,7 @@ ExamensMontres::ExamensMontres(Contexte& contexte)
     : contexte(contexte), tranches(Calendrier::Tranches(contexte.base)), types(TypesSeance::Lire(contexte.base))
 {
     vue.Semn = int(SemaineExamen::Examen1);
+    semaine.Premier = Horaires::Premiere_Colonne(contexte.etablissement.Premier_Jour);
     grille.Mode_Arabe = contexte.textes.Mode_Arabe();
     Choisir_Tranche(0);
 }
@@ -124,10 +126,12 @@ std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const
 void ExamensMontres::Afficher_Examens()
 {
     Rendu(vue).Afficher_Examens(brouillon.Examens(), semaine);
-    for (int jour = 1; jour <= Semaine::jours; ++jour)
-        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
-            if (Cellule& cellule = semaine[{jour, rangee}]; !cellule.Vide())
-                cellule.Dido = brouillon.Est_Propose(cellule.seine.Nom_Classe(), {jour, rangee});
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
+            const Position place{semaine.Jour(colonne), rangee};
+            if (Cellule& cellule = semaine[place]; !cellule.Vide())
+                cellule.Dido = brouillon.Est_Propose(cellule.seine.Nom_Classe(), place);
+        }
 }
 
 Cellule ExamensMontres::Cellule_De(const Examen& examen) const

@@ -54,6 +54,21 @@ class TestExamen2 : public QObject
     Q_OBJECT
 
 private slots:
+    // Where the school's week begins on Sunday, so do its exam weeks.
+    void Un_Dimanche_A_Ses_Examens()
+    {
+        Session e;
+        e.contexte.base.Ecrire("UPDATE `Etablissement` SET `FirstDay`=1");
+        e.contexte.etablissement.Premier_Jour = 1;
+        e.Ouvrir();
+        QCOMPARE(e.Bureau().emploi.semaine.dates[0], QDate(2027, 1, 31));
+        QCOMPARE(e.Bureau().emploi.Date(SemaineExamen::Examen1, 1), QDate(2027, 2, 1));
+        e.Glisser("Mardi1", "Dimanche1");
+        e.Cliquer("Valider");
+        QCOMPARE(e.Compter("EXAMEN", "`Seance`='Dimanche1' AND `Jour`=7 AND `Matière`='Droit'"), 1);
+        QCOMPARE(e.Lignes("Dimanche1"), "Droit |  | ");
+    }
+
     void Chaque_Vue_Montre_Ses_Lignes()
     {
         Session e;
