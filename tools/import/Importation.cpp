@@ -140,7 +140,10 @@ void Importation::Apercu_Texte()
 {
     const Sablier sablier;
     const QString texte = Lire_Texte_Libre(Fichier_Texte());
-    Rangees lignes = Decouper(texte, Choisir_Delimiteur(texte.left(texte.indexOf('\n'))));
+    Rangees lignes = Decouper(texte, Choisir_Delimiteur(texte.section('\n', 0, lignes_apercu)));
+    const auto entre_guillemets = [](const QString& champ) { return champ.size() > 1 && champ.startsWith('"') && champ.endsWith('"'); };
+    if (std::ranges::any_of(lignes, [&](const Rangee& ligne) { return std::ranges::any_of(ligne.champs, entre_guillemets); }))
+        Check1->setChecked(true);   // a spreadsheet wrote them, around values such as "Durand, Anne"
     if (!Chk_Tout_Lire->isChecked() && lignes.size() > lignes_apercu)
         lignes.resize(lignes_apercu);
     source->Montrer_Apercu(lignes);
@@ -160,18 +163,16 @@ void Importation::Lire_Tout()
     Chk_Tout_Lire->toggle();
 }
 
-// What parts the fields of the preview: the sign that the first line has, which "Tester" then takes too, or else both.
-QString Importation::Choisir_Delimiteur(const QString& ligne)
+// What parts the fields of the preview: the sign of the first line that has one, which "Tester" then takes too, or else both.
+QString Importation::Choisir_Delimiteur(const QString& debut)
 {
-    const bool tabulations = ligne.contains('\t');
-    if (tabulations != ligne.contains(';')) {
-        (tabulations ? Option1 : Option2)->setChecked(true);
-        return tabulations ? "\t" : ";";
-    }
-    if (!tabulations && ligne.contains(','))
-        Conseil->setText(Traduit("Des virgules séparent les valeurs de ce fichier : tout tient dans la colonne 1.") + ' '
-            + Traduit("Enregistrez-le de nouveau avec des points-virgules ou des tabulations."));
-    return QStringLiteral("\t;");
+    const auto choisir = [](QRadioButton* option, const char* signe) { return option->setChecked(true), QString(signe); };
+    for (const QString& ligne : debut.split('\n'))
+        if (const bool tabulations = ligne.contains('\t'); tabulations != ligne.contains(';'))
+            return tabulations ? choisir(Option1, "\t") : choisir(Option2, ";");
+        else if (tabulations)
+            return QStringLiteral("\t;");
+    return debut.contains(',') ? choisir(Option3, ",") : QStringLiteral("\t;");
 }
 
 // What was typed or pasted into the source grid, and neither imported nor written into a file.
@@ -200,7 +201,7 @@ std::optional<Rangees> Importation::Lignes_Source()
     if (grille == Messages::Oui)
         return source->Lignes(Ligne_Depart);
     try {
-        Rangees lignes = Decouper(Lire_Texte_Libre(fichier), Option2->isChecked() ? ";" : "\t");
+        Rangees lignes = Decouper(Lire_Texte_Libre(fichier), Option3->isChecked() ? "," : Option2->isChecked() ? ";" : "\t");
         if (Ligne_Depart && !lignes.empty())
             lignes.erase(lignes.begin());
         return lignes;

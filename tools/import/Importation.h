@@ -48,7 +48,7 @@ private:
     void Ouvrir_Word(const QString& fichier);
     void Apercu_Texte();
     void Lire_Tout();
-    QString Choisir_Delimiteur(const QString& ligne);
+    QString Choisir_Delimiteur(const QString& debut);
     bool Peut_Perdre_La_Source();
 
     std::optional<Rangees> Lignes_Source();   // nothing when the user gives up
@@ -76,7 +76,7 @@ private:
     QLineEdit* Text1 = nullptr;
     QComboBox* Combo1 = nullptr;
     QCheckBox *Chk_Tout_Lire = nullptr, *Check1 = nullptr, *Check2 = nullptr, *Check3 = nullptr;
-    QRadioButton *Option1 = nullptr, *Option2 = nullptr;
+    QRadioButton *Option1 = nullptr, *Option2 = nullptr, *Option3 = nullptr;
     KiFlaXP *Command1 = nullptr, *Command4 = nullptr, *Command5 = nullptr, *Command6 = nullptr, *Command7 = nullptr, *KiFlaXP1 = nullptr;
     QLabel *Label2 = nullptr, *Label4 = nullptr, *Label6 = nullptr, *LabNConformes = nullptr, *Conseil = nullptr;
 };

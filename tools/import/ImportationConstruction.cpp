@@ -94,6 +94,7 @@ QWidget* Importation::Construire_Options()
     Option1 = Nomme<QRadioButton>("Option1");
     Option1->setChecked(true);
     Option2 = Nomme<QRadioButton>("Option2");
+    Option3 = Nomme<QRadioButton>("Option3");
     KiFlaXP1 = new KiFlaXP("KiFlaXP1", {}, "rechercher");
     Label6 = En_Rouge(Nomme<QLabel>("Label6"));
     LabNConformes = En_Rouge(Nomme<QLabel>("LabNConformes", "0"));
@@ -103,7 +104,7 @@ QWidget* Importation::Construire_Options()
 
     auto* Frame3 = Nomme<QGroupBox>("Frame3");
     auto* rangee = new QHBoxLayout(Frame3);
-    for (QWidget* option : QWidgetList{Check3, Check1, Option1, Option2}) {
+    for (QWidget* option : QWidgetList{Check3, Check1, Option1, Option2, Option3}) {
         rangee->addWidget(option);
         rangee->addSpacing(Apparence::Ecart);
     }

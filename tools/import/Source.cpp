@@ -55,8 +55,9 @@ QString Extraire_Champ(const Rangee& rangee, int n)
 
 QString Soustraire_Guillemets(const QString& valeur)
 {
+    static const QStringList paires{"\"\"", "''", "«»", "“”"};
     const QString nette = valeur.trimmed();
-    if (nette.size() < 2 || nette.front().isLetterOrNumber() || nette.back().isLetterOrNumber())
+    if (nette.size() < 2 || !paires.contains(QString(nette.front()) + nette.back()))
         return valeur;
     QString dedans = nette.mid(1, nette.size() - 2);
     return nette.front() == '"' ? dedans.replace("\"\"", "\"") : dedans;

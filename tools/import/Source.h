@@ -23,7 +23,7 @@ Rangees Decouper(const QString& texte, const QString& separateurs);
 
 QString Extraire_Champ(const Rangee& rangee, int n);   // from 1; "" when there is none
 
-// Without the signs that enclose it. A value that begins or ends with a letter or a digit has none: spreadsheets leave numbers bare.
+// Without the quotes that enclose it. Brackets belong to the value.
 QString Soustraire_Guillemets(const QString& valeur);
 
 // Each empty cell takes the last text above it.

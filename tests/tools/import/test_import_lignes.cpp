@@ -101,7 +101,8 @@ private slots:
         QCOMPARE(couper("\"a;b\";c\n"), "\"a;b\"|c");
         QCOMPARE(couper("\"a;\"\"b\"\"\";\"c\nd\";\"\"\n"), "\"a;\"\"b\"\"\"|\"c d\"|\"\"");
         QCOMPARE(couper("\"a;b\n\"c\" d;e"), "\"a|b/\"c\" d|e");
-        for (const auto& [valeur, nette] : {std::pair{"\"a \"\"b\"\"\"", "a \"b\""}, {"[a]", "a"}, {"12345", "12345"}, {"\"", "\""}})
+        for (const auto& [valeur, nette] :
+            {std::pair{"\"a \"\"b\"\"\"", "a \"b\""}, {"«a»", "a"}, {"(a)", "(a)"}, {"12345", "12345"}, {"\"", "\""}})
             QCOMPARE(Soustraire_Guillemets(valeur), nette);
     }
 

@@ -156,6 +156,20 @@ private slots:
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Ida' AND `Situa`='Mme' AND `motpasse` LIKE '$argon2%'"), 1);
     }
 
+    // As spreadsheets write them where a comma is no decimal sign, with a title over the heads.
+    void Lit_Des_Valeurs_Separees_Par_Des_Virgules()
+    {
+        Essai e("Table=Salles ^Nom|");
+        e.Charger("salles.csv", "Liste des salles\nNom,Places\n\"S1, Tunis\",30\n\"S2, Sfax\",40\n");
+        QCOMPARE(e.source->Lignes()[2].mid(0, 2), QStringList({"\"S1, Tunis\"", "30"}));
+        e.Saisir("Flex1", 1, "1");
+        e.Cliquer("Command4");
+        QCOMPARE(e.destination->Lignes()[2][1], "S1, Tunis");
+        e.Charger("salles.csv", "Liste des salles\nNom;Places\nS3, Sousse;30\n");
+        e.Cliquer("Command4");
+        QCOMPARE(e.destination->Lignes()[2][1], "S3, Sousse");
+    }
+
     // The free row under a paste is no record where the names stand in the first column, even if these are numbers themselves.
     void Un_Point_Virgule_Reste_Entre_Les_Tabulations()
     {
