@@ -109,12 +109,13 @@ Classeur::Classeur(const QString& modele) : etat(std::make_unique<Etat>())
     Choisir_Feuille(0);
 }
 
-Classeur Classeur::De_Texte(const QString& fichier)
+Classeur Classeur::De_Texte(const QString& fichier, bool virgule)
 {
     const bool utf8 = Fichiers::Lire(fichier).isValidUtf8();
-    // Tab, double quote, character set, first line, no column formats, French, quoted fields may be numbers, general typing;
+    // Tab, double quote, character set, first line, no column formats, French or British, quoted fields may be numbers, general typing;
     // four options that change nothing here; and no formulas, or a name that begins with "=" would be run as one.
-    const QString options = QStringLiteral("9,34,%1,1,,1036,false,true,false,false,false,0,false").arg(utf8 ? "UTF8" : "ANSI");
+    const QString options
+        = QStringLiteral("9,34,%1,1,,%2,false,true,false,false,false,0,false").arg(utf8 ? "UTF8" : "ANSI", virgule ? "1036" : "2057");
     auto etat = std::make_unique<Etat>();
     etat->document = Bureautique::Appeler([&] {
         return etat->bureautique->Charger(Bureautique::Adresse(fichier),

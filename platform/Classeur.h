@@ -40,8 +40,8 @@ public:
     Classeur();                                 // new, with one empty sheet
     explicit Classeur(const QString& modele);   // as this workbook stands, which itself stays as it is
     // A text with tabs between the columns: what looks like a number or a date becomes one, nothing a formula.
-    // UTF-8, or else Windows-1252.
-    static Classeur De_Texte(const QString& fichier);
+    // UTF-8, or else Windows-1252. Numbers have a decimal comma, or else a point; dates begin with their day.
+    static Classeur De_Texte(const QString& fichier, bool virgule = true);
     ~Classeur();
     Classeur(Classeur&&) noexcept;
 

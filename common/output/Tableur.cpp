@@ -1,6 +1,7 @@
 #include "common/output/Tableur.h"
 
 #include "common/run/Cles.h"
+#include "common/sessions/Temps.h"
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
 
@@ -10,7 +11,7 @@ QString Texte_Vers_Excel(const QString& texte, const QString& classeur, const Re
 {
     const bool seul = !texte.contains('/') && !texte.contains('\\');
     const QString chemin = reglages.Lire(Cles::Office2007) ? classeur + 'x' : classeur;
-    Classeur c = Classeur::De_Texte(seul ? Fichiers::Trouver(texte) : texte);
+    Classeur c = Classeur::De_Texte(seul ? Fichiers::Trouver(texte) : texte, Langue_De(reglages.Lire(Cles::Langue)) == Langue::Francais);
     c.Ajuster_Largeurs();
     c.Enregistrer(chemin);
     return chemin;

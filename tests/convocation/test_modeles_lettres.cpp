@@ -153,7 +153,7 @@ private slots:
         absences.lignes = QStringList(absences.lignes).replaceInStrings("GL1", "Niveau").mid(0, 10);
         for (const QStringList niveau = absences.lignes; absences.lignes.size() < 120;)
             absences.lignes += niveau;
-        for (const auto& [remise, titre, derniere] : {std::tuple{presences, "/11/2026", "Huitième"}, {absences, "Niveau", "Séance8"}}) {
+        for (const auto& [remise, titre, derniere] : {std::tuple{presences, "/11/2026", "Huitième"}, {absences, "Niveau", "Séance 8"}}) {
             const QByteArray pdf = Imprimer_RTF(Faire_Lettre(institut.contexte, remise).lettre, "GL1 A").En_Pdf("bilan");
             const QStringList pages = Lire_Pdf(pdf, "-layout").split('\f', Qt::SkipEmptyParts);
             QVERIFY(pages.size() > 1);

@@ -109,6 +109,8 @@ private slots:
             (Classeur::Lignes{{"Nom", "Heures", QVariant()}, {"Ben \"Ali\"", 12.5, -7.0}, {"Été", QVariant(), 46056.0}}));
         Fichiers::Ecrire(Chemin("Ancien.txt"), "\xc9t\xe9");
         QCOMPARE(Classeur::De_Texte(Chemin("Ancien.txt")).Lire(), (Classeur::Lignes{{"Été"}}));
+        Fichiers::Ecrire(Chemin("Anglais.txt"), "1.5\t03/02/2026");
+        QCOMPARE(Classeur::De_Texte(Chemin("Anglais.txt"), false).Lire(), (Classeur::Lignes{{1.5, 46056.0}}));
         Fichiers::Ecrire(Chemin("Formule.txt"), "=1+1\t\"=2+2\"");
         QCOMPARE(Classeur::De_Texte(Chemin("Formule.txt")).Lire(), (Classeur::Lignes{{"=1+1", "=2+2"}}));
     }

@@ -42,8 +42,7 @@ QStringList Lignes_Releve(const Releve& releve, const Contexte& contexte)
     for (const char* titre : {"Date", "Matière", "Classe", "H. Début", "H. Fin", "Nbre H.", "C", "TD", "TP"})
         titres << Traduit(titre);
     QStringList lignes{titres.join('\t'), QString()};
-    // These lines become a workbook, by French rules.
-    const auto nombre = [](double valeur) { return Texte_Nombre(valeur, Langue::Francais); };
+    const auto nombre = [&](double valeur) { return Texte_Nombre(valeur, textes.langue); };
     for (const SeanceTenue& s : releve)
         lignes << QStringList{Calendrier::Date_Longue(s.date, textes.langue), s.Matiere(contexte.noms), s.Classe(contexte.noms),
             Texte_Minutes(s.horaire.debut), Texte_Minutes(s.horaire.fin()), nombre(s.Heures()), nombre(s.conversion.C),

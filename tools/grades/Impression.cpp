@@ -17,9 +17,11 @@ namespace
 constexpr int marge = 500, retrait = 60, hauteur_ligne = 290;
 constexpr int haut_parts = 2350, haut_titres = haut_parts + hauteur_ligne, haut_lignes = haut_titres + hauteur_ligne;
 using Largeurs = std::array<int, Fiche::Nb_Colonnes>;
-constexpr Largeurs largeurs_pleines{450, 700, 2600, 660, 660, 660, 660, 660, 700, 626, 2050};
+constexpr Largeurs largeurs_pleines{420, 600, 3000, 600, 600, 600, 600, 600, 660, 566, 2180};
 constexpr int largeur = std::accumulate(largeurs_pleines.begin(), largeurs_pleines.end(), 0);
 constexpr size_t lignes_par_page = 43;
+constexpr int hauteur_lignes = int(lignes_par_page) * hauteur_ligne, hauteur_double = 390;   // of a page's rows; of one with two lines
+constexpr double lettres = 8.5, lettres_doubles = 7.75;                                      // points
 constexpr QRgb Trait = 0xffC0C0C0, Gris = Couleurs::Doux_Papier;
 
 // Without ranks their column goes to the remarks.
@@ -45,12 +47,13 @@ public:
     {
         if (numero > 1)
             page.Nouvelle_Page();
+        Placer_Lignes(lignes);
         Imprimer_Entete();
-        Imprimer_Fond(int(lignes.size()));
+        Imprimer_Fond();
         Imprimer_Grille(lignes);
         if (nombre > 1)
-            Imprimer_Label({0, haut_lignes + int(lignes_par_page) * hauteur_ligne + 100, largeur, hauteur_ligne},
-                QStringLiteral("%1/%2").arg(numero).arg(nombre), 8, false, Gris, Qt::AlignHCenter);
+            Imprimer_Label({0, haut_lignes + hauteur_lignes + 100, largeur, hauteur_ligne}, QStringLiteral("%1/%2").arg(numero).arg(nombre),
+                8, false, Gris, Qt::AlignHCenter);
     }
 
     Page page;
@@ -104,17 +107,41 @@ private:
         return contexte.textes.langue == Langue::Francais ? QString(texte).replace('.', ',') : texte;
     }
 
-    // In two smaller lines when one does not hold it.
-    void Imprimer_Long(const QRect& place, const QString& texte, QRgb encre)
+    int Largeur_Texte(int colonne) const { return largeurs[size_t(colonne)] - 2 * retrait; }
+
+    // Where a name or a remark goes on in a second line; 0 when one holds it.
+    int Coupure(int colonne, const QString& texte)
     {
-        page.encre.FontSize = 8.5;
+        page.encre.FontSize = lettres;
         page.encre.FontBold = false;
-        const int coupure = page.TextWidth(texte) > place.width() ? Position_Coupure(texte) : 0;
+        return page.TextWidth(texte) > Largeur_Texte(colonne) ? Position_Coupure(texte) : 0;
+    }
+
+    // Rows with two lines are higher, as far as the page has room for them.
+    void Placer_Lignes(std::span<const QStringList> lignes)
+    {
+        std::vector<bool> doubles;
+        for (const QStringList& ligne : lignes)
+            doubles.push_back(Coupure(Fiche::Nom, ligne[Fiche::Nom]) || Coupure(Fiche::Appreciation, ligne[Fiche::Appreciation]));
+        const auto nombre = int(std::ranges::count(doubles, true));
+        const int reste = hauteur_lignes - (int(doubles.size()) - nombre) * hauteur_ligne;
+        const int hauteur = std::clamp(reste / std::max(1, nombre), hauteur_ligne, hauteur_double);
+        hauts = {haut_lignes};
+        for (const bool double_ligne : doubles)
+            hauts.push_back(hauts.back() + (double_ligne ? hauteur : hauteur_ligne));
+    }
+
+    void Imprimer_Long(int colonne, int haut, int hauteur, const QString& texte, QRgb encre)
+    {
+        const QRect place(Gauche(colonne) + retrait, haut, Largeur_Texte(colonne), hauteur);
+        const int coupure = Coupure(colonne, texte);
         if (coupure == 0)
-            return Imprimer_Label(place, texte, 8.5, false, encre);
-        const QRect ligne(place.left(), place.top() + 5, place.width(), place.height() / 2);
-        Imprimer_Label(ligne, texte.left(coupure).trimmed(), 6.5, false, encre);
-        Imprimer_Label(ligne.translated(0, ligne.height() - 5), texte.mid(coupure).trimmed(), 6.5, false, encre);
+            return Imprimer_Label(place, texte, lettres, false, encre);
+        const double taille = std::min(lettres_doubles, (hauteur - 10) / 43.0);
+        const int interligne = int(taille * 22);
+        const QRect ligne(place.left(), place.center().y() - interligne, place.width(), interligne);
+        Imprimer_Label(ligne, texte.left(coupure).trimmed(), taille, false, encre);
+        Imprimer_Label(ligne.translated(0, interligne), texte.mid(coupure).trimmed(), taille, false, encre);
     }
 
     void Bande(int haut, int hauteur, const QColor& couleur)
@@ -125,20 +152,21 @@ private:
         page.encre.DrawStyle = Qt::SolidLine;
     }
 
+    int Haut(int ligne) const { return ligne < 0 ? haut_titres : hauts[size_t(ligne)]; }   // −1 is the row of titles
     void Verticale(int x, int haut, int bas) { page.Ligne(arabe ? largeur - x : x, haut, arabe ? largeur - x : x, bas); }
     void Horizontale(int y) { page.Ligne(0, y, largeur, y); }
 
-    void Imprimer_Fond(int lignes)
+    void Imprimer_Fond()
     {
-        const int bas = haut_lignes + lignes * hauteur_ligne;
+        const int lignes = int(hauts.size()) - 1, bas = hauts.back();
         Bande(haut_parts, 2 * hauteur_ligne, aspect.entetes);
         for (int ligne = 0; aspect.Fond_Alterne && ligne < lignes; ligne += 2)
-            Bande(haut_lignes + ligne * hauteur_ligne, hauteur_ligne, aspect.alternee);
+            Bande(Haut(ligne), Haut(ligne + 1) - Haut(ligne), aspect.alternee);
 
         page.encre.ForeColor = Trait;
         page.encre.DrawWidth = 2;
         for (int ligne = 1; !aspect.Fond_Alterne && ligne < lignes; ++ligne)
-            Horizontale(haut_lignes + ligne * hauteur_ligne);
+            Horizontale(Haut(ligne));
         for (const int y : {haut_titres, haut_lignes, bas})
             Horizontale(y);
         Verticale(largeur, haut_titres, bas);
@@ -147,25 +175,25 @@ private:
         Horizontale(haut_parts);
         Verticale(0, haut_parts, bas);
         Verticale(largeur, haut_parts, haut_titres);
-        // A row in the colour of the separators is one band, which no rule cuts. −1 is the row of titles.
+        // A row in the colour of the separators is one band, which no rule cuts.
         for (int ligne = -1; ligne < lignes; ++ligne)
             for (int colonne = 1; colonne < Fiche::Nb_Colonnes && (ligne < 0 || aspect.Fond(ligne) != aspect.separateurs); ++colonne)
-                Verticale(Gauche(colonne), haut_lignes + ligne * hauteur_ligne, haut_lignes + (ligne + 1) * hauteur_ligne);
+                Verticale(Gauche(colonne), Haut(ligne), Haut(ligne + 1));
     }
 
-    void Imprimer_Rangee(int haut, const QStringList& textes, const QColor& fond, bool gras)
+    void Imprimer_Rangee(int haut, int hauteur, const QStringList& textes, const QColor& fond, bool gras)
     {
         const QRgb encre = Couleurs::Lisible(qRgb(0, 0, 0), fond.rgb());
         for (int colonne = 0; colonne < textes.size(); ++colonne) {
             if (largeurs[size_t(colonne)] == 0)
                 continue;
-            const QRect place(Gauche(colonne) + retrait, haut, largeurs[size_t(colonne)] - 2 * retrait, hauteur_ligne);
             const bool centre = colonne >= Fiche::Test && colonne <= Fiche::Classement;
-            if (colonne == Fiche::Nom && !gras)
-                Imprimer_Long(place, textes[colonne], encre);
+            const int bord = centre ? retrait / 3 : retrait;
+            if (!gras && (colonne == Fiche::Nom || colonne == Fiche::Appreciation))
+                Imprimer_Long(colonne, haut, hauteur, textes[colonne], encre);
             else
-                Imprimer_Label(
-                    place, textes[colonne], 8.5, gras || colonne == Fiche::Moy, encre, centre ? Qt::AlignHCenter : Qt::AlignLeft);
+                Imprimer_Label({Gauche(colonne) + bord, haut, largeurs[size_t(colonne)] - 2 * bord, hauteur}, textes[colonne], lettres,
+                    gras || colonne == Fiche::Moy, encre, centre ? Qt::AlignHCenter : Qt::AlignLeft);
         }
     }
 
@@ -174,16 +202,13 @@ private:
         QStringList parts(Fiche::Test);
         for (size_t e = 0; e < epreuves; ++e)
             parts << fiche.Poids_Courant().Part(e);
-        Imprimer_Rangee(haut_parts, parts, aspect.entetes, true);
-        Imprimer_Rangee(haut_titres, Fiche::Titres(), aspect.entetes, true);
+        Imprimer_Rangee(haut_parts, hauteur_ligne, parts, aspect.entetes, true);
+        Imprimer_Rangee(haut_titres, hauteur_ligne, Fiche::Titres(), aspect.entetes, true);
         for (int n = 0; n < int(lignes.size()); ++n) {
             QStringList textes = lignes[size_t(n)];
             for (int colonne = Fiche::Test; colonne <= Fiche::Moy; ++colonne)
                 textes[colonne] = Nombre(textes[colonne]);
-            const int haut = haut_lignes + n * hauteur_ligne, gauche = Gauche(Fiche::Appreciation) + retrait;
-            const QRgb encre = Couleurs::Lisible(qRgb(0, 0, 0), aspect.Fond(n).rgb());
-            Imprimer_Long({gauche, haut, largeur - gauche - retrait, hauteur_ligne}, textes.takeLast(), encre);
-            Imprimer_Rangee(haut, textes, aspect.Fond(n), false);
+            Imprimer_Rangee(Haut(n), Haut(n + 1) - Haut(n), textes, aspect.Fond(n), false);
         }
     }
 
@@ -193,6 +218,7 @@ private:
     const Largeurs largeurs;
     const Entete entete;
     const bool arabe;
+    std::vector<int> hauts;   // where the rows of the page begin, and where the last ends
 };
 }
 
@@ -200,10 +226,11 @@ Page Imprimer_Fiche(const Contexte& contexte, const Fiche& fiche, const Aspect& 
 {
     const std::vector<QStringList> lignes = fiche.Lignes();
     const size_t pages = std::max<size_t>(1, (lignes.size() + lignes_par_page - 1) / lignes_par_page);
+    const size_t par_page = (lignes.size() + pages - 1) / pages;   // as many on each
     Imprimeur imprimeur(contexte, fiche, aspect, Partager(lignes));
     for (size_t n = 0; n < pages; ++n) {
-        const auto reste = std::span(lignes).subspan(n * lignes_par_page);
-        imprimeur.Imprimer_Feuille(reste.first(std::min(reste.size(), lignes_par_page)), n + 1, pages);
+        const auto reste = std::span(lignes).subspan(n * par_page);
+        imprimeur.Imprimer_Feuille(reste.first(std::min(reste.size(), par_page)), n + 1, pages);
     }
     return std::move(imprimeur.page);
 }

@@ -190,8 +190,8 @@ private slots:
         QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
         QCOMPARE(lignes[0], "Présences Du : 02 novembre 2026   Au : 07 novembre 2026");
         QCOMPARE(lignes.mid(3, 7),
-            (QStringList{"", "02/11/2026", "Séance1|   2|   1|   50%|   2|   1|   50%", "Séance2|   6|   2|   66.67%|   5|   4|   80%", "",
-                "03/11/2026", "Séance1|   0|   0|   –|   0|   0|   –"}));
+            (QStringList{"", "02/11/2026", "Séance 1|   2|   1|   50%|   2|   1|   50%", "Séance 2|   6|   2|   66.67%|   5|   4|   80%",
+                "", "03/11/2026", "Séance 1|   0|   0|   –|   0|   0|   –"}));
 
         Bilans::Enregistrer_Taux(l.contexte.base, compter(false));
         Bilans::Enregistrer_Taux(l.contexte.base, compter(true));   // week B stands in the place of week A, and the figures are replaced
@@ -223,8 +223,8 @@ private slots:
         const QStringList bilan = Bilans::Bilan_Absences_Etudiants(l.contexte, l.semaine);
         QVERIFY(bilan[0].endsWith("Du : 02 novembre 2026   Au : 07 novembre 2026"));
         QCOMPARE(Lisibles(bilan, 2),
-            (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance1|0|1|0|0|0|1", "Séance2|0|2|0|0|0|0", "RT",
-                "2", "Séance1|2|0|0|0|0|0", "Séance2|0|0|0|0|0|0"}));
+            (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance 1|0|1|0|0|0|1", "Séance 2|0|2|0|0|0|0", "RT",
+                "2", "Séance 1|2|0|0|0|0|0", "Séance 2|0|0|0|0|0|0"}));
 
         const auto page
             = [&](bool presences, bool arabe) { return Lisibles(Lettres::Extraire_Page_Bilan(bilan, 2, presences, arabe).page); };

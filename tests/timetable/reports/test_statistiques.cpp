@@ -221,7 +221,7 @@ private slots:
         Cliquer(e.fenetre.get(), "KiFlaXP10", Qt::ControlModifier);
         const Remise absences = e.Remettre("KiFlaXP11");
         QCOMPARE(absences.lignes.mid(0, 2), (QStringList{"GL1", "9"}));
-        QVERIFY(absences.lignes[2].startsWith("Séance1") && absences.titre.startsWith("Absences des Etudiants Du : 02 novembre"));
+        QVERIFY(absences.lignes[2].startsWith("Séance 1") && absences.titre.startsWith("Absences des Etudiants Du : 02 novembre"));
         e.contexte.textes.langue = Langue::Francais;
         e.Cliquer("KiflaXp2");
         e.fenetre->Choisir_Genre(Vue::Salle);
