@@ -8,6 +8,17 @@ QString Code(int jour, size_t ligne)
 {
     return Position{jour, int(ligne) + 1}.Code();
 }
+
+// The places of a row in all days, and the start that its sessions had.
+const QString de_la_rangee = QStringLiteral("`Emplois` WHERE `Tranche`=? AND `Debut`=? AND `Seance` IN (?, ?, ?, ?, ?, ?, ?)");
+
+QVariantList Valeurs(int tranche, const Decalage& decalage)
+{
+    QVariantList valeurs{tranche, Texte_Minutes(decalage.avant.debut)};
+    for (int jour = 1; jour <= 7; ++jour)
+        valeurs << Position{jour, decalage.rangee}.Code();
+    return valeurs;
+}
 }
 
 void Seances::Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& horaires)
@@ -28,6 +39,22 @@ void Seances::Enregistrer_Horaires(Base& base, int jour, const std::vector<Horai
                 base.Ecrire(QStringLiteral("INSERT INTO `Seances` (`Horaire1`, `Horaire2`, `Seance`) VALUES (?, ?, ?)"), valeurs);
         }
     });
+}
+
+int Seances::Compter_Decalees(const Base& base, int tranche, const std::vector<Decalage>& decalages)
+{
+    int nombre = 0;
+    for (const Decalage& decalage : decalages)
+        nombre += base.Lire("SELECT count(*) FROM " + de_la_rangee, Valeurs(tranche, decalage))[0].Entier(0);
+    return nombre;
+}
+
+void Seances::Decaler(Base& base, int tranche, const std::vector<Decalage>& decalages)
+{
+    for (const Decalage& decalage : decalages)
+        base.Ecrire(
+            "UPDATE " + QString(de_la_rangee).replace("WHERE", "SET `Debut`=?, `Durée`=CASE `Durée` WHEN ? THEN ? ELSE `Durée` END WHERE"),
+            QVariantList{Texte_Minutes(decalage.apres.debut), decalage.avant.duree, decalage.apres.duree} + Valeurs(tranche, decalage));
 }
 
 QString Seances::Heure_Ecrite(const QString& tapee)

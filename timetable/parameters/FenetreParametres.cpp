@@ -341,6 +341,7 @@ QDate Emploi::Rentree() const
 void Emploi::Valider()
 {
     Verifier();
+    horaires->Demander_Decalage();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
     Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [&] {
         etablissement->Ecrire();

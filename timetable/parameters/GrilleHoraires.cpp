@@ -27,7 +27,7 @@ QLabel* Texte(const QString& nom, const QString& texte)
 }
 
 GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
-    : QGroupBox("Séances : "), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
+    : QGroupBox("Séances : "), contexte(contexte), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
 {
     setObjectName("Frame_Seances");
     auto* contenu = new QVBoxLayout(this);
@@ -125,6 +125,7 @@ void GrilleHoraires::Horaire_Suivant()
 {
     const auto enregistrer = [this] {
         Verifier_Horaires();
+        Demander_Decalage();
         base.Transaction([this] { Ecrire(); });
     };
     if (retouchee && !Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer ces horaires ?")))
@@ -137,6 +138,7 @@ void GrilleHoraires::Horaire_Suivant()
 void GrilleHoraires::Lire_Horaires()
 {
     retouchee = false;
+    decalages.clear();
     table.Lire();
     std::vector<Horaire> horaires;
     for (const Ligne& ligne : lignes)
@@ -195,8 +197,30 @@ std::vector<int> GrilleHoraires::Ensemble() const
     return ensemble;
 }
 
+// The semester with the number of the scheme has its hours.
+void GrilleHoraires::Demander_Decalage()
+{
+    decalages.clear();
+    const auto lire = [](const QString& debut, const QString& fin) {
+        const auto de = Minutes(debut), a = Minutes(fin);
+        return de && a && *a > *de ? std::optional(Creneau::Entre(*de, *a)) : std::nullopt;
+    };
+    for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r) {
+        const Ligne& ligne = lignes[size_t(r)];
+        const auto avant = lire(lus[size_t(r)].debut, lus[size_t(r)].fin), apres = lire(ligne.Seance->text(), ligne.XSeance->text());
+        if (avant && apres && avant != apres)
+            decalages.push_back({r + 1, *avant, *apres});
+    }
+    const int seances = contexte.Peut_Saisir(false) ? Seances::Compter_Decalees(base, horaire, decalages) : 0;
+    if (seances == 0
+        || !Messages::Demander(
+            this, Traduit("Semestre %1 : %2 séances sont aux anciennes heures. Les mettre aux nouvelles ?").arg(horaire).arg(seances)))
+        decalages.clear();
+}
+
 void GrilleHoraires::Ecrire()
 {
+    Seances::Decaler(base, horaire, decalages);
     for (const int numero : Ensemble())
         Ecrire(numero);
 }

@@ -25,7 +25,8 @@ public:
     void Verifier_Horaires();           // throws at the first shown row that the grid could not use
     void Verifier_Apres_Midi() const;   // throws where the afternoon begins with no session
     bool En_Saisie() const { return retouchee; }
-    void Ecrire();   // the shown hours that were changed here; they wait until Lire_Horaires
+    void Demander_Decalage();   // whether the stored sessions follow their rows to the new hours: before Ecrire
+    void Ecrire();              // the shown hours that were changed here; they wait until Lire_Horaires
     void Lire_Horaires();
 
 private:
@@ -43,6 +44,7 @@ private:
     void Ecrire(int numero);
     void Verifier_Heure(QLineEdit* champ);
 
+    Contexte& contexte;
     Base& base;
     Fiche* etablissement;
     QLineEdit *NbrS, *Dur_S, *S_AM;
@@ -50,6 +52,7 @@ private:
     KiFlaXP* Label14;
     std::vector<Ligne> lignes;
     TableLue table;
-    std::vector<Horaire> lus;   // what the shown scheme was
-    bool retouchee = false;     // hours were typed and not stored
+    std::vector<Horaire> lus;          // what the shown scheme was
+    std::vector<Decalage> decalages;   // of the rows whose sessions follow
+    bool retouchee = false;            // hours were typed and not stored
 };

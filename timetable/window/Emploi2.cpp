@@ -447,11 +447,15 @@ void Emploi2::Horaire_Suivant()
     Verifier_Apres_Midi();
 }
 
-// Told once for each set of hours.
+// Told once for each set of hours. The six sets have one start of the afternoon: it need not fit them all.
 void Emploi2::Verifier_Apres_Midi()
 {
+    const auto commence = [this] {
+        const auto debut = Minutes(contexte.etablissement.Debut_Apres_Midi);
+        return debut && !contexte.base.Lire("SELECT 1 FROM `Seances` WHERE `Horaire1`=? LIMIT 1", {Texte_Heure(*debut)}).Vide();
+    };
     if (isVisible() && !emploi.Apres_Midi_Existe() && affichage.Grille_Visible && !affichage.Mode_Horizontal
-        && !contexte.textes.Mode_Arabe())
+        && !contexte.textes.Mode_Arabe() && !commence())
         Messages::Dire(this, Traduit("Aucune séance ne commence au début de l'après-midi."));
 }
 

@@ -3,6 +3,7 @@
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/Seances.h"
 #include "tests/ToutLeReste.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/parameters/FenetreParametres.h"
@@ -132,6 +133,29 @@ private slots:
         e.Taper("Text13", "28/02/2026");
         QVERIFY(e.fenetre->close());
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
+    }
+
+    // All begin half an hour later. A session that began with its row follows it, one at an hour of its own stays.
+    void Les_Seances_Suivent_Leurs_Heures()
+    {
+        FenetreEssai<Emploi> e;
+        Poser(e.contexte.base, "GL1", "Lundi1", Seance_De("Analyse", "S 1", "Haddad", "08:00"));
+        Poser(e.contexte.base, "GL1", "Mardi1", Seance_De("Droit", "S 1", "Haddad", "08:00", 60));
+        Poser(e.contexte.base, "GL1", "Jeudi1", Seance_De("Chimie", "S 1", "Haddad", "08:10"));
+        Poser(e.contexte.base, "GL1", "Lundi1", Seance_De("Analyse", "S 1", "Haddad", "08:00"), 2);
+        e.Ouvrir();
+        QStringList vues;
+        const auto changer = [&](const char* debut, QMessageBox::StandardButton reponse) {
+            e.Taper("Seance(0)", debut);
+            QVERIFY(Message([&] { e.Cliquer("Command3"); }, reponse).startsWith("Semestre 1 : 2 séances"));
+            QString heures;
+            for (const Ligne& ligne : e.contexte.base.Lire("SELECT `Debut`, `Durée` FROM `Emplois` ORDER BY rowid"))
+                heures += ligne.Texte(0) + '+' + ligne.Texte(1) + ' ';
+            vues << heures;
+        };
+        changer("08h20", QMessageBox::Yes);
+        changer("08h30", QMessageBox::No);
+        QCOMPARE(vues, (QStringList{"08:20+70 08:20+60 08:10+90 08:00+90 ", "08:20+70 08:20+60 08:10+90 08:00+90 "}));
     }
 
     // Hours that the grid would pass over are not stored; a refusal speaks the user's language and names the field as its label does.
