@@ -484,8 +484,15 @@ private slots:
         poste.edition.Valider();
         QCOMPARE(rattrapages(), (QStringList{"GL2 Mardi2 Analyse", "GL3 Mardi4 Chimie", "GL3 Mardi2 Analyse"}));
 
+        poste.Montrer("GL2");   // it moves for both
+        QCOMPARE(poste.Deposer("Mardi2", "Jeudi2").suite, Depot::A_Saisir);
+        poste.edition.Valider();
+        QStringList deplaces = rattrapages();
+        deplaces.sort();
+        QCOMPARE(deplaces, (QStringList{"GL2 Jeudi2 Analyse", "GL3 Jeudi2 Analyse", "GL3 Mardi4 Chimie"}));
+
         poste.Montrer("GL2");
-        poste.edition.Effacer(Position::De_Code("Mardi2"), true);
+        poste.edition.Effacer(Position::De_Code("Jeudi2"), true);
         poste.edition.Valider();
         QCOMPARE(rattrapages(), QStringList{"GL3 Mardi4 Chimie"});
         QCOMPARE(poste.Stockees().size(), 3);
