@@ -88,6 +88,9 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         delogee = false;
         return {Depot::Ramassee};
     }
+    // A lesson stays in its place, and so does a make-up session that was missed. Any other moves: both would be paid.
+    if (vue.Mode_Rattrapage && deplacee.RattrapageL && !deplacee.Absence_Globale && semaine.Marque(*source) != Icone::Absence)
+        return Deplacer_Rattrapage(*source, cible);
     // A teacher's week has one row at a place: it can't store what joins several.
     const bool reunies = (fusionner || avant.Dido || deplacee.Dido) && Fusionner(avant, deplacee, vue.genre);
     if (Figee(cible) || (vue.Enseignant_Modifiable() && reunies))
@@ -106,17 +109,10 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
 
     Cellule posee = deplacee.Vide() ? Cellule_Vide(cible) : Copier_Seance(avant, deplacee);
     if (vue.Mode_Rattrapage) {
-        // A lesson stays in its place, and so does a make-up session that was missed. Any other moves: both would be paid.
-        const bool part = deplacee.RattrapageL && !deplacee.Absence_Globale && semaine.Marque(*source) != Icone::Absence;
-        if (part && semaine.Ligne_Lue(Cle(vue.nom, *source, true)) && !contexte.utilisateur.Corrige())
-            return {Depot::Conflit, contexte.textes.Texte(Numerote::Retrait_Interdit)};
         posee.RattrapageL = true;
-        posee.Controlc = part && deplacee.Controlc;
-        posee.Reserve = posee.Presence = posee.Absence_Globale = false;
+        posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
         semaine[cible] = posee;
         Noter(verification, cible, posee, deplacee.seine.Est_Commune() ? placement.classes : QStringList());
-        if (part)
-            Effacer(*source, true);
         return {Depot::A_Saisir};
     }
 
@@ -133,6 +129,29 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         semaine.SeanceTmp = {};
     Deloger(avant, arrivee.fusionnee);
     return {Depot::Placee};
+}
+
+Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible)
+{
+    const Semaine avant = semaine;
+    const Cellule deplacee = semaine[source];
+    if (semaine.Ligne_Lue(Cle(vue.nom, source, true)) && !contexte.utilisateur.Corrige())
+        return {Depot::Conflit, contexte.textes.Texte(Numerote::Retrait_Interdit)};
+
+    Placement placement = conflits.Ouvrir(vue, semaine).Preparer_Deplacement(source, deplacee);
+    placement.position = cible;
+    placement.creneau = {avant[cible].Debut, Duree_Stockee(deplacee)};
+    Effacer(source, true);   // it is not in its own way
+    const Verification verification = conflits.Ouvrir(vue, semaine);
+    if (const Conflit conflit = verification.Verifier_Placement(placement)) {
+        semaine = avant;
+        return {Depot::Conflit, conflit.Texte()};
+    }
+    Cellule posee = Copier_Seance(avant[cible], deplacee);
+    posee.Reserve = posee.Presence = false;
+    semaine[cible] = posee;
+    Noter(verification, cible, posee, deplacee.seine.Est_Commune() ? placement.classes : QStringList());
+    return {Depot::A_Saisir};
 }
 
 // The arrival when the dragged session joins the one at the target.

@@ -78,6 +78,7 @@ private:
     void Ramasser(const Cellule& cellule);
     void Deloger(const Cellule& cellule, bool fusionnee);
     Arrivee Fusionner_Arrivee(const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const;
+    Depot Deplacer_Rattrapage(const Position& source, const Position& cible);
     void Deplacer(const Verification& verification, const std::optional<Position>& source, const Position& cible, const Arrivee& arrivee);
     QString Renvoyer(const Position& position, bool rattrapage, const QStringList& classes);
 

@@ -484,9 +484,12 @@ private slots:
         poste.edition.Valider();
         QCOMPARE(rattrapages(), (QStringList{"GL2 Mardi2 Analyse", "GL3 Mardi4 Chimie", "GL3 Mardi2 Analyse"}));
 
-        poste.Montrer("GL2");   // it moves for both
-        QCOMPARE(poste.Deposer("Mardi2", "Jeudi2").suite, Depot::A_Saisir);
-        poste.edition.Valider();
+        for (const auto& [de, vers] : {std::pair("Mardi2", "Jeudi1"), {"Jeudi1", "Jeudi2"}}) {   // it moves for both
+            poste.Montrer("GL2");
+            QCOMPARE(poste.Deposer(de, vers).suite, Depot::A_Saisir);
+            poste.edition.Valider();
+            poste.contexte.base.Ecrire("UPDATE `Ratrap` SET `Durée`=180 WHERE `Matière`='Analyse'");   // long: it is not in its own way
+        }
         QStringList deplaces = rattrapages();
         deplaces.sort();
         QCOMPARE(deplaces, (QStringList{"GL2 Jeudi2 Analyse", "GL3 Jeudi2 Analyse", "GL3 Mardi4 Chimie"}));
