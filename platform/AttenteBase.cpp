@@ -3,9 +3,7 @@
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
-#include <fcntl.h>
 #include <mutex>
-#include <spawn.h>
 #include <string>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -19,6 +17,51 @@ using Horloge = std::chrono::steady_clock;
 constexpr char cle[] = "MIRVATE_ATTENTE";
 constexpr std::chrono::milliseconds patience{1500}, pas{250};
 
+// Starts the window of a wait each time that the program sends its text, and answers when the window has ended: 1 when the user ended it.
+// A copy of the program from before its first wait: a process that starts during one has to close the files that it inherits, which waits
+// for the same silent server, and the whole system's list of processes with it.
+int Placer_Guichet()
+{
+    int liens[2];
+    if (::socketpair(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0, liens) != 0)
+        return -1;
+    std::vector<char*> milieu{nullptr};
+    for (char** variable = environ; *variable; ++variable)
+        milieu.push_back(*variable);
+    milieu.push_back(nullptr);
+    char nom[] = "attente";
+    char* arguments[] = {nom, nullptr};
+    if (const pid_t copie = ::fork(); copie != 0) {
+        ::close(liens[1]);
+        return copie > 0 ? liens[0] : (::close(liens[0]), -1);
+    }
+
+    // From here on only calls of the system: the other threads of the program are not there.
+    const int lien = liens[1];
+    ::close_range(STDERR_FILENO + 1, unsigned(lien) - 1, 0);
+    ::close_range(unsigned(lien) + 1, ~0U, 0);
+    static char texte[4096];
+    for (;;) {
+        const ssize_t taille = ::read(lien, texte, sizeof texte - 1);
+        if (taille <= 0)
+            ::_exit(0);
+        if (taille == 1)   // it was to end the window
+            continue;
+        texte[taille] = 0;
+        milieu[0] = texte;
+        const pid_t fenetre = ::fork();
+        if (fenetre == 0) {
+            ::dup2(lien, STDIN_FILENO);
+            ::execve("/proc/self/exe", arguments, milieu.data());
+            ::_exit(1);
+        }
+        int etat = 1;
+        ::waitpid(fenetre, &etat, 0);
+        const char fin = etat == 0;
+        (void)!::write(lien, &fin, 1);
+    }
+}
+
 // Looks now and then whether the present statement lasts; sleeps while there are none.
 class Veilleur
 {
@@ -27,7 +70,10 @@ public:
     {
         const std::lock_guard verrou(garde);
         entree = std::string(cle) + '=' + texte;
-        if (!fil.joinable())
+        if (fil.joinable())
+            return;
+        guichet = Placer_Guichet();
+        if (guichet >= 0)
             fil = std::jthread([this](const std::stop_token& arret) { Veiller(arret); });
     }
 
@@ -62,7 +108,7 @@ private:
         while (!arret.stop_requested()) {
             Ecouter_La_Fenetre();
             const auto age = Horloge::now() - Horloge::time_point(Horloge::duration(debut));
-            if (profondeur > 0 && age > patience && fenetre < 0)
+            if (profondeur > 0 && age > patience && !montree)
                 Montrer();
             else if (profondeur == 0)
                 Cacher();
@@ -77,46 +123,30 @@ private:
         Cacher();
     }
 
-    void Montrer()
-    {
-        int tuyau[2];
-        if (::pipe2(tuyau, O_CLOEXEC) != 0)
-            return;
-        std::vector<char*> milieu{entree.data()};
-        for (char** variable = environ; *variable; ++variable)
-            milieu.push_back(*variable);
-        milieu.push_back(nullptr);
-        char nom[] = "attente";
-        char* arguments[] = {nom, nullptr};
-        posix_spawn_file_actions_t actions;
-        ::posix_spawn_file_actions_init(&actions);
-        ::posix_spawn_file_actions_adddup2(&actions, tuyau[0], STDIN_FILENO);
-        if (::posix_spawn(&programme, "/proc/self/exe", &actions, nullptr, arguments, milieu.data()) == 0)
-            fenetre = tuyau[1];
-        else
-            ::close(tuyau[1]);
-        ::posix_spawn_file_actions_destroy(&actions);
-        ::close(tuyau[0]);
-    }
+    void Montrer() { montree = ::send(guichet, entree.data(), entree.size(), MSG_NOSIGNAL) > 0; }
 
     // It ends by itself when the user no longer wants to wait. What cannot be left is told again after a moment.
     void Ecouter_La_Fenetre()
     {
-        if (fenetre < 0 || ::waitpid(programme, nullptr, WNOHANG) != programme)
+        char par_l_utilisateur = 0;
+        if (!montree || ::recv(guichet, &par_l_utilisateur, 1, MSG_DONTWAIT) != 1)
             return;
-        ::close(std::exchange(fenetre, -1));
-        abandonnee = true;
+        montree = false;
         debut = Horloge::now().time_since_epoch().count();
+        if (!par_l_utilisateur)
+            return;
+        abandonnee = true;
         if (const int ligne = prise; ligne >= 0)
             ::shutdown(ligne, SHUT_RDWR);
     }
 
     void Cacher()
     {
-        if (fenetre < 0)
+        if (!std::exchange(montree, false))
             return;
-        ::close(std::exchange(fenetre, -1));
-        ::waitpid(programme, nullptr, 0);
+        char fin = 0;
+        ::send(guichet, &fin, 1, MSG_NOSIGNAL);
+        (void)!::recv(guichet, &fin, 1, 0);
     }
 
     std::mutex garde;
@@ -126,8 +156,8 @@ private:
     std::atomic<bool> endormi = false, abandonnee = false;
     std::atomic<int> prise = -1;
     std::string entree;
-    int fenetre = -1;   // its standard input
-    pid_t programme = 0;
+    int guichet = -1;
+    bool montree = false;
     std::jthread fil;
 };
 

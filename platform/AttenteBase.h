@@ -18,6 +18,6 @@ public:
     // The user has pressed it during this wait. A server is left by itself.
     static bool Abandonnee();
 
-    // What the second program has to show, text and caption, nothing in any other; it ends when its standard input does.
+    // What the second program has to show, text and caption, nothing in any other; it ends when its standard input has something to read.
     static QStringList Textes_Recus();
 };

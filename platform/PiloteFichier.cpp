@@ -36,16 +36,21 @@ constexpr Tournure tournures[] = {
     {ErreurBase::Valeur_Refusee, R"(^CHECK constraint failed: (?:\w+\()?`?([^`)]+))"},
 };
 
+// The file cannot be reached: the link is broken, or its folder no longer mounted.
+bool Est_Perdu(int code)
+{
+    return (code & 0xff) == SQLITE_IOERR || (code & 0xff) == SQLITE_CANTOPEN || code == SQLITE_READONLY_DBMOVED;
+}
+
 ErreurBase Raison(int code, const QString& mots)
 {
     if (code == SQLITE_READONLY_ROLLBACK)   // met by whoever only wants to look
         return ErreurBase(ErreurBase::Autre, mots,
             Traduit("Un enregistrement est resté inachevé : quelqu'un qui peut écrire doit d'abord ouvrir ce fichier."));
-    switch (code & 0xff) {
-    case SQLITE_IOERR:
-    case SQLITE_CANTOPEN:
+    if (Est_Perdu(code))
         return ErreurBase(ErreurBase::Autre, mots,
             Traduit("Le fichier ne répond plus : vérifiez le réseau, puis si votre dernier enregistrement y est."));
+    switch (code & 0xff) {
     case SQLITE_READONLY: return ErreurBase(ErreurBase::Protegee);
     case SQLITE_BUSY: return ErreurBase(ErreurBase::Occupee);
     case SQLITE_FULL: return ErreurBase(ErreurBase::Disque_Plein);
@@ -228,8 +233,7 @@ void PiloteFichier::Retablir()
 
 ErreurBase PiloteFichier::Constater(const ErreurBase& erreur)
 {
-    const int code = sqlite3_errcode(poignee) & 0xff;
-    rompue |= code == SQLITE_IOERR || code == SQLITE_CANTOPEN;
+    rompue |= Est_Perdu(sqlite3_extended_errcode(poignee));
     if (erreur.cause == ErreurBase::Protegee && Attend_Sa_Mise_A_Jour(poignee))
         return {erreur.cause, {},
             Traduit("Rien n'a été enregistré : cet ancien emploi se regarde seulement, jusqu'à sa mise à jour.") + '\n'

@@ -66,6 +66,13 @@ int Fin(QProcess& processus)
     const bool fini = processus.state() == QProcess::NotRunning || processus.waitForFinished(patience_ms);
     return fini && processus.exitStatus() == QProcess::NormalExit ? processus.exitCode() : -1;
 }
+
+// The first program that this one has started and that still runs.
+qint64 Enfant(qint64 processus)
+{
+    QFile enfants(QStringLiteral("/proc/%1/task/%1/children").arg(processus));
+    return enfants.open(QFile::ReadOnly) ? enfants.readAll().split(' ')[0].toLongLong() : 0;
+}
 }
 
 class TestDemarrage : public QObject
@@ -283,6 +290,24 @@ private slots:
         const QByteArray dit = processus.readAllStandardError();
         QVERIFY2(dit.contains("Make sure that the timetable file is there"), dit);
         QVERIFY(!QFile::exists(suite.Chemin("Brox.mdb")));
+    }
+
+    // Who shows the window holds no file of the timetable's folder: closing one would wait as well, for a server that is silent.
+    void Dit_Qu_Il_Attend()
+    {
+        Installee suite;
+        Base autre = Base::Fichier(suite.Chemin("Brox.mdb"));
+        autre.Ecrire("BEGIN EXCLUSIVE");
+        QProcess processus;
+        suite.Lancer_A_La_Main(processus);
+        QTRY_VERIFY_WITH_TIMEOUT(Enfant(Enfant(processus.processId())) > 0, patience_ms);
+        const qint64 guichet = Enfant(processus.processId());
+        for (const QFileInfo& ouvert : QDir(QStringLiteral("/proc/%1/fd").arg(guichet)).entryInfoList(QDir::Files | QDir::System))
+            QVERIFY2(!ouvert.symLinkTarget().startsWith(suite.Chemin({})), qPrintable(ouvert.symLinkTarget()));
+        autre.Ecrire("ROLLBACK");
+        QVERIFY(Fermer(connexion));
+        QCOMPARE(Enfant(guichet), 0);
+        QCOMPARE(Fin(processus), 0);
     }
 
     void Dit_Que_Les_Reglages_Ne_S_Ecrivent_Pas()
