@@ -92,6 +92,19 @@ int Lier(sqlite3_stmt* requete, int place, const QVariant& valeur)
                           : sqlite3_bind_text16(requete, place, texte.utf16(), int(texte.size() * 2), SQLITE_TRANSIENT);
 }
 
+// The names of a timetable come again and again: one that was read a moment ago is shared with its next row, not made anew.
+const QString& Retenir(QByteArrayView octets)
+{
+    static std::array<std::pair<std::string, QString>, 2048> recents;   // read by one thread at a time (LectureGroupee::Seul)
+    const std::string_view texte(octets.data(), size_t(octets.size()));
+    auto& [connu, lu] = recents[std::hash<std::string_view>()(texte) % recents.size()];
+    if (connu != texte || lu.isNull()) {
+        connu = texte;
+        lu = QString::fromUtf8(octets);
+    }
+    return lu;
+}
+
 QVariant Valeur(sqlite3_stmt* requete, int colonne)
 {
     static const QVariant nulle(QMetaType::fromType<QString>());
@@ -108,7 +121,8 @@ QVariant Valeur(sqlite3_stmt* requete, int colonne)
     const QByteArrayView texte(octets, sqlite3_column_bytes(requete, colonne));
     if (texte.startsWith("\xEF\xBB\xBF"))   // pasted with the name; fromUtf8 would drop it, and the row could not be found again
         return QString(QChar(QChar::ByteOrderMark) + QString::fromUtf8(texte.sliced(3)));
-    return QString::fromUtf8(texte);
+    constexpr qsizetype longueur_nom = 40;
+    return texte.size() <= longueur_nom ? Retenir(texte) : QString::fromUtf8(texte);
 }
 
 // The file could be written, but is worked with through tables that stand beside it (Schema::Suppleer).
