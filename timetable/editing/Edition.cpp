@@ -280,7 +280,7 @@ QString Edition::Saisir(const Position& position, const Cellule& cellule, const 
     notee.RattrapageL = avant.RattrapageL;   // an erased make-up session goes from the make-up sessions
     Noter(verification, position, notee, cellule.Vide() ? restantes : communes);
     partantes.removeIf([&](const QString& classe) {
-        const Ecriture::Cle cle = Cle(classe, position);
+        const Ecriture::Cle cle = Cle(classe, position, avant.RattrapageL);
         const std::optional<Ecriture::Origine> origine = Origine(verification, cle);
         const bool quitte = Contient(quittent, classe) && (!origine || origine->position == position);
         if (quitte)

@@ -1,5 +1,6 @@
 #include "timetable/entry/XSaisie.h"
 
+#include "common/run/Numerotes.h"
 #include "common/school/Repertoire.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
@@ -121,17 +122,30 @@ void XSaisie::Relever_Communes()
 bool XSaisie::Relever_Partantes()
 {
     partantes.clear();
-    if (!demande.position || demande.vue.genre != Vue::Classe || demande.vue.Mode_Rattrapage || !saisie.commune)
+    if (!demande.position || demande.vue.genre != Vue::Classe || !saisie.commune)
         return true;
     const Cellule& avant = semaine[*demande.position];
-    if (avant.seine.Est_Commune())
-        partantes = offre.Verifications().Ouvrir(demande.vue, semaine).Tenantes(*demande.position, avant.seine);
-    partantes.removeIf([this](const QString& classe) { return Contient(communes, classe); });
+    const bool rattrapage = demande.vue.Mode_Rattrapage;
+    if (!avant.seine.Est_Commune() || avant.RattrapageL != rattrapage)
+        return true;
+    const Verification verification = offre.Verifications().Ouvrir(demande.vue, semaine);
+    const auto rattrape = [&](const QString& classe) {   // or it has the lesson of every week there
+        return std::ranges::any_of(verification.Rattrapages(),
+            [&](const SeanceDeDate& autre) { return autre.position == *demande.position && Base::Egaux(autre.classe, classe); });
+    };
     QStringList noms;
-    for (const QString& classe : partantes)
-        noms << Nom_Montre(contexte, Semestre::Classe, classe);
-    return noms.isEmpty()
-        || Messages::Demander(this, Traduit("Ces classes quittent la séance commune : %1. Continuer ?").arg(noms.join(", ")));
+    for (const QString& classe : verification.Tenantes(*demande.position, avant.seine))
+        if (!Contient(communes, classe) && (!rattrapage || rattrape(classe))) {
+            partantes << classe;
+            noms << Nom_Montre(contexte, Semestre::Classe, classe);
+        }
+    if (noms.isEmpty())
+        return true;
+    if (rattrapage && !contexte.utilisateur.Corrige()) {
+        Messages::Dire(this, contexte.textes.Texte(Numerote::Retrait_Interdit));
+        return false;
+    }
+    return Messages::Demander(this, Traduit("Ces classes quittent la séance commune : %1. Continuer ?").arg(noms.join(", ")));
 }
 
 void XSaisie::Dissocier()

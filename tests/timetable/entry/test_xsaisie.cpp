@@ -365,6 +365,14 @@ private slots:
         Cliquer("KiflaXP1");
         QCOMPARE(dialogue->Communes(), (QStringList{"GL3", "RT2"}));
         QCOMPARE(Saisie()[Seine::Commune], "True");
+        QVERIFY(dialogue->Partantes().isEmpty());
+
+        Ouvrir();
+        Trouver<QListWidget>("List1")->item(0)->setCheckState(Qt::Unchecked);
+        QVERIFY(Message([&] { Cliquer("KiflaXP1"); }, QMessageBox::No).contains("GL3"));
+        QVERIFY(dialogue->isVisible());
+        Message([&] { Cliquer("KiflaXP1"); }, QMessageBox::Yes);
+        QCOMPARE(dialogue->Partantes(), QStringList("GL3"));
     }
 
     // A common session was dropped on a free place of the shown week: its make-up session is for the same classes.
@@ -383,6 +391,11 @@ private slots:
         Cliquer("KiflaXP1");
         QCOMPARE(dialogue->Communes(), QStringList{"GL3"});
         QCOMPARE(Saisie().Salle(), "Labo 1");
+
+        Ouvrir();
+        Trouver<QListWidget>("List1")->item(0)->setCheckState(Qt::Unchecked);
+        Message([&] { Cliquer("KiflaXP1"); }, QMessageBox::Yes);
+        QCOMPARE(dialogue->Partantes(), QStringList("GL3"));
     }
 
     // A make-up session takes place once: what the tab in front says holds. What week B leaves open stays as it was.
