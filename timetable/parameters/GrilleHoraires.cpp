@@ -214,7 +214,7 @@ void GrilleHoraires::Demander_Decalage()
     const int seances = contexte.Peut_Saisir(false) ? Seances::Compter_Decalees(base, horaire, decalages) : 0;
     if (seances == 0
         || !Messages::Demander(
-            this, Traduit("Semestre %1 : %2 séances sont aux anciennes heures. Les mettre aux nouvelles ?").arg(horaire).arg(seances)))
+            this, Traduit("Séances du semestre %1 aux anciennes heures : %2. Les mettre aux nouvelles ?").arg(horaire).arg(seances)))
         decalages.clear();
 }
 

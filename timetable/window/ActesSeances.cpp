@@ -278,6 +278,13 @@ void ActesSeances::Get_Copie()
     const QString copie = CopieEmploi::Ecrire(emploi.semaine);
     QGuiApplication::clipboard()->setText(copie);
     CopieSemaine::Garder(copie);
+    // The copy has a fixed place for each session of the day.
+    const Semaine& semaine = emploi.semaine;
+    const auto en_trop = std::ranges::count_if(Toutes_Les_Places(semaine), [&](const Position& place) {
+        return place.rangee > semaine.Nb_Seances[size_t(semaine.Colonne(place.jour))] && !semaine[place].Vide();
+    });
+    if (en_trop > 0)
+        Messages::Avertir(&fenetre, Traduit("Séances non copiées, au-delà du nombre de séances par jour : %1").arg(en_trop), "Attention");
 }
 
 void ActesSeances::Paste_Copie()

@@ -147,7 +147,7 @@ private slots:
         QStringList vues;
         const auto changer = [&](const char* debut, QMessageBox::StandardButton reponse) {
             e.Taper("Seance(0)", debut);
-            QVERIFY(Message([&] { e.Cliquer("Command3"); }, reponse).startsWith("Semestre 1 : 2 séances"));
+            QVERIFY(Message([&] { e.Cliquer("Command3"); }, reponse).startsWith("Séances du semestre 1 aux anciennes heures : 2."));
             QString heures;
             for (const Ligne& ligne : e.contexte.base.Lire("SELECT `Debut`, `Durée` FROM `Emplois` ORDER BY rowid"))
                 heures += ligne.Texte(0) + '+' + ligne.Texte(1) + ' ';
