@@ -389,12 +389,13 @@ void PiloteFichier::Compacter(const QString& travail)
 {
     QFile::remove(travail);
     // In the exclusive mode the lock outlives its transaction, so that nobody writes between the copy and its return.
-    // It is released by the first read after the mode has ended.
+    // It is released by the first read after the mode has ended. The mode begins only with the lock: who waits for the lock in
+    // that mode goes on reading, and keeps a station from finishing its save that keeps him waiting.
     const auto rendre = qScopeGuard([this] {
         QSqlQuery(sql).exec(QStringLiteral("PRAGMA locking_mode=NORMAL"));
         QSqlQuery(sql).exec(QStringLiteral("SELECT count(*) FROM sqlite_master"));
     });
-    for (const char* texte : {"PRAGMA locking_mode=EXCLUSIVE", "BEGIN EXCLUSIVE", "COMMIT"})
+    for (const char* texte : {"BEGIN EXCLUSIVE", "PRAGMA locking_mode=EXCLUSIVE", "COMMIT"})
         Executer(QString::fromLatin1(texte));
     Executer(QStringLiteral("PRAGMA page_size=%1").arg(taille_page));
     Executer(QStringLiteral("VACUUM INTO ?"), {travail});

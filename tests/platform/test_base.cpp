@@ -4,6 +4,9 @@
 
 #include <QProcess>
 
+#include <future>
+#include <sqlite3.h>
+
 class TestBase : public QObject
 {
     Q_OBJECT
@@ -66,6 +69,25 @@ private slots:
     }
 
     // Nothing of a received file acts by itself.
+    // Whoever waits until he can compact the file lets the save end that he waits for.
+    void Compacter_Laisse_Finir_Un_Enregistrement()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        sqlite3* autre = nullptr;
+        sqlite3_open(banc.Chemin("Brox.mdb").toUtf8(), &autre);
+        sqlite3_busy_timeout(autre, 3000);
+        QCOMPARE(sqlite3_exec(autre, "BEGIN IMMEDIATE; INSERT INTO Salle (Nom) VALUES ('A')", nullptr, nullptr, nullptr), SQLITE_OK);
+        std::future<int> fin = std::async(std::launch::async, [&] {
+            QTest::qSleep(200);
+            return sqlite3_exec(autre, "COMMIT", nullptr, nullptr, nullptr);
+        });
+        base.Compacter(banc.Chemin("Brox.tmp"));
+        QCOMPARE(fin.get(), SQLITE_OK);
+        sqlite3_close(autre);
+        QCOMPARE(Compter(base, "Salle"), 1);
+    }
+
     void N_Execute_Ni_Declencheur_Ni_Vue()
     {
         Banc banc;
