@@ -9,6 +9,7 @@
 #include "platform/Traduction.h"
 
 #include <QCollator>
+#include <QRegularExpression>
 
 #include <algorithm>
 
@@ -131,6 +132,13 @@ void OccupationSalles::Ecrire_Tete(Classeur& classeur, const Contexte& contexte,
     classeur.Ecrire("B3", tete.semaine);
     classeur.Ecrire("A4", Entete::Lire(contexte).Etablissement);
     classeur.Ecrire("C5", Nom_Jour(textes.langue) + ' ' + tete.date.toString("dd/MM/yyyy"));
+    if (textes.langue == Langue::Anglais) {   // the template has French and Arabic words
+        classeur.Ecrire("A5", Traduit("Jour"));
+        classeur.Ecrire(
+            "A7", Classeur::Lignes{{Traduit("Salle"), Traduit("Catégorie"), Traduit("Classe"), Traduit("Durée"), Traduit("Matière")}});
+        classeur.Ecrire(
+            "K7", Classeur::Lignes{{Traduit("Enseignants"), Traduit("Enseignants")}, {Traduit("SURVEILLANTS"), Traduit("RESPONSABLES")}});
+    }
     if (!seuls.isEmpty()) {
         classeur.Ecrire("K8", Classeur::Lignes{{seuls, QVariant()}});
         classeur.Ecrire("L7", QStringLiteral(" "));
@@ -144,7 +152,8 @@ QString OccupationSalles::Dido_Occupation_Excel(
 {
     Classeur classeur = Modeles::Ouvrir("dido_occupation", contexte, Classeur::Place{.largeur = largeur_logo, .hauteur = hauteur_logo});
     Ecrire_Tete(classeur, contexte, tete);
-    if (const QStringList corps = lignes.mid(1); !corps.isEmpty()) {
+    // A line ends between two names, not within one.
+    if (const QStringList corps = lignes.mid(1).replaceInStrings(QRegularExpression("/(?=\\S)"), "/ "); !corps.isEmpty()) {
         classeur.Coller(Cellules::Nom(premiere_ligne, 1), corps);
         Marquer_Seances(classeur, corps);
     }

@@ -227,6 +227,14 @@ int main(int argc, char** argv)
                 Imprimer_Feuille<Quindor::PlClasse>(contexte, {"OpExam", "XOpEns", "XOplSal", "Command1"});
             }},
         {"salles", [&] { Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Command1"}); }},
+        {"salles_dimanche",   // of a school that teaches then
+            [&] {
+                Zedara::PlClasse fenetre(contexte);
+                Montrer(fenetre);
+                Controle<QAbstractButton>(&fenetre, "Opt_File")->setChecked(true);
+                Controle<QComboBox>(&fenetre, "CbJour")->setCurrentIndex(1);
+                Presser(fenetre, {"Command1"});
+            }},
         {"salles_marquees",
             [&] {
                 Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Check2", "Opt_Cap", "Chk_Type", "Chk_Compt", "OptA", "Command1"});

@@ -31,12 +31,12 @@ struct Gabarit
 constexpr Gabarit vertical{"Emploi_Excel", "F3", "F1", "C9", "K1", "K9", "K10", "B94",
     "A86:L87", "A89", "A79:C85", "K2",
     {"A89", "D89", "G89", "J89"}, 89, 555, 605,
-    {"B11", "D11", "F11", "H11", "J11", "L11"},
+    {"B11:C11", "D11:E11", "F11:G11", "H11:I11", "J11:K11", "L11:M11"},
     {"B92", "D92", "F92", "H92", "J92", "L92", "B93", "D93", "F93", "H93", "J93"}};
 constexpr Gabarit horizontal{"Emploi_Excelh", "AG2", "AV1", "N8", "CQ1", "BW2", "BW3", "C53",
     "A38:DF39", "A49", "CA31:DC37", "CP2",
     {"B49", "AC49", "BD49", "CE49"}, 49, 400, 430,
-    {"A12", "A18", "A24", "A30", "A36", "A42"},
+    {"A12:A17", "A18:A23", "A24:A29", "A30:A35", "A36:A41", "A42:A47"},
     {"C52", "M52", "W52", "AG52", "AQ52", "BA52", "BK52", "BU52", "CE52", "CO52", "CY52"}};
 // clang-format on
 // In the order of TextesPage::charge. The vertical template alone has this box.
@@ -56,7 +56,7 @@ public:
         classeur.Ecrire("A1", Classeur::Lignes{{entete.Ministere}, {entete.Universite}, {entete.Etablissement}, {page.institution.last()}});
         classeur.Ecrire(gabarit.titre, page.titre);
         classeur.Ecrire(gabarit.annonce, page.annonce);
-        classeur.Ecrire(gabarit.periode, (page.annee + ' ' + page.periode).trimmed());
+        classeur.Ecrire(gabarit.periode, (page.annee + (affichage.Mode_Horizontal ? ' ' : '\n') + page.periode).trimmed());
         if (!page.validite.isEmpty()) {
             classeur.Ecrire(gabarit.debut, page.validite.first());
             classeur.Ecrire(gabarit.fin, page.validite.last());
@@ -84,7 +84,11 @@ public:
         for (size_t colonne = 0; colonne < gabarit.jours.size(); ++colonne) {
             const QString jour = Traduire_Jour(Position{semaine.Jour(int(colonne)), 1}.Jour(), textes.langue);
             const QString date = semaine.dates[colonne].toString("dd/MM");
-            classeur.Ecrire(gabarit.jours[colonne], (jour + ' ' + date + ' ' + semaine.feries[colonne]).simplified());
+            const QString &ferie = semaine.feries[colonne], texte = (jour + ' ' + date + ' ' + ferie).simplified();
+            if (ferie.isEmpty())
+                classeur.Ecrire(gabarit.jours[colonne], texte);
+            else   // two lines, and smaller
+                classeur.Ecrire_Dans(gabarit.jours[colonne], texte, {});
         }
     }
 

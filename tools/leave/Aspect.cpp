@@ -87,6 +87,6 @@ void Aspect::Appliquer_RGB(Rangee rangee, int rouge, int vert, int bleu)
 
 Aspect Aspect::Sur_Papier() const
 {
-    return {images, {qRgb(255, 0, 0), qRgb(0, 0, 255), qRgb(255, 255, 255), qRgb(255, 230, 60), qRgb(255, 132, 0)}};
+    return {images, {qRgb(255, 0, 0), qRgb(0, 0, 255), qRgb(255, 255, 255), qRgb(255, 230, 60), qRgb(255, 132, 0)}, repos};
 }
 }

@@ -14,6 +14,7 @@ struct Aspect
 
     std::array<QImage, 2> images;
     std::array<QRgb, 5> couleurs{};
+    int repos = 7;   // the day without school, Monday is 1: it bears the mark of Sundays
 
     static Aspect Defaut();
     // What the user saved. A picture or a colour that cannot be read is the built-in one.

@@ -28,9 +28,9 @@ QString Nom_Mois(const QDate& date, Langue langue)
     return Calendrier::Date_Jour(date, langue).section(' ', 1);
 }
 
-bool Est_Dimanche(int colonne)
+bool Est_Repos(const Aspect& aspect, int colonne)
 {
-    return colonne % 7 == 6;
+    return colonne % 7 == aspect.repos - 1;
 }
 
 QImage Fond(const Bande& bande, const QImage& image)
@@ -54,7 +54,7 @@ void Dessiner_Jour(Page& page, const Bande& bande, const Mois& mois, int colonne
     const QRect marque = place.adjusted(bord, bord, -bord, -bord);
     const bool marquee = mois.marques[size_t(jour)], nommee = marquee && !mois.Textes_Jours[size_t(jour)].isEmpty();
     QRgb encre = aspect.couleurs[Aspect::Numeros];
-    if (nommee || (jour != 0 && Est_Dimanche(colonne))) {
+    if (nommee || (jour != 0 && Est_Repos(aspect, colonne))) {
         const QRgb fond = aspect.couleurs[nommee ? Aspect::Marque_Conge : Aspect::Marque_Dimanche];
         Imprimer_Plaque(page, marque, rayon, QColor(fond));
         encre = Couleurs::Lisible(encre, fond);
@@ -171,9 +171,9 @@ void Dessiner_Mois(Page& page, const Bande& bande, const Mois& mois, const Aspec
         page.Image(bande.Rangee(rangee), Fond(bande, aspect.images[rangee]));
     for (int colonne = 0; colonne < bande.colonnes; ++colonne) {
         page.encre.FontSize = 0.85 * taille;
-        page.encre.FontBold = Est_Dimanche(colonne);
+        page.encre.FontBold = Est_Repos(aspect, colonne);
         Ecrire(page, bande.Case(Aspect::Entete, colonne), noms[colonne % 7],
-            aspect.couleurs[Est_Dimanche(colonne) ? Aspect::Nom_Dimanche : Aspect::Noms_Jours]);
+            aspect.couleurs[Est_Repos(aspect, colonne) ? Aspect::Nom_Dimanche : Aspect::Noms_Jours]);
         page.encre.FontSize = taille;
         page.encre.FontBold = true;
         Dessiner_Jour(page, bande, mois, colonne, aspect);

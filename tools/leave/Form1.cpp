@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Horaires.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
@@ -178,6 +179,7 @@ void Form1::Afficher_Annee()
 void Form1::Configurer_Mois(const Aspect& nouveau)
 {
     aspect = nouveau;
+    aspect.repos = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
     for (Moi* bande : bandes)
         bande->Configurer_Mois(aspect);
     const QRgb conge = aspect.couleurs[Aspect::Marque_Conge];

@@ -45,8 +45,9 @@ FrmColorier::FrmColorier(const Contexte& contexte, const Aspect& aspect, QWidget
       Picture3(new Moi("Picture3", contexte.textes.langue, jours_echantillon)), cochees{
                                                                                     Nomme<QCheckBox>("Check1"), Nomme<QCheckBox>("Check2")}
 {
+    this->aspect.repos = dimanche;
     Picture3->Afficher_Mois(Echantillon());
-    Picture3->Configurer_Mois(aspect);
+    Picture3->Configurer_Mois(this->aspect);
     Picture3->setFixedSize(36 * jours_echantillon, 52);
     Picture3->setCursor(Qt::PointingHandCursor);
     Picture3->installEventFilter(this);

@@ -132,8 +132,8 @@ private slots:
         QTest::addColumn<QString>("titre");
         QTest::addColumn<QString>("colonnes");
         // clang-format off
-        QTest::newRow("both") << true << "Mardi.xlsx" << "CALENDRIER DES EXAMENS Semestre 1" << "SURVEILLANTS|RESPONSABLES|Zouari|Haddad/Mrad";
-        QTest::newRow("responsible") << false << "MardiR.xlsx" << "CALENDRIER DES EXAMENS Semestre 1 ( RESPONSABLES )" << "RESPONSABLES||Haddad/Mrad|";
+        QTest::newRow("both") << true << "Mardi.xlsx" << "CALENDRIER DES EXAMENS Semestre 1" << "SURVEILLANTS|RESPONSABLES|Zouari|Haddad/ Mrad";
+        QTest::newRow("responsible") << false << "MardiR.xlsx" << "CALENDRIER DES EXAMENS Semestre 1 ( RESPONSABLES )" << "RESPONSABLES||Haddad/ Mrad|";
         // clang-format on
     }
 
