@@ -256,6 +256,18 @@ void Reglages::Effacer_Tout()
     Modifier([](Valeurs& toutes) { return !std::exchange(toutes, {}).isEmpty(); });
 }
 
+bool Ecarter_Reglages_Abimes()
+{
+    const QString fichier = Dossier() + "/Kestrav.ini";
+    if (!QFileInfo(fichier).isFile())
+        return false;
+    const Verrou verrou(fichier);
+    if (const QByteArray contenu = Fichiers::Lire(fichier); !contenu.isEmpty() && !contenu.contains('\0'))
+        return false;
+    QFile::remove(fichier + ".old");
+    return QFile::rename(fichier, fichier + ".old");
+}
+
 bool Reglages::Lire(const Cle<bool>& cle) const
 {
     const QString texte = Lire(cle.section, cle.nom).trimmed().toLower();

@@ -8,6 +8,7 @@
 #include "controls/windows/frmLogin.h"
 #include "platform/AttenteBase.h"
 #include "platform/EcritureSure.h"
+#include "platform/EnsembleReglages.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "skin/Habillage.h"
@@ -99,6 +100,8 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     EcritureSure::Achever_Ensembles(Fichiers::Situer("Styles"));
     if (demarrage.grand_ecran && !Ecran_Suffit())
         return false;
+    bool reglages_perdus = false;
+    Tenter(true, [&] { reglages_perdus = Ecarter_Reglages_Abimes(); });
     contexte.skins.Skin_Actif = ligne.Skin().value_or(contexte.reglages.Lire(Cles::SKin));
     contexte.skins.Concordance = contexte.reglages.Lire(Cles::ConCordance);
     if (demarrage.principal && ligne.Contient("RAZ"))
@@ -109,6 +112,11 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
         Traduit("Un instant : l'emploi se fait attendre. Un autre poste l'occupe, ou le réseau est lent."), Traduit("Ne plus attendre"));
     const bool setup = demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup";
     Tenter(sans_temoin, [&] { Installation::Definir_Sources(contexte.reglages, setup); });
+    if (reglages_perdus)
+        Tenter(sans_temoin, [] {
+            throw Erreur(Traduit("Les réglages de ce poste étaient endommagés : ils reprennent leurs valeurs de départ.") + '\n'
+                + Traduit("Le menu « Emplois » dit quel emploi est ouvert."));
+        });
 
     contexte.Installation_Locale
         = Installation::Est_Locale(Fichiers::Dossier_Programme()) && !ligne.Contient("Net") && (!billet || billet->Installation_Locale);

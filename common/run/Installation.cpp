@@ -1,6 +1,7 @@
 #include "common/run/Installation.h"
 
 #include "common/run/Cles.h"
+#include "common/run/Contexte.h"
 #include "platform/DossierPartage.h"
 #include "platform/Fichiers.h"
 
@@ -33,6 +34,10 @@ void Installation::Definir_Sources(Reglages& reglages, bool a_nouveau)
         reglages.Ecrire(Cles::Setup, true);
         reglages.Ecrire(Cles::Path, emplois);
     }
+    // The settings name the open file too: it is found again when the list of sources was lost.
+    const QString source = reglages.Lire(Cles::Base), chemin = reglages.Lire(Cles::Path);
+    if (!source.isEmpty() && Sources::Fichier(source).isEmpty() && Contexte::Nom_Source(chemin) == source && QFileInfo(chemin).isFile())
+        Sources::Definir(source, chemin);
     const QString langue = Fichiers::Trouver("Language.mdb");
     if (langue.isEmpty())
         return;

@@ -29,6 +29,22 @@ private slots:
         QVERIFY(reglages.Lire(Cles::Office2007));
     }
 
+    // As a power cut leaves a file whose content was never written.
+    void Recommence_Apres_Un_Degat()
+    {
+        const Banc banc;
+        Reglages reglages;
+        reglages.Ecrire(Cles::Seance_Typique, 60);
+        QVERIFY(!Ecarter_Reglages_Abimes());
+        const QString fichier = qEnvironmentVariable("MIRVATE_REGLAGES") + "/Kestrav.ini";
+        for (const int zeros : {0, 500}) {
+            Fichiers::Ecrire(fichier, QByteArray(zeros, '\0'));
+            QVERIFY(Ecarter_Reglages_Abimes());
+            QCOMPARE(reglages.Lire(Cles::Seance_Typique), 90);
+            QCOMPARE(QFileInfo(fichier + ".old").size(), zeros);
+        }
+    }
+
     // What belongs together is stored together: others see none of it before, and a failure leaves none.
     void Enregistre_Un_Ensemble()
     {

@@ -141,6 +141,11 @@ private slots:
         Installation::Definir_Sources(reglages, true);
         QCOMPARE(reglages.Lire(Cles::Base), "MonBrox");
 
+        // A lost list of sources costs nobody his timetable.
+        Reglages("Sources").Effacer_Tout();
+        Installation::Definir_Sources(reglages);
+        QCOMPARE(Sources::Fichier("MonBrox"), banc.Chemin("Brox.mdb"));
+
         // Without a timetable file the next start tries again.
         reglages.Effacer_Tout();
         QFile::remove(banc.Chemin("Brox.mdb"));
