@@ -34,6 +34,29 @@ QString Conversion(const Schema::Colonne_Modele& colonne, const QString& valeur)
         .arg(valeur);
 }
 
+// A table that lacks only its last columns, as after an update of the suite, gets these. Its rows stay where they are: on a share, a
+// year of presences takes a minute to be written anew, and keeps everybody waiting.
+bool Allonger(Base& base, const Schema::Table& table)
+{
+    const Lignes lignes = base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `type`='table' AND `name`=?"), {table.nom});
+    QString definition = lignes.Vide() ? QString() : lignes[0].Texte(0).section('(', 1).chopped(1);
+    QStringList ajouts;
+    for (size_t i = base.Colonnes(table.nom).size(); i < table.colonnes.size(); ++i) {
+        const Schema::Colonne_Modele& colonne = table.colonnes[i];
+        if (colonne.obligatoire || colonne.unique || colonne.type == "COUNTER")
+            return false;
+        Schema::Table seule = table;
+        seule.colonnes = {colonne};
+        ajouts << Schema::Definition(seule);
+        definition += ", " + ajouts.last();
+    }
+    if (definition != Schema::Definition(table))
+        return false;
+    for (const QString& ajout : ajouts)
+        base.Ecrire(QStringLiteral("ALTER TABLE %1 ADD COLUMN %2").arg(Base::Nom(table.nom), ajout));
+    return true;
+}
+
 // An old table on its way to the new layout.
 class Ouvrage
 {
@@ -177,11 +200,15 @@ std::vector<Refonte::Reste> Refonte::Refaire(Base& base, const Schema::Table& mo
         Schema::Creer_Table(base, modele);
         return {};
     }
-    Ouvrage ouvrage(base, modele, ancienne);
-    if (!ouvrage.Est_Faite())
-        ouvrage.Executer();
+    std::vector<Reste> restes;
+    if (!Allonger(base, modele)) {
+        Ouvrage ouvrage(base, modele, ancienne);
+        if (!ouvrage.Est_Faite())
+            ouvrage.Executer();
+        restes = std::move(ouvrage.restes);
+    }
     Schema::Creer_Index(base, modele);
     if (modele.de_mise_a_jour)
         Schema::Remettre_Lignes(base, modele.nom);
-    return ouvrage.restes;
+    return restes;
 }

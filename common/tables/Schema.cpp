@@ -278,8 +278,12 @@ void Schema::Creer_Table(Base& base, const Table& table)
 void Schema::Creer_Index(Base& base, const Table& table)
 {
     for (const QString& index : table.index) {
+        const QString voulu
+            = QStringLiteral("CREATE INDEX %1 ON %2 (%3)").arg(Nom_Index(table, index), Base::Nom(table.nom), Colonnes_Index(index));
+        if (!base.Lire("SELECT 1 FROM sqlite_master WHERE `sql`=?", {voulu}).Vide())
+            continue;
         base.Ecrire("DROP INDEX IF EXISTS " + Nom_Index(table, index));
-        base.Ecrire(QStringLiteral("CREATE INDEX %1 ON %2 (%3)").arg(Nom_Index(table, index), Base::Nom(table.nom), Colonnes_Index(index)));
+        base.Ecrire(voulu);
     }
 }
 

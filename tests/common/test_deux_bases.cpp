@@ -302,8 +302,14 @@ private slots:
             // Only ASCII letters are the same in both cases.
             s.base.Ecrire("ALTER TABLE `Matière` RENAME TO `MATIÈRE`");
             s.base.Ecrire("ALTER TABLE `Enseignant` RENAME COLUMN `Prénom` TO `PRÉNOM`");
+            s.base.Ecrire("ALTER TABLE `Présence` DROP COLUMN `TypeS`");
         }
+        // A large table is not written anew for a column that an update of the suite has added.
+        const QString racines = "SELECT `rootpage` FROM sqlite_master WHERE `tbl_name`='Présence'";
+        const QStringList avant = s.base.Sur_Serveur() ? QStringList() : Textes_De(s.base, racines);
         QVERIFY(FichiersBase::Completer(s.base, version_suite));
+        if (!s.base.Sur_Serveur())
+            QCOMPARE(Textes_De(s.base, racines), avant);
         QCOMPARE(Schema::Incompletes(s.base), QStringList());
         QCOMPARE(Textes_De(s.autre, "SELECT `Prénom` FROM `Enseignant`, `Matière` WHERE 0"), QStringList());
         QVERIFY(!FichiersBase::Completer(s.autre, version_suite));
