@@ -38,9 +38,11 @@ QString LegendesFiche::operator()(const QString& nom, const QString& francais) c
 void LegendesFiche::Intituler(TableGrille& grille) const
 {
     for (int c = 0; c < grille.columnCount(); ++c) {
-        const QString& nom = grille.Colonnes()[size_t(c)].nom;
+        const Colonne& colonne = grille.Colonnes()[size_t(c)];
+        const QString& nom = colonne.nom;
+        const bool code = nom == "Ident" && colonne.type == "TEXT";                         // "INF" is no number
         const QString bulle = Bulle(nom), stocke = Traduit("Dans la base : %1").arg(nom);   // for who writes commands
-        grille.Intituler(c, (*this)(nom), bulle.isEmpty() ? stocke : bulle + '\n' + stocke);
+        grille.Intituler(c, (*this)(code ? "Code" : nom), bulle.isEmpty() ? stocke : bulle + '\n' + stocke);
     }
 }
 

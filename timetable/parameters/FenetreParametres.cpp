@@ -151,8 +151,11 @@ QComboBox* Emploi::Types_Etablissement()
     auto* liste = Nomme<QComboBox>("Type_Etab");
     liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     const char* const noms[] = {"Nom", "Nom_Ar", "Nom_En"};   // in the order of Langue
-    for (const Ligne& type : contexte.base.Lire("SELECT * FROM `Type_Etab` ORDER BY `Ident`"))
-        liste->addItem(type.Texte(noms[int(contexte.textes.langue)]).trimmed(), type.Texte("Ident"));
+    for (const Ligne& type : contexte.base.Lire("SELECT * FROM `Type_Etab` ORDER BY `Ident`")) {
+        const QString traduit = Traduit(type.Texte("Nom"));   // a school's own kind has the names of its row
+        liste->addItem(
+            traduit != type.Texte("Nom") ? traduit : type.Texte(noms[int(contexte.textes.langue)]).trimmed(), type.Texte("Ident"));
+    }
     liste->setEnabled(liste->count() > 0);
     liste->setCurrentIndex(liste->findData(QString::number(contexte.etablissement.Type_Etablissement)));
     Relier(liste, &QComboBox::activated, this, [this, liste] { etablissement->Poser("Type_Etab", liste->currentData().toString()); });
@@ -208,6 +211,8 @@ QWidget* Emploi::Taux()
     Cadres::Contenu(cadre)->addWidget(Cadres::Rangee({etiquette(Nbr_SemainesT, "Nbre des Semaines:"), Nbr_SemainesT}));
     Lier(TauxPM, Cles::Taux_PM);
     Lier(TauxG, Cles::Taux_G);
+    for (QLineEdit* taux : {TauxPM, TauxG})
+        taux->setText(Nombres::Montrer(taux->text()));
     Lier(Nbr_SemainesT, Cles::Nbr_Semaines);
     return cadre;
 }
