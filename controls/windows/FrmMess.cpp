@@ -1,19 +1,21 @@
 #include "controls/windows/FrmMess.h"
 
+#include "common/look/Couleurs.h"
 #include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 
-#include <QGuiApplication>
+#include <QApplication>
+#include <QEvent>
 #include <QPointer>
 #include <QScreen>
 
 namespace
 {
-constexpr int duree = 4000;     // milliseconds
-constexpr int marge_bas = 33;   // pixels
+constexpr int duree_lecture = 4000, pas = 50;   // milliseconds: the least that it stays, and between two steps of fading
+constexpr int marge_bas = 33;                   // pixels
 }
 
-FrmMess::FrmMess(const QString& texte, const Aspect& aspect)
+FrmMess::FrmMess(const QString& texte)
     : QLabel(nullptr, Qt::Tool | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint | Qt::WindowDoesNotAcceptFocus)
 {
     setWindowFlag(Qt::WindowTransparentForInput);   // it lies over the buttons of a window's lower right corner
@@ -24,46 +26,76 @@ FrmMess::FrmMess(const QString& texte, const Aspect& aspect)
     setFont(Apparence::Police(13, QFont::Medium));
     setMargin(10);
     QPalette couleurs = palette();
-    couleurs.setColor(QPalette::Window, aspect.fond);
+    couleurs.setColor(QPalette::Window, QColor(Couleurs::Marine));
     couleurs.setColor(QPalette::WindowText, Qt::white);
     setPalette(couleurs);
+    lecture.setSingleShot(true);
+    lecture.callOnTimeout(this, &FrmMess::Partir);
     Timer1.callOnTimeout(this, &FrmMess::Palir);
-    Timer1.start(aspect.pas);
-    fin.callOnTimeout(this, &QWidget::close);
+    connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState etat) {
+        if (etat == Qt::ApplicationActive && isHidden())
+            Montrer();
+    });
+    qApp->installEventFilter(this);
     Placer_Fenetre(texte);
 }
 
 void FrmMess::Placer_Fenetre(const QString& texte)
 {
-    fin.start(duree);   // a text that replaces another can be read as long
-    alpha = 255;
-    setWindowOpacity(1);
     setText(texte);
     adjustSize();
     const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
     move(ecran.center().x() - width() / 2, ecran.bottom() + 1 - height() - marge_bas);
+    Montrer();
+}
+
+void FrmMess::Montrer()
+{
+    Timer1.stop();
+    lecture.start(duree_lecture);
+    vu = false;
+    alpha = 255;
+    setWindowOpacity(1);
+    show();
+}
+
+bool FrmMess::eventFilter(QObject*, QEvent* evenement)
+{
+    const QEvent::Type type = evenement->type();
+    if (!vu && evenement->spontaneous() && (type == QEvent::MouseButtonPress || type == QEvent::KeyPress)) {
+        vu = true;
+        if (!lecture.isActive())
+            Partir();
+    }
+    return false;
+}
+
+void FrmMess::Partir()
+{
+    if (vu)
+        Timer1.start(pas);
+    else if (QGuiApplication::applicationState() != Qt::ApplicationActive)
+        hide();
 }
 
 void FrmMess::Palir()
 {
-    alpha -= 10;
+    alpha -= 25;
     if (alpha < 0)
         close();
     else
         setWindowOpacity(alpha / 255.0);
 }
 
-void Afficher_Message(const QString& texte, const FrmMess::Aspect& aspect)
+void Afficher_Message(const QString& texte)
 {
+    static QPointer<FrmMess> avis;
     if (texte.isEmpty())
         return;
-    static QPointer<FrmMess> avis;
-    if (avis && avis->isVisible()) {
+    if (avis)
         avis->Placer_Fenetre(texte);
-        return;
-    }
-    avis = new FrmMess(texte, aspect);
-    avis->show();
+    else
+        avis = new FrmMess(texte);
 }
 
 void Afficher_Bilan(const char* phrase, const BilanPlacement& bilan)

@@ -257,7 +257,7 @@ QWidget* Dialogues(Contexte& contexte)
     for (int i = 0; i < 37; ++i)
         avance.Avancer(T("Licence 2 Informatique B", "إجازة 2 إعلامية ب"));
     QCalendarWidget mois;
-    FrmMess avis(T("Le courrier est parti.", "تم إرسال البريد."), {});
+    FrmMess avis(T("Le courrier est parti.", "تم إرسال البريد."));
     rangee->addWidget(Cliche(semaine));
     auto* colonne = new QVBoxLayout;
     colonne->addWidget(Cliche(intervalle));

@@ -8,6 +8,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/XDate.h"
 #include "controls/windows/frmTotale.h"
+#include "tests/Avis.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
@@ -200,9 +201,19 @@ private slots:
         QCOMPARE(avis.size(), 1);
         QCOMPARE(avis[0]->text(), long_texte);
         QVERIFY(std::abs(avis[0]->frameGeometry().center().x() - QGuiApplication::primaryScreen()->availableGeometry().center().x()) < 2);
-        QTest::qWait(3000);
+        QWidget fenetre;
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        QTest::keyClick(&fenetre, Qt::Key_A);
+        QTest::qWait(2000);
         QVERIFY(avis[0]);   // it can be read as long as the first one
-        QTRY_VERIFY_WITH_TIMEOUT(!avis[0], 3000);
+        QTRY_VERIFY_WITH_TIMEOUT(!avis[0], 5000);
+
+        Afficher_Message(long_texte);   // nobody looks
+        QTest::qWait(6000);
+        QCOMPARE(::Avis(), long_texte);
+        QTest::mouseClick(&fenetre, Qt::LeftButton);
+        QTRY_COMPARE_WITH_TIMEOUT(::Avis(), "", 3000);
     }
 
     void Image_D_Un_Enseignant()
