@@ -11,8 +11,8 @@ namespace
 {
 // By SemaineExamen and by Langue.
 constexpr const char16_t* semaines[][3] = {
-    {u"1ère Sem. d'Examens", u"أول أسبوع للإمتحانات", u"First exam week"},
-    {u"2ème Sem. d'Examens", u"ثاني أسبوع للإمتحانات", u"Second exam week"},
+    {u"1ère Sem. d'Examens", u"أول أسبوع للامتحانات", u"Exam week 1"},
+    {u"2ème Sem. d'Examens", u"ثاني أسبوع للامتحانات", u"Exam week 2"},
     {u"Sem. de Contrôle", u"أسبوع الفحص", u"Test week"},
 };
 }

@@ -1,14 +1,16 @@
 #include "controls/forms/Tableau.h"
 
 #include "controls/forms/TableauParties.h"
+#include "controls/look/Apparence.h"
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QPainter>
 #include <QScrollBar>
 
 namespace
 {
-constexpr int hauteur_ligne = 24;
+constexpr int hauteur_ligne = 24, marge_conseil = 24;
 }
 
 Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* parent)
@@ -86,6 +88,12 @@ QString Tableau::Texte(int ligne, int colonne) const
 void Tableau::Teinter(std::function<Teinte(int, int)> teinte)
 {
     modele->teinte = std::move(teinte);
+    Redessiner();
+}
+
+void Tableau::Conseiller(const QString& texte)
+{
+    setAccessibleDescription(texte);
     Redessiner();
 }
 
@@ -261,6 +269,18 @@ void Tableau::updateGeometries()
         barre->setMaximum(std::max(0, titres->length() + titres->Debord() - viewport()->width()));
         barre->setValue(avant);
     }
+}
+
+void Tableau::paintEvent(QPaintEvent* evenement)
+{
+    QTableView::paintEvent(evenement);
+    const QRect libre = viewport()->rect().adjusted(marge_conseil, verticalHeader()->length(), -marge_conseil, 0);
+    if (accessibleDescription().isEmpty() || libre.height() < hauteur_ligne)
+        return;
+    QPainter peintre(viewport());
+    peintre.setFont(Apparence::Police(14));
+    peintre.setPen(palette().color(Apparence::Role_Doux));
+    peintre.drawText(libre, Qt::AlignCenter | Qt::TextWordWrap, accessibleDescription());
 }
 
 // Nothing is typed out of sight.

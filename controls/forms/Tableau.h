@@ -63,6 +63,7 @@ public:
 
     void Teinter(std::function<Teinte(int ligne, int colonne)> teinte);
     void Redessiner() { viewport()->update(); }                            // what `Teinter` answers has changed
+    void Conseiller(const QString& texte);                                 // stands in the room below the rows: what to do first, or why
     void Titres_Monochromes(bool blancs);                                  // slanted titles in white
     void Permettre(std::function<bool(int ligne, int colonne)> permise);   // closes single cells of columns that can be edited
 
@@ -96,6 +97,7 @@ protected:
     void contextMenuEvent(QContextMenuEvent* evenement) override;
     void scrollContentsBy(int dx, int dy) override;
     void updateGeometries() override;
+    void paintEvent(QPaintEvent* evenement) override;
 
 private:
     friend class CelluleTableau;

@@ -1,10 +1,11 @@
 #include "controls/week/TitreEmploi.h"
 
 #include "common/output/Entete.h"
-#include "common/school/Calendrier.h"
-#include "controls/look/Apparence.h"
 #include "common/run/Numerotes.h"
+#include "common/school/Calendrier.h"
+#include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 
 #include <QGridLayout>
@@ -32,6 +33,15 @@ void Abreger(QLabel* etiquette, const QString& texte, int place)
 {
     etiquette->setText(etiquette->fontMetrics().elidedText(texte, Qt::ElideRight, place));
     etiquette->setToolTip(etiquette->text() == texte ? QString() : texte);
+}
+
+// "" when there are names to choose from.
+QString Rien_A_Montrer(const Base& base, Vue::Genre genre)
+{
+    static constexpr std::pair<const char*, const char*> tables[]
+        = {{"Classe", "Classes"}, {"Enseignant", "Enseignants"}, {"Salle", "Salles"}, {"Matière", "Matières"}};
+    const auto& [table, bouton] = tables[genre];
+    return base.Lire("SELECT 1 FROM " + Base::Nom(table) + " LIMIT 1").Vide() ? Commencer_Par(bouton) : QString();
 }
 }
 
@@ -156,7 +166,7 @@ void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre)
 {
     Annoncer(titres);
     titre = titres.Titre;
-    detail = titres.Detail;
+    detail = titre.isEmpty() ? Rien_A_Montrer(contexte.base, genre) : titres.Detail;
     Label13->setVisible(!detail.isEmpty());
     Lab_Email->setText(titres.Email);
     for (QLabel* courriel : {Image_Email, Lab_Email})

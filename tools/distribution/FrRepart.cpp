@@ -1,6 +1,7 @@
 #include "tools/distribution/FrRepart.h"
 
 #include "common/school/NomsArabes.h"
+#include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -8,6 +9,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "tools/distribution/Dialogues.h"
@@ -23,11 +25,6 @@ namespace
 {
 constexpr int matiere_au_depart = 3;   // entry of the list
 constexpr int largeur_charge = 76;
-
-QString Texte_Heures(double heures)
-{
-    return QLocale().toString(heures, 'g', 7);
-}
 }
 
 FrRepart::FrRepart(Contexte& contexte) : contexte(contexte), partage(contexte.base)
@@ -140,8 +137,21 @@ void FrRepart::Charger(const Partage::Choix& choix)
     partage.Charger(choix);
     grille->Dessiner_Titres(partage.Classes());
     Montrer_Lignes();
-    if (isVisible() && !choix.matiere.isEmpty() && partage.Classes().Nombre() == 0)
-        Afficher_Message(Traduit("Aucune classe n'a cette matière dans son plan d'études."));
+}
+
+// What the grid lacks, and where it comes from.
+QString FrRepart::Conseil() const
+{
+    if (Cbcat->count() == 1)
+        return Commencer_Par("Matières");
+    if (partage.Choisi().matiere.isEmpty())
+        return Traduit("Choisissez d'abord une matière.");
+    if (partage.Classes().Nombre() == 0)
+        return partage.Choisi().toutes_les_classes
+            ? Commencer_Par("Classes")
+            : Traduit("Aucune classe n'a cette matière dans son plan d'études : cochez « Toutes les classes ».");
+    return partage.Rangees().empty() ? Traduit("Aucun enseignant n'a cette matière pour spécialité : pressez « Choix des Spécialistes ».")
+                                     : QString();
 }
 
 void FrRepart::Montrer_Choix()
@@ -168,10 +178,11 @@ void FrRepart::Montrer_Lignes()
     std::vector<QStringList> marques, charges;
     for (size_t rang = 0; rang < partage.Rangees().size(); ++rang) {
         marques.push_back(Marques_De(rang));
-        charges.push_back({Texte_Heures(partage.Charge_Affectee(rang)), Texte_Heures(partage.Rangees()[rang].Charge_Due)});
+        charges.push_back({Nombres::Montrer(partage.Charge_Affectee(rang)), Nombres::Montrer(partage.Rangees()[rang].Charge_Due)});
     }
     Flex2->Poser_Lignes(std::move(charges));
     grille->Poser_Lignes(partage.Enseignants(), std::move(marques));
+    grille->Flex1->Conseiller(Conseil());
 }
 
 bool FrRepart::Exiger_Matiere()
@@ -187,7 +198,7 @@ void FrRepart::Basculer(int ligne, int colonne)
         return;
     partage.Basculer(size_t(ligne), colonne);
     grille->Poser_Ligne(ligne, Marques_De(size_t(ligne)));
-    Flex2->Poser(ligne, 0, Texte_Heures(partage.Charge_Affectee(size_t(ligne))));
+    Flex2->Poser(ligne, 0, Nombres::Montrer(partage.Charge_Affectee(size_t(ligne))));
     const Partage::Rangee& sienne = partage.Rangees()[size_t(ligne)];
     QStringList autres;   // two may share a class: nobody loses it
     for (const Partage::Rangee& rangee : partage.Rangees())

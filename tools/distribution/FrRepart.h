@@ -31,6 +31,7 @@ private:
     void Choisir(const QString& matiere, int detail);
     void Charger(const Partage::Choix& choix);
     void Montrer_Choix();
+    QString Conseil() const;
     void Montrer_Lignes();
     QStringList Marques_De(size_t rang) const;
 

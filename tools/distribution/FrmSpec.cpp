@@ -1,5 +1,6 @@
 #include "tools/distribution/FrmSpec.h"
 
+#include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -135,6 +136,9 @@ void FrmSpec::Afficher_Specialites()
     for (size_t rang = 0; rang < competences.Rangees().size(); ++rang)
         marques.push_back(Marques_De(rang));
     grille->Poser_Lignes(competences.Enseignants(), std::move(marques));
+    grille->Flex1->Conseiller(competences.Matieres().Nombre() == 0 ? Commencer_Par("Matières")
+            : competences.Rangees().empty()                        ? Commencer_Par("Enseignants")
+                                                                   : QString());
 }
 
 void FrmSpec::Basculer(int ligne, int colonne)

@@ -2,6 +2,7 @@
 
 #include "common/school/Listes.h"
 #include "common/tables/Schema.h"
+#include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/KiFlaXP.h"
@@ -145,7 +146,7 @@ void Frm_SN::Montrer_Etat()
     const Poids& poids = fiche.Poids_Courant();
     const bool matiere = !fiche.cours.matiere.isEmpty();
     Labc->setNum(poids.numero);
-    CoefG->setText(Nombres::Texte(poids.Coef));
+    CoefG->setText(Nombres::Montrer(poids.Coef));
     SuPer->Montrer(poids);
     ImgG->setEnabled(matiere && poids.numero > Poids::premier);
     ImgD->setEnabled(matiere && poids.numero < Poids::dernier);
@@ -160,9 +161,11 @@ void Frm_SN::Montrer_Etat()
     Cb_Matiere->setEnabled(!en_attente);
     CmdVal->setEnabled(fiche.A_Valider() || Grid1->En_Saisie());
     CmdAn->setEnabled(en_attente || Grid1->En_Saisie());
-    if (choix->Classe().isEmpty())
-        Lab_Etat->setText(Traduit("Aucune classe : seules celles du département choisi sont proposées."));
-    else if (!matiere && !fiche.classe.isEmpty())
+    Grid1->Conseiller(!choix->Classe().isEmpty() ? QString()
+            : contexte.base.Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide()
+            ? Commencer_Par("Classes")
+            : Traduit("Aucune classe : seules celles du département choisi sont proposées."));
+    if (!matiere && !fiche.classe.isEmpty())
         Lab_Etat->setText(Traduit("Cette classe n'a aucune matière dans l'emploi de cette période."));
     else if (en_attente)
         Lab_Etat->setText(Traduit("Pas encore enregistré : pressez Valider."));
@@ -197,7 +200,7 @@ void Frm_SN::Valider_Note(int ligne, int colonne)
 bool Frm_SN::Enregistrer_Notes()
 {
     if (!contexte.utilisateur.Pointe())
-        throw Erreur(Traduit("Votre rôle ne permet pas de saisir des notes."));
+        throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
     Grid1->Finir_Saisie();
     const Fiche::Bilan bilan = fiche.Enregistrer_Notes(contexte.base);
     touchee = !bilan.Enregistre();

@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/school/Listes.h"
+#include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -79,6 +80,8 @@ void FrEtud::Construire_Grille()
             return {QColor(Couleurs::Fond_Rouge), Qt::white};
         return {};
     });
+    if (journees.matieres.empty())
+        Flex1->Conseiller(Commencer_Par("Matières"));
     Relier(Flex1, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
     Flex1->installEventFilter(this);
 }

@@ -155,6 +155,7 @@ void FrRam::Montrer_Semestre(int tranche)
         for (const QString& valeur : valeurs)
             lignes.push_back({valeur, tapees[grille].value(valeur, valeur)});
         grille->Poser_Lignes(std::move(lignes));
+        grille->Conseiller(valeurs.isEmpty() ? Traduit("Ce semestre n'a aucune séance.") : QString());
         Remplir(liste, valeurs);
     };
     montrer(Flex2, CbDur, Charger_Durees(contexte.base, tranche));

@@ -4,8 +4,6 @@
 #include "controls/forms/Collage.h"
 #include "platform/Nombres.h"
 
-#include <QLocale>
-
 namespace Etudes
 {
 namespace
@@ -111,8 +109,7 @@ Cellules En_Cellules(const LigneEtude& ligne, const TypesSeance& types)
 {
     Cellules cellules{QString::number(ligne.Ident), QString::number(ligne.Tranche), ligne.Categorie, Nom_Type(ligne.Type, types),
         ligne.Module, QString::number(ligne.NombreSS), Vrai_En_Oui(ligne.TSemaine), Vrai_En_Oui(ligne.Groupes), Vrai_En_Oui(ligne.Communs),
-        ligne.Heures ? Nombres::Texte(*ligne.Heures).replace('.', QLocale().decimalPoint() == "." ? '.' : ',') : QString(), ligne.Debut,
-        ligne.Duree, ligne.PrefJ, ligne.PrefDJ, ligne.Salle};
+        ligne.Heures ? Nombres::Montrer(*ligne.Heures) : QString(), ligne.Debut, ligne.Duree, ligne.PrefJ, ligne.PrefDJ, ligne.Salle};
     cellules.reserve(Col::Nombre);
     for (const QString& enseignant : ligne.Enseignants)
         cellules << enseignant;

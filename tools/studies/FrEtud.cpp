@@ -3,6 +3,7 @@
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
 #include "common/school/Listes.h"
+#include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/windows/FrmMess.h"
@@ -121,6 +122,10 @@ void FrEtud::Montrer_Lignes()
     Flex1->Poser_Lignes(std::move(lignes));
     Aller_A(ligne, colonne);
     LabelTotal->setText(QString::number(dido.Rangees().size()));
+    Flex1->Conseiller(!dido.Rangees().empty() ? QString()
+            : categories.size() == 1
+            ? Commencer_Par("Catégories")
+            : Traduit("Ce plan est vide : ajoutez ses lignes, importez-les, ou reconstruisez-les à partir d'un emploi."));
 }
 
 void FrEtud::Aller_A(int ligne, int colonne)

@@ -83,7 +83,7 @@ Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
                 };
                 plan.lignes.push_back(Nouvelle(ligne, type));
             } else if (heures != 0) {
-                plan.ecartes << QStringList{module.Texte("Module"), type, Nombres::Texte(heures)}.join(' ');
+                plan.ecartes << QStringList{module.Texte("Module"), type, Nombres::Montrer(heures)}.join(' ');
             }
         }
     }

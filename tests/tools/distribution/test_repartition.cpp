@@ -70,8 +70,7 @@ private slots:
         QCOMPARE(e.Noms(), QStringList({"Ayari", "Zouari"}));
         QCOMPARE(e.Rangee(0), ",✓,");
         e.Marquer(0, 2);
-        QCOMPARE(
-            e.Grille("Flex2")->Lignes(), (std::vector<QStringList>{{QLocale().toString(4.75), QLocale().toString(17.625)}, {"0", "0"}}));
+        QCOMPARE(e.Grille("Flex2")->Lignes(), (std::vector<QStringList>{{"4,75", "17,625"}, {"0", "0"}}));
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Affectations"), 1);
         QCOMPARE(e.Compter("Affectations", "`Aff1`='MP A' AND `Aff2`='GL B' AND `Aff3`='RT A' AND coalesce(`Aff20`, '')=''"), 1);
