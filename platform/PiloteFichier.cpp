@@ -251,7 +251,7 @@ ErreurBase PiloteFichier::Constater(const ErreurBase& erreur)
     if (erreur.cause == ErreurBase::Protegee && Attend_Sa_Mise_A_Jour(poignee))
         return {erreur.cause, {},
             Traduit("Rien n'a été enregistré : cet ancien emploi se regarde seulement, jusqu'à sa mise à jour.") + '\n'
-                + Traduit("Dans Mirvate, menu « Emplois », prenez « Mise à Jour de la Base » ; rouvrez les autres programmes.")};
+                + Traduit("Programme principal, menu « Emplois » : « Mise à Jour de la Base ». Rouvrez ensuite les autres.")};
     return erreur;
 }
 
@@ -264,8 +264,13 @@ const PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
         instructions.clear();
     tables_touchees.clear();
     sqlite3_stmt* requete = nullptr;
-    if (sqlite3_prepare16_v3(poignee, texte.utf16(), -1, SQLITE_PREPARE_PERSISTENT, &requete, nullptr) != SQLITE_OK)
+    const void* suite = nullptr;
+    if (sqlite3_prepare16_v3(poignee, texte.utf16(), -1, SQLITE_PREPARE_PERSISTENT, &requete, &suite) != SQLITE_OK)
         throw Constater(Raison(poignee));
+    if (!QStringView(static_cast<const char16_t*>(suite)).trimmed().isEmpty()) {   // it would be left out without a word
+        sqlite3_finalize(requete);
+        throw Erreur(Traduit("Une seule commande à la fois, sans paramètre."));
+    }
     return instructions.emplace(texte, Instruction{{requete, &sqlite3_finalize}, tables_touchees}).first->second;
 }
 
@@ -285,7 +290,7 @@ int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, C
     sqlite3_stmt* const requete = instruction.requete.get();
     const auto fermer = qScopeGuard([requete] { sqlite3_reset(requete); });
     if (sqlite3_bind_parameter_count(requete) != valeurs.size())
-        throw Erreur(QStringLiteral("%1 valeurs pour : %2").arg(valeurs.size()).arg(texte));
+        throw Erreur(Traduit("Une seule commande à la fois, sans paramètre.") + '\n' + texte);
     for (int v = 0; v < valeurs.size(); ++v)
         if (Lier(requete, v + 1, valeurs[v]) != SQLITE_OK)
             throw Constater(Raison(poignee));

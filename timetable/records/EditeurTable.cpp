@@ -269,10 +269,7 @@ void EnseignantEditor::Executer()
     try {
         Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());
     } catch (const Erreur& erreur) {
-        // The database has no words for what never reaches it.
-        const QString raison
-            = !erreur.Texte().contains("not an error") ? erreur.Texte() : Traduit("Une seule commande à la fois, sans paramètre.");
-        throw Erreur(Traduit("La commande a échoué :") + '\n' + raison);
+        throw Erreur(Traduit("La commande a échoué :") + '\n' + erreur.Texte());
     }
     Afficher_Message(Traduit("Commande Correctement Exécutée"));
 }
