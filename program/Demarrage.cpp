@@ -29,7 +29,8 @@ bool Ecran_Suffit()
     if (ecran->size().width() * ecran->devicePixelRatio() >= largeur_minimale)   // an enlarged display has room enough
         return true;
     Messages::Avertir(nullptr,
-        "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution",
+        Traduit("Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:") + "\n          1024*768\n"
+            + Traduit("Veuillez Changer Cette Résolution"),
         "TREVALMORA");
     return false;
 }
@@ -57,6 +58,15 @@ QString Textes_Livres()
     return chemin;
 }
 
+// Without one the setting holds.
+std::optional<Langue> Langue_Demandee(const LigneCommande& ligne)
+{
+    if (const std::optional<Langue> langue = ligne.Langue())
+        qputenv(Demarrage::langue_demandee, Mot_Langue(*langue).toLatin1());
+    const QString mot = qEnvironmentVariable(Demarrage::langue_demandee);
+    return mot.isEmpty() ? std::nullopt : std::optional(Langue_De(mot));
+}
+
 void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne, bool sans_temoin)
 {
     const QString textes = Fichiers::Trouver("Language.mdb");
@@ -66,7 +76,7 @@ void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne, bool sans_te
         Messages::Dire(nullptr, "Pas de Language.mdb");
     const bool siens = !textes.isEmpty() && Tenter(sans_temoin, [&] { contexte.Ouvrir_Langue(textes); });
     if (siens || Tenter(sans_temoin, [&] { contexte.Ouvrir_Langue(Textes_Livres()); }))
-        contexte.textes.langue = ligne.Langue().value_or(contexte.textes.langue);
+        contexte.textes.langue = Langue_Demandee(ligne).value_or(contexte.textes.langue);
     Appliquer_Apparence(*qApp, contexte.textes.langue);
 }
 
@@ -98,8 +108,6 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
 {
     Appliquer_Apparence(*qApp, Langue::Francais);
     EcritureSure::Achever_Ensembles(Fichiers::Situer("Styles"));
-    if (demarrage.grand_ecran && !Ecran_Suffit())
-        return false;
     bool reglages_perdus = false;
     Tenter(true, [&] { reglages_perdus = Ecarter_Reglages_Abimes(); });
     contexte.skins.Skin_Actif = ligne.Skin().value_or(contexte.reglages.Lire(Cles::SKin));
@@ -108,6 +116,8 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
         Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });
     const bool sans_temoin = demarrage.sans_temoin && ligne.Contient(demarrage.sans_temoin);
     Choisir_Langue(contexte, ligne, sans_temoin);
+    if (demarrage.grand_ecran && !Ecran_Suffit())
+        return false;
     AttenteBase::Annoncer(
         Traduit("Un instant : l'emploi se fait attendre. Un autre poste l'occupe, ou le réseau est lent."), Traduit("Ne plus attendre"));
     const bool setup = demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup";
@@ -145,6 +155,6 @@ void Ouvrir_Emplois(Contexte& contexte)
     try {
         contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
     } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
+        throw Erreur(Traduit("Assurez-vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
     }
 }

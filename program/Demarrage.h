@@ -17,6 +17,9 @@ struct Demarrage
     };
     static inline const std::vector<Utilisateur::Domaine> tous = {Utilisateur::Normal, Utilisateur::Etendu, Utilisateur::Etudiant};
 
+    static constexpr char langue_demandee[]
+        = "MIRVATE_LANGUE";   // in the environment: that of a command line, for the programs started there
+
     bool seule = false;   // a second start ends at once
     Donnees base = Fichier;
     // Closed unless it says otherwise: what all share is changed by the staff.

@@ -281,7 +281,7 @@ void frmLogin::Ouvrir_Session()
 void frmLogin::Changer_Mot_De_Passe()
 {
     if (TxtNewPass->text().trimmed().isEmpty())
-        return Messages::Avertir(this, Traduit("Evitez des Mots de Passe Vides"), "Avertissement");
+        return Messages::Avertir(this, Traduit("Evitez des Mots de Passe Vides"), Traduit("Avertissement"));
     if (connexion.Premier_Mot_De_Passe(Domaine(), TxtUser2->text()) && TxtNewPass2->text() != TxtNewPass->text()) {
         Proposer_Premier();
         if (!TxtNewPass2->text().isEmpty())

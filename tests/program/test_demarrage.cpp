@@ -80,6 +80,8 @@ class TestDemarrage : public QObject
     Q_OBJECT
 
 private slots:
+    void cleanup() { qunsetenv(Demarrage::langue_demandee); }   // or the programs that the next test starts would speak it
+
     void Seul_Qui_Le_Demande_Va_Au_Serveur()
     {
         Banc banc;

@@ -111,7 +111,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             Rouvrir_Appel(place);
         }
     } catch (const Erreur& erreur) {
-        Messages::Avertir(fenetre, erreur.Texte(), "Erreurs dans les Données");
+        Messages::Avertir(fenetre, erreur.Texte(), Traduit("Erreurs dans les Données"));
     }
 
     if (!pupitre.Changed()) {
@@ -152,7 +152,9 @@ void ActesPointage::Conseiller()
     const auto texte = [&](bool permis, Numerote numero) { return permis ? contexte.textes.Texte(numero) : QString(); };
     const bool saisir = contexte.Peut_Saisir(true) && !pupitre.emploi.Consultation(), classe = vue.genre == Vue::Classe;
     const bool pointer = saisir && contexte.utilisateur.Pointe(), corriger = saisir && contexte.utilisateur.Corrige();
-    const QString interdit = saisir && !pointer ? Traduit("Votre privilège ne permet pas de noter absences et présences") : QString();
+    const QString interdit = saisir && !pointer
+        ? Traduit("Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur.")
+        : QString();
 
     const Semaine& semaine = pupitre.emploi.semaine;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {

@@ -59,7 +59,7 @@ bool XSaisie::Ouvrir(
         ? edition.Saisir(position, edition.Cellule_Vide(position), dialogue.Toutes() ? dialogue.Communes() : QStringList())
         : edition.Saisir(position, dialogue.Resultat(), dialogue.Communes(), dialogue.Partantes());
     if (!avis.isEmpty())
-        Messages::Avertir(parent, avis, "Attention");
+        Messages::Avertir(parent, avis, Traduit("Attention"));
     return true;
 }
 
@@ -370,7 +370,7 @@ bool XSaisie::Verifier_Debut()
     const std::optional<int> debut = Minutes(Text2->text());
     if (!debut || *debut + Nombres::Entier(Text1->text()) > Creneau::minuit) {
         Messages::Avertir(
-            this, Traduit(debut ? "La séance finirait après minuit." : "Heure erronée : écrivez-la comme 08:30."), "Attention");
+            this, Traduit(debut ? "La séance finirait après minuit." : "Heure erronée : écrivez-la comme 08:30."), Traduit("Attention"));
         Text2->setFocus();
         return false;
     }
@@ -389,7 +389,7 @@ bool XSaisie::Seance_Occupee()
     placement.creneau = {Minutes(saisie.debut).value_or(cellule.Debut), saisie.duree};
     const Conflit conflit = verification.Verifier_Placement(placement);
     if (conflit)
-        Messages::Avertir(this, conflit.Texte(), "Attention");
+        Messages::Avertir(this, conflit.Texte(), Traduit("Attention"));
     return bool(conflit);
 }
 

@@ -149,7 +149,7 @@ bool MainFrm::Get_Etablissement(const std::function<void()>& lire)
     } catch (const Erreur& erreur) {
         const QString chemin = contexte.reglages.Lire(Cles::Path);
         Messages::Avertir(this,
-            Traduit("Assurez vous que la Base %1 soit :\nUne Base Présente et Crée par Trevalmora\nSinon Changez d'Emploi de Temps")
+            Traduit("Assurez-vous que la Base %1 soit :\nUne Base Présente et Créée par Trevalmora\nSinon Changez d'Emploi de Temps")
                     .arg(chemin.isEmpty() ? Fichiers::Chemin("Brox.mdb") : chemin)
                 + "\n\n" + erreur.Texte());
         return false;

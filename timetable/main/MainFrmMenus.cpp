@@ -329,6 +329,7 @@ void MainFrm::Choisir_Langue(Langue langue)
         return Cocher_Langue();   // the tick goes back
     Fermer_Connexion();           // it speaks the old language
     contexte.reglages.Ecrire(Cles::Langue, Mot_Langue(langue));
+    qunsetenv(Demarrage::langue_demandee);
     Appliquer_Langue(langue);
     Get_Etablissement([this] { contexte.Relire_Etablissement(); });
 }

@@ -197,7 +197,7 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     case Depot::Ramassee: Montrer(); break;
     case Depot::Conflit:
         grille.Choisir(depart);   // the frame stays with the session
-        Messages::Avertir(&fenetre, depot.message, "Attention");
+        Messages::Avertir(&fenetre, depot.message, Traduit("Attention"));
         break;
     case Depot::Placee: Montrer(true); break;
     case Depot::A_Saisir: Saisir_Rattrapage(arrivee, avant, false); break;
@@ -209,7 +209,7 @@ void ActesSeances::Changer_Duree(const Position& place, int minutes)
     const QString conflit = Refuser_Retouche() ? QString() : edition.Changer_Duree(place, minutes);
     Montrer(conflit.isEmpty() && edition.Changed());
     if (!conflit.isEmpty())
-        Messages::Avertir(&fenetre, conflit, "Attention");
+        Messages::Avertir(&fenetre, conflit, Traduit("Attention"));
 }
 
 void ActesSeances::Aligner(int rangee, bool toutes)
@@ -222,7 +222,8 @@ void ActesSeances::Aligner(int rangee, bool toutes)
     const QStringList conflits_trouves = edition.Aligner(places);
     Montrer(edition.Changed());
     if (!conflits_trouves.isEmpty())
-        Messages::Avertir(&fenetre, Messages::Avec_Liste(Traduit("Ces séances restent à leur heure :"), conflits_trouves), "Attention");
+        Messages::Avertir(
+            &fenetre, Messages::Avec_Liste(Traduit("Ces séances restent à leur heure :"), conflits_trouves), Traduit("Attention"));
 }
 
 // At the first place of the week until another one is pressed.
@@ -316,8 +317,8 @@ void ActesSeances::Paste_Copie()
     }
     Montrer(edition.Changed());
     if (const QStringList genes = edition.Conflits_En_Attente(); !genes.isEmpty())
-        Messages::Avertir(
-            &fenetre, Messages::Avec_Liste(Traduit("Ces séances en gênent d'autres. Corrigez-les avant de valider :"), genes), "Attention");
+        Messages::Avertir(&fenetre, Messages::Avec_Liste(Traduit("Ces séances en gênent d'autres. Corrigez-les avant de valider :"), genes),
+            Traduit("Attention"));
 }
 
 void ActesSeances::Effacer_Totalite_Classe()
