@@ -1,5 +1,7 @@
 #include "platform/Nombres.h"
 
+#include "platform/Traduction.h"
+
 #include <algorithm>
 #include <climits>
 #include <cmath>
@@ -45,6 +47,17 @@ QString Nombres::Texte(double valeur)
     while (texte.endsWith('0'))
         texte.chop(1);
     return texte;
+}
+
+QString Nombres::Montrer(double valeur)
+{
+    return Montrer(Texte(valeur));
+}
+
+QString Nombres::Montrer(QString nombre)
+{
+    const QString signe = Traduit(",");
+    return nombre.replace(signe == "," ? '.' : ',', signe);
 }
 
 double Nombres::Simple(double valeur)

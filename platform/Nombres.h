@@ -17,6 +17,10 @@ int Entier(const QString& texte);
 // A stored number as text, at most 7 significant digits: 90 gives "90", 7801.2 gives "7801.2".
 QString Texte(double valeur);
 
+// The same for a reader: French windows write the comma, the others the point.
+QString Montrer(double valeur);
+QString Montrer(QString nombre);   // that is a text already
+
 // The nearest value with 7 significant digits, as single-precision columns keep it.
 double Simple(double valeur);
 

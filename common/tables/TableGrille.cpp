@@ -1,5 +1,7 @@
 #include "common/tables/TableGrille.h"
 
+#include "platform/Nombres.h"
+
 #include <QFont>
 #include <QScopeGuard>
 
@@ -86,7 +88,10 @@ QString TableGrille::Texte(int ligne, int colonne) const
     if (const auto saisie = saisies.find(ligne); saisie != saisies.end())
         if (const auto tapee = saisie->second.find(colonne); tapee != saisie->second.end())
             return tapee->second;
-    return ligne < table.Nombre() ? table.Texte(ligne, colonne) : QString();
+    if (ligne >= table.Nombre())
+        return {};
+    const bool reel = table[ligne].valeurs[size_t(colonne)].typeId() == QMetaType::Double;
+    return reel ? Nombres::Montrer(table.Texte(ligne, colonne)) : table.Texte(ligne, colonne);
 }
 
 QVariant TableGrille::data(const QModelIndex& index, int role) const

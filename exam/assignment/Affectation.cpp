@@ -11,6 +11,7 @@
 #include "exam/window/PanneauAffichage.h"
 #include "exam/window/PanneauChoix.h"
 #include "exam/window/Pupitre.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
 #include <QCheckBox>
@@ -39,7 +40,7 @@ Affectation::Affectation(Pupitre& pupitre)
 {
     pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
     pupitre.clavier.Laisser(panneau->TxtCoef);
-    panneau->TxtCoef->setText(contexte.reglages.Lire(ClesExamens::Coefficient_Ex));
+    panneau->TxtCoef->setText(Nombres::Montrer(contexte.reglages.Lire(ClesExamens::Coefficient_Ex)));
 
     const std::pair<KiFlaXP*, void (Affectation::*)()> commandes[] = {
         {panneau->Command1, &Affectation::Lister_Matieres},

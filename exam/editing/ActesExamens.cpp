@@ -117,7 +117,7 @@ void ActesExamens::Coller()
 void ActesExamens::Vider_Session()
 {
     const Vue& vue = pupitre.emploi.vue;
-    const QStringList question{Traduit("Etes Vous sûr de Vouloir Vider la Session Actuelle "),
+    const QStringList question{Traduit("Etes-Vous sûr de Vouloir Vider la Session Actuelle "),
         Traduit("Semestre=%1 Semaine = %2 ?").arg(vue.tranche).arg(vue.Semn),
         Traduit("Si Vous Confirmez par OUI, La Totalité de l'examen de la Semaine sera Effacée")};
     if (!Messages::Demander(&pupitre.fenetre, question.join('\n')))

@@ -1,5 +1,6 @@
 #include "exam/editing/Edition.h"
 
+#include "common/run/Numerotes.h"
 #include "common/school/Refus.h"
 #include "exam/editing/CopieExamens.h"
 #include "exam/editing/Occupation.h"
@@ -324,7 +325,7 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
         return {};
     const auto cellules = CopieExamens::Lire(copie, emploi.Places());
     if (!cellules)
-        return {false, Traduit("Erreur de Lecture")};
+        return {false, Traduit("Erreur de Lecture") + '\n' + contexte.textes.Texte(Numerote::Copie_Inutilisable)};
     const Brouillon avant = emploi.brouillon;
     Effet effet;
     for (const Examen& cellule : *cellules)

@@ -135,7 +135,9 @@ void ChgHeure::Valider()
 {
     HorairesExamens saisis = Saisis();
     if (const std::optional<int> fausse = saisis.Rangee_Fausse()) {
-        Messages::Dire(this, Traduit("Erreur dans la saisie des heures"));
+        Messages::Dire(this,
+            Traduit("Erreur dans la saisie des heures") + '\n'
+                + Traduit("Séance %1 : il faut un début et une fin plus tardive, comme 08h00 et 09h30.").arg(*fausse + 1));
         rangees[size_t(*fausse)].Seance->setFocus();
         return;
     }

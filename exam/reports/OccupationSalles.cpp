@@ -93,14 +93,11 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
     }
 
     const QString categorie = noms.Categorie_Classe(seine.Nom_Classe());
-    QString heures = Nombres::Texte(Nombres::Valeur(seine[Seine::Duree]) / 60);
-    if (contexte.textes.langue == Langue::Francais)
-        heures.replace('.', ',');
     const QStringList champs{
         noms.Traduire_Nom(seine.Salle(), Noms::Salle),
         Ou_Blanc(noms.Traduire_Nom(categorie, Noms::Categorie)),
         noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe),
-        ' ' + Traduit("%1h").arg(heures),
+        ' ' + Traduit("%1h").arg(Nombres::Montrer(Nombres::Valeur(seine[Seine::Duree]) / 60)),
         noms.Traduire_Nom(seine.Matiere(), Noms::Matiere),
     };
     return champs.join('\t') + QString(6, '\t') + enseignants.join('\t');

@@ -58,7 +58,7 @@ void Lier_Touches_Affichage(Pupitre& pupitre)
 void ZoomX_Click(Pupitre& pupitre)
 {
     const std::optional<double> zoom = Lire_Zoom(QInputDialog::getText(&pupitre.fenetre, Traduit("Facteur de Zoom"),
-        Traduit("Introduisez Une Nouvelle Valeur de Zoom"), QLineEdit::Normal, Nombres::Texte(pupitre.affichage.Zoom)));
+        Traduit("Introduisez Une Nouvelle Valeur de Zoom"), QLineEdit::Normal, Nombres::Montrer(pupitre.affichage.Zoom)));
     if (!zoom)
         return;
     pupitre.contexte.reglages.Ecrire(ClesExamens::Zoom, Nombres::Texte(*zoom));

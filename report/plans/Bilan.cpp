@@ -159,8 +159,7 @@ private:
 
     QString Sur(double manquees, double prevues) const
     {
-        QString rapport = " : " + Nombres::Texte(manquees * unite) + '/' + Nombres::Texte(std::round(prevues * unite * 100) / 100);
-        return contexte.textes.langue == Langue::Francais ? rapport.replace('.', ',') : rapport;
+        return " : " + Nombres::Montrer(manquees * unite) + '/' + Nombres::Montrer(std::round(prevues * unite * 100) / 100);
     }
 
     QString Nom_Matiere(int k) const { return contexte.noms.Traduire_Nom(bilan.Matieres_Bilan[k], Noms::Matiere); }

@@ -7,8 +7,6 @@
 #include "platform/Traduction.h"
 #include "report/main/Vocabulaire.h"
 
-#include <QLocale>
-
 #include <cmath>
 
 namespace Rapports
@@ -47,7 +45,7 @@ QString Formater_Valeur(const QVariant& valeur, int decimales)
     const double nombre = valeur.toDouble();
     if (nombre == 0)
         return QStringLiteral("0");
-    return QLocale().toString(nombre, 'f', decimales > 0 ? decimales : nombre == std::round(nombre) ? 0 : 2);
+    return Nombres::Montrer(QString::number(nombre, 'f', decimales > 0 ? decimales : nombre == std::round(nombre) ? 0 : 2));
 }
 
 QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee& donnee) const

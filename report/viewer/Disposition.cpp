@@ -2,9 +2,8 @@
 
 #include "common/school/CalculCharges.h"
 #include "common/school/LegendesFiche.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
-
-#include <QLocale>
 
 #include <cmath>
 
@@ -213,7 +212,7 @@ struct Maquettes
         for (size_t ligne = 0; ligne < rangees.lignes.size(); ++ligne)
             brut += rangees.Valeur(ligne, "Somme").toDouble();
         const double retenue = std::round(brut * retenue_source * 1000) / 1000;
-        const auto montant = [](double valeur) { return QLocale().toString(valeur, 'f', 3); };
+        const auto montant = [](double valeur) { return Nombres::Montrer(QString::number(valeur, 'f', 3)); };
         return Traduit("Total Montant Brut : %1 DT   Total Retenu Source : %2 DT   Total Montant Net à payer : %3 DT")
             .arg(montant(brut), montant(retenue), montant(brut - retenue));
     }

@@ -2,9 +2,8 @@
 
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
-
-#include <QLocale>
 
 namespace Rapports
 {
@@ -73,7 +72,7 @@ bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const
                 if (QVariant& valeur = ligne[qsizetype(c)]; valeur.typeId() == QMetaType::Bool)
                     valeur = grille.Texte(colonnes[c], valeur);
                 else if (valeur.typeId() == QMetaType::Double)
-                    valeur = QLocale().toDouble(grille.Texte(colonnes[c], valeur));   // rounded as on the page
+                    valeur = Nombres::Valeur(grille.Texte(colonnes[c], valeur));   // rounded as on the page
         classeur.Ecrire('A' + QString::number(std::ssize(entetes) + faites + 1), paquet);
     }
 

@@ -188,7 +188,7 @@ private slots:
             }
             const QString message = lance.Repondre();
             QVERIFY2(
-                message.startsWith("Assurez vous que la") && message.contains(base), qUtf8Printable(programme.fichier + ": " + message));
+                message.startsWith("Assurez-vous que la") && message.contains(base), qUtf8Printable(programme.fichier + ": " + message));
             const bool reste = programme.fichier == "Mirvate";   // it can open another timetable
             if (reste)
                 lance.Fermer(programme.fenetre);

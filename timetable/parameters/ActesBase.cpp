@@ -142,7 +142,7 @@ bool ActesBase::Effacer_Notes(QWidget* fenetre, const Base& base, int tranche)
 void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
 {
     if (!Messages::Demander(fenetre,
-            Traduit("Etes Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
+            Traduit("Etes-Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
                     "Si Vous Confirmez par OUI, La Totalité de l'Emploi est Effacée et pas le reste\n"
                     " Pour plus de Précaution Effectuez une Copie Avant")
                 + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))))
@@ -198,7 +198,7 @@ void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
 {
     const int tranche = std::max(1, contexte.reglages.Lire(Cles::Tranche));
     if (!Messages::Demander(fenetre,
-            Traduit("Etes Vous sûr de Vouloir Libérer Les Enseignants Vacataires du Semestre Actuel %1 ?\n"
+            Traduit("Etes-Vous sûr de Vouloir Libérer Les Enseignants Vacataires du Semestre Actuel %1 ?\n"
                     "Si Vous Confirmez par OUI, ils seront déchargés d'Emploi du Semestre Actuel")
                     .arg(tranche)
                 + Et_Seances(Liberation::Compter_Vacataires(contexte.base, tranche))))
@@ -210,7 +210,7 @@ void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
 void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
 {
     if (!Messages::Demander(fenetre,
-            Traduit("Etes Vous sûr de Vouloir Libérer Les Salles des Emplois Actuels ?")
+            Traduit("Etes-Vous sûr de Vouloir Libérer Les Salles des Emplois Actuels ?")
                 + Et_Seances(Liberation::Compter_Salles(contexte.base))))
         return;
     Travailler([&] { Liberation::Liberer_Salles(contexte.base); });

@@ -172,7 +172,7 @@ void FrmDup::Valider_Duplication()
     if (de == vers)
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
     if (!Messages::Demander(this,
-            Traduit("Etes Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
+            Traduit("Etes-Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
                     "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
                     .arg(de)
                     .arg(vers)
@@ -188,7 +188,7 @@ void FrmDup::Renommer()
     if (ancienne == nouvelle)
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
     if (!Messages::Demander(this,
-            Traduit("Etes Vous sûr de Vouloir Renommer le Semestre %1 ?\n"
+            Traduit("Etes-Vous sûr de Vouloir Renommer le Semestre %1 ?\n"
                     "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
                     .arg(ancienne)
                     .arg(nouvelle)
@@ -214,7 +214,7 @@ bool FrmDup::Confirmer_Vidage(int tranche, const QString& question)
 void FrmDup::Vider()
 {
     const int tranche = Tranches::Numero(source.Ident->text());
-    if (!Confirmer_Vidage(tranche, Traduit("Etes Vous sûr de Vouloir Vider le Semestre %1 ?")))
+    if (!Confirmer_Vidage(tranche, Traduit("Etes-Vous sûr de Vouloir Vider le Semestre %1 ?")))
         return;
     Tranches::Vider_Sub_Semestre(contexte.base, tranche);
     Afficher_Message(Traduit("Le semestre est vide"));
@@ -223,7 +223,7 @@ void FrmDup::Vider()
 void FrmDup::Supprimer_Tranche()
 {
     const int tranche = Tranches::Numero(source.Ident->text());
-    if (!Confirmer_Vidage(tranche, Traduit("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?")))
+    if (!Confirmer_Vidage(tranche, Traduit("Etes-Vous sûr de Vouloir Supprimer le Semestre %1 ?")))
         return;
     Tranches::Supprimer_Tranche(contexte.base, tranche, ActesBase::Effacer_Notes(this, contexte.base, tranche));
     source.fiche->Relire();

@@ -80,7 +80,7 @@ void GrilleTypes::Relire()
         ligne.Text15->setText(ligne.type.nom);
         ligne.Text16->setText(ligne.type.libelle);
         ligne.Text16->setCursorPosition(0);
-        ligne.Text24->setText(Nombres::Texte(ligne.type.coefficient));
+        ligne.Text24->setText(Nombres::Montrer(ligne.type.coefficient));
         Colorer(ligne);
     }
 }

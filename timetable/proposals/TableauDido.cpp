@@ -41,7 +41,7 @@ void TableauDido::Montrer(const PlanDido& plan, bool par_classe)
         const QString qui = par_classe ? noms.Traduire_Nom(ligne.classe, Noms::Classe) : noms.Traduire_Nom(e.Categorie, Noms::Categorie);
         QStringList textes{QString::number(ligne.Ordre), "00", qui, QString::number(e.Type), noms.Traduire_Nom(e.Module, Noms::Matiere),
             QString::number(ligne.reste), Oui_Non(e.TSemaine), Oui_Non(e.Groupes), Oui_Non(e.Communs),
-            e.Heures ? Nombres::Texte(*e.Heures) : QString(), e.Debut, e.Duree, Traduire_Jour(e.PrefJ, langue), Mot(e.PrefDJ),
+            e.Heures ? Nombres::Montrer(*e.Heures) : QString(), e.Debut, e.Duree, Traduire_Jour(e.PrefJ, langue), Mot(e.PrefDJ),
             noms.Traduire_Nom(e.Salle, Noms::Salle)};
         for (const QString& enseignant : e.Enseignants)
             textes << noms.Traduire_Nom(enseignant, Noms::Enseignant);

@@ -1,5 +1,7 @@
 #include "timetable/records/Fiches.h"
 
+#include "platform/Nombres.h"
+
 namespace
 {
 const QString departement_suivi = QStringLiteral("Département");
@@ -52,7 +54,10 @@ QString Fiches::Texte(int colonne) const
 {
     if (const auto tape = saisie.find(colonne); tape != saisie.end())
         return tape->second;
-    return rang < 0 || colonne < 0 ? QString() : table.Texte(rang, colonne);
+    if (rang < 0 || colonne < 0)
+        return {};
+    const bool reel = table[rang].valeurs[size_t(colonne)].typeId() == QMetaType::Double;
+    return reel ? Nombres::Montrer(table.Texte(rang, colonne)) : table.Texte(rang, colonne);
 }
 
 bool Fiches::Mot_De_Passe_Pose(int colonne) const

@@ -3,6 +3,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "platform/Nombres.h"
 #include "controls/week/PeintureSeance.h"
 #include "controls/week/PanneauCommandes.h"
 
@@ -192,7 +193,7 @@ void PanneauCouleurs::Montrer_Valeurs()
 {
     for (size_t i = 0; i < curseurs.size(); ++i) {
         const int centiemes = curseurs[i]->value() - (table_curseurs[i].membre == &Teinte::Hue ? 1 : 0);
-        valeurs[i]->setText(QLocale().toString(centiemes / 100.0));
+        valeurs[i]->setText(Nombres::Montrer(centiemes / 100.0));
     }
 }
 

@@ -89,7 +89,7 @@ std::vector<QStringList> Bulletin::Lignes(const Noms& noms) const
 {
     std::vector<QStringList> lignes;
     for (const auto& [coefficient, releve, classe] : resultats) {
-        QStringList ligne{Nombres::Texte(coefficient), noms.Traduire_Nom(releve.Matiere, Noms::Matiere)};
+        QStringList ligne{Nombres::Montrer(coefficient), noms.Traduire_Nom(releve.Matiere, Noms::Matiere)};
         for (const Note& note : releve.marques)
             ligne << Texte_Note(note);
         ligne << Texte_Note(releve.Moy) << Texte_Rang(releve.rang);

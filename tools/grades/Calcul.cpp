@@ -11,7 +11,7 @@ namespace Notes
 {
 QString Poids::Part(size_t epreuve) const
 {
-    return Nombres::Texte(parts[epreuve]) + '%';
+    return Nombres::Montrer(parts[epreuve]) + '%';
 }
 
 int En_Centiemes(double valeur)
@@ -25,7 +25,7 @@ QString Texte_Note(const Note& note)
     if (!note)
         return {};
     const QString texte = QString::asprintf("%05.2f", *note / 100.0);
-    return texte.endsWith('0') ? texte.chopped(1) : texte;
+    return Nombres::Montrer(texte.endsWith('0') ? texte.chopped(1) : texte);
 }
 
 QVariant Valeur_De(const Note& note)

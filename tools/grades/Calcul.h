@@ -32,7 +32,7 @@ struct Poids
 };
 
 int En_Centiemes(double valeur);        // halves go up
-QString Texte_Note(const Note& note);   // "05.0", "12.25", with a point in every language; "" for none
+QString Texte_Note(const Note& note);   // "05.0", "12.25", as a reader sees it; "" for none
 QVariant Valeur_De(const Note& note);   // as a table or a workbook takes it: a number out of 20, null for none
 QString Texte_Rang(const Rang& rang);
 QVariant Valeur_Rang(const Rang& rang);

@@ -88,7 +88,7 @@ private:
             {Traduit("Classe"), noms.Traduire_Nom(fiche.classe, Noms::Classe)},
             {Traduit("Matière"), noms.Traduire_Nom(fiche.cours.matiere, Noms::Matiere)},
             {Traduit("Enseignant"), noms.Nom_Enseignant(fiche.cours.enseignant)},
-            {Traduit("Coefficient"), Nombres::Texte(fiche.Poids_Courant().Coef)},
+            {Traduit("Coefficient"), Nombres::Montrer(fiche.Poids_Courant().Coef)},
             {Traduit("Période"), fiche.periode.nom},
             {Traduit("Année"), Annee_Scolaire(contexte)},
         };
@@ -100,12 +100,8 @@ private:
         }
     }
 
-    // As people write them: "9,25" and "12", where the window has "09.25" and "12.0".
-    QString Nombre(const QString& note) const
-    {
-        const QString texte = note.isEmpty() ? note : Nombres::Texte(Nombres::Valeur(note));
-        return contexte.textes.langue == Langue::Francais ? QString(texte).replace('.', ',') : texte;
-    }
+    // As people write them: "9,25" and "12", where the window has "09,25" and "12,0".
+    static QString Nombre(const QString& note) { return note.isEmpty() ? note : Nombres::Montrer(Nombres::Valeur(note)); }
 
     int Largeur_Texte(int colonne) const { return largeurs[size_t(colonne)] - 2 * retrait; }
 

@@ -145,7 +145,7 @@ void FrmColorier::Appliquer_RGB()
     const auto canal = [](int part) { return Nombres::Arrondir(part * 255 / 100.0); };
     Apparence::Colorer(Picture4, QPalette::Window, QColor(canal(r), canal(v), canal(b)));
     for (size_t i = 0; i < canaux.size(); ++i)
-        facteurs[i]->setText(QLocale().toString(canaux[i]->value() / 100.0));
+        facteurs[i]->setText(Nombres::Montrer(canaux[i]->value() / 100.0));
     Pour_Les_Cochees([=, this](Aspect::Rangee rangee) { aspect.Appliquer_RGB(rangee, r, v, b); });
 }
 

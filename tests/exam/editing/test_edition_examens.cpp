@@ -396,7 +396,7 @@ private slots:
         b.Montrer(Vue::Classe, "B");
         // None, a short one, an unknown type, and a place of the weekly timetable, which tells no number.
         for (const QString& mauvaise : {QString(), copie.chopped(2), avec(41 + 32, "12"), avec(41 + 14, "")})
-            QCOMPARE(b.edition.Paste_Copie(mauvaise).objection, "Erreur de Lecture");
+            QVERIFY(b.edition.Paste_Copie(mauvaise).objection.startsWith("Erreur de Lecture\n"));
         QVERIFY(!b.emploi.brouillon.En_Attente());
         b.Montrer(Vue::Enseignant, "Ali");
         QCOMPARE(b.edition.Paste_Copie(avec(1, "Autre")).objection, "Classe : A occupée");

@@ -166,7 +166,7 @@ private slots:
             Remplir(dialogue, "NbrS(0)", "9");
             QCOMPARE(Trouver<QLineEdit>(dialogue, "NbrS(0)")->text(), "7");
             QCOMPARE(Trouver<QLineEdit>(dialogue, "Seance(5)")->text(), "17h00");
-            QCOMPARE(Message([&] { Cliquer(dialogue, "CmdOK"); }), "Erreur dans la saisie des heures");   // the new row has no length
+            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("Séance 7 : il faut un début"));   // the new row has no length
             Remplir(dialogue, "Seance(6)", "18h45");
             Remplir(dialogue, "XSeance(6)", "19h45");
             Remplir(dialogue, "NbrS(5)", "0");
@@ -199,7 +199,7 @@ private slots:
                 QTest::keyClick(dialogue->windowHandle(), Qt::Key_Tab);
                 QTRY_COMPARE(reponses.dites, QStringList{"Heure erronée : écrivez-la comme 08:30."});
             }
-            QCOMPARE(Message([&] { Cliquer(dialogue, "CmdOK"); }), "Erreur dans la saisie des heures");
+            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("Séance 1 : il faut un début"));
             Remplir(dialogue, "Seance(0)", "08H30");
             const QString echec = Message([&] { Cliquer(dialogue, "CmdOK"); });
             QVERIFY2(!echec.contains("saisie des heures"), qPrintable(echec));

@@ -99,8 +99,6 @@ class test_pages_rapport : public QObject
     Q_OBJECT
 
 private slots:
-    void initTestCase() { QLocale::setDefault(QLocale::c()); }
-
     void each_value_stands_under_its_heading_data()
     {
         QTest::addColumn<Demande>("demande");
@@ -120,11 +118,11 @@ private slots:
         QTest::newRow("subjects without a class and a department")
             << Demande{.code = Code::Matieres} << false << "N°=1|Identifiant=1|Nom=Zoo|Libellé Long=Zoologie générale";
         QTest::newRow("loads") << Demande{.code = Code::Charges} << false
-                               << "N°=1|Civilité=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=Permanent|C=1.50|TD=2|TP=3|Due=4|C=5|TD=6|TP=0"
-                                  "|Montant Brut=1000.125|Retenue=150.000|Montant Net=850.000";
+                               << "N°=1|Civilité=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=Permanent|C=1,50|TD=2|TP=3|Due=4|C=5|TD=6|TP=0"
+                                  "|Montant Brut=1000,125|Retenue=150,000|Montant Net=850,000";
         QTest::newRow("loads of a semester") << Demande{.code = Code::Charges_Permanents, .generales = {2}} << false
                                              << "N°=1|Civilité=Mme|Nom=N'Diaye|Grade=(A) Assistant|C=21|TD=22|TP=23|Due=4|C=5|TD=6|TP=0"
-                                                "|Montant Brut=1000.125|Retenue=150.000|Montant Net=850.000";
+                                                "|Montant Brut=1000,125|Retenue=150,000|Montant Net=850,000";
         QTest::newRow("students") << Demande{.code = Code::Etudiants, .nom = "B1"} << false
                                   << "N°=1|Ident.=5|Civilité=Mr|Nom=Sow|Prénom=Ali|CIN=00123|Tel=555|Adresse==1+1|Email=a@b.c";
         QTest::newRow("the week")
@@ -146,7 +144,7 @@ private slots:
             << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Enseignant=Mme N'Diaye|Classe=B1";
         QTest::newRow("absences of a teacher")
             << Demande{.code = Code::Absences_Enseignant, .nom = "N'Diaye", .periode = octobre, .Condense = false} << false
-            << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Classe/Catégorie=B1|Enseignant=N'Diaye|Durée=1.50"
+            << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Classe/Catégorie=B1|Enseignant=N'Diaye|Durée=1,50"
                "|Spécialité=Bio|Niveau=2|Groupe=3|Panier=Transversale";
         QTest::newRow("absences of a teacher in Arabic")
             << Demande{.code = Code::Absences_Enseignant, .nom = "N'Diaye", .periode = octobre, .Condense = false} << true
@@ -154,12 +152,12 @@ private slots:
                "|الاختصاص=Bio|المستوى=2|الفوج=3|السلة=مستعرض";
         QTest::newRow("absent students, long")
             << Demande{.code = Code::Absences_Etudiants, .periode = octobre, .Condense = false} << false
-            << "N°=1|Jour=05/10/2026|Nom=Sow|Prénom=Ali|Début=08:00|Fin=09:30|Matière=Zoo|Enseignant=N'Diaye|Classe=B1|Durée=1.50"
+            << "N°=1|Jour=05/10/2026|Nom=Sow|Prénom=Ali|Début=08:00|Fin=09:30|Matière=Zoo|Enseignant=N'Diaye|Classe=B1|Durée=1,50"
                "|Spécialité=Bio|Niveau=2|Groupe=3|Excusé=Oui|Panier=Transversale|Type=TD|Catégorie=Divers|Sous-Catégorie=Divers";
         QTest::newRow("what was held")
             << Demande{.code = Code::Bilan_Enseignant, .nom = "N'Diaye", .periode = {{2026, 9, 1}, {2027, 7, 31}}} << false
-            << "N°=1|Enseignant=N'Diaye|Classe=B1|Matière=Zoo|S1 Prévu=30|S1 Réalisé=28.50|S2 Prévu=0|S2 Réalisé=0|Total Prévu=30"
-               "|Total Réalisé=28.50|Taux Réal. %=95|H. Manquées=1.50|H. Rattrapées=0|Taux Total %=95";
+            << "N°=1|Enseignant=N'Diaye|Classe=B1|Matière=Zoo|S1 Prévu=30|S1 Réalisé=28,50|S2 Prévu=0|S2 Réalisé=0|Total Prévu=30"
+               "|Total Réalisé=28,50|Taux Réal. %=95|H. Manquées=1,50|H. Rattrapées=0|Taux Total %=95";
         QTest::newRow("one absent student")
             << Demande{.code = Code::Absences_Etudiant, .nom = "B1", .periode = octobre, .etudiant = {5, "Sow", "Ali", {}}} << false
             << "N°=1|Jour=05/10/2026|Début=08:00|Fin=09:30|Matière=Zoo|Motif=grippe|Excusé=Oui|Panier=Transversale|Type=TD"
@@ -201,7 +199,7 @@ private slots:
     {
         const UneFicheParTable ecole;
         QCOMPARE(Grille_De(ecole.contexte, {.code = Code::Charges_Contractuels}).Note().section('\n', 0, 0).simplified(),
-            "Total Montant Brut : 9000.000 DT Total Retenu Source : 1350.000 DT Total Montant Net à payer : 7650.000 DT");
+            "Total Montant Brut : 9000,000 DT Total Retenu Source : 1350,000 DT Total Montant Net à payer : 7650,000 DT");
     }
 
     void no_layout_shows_a_password()

@@ -48,17 +48,17 @@ private slots:
             int poids;
             const char *notes, *moyenne;
         } cas[] = {
-            {1, "10;12;14;;15", "13.2"},          // 2 + 2.4 + 2.8 + 6
-            {1, "10;12;14;20;15", "13.2"},        // "Autre" has no share
-            {1, ";;;;12,5", "05.0"},              // missing marks count 0
+            {1, "10;12;14;;15", "13,2"},          // 2 + 2.4 + 2.8 + 6
+            {1, "10;12;14;20;15", "13,2"},        // "Autre" has no share
+            {1, ";;;;12,5", "05,0"},              // missing marks count 0
             {1, ";;;20;", ""},                    // no mark that counts
-            {1, "0;0;0;;0", "00.0"},              //
-            {2, ";10,02;10;;10", "10.01"},        // 10.005 goes up
-            {3, ";8.5;11,25;16;9.75", "11.05"},   // 1.7 + 2.25 + 3.2 + 3.9
-            {4, ";;7,75;13;,5", "05.44"},         // 1.9375 + 3.25 + 0.25
-            {5, "1;2;3;4;9,995", "10.0"},         // the mark itself is rounded
-            {6, "12.25;9;17,5;3;10,1", "10.3"},   // 6.2625 + 4.04
-            {18, "20;20;20;20;20", "20.0"},       //
+            {1, "0;0;0;;0", "00,0"},              //
+            {2, ";10,02;10;;10", "10,01"},        // 10.005 goes up
+            {3, ";8.5;11,25;16;9.75", "11,05"},   // 1.7 + 2.25 + 3.2 + 3.9
+            {4, ";;7,75;13;,5", "05,44"},         // 1.9375 + 3.25 + 0.25
+            {5, "1;2;3;4;9,995", "10,0"},         // the mark itself is rounded
+            {6, "12.25;9;17,5;3;10,1", "10,3"},   // 6.2625 + 4.04
+            {18, "20;20;20;20;20", "20,0"},       //
             {17, ";;;;20,01", ""},                // no marks: too high,
             {17, ";;;;1e1", ""},                  // no plain number
         };
@@ -135,7 +135,7 @@ private slots:
         QCOMPARE(Ouvrir(e.base, droit).Poids_Courant().numero, 1);
 
         fiche.Charger_Coefficient(e.base, 2);
-        QCOMPARE(fiche.Lignes()[1].mid(Fiche::Test, 6), QStringList({"", "02.0", "03.0", "", "10.0", "06.25"}));
+        QCOMPARE(fiche.Lignes()[1].mid(Fiche::Test, 6), QStringList({"", "02,0", "03,0", "", "10,0", "06,25"}));
         fiche.Noter(1, 1, {});
         fiche.Noter(2, 4, {});
         fiche.Apprecier(0, "Bien");
@@ -207,9 +207,9 @@ private slots:
         for (int code = 1; code <= 5; ++code)
             resultats << Texte_Note(lire(code).moyenne) + ' ' + Texte_Rang(lire(code).rang);
         // 34/3, 34/3, 28/3, 24/2, no subject
-        QCOMPARE(resultats, QStringList({"11.33 2", "11.33 2", "09.33 4", "12.0 1", " "}));
+        QCOMPARE(resultats, QStringList({"11,33 2", "11,33 2", "09,33 4", "12,0 1", " "}));
         QCOMPARE(lire(1).Lignes(e.contexte.noms)[0],
-            QStringList({"2", algebre, "", "", "", "", "12.5", "12.5", "3", "10.0", "13.63", "18.0", ""}));
+            QStringList({"2", algebre, "", "", "", "", "12,5", "12,5", "3", "10,0", "13,63", "18,0", ""}));
         QVERIFY(lire(1, 2).resultats.empty());
     }
 
@@ -251,10 +251,10 @@ private slots:
         Fiche seconde(e.base, Promotion::classe, Lire_Periodes(e.contexte).at(1), {droit, "Mrad"});
         Taper(seconde, {"15;15;15;;15"});
         seconde.Enregistrer_Notes(e.base);
-        QCOMPARE(moyenne(), "08.0");
+        QCOMPARE(moyenne(), "08,0");
 
         Tranches::Supprimer_Tranche(e.base, 1);
-        QCOMPARE(moyenne(), "15.0");
+        QCOMPARE(moyenne(), "15,0");
 
         TableLue semestres(e.base, "Tranche");
         semestres.Lire();
@@ -262,7 +262,7 @@ private slots:
         QVERIFY_THROWS_EXCEPTION(ErreurChamp, numeroter("1"));
         numeroter("7");
         QCOMPARE(premiere().numero, 7);
-        QCOMPARE(moyenne(), "15.0");
+        QCOMPARE(moyenne(), "15,0");
         QCOMPARE(Lire_Matieres(e.base, Promotion::classe, premiere()).at(0).enseignant, "Mrad");
     }
 };

@@ -55,7 +55,7 @@ private slots:
         Double_Cliquer(e.Grille(), 0, Fiche::Test);
         e.Frapper({"7", "12,5", "25", "1x5", "١٤٫٥"});
         QVERIFY(!e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("Cb_Matiere")->isEnabled());
-        QCOMPARE(e.Grille()->Lignes()[0], QStringList({"1", "1", "Abid Ali", "07.0", "12.5", "20.0", "", "15.0", "13.9", "", ""}));
+        QCOMPARE(e.Grille()->Lignes()[0], QStringList({"1", "1", "Abid Ali", "07,0", "12,5", "20,0", "", "15,0", "13,9", "", ""}));
         Ecrire(QApplication::focusWidget(), "9");   // without Enter, here and below
         Double_Cliquer(e.Grille(), 0, Fiche::Appreciation);
         auto* phrases = Controle<QComboBox>(e.Grille(), "Saisie");
@@ -77,7 +77,7 @@ private slots:
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `Moy`, `Rang`, `Apprecia`"),
             QStringList({"7 12.5 13.9 1 Très bien", "14.5 9 6.7 2 "}));
         QVERIFY(e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("CmdVal")->isEnabled());
-        QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "13.9");
+        QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "13,9");
         QCOMPARE(Controle<QLabel>(bulletin, "Label4")->text(), "1er");
 
         bulletin->activateWindow();
@@ -99,7 +99,7 @@ private slots:
         QVERIFY(!e.Grille()->findChild<QLineEdit*>("Saisie"));
         Double_Cliquer(e.Grille(), 3, Fiche::EX);
         e.Frapper({"8", "16"});
-        QCOMPARE(Colonne_De(e.Grille(), Fiche::Moy), QStringList({"", "", "", "08.0", "16.0"}));
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Moy), QStringList({"", "", "", "08,0", "16,0"}));
         e.Cliquer("CmdVal");
 
         e.Choisir("Cb_Periode", "Semestre 2");
@@ -111,14 +111,14 @@ private slots:
         QCOMPARE(e.Trouver<QLabel>("SuPer")->text(), "0% 0% 0% 0% 100%");
         e.Ponderer(7);
         QVERIFY(!e.Trouver("ImgD")->isEnabled());
-        QCOMPARE(e.Grille()->Texte(4, Fiche::Moy), "06.4");
+        QCOMPARE(e.Grille()->Texte(4, Fiche::Moy), "06,4");
 
         e.Cliquer("CmdAn");
         QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
         e.Choisir("Cb_Classe", "GE2");   // it has no session
         QVERIFY(e.Grille()->Nb_Lignes() == 1 && !e.Grille()->isEnabled());
         e.Choisir("Cb_Dep", "GM");
-        QVERIFY(e.Trouver<QLabel>("Lab_Etat")->text().startsWith("Aucune classe"));
+        QVERIFY(e.Grille()->accessibleDescription().startsWith("Aucune classe"));
     }
 
     void Ne_Perd_Rien_Sans_Demander()
@@ -198,7 +198,7 @@ private slots:
         Double_Cliquer(e.Grille(), 1, Fiche::TP);
         Ecrire(QApplication::focusWidget(), "17");
         const auto presente
-            = [&] { return Colonne_De(e.Grille(), Fiche::TP).contains("17.0") || e.Compter("Notes", "`TP` LIKE '%17%'") > 0; };
+            = [&] { return Colonne_De(e.Grille(), Fiche::TP).contains("17,0") || e.Compter("Notes", "`TP` LIKE '%17%'") > 0; };
         Essayer_Tout_Le_Reste(e.fenetre.get(), {"CmdAn", "CmdVal"}, [&] { return presente() || e.Grille()->En_Saisie(); });
     }
 };

@@ -279,7 +279,7 @@ private slots:
         e.Saisir("Flex1", 6, "3");
         e.Cliquer("Command4");
         e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 1, {}});
-        QCOMPARE(e.Presser("Command1"), "Votre rôle ne permet pas de saisir des notes.");
+        QCOMPARE(e.Presser("Command1"), "Votre privilège ne permet pas de saisir des notes : voyez l'administrateur.");
         QCOMPARE(e.Compter("Notes"), 0);
         e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
         e.Presser("Command1");

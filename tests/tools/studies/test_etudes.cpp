@@ -242,7 +242,7 @@ private slots:
         const Reconstruction plan = Depuis_Dido_Primaire(e.contexte.base, {.categorie = "GL"});
         QCOMPARE(Resumes(plan, {Col::Tranche, Col::Type, Col::NombreSS, Col::TSemaine, Col::Duree}),
             QStringList({"1 C 1 Oui 90", "1 TD 1 Non 90", "2 TD 1 Non 90", "2 TP 2 Oui 120", "2 CI 2 Oui 60"}));
-        QCOMPARE(plan.ecartes, QStringList{"Optique C 21.5"});
+        QCOMPARE(plan.ecartes, QStringList{"Optique C 21,5"});
 
         e.Choisir("CbP", "Semestre 1");
         Message([&] { e.Cliquer("Command7"); }, QMessageBox::No);
