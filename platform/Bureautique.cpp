@@ -106,10 +106,14 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
             soffice.start();
         }
     }
+    const bool absente = soffice.error() == QProcess::FailedToStart;
     soffice.kill();
     soffice.waitForFinished();
-    throw Erreur(voulue ? Traduit("La suite bureautique ne démarre pas : %1").arg(soffice.errorString())
-                        : Traduit("L'attente de la suite bureautique est annulée : le document n'est pas fait."));
+    if (!voulue)
+        throw Erreur(Traduit("L'attente de la suite bureautique est annulée : le document n'est pas fait."));
+    throw Erreur(Traduit("La suite bureautique ne démarre pas : le document n'est pas fait.") + '\n'
+        + (absente ? Traduit("Elle manque sur ce poste : l'administrateur doit l'installer (LibreOffice).")
+                   : Traduit("Fermez d'autres programmes et recommencez. Si cela dure, redémarrez l'ordinateur.")));
 }
 
 Bureautique::~Bureautique()
@@ -134,7 +138,7 @@ Erreur Bureautique::Raison(const uno::Exception& erreur)
     const bool sans_place = mots.contains("Area:Io") || mots.contains("Area:Sc Class:Read");   // the second for .xls
     return Erreur(mots.contains("impl_store") && sans_place
             ? Traduit("Le dossier %1 est plein, ou n'accepte aucun fichier.").arg(QDir::tempPath())
-            : Traduit("Suite bureautique : %1").arg(mots));
+            : Traduit("La suite bureautique n'a pas fait le document. Recommencez. Elle dit : %1").arg(mots));
 }
 
 Reference<uno::XInterface> Bureautique::Service(const char* nom, const std::vector<uno::Any>& arguments) const

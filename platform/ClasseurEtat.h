@@ -39,7 +39,7 @@ struct Classeur::Etat
         } catch (const css::lang::DisposedException&) {
             throw;
         } catch (const css::uno::RuntimeException&) {   // the office does not say what it missed
-            throw Erreur(Traduit("Plage absente du classeur : %1").arg(nom));
+            throw Erreur(Traduit("Il manque la plage « %1 » dans le modèle du classeur : remettez-la avec votre tableur.").arg(nom));
         }
     }
 

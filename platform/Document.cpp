@@ -41,7 +41,8 @@ struct Document::Etat
     Reference<text::XTextRange> Place(const QString& signet) const
     {
         if (!signets->hasByName(Bureautique::Texte(signet)))
-            throw Erreur(Traduit("Signet absent du modèle : %1").arg(signet));
+            throw Erreur(
+                Traduit("Il manque le signet « %1 » dans le modèle du document : remettez-le avec votre traitement de texte.").arg(signet));
         return Reference<text::XTextContent>(signets->getByName(Bureautique::Texte(signet)), UNO_QUERY_THROW)->getAnchor();
     }
 

@@ -15,7 +15,6 @@
 #include <QFileDialog>
 #include <QGridLayout>
 #include <QLabel>
-#include <QLocale>
 #include <QSlider>
 
 Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& reglages, const QImage& source)
@@ -115,8 +114,7 @@ void Setting2::Recolorer_Apercu()
     reglages.Coulorise = Coul->isChecked();
     reglages.adRGB = Ajust->isChecked();
 
-    const auto montrer
-        = [this](const QString& nom, double valeur) { findChild<QLabel*>(nom)->setText(QLocale().toString(valeur, 'g', 7)); };
+    const auto montrer = [this](const QString& nom, double valeur) { findChild<QLabel*>(nom)->setText(Nombres::Montrer(valeur)); };
     montrer("Label1", reglages.Hue);
     montrer("Label2", reglages.Saturation);
     montrer("Label8", reglages.Red / 100.0);
@@ -154,7 +152,7 @@ void Setting2::Sauver()
     try {
         reglages.Ecrire(ReglagesSkin::GetNom(nom));
     } catch (const Erreur& erreur) {
-        return Messages::Dire(this, "4 " + erreur.Texte(), "Save");
+        return Messages::Avertir(this, Traduit("Les réglages ne peuvent pas être enregistrés") + '\n' + erreur.Texte());
     }
     Appliquer();
 }

@@ -8,6 +8,19 @@
 
 #include <QEventLoop>
 
+namespace
+{
+// What the user can do about it himself.
+QString Avec_Conseil(const QString& echec)
+{
+    for (const char* du_serveur : {"Le serveur de courrier ne répond pas", "Le serveur de courrier refuse le compte ou le mot de passe",
+             "Pas de liaison sûre avec le serveur de courrier"})
+        if (echec.startsWith(Traduit(du_serveur)))
+            return echec + '\n' + Traduit("Vérifiez le réseau, puis le cadre « Mail » des Paramètres.");
+    return echec;
+}
+}
+
 ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
 {
     ServeurCourrier serveur;
@@ -41,7 +54,7 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
         return !arret || !arret();
     };
     const auto finir = [dire, fini](const QString& echec) {
-        dire(echec.isEmpty() ? Traduit("Courrier envoyé") : echec);
+        dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec));
         if (fini)
             fini(echec.isEmpty());
     };

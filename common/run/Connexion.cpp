@@ -1,6 +1,7 @@
 #include "common/run/Connexion.h"
 
 #include "common/run/Droits.h"
+#include "platform/Traduction.h"
 
 const DomaineConnexion& Domaine_Connexion(Utilisateur::Domaine domaine)
 {
@@ -71,7 +72,7 @@ void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_
             : base.Ecrire("UPDATE " + ou + Base::Nom(table) + " SET `motpasse`=? WHERE rowid=?", {hache, compte.ligne});
     });
     if (ecrites != 1)
-        throw Erreur(QStringLiteral("%1 n'est plus dans la table %2").arg(compte.utilisateur.User, table));
+        throw Erreur(Traduit("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(compte.utilisateur.User));
 }
 
 std::optional<Utilisateur> Connexion::Ouvrir(Utilisateur::Domaine domaine, const QString& nom, const QString& mot_de_passe)

@@ -227,7 +227,7 @@ void Importation::Tester()
 bool Importation::Permise(const Liaisons& liaisons)
 {
     if (Base::Egaux(cible->Nom_Table(), "Notes") && !contexte.utilisateur.Pointe())
-        throw Erreur(Traduit("Votre rôle ne permet pas de saisir des notes."));
+        throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
     bool secrets = false;
     for (int c = 0; c < int(liaisons.size()); ++c)
         if (cible->Secret(c))

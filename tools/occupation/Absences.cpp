@@ -35,7 +35,7 @@ Absences::Absences(Contexte& contexte, const Planche& planche)
 void Absences::Verifier_Droit() const
 {
     if (!contexte.Peut_Saisir(true) || !contexte.utilisateur.Pointe())
-        throw Erreur(Traduit("Vous n'avez pas le droit de noter des absences."));
+        throw Erreur(Traduit("Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur."));
 }
 
 void Absences::Verifier_Retrait() const
