@@ -101,6 +101,9 @@ private slots:
         QVERIFY(agent.Set_Presence({lundi}, {"E0"}));
         QVERIFY(!chef.Set_Presence({lundi}, {"E0"}));
         QCOMPARE(Nombre("Présence"), 1);
+        SeancePointee amphi = lundi;   // a lecture that the whole school attends
+        amphi.classe = QStringList(250, "Génie logiciel 1 A").join('\\');
+        QVERIFY(chef.Set_Presence({amphi}, {"E1"}));
     }
 
     void Bascule_Une_Seance_Non_Tenue()
