@@ -229,12 +229,12 @@ Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, Seine seance) const
     return seance;
 }
 
-void Pointages::Noter_Etudiant(const SeancePointee& ou, const QString& ident, const QString& nom, const QString& prenom)
+void Pointages::Noter_Etudiant(const SeancePointee& ou, const QString& ident, const QString& nom, const QString& prenom, int effectif)
 {
     base.Ecrire(
-        "INSERT INTO `Etud_Abs` (`Ident`, `Jour`, `HeureD`, `HeureF`, `Nom`, `Prénom`, `Classe`, `Matière`, `Tranche`, `Seance`, `Excusé`)"
-        " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
-        {ident, ou.jour, ou.Debut(), ou.Fin(), nom, prenom, ou.classe, ou.matiere, ou.tranche, ou.position.Code()});
+        "INSERT INTO `Etud_Abs` (`Ident`, `Jour`, `HeureD`, `HeureF`, `Nom`, `Prénom`, `Classe`, `Matière`, `Tranche`, `Seance`, `Excusé`, "
+        "`Effectif`) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0, ?)",
+        {ident, ou.jour, ou.Debut(), ou.Fin(), nom, prenom, ou.classe, ou.matiere, ou.tranche, ou.position.Code(), effectif});
 }
 
 void Pointages::Noter_Classe_Entiere(const SeancePointee& ou)

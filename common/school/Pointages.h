@@ -45,8 +45,9 @@ public:
     void Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, const std::optional<SeancePointee>& vers = {});
     Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
 
-    // A student who was not there.
-    void Noter_Etudiant(const SeancePointee& ou, const QString& ident, const QString& nom, const QString& prenom = {});
+    // A student who was not there. `effectif`: how many the class was; others may join or leave it before it is asked whether all were
+    // absent.
+    void Noter_Etudiant(const SeancePointee& ou, const QString& ident, const QString& nom, const QString& prenom = {}, int effectif = 0);
     // A class that has not come stands among the students, under its own name.
     void Noter_Classe_Entiere(const SeancePointee& ou);
     void Oublier_Classe_Entiere(const SeancePointee& ou);

@@ -13,15 +13,16 @@ struct Notee
     QString classe, nom, prenom;   // where the student was then
     QVariantList refs = {};
     bool excusee = false;
+    int effectif = 0;
 };
 
 // By student. The hours of the session may have changed since its roll was called: who was absent from a part of it was absent.
 QHash<QString, Notee> Lire_Notees(const Base& base, const SeancePointee& seance)
 {
     QHash<QString, Notee> notees;
-    for (const Ligne& ligne :
-        base.Lire("SELECT `Ident`, `Classe`, `Nom`, `Prénom`, `Excusé`, `Ref`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=?",
-            {seance.jour})) {
+    for (const Ligne& ligne : base.Lire(
+             "SELECT `Ident`, `Classe`, `Nom`, `Prénom`, `Excusé`, `Ref`, `HeureD`, `HeureF`, `Effectif` FROM `Etud_Abs` WHERE `Jour`=?",
+             {seance.jour})) {
         const int debut = Minutes(ligne.Texte("HeureD")).value_or(-1), fin = Minutes(ligne.Texte("HeureF")).value_or(debut);
         if (!seance.horaire.Chevauche(Creneau::Entre(debut, fin)))
             continue;
@@ -31,6 +32,7 @@ QHash<QString, Notee> Lire_Notees(const Base& base, const SeancePointee& seance)
         notee.prenom = ligne.Texte("Prénom");
         notee.refs << ligne.Valeur("Ref");
         notee.excusee |= ligne.Vrai("Excusé");
+        notee.effectif = ligne.Entier("Effectif");
     }
     return notees;
 }
@@ -50,12 +52,17 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
 {
     QHash<QString, Notee> notees = Lire_Notees(base, seance);
     Appel appel{seance, {}};
+    for (const Notee& notee : notees)
+        if (Base::Egaux(notee.classe, seance.classe))
+            appel.effectif = std::max(appel.effectif, notee.effectif);
     for (const Ligne& ligne :
         base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`", {seance.classe})) {
         const QString ident = ligne.Texte(0);
         const bool absent = notees.contains(ident), excuse = notees.take(ident).excusee;
         appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, excuse, absent, excuse});
     }
+    if (appel.effectif == 0)
+        appel.effectif = int(appel.eleves.size());
     // Who has left the class since can still be excused. A class that did not come stands there under its own name.
     for (const auto& [ident, notee] : notees.asKeyValueRange())
         if (Base::Egaux(notee.classe, seance.classe) && !Base::Egaux(notee.nom, notee.classe))
@@ -69,7 +76,7 @@ void Appel::Enregistrer_Absences(Base& base, bool corriger) const
         QHash<QString, Notee> notees = Lire_Notees(base, seance);
         for (const Eleve& eleve : eleves)
             if (!eleve.connu && eleve.absent && !notees.contains(eleve.ident))
-                Pointages(base, 0).Noter_Etudiant(seance, eleve.ident, eleve.nom, eleve.prenom);
+                Pointages(base, 0).Noter_Etudiant(seance, eleve.ident, eleve.nom, eleve.prenom, effectif);
         if (!corriger)
             return;
         notees = Lire_Notees(base, seance);

@@ -137,12 +137,15 @@ void Releves::Lire_Classes_Absentes(const Base& base)
     for (const Ligne& l : base.Lire("SELECT `Classe`, COUNT(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`"))
         effectifs.insert(Base::Plier(l.Texte("Classe")), l.Entier("Nombre"));
     // A class that has not come stands there under its own name.
-    for (const Ligne& l :
-        base.Lire("SELECT `Classe`, `Jour`, `HeureD`, COUNT(*) AS `Nombre`, SUM(`Nom`=`Classe`) AS `Entiere` FROM `Etud_Abs` "
-                  "WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `HeureD`",
-            {intervalle.debut, intervalle.fin}))
-        if (l.Entier("Entiere") > 0 || l.Entier("Nombre") == effectifs.value(Base::Plier(l.Texte("Classe"))))
+    for (const Ligne& l : base.Lire(
+             "SELECT `Classe`, `Jour`, `HeureD`, COUNT(*) AS `Nombre`, SUM(`Nom`=`Classe`) AS `Entiere`, MAX(`Effectif`) AS `Effectif` "
+             "FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `HeureD`",
+             {intervalle.debut, intervalle.fin})) {
+        const int absents = l.Entier("Nombre"), effectif = l.Entier("Effectif");   // 0 where an older program called the roll
+        const bool tous = effectif > 0 ? absents >= effectif : absents == effectifs.value(Base::Plier(l.Texte("Classe")));
+        if (l.Entier("Entiere") > 0 || tous)
             classes_absentes << Cle_De(l.Date("Jour"), {l.Texte("Classe"), Heure_Texte(l.Texte("HeureD"))});
+    }
 }
 
 void Releves::Lire_Rattrapages(const Base& base)

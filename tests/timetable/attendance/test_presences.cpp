@@ -173,6 +173,7 @@ private slots:
         appel = Appel::Lire(contexte.base, seance);
         QCOMPARE(appel.eleves.size(), 3u);
         QVERIFY(appel.eleves[2].nom == "Cherif" && appel.eleves[2].excuse);
+        QCOMPARE(appel.effectif, 3);   // it was, when nobody or everybody came
         appel.eleves[2].absent = false;
         appel.Enregistrer_Absences(contexte.base, true);
         QCOMPARE(Absents(), QStringList());

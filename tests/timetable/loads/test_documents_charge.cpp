@@ -289,6 +289,12 @@ private slots:
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00'), "
                "('GL1 B', 'GL1 B', '2026-09-28', '08:00')"
             << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
+        QTest::newRow("all their students were absent, and others have joined them since")
+            << "INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES ('1', 'Seul', 'GL1 A'), ('2', 'Seule', 'GL1 B'), "
+               "('3', 'Nouveau', 'GL1 A');"
+               "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Effectif`) VALUES ('Seul', 'GL1 A', '2026-09-28', '08:00', 1), "
+               "('Seule', 'GL1 B', '2026-09-28', '08:00', NULL)"
+            << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
     }
     void Ce_Que_Le_Releve_Paie()
     {
