@@ -7,7 +7,9 @@
 
 #include <QStringBuilder>
 
+#include <algorithm>
 #include <numeric>
+#include <ranges>
 
 namespace
 {
@@ -42,7 +44,16 @@ QString Nommer_Classes(const Noms& noms, const QStringList& classes, bool commun
 QString Ecourter_Classes(const QString& classes)
 {
     constexpr qsizetype lettres = 20;
-    return classes.size() > lettres && classes.count("/ ") > 1 ? classes.section("/ ", 0, 1) + "/ …" : classes;
+    QStringList noms = classes.split("/ ");
+    if (classes.size() <= lettres || noms.size() < 2)
+        return classes;
+    // "GL1 A/ GL1 B" is "GL1 A/ B": a word that begins every name is said once.
+    const QString mot = noms[0].section(' ', 0, 0) + ' ';
+    if (std::ranges::all_of(noms, [&](const QString& nom) { return nom.startsWith(mot); }))
+        for (QString& nom : noms | std::views::drop(1))
+            nom.remove(0, mot.size());
+    const QString courtes = noms.join("/ ");
+    return courtes.size() > lettres && noms.size() > 2 ? noms[0] + "/ " + noms[1] + "/ …" : courtes;
 }
 
 QString TextesCharge::Heures(const Repartition& heures, const QString& entre) const
