@@ -56,7 +56,8 @@ Empreinte Marque(const Base& base)
 
 Semestre::Semestre(const Base& base, int tranche) : tranche(tranche), colonnes(ColonnesSeance::Liste())
 {
-    const Lignes lues = base.Lire(Selection(colonnes, "`Tranche`=?"), {tranche});
+    // So the database sorts numbers, not whole rows.
+    const Lignes lues = base.Lire(Selection(colonnes, "rowid IN (SELECT rowid FROM `Emplois` WHERE `Tranche`=?)"), {tranche});
     lignes.reserve(size_t(lues.Nombre()));
     seances.reserve(size_t(lues.Nombre()));
     for (const Ligne& ligne : lues)

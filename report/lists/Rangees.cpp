@@ -126,8 +126,10 @@ Condition& Condition::De_Classes(const QString& colonne, const std::optional<QSt
 
 Lignes Condition::Lire(const Base& base, const QString& colonnes, const QString& table) const
 {
-    const QString filtre = termes.isEmpty() ? QString() : " WHERE " + termes.join(" AND ");
-    return base.Lire("SELECT " + colonnes + " FROM " + Base::Nom(table) + filtre + " ORDER BY rowid", liees);
+    const QString source = " FROM " + Base::Nom(table), filtre = " WHERE " + termes.join(" AND ");
+    // So the database sorts numbers, not whole rows.
+    const QString choisies = termes.isEmpty() ? QString() : " WHERE rowid IN (SELECT rowid" + source + filtre + ')';
+    return base.Lire("SELECT " + colonnes + source + choisies + " ORDER BY rowid", liees);
 }
 
 Rangees Rangees::Vides(const QString& table)
