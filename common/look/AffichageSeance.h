@@ -22,10 +22,9 @@ struct AffichageSeance
     bool Teinte = true;             // faces take the colour of the type
     bool Noir_Blanc = false;        // hatches instead of colours
     bool Rectangle_Transp = true;   // faces are painted; else they show the pictures of the style as they are
-    bool Responsables = false;      // exams: the responsible teachers instead of the invigilators
 
-    bool Mode_Examen = false;
-    bool Epreuves = false;               // cells of the exam program: they show their three lines as they stand, and all can be stretched
+    bool Mode_Examen = false;            // cells are exams, and show their three lines as they stand
+    bool Epreuves = false;               // … in the exam program, where all can be stretched
     bool Mode_Dido = false;              // the grid shows the study plan
     bool Mode_Horizontal = false;        // time runs across
     bool Semaines_Superposees = false;   // the parts of a cell stand one above the other, also those of two weeks

@@ -252,7 +252,7 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
         if (cellule.seine.Numero_Type_Debut())
             d.Shape12 = {droite, 190, largeur_type, hauteur_type};
     }
-    if ((cellule.XType || affichage.Epreuves) && affichage.Commune && cellule.seine.Est_Commune())
+    if ((cellule.XType || affichage.Mode_Examen) && affichage.Commune && cellule.seine.Est_Commune())
         d.Shape2 = {droite - largeur_commune - 20, bas, largeur_commune, largeur_commune};
     if (c.Deux_Semaines()) {
         const double largeur = 135, hauteur = 210, trait = epaisseur_trait / 2;
@@ -317,12 +317,13 @@ void Degager(DispositionSeance& d, const Cadre& c)
 
 LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int bloc)
 {
-    if (affichage.Epreuves)
+    if (affichage.Mode_Examen)
         return {cellule.Matiere, cellule.Enseignant, cellule.Salle};
     const Seine& seine = cellule.seine;
     const Vue& vue = affichage.vue;
     const bool seule = seine.Forme().code == CodeSemaine::Entiere;
-    LignesPartie lignes{Nom(affichage, seine.Matiere(bloc), Noms::Matiere), Texte_Enseignants(seine, bloc, affichage),
+    const auto nommer = [&](const QString& nom) { return affichage.noms ? affichage.noms->Nom_Enseignant(nom) : nom; };
+    LignesPartie lignes{Nom(affichage, seine.Matiere(bloc), Noms::Matiere), seine.Texte_Enseignants(bloc, nommer),
         Nom(affichage, seine.Salle(bloc), Noms::Salle)};
     if (vue.genre == Vue::Classe || vue.genre == Vue::Matiere)
         return seule || vue.genre == Vue::Classe ? lignes : LignesPartie{};
@@ -342,16 +343,6 @@ QString Lettre_Rattrapage(const Cellule& cellule, Langue langue)
 {
     const bool arabe = langue == Langue::Arabe;
     return cellule.Controlc ? (arabe ? "ف م" : "Ds") : (arabe ? "ت" : "R");
-}
-
-QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& affichage)
-{
-    const auto montrer = [&](const QString& nom) { return affichage.noms ? affichage.noms->Nom_Enseignant(nom) : nom; };
-    if (!affichage.Mode_Examen || !affichage.Responsables)
-        return seine.Texte_Enseignants(bloc, montrer);
-    QStringList responsables = seine.Responsables();
-    std::ranges::transform(responsables, responsables.begin(), montrer);
-    return responsables.join('/');
 }
 
 int Duree_Etiree(double etendue, int Taille_90)

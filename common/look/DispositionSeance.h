@@ -48,8 +48,5 @@ LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichag
 // The large letter behind a make-up session or a supervised test.
 QString Lettre_Rattrapage(const Cellule& cellule, Langue langue);
 
-// The teachers of a block as they are shown, joined by "/".
-QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& affichage);
-
 // The length that a cell gets when it is drawn to this extent of the time axis.
 int Duree_Etiree(double etendue, int Taille_90);

@@ -146,10 +146,18 @@ QStringList OccupationExamens::Appeles_Deux_Fois() const
 {
     QStringList lignes;
     for (const Prise& prise : prises)
-        for (const QString& nom : prise.cadre == &montree ? Noms_De(Semestre::Enseignant, *prise.examen) : QStringList())
-            if (Repond_Ailleurs(nom, *prise.examen))
-                lignes << Traduit("%1 répond d'un autre examen au moment où il surveille : %2")
-                              .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), Decrire(Semestre::Enseignant, prise));
+        if (prise.cadre == &montree)
+            lignes += Appeles_Ailleurs(*prise.examen);
+    return lignes;
+}
+
+QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen) const
+{
+    QStringList lignes;
+    for (const QString& nom : Noms_De(Semestre::Enseignant, examen))
+        if (Repond_Ailleurs(nom, examen))
+            lignes << Traduit("%1 répond d'un autre examen au moment où il surveille : %2")
+                          .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), Decrire(Semestre::Enseignant, {&examen, &montree}));
     return lignes;
 }
 

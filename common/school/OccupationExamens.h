@@ -58,6 +58,7 @@ public:
     QSet<QString> Pris(Semestre::Qui qui, const Moment& quand) const;   // all that are, by folded names
     // He answers for an exam of another subject at the time of this one: his letter would call him to both.
     bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const;
+    QStringList Appeles_Ailleurs(const Examen& examen) const;   // a line for each of its supervisors who does
 
     QStringList Classes(const Examen& examen) const;   // its own, and those that share it
 

@@ -111,6 +111,17 @@ int Placement::Effacer_Matieres()
     return otes;
 }
 
+void Placement::Changer(const Examen& examen, const std::function<void(Examen&)>& changer)
+{
+    std::vector<Examen> ensemble = emploi.Compagnes(examen);
+    ensemble.push_back(examen);
+    for (const Examen& avant : ensemble) {
+        Examen apres = avant;
+        changer(apres);
+        emploi.brouillon.Modifier(avant, apres.seine);
+    }
+}
+
 BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& surveillants, size_t premier)
 {
     std::vector<Examen> attendent;
@@ -132,10 +143,11 @@ BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& survei
                 ++examen;
                 continue;
             }
-            Seine seine = examen->seine;
-            seine.Poser_Enseignant(0, 0, nom);
-            emploi.brouillon.Modifier(*examen, seine);
-            occupation.Ajouter({examen->position, seine});
+            Changer(*examen, [&](Examen& pourvu) {
+                if (pourvu.seine.Enseignant().isEmpty())
+                    pourvu.seine.Poser_Enseignant(0, 0, nom);
+                occupation.Ajouter(pourvu);
+            });
             examen = attendent.erase(examen);
             ++compte;
             ++du_jour;
@@ -176,10 +188,11 @@ BilanPlacement Placement::Affecter_Salle(const QString& salle)
             bilan.restent << Dire(*examen);
             continue;
         }
-        Seine seine = examen->seine;
-        seine.Poser_Salle(0, salle);
-        emploi.brouillon.Modifier(*examen, seine);
-        occupation.Ajouter({place, seine});
+        Changer(*examen, [&](Examen& pourvu) {
+            if (pourvu.Salle(0).isEmpty())
+                pourvu.Poser_Salle(0, salle);
+            occupation.Ajouter(pourvu);
+        });
         ++bilan.faits;
     }
     return bilan;

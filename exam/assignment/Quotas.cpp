@@ -48,6 +48,8 @@ std::vector<Surveillant> Compter_Surveillances(const Base& base, const std::vect
     QSet<QStringList> comptes;   // the classes that share an exam have a row each
     for (size_t rang = 0; rang < examens.size(); ++rang) {
         const auto& [position, seine] = examens[rang];
+        if (seine.Vide())   // its subject was deleted: nobody sits it
+            continue;
         const QStringList epreuve = seine.Est_Commune() ? QStringList{position.Code(), seine[Seine::Debut], Base::Plier(seine.Matiere())}
                                                         : QStringList{QString::number(rang)};
         for (const QString& surveillant : seine.Lire_Bloc(0).enseignants)

@@ -37,7 +37,7 @@ ActesExamens::ActesExamens(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitr
             Saisir(cible);
     });
     Relier(grille, &GrilleSemaine::Deposee, fenetre,
-        [this](Edition::Cible de, Position vers) { Faire([&] { return edition.Deplacer(de, vers); }); });
+        [this](Edition::Cible de, Position vers) { Faire([&](bool insiste) { return edition.Deplacer(de, vers, insiste); }); });
     Relier(grille, &GrilleSemaine::Duree_Demandee, fenetre,
         [this](Position place, int minutes) { Faire([&] { return edition.Changer_Duree(place, minutes); }); });
     Relier(

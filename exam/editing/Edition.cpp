@@ -10,6 +10,18 @@
 
 namespace Vodura
 {
+namespace
+{
+// What an exam becomes when the one that is sat with it changes: what both had in common changes in both.
+Seine Suivre(Seine seine, const Seine& avant, const Seine& apres)
+{
+    for (int rang = 0; rang < Seine::nombre; ++rang)
+        if (rang != Seine::Classe && seine[rang] == avant[rang])
+            seine.Set_Seine(rang, apres[rang]);
+    return seine;
+}
+}
+
 void Edition::Recommencer()
 {
     durees_vides.clear();
@@ -83,38 +95,64 @@ Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste)
 {
     if (!contexte.Locale)
         return {};
-    if (cible) {
-        const Effet effet = Verifier(*cible, seine);
-        if (!effet.objection.isEmpty() && !(insiste && effet.surmontable))
-            return effet;
-        admis += effet.objection.split('\n', Qt::SkipEmptyParts);
-        return Remplacer(*cible, seine, seine.Vide());
+    if (!cible) {
+        Afficher_Memoire(Examen{{1, 1}, seine});
+        return {true};
     }
-    Afficher_Memoire(Examen{{1, 1}, seine});
-    return {true};
+    if (seine.Vide())
+        return Remplacer(*cible, seine, true);
+    const std::vector<Brouillon::Change> changes = Changes_De(*cible, seine);
+    Effet effet = Verifier(changes);
+    if (!effet.objection.isEmpty() && !(insiste && effet.surmontable))
+        return effet;
+    admis += effet.objection.split('\n', Qt::SkipEmptyParts);
+    effet = Remplacer(*cible, seine);
+    for (size_t rang = 1; rang < changes.size() && effet.modifie; ++rang)
+        emploi.brouillon.Modifier(changes[rang].avant, changes[rang].apres.seine);
+    return effet;
+}
+
+std::vector<Brouillon::Change> Edition::Changes_De(const Position& place, const Seine& seine) const
+{
+    const Examen avant = Examen_De(place).value_or(Examen{place, {}}), apres = Composer(place, seine);
+    std::vector<Brouillon::Change> changes{{avant, apres}};
+    if (!Base::Egaux(avant.seine.Matiere(), apres.seine.Matiere()) || !Base::Egaux(avant.seine.Nom_Classe(), apres.seine.Nom_Classe())
+        || (avant.seine.Est_Commune() && !apres.seine.Est_Commune()))
+        return changes;
+    for (const Examen& compagne : emploi.Compagnes(avant))
+        changes.push_back({compagne, {place, Suivre(compagne.seine, avant.seine, apres.seine)}});
+    return changes;
 }
 
 // What the place had already may stay as it is, or nothing else could be changed there.
-Effet Edition::Verifier(const Position& place, const Seine& seine) const
+Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
 {
-    const Examen examen = Composer(place, seine);
-    if (seine.Vide() || examen.seine.Nom_Classe().isEmpty())
+    const Examen& examen = changes[0].apres;
+    if (examen.seine.Nom_Classe().isEmpty())
         return {};
     Occupation occupation(contexte, emploi);
-    QStringList anciens;
-    if (const std::optional<Examen> montre = Examen_De(place)) {
-        anciens = occupation.Conflits(*montre);
-        occupation.Oter(montre->seine.Nom_Classe(), place);
-    }
+    QStringList anciens, de_classe, de_tous, reserves;
+    for (const Brouillon::Change& change : changes)
+        anciens += occupation.Conflits(change.avant) + occupation.Appeles_Ailleurs(change.avant);
+    for (const Brouillon::Change& change : changes)
+        occupation.Oter(change.avant.seine.Nom_Classe(), examen.position);
     if (emploi.vue.genre == Vue::Classe)
-        occupation.Oter(Nom(), place);
+        occupation.Oter(Nom(), examen.position);
+    for (const Brouillon::Change& change : changes) {
+        de_classe += occupation.Conflits(Semestre::Classe, change.apres);
+        de_tous += occupation.Conflits(change.apres);
+        reserves += occupation.Appeles_Ailleurs(change.apres);
+    }
+    if (changes[0].avant.seine.Vide())
+        reserves << Conge(examen.position);
     const auto nouveaux = [&](QStringList conflits) {
-        conflits.removeIf([&](const QString& ligne) { return anciens.contains(ligne); });
+        conflits.removeIf([&](const QString& ligne) { return ligne.isEmpty() || anciens.contains(ligne); });
+        conflits.removeDuplicates();
         return conflits.join('\n');
     };
-    if (const QString occupee = nouveaux(occupation.Conflits(Semestre::Classe, examen)); !occupee.isEmpty())
+    if (const QString occupee = nouveaux(de_classe); !occupee.isEmpty())
         return {false, occupee};
-    return {false, nouveaux(occupation.Conflits(examen)), seine.Est_Commune()};
+    return {false, nouveaux(de_tous + reserves), nouveaux(de_tous).isEmpty() || examen.seine.Est_Commune()};
 }
 
 Examen Edition::Composer(const Position& place, const Seine& seine) const
@@ -158,14 +196,30 @@ Seine Edition::Retirer(Examen examen) const
     return seine;
 }
 
+QString Edition::Conge(const Position& place) const
+{
+    const Semaine& semaine = emploi.semaine;
+    const QString conge = semaine.Contient(place) ? semaine.feries[size_t(semaine.Colonne(place.jour))] : QString();
+    return conge.isEmpty() ? conge : Traduit("Le %1 est un jour de congé : %2").arg(semaine.Date(place).toString("dd/MM/yyyy"), conge);
+}
+
+QString Edition::Classe_Occupee(const QString& classe) const
+{
+    return Traduit("Classe : %1 occupée").arg(Nom_Montre(contexte, Semestre::Classe, classe));
+}
+
 // A class never gets a second exam at a position, and never loses one that the cell does not show.
 Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer)
 {
     Brouillon& brouillon = emploi.brouillon;
     const std::optional<Examen> montre = Examen_De(place);
     const auto oter = [&] {
-        if (montre)
-            brouillon.Modifier(*montre, retirer ? Retirer(*montre) : Seine());
+        if (!montre)
+            return;
+        for (const Examen& compagne : retirer&& emploi.vue.genre != Vue::Classe ? emploi.Compagnes(*montre) : std::vector<Examen>())
+            if (Est_Sien(compagne))
+                brouillon.Modifier(compagne, Retirer(compagne));
+        brouillon.Modifier(*montre, retirer ? Retirer(*montre) : Seine());
     };
     if (seine.Vide()) {
         oter();
@@ -178,7 +232,7 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer
         return {false, Traduit("Choisissez d'abord une classe")};
     const bool meme_classe = montre && Base::Egaux(montre->seine.Nom_Classe(), classe);
     if (!meme_classe && brouillon.Trouver(classe, place))
-        return {false, Traduit("Classe : %1 occupée").arg(Nom_Montre(contexte, Semestre::Classe, classe))};
+        return {false, Classe_Occupee(classe)};
 
     durees_vides.erase(place);
     if (meme_classe) {
@@ -203,6 +257,29 @@ Effet Edition::Changer_Duree(const Position& place, int minutes)
     return Saisir(place, examen->seine);
 }
 
+bool Edition::Est_Sien(const Examen& examen) const
+{
+    return emploi.vue.genre == Vue::Salle ? examen.Occupe_Salle(Nom())
+        : emploi.vue.OpResp               ? examen.A_Pour_Responsable(Nom())
+                                          : examen.Surveille_Par(Nom());
+}
+
+// False when it has no place left for the shown teacher or room.
+bool Edition::Ajouter(Examen& examen) const
+{
+    if (emploi.vue.genre == Vue::Enseignant && emploi.vue.OpResp) {
+        Separer_Responsables(examen.seine, Avec_Responsables(Joindre_Responsables(examen.seine), Nom()));
+        return true;
+    }
+    const bool salle = emploi.vue.genre == Vue::Salle;
+    for (int rang = 0; rang < (salle ? Examen::salles : 3); ++rang)
+        if ((salle ? examen.Salle(rang) : examen.seine.Enseignant(0, rang)).trimmed().isEmpty()) {
+            salle ? examen.Poser_Salle(rang, Nom()) : examen.seine.Poser_Enseignant(0, rang, Nom());
+            return true;
+        }
+    return false;
+}
+
 // An exam that was copied from another class, teacher or room becomes one of the shown one.
 Seine Edition::Adapter(const Seine& seine) const
 {
@@ -212,10 +289,7 @@ Seine Edition::Adapter(const Seine& seine) const
         examen.seine.Poser_Classe(Nom());
         return examen.seine;
     }
-    const bool sien = vue.genre == Vue::Salle ? examen.Occupe_Salle(Nom())
-        : vue.OpResp                          ? examen.A_Pour_Responsable(Nom())
-                                              : examen.Surveille_Par(Nom());
-    if (sien)
+    if (Est_Sien(examen))
         return seine;
     for (int rang = 1; rang < Examen::salles; ++rang)
         examen.Poser_Salle(rang, {});
@@ -237,7 +311,7 @@ Seine Edition::Copier_Seance(const Seine& source, const Position& arrivee) const
     return copie;
 }
 
-Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
+Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insiste)
 {
     if (!contexte.Locale)
         return {};
@@ -258,7 +332,14 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
         return {};
     }
 
+    if (chassee && !emploi.Compagnes(*chassee).empty())
+        return {false,
+            Traduit("Plusieurs classes passent cet examen ensemble, déplacez-le d'abord : %1")
+                .arg(Nom_Montre(contexte, Semestre::Matiere, chassee->seine.Matiere()))};
+
     Brouillon& brouillon = emploi.brouillon;
+    const std::vector<Examen> compagnes = depart && source ? emploi.Compagnes(*source) : std::vector<Examen>();
+    std::vector<Examen> suivantes;
     Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
     if (source) {
         if (arrivant.seine[Seine::Debut].trimmed().isEmpty())
@@ -270,8 +351,26 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
             occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
         if (emploi.vue.genre == Vue::Classe)
             occupation.Oter(Nom(), arrivee);
-        if (const QStringList conflits = occupation.Conflits(arrivant); !conflits.isEmpty())
+        for (const Examen& compagne : compagnes)
+            occupation.Oter(compagne.seine.Nom_Classe(), *depart);
+        QStringList conflits = occupation.Conflits(arrivant);
+        for (const Examen& compagne : compagnes) {
+            Examen& suivante = suivantes.emplace_back(Examen{arrivee, compagne.seine});
+            suivante.seine.Set_Seine(Seine::Debut, arrivant.seine[Seine::Debut]);
+            const QString& classe = compagne.seine.Nom_Classe();
+            const std::optional<Examen> prise = brouillon.Trouver(classe, arrivee);
+            conflits += occupation.Conflits(suivante);
+            if (prise && !prise->seine.Vide() && occupation.Conflits(Semestre::Classe, suivante).isEmpty())
+                conflits << Classe_Occupee(classe);   // at another hour of this place
+        }
+        conflits.removeDuplicates();
+        if (!conflits.isEmpty())
             return {false, conflits.join('\n')};
+        QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
+        if (const QString conge = Conge(arrivee); !conge.isEmpty() && !(depart && depart->jour == arrivee.jour))
+            reserves << conge;
+        if (!reserves.isEmpty() && !insiste)
+            return {false, reserves.join('\n'), true};
     }
     const auto marque = [&](const std::optional<Examen>& e) { return e && brouillon.Est_Propose(e->seine.Nom_Classe(), e->position); };
     const bool propose = source && (marque(source) || marque(chassee));
@@ -281,6 +380,10 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
         brouillon.Proposer(arrivant.seine.Nom_Classe(), arrivee);
     if (depart && source)
         brouillon.Oter(*source);
+    for (size_t rang = 0; rang < compagnes.size(); ++rang) {
+        brouillon.Poser(suivantes[rang], brouillon.Est_Propose(compagnes[rang].seine.Nom_Classe(), *depart));
+        brouillon.Oter(compagnes[rang]);
+    }
     if (!sans_place) {
         Afficher_Memoire(chassee);
         delogee = chassee.has_value();
@@ -319,6 +422,30 @@ QString Edition::Get_Copie() const
     return CopieExamens::Ecrire(cellules, emploi.Semn());
 }
 
+// The shown teacher or room joins an exam that its class has there already, and leaves the one that the cell held.
+Effet Edition::Coller(const Examen& copie)
+{
+    Brouillon& brouillon = emploi.brouillon;
+    const auto presente = [&] { return brouillon.Trouver(copie.seine.Nom_Classe(), copie.position); };
+    if (emploi.vue.genre == Vue::Classe || copie.seine.Vide() || !presente() || !emploi.Meme_Examen(*presente(), copie))
+        return Remplacer(copie.position, Adapter(copie.seine), true);
+    if (Est_Sien(*presente()))
+        return {true};
+    Remplacer(copie.position, {}, true);
+    std::vector<Examen> rejoints = emploi.Compagnes(*presente());
+    rejoints.push_back(*presente());
+    for (const Examen& examen : rejoints) {
+        Examen avec = examen;
+        if (!Est_Sien(avec) && !Ajouter(avec))
+            return {false,
+                Traduit("L'examen n'a plus de place pour %1 : %2")
+                    .arg(Nom_Montre(contexte, emploi.vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, Nom()),
+                        Nom_Montre(contexte, Semestre::Matiere, avec.seine.Matiere()))};
+        brouillon.Modifier(examen, avec.seine);
+    }
+    return {true};
+}
+
 Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
     if (!contexte.Locale)
@@ -329,7 +456,7 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
     const Brouillon avant = emploi.brouillon;
     Effet effet;
     for (const Examen& cellule : *cellules)
-        if (effet = Remplacer(cellule.position, Adapter(cellule.seine), true); !effet.modifie)
+        if (effet = Coller(cellule); !effet.modifie)
             break;
     if (const QStringList conflits = effet.modifie ? Conflits_Nouveaux(avant) : QStringList(); insiste)
         admis += conflits;
@@ -346,7 +473,9 @@ QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
     QStringList conflits;
     for (const Position& place : emploi.Places())
         if (const std::optional<Examen> examen = Examen_De(place); examen && !std::ranges::count(avant.Examens(), *examen))
-            conflits += occupation.Conflits(*examen);
+            conflits << occupation.Conflits(*examen) << Conge(place);
+    conflits.removeAll(QString());
+    conflits.removeDuplicates();
     return conflits;
 }
 

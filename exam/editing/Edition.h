@@ -14,7 +14,8 @@ struct Effet
 };
 
 // What the user does to the shown exam week, turned into pending writes: entries, moves, copies and refusals.
-// A cell stands for the first of its exams in the order of the classes; the others of a joined cell are never touched through it.
+// A cell stands for the first of its exams in the order of the classes, and for those of the classes that sit it too: they move and
+// change together, until one is no longer marked as shared. Other exams of a joined cell are never touched through it.
 // On a network only refusals can be changed.
 class Edition
 {
@@ -32,13 +33,14 @@ public:
     Creneau Rangee(const Cible& cible, const std::optional<Examen>& sauf = {}) const;
 
     // The cell's exam becomes this one. Without a subject it leaves the shown week: a class loses it, a teacher or a room is taken off it.
-    // In the class view the class is the shown one.
-    // Refused where it would bring a class, a supervisor or a room into two exams at once; for a shared one the user may insist.
+    // In the class view the class is the shown one. With another subject or class it is another exam, and concerns nobody else.
+    // Refused where it would bring a class, a supervisor or a room into two exams at once; for a shared one the user may insist, as he
+    // may on a holiday.
     Effet Saisir(const Cible& cible, const Seine& seine, bool insiste = false);
     Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
     Effet Changer_Duree(const Position& place, int minutes);
     // An exam that stood at the target then floats, and must be put somewhere. Onto itself: a copy floats.
-    Effet Deplacer(const Cible& depart, const Position& arrivee);
+    Effet Deplacer(const Cible& depart, const Position& arrivee, bool insiste = false);
     // The exam that was pushed out of its place and has no other one yet: the next save deletes it.
     std::optional<Examen> Sans_Place() const;
     Effet Basculer_Refus(const Position& place);
@@ -60,13 +62,19 @@ public:
 
 private:
     QString Nom() const { return emploi.vue.nom.trimmed(); }
+    bool Est_Sien(const Examen& examen) const;   // the shown teacher's or room's
+    bool Ajouter(Examen& examen) const;
+    QString Classe_Occupee(const QString& classe) const;
+    QString Conge(const Position& place) const;   // on which holiday it falls; "" on a working day
     Masques Refus_Montres() const { return RefusExamens::Appliquer(refus_lus, refus_changes); }
     void Marquer_Refus();
     void Afficher_Memoire(const std::optional<Examen>& examen);
     Seine Retirer(Examen examen) const;
-    Effet Remplacer(const Position& place, const Seine& seine, bool retirer = false);   // what was there, as Retirer leaves it
-    Effet Verifier(const Position& place, const Seine& seine) const;                    // before Remplacer
+    Effet Remplacer(const Position& place, const Seine& seine, bool retirer = false);             // what was there, as Retirer leaves it
+    std::vector<Brouillon::Change> Changes_De(const Position& place, const Seine& seine) const;   // the shown exam's first
+    Effet Verifier(const std::vector<Brouillon::Change>& changes) const;                          // before they are made
     Examen Composer(const Position& place, const Seine& seine) const;
+    Effet Coller(const Examen& copie);
     QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;

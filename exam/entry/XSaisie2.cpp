@@ -84,9 +84,16 @@ void XSaisie2::Remplir_Listes()
 
     const bool partageable = cible && !saisie.classe.isEmpty();
     List1->setVisible(Chk_Com->isChecked() && partageable);
-    conseil->setText(Traduit(!Chk_Com->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."
-            : partageable                          ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
-                                                   : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
+    QStringList conseils, autres;
+    if (const std::optional<Examen> examen = edition.Examen_De(cible); cible && examen)
+        for (const Examen& compagne : emploi.Compagnes(*examen))
+            autres << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
+    if (!autres.isEmpty())
+        conseils << Traduit("L'heure, les salles et les surveillants changent aussi pour : %1").arg(autres.join(", "));
+    conseils << Traduit(!Chk_Com->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."
+            : partageable                     ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
+                                              : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes.");
+    conseil->setText(conseils.join('\n'));
 }
 
 // Another list of names is offered. What was chosen stays.

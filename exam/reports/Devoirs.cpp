@@ -12,7 +12,8 @@ namespace Vodura
 {
 namespace
 {
-// The columns of `selection`. The rows of a whole year are many: they are not looked up by name.
+// One whose subject was deleted keeps its row, but nobody sits it. The columns of `selection`. The rows of a whole year are many: they are
+// not looked up by name.
 enum Champ {
     Tranche,
     Semn,
@@ -28,7 +29,7 @@ enum Champ {
 };
 constexpr auto selection
     = "SELECT `Tranche`, `Semaine`, `Seance`, `Debut`, `Classe`, `Matière`, `Durée`, `Salle`, "
-      "`Enseignant1`, `Enseignant2`, `Enseignant3`, `Resp1`, `Resp2`, `Resp3`, `Salle2`, `Salle3`, `Salle4` FROM `EXAMEN` WHERE `Semaine` IN (%1)";
+      "`Enseignant1`, `Enseignant2`, `Enseignant3`, `Resp1`, `Resp2`, `Resp3`, `Salle2`, `Salle3`, `Salle4` FROM `EXAMEN` WHERE `Matière`<>'' AND `Semaine` IN (%1)";
 
 QString Condition_Semaines(const std::array<bool, 4>& cochees)
 {

@@ -4,6 +4,7 @@
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
+#include "common/sessions/Temps.h"
 #include "exam/editing/Responsables.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -67,16 +68,22 @@ std::vector<Examen> OccupationSalles::Lire_Examens(const Base& base) const
     using enum SemaineExamen;
     std::vector<Examen> examens;
     for (const SemaineExamen lue : {Examen1, Examen2, Controle1, Controle2})
-        if (ChkDeuxS || lue == semaine)
-            std::ranges::copy_if(
-                Examens::Lire(base, tranche, lue), std::back_inserter(examens), [&](const Examen& e) { return e.position.jour == jour; });
+        for (const Examen& examen : ChkDeuxS || lue == semaine ? Examens::Lire(base, tranche, lue) : std::vector<Examen>())
+            if (examen.position.jour == jour && !examen.seine.Vide()) {
+                QStringList salles;
+                for (int rang = 0; rang < Examen::salles; ++rang)
+                    salles << examen.Salle(rang);
+                salles.removeAll(QString());
+                for (const QString& salle : salles.isEmpty() ? QStringList{QString()} : salles)
+                    examens.emplace_back(examen).Poser_Salle(0, salle);
+            }
     QCollator ordre(QLocale{QLocale::French});
     ordre.setCaseSensitivity(Qt::CaseInsensitive);
     std::ranges::stable_sort(examens, ordre, [](const Examen& examen) { return examen.Salle(0); });
     return examens;
 }
 
-QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& examen) const
+QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& examen, int debut_seance) const
 {
     const Noms& noms = contexte.noms;
     const Seine& seine = examen.seine;
@@ -87,17 +94,21 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
     if (Chk_Sur && Chk_Res)
         enseignants[0] = Ou_Blanc(enseignants[0]);
     if (Chk_Res) {
-        QStringList responsables = Enseignants_Matiere(contexte.base, seine.Matiere(), seine.Nom_Classe(), tranche).split('\\');
+        QStringList responsables = seine.Responsables();   // who is summoned for it
+        if (responsables.isEmpty())
+            responsables = Enseignants_Matiere(contexte.base, seine.Matiere(), seine.Nom_Classe(), tranche).split('\\');
         std::ranges::transform(responsables, responsables.begin(), nommer);
         enseignants << responsables.join('/');
     }
 
+    const int debut = Minutes(seine[Seine::Debut]).value_or(debut_seance);
     const QString categorie = noms.Categorie_Classe(seine.Nom_Classe());
     const QStringList champs{
         noms.Traduire_Nom(seine.Salle(), Noms::Salle),
         Ou_Blanc(noms.Traduire_Nom(categorie, Noms::Categorie)),
         noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe),
-        ' ' + Traduit("%1h").arg(Nombres::Montrer(Nombres::Valeur(seine[Seine::Duree]) / 60)),
+        (debut == debut_seance ? QString() : Texte_Minutes(debut)) + ' '
+            + Traduit("%1h").arg(Nombres::Montrer(Nombres::Valeur(seine[Seine::Duree]) / 60)),
         noms.Traduire_Nom(seine.Matiere(), Noms::Matiere),
     };
     return champs.join('\t') + QString(6, '\t') + enseignants.join('\t');
@@ -113,7 +124,7 @@ QStringList OccupationSalles::Occupation_Salles(const Contexte& contexte, const 
         lignes << QString() << Traduit("Séance S%1").arg(rangee) + '\t' + heure;
         for (const Examen& examen : examens)
             if (examen.position.rangee == rangee)
-                lignes << Ligne_Examen(contexte, examen);
+                lignes << Ligne_Examen(contexte, examen, debut);
     }
     return lignes;
 }

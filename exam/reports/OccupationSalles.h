@@ -37,8 +37,8 @@ struct OccupationSalles
 
 private:
     QString Nom_Jour(Langue langue) const { return Traduire_Jour(Position{jour, 1}.Jour(), langue); }
-    std::vector<Examen> Lire_Examens(const Base& base) const;
-    QString Ligne_Examen(const Contexte& contexte, const Examen& examen) const;
+    std::vector<Examen> Lire_Examens(const Base& base) const;   // once for each room
+    QString Ligne_Examen(const Contexte& contexte, const Examen& examen, int debut_seance) const;
     void Ecrire_Tete(Classeur& classeur, const Contexte& contexte, const Tete& tete) const;
 };
 }

@@ -2,6 +2,7 @@
 
 #include "common/school/Horaires.h"
 #include "exam/main/HorairesExamens.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
 #include <algorithm>
@@ -22,6 +23,17 @@ void Ajouter_Dates(Base& base, const DatesExamens& dates, int tranche)
                 " WHERE NOT EXISTS (SELECT 1 FROM `Dat_Exam` WHERE `Tranche`=?)",
         Valeurs(dates, tranche) << tranche);
 }
+}
+
+std::optional<int> Type_Matiere(const Base& base, const QString& matiere)
+{
+    if (matiere.trimmed().isEmpty())
+        return {};
+    const Lignes lignes = base.Lire("SELECT `Type` FROM `Matière` WHERE `Nom`=? ORDER BY rowid LIMIT 1", {matiere.trimmed()});
+    if (lignes.Vide())
+        return {};
+    const int type = Nombres::Entier(lignes[0].Texte(0));
+    return type >= 0 && type <= TypesSeance::nombre ? type : 0;
 }
 
 QStringList Noms_Semaines()
@@ -123,20 +135,51 @@ std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const
     return Rendu(vue).Par_Place(brouillon.Examens(place))[place];
 }
 
+std::vector<Examen> ExamensMontres::Compagnes(const Examen& examen) const
+{
+    const std::vector<Examen> joints = Examens_De(examen.position);   // in one cell, marked as shared or not
+    std::vector<Examen> compagnes = brouillon.Examens(examen.position);
+    std::erase_if(compagnes, [&](const Examen& autre) {
+        const bool communs = autre.seine.Est_Commune() && examen.seine.Est_Commune();
+        return Base::Egaux(autre.seine.Nom_Classe(), examen.seine.Nom_Classe()) || !Meme_Examen(autre, examen)
+            || (!communs && !std::ranges::count(joints, autre));
+    });
+    return compagnes;
+}
+
+bool ExamensMontres::Meme_Examen(const Examen& un, const Examen& autre) const
+{
+    return Base::Egaux(un.seine.Matiere(), autre.seine.Matiere()) && Quand(un).horaire.debut == Quand(autre).horaire.debut;
+}
+
 void ExamensMontres::Afficher_Examens()
 {
     Rendu(vue).Afficher_Examens(brouillon.Examens(), semaine);
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
             const Position place{semaine.Jour(colonne), rangee};
-            if (Cellule& cellule = semaine[place]; !cellule.Vide())
+            if (Cellule& cellule = semaine[place]; !cellule.Vide()) {
                 cellule.Dido = brouillon.Est_Propose(cellule.seine.Nom_Classe(), place);
+                Typer(cellule);
+            }
         }
 }
 
 Cellule ExamensMontres::Cellule_De(const Examen& examen) const
 {
-    return Rendu(vue).Cellule_De(std::max(1, examen.position.rangee), {examen});
+    Cellule cellule = Rendu(vue).Cellule_De(std::max(1, examen.position.rangee), {examen});
+    Typer(cellule);
+    return cellule;
+}
+
+// A teacher's exams have the type of their subject.
+void ExamensMontres::Typer(Cellule& cellule) const
+{
+    if (vue.genre != Vue::Enseignant)
+        return;
+    cellule.XType = Type_Matiere(contexte.base, cellule.seine.Matiere()).value_or(0);
+    cellule.XCouleur = types[cellule.XType].couleur;
+    cellule.Nom_Type = Traduit(types[cellule.XType].nom);
 }
 
 QStringList ExamensMontres::Lister_Classes_Grille() const
@@ -191,7 +234,6 @@ AffichageSeance ExamensMontres::Seances(const Affichage& affichage) const
     AffichageSeance seances;
     seances.vue = vue;
     seances.Mode_Examen = seances.Epreuves = true;
-    seances.Responsables = vue.OpResp;
     seances.langue = contexte.textes.langue;
     seances.types = types.Traduits();
     seances.Matieres = affichage.Montrer_Matieres;

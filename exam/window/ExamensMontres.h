@@ -3,11 +3,11 @@
 #include "common/look/AffichageSeance.h"
 #include "common/school/Listes.h"
 #include "common/school/Titres.h"
+#include "common/school/VueExamens.h"
 #include "common/sessions/AxeTemps.h"
 #include "common/sessions/Moment.h"
 #include "exam/editing/Brouillon.h"
 #include "exam/main/Chemins.h"
-#include "exam/views/VueExamens.h"
 #include "exam/window/Affichage.h"
 
 namespace Vodura
@@ -39,6 +39,9 @@ public:
 
     // The exams that the cell of a place stands for, pending edits included; the cell holds the first. In the order of their classes.
     std::vector<Examen> Examens_De(const Position& place) const;
+    // Those of the other classes that sit an exam of this week together with its own.
+    std::vector<Examen> Compagnes(const Examen& examen) const;
+    bool Meme_Examen(const Examen& un, const Examen& autre) const;   // of one subject, at one start
 
     // Reads what is stored for the chosen week, its hours and dates, and drops what was pending.
     void Relire();
@@ -64,13 +67,17 @@ private:
     DatesExamens Dates_Stockees() const;
     void Afficher_Dates();
     QStringList Lister_Classes_Grille() const;
-    VueExamens Rendu(const Vue& de) const { return {contexte, de, grille, types}; }
+    VueExamens Rendu(const Vue& de) const { return {contexte, de, grille}; }
+    void Typer(Cellule& cellule) const;
 
     Contexte& contexte;
     std::vector<Calendrier::Tranche> tranches;
     int rang = -1;
     TypesSeance types;
 };
+
+// The session type that is stored with a subject, 0 for none; nothing for a subject without a record.
+std::optional<int> Type_Matiere(const Base& base, const QString& matiere);
 
 // The four weeks in their order, in the language of the interface.
 QStringList Noms_Semaines();

@@ -79,10 +79,14 @@ public:
         }
     }
 
-    void Lire_Absences()
+    void Lire_Absences(const Periode& periode)
     {
         for (const Constat& constat : releve.Lister(enseignant)) {
-            Enseignement* const sien = constat.genre == Constat::Devoir ? nullptr : Trouver(constat);
+            if (constat.genre == Constat::Devoir)
+                continue;
+            Enseignement* sien = Trouver(constat);
+            if (!sien && constat.genre == Constat::Remplacement && periode.Contient(constat.seance->date))
+                sien = &enseignements[{constat.autre, constat.matiere}];   // in a class that is not his; he is paid for it all the same
             if (!sien)
                 continue;
             const Seine& seine = constat.seance->seine;   // an old one may have a length without a start
@@ -201,7 +205,7 @@ std::optional<Realisation> Calculer_Taux_Realisation(
     const auto calculer = [&](const QString& enseignant) {
         Taux taux(lecture, releve, semestres, enseignant);
         taux.Prevoir();
-        taux.Lire_Absences();
+        taux.Lire_Absences(choix.periode);
         taux.Ecrire(realisation.rangees, lecture.Traduire_Nom(enseignant, Noms::Enseignant), choix.periode);
     };
     if (!releve.Parcourir(suivi, calculer))

@@ -76,7 +76,7 @@ void Edition::Deloger(const Cellule& cellule, bool fusionnee)
     delogee = sans_place;
 }
 
-Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner)
+Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner, bool insiste)
 {
     const Cellule deplacee = source ? semaine[*source] : semaine.SeanceTmp;
     const Cellule avant = semaine[cible];
@@ -123,6 +123,9 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         arrivee = Fusionner_Arrivee(verification, placement, deplacee, arrivee);
     if (!arrivee.refus.isEmpty())
         return {Depot::Conflit, arrivee.refus};
+    if (const int duree = Duree_Stockee(deplacee), commune = Duree_Stockee(avant); reunies && duree != commune && !insiste)
+        return {Depot::Question,
+            Traduit("La séance de %2 minutes en comptera %1 comme l'autre, pour les charges aussi. Les réunir ?").arg(commune).arg(duree)};
     arrivee.cellule.Dido = !arrivee.cellule.Vide() && (avant.Dido || (source && deplacee.Dido));
     Deplacer(verification, source, cible, arrivee);
     if (!source)

@@ -8,6 +8,7 @@ struct Depot
 {
     enum Suite {
         Rien,       // refused
+        Question,   // `message` asks it; the drop waits for the answer
         Ramassee,   // it floats over the grid now; nothing has changed
         Conflit,    // refused, `message` says why
         Placee,
@@ -27,8 +28,9 @@ public:
     {
     }
 
-    // Drops the session of a cell, or the floating one, on a cell. `fusionner`: joined with the session there when it can be.
-    Depot Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner);
+    // Drops the session of a cell, or the floating one, on a cell. `fusionner`: joined with the session there when it can be. A joined
+    // session has one length, so another one gives a question first, unless the user `insiste`.
+    Depot Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner, bool insiste = false);
 
     // A cell that a key or a paste has changed, for the shown class alone.
     void Modifier(const Position& position, const Cellule& cellule);

@@ -327,7 +327,7 @@ void RenduVue::Colorer_Matieres()
         for (Cellule& cellule : jour) {
             if (cellule.Vide())
                 continue;
-            cellule.Zcouleur = couleur(cellule.Matiere);
+            cellule.Zcouleur = couleur(cellule.seine.Matiere());
             // The second part is the second group, or week B.
             if (vue.genre == Vue::Classe)
                 cellule.ZZcouleur = couleur(cellule.seine.Matiere(cellule.seine.Matiere(1).isEmpty() ? Seine::premier_bloc_B : 1));

@@ -1,7 +1,7 @@
 #include "timetable/views/Vues.h"
 
-#include "common/school/Examens.h"
 #include "common/school/Refus.h"
+#include "common/school/VueExamens.h"
 #include "timetable/views/RenduVue.h"
 
 #include <algorithm>
@@ -43,27 +43,6 @@ std::map<Position, std::vector<Seine>> Propositions_Par_Place(const Base& base, 
             places[position].push_back(ColonnesSeance::Lire(ligne));
     return places;
 }
-
-bool Concerne(const Vue& vue, const Examen& examen)
-{
-    switch (vue.genre) {
-    case Vue::Classe: return Base::Egaux(examen.seine.Nom_Classe(), vue.nom);
-    case Vue::Enseignant: return vue.OpResp ? examen.A_Pour_Responsable(vue.nom) : examen.Surveille_Par(vue.nom);
-    case Vue::Salle: return examen.Occupe_Salle(vue.nom);
-    case Vue::Matiere: return Base::Egaux(examen.seine.Matiere(), vue.nom);
-    }
-    return false;
-}
-
-// Of several exams at one place, the first that has a subject is shown.
-std::map<Position, std::vector<Seine>> Examens_Par_Place(const Base& base, const Vue& vue, const Semaine& semaine)
-{
-    std::map<Position, std::vector<Seine>> places;
-    for (const Examen& examen : Examens::Lire(base, vue.tranche, SemaineExamen(vue.Semn)))
-        if (!examen.seine.Vide() && semaine.Contient(examen.position) && !vue.nom.isEmpty() && Concerne(vue, examen))
-            places.try_emplace(examen.position, 1, examen.seine);
-    return places;
-}
 }
 
 const TypesSeance& Vues::Types()
@@ -73,17 +52,27 @@ const TypesSeance& Vues::Types()
 
 void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine)
 {
-    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     Semaine nouvelle = semaine;
+    RenduVue(contexte, libelles, Types(), vue, options, grille, nouvelle).Vider_Semaine();
+    if (vue.Mode_Examen())   // in rows of their own: what is marked and made up for in those of the lessons has no place among them
+        VueExamens{contexte, vue, grille}.Afficher_Examens(Examens::Lire(contexte.base, vue.tranche, SemaineExamen(vue.Semn)), nouvelle);
+    else
+        Afficher_Seances(vue, options, grille, nouvelle);
+    nouvelle.icones_lues = nouvelle.icones;
+    Colorer_Matieres(vue, options, grille, nouvelle);
+    nouvelle.Montrer_Cellules(options.Vide);
+    semaine = std::move(nouvelle);
+}
+
+void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& nouvelle)
+{
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     RenduVue rendu(contexte, libelles, Types(), vue, options, grille, nouvelle);
-    rendu.Vider_Semaine();
-    const auto places = vue.Mode_Examen() ? Examens_Par_Place(contexte.base, vue, nouvelle)
-        : vue.Montre_Propositions()       ? Propositions_Par_Place(contexte.base, vue, nouvelle)
-                                          : Seances_Par_Place(*semestre, vue, nouvelle);
+    const auto places
+        = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle) : Seances_Par_Place(*semestre, vue, nouvelle);
     for (const auto& [position, seances] : places) {
         for (const Seine& seine : seances)
-            if (!vue.Mode_Examen())
-                nouvelle.lues.try_emplace(Ecriture::Cle::De(vue, seine.Nom_Classe(), position), seine);
+            nouvelle.lues.try_emplace(Ecriture::Cle::De(vue, seine.Nom_Classe(), position), seine);
         if (vue.genre == Vue::Enseignant)
             rendu.Afficher_Seance_Enseignant(position, seances);
         else if (vue.genre == Vue::Salle)
@@ -107,10 +96,6 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
         for (const SeanceDeDate& r : constats.rattrapages)
             nouvelle.lues.try_emplace({Ecriture::Ratrap, r.classe, vue.tranche, r.position, nouvelle.Date(r.position)}, r.seine);
     }
-    nouvelle.icones_lues = nouvelle.icones;
-    Colorer_Matieres(vue, options, grille, nouvelle);
-    nouvelle.Montrer_Cellules(options.Vide);
-    semaine = std::move(nouvelle);
 }
 
 void Vues::Colorer_Matieres(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine)

@@ -32,6 +32,8 @@ public:
     const Libelles libelles;
 
 private:
+    void Afficher_Seances(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine);
+
     Contexte& contexte;
     Fraiche<TypesSeance> types;
     DisponibilitesFraiches disponibilites;

@@ -186,14 +186,18 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
         return;
     const Semaine avant = emploi.semaine;
     const bool delogee = edition.Delogee();
-    const Depot depot = edition.Deposer_Seance(depart, arrivee, QApplication::keyboardModifiers() & Qt::ShiftModifier);
+    const bool fusionner = QApplication::keyboardModifiers() & Qt::ShiftModifier;
+    Depot depot = edition.Deposer_Seance(depart, arrivee, fusionner);
+    if (depot.suite == Depot::Question)
+        depot = Messages::Demander(&fenetre, depot.message) ? edition.Deposer_Seance(depart, arrivee, fusionner, true) : Depot();
     if (delogee && depart && emploi.semaine.SeanceTmp != avant.SeanceTmp && !Abandonner(avant.SeanceTmp)) {
         emploi.semaine = avant;
         edition.Fixer_Delogee(true);
         return Montrer();
     }
     switch (depot.suite) {
-    case Depot::Rien: break;
+    case Depot::Rien:
+    case Depot::Question: break;
     case Depot::Ramassee: Montrer(); break;
     case Depot::Conflit:
         grille.Choisir(depart);   // the frame stays with the session

@@ -12,7 +12,6 @@ AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, co
     AffichageSeance a;
     a.vue = vue;
     a.Mode_Examen = vue.Mode_Examen();
-    a.Responsables = vue.OpResp;
     a.noms = &contexte.noms;
     a.langue = contexte.textes.langue;
     a.types = types.Traduits();

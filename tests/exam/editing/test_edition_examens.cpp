@@ -73,21 +73,56 @@ private slots:
         }
     }
 
-    void Une_Cellule_Jointe_Ne_Change_Que_Son_Premier_Examen()
+    // Whichever way it is changed, both classes' papers go on saying the same.
+    void Un_Examen_Commun_Change_Pour_Toutes_Ses_Classes()
     {
         Bureau b;
+        const QString heures = "Classe, Seance, `Matière`, Salle, Salle2, Enseignant1, Enseignant2, Debut, `Durée`";
+        const auto droit = [&] { return Stockes(b.base, heures).filter("Droit"); };
+        b.base.Ecrire("UPDATE EXAMEN SET Salle2='R8' WHERE Classe='B' AND Seance='Lundi1'");   // it has a second room of its own
         b.Montrer(Vue::Enseignant, "N'Dour");
         b.Saisir("Lundi1", [](Saisie& s) { s.salles[0] = "R9"; });
         b.Enregistrer();
-        b.Montrer(Vue::Salle, "R2");
+        b.Montrer(Vue::Classe, "B");
         b.Saisir("Lundi1", [](Saisie& s) { s.surveillants[0] = "Omar"; });
+        b.edition.Changer_Duree({1, 1}, 60);
+        QVERIFY(b.Deplacer("Lundi1", "Mardi2").objection.startsWith("Classe : A occupée : Chimie"));
+        QVERIFY(b.Deplacer("Jeudi1", "Lundi1").objection.startsWith("Plusieurs classes passent cet examen"));
+        QVERIFY(b.Deplacer("Lundi1", "Mercredi3").modifie);
         b.Enregistrer();
-        QCOMPARE(
-            Stockes(b.base, gens).filter("Lundi1"), (QStringList{"A Lundi1 Droit R9 R2 Omar N'Dour", "B Lundi1 Droit R1 R2 Ali N'Dour"}));
-        b.edition.Effacer_Totalite_Classe();   // takes the room off all that is shown; the exams stay with their classes
+        QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R9 R2 Omar N'Dour 11:30 60", "B Mercredi3 Droit R9 R8 Omar N'Dour 11:30 60"}));
+
+        b.Montrer(Vue::Enseignant, "Omar");
+        b.edition.Vider_Cellule(Position{3, 3});   // the exam stays with its classes
         b.Enregistrer();
-        QCOMPARE(Stockes(b.base), b.depart);
-        QCOMPARE(Stockes(b.base, gens).filter("Lundi1"), (QStringList{"A Lundi1 Droit R9 Omar N'Dour", "B Lundi1 Droit R1 Ali N'Dour"}));
+        b.Montrer(Vue::Classe, "A");
+        b.Saisir("Mercredi3", [](Saisie& s) {   // no longer shared: A parts from B
+            s.commune = false;
+            s.salles = {"R7"};
+            s.surveillants = {"Ali"};
+        });
+        b.Enregistrer();
+        QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R7 Ali 11:30 60", "B Mercredi3 Droit R9 R8 N'Dour 11:30 60"}));
+    }
+
+    void Un_Remplacant_Prend_La_Semaine_D_Un_Autre()
+    {
+        Bureau b;
+        b.Montrer(Vue::Enseignant, "Sami");
+        const QString copie = b.edition.Get_Copie();
+        b.Montrer(Vue::Enseignant, "Ali");
+        QVERIFY(b.edition.Paste_Copie(copie).modifie);   // joins Sami, and leaves what he had
+        b.Enregistrer();
+        b.Montrer(Vue::Enseignant, "Sami");
+        b.edition.Effacer_Totalite_Classe();
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base, gens),
+            (QStringList{
+                "A Lundi1 Droit R1 R2 N'Dour", "A Mardi2 Chimie R3 Ali", "B Lundi1 Droit R1 R2 N'Dour", "B Jeudi1 Anglais R3 R4 Rym Ali"}));
+
+        b.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Un', Enseignant2='Deux', Enseignant3='Trois' WHERE Seance='Jeudi1'");
+        b.Montrer(Vue::Enseignant, "Omar");
+        QCOMPARE(b.edition.Paste_Copie(copie).objection, "L'examen n'a plus de place pour Omar : Anglais");
     }
 
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
@@ -399,7 +434,7 @@ private slots:
             QVERIFY(b.edition.Paste_Copie(mauvaise).objection.startsWith("Erreur de Lecture\n"));
         QVERIFY(!b.emploi.brouillon.En_Attente());
         b.Montrer(Vue::Enseignant, "Ali");
-        QCOMPARE(b.edition.Paste_Copie(avec(1, "Autre")).objection, "Classe : A occupée");
+        QVERIFY(b.edition.Paste_Copie(avec(1, "Autre")).objection.startsWith("Enseignant Ali occupé par :B, Droit"));
         QVERIFY(!b.emploi.brouillon.En_Attente());
 
         b.Montrer(Vue::Classe, "B");

@@ -103,6 +103,16 @@ private:
         return {};
     }
 
+    // The other classes that sit it: whatever is entered here has a subject of its own, until it is shared.
+    std::vector<Cle> Compagnes(const std::optional<Cle>& de) const
+    {
+        std::vector<Cle> compagnes;
+        for (const auto& [cle, e] : vu)
+            if (de && cle != de && cle.second == de->second && e.matiere == vu.at(*de).matiere && e.debut == vu.at(*de).debut)
+                compagnes.push_back(cle);
+        return compagnes;
+    }
+
     void Changer(const std::optional<Cle>& cle, const std::optional<Epreuve>& epreuve)
     {
         if (!cle)
@@ -180,6 +190,8 @@ private:
         const auto prendre
             = [&](const std::optional<Cle>& cle) { return cle ? std::optional(std::pair(cle->first, vu.at(*cle))) : std::nullopt; };
         auto pris = depart ? prendre(source) : flottante;
+        const std::vector<Cle> compagnes = Compagnes(source);
+        const bool commune = !Compagnes(cible).empty();
         const Effet effet = poste.edition.Deplacer(depart, arrivee);
         const bool attend = depart && delogee;   // nothing else may float meanwhile
         if (depart == arrivee && pris && !attend)
@@ -188,6 +200,7 @@ private:
         if (!effet.modifie)
             return;
         ++deplaces;
+        QVERIFY(!commune);   // its other classes would stay
         if (!attend) {
             flottante = prendre(cible);
             delogee = cible.has_value();
@@ -201,21 +214,32 @@ private:
         if (pris)
             Changer(cle, pris->second);
         Changer(source, {});
+        for (const Cle& compagne : compagnes) {
+            Epreuve suivante = vu.at(compagne);
+            suivante.debut = pris->second.debut;
+            QVERIFY(!vu.contains({compagne.first, arrivee}));
+            Changer(Cle{compagne.first, arrivee}, suivante);
+            Changer(compagne, {});
+        }
     }
 
     void Vider(const Position& place)
     {
         const std::optional<Cle> montree = Montree(place);
-        std::optional<Epreuve> reste;
-        if (montree && vue().genre != Vue::Classe) {   // its class keeps it
-            reste = vu.at(*montree);
-            if (vue().genre == Vue::Enseignant && vue().OpResp)
-                reste->responsable.clear();
-            else
-                for (QStringList& noms = vue().genre == Vue::Salle ? reste->salles : reste->surveillants; noms.removeAll(vue().nom) > 0;)
+        std::vector<Cle> videes = Compagnes(montree);
+        if (montree && vue().genre == Vue::Classe)
+            videes.clear();
+        if (montree)
+            videes.push_back(*montree);
+        for (const Cle& cle : videes) {
+            Epreuve reste = vu.at(cle);
+            if (vue().genre == Vue::Enseignant && vue().OpResp && reste.responsable == vue().nom)
+                reste.responsable.clear();
+            else if (vue().genre != Vue::Enseignant || !vue().OpResp)
+                for (QStringList& noms = vue().genre == Vue::Salle ? reste.salles : reste.surveillants; noms.removeAll(vue().nom) > 0;)
                     noms.resize(2, "");
+            Changer(cle, vue().genre == Vue::Classe ? std::nullopt : std::optional(reste));   // else its class keeps it
         }
-        Changer(montree, reste);
         poste.edition.Vider_Cellule(place);
     }
 

@@ -88,7 +88,7 @@ private slots:
         e.Montrer("Enseignant", "Haddad");
         QCOMPARE(e.Texte("Label2") + e.Texte("Label4"), "Surveillances de :Mr Haddad Amel");
         QCOMPARE(e.Texte("Label13"), "Assistant ( contractuel )");
-        QCOMPARE(e.Lignes("Lundi2"), "Analyse/Analyse | GL1 A/GL1 B | S 2");
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse | GL1 A/GL1 B | S 2/S 3");
         QCOMPARE(e.Case("Lundi2")->Montree().seine.Enseignant(), "N'Diaye");   // the record is as it is stored
         QVERIFY(e.Case("Lundi2")->Disposition().Shape1.isNull());
         e.Cliquer("TSeance");
@@ -97,7 +97,7 @@ private slots:
         e.Cliquer("OpResp");
         QCOMPARE(e.Lignes("Lundi2"), "");
         e.Choisir("Combo2", "Trabelsi");
-        QCOMPARE(e.Lignes("Lundi2"), "Analyse | GL1 A | S 2");
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse | GL1 A | S 2/S 3");
         e.Cliquer("Classe");
         QCOMPARE(e.Lignes("Lundi2"), "Analyse | Gharbi/Jaziri/Khelifi/Trabelsi | S 2/S 3");
         QVERIFY(Fichiers::Lire(e.banc.Chemin("Brox.mdb")) == fichier);
@@ -184,7 +184,7 @@ private slots:
         e.En_Reseau({"Haddad", Utilisateur::Normal, 4, {}});
         e.Ouvrir();
         QCOMPARE(e.Noms(), QStringList{"Haddad"});
-        QCOMPARE(e.Lignes("Lundi2"), "Analyse/Analyse | GL1 A/GL1 B | S 2");
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse | GL1 A/GL1 B | S 2/S 3");
         QVERIFY(!e.Trouver("Salle")->isEnabled() && !e.Trouver("ElemDep")->isEnabled());
         e.Cliquer("Label8");   // a dialog would never return
         e.Cliquer("Classe");
@@ -196,6 +196,7 @@ private slots:
     void Les_Changements_Ne_Se_Perdent_Pas_Sans_Question()
     {
         Session e;
+        e.Poser({.classe = "GL1 A", .place = "Jeudi1", .matiere = "Gestion"});
         e.Ouvrir();
         const auto semaine
             = [&](const char* nom, QMessageBox::StandardButton reponse) { Message([&] { e.Choisir("Combo10", nom); }, reponse); };
@@ -209,7 +210,8 @@ private slots:
         QVERIFY(e.fenetre->isVisible() && e.Lignes("Vendredi1").startsWith("Droit"));
         QCOMPARE(e.Trouver<QComboBox>("Combo10")->currentIndex(), 0);
 
-        e.Glisser("Vendredi1", "Lundi2");
+        QVERIFY(Message([&] { e.Glisser("Vendredi1", "Lundi2"); }).startsWith("Plusieurs classes passent cet examen ensemble"));
+        e.Glisser("Vendredi1", "Jeudi1");
         QVERIFY(e.Bureau().grille.Seance_Flottante()->isVisible());
         semaine("2ème Sem. d'Examens", QMessageBox::No);
         QVERIFY(!e.Bureau().grille.Seance_Flottante()->isVisible());   // it is still stored: a drop would double it

@@ -148,7 +148,8 @@ Table Des_Charges()
         {"one by contract", {.code = Charge_Contractuel, .nom = "D'Arc"}, "Classe|Nature",
             {"GC1|1,5 C", "GI2|0,75 TD", "L'Atelier|1,5 C", "GC1|1,5 TD"}},
         {"rates of all", {.code = Bilan_Enseignant, .periode = annee}, taux,
-            {"Ben|GI1|Analyse|60|57|0|0|60|57|95|3|1.5|98", "Ben|GI1/ 2|Analyse|30|28.5|33|31.5|63|60|95|3|1.5|98",
+            {"Ben|GC1/ L'Atelier|Analyse|0|0|0|0|0|0|100|0|1.5|100",   // a make-up with classes that are not his
+                "Ben|GI1|Analyse|60|57|0|0|60|57|95|3|1.5|98", "Ben|GI1/ 2|Analyse|30|28.5|33|31.5|63|60|95|3|1.5|98",
                 "Ben Amor|GC1|Béton|30|30|0|0|30|30|100|0|0|100", "Ben Amor|GI1|Réseaux|30|28.5|0|0|30|28.5|95|1.5|0|95",
                 "D'Arc|GC1|Anglais|30|30|0|0|30|30|100|0|0|100", "D'Arc|GC1|Béton|30|30|0|0|30|30|100|0|0|100",
                 "D'Arc|GI2|Anglais|15|15|0|0|15|15|100|0|0|100", "D'Arc|L'Atelier|Béton|30|30|0|0|30|30|100|0|0|100",
@@ -156,9 +157,12 @@ Table Des_Charges()
                 "Fares|GC1|Béton|0|0|33|33|33|33|100|0|0|100"}},
         {"rates of the one semester that lies in the period, not grouped",
             {.code = Bilan_Enseignant, .generales = Sans_Grouper, .nom = "Ben", .periode = {{2026, 9, 15}, annee.fin}},
-            "Classe|S2P|S2R|TotalP|Taux_Realisation|Habs|Hrat|Total_Taux", {"GI1/ GI2|33|31.5|33|95|3|1.5|100"}},
+            "Classe|S2P|S2R|TotalP|Taux_Realisation|Habs|Hrat|Total_Taux",
+            {"GC1/ L'Atelier|0|0|0|100|0|1.5|100", "GI1|0|0|0|100|0|1.5|100", "GI1/ GI2|33|31.5|33|95|3|1.5|100"}},
         {"rates in Arabic", {.code = Bilan_Enseignant, .nom = "Ben", .periode = annee}, taux,
-            {"بن|GI1|تحليل|60|57|0|0|60|57|95|3|1.5|98", "بن|GI1/ 2|تحليل|30|28.5|33|31.5|63|60|95|3|1.5|98"}, Langue::Arabe},
+            {"بن|GC1/ L'Atelier|تحليل|0|0|0|0|0|0|100|0|1.5|100", "بن|GI1|تحليل|60|57|0|0|60|57|95|3|1.5|98",
+                "بن|GI1/ 2|تحليل|30|28.5|33|31.5|63|60|95|3|1.5|98"},
+            Langue::Arabe},
         {"rates in English", {.code = Bilan_Enseignant, .nom = "Élise", .periode = annee}, "Classe|S1P|S1R", {"GI1|30|30", "GI2|15|13.5"},
             Langue::Anglais},
     };
@@ -515,14 +519,15 @@ private slots:
         const Seine droit = Seance_De("Droit", "S1", "Ben", "08:00");
         Poser(ecole.contexte.base, "GI1", "Vendredi1", PetiteEcole::Typee(1, droit), 2);
         const QString colonnes = "Classe|Matière|TotalP|TotalR|Habs|Hrat|Total_Taux";
-        QStringList lignes{"GI1|Analyse|60|57|3|1.5|98", "GI1|Droit|33|33|0|0|100", "GI1/ 2|Analyse|63|60|3|1.5|98"};
+        QStringList lignes{"GC1/ L'Atelier|Analyse|0|0|0|1.5|100", "GI1|Analyse|60|57|3|1.5|98", "GI1|Droit|33|33|0|0|100",
+            "GI1/ 2|Analyse|63|60|3|1.5|98"};
         QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
 
         ecole.contexte.base.Ecrire("UPDATE `Etablissement` SET `MethodeH`=0");   // the loads are now sessions
         QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
 
         Noter(ecole, "Abscence", "Choix", 1, Seance_De("Logique", "S1", "Ben", "08:00"));   // which he has in no week
-        lignes[0] = "GI1|Analyse|60|55.5|4.5|1.5|95";
+        lignes[1] = "GI1|Analyse|60|55.5|4.5|1.5|95";
         QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
 
         ecole.Ecrire("UPDATE `Abscence` SET `Debut`=NULL");   // as old ones may be

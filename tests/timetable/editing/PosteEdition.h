@@ -23,9 +23,9 @@ struct PosteEdition : Poste
         Poste::Poser(classe, place, seine);
     }
 
-    Depot Deposer(const char* source, const char* cible, bool fusionner = false)
+    Depot Deposer(const char* source, const char* cible, bool fusionner = false, bool insiste = false)
     {
-        return edition.Deposer_Seance(Position::De_Code(source), Position::De_Code(cible), fusionner);
+        return edition.Deposer_Seance(Position::De_Code(source), Position::De_Code(cible), fusionner, insiste);
     }
 
     // "Valider" in the entry dialog, with these classes ticked and those unticked; `matiere` replaces the subject, "" erases the session.

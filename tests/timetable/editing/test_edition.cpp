@@ -358,7 +358,8 @@ private slots:
         groupes("Mardi2", {"Dessin", ""}, 90);
         poste.Montrer("GL2");
         QVERIFY(poste.Deposer("Mardi1", "Lundi2", true).message.contains("perdrait"));
-        QCOMPARE(poste.Deposer("Lundi1", "Lundi2", true).suite, Depot::Placee);
+        QVERIFY(poste.Deposer("Lundi1", "Lundi2", true).message.startsWith("La séance de 60 minutes en comptera 90"));
+        QCOMPARE(poste.Deposer("Lundi1", "Lundi2", true, true).suite, Depot::Placee);
         QVERIFY(!poste.edition.Delogee());
         QCOMPARE(poste.Deposer("Mardi2", "Mardi1", true).suite, Depot::Placee);
         QVERIFY(poste.edition.Delogee());   // "Sport" has no place yet: "Valider" asks

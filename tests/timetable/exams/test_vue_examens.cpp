@@ -74,20 +74,23 @@ private slots:
         QCOMPARE(c.Texte("Label2"), "Examens de:");
         QCOMPARE(c.Texte("Label8") + c.Texte("Label10"), "28 décembre 202602 janvier 2027");
         QCOMPARE(c.Emploi().semaine.feries[3], "Fête");
-        QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali S1");
-        QCOMPARE(Examens::Lire(c.contexte.base, 1, SemaineExamen::Examen1).at(1).Salle(2), "S3");
-        c.Cliquer("Salle");
-        QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali GL2");
-        c.Choisir("Combo2", "S3");   // the exam has several rooms
-        QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali GL2");
+        QCOMPARE(c.Montrees(), "08:30 120 Droit Ali S1/S3");
+        c.Cliquer("Salle");   // with all that is there, as in the exam program
+        QCOMPARE(c.Montrees(), "08:30 120 Droit/Gestion Ali GL2/RT2");
+        c.Choisir("Combo2", "S3");
+        QCOMPARE(c.Montrees(), "08:30 120 Droit Ali GL2");
         c.Cliquer("Enseignant");
-        QCOMPARE(c.Montrees(), "08:30 120 Droit GL2 S1");
+        QCOMPARE(c.Montrees(), "08:30 120 Droit/Gestion GL2/RT2 S1/S3");
+        c.contexte.base.Ecrire("UPDATE EXAMEN SET Debut='10:30' WHERE Classe='RT2'");
+        c.Cliquer("OpResp");
+        c.Cliquer("OpSurveillant");
+        QCOMPARE(c.Montrees(), "08:30 120 Droit 08:30/Gestion 10:30 GL2/RT2 S1/S3");
         c.Cliquer("OpResp");
         QCOMPARE(c.Montrees(), "");
         c.Choisir("Combo2", "Dora");
-        QCOMPARE(c.Montrees(), "08:30 120 Droit GL2 S1");
+        QCOMPARE(c.Montrees(), "08:30 120 Droit GL2 S1/S3");
         c.Cliquer("Classe");
-        QCOMPARE(c.Montrees(), "08:30 120 Droit Badi/Zied/Dora S1");
+        QCOMPARE(c.Montrees(), "08:30 120 Droit Badi/Zied/Dora S1/S3");
 
         c.Choisir("Combo15", "Sem.1 de Contrôle");
         QCOMPARE(c.Montrees(), "10:00 60 Chimie");
