@@ -267,7 +267,7 @@ const PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
     const void* suite = nullptr;
     if (sqlite3_prepare16_v3(poignee, texte.utf16(), -1, SQLITE_PREPARE_PERSISTENT, &requete, &suite) != SQLITE_OK)
         throw Constater(Raison(poignee));
-    if (!QStringView(static_cast<const char16_t*>(suite)).trimmed().isEmpty()) {   // it would be left out without a word
+    if (!requete || !QStringView(static_cast<const char16_t*>(suite)).trimmed().isEmpty()) {   // it would be left out without a word
         sqlite3_finalize(requete);
         throw Erreur(Traduit("Une seule commande à la fois, sans paramètre."));
     }
