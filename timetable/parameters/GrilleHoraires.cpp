@@ -211,18 +211,24 @@ void GrilleHoraires::Demander_Decalage()
         if (avant && apres && avant != apres)
             decalages.push_back({r + 1, *avant, *apres});
     }
-    const int seances = contexte.Peut_Saisir(false) ? Seances::Compter_Decalees(base, horaire, decalages) : 0;
-    if (seances == 0
-        || !Messages::Demander(
-            this, Traduit("Séances du semestre %1 aux anciennes heures : %2. Les mettre aux nouvelles ?").arg(horaire).arg(seances)))
+    int seances = 0;
+    QStringList semestres;
+    for (const int numero : contexte.Peut_Saisir(false) ? Ensemble() : std::vector<int>())
+        if (const int siennes = Seances::Compter_Decalees(base, numero, decalages)) {
+            seances += siennes;
+            semestres << QString::number(numero);
+        }
+    const QString question = Traduit("Séances aux anciennes heures, semestre %1 : %2. Les mettre aux nouvelles ?");
+    if (seances == 0 || !Messages::Demander(this, question.arg(semestres.join(", ")).arg(seances)))
         decalages.clear();
 }
 
 void GrilleHoraires::Ecrire()
 {
-    Seances::Decaler(base, horaire, decalages);
-    for (const int numero : Ensemble())
+    for (const int numero : Ensemble()) {
+        Seances::Decaler(base, numero, decalages);
         Ecrire(numero);
+    }
 }
 
 void GrilleHoraires::Ecrire(int numero)

@@ -148,7 +148,7 @@ private slots:
         QStringList vues;
         const auto changer = [&](const char* debut, QMessageBox::StandardButton reponse) {
             e.Taper("Seance(0)", debut);
-            QVERIFY(Message([&] { e.Cliquer("Command3"); }, reponse).startsWith("Séances du semestre 1 aux anciennes heures : 3."));
+            QVERIFY(Message([&] { e.Cliquer("Command3"); }, reponse).startsWith("Séances aux anciennes heures, semestre 1, 2 : 4."));
             QString heures;
             for (const Ligne& ligne : e.contexte.base.Lire("SELECT `Debut`, `Durée` FROM `Emplois` ORDER BY rowid"))
                 heures += ligne.Texte(0) + '+' + ligne.Texte(1) + ' ';
@@ -156,7 +156,7 @@ private slots:
         };
         changer("08h20", QMessageBox::Yes);
         changer("08h30", QMessageBox::No);
-        QCOMPARE(vues, (QStringList{"08:20+70 08:20+60 08:10+90 08:00+90 08:20+70 ", "08:20+70 08:20+60 08:10+90 08:00+90 08:20+70 "}));
+        QCOMPARE(vues, (QStringList{"08:20+70 08:20+60 08:10+90 08:20+70 08:20+70 ", "08:20+70 08:20+60 08:10+90 08:20+70 08:20+70 "}));
     }
 
     // Hours that the grid would pass over are not stored; a refusal speaks the user's language and names the field as its label does.
