@@ -101,8 +101,8 @@ private slots:
         e.Ouvrir();
         e.fenetre->Choisir(Vue::Enseignant, "Haddad");
         e.Cliquer("VerifEns");
-        QCOMPARE(e.Lignes("Mardi4"), "Droit/Droit | 1A, 2B | Attention");
-        QCOMPARE(e.Lignes("Lundi1"), "Chimie/Chimie | 1A, 2B | ");
+        QCOMPARE(e.Lignes("Mardi4"), "Droit | 1A, 2B | Attention");
+        QCOMPARE(e.Lignes("Lundi1"), "Chimie | 1A, 2B | ");
 
         e.fenetre->Choisir(Vue::Salle, "S1");
         e.Cliquer("VerifSalle");
