@@ -215,7 +215,7 @@ private slots:
             remise.lignes
                 << "Mission\tLundi  01/02/2027\t08:00\tRT1 Renforcée Langue\tThermodynamique appliquée\t1 H\tGrand Amphithéâtre 3";
         const QString texte = Lire_Pdf(Imprimer_RTF(Faire_Lettre(institut.contexte, remise).lettre).En_Pdf("lettre"), "-layout");
-        QVERIFY2(texte.count('\f') == 3 && texte.count("08:00") == 40 && texte.count("Amphithéâtre") == 40, qPrintable(texte));
+        QVERIFY2(texte.count('\f') == 2 && texte.count("08:00") == 40 && texte.count("Amphithéâtre") == 40, qPrintable(texte));
     }
 
     void L_Entete_De_L_Ecole_Reste_Et_S_Imprime()

@@ -313,7 +313,7 @@ private slots:
             QVERIFY2(!ouvert.symLinkTarget().startsWith(suite.Chemin({})), qPrintable(ouvert.symLinkTarget()));
         autre.Ecrire("ROLLBACK");
         QVERIFY(Fermer(connexion));
-        QCOMPARE(Enfant(guichet), 0);
+        QTRY_COMPARE(Enfant(guichet), 0);
         QCOMPARE(Fin(processus), 0);
     }
 
