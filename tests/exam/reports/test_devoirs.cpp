@@ -115,14 +115,17 @@ private slots:
     {
         Ecole e;
         e.Poser({"1A", "Mardi2", "Analyse", {"S2"}, {"Zouari", "N'Diaye"}});
+        e.Poser({"1A", "Mardi1", "Droit", {"S5", "S4"}, {"Zouari"}, {"Mrad"}, "08:30"});   // who is summoned, to each room, at its hour
+        e.Poser({"2B", "Mardi1", "", {"S4"}});                                             // its subject was deleted
         e.Poser({.classe = "2B", .place = "Mardi2", .matiere = "Droit", .salles = {"S1"}, .duree = 120});
         e.Poser({.classe = "2B", .place = "Mardi1", .matiere = "Chimie", .salles = {"S3"}, .semaine = Controle1});
         OccupationSalles occupation{.jour = 2, .derniere = 2};
         QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille),
-            QStringList({"", "Séance S1\t08h00", "", "Séance S2\t09h45", "S1\tSeconde\t2B\t 2h\tDroit\t\t\t\t\t\t \t",
-                "S2\tPremière\t1A\t 1,5h\tAnalyse\t\t\t\t\t\tZouari/N'Diaye\tHaddad/Mrad"}));
+            QStringList({"", "Séance S1\t08h00", "S4\tPremière\t1A\t08:30 1,5h\tDroit\t\t\t\t\t\tZouari\tMrad",
+                "S5\tPremière\t1A\t08:30 1,5h\tDroit\t\t\t\t\t\tZouari\tMrad", "", "Séance S2\t09h45",
+                "S1\tSeconde\t2B\t 2h\tDroit\t\t\t\t\t\t \t", "S2\tPremière\t1A\t 1,5h\tAnalyse\t\t\t\t\t\tZouari/N'Diaye\tHaddad/Mrad"}));
         occupation = {.ChkDeuxS = true, .jour = 2, .Chk_Sur = false, .Chk_Res = false};
-        QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille).mid(2), QStringList{"S3\tSeconde\t2B\t 1,5h\tChimie\t\t\t\t\t\t"});
+        QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille)[2], "S3\tSeconde\t2B\t 1,5h\tChimie\t\t\t\t\t\t");
     }
 
     void Le_Calendrier_Suit_Les_Enseignants_Montres_data()
