@@ -122,6 +122,8 @@ void Impression::Imprimer_Totalite()
 
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());
     const auto imprimer = [&](const QString& nom) {
+        // Without the network this fails, for the list at the end. The window would ask for an OK at each class.
+        pupitre.emploi.Charger_Dates();
         emit pupitre.Choisir(avant.genre, nom);
         if (pupitre.emploi.vue.nom != nom)   // renamed or deleted meanwhile
             throw Erreur(Traduit("Cet emploi n'a pas pu être lu"));
