@@ -65,6 +65,23 @@ private slots:
         }
     }
 
+    // Both would count the length of the one that was there.
+    void Joindre_Des_Durees_Differentes_Se_Demande()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            contexte.base.Ecrire("DELETE FROM `Emplois`");
+            for (const auto& [place, heure, duree] : {std::tuple{"Lundi1", "08:00", 60}, {"Mercredi1", "08:00", 90}})
+                Poser(contexte.base, "GL1 A", place, Seance_De("10/20", {{"Analyse", "", ""}}, heure, duree));
+        });
+        const auto joindre = [&](QMessageBox::StandardButton reponse) {
+            return Message([&] { ::Glisser(poste.fenetre.get(), "Seance1(0)", "Seance3(0)", Qt::ShiftModifier); }, reponse);
+        };
+        QVERIFY(joindre(QMessageBox::No).startsWith("La séance de 60 minutes en comptera 90"));
+        QVERIFY(!poste.fenetre->Changed());
+        joindre(QMessageBox::Yes);
+        QVERIFY(poste.fenetre->Changed() && (poste.fenetre->Montre().semaine[{1, 1}].Vide()));
+    }
+
     // A session is moved with a hand that is not exact, stored, moved again and taken back.
     void Deplace_Une_Seance()
     {
