@@ -176,7 +176,7 @@ QByteArray Reglages::Composer(const Valeurs& valeurs)
         section = v.section;
         texte += v.cle + '=' + Proteger(v.texte) + '\n';
     }
-    return texte.toUtf8();
+    return texte.isEmpty() ? "\n" : texte.toUtf8();   // an empty file is a damaged one (Ecarter_Reglages_Abimes)
 }
 
 // `changement` tells whether it changed anything: it is tried on a copy first, without the lock, which a read-only store cannot give.
