@@ -141,9 +141,14 @@ Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible
     if (semaine.Ligne_Lue(Cle(vue.nom, source, true)) && !contexte.utilisateur.Corrige())
         return {Depot::Conflit, contexte.textes.Texte(Numerote::Retrait_Interdit)};
 
-    Placement placement = conflits.Ouvrir(vue, semaine).Preparer_Deplacement(source, deplacee);
+    const Verification prealable = conflits.Ouvrir(vue, semaine);
+    Placement placement = prealable.Preparer_Deplacement(source, deplacee);
     placement.position = cible;
     placement.creneau = {avant[cible].Debut, Duree_Stockee(deplacee)};
+    const QStringList classes = deplacee.seine.Est_Commune() ? placement.classes : QStringList();
+    std::vector<std::pair<Ecriture::Cle, std::optional<Ecriture::Origine>>> origines;
+    for (const QString& classe : QStringList{vue.nom} + classes)
+        origines.emplace_back(Cle(classe, cible, true), Origine(prealable, Cle(classe, source, true)));
     Effacer(source, true);   // it is not in its own way
     const Verification verification = conflits.Ouvrir(vue, semaine);
     if (const Conflit conflit = verification.Verifier_Placement(placement)) {
@@ -153,7 +158,10 @@ Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible
     Cellule posee = Copier_Seance(avant[cible], deplacee);
     posee.Reserve = posee.Presence = false;
     semaine[cible] = posee;
-    Noter(verification, cible, posee, deplacee.seine.Est_Commune() ? placement.classes : QStringList());
+    Noter(verification, cible, posee, classes);
+    for (const auto& [cle, origine] : origines)   // its roll follows it
+        if (const auto attente = semaine.a_ecrire.find(cle); attente != semaine.a_ecrire.end())
+            attente->second.origine = origine;
     return {Depot::A_Saisir};
 }
 
@@ -507,12 +515,15 @@ void Edition::Noter(const Verification& verification, const Position& position, 
     Ecriture ecriture{.seine = cellule.Vide() ? std::nullopt : std::optional(cellule.seine), .Controlc = cellule.Controlc};
     if (ecriture.seine && cellule.seine[Seine::Debut].isEmpty())
         ecriture.seine->Poser_Debut(cellule.Debut);
-    Prevoir(verification, Cle(vue.nom, position, cellule.RattrapageL), ecriture);
+    const auto d_ou = [&](const Ecriture::Cle& cle) { return ecriture.seine ? Origine(verification, cle) : std::nullopt; };
+    const Ecriture::Cle sienne = Cle(vue.nom, position, cellule.RattrapageL);
+    ecriture.origine = cellule.RattrapageL ? d_ou(sienne) : std::nullopt;
+    Prevoir(verification, sienne, ecriture);
     for (const QString& classe : communes) {
         if (Base::Egaux(classe, vue.nom))
             continue;
         const Ecriture::Cle cle = Cle(classe, position, cellule.RattrapageL);
-        ecriture.origine = ecriture.seine ? Origine(verification, cle) : std::nullopt;
+        ecriture.origine = d_ou(cle);
         Prevoir(verification, cle, ecriture);
     }
 }

@@ -270,7 +270,7 @@ void ActesSeances::Oublier_Marques_Effacees()
         std::optional<SeancePointee> vers;   // where it has moved
         for (const auto& [ailleurs, autre] : ecritures)
             if (ailleurs.table == Ecriture::Ratrap && autre.seine && autre.seine->Horaire() && Base::Egaux(ailleurs.classe, cle.classe)
-                && Base::Egaux(autre.seine->Matiere(), ecriture.avant->Matiere()))
+                && autre.origine && autre.origine->position == cle.position)
                 vers = {cle.classe, autre.seine->Matiere(), ailleurs.position, ailleurs.date, *autre.seine->Horaire(), cle.tranche};
         pointages.Oublier_Rattrapage(ou, *ecriture.avant, Alternance_De(emploi.Numero_Semaine()), vers);
     }

@@ -403,6 +403,8 @@ private slots:
         poste.contexte.base.Ecrire("UPDATE `Ratrap` SET `ControlC`=1");
         poste.Montrer("Classe", B);
         poste.Montrer("Classe", A);
+        poste.contexte.base.Ecrire("INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Seance`) "
+                                   "SELECT 'Zouari', `Classe`, `DateX`, `Debut`, `Seance` FROM `Ratrap`");
         const auto deplacer = [&] { Glisser(poste.fenetre.get(), "Seance3(1)", "Seance4(2)"); };
         poste.contexte.utilisateur = {"Agent", Utilisateur::Etendu, 3, {}};
         QVERIFY(!Message(deplacer).isEmpty());
@@ -412,6 +414,14 @@ private slots:
         Dans("XSaisie", deplacer, [](QWidget* saisie) { Cliquer(saisie, "KiflaXP1"); });
         poste.Cliquer("Valider");
         QCOMPARE(poste.Lire("Ratrap", {"Seance", "ControlC"}), "Jeudi3|1");
+        QCOMPARE(poste.Lire("Etud_Abs", {"Seance"}), "Jeudi3");
+
+        // The same lesson is made up once more, and the first make-up erased: nobody was called to the second one yet.
+        poste.Rattraper();
+        poste.Toucher("Seance4(2)", milieu);
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        QCOMPARE(poste.Lire("Ratrap", {"Seance"}), "Mercredi2");
+        QCOMPARE(poste.Compter("Etud_Abs"), 0);
     }
 
     void Garde_Un_Controle_Et_Son_Absence()
