@@ -4,7 +4,18 @@
 
 #include <algorithm>
 
-// The proposals of one pass need no check against each other: none starts before all that is earlier in its day has ended.
+namespace
+{
+// A common session that others have is joined, or it is another one. Without a room yet, the proposed one would pass for it.
+Placement A_Part(const Position& position, const Creneau& creneau, Seine seine)
+{
+    seine.Poser_Commune(false);
+    return {.seine = seine, .position = position, .creneau = creneau};
+}
+}
+
+// The proposals of one pass need no check against each other: none starts before all that is earlier in its day has ended. Only a common
+// session that the class has joined may come later.
 void Proposition::Proposer(const Poser& poser)
 {
     while (Rejoindre(poser)) {}
@@ -66,7 +77,7 @@ std::optional<Seine> Proposition::Chercher(const Position& position, int& Reste_
         std::optional<Seine> seine
             = vue.genre == Vue::Classe ? Proposer_Classe(position, creneau, ligne) : Proposer_Enseignant(position, creneau, ligne);
         if (!seine || !verification.Verifier_Classe(ligne.classe, position, creneau).isEmpty()
-            || verification.Verifier_Placement({.seine = *seine, .position = position, .creneau = creneau}))
+            || verification.Verifier_Placement(A_Part(position, creneau, *seine)))
             continue;
         seine->Poser_Horaire(creneau);
         plan.Placer(*rang);
@@ -80,6 +91,9 @@ std::optional<Seine> Proposition::Proposer_Classe(const Position& position, cons
 {
     if (Regles::Matiere_Dans_Journee(semaine, position.jour, ligne.etude.Module))
         return {};
+    for (Position suite = position; suite.rangee <= Semaine::rangees; ++suite.rangee)
+        if (!semaine[suite].Vide() && semaine[suite].Horaire().Chevauche(creneau))
+            return {};
     const QString enseignant = Choisir_Enseignant_Dido(position, creneau, ligne);
     if (enseignant.isEmpty() && choix.RefEns && !ligne.etude.Nommes().isEmpty())   // a line without teachers has nobody's wishes to meet
         return {};
@@ -93,7 +107,7 @@ std::optional<Seine> Proposition::Proposer_Enseignant(const Position& position, 
     if (!verification.Enseignants().Accepte(vue.nom, position)
         || Regles::Heures_Matiere_Journee(semaine, position.jour, matiere, creneau.duree)
         || Regles::Classe_Matiere_Dans_Journee(semaine, position.jour, ligne.classe, matiere)
-        || !verification.Verifier_Enseignant(vue.nom, {.seine = ligne.Seance(vue.nom), .position = position, .creneau = creneau}).isEmpty())
+        || !verification.Verifier_Enseignant(vue.nom, A_Part(position, creneau, ligne.Seance(vue.nom))).isEmpty())
         return {};
     return ligne.Seance(vue.nom);
 }
@@ -104,7 +118,7 @@ QString Proposition::Choisir_Enseignant_Dido(const Position& position, const Cre
     const Disponibilites& enseignants = verification.Enseignants();
     for (const QString& nom : ligne.etude.Nommes()) {
         if ((!choix.RefEns || enseignants.Accepte(nom, position))
-            && verification.Verifier_Enseignant(nom, {.seine = ligne.Seance(nom), .position = position, .creneau = creneau}).isEmpty())
+            && verification.Verifier_Enseignant(nom, A_Part(position, creneau, ligne.Seance(nom))).isEmpty())
             return nom;
     }
     return choix.RefEns ? QString() : ligne.etude.Enseignants[0];

@@ -229,16 +229,32 @@ private slots:
         QCOMPARE(s.Stockees("Emplois WHERE Enseignant1='Z'", "Classe, Seance"), "A Lundi3, B Lundi3");   // once, for both
     }
 
+    // Three hours don't fit before the common session that the class has joined.
+    void Une_Longue_Seance_Laisse_La_Place_Du_Cours_Commun()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Analyse", .Communs = true}, {.Module = "TP", .Duree = "180"}});
+        Seine cours = Seance_De("Analyse", "S1", "", "09:40");
+        cours.Poser_Type(1);
+        cours.Poser_Commune(true);
+        ::Poser(s.contexte.base, "B", "Lundi2", cours);
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Proposees(), "Lundi2 Analyse, Lundi3 TP");
+    }
+
     // The proposal has the same subject and no room yet: it is another session all the same.
     void Un_Cours_Commun_Occupe_Son_Enseignant()
     {
-        Scene s;
-        s.Prevoir({{.Module = "Analyse", .Enseignants = {"X"}}});
-        Seine cours = Seance_De("Analyse", "S1", "X", "08:00");
-        cours.Poser_Commune(true);
-        ::Poser(s.contexte.base, "B", "Lundi1", cours);
-        s.Montrer(Vue::Classe, "A");
-        QCOMPARE(s.Proposees(), "Lundi2 Analyse X");
+        for (const bool communs : {false, true}) {
+            Scene s;
+            s.Prevoir({{.Type = 2, .Module = "Analyse", .Communs = communs, .Enseignants = {"X"}}});
+            Seine cours = Seance_De("Analyse", "S1", "X", "08:00");
+            cours.Poser_Type(1);
+            cours.Poser_Commune(true);
+            ::Poser(s.contexte.base, "B", "Lundi1", cours);
+            s.Montrer(Vue::Classe, "A");
+            QCOMPARE(s.Proposees(), "Lundi2 Analyse X");
+        }
     }
 
     void Compte_La_Semaine_B_Sous_Son_Type()
