@@ -302,6 +302,10 @@ bool ActesPointage::Confirmer_Seconde_Presence(
     for (const SeancePointee& ou : moments) {
         if (ou.matiere.isEmpty() || pointages.Presence_Existe(personne, ou))
             continue;
+        if (const QString autre = Deja_Donnee(contexte.base, semestre, ou, personne); !autre.isEmpty())
+            return Messages::Demander(fenetre,
+                Traduit("%1 a été noté présent à cette séance. Noter aussi %2 ?")
+                    .arg(contexte.noms.Nom_Enseignant(autre), contexte.noms.Nom_Enseignant(personne)));
         if (const auto jour = Deja_Tenue(contexte.base, semestre, ou, personne, pupitre.emploi.semaine))
             return Messages::Demander(fenetre,
                 Traduit("%1 est déjà noté présent à cette séance, le %2. Noter aussi cette date ?")

@@ -27,6 +27,20 @@ void Ajouter_Enseignants(Seine::Bloc& bloc, const Seine::Bloc& autre)
         if (const auto libre = std::ranges::find(noms, QString()); libre != noms.end() && std::ranges::count(noms, nom) == 0)
             *libre = nom;
 }
+
+// Whether somebody was marked present with a class of this session, where the timetable no longer has him with it.
+bool A_Quitte(const Semestre& semestre, const Ligne& presence, const SeancePointee& donnee)
+{
+    const QStringList classes = presence.Texte("Classe").split('\\');
+    const Position position = Position::De_Code(presence.Texte("Seance"));
+    const std::optional<Creneau> horaire = Horaire_Note(presence);
+    const auto y_est = [&](int rang) {
+        return semestre[rang].position == position && Contient(classes, semestre[rang].classe)
+            && (!horaire || !semestre[rang].horaire || horaire->Chevauche(*semestre[rang].horaire));
+    };
+    return std::ranges::any_of(donnee.classe.split('\\'), [&](const QString& classe) { return Contient(classes, classe); })
+        && std::ranges::none_of(semestre.De(Semestre::Enseignant, presence.Texte("Nom")), y_est);
+}
 }
 
 QuestionsPart QuestionsPart::Absence(const Seine& seance)
@@ -144,22 +158,22 @@ SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, c
 std::optional<QDate> Deja_Tenue(
     const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant, const Semaine& semaine)
 {
-    const QStringList classes = donnee.classe.split('\\');
     for (const Ligne& presence :
-        base.Lire("SELECT `Seance`, `Jour`, `Debut`, `Durée`, `Classe` FROM `Présence` WHERE `Jour` BETWEEN ? AND ? "
+        base.Lire("SELECT `Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe` FROM `Présence` WHERE `Jour` BETWEEN ? AND ? "
                   "AND `Nom`=? AND `Matière`=? AND `TypeS`=?",
-            {semaine.dates.front(), semaine.dates.back(), enseignant, donnee.matiere, donnee.type})) {
-        const QStringList siennes = presence.Texte("Classe").split('\\');
-        const Position position = Position::De_Code(presence.Texte("Seance"));
-        const std::optional<Creneau> horaire = Horaire_Note(presence);
-        const auto y_est = [&](int rang) {
-            return semestre[rang].position == position && Contient(siennes, semestre[rang].classe)
-                && (!horaire || !semestre[rang].horaire || horaire->Chevauche(*semestre[rang].horaire));
-        };
-        if (std::ranges::any_of(classes, [&](const QString& classe) { return Contient(siennes, classe); })
-            && std::ranges::none_of(semestre.De(Semestre::Enseignant, enseignant), y_est))
+            {semaine.dates.front(), semaine.dates.back(), enseignant, donnee.matiere, donnee.type}))
+        if (A_Quitte(semestre, presence, donnee))
             return presence.Date("Jour");
-    }
+    return {};
+}
+
+QString Deja_Donnee(const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant)
+{
+    for (const Ligne& presence :
+        base.Lire("SELECT `Nom`, `Seance`, `Debut`, `Durée`, `Classe` FROM `Présence` WHERE `Jour`=? AND `Seance`=? AND `Nom`<>?",
+            {donnee.jour, donnee.position.Code(), enseignant}))
+        if (donnee.Concernee(Horaire_Note(presence)) && A_Quitte(semestre, presence, donnee))
+            return presence.Texte("Nom");
     return {};
 }
 

@@ -40,4 +40,6 @@ SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, c
 // When he was marked present at this very session in that week, before the timetable moved it: a second mark would be paid too.
 std::optional<QDate> Deja_Tenue(
     const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant, const Semaine& semaine);
+// Who was marked present at this session before the timetable gave it to another teacher: both would be paid. "" for nobody.
+QString Deja_Donnee(const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant);
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part);

@@ -174,9 +174,15 @@ private slots:
                 });
         };
         appeler(Qt::Unchecked);
-        base.Ecrire("UPDATE `Emplois` SET `Seance`='Mardi2' WHERE `Matière`='Droit'");
-        poste.Montrer("Classe", B);
-        poste.Montrer("Classe", A);
+        const auto changer = [&](const char* sql) {
+            base.Ecrire(sql);
+            poste.Montrer("Classe", B);
+            poste.Montrer("Classe", A);
+        };
+        changer("UPDATE `Emplois` SET `Enseignant1`='Baya' WHERE `Matière`='Droit'");
+        const QString autre = Message([&] { poste.Toucher("Seance1(1)", debut); }, QMessageBox::No);   // both would be paid
+        QVERIFY2(autre.contains("Chebbi") && autre.contains("Baya"), qPrintable(autre));
+        changer("UPDATE `Emplois` SET `Enseignant1`='Chebbi', `Seance`='Mardi2' WHERE `Matière`='Droit'");
         const QString question = Message([&] { poste.Toucher("Seance2(1)", debut); }, QMessageBox::No);   // he would be paid twice
         QVERIFY2(question.startsWith("Chebbi est déjà noté présent"), qPrintable(question));
         QCOMPARE(poste.Compter("Présence"), 1);
