@@ -6,6 +6,7 @@
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "timetable/attendance/PartsPointees.h"
+#include "timetable/attendance/PresencesTenues.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
 #include "timetable/views/RenduVue.h"
@@ -394,6 +395,12 @@ bool ActesSeances::Valider()
         && !Messages::Demander(
             &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
         return false;
+    const PresencesTenues presences(contexte, semaine);
+    const bool suivre = !presences.Seances().isEmpty()
+        && Messages::Demander(&fenetre,
+            Messages::Avec_Liste(Traduit("Ces séances changent de type ou de durée. Leurs présences déjà notées doivent-elles suivre ?")
+                    + ' ' + Traduit("« Non » : elles sont payées comme avant."),
+                presences.Seances()));
     try {
         if (const QString raison = Empechement(); !semaine.a_ecrire.empty() && !raison.isEmpty())   // the rights may have changed meanwhile
             throw Erreur(raison);
@@ -402,6 +409,8 @@ bool ActesSeances::Valider()
             if (marques_changees)
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
             Oublier_Marques_Effacees();
+            if (suivre)
+                presences.Suivre(contexte.base);
         });
     } catch (const Erreur& erreur) {
         Messages::Avertir(&fenetre, erreur.Texte(), Traduit("Erreurs dans les Données"));

@@ -345,6 +345,36 @@ private slots:
         QCOMPARE(au_mercredi(), 1);
     }
 
+    // Presences keep the length by which they are paid. Was the timetable wrong, or does the session change from now on?
+    void Demande_Si_Les_Presences_Suivent()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=1");
+            contexte.base.Ecrire("DELETE FROM `Présence`");
+            for (const int duree : {90, 60})   // the second was held when the session was shorter
+                contexte.base.Ecrire(
+                    "INSERT INTO `Présence` (`Nom`, `Tranche`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) "
+                    "VALUES ('L''Hermite', 1, 'Lundi1', ?, '08:00', ?, 'GL1 A', 'Analyse', 1)",
+                    {QDate(2026, 10, 5).addDays(duree == 60 ? 0 : 7), duree});
+        });
+        const auto durees = [&] {
+            QStringList toutes;
+            for (const Ligne& presence : poste.contexte.base.Lire("SELECT `Durée` FROM `Présence` ORDER BY `Jour`"))
+                toutes << presence.Texte(0);
+            return toutes.join(' ');
+        };
+        const auto allonger = [&](QMessageBox::StandardButton reponse) {
+            QTest::keyClick(poste.Trouver("Seance1(0)"), Qt::Key_Equal);
+            return Message([&] { poste.Cliquer("Valider"); }, reponse);
+        };
+        QVERIFY(allonger(QMessageBox::Yes).contains("Lundi, séance 1 (1)"));
+        QCOMPARE(durees(), "60 120");
+        allonger(QMessageBox::No);
+        QCOMPARE(durees(), "60 120");
+        QVERIFY(!poste.fenetre->Changed());
+    }
+
     // Whatever else can be pressed or chosen in the window while an edit waits: the edit is still there afterwards.
     void Aucune_Autre_Commande_Ne_Perd_Une_Retouche()
     {

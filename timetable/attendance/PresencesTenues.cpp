@@ -1,0 +1,42 @@
+#include "timetable/attendance/PresencesTenues.h"
+
+#include "common/school/Repertoire.h"
+#include "common/school/SeancePointee.h"
+#include "common/sessions/SeancesDonnees.h"
+
+PresencesTenues::PresencesTenues(const Contexte& contexte, const Semaine& semaine)
+{
+    const auto noter = [&](const Ecriture::Cle& cle, const Seine& avant, const Seine& apres, int bloc) {
+        const std::optional<Creneau> ancien = avant.Horaire(), nouveau = apres.Horaire();
+        const int type = Type_Du_Bloc(avant, bloc), nouveau_type = Type_Du_Bloc(apres, bloc);
+        const QString matiere = avant.Matiere(bloc);
+        if (!ancien || !nouveau || matiere.isEmpty() || !Base::Egaux(matiere, apres.Matiere(bloc))
+            || (type == nouveau_type && ancien->duree == nouveau->duree))
+            return;
+        for (const QString& enseignant : avant.Lire_Bloc(bloc).enseignants) {
+            if (enseignant.isEmpty() || !apres.Nomme_Enseignant(enseignant))
+                continue;
+            for (const Ligne& presence : contexte.base.Lire("SELECT `Ident`, `Debut`, `Durée` FROM `Présence` "
+                                                            "WHERE `Nom`=? AND `Tranche`=? AND `Seance`=? AND `Matière`=? AND `TypeS`=?",
+                     {enseignant, cle.tranche, cle.position.Code(), matiere, type}))
+                if (Horaire_Note(presence) == ancien)
+                    suites.try_emplace(presence.Entier("Ident"), Suite{*nouveau, nouveau_type});
+        }
+    };
+    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+        if (cle.table != Ecriture::Emplois || !ecriture.avant || !ecriture.seine)
+            continue;
+        const size_t connues = suites.size();
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            noter(cle, *ecriture.avant, *ecriture.seine, bloc);
+        if (suites.size() > connues)   // the other classes of a common session share its presences
+            seances << QStringLiteral("%1 (%2)").arg(Dire_Place(contexte, cle.classe, cle.position)).arg(suites.size() - connues);
+    }
+}
+
+void PresencesTenues::Suivre(Base& base) const
+{
+    for (const auto& [ident, suite] : suites)
+        base.Ecrire("UPDATE `Présence` SET `Debut`=?, `Durée`=?, `TypeS`=? WHERE `Ident`=?",
+            {Texte_Minutes(suite.horaire.debut), suite.horaire.duree, suite.type, ident});
+}
