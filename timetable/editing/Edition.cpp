@@ -293,7 +293,7 @@ QString Edition::Saisir(const Position& position, const Cellule& cellule, const 
     partantes.removeIf([&](const QString& classe) {
         const Ecriture::Cle cle = Cle(classe, position, avant.RattrapageL);
         const std::optional<Ecriture::Origine> origine = Origine(verification, cle);
-        const bool quitte = Contient(quittent, classe) && (!origine || origine->position == position);
+        const bool quitte = Contient(quittent, classe) && (avant.RattrapageL || !origine || origine->position == position);
         if (quitte)
             Prevoir(verification, cle, {});
         return quitte;

@@ -499,6 +499,20 @@ private slots:
         poste.edition.Effacer(Position::De_Code("Jeudi2"), true);
         poste.edition.Valider();
         QCOMPARE(rattrapages(), QStringList{"GL3 Mardi4 Chimie"});
+
+        for (const QStringList& quittent : {QStringList(), QStringList("GL3")}) {   // GL3 does not move along: it stays, or leaves
+            poste.contexte.base.Ecrire("DELETE FROM `Ratrap` WHERE `Matière`='Analyse'");
+            for (const auto& [de, vers] : {std::pair("Lundi1", "Mardi2"), {"Mardi2", "Jeudi2"}}) {
+                poste.Montrer("GL2");
+                QCOMPARE(poste.Deposer(de, vers).suite, Depot::A_Saisir);
+                if (QString(vers) == "Jeudi2")
+                    QCOMPARE(poste.Saisir(vers, {}, {}, quittent), QString());
+                poste.edition.Valider();
+            }
+            QCOMPARE(rattrapages().contains("GL3 Mardi2 Analyse"), quittent.isEmpty());
+            QVERIFY(rattrapages().contains("GL2 Jeudi2 Analyse") && !rattrapages().contains("GL3 Jeudi2 Analyse"));
+        }
+        poste.contexte.base.Ecrire("DELETE FROM `Ratrap` WHERE `Matière`='Analyse'");
         QCOMPARE(poste.Stockees().size(), 3);
     }
 
