@@ -9,13 +9,12 @@ QString Code(int jour, size_t ligne)
     return Position{jour, int(ligne) + 1}.Code();
 }
 
-// The places of a row in all days, and the start that its sessions had. Semesters after the sixth have the hours of the first scheme.
-const QString de_la_rangee = QStringLiteral(
-    "`Emplois` WHERE CASE WHEN `Tranche`>6 THEN 1 ELSE `Tranche` END=? AND `Debut`=? AND `Seance` IN (?, ?, ?, ?, ?, ?, ?)");
+// The places of a row in all days, and the start that its sessions had.
+const QString de_la_rangee = QStringLiteral("`Emplois` WHERE `Tranche`=? AND `Debut`=? AND `Seance` IN (?, ?, ?, ?, ?, ?, ?)");
 
-QVariantList Valeurs(int horaire, const Decalage& decalage)
+QVariantList Valeurs(int tranche, const Decalage& decalage)
 {
-    QVariantList valeurs{horaire, Texte_Minutes(decalage.avant.debut)};
+    QVariantList valeurs{tranche, Texte_Minutes(decalage.avant.debut)};
     for (int jour = 1; jour <= 7; ++jour)
         valeurs << Position{jour, decalage.rangee}.Code();
     return valeurs;
@@ -42,20 +41,40 @@ void Seances::Enregistrer_Horaires(Base& base, int jour, const std::vector<Horai
     });
 }
 
-int Seances::Compter_Decalees(const Base& base, int horaire, const std::vector<Decalage>& decalages)
+int Seances::Horaire_Du_Semestre(int tranche)
+{
+    return tranche >= 1 && tranche <= 6 ? tranche : 1;
+}
+
+std::vector<Decalage> Seances::Comparer(const std::vector<Horaire>& avant, const std::vector<Horaire>& apres)
+{
+    const auto lire = [](const Horaire& horaire) {
+        const auto debut = Minutes(horaire.debut), fin = Minutes(horaire.fin);
+        return debut && fin && *fin > *debut ? std::optional(Creneau::Entre(*debut, *fin)) : std::nullopt;
+    };
+    std::vector<Decalage> decalages;
+    for (size_t l = 0; l < std::min(avant.size(), apres.size()); ++l) {
+        const auto ancien = lire(avant[l]), nouveau = lire(apres[l]);
+        if (ancien && nouveau && ancien != nouveau)
+            decalages.push_back({int(l) + 1, *ancien, *nouveau});
+    }
+    return decalages;
+}
+
+int Seances::Compter_Decalees(const Base& base, int tranche, const std::vector<Decalage>& decalages)
 {
     int nombre = 0;
     for (const Decalage& decalage : decalages)
-        nombre += base.Lire("SELECT count(*) FROM " + de_la_rangee, Valeurs(horaire, decalage))[0].Entier(0);
+        nombre += base.Lire("SELECT count(*) FROM " + de_la_rangee, Valeurs(tranche, decalage))[0].Entier(0);
     return nombre;
 }
 
-void Seances::Decaler(Base& base, int horaire, const std::vector<Decalage>& decalages)
+void Seances::Decaler(Base& base, int tranche, const std::vector<Decalage>& decalages)
 {
     for (const Decalage& decalage : decalages)
         base.Ecrire(
             "UPDATE " + QString(de_la_rangee).replace("WHERE", "SET `Debut`=?, `Durée`=CASE `Durée` WHEN ? THEN ? ELSE `Durée` END WHERE"),
-            QVariantList{Texte_Minutes(decalage.apres.debut), decalage.avant.duree, decalage.apres.duree} + Valeurs(horaire, decalage));
+            QVariantList{Texte_Minutes(decalage.apres.debut), decalage.avant.duree, decalage.apres.duree} + Valeurs(tranche, decalage));
 }
 
 QString Seances::Heure_Ecrite(const QString& tapee)

@@ -23,10 +23,16 @@ namespace Seances
 void Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& horaires);
 void Enregistrer_Horaires(Base& base, int jour, const std::vector<Horaire>& horaires);
 
-// The stored sessions of the semesters with this scheme that begin with one of these rows, and their move to its new hours. One that was as
-// long as its row stays so.
-int Compter_Decalees(const Base& base, int horaire, const std::vector<Decalage>& decalages);
-void Decaler(Base& base, int horaire, const std::vector<Decalage>& decalages);
+// The scheme of a semester: its own up to the sixth, then the first.
+int Horaire_Du_Semestre(int tranche);
+
+// The rows that have other hours in `apres`.
+std::vector<Decalage> Comparer(const std::vector<Horaire>& avant, const std::vector<Horaire>& apres);
+
+// The stored sessions of a semester that begin with one of these rows, and their move to its new hours. One that was as long as its row
+// stays so.
+int Compter_Decalees(const Base& base, int tranche, const std::vector<Decalage>& decalages);
+void Decaler(Base& base, int tranche, const std::vector<Decalage>& decalages);
 
 QString Heure_Ecrite(const QString& tapee);   // "8:30" becomes "08h30"; what is no time stays as it is
 }

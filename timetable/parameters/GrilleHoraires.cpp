@@ -138,7 +138,7 @@ void GrilleHoraires::Horaire_Suivant()
 void GrilleHoraires::Lire_Horaires()
 {
     retouchee = false;
-    decalages.clear();
+    decales.clear();
     table.Lire();
     std::vector<Horaire> horaires;
     for (const Ligne& ligne : lignes)
@@ -197,38 +197,40 @@ std::vector<int> GrilleHoraires::Ensemble() const
     return ensemble;
 }
 
-// The semester with the number of the scheme has its hours.
 void GrilleHoraires::Demander_Decalage()
 {
-    decalages.clear();
-    const auto lire = [](const QString& debut, const QString& fin) {
-        const auto de = Minutes(debut), a = Minutes(fin);
-        return de && a && *a > *de ? std::optional(Creneau::Entre(*de, *a)) : std::nullopt;
-    };
-    for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r) {
-        const Ligne& ligne = lignes[size_t(r)];
-        const auto avant = lire(lus[size_t(r)].debut, lus[size_t(r)].fin), apres = lire(ligne.Seance->text(), ligne.XSeance->text());
-        if (avant && apres && avant != apres)
-            decalages.push_back({r + 1, *avant, *apres});
-    }
+    std::vector<Horaire> tapes;
+    for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r)
+        tapes.push_back({lignes[size_t(r)].Seance->text(), lignes[size_t(r)].XSeance->text()});
+    decalages = Seances::Comparer(lus, tapes);
+    decales.clear();
+    if (decalages.empty() || !contexte.Peut_Saisir(false))
+        return;
+
+    const std::vector<int> ensemble = Ensemble();
     int seances = 0;
     QStringList semestres;
-    for (const int numero : contexte.Peut_Saisir(false) ? Ensemble() : std::vector<int>())
-        if (const int siennes = Seances::Compter_Decalees(base, numero, decalages)) {
-            seances += siennes;
-            semestres << QString::number(numero);
-        }
+    for (const ::Ligne& ligne : base.Lire("SELECT DISTINCT `Tranche` FROM `Emplois` ORDER BY `Tranche`")) {
+        const int tranche = ligne.Entier(0);
+        const int siennes
+            = std::ranges::count(ensemble, Seances::Horaire_Du_Semestre(tranche)) ? Seances::Compter_Decalees(base, tranche, decalages) : 0;
+        if (siennes == 0)
+            continue;
+        seances += siennes;
+        decales.push_back(tranche);
+        semestres << QString::number(tranche);
+    }
     const QString question = Traduit("Séances aux anciennes heures, semestre %1 : %2. Les mettre aux nouvelles ?");
-    if (seances == 0 || !Messages::Demander(this, question.arg(semestres.join(", ")).arg(seances)))
-        decalages.clear();
+    if (seances > 0 && !Messages::Demander(this, question.arg(semestres.join(", ")).arg(seances)))
+        decales.clear();
 }
 
 void GrilleHoraires::Ecrire()
 {
-    for (const int numero : Ensemble()) {
-        Seances::Decaler(base, numero, decalages);
+    for (const int tranche : decales)
+        Seances::Decaler(base, tranche, decalages);
+    for (const int numero : Ensemble())
         Ecrire(numero);
-    }
 }
 
 void GrilleHoraires::Ecrire(int numero)

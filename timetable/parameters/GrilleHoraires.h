@@ -53,6 +53,7 @@ private:
     std::vector<Ligne> lignes;
     TableLue table;
     std::vector<Horaire> lus;          // what the shown scheme was
-    std::vector<Decalage> decalages;   // of the rows whose sessions follow
+    std::vector<Decalage> decalages;   // the rows that get other hours
+    std::vector<int> decales;          // the semesters whose sessions follow them
     bool retouchee = false;            // hours were typed and not stored
 };

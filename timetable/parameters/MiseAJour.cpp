@@ -1,6 +1,7 @@
 #include "timetable/parameters/MiseAJour.h"
 
 #include "common/school/Etablissement.h"
+#include "common/school/HorairesEtTypes.h"
 #include "common/sessions/Position.h"
 #include "common/sessions/Temps.h"
 #include "common/tables/FichiersBase.h"
@@ -56,7 +57,7 @@ void Poser_Horaires(Base& base)
     for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT DISTINCT `Tranche`, `Seance` FROM `Emplois`"))) {
         const int tranche = ligne.Entier(0);
         const int rangee = Position::De_Code(ligne.Texte(1)).rangee;
-        for (const int jour : {tranche >= 1 && tranche <= 6 ? tranche : 1, 1}) {   // the day names the hours of a semester
+        for (const int jour : {Seances::Horaire_Du_Semestre(tranche), 1}) {
             const auto horaire = horaires.constFind(Position{jour, rangee}.Code());
             if (horaire == horaires.constEnd())
                 continue;

@@ -7,6 +7,7 @@
 #include "common/tables/TableLiee.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
+#include "tests/Seances.h"
 #include "timetable/parameters/Liberation.h"
 
 #include <QDir>
@@ -62,6 +63,22 @@ private slots:
         Tranches::Supprimer_Tranche(base, 1);
         QCOMPARE(Compter(base, "Emplois"), 0);
         QCOMPARE(Compter(base, "Tranche"), 1);
+    }
+
+    // Afternoons begin later in the second semester. A session at an hour of its own keeps it.
+    void Une_Copie_Prend_Les_Heures_De_Son_Semestre()
+    {
+        const Banc banc;
+        Base base("DSN=MonBrox");
+        Poser(base, "GL1", "Lundi1", Seance_De("Analyse", "", "", "08:00"));
+        Poser(base, "GL1", "Lundi2", Seance_De("Droit", "", "", "10:00"));
+        Poser(base, "GL1", "Lundi4", Seance_De("Chimie", "", "", "13:30"));
+        base.Ecrire("UPDATE `Seances` SET `Horaire1`='14h00', `Horaire2`='15h15' WHERE `Seance`='Mardi4'");
+        Tranches::Dupliquer_Sub_Semestre(base, 1, 2);
+        QString heures;
+        for (const Ligne& ligne : base.Lire("SELECT `Debut`, `Durée` FROM `Emplois` ORDER BY `Tranche`, `Seance`"))
+            heures += ligne.Texte(0) + '+' + ligne.Texte(1) + ' ';
+        QCOMPARE(heures, "08:00+90 10:00+90 13:30+90 08:00+90 10:00+90 14:00+75 ");
     }
 
     // The copy is the only way back: without it nothing is deleted.

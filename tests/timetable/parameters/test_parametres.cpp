@@ -148,7 +148,7 @@ private slots:
         QStringList vues;
         const auto changer = [&](const char* debut, QMessageBox::StandardButton reponse) {
             e.Taper("Seance(0)", debut);
-            QVERIFY(Message([&] { e.Cliquer("Command3"); }, reponse).startsWith("Séances aux anciennes heures, semestre 1, 2 : 4."));
+            QVERIFY(Message([&] { e.Cliquer("Command3"); }, reponse).startsWith("Séances aux anciennes heures, semestre 1, 2, 7 : 4."));
             QString heures;
             for (const Ligne& ligne : e.contexte.base.Lire("SELECT `Debut`, `Durée` FROM `Emplois` ORDER BY rowid"))
                 heures += ligne.Texte(0) + '+' + ligne.Texte(1) + ' ';
