@@ -22,6 +22,7 @@
 
 namespace
 {
+constexpr std::initializer_list<const char*> tables_seances{"Emplois", "Ratrap"};
 constexpr Numerote groupes[] = {Numerote::Groupe_1, Numerote::Groupe_2, Numerote::Groupe_3};
 
 // The entry that was chosen at the pointer, −1 for none.
@@ -88,6 +89,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     if (std::ranges::any_of(semaine.a_ecrire, [&](const auto& attente) { return attente.first.position == place; }) && !valider())
         return;
 
+    const Empreinte lue = contexte.base.Marque(tables_seances);
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     const Constats constats = Constats::Lire(contexte.base, vue.tranche, semaine);
     if (constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
@@ -104,7 +106,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const Seine seine = Reunir(seances, vue);
             const QDate jour = semaine.Date(place);
             const SeancePointee ou{seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.tranche};
-            (this->*actes.at(demande))({place, cellule, seances, seine, ou});
+            (this->*actes.at(demande))({place, cellule, seances, seine, ou, lue});
         } else if (demande == Seance::Presence) {
             Retirer_Presence(place, constats);
         } else if (demande == Seance::Absence_Etudiants) {
@@ -121,6 +123,18 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     // A make-up session waits for "Valider": the cells stay, and only their marks are read again.
     Constats::Lire(contexte.base, vue.tranche, semaine).Marquer(*semestre, vue, semaine);
     emit pupitre.Montrer_Semaine();
+}
+
+void ActesPointage::Verifier(const Cible& cible) const
+{
+    if (contexte.base.Marque(tables_seances) == cible.lue)
+        return;
+    const Semaine& semaine = pupitre.emploi.semaine;
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
+    const Constats constats = Constats::Lire(contexte.base, vue.tranche, semaine);
+    if (constats.Perimee(*semestre, vue, semaine, cible.place)
+        || constats.Seances_De(*semestre, vue, semaine, cible.place) != cible.seances)
+        throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
 }
 
 // Of the shown teacher, at a session that he no longer has.
@@ -228,7 +242,7 @@ void ActesPointage::Appeler(const Cible& cible)
         return Signaler(Numerote::Part_Sans_Seance);
     const auto banniere
         = Banniere("Lab_Abs", contexte.textes.Texte(Numerote::Banniere_Appel), qRgb(255, 255, 0), pupitre.grille.Seance_De(cible.place));
-    EtudiantDialog::Ouvrir(contexte, ou, fenetre);
+    EtudiantDialog::Ouvrir(contexte, ou, fenetre, [&] { Verifier(cible); });
 }
 
 void ActesPointage::Noter_Retard(const Cible& cible)
@@ -237,7 +251,7 @@ void ActesPointage::Noter_Retard(const Cible& cible)
     enseignants.removeDuplicates();
     const auto banniere = Banniere(
         "Lab_Retard", contexte.textes.Texte(Numerote::Banniere_Retard), qRgb(255, 224, 192), pupitre.grille.Seance_De(cible.place));
-    RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre);
+    RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre, [&] { Verifier(cible); });
 }
 
 // The presence of the first teacher bars the mark. A colleague who was there is only left out of it.
@@ -264,6 +278,7 @@ void ActesPointage::Noter_Absence(const Cible& cible)
 
     bool notee = false;
     contexte.base.Transaction([&] {
+        Verifier(cible);
         for (const SeanceDeDate& seance : cible.seances)
             notee |= pointages.Nvalider_Abscence(cible.ou.De(seance.classe), cible.cellule, absente, true, part->Choix_Abs);
     });
@@ -351,6 +366,7 @@ void ActesPointage::Presence(const Cible& cible)
             presents.emplace_back(personne, moments);
     }
     contexte.base.Transaction([&] {
+        Verifier(cible);
         for (const auto& [personne, moments] : presents)
             pointages.Set_Presence(moments, {personne});
     });
@@ -371,6 +387,7 @@ void ActesPointage::Absence_Globale(const Cible& cible)
     if (!contexte.utilisateur.Corrige() && pointages.Absence_Globale_Salle_Existe(vide.salle, cible.ou))
         return Signaler(Numerote::Retrait_Interdit);
     contexte.base.Transaction([&] {
+        Verifier(cible);
         const bool notee
             = pointages.Set_Absence_Globale(cible.Moments([&](const Seine& seine) { return seine.Nomme_Salle(vide.salle); }), vide);
         for (const SeanceDeDate& seance : cible.seances) {

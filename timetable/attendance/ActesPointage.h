@@ -22,6 +22,7 @@ private:
         std::vector<SeanceDeDate> seances;   // one a class
         Seine seine;                         // all of them as one
         SeancePointee ou;
+        Empreinte lue;   // of the file when they were read
 
         // It may join sessions of different hours, and each has marks of its own.
         std::vector<SeancePointee> Moments(const std::function<bool(const Seine&)>& choisie) const;
@@ -29,6 +30,9 @@ private:
 
     void Repondre(const Position& place, Seance::Demande demande);
     void Conseiller();   // the tooltips of the cells tell the gestures
+
+    // Erreur when another station has changed the session since the click: questions take their time. Asked where the mark is stored.
+    void Verifier(const Cible& cible) const;
 
     void Appeler(const Cible& cible);
     void Noter_Retard(const Cible& cible);

@@ -125,9 +125,10 @@ QLayout* EtudiantDialog::Boutons_Hauteur()
     return hauteurs;
 }
 
-void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent)
+void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent, const std::function<void()>& verifier)
 {
     EtudiantDialog fenetre(contexte, seance, parent);
+    fenetre.verifier = verifier;
     Apparence::Placer(&fenetre, QCursor::pos());
     fenetre.exec();
 }
@@ -188,6 +189,9 @@ void EtudiantDialog::Enregistrer()
         coche.eleves[size_t(i)].absent = Cochee(List1->item(i, Absences));
         coche.eleves[size_t(i)].excuse = Cochee(List1->item(i, Justifs));
     }
-    coche.Enregistrer_Absences(contexte.base, corriger);
+    contexte.base.Transaction([&] {
+        verifier();
+        coche.Enregistrer_Absences(contexte.base, corriger);
+    });
     appel = coche;
 }

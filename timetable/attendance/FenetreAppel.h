@@ -16,8 +16,10 @@ class EtudiantDialog : public QDialog
 public:
     EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent = nullptr);
 
-    // Opens the sheet at the pointer and waits for the answer.
-    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent);
+    // Opens the sheet at the pointer and waits for the answer. `verifier` throws when the session is no longer what was clicked; nothing is
+    // stored then.
+    static void Ouvrir(
+        Contexte& contexte, const SeancePointee& seance, QWidget* parent, const std::function<void()>& verifier = [] {});
 
     void reject() override;   // several ticks are not lost unasked
 
@@ -33,6 +35,7 @@ private:
 
     Contexte& contexte;
     Appel appel;
+    std::function<void()> verifier = [] {};
     bool corriger;   // may take absences back, and excuse
     QTableWidget* List1;
 };

@@ -70,9 +70,11 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     Cb_Enseignant->setFocus();
 }
 
-void RetardDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent)
+void RetardDialog::Ouvrir(
+    Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent, const std::function<void()>& verifier)
 {
     RetardDialog fenetre(contexte, seance, enseignants, parent);
+    fenetre.verifier = verifier;
     Apparence::Placer(&fenetre, QCursor::pos());
     fenetre.exec();
 }
@@ -107,6 +109,7 @@ void RetardDialog::Enregistrer(const std::optional<RetardEnseignant>& retard)
 {
     bool change = false;
     contexte.base.Transaction([&] {
+        verifier();
         change = RetardEnseignant::Lire(contexte.base, enseignant, seance) != connu;
         if (!change && retard)
             retard->Enregistrer(contexte.base, enseignant, seance);

@@ -16,8 +16,10 @@ class RetardDialog : public QDialog
 public:
     RetardDialog(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent = nullptr);
 
-    // Opens the window at the pointer and waits for the answer.
-    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent);
+    // Opens the window at the pointer and waits for the answer. `verifier` throws when the session is no longer what was clicked; nothing
+    // is stored then.
+    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent,
+        const std::function<void()>& verifier);
 
 private:
     void Choisir_Enseignant();
@@ -27,6 +29,7 @@ private:
 
     Contexte& contexte;
     SeancePointee seance;
+    std::function<void()> verifier = [] {};
     QString enseignant;       // chosen or typed
     RetardEnseignant connu;   // what the user saw of the record
     QComboBox* Cb_Enseignant;

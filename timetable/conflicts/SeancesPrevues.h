@@ -70,6 +70,7 @@ struct SeanceDeDate
     Seine seine;
     bool Controlc = false;   // a make-up session that is a supervised test
 
+    bool operator==(const SeanceDeDate&) const = default;
     bool Chevauche(int jour, const Creneau& creneau) const;
     // `semaine`: that of the date, 1 for a week A and 2 for a week B.
     Engagement Engager(int semaine) const { return {classe, position, seine.Horaire(), seine, semaine}; }

@@ -508,6 +508,51 @@ private slots:
         QCOMPARE(poste.Lire("Présence", {"Nom"}), "Baya");
     }
 
+    // While a question waits for its answer: nothing is stored, and the sheet stays open with its ticks.
+    void Un_Autre_Poste_Deplace_La_Seance_Pendant_La_Question()
+    {
+        for (const char* table : {"Emplois", "Ratrap"}) {
+            Poste poste;
+            Base autre("DSN=MonBrox");
+            if (Base::Egaux(table, "Ratrap")) {
+                autre.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                    ColonnesSeance::Valeurs(Seance_De("Droit", "Aula", "Amri", "08:00"), A, {1, 1}, 1)
+                        << poste.fenetre->Montre().semaine.dates[0]);
+                autre.Ecrire("UPDATE `Ratrap` SET `Enseignant2`='Baya'");
+                poste.Montrer("Classe", B);
+                poste.Montrer("Classe", A);
+            }
+            const QString deplacer = "UPDATE " + Base::Nom(table) + " SET `Seance`='Mardi3' WHERE `Seance`='Lundi1'";
+            const QString rendre = "UPDATE " + Base::Nom(table) + " SET `Seance`='Lundi1' WHERE `Seance`='Mardi3'";
+            const auto noter = [&](const char* dialogue, const QPoint& point, Qt::KeyboardModifiers touches, const auto& cocher) {
+                const QString dit = Message([&] {
+                    Dans(
+                        dialogue, [&] { poste.Toucher("Seance1(0)", point, touches); },
+                        [&](QWidget* ouvert) {
+                            cocher(ouvert);
+                            autre.Ecrire(deplacer);
+                            Cliquer(ouvert, "Command1");
+                            Laisser_Finir();   // the message has been read
+                            if (ouvert->isVisible())
+                                static_cast<QDialog*>(ouvert)->done(0);
+                        });
+                });
+                QVERIFY2(dit.contains("un autre poste"), dialogue);
+                autre.Ecrire(rendre);
+                poste.Montrer("Classe", B);
+                poste.Montrer("Classe", A);
+            };
+            const auto tous = [](QWidget* feuille) { Cliquer(feuille, "Label_Cl"); };
+            const auto premier = [](QWidget* choix) { Controle<QListWidget>(choix, "List1")->item(0)->setCheckState(Qt::Checked); };
+            noter("Etudiant", milieu, Qt::ControlModifier, tous);
+            noter("Retard", milieu, Qt::ControlModifier | Qt::ShiftModifier, [](QWidget*) {});
+            noter("Abs_Ens", debut, {}, premier);
+            noter("Abs_Ens", milieu, Qt::ShiftModifier, premier);
+            for (const char* marques : {"Etud_Abs", "Retard", "Présence", "Abscence"})
+                QCOMPARE(poste.Compter(marques), 0);
+        }
+    }
+
     void Un_Rattrapage_Efface_Emporte_Ses_Marques()
     {
         Poste poste;
