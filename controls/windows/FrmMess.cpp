@@ -33,7 +33,9 @@ FrmMess::FrmMess(const QString& texte)
     lecture.callOnTimeout(this, &FrmMess::Partir);
     Timer1.callOnTimeout(this, &FrmMess::Palir);
     connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState etat) {
-        if (etat == Qt::ApplicationActive && isHidden())
+        if (etat != Qt::ApplicationActive && !lecture.isActive())
+            Partir();
+        else if (etat == Qt::ApplicationActive && isHidden())
             Montrer();
     });
     qApp->installEventFilter(this);

@@ -212,8 +212,13 @@ private slots:
         Afficher_Message(long_texte);   // nobody looks
         QTest::qWait(6000);
         QCOMPARE(::Avis(), long_texte);
+        fenetre.showMinimized();   // he works in another program
+        QTRY_COMPARE(::Avis(), "");
+        fenetre.showNormal();
+        fenetre.activateWindow();
+        QTRY_COMPARE(::Avis(), long_texte);
         QTest::mouseClick(&fenetre, Qt::LeftButton);
-        QTRY_COMPARE_WITH_TIMEOUT(::Avis(), "", 3000);
+        QTRY_COMPARE_WITH_TIMEOUT(::Avis(), "", 7000);
     }
 
     void Image_D_Un_Enseignant()
