@@ -7,10 +7,10 @@
 
 namespace
 {
-// The point is the only decimal sign of these texts; blanks in them do not count.
+// Blanks in these texts do not count.
 double Lire_Nombre(QString texte)
 {
-    return Nombres::Valeur(texte.remove(' ').section(',', 0, 0));
+    return Nombres::Valeur(texte.remove(' '));
 }
 
 double Tiers(double valeur)

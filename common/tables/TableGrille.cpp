@@ -1,7 +1,5 @@
 #include "common/tables/TableGrille.h"
 
-#include "platform/Nombres.h"
-
 #include <QFont>
 #include <QScopeGuard>
 
@@ -88,10 +86,7 @@ QString TableGrille::Texte(int ligne, int colonne) const
     if (const auto saisie = saisies.find(ligne); saisie != saisies.end())
         if (const auto tapee = saisie->second.find(colonne); tapee != saisie->second.end())
             return tapee->second;
-    if (ligne >= table.Nombre())
-        return {};
-    const bool reel = table[ligne].valeurs[size_t(colonne)].typeId() == QMetaType::Double;
-    return reel ? Nombres::Montrer(table.Texte(ligne, colonne)) : table.Texte(ligne, colonne);
+    return ligne < table.Nombre() ? table.Montrer(ligne, colonne) : QString();
 }
 
 QVariant TableGrille::data(const QModelIndex& index, int role) const

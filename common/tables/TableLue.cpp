@@ -62,6 +62,17 @@ bool Est_Reel(const Colonne& colonne)
     return colonne.type == "SINGLE" || colonne.type == "DOUBLE";
 }
 
+// Arabic keyboards and office programs may write digits and a decimal sign of their own.
+QString En_Chiffres(QString texte)
+{
+    for (QChar& signe : texte)
+        if (signe.isDigit())
+            signe = QChar(u'0' + signe.digitValue());
+        else if (signe == u'\u066B')
+            signe = '.';
+    return texte;
+}
+
 QVariant Lire_Entier(const Colonne& colonne, const QString& texte)
 {
     const qint64 borne = colonne.type == "SMALLINT" ? std::numeric_limits<qint16>::max() : std::numeric_limits<qint32>::max();
@@ -145,7 +156,7 @@ QString Champs::Nom(const QString& texte)
 QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
 {
     const bool est_texte = colonne.type == "TEXT" || colonne.type.isEmpty();
-    const QString net = est_texte ? texte : texte.trimmed();
+    const QString net = est_texte ? texte : En_Chiffres(texte.trimmed());
     if (net.trimmed().isEmpty()) {
         if (colonne.obligatoire)
             throw ErreurChamp(colonne.nom, Traduit("ce champ est obligatoire."));
@@ -235,6 +246,12 @@ void TableLue::Trier(const QString& colonne)
     for (int rang : ordre)
         triees.push_back(std::move(rangees[size_t(rang)]));
     rangees = std::move(triees);
+}
+
+QString TableLue::Montrer(int rang, int colonne) const
+{
+    const QString texte = Texte(rang, colonne);
+    return Est_Reel(colonnes[size_t(colonne)]) ? Nombres::Montrer(texte) : texte;
 }
 
 int TableLue::Position(const QString& colonne) const

@@ -70,6 +70,7 @@ public:
 
     const Rangee& operator[](int rang) const { return rangees[size_t(rang)]; }
     QString Texte(int rang, int colonne) const { return Champs::Texte(colonnes[size_t(colonne)], (*this)[rang].valeurs[size_t(colonne)]); }
+    QString Montrer(int rang, int colonne) const;   // the same as the user reads it, who may type it so, too
     bool Rempli(int rang, int colonne) const { return !(*this)[rang].valeurs[size_t(colonne)].toString().isEmpty(); }
     int Trouver(qint64 ident) const;   // -1 when there is none
 

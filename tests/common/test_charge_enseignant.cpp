@@ -16,7 +16,7 @@ private slots:
         QTest::addColumn<double>("tp");
         QTest::newRow("plain") << "1.5/0/0" << 1.5 << 0.0 << 0.0;
         QTest::newRow("blanks") << "1.5 / 1 / 0.75" << 1.5 << 1.0 << 0.75;
-        QTest::newRow("a comma ends the number") << "1,5/0/0" << 1.0 << 0.0 << 0.0;
+        QTest::newRow("comma") << "1,5/0/0" << 1.5 << 0.0 << 0.0;
         QTest::newRow("thirds") << "1 / 0.66 / 0.33" << 1.0 << 2.0 / 3 << 1.0 / 3;
         QTest::newRow("too short") << "2" << 2.0 << 0.0 << 0.0;
     }

@@ -139,8 +139,7 @@ QString Charges::Anomalie(const DossierCharge& dossier, const Charge& charge) co
 {
     if (dossier.Sans_Grade())
         return Traduit("Enseignant sans Grade?");
-    // What follows a decimal comma is not read: "0,5" would count for nothing.
-    const auto entiere = [](const QString& conversion) { return conversion.count('/') >= 2 && !conversion.contains(','); };
+    const auto entiere = [](const QString& conversion) { return conversion.count('/') >= 2; };
     bool lisible = entiere(dossier.grade.Conversion);
     for (size_t type = 1; type < charge.Heures_Type.size(); ++type)
         lisible = lisible && (charge.Heures_Type[type] == 0 || entiere(dossier.grade.Types[type]));

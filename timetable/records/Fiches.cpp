@@ -1,7 +1,5 @@
 #include "timetable/records/Fiches.h"
 
-#include "platform/Nombres.h"
-
 namespace
 {
 const QString departement_suivi = QStringLiteral("Département");
@@ -54,10 +52,7 @@ QString Fiches::Texte(int colonne) const
 {
     if (const auto tape = saisie.find(colonne); tape != saisie.end())
         return tape->second;
-    if (rang < 0 || colonne < 0)
-        return {};
-    const bool reel = table[rang].valeurs[size_t(colonne)].typeId() == QMetaType::Double;
-    return reel ? Nombres::Montrer(table.Texte(rang, colonne)) : table.Texte(rang, colonne);
+    return rang < 0 || colonne < 0 ? QString() : table.Montrer(rang, colonne);
 }
 
 bool Fiches::Mot_De_Passe_Pose(int colonne) const
@@ -75,7 +70,7 @@ void Fiches::Saisir(int colonne, const QString& texte)
     if ((rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
         return;
     const bool entraine = forme.suit && Colonnes()[size_t(colonne)].nom == forme.suit->colonne && texte != Texte(colonne);
-    if (rang >= 0 && texte == table.Texte(rang, colonne))
+    if (rang >= 0 && texte == table.Montrer(rang, colonne))
         saisie.erase(colonne);
     else
         saisie[colonne] = texte;

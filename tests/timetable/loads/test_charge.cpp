@@ -242,9 +242,9 @@ private slots:
             const ChargesEnseignant triki = charges.Calculer("Triki");
             return !charges.Anomalie(triki.dossier, triki[Charge::Annee]).isEmpty();
         };
-        QVERIFY(!dit("Type5", "0,5/0/0"));   // he gives none of these
-        QVERIFY(dit("Type3", "0/0,5/1"));
-        QVERIFY(!dit("Type3", "0/0.5/1"));
+        QVERIFY(!dit("Type5", "0.5"));   // he gives none of these
+        QVERIFY(dit("Type3", "0/0,5"));
+        QVERIFY(!dit("Type3", "0/0,5/1"));
         QVERIFY(dit("Conversion", "1/0.66"));
     }
 
