@@ -116,6 +116,14 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         return {Depot::A_Saisir};
     }
 
+    if (const std::optional<Seine> lue = source ? std::nullopt : semaine.Ligne_Lue(Cle(vue.nom, cible)); lue && lue->Est_Commune()) {
+        // Put back where the other classes still have it, it is the common session again.
+        Seine commune = posee.seine;
+        commune.Poser_Commune(true);
+        if (Sans_Effet(Cle(vue.nom, cible), {.seine = commune, .avant = lue}) && !verification.Tenantes(cible, commune).isEmpty())
+            posee.seine = commune;
+    }
+
     Arrivee arrivee{posee, placement.compagnes};
     for (SeanceDeClasse& compagne : arrivee.compagnes)
         compagne.seine.Poser_Horaire(placement.creneau);

@@ -278,6 +278,13 @@ private slots:
                     return p.Saisir("Mardi4", {"GL3", "RT2"}), p.Deposer("Mardi4", "Mardi5"), p.Saisir("Mardi5", {"RT2"});
                 },
                 "Jeudi1 Lundi1 Samedi1", "Jeudi1 Lundi1 Mardi5 Samedi1"},
+            {"picked up, put back, then moved",
+                [](PosteEdition& p) {
+                    p.Deposer("Lundi1", "Lundi1");
+                    p.edition.Deposer_Seance({}, {1, 1}, false);
+                    return p.Deposer("Lundi1", "Mardi2").message;
+                },
+                "Jeudi1 Mardi2 Samedi1", "Jeudi1 Mardi2 Samedi1"},
             {"erased for the ticked", [&](PosteEdition& p) { return p.Saisir("Lundi1", {"RT2"}, effacer); }, "Jeudi1 Lundi1 Samedi1",
                 "Jeudi1 Samedi1"},
             {"GL3 unticked, entered anew",
