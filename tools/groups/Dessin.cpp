@@ -2,6 +2,7 @@
 
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
+#include "controls/forms/Conseils.h"
 #include "tools/groups/Mots.h"
 #include "tools/groups/cLogo.h"
 
@@ -121,7 +122,8 @@ Zones Peintre::Dessiner()
         tracer(Mesures::tete);
     }
     if (feuille.classes.empty())
-        Ecrire_Ajuste(page, frise.Tourner({frise.gauche, Mesures::tete, frise.Longueur(), 6 * pas}), mots.sans_classe, {.taille = 14});
+        Ecrire_Ajuste(page, frise.Tourner({frise.gauche, Mesures::tete, frise.Longueur(), 6 * pas}),
+            feuille.categorie.isEmpty() ? Commencer_Par("Catégories") : mots.sans_classe, {.taille = 14});
     Imprimer_Entetes();
     frise.Placer_Heures(page, TeteFrise::hauteur, Texte_Minutes);
     return zones;
