@@ -52,14 +52,14 @@ Cellules Nouvelle(const LigneEtude& ligne, const QString& type)
     return cellules;
 }
 
-bool Code_Deux_Groupes(const QString& code)
+bool Code_Groupes(const QString& code)
 {
-    return code == "01/02";
+    return code == "01/02" || code == "01/02/03";
 }
 
 bool Code_Hebdomadaire(const QString& code)
 {
-    return code == "00" || Code_Deux_Groupes(code);
+    return code == "00" || Code_Groupes(code);
 }
 }
 
@@ -90,7 +90,7 @@ Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
     return plan;
 }
 
-// Block by block. Sessions are not counted, and only those of the first block are told apart by their semester.
+// Block by block. Sessions are not counted: what comes again, in whichever semester, makes no second line.
 Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filtre& filtre, const TypesSeance& types)
 {
     const Lignes stockees = base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Classe`=? ORDER BY rowid", {classe});
@@ -100,16 +100,15 @@ Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filt
         for (const Ligne& stockee : stockees) {
             const Seine seine = ColonnesSeance::Lire(stockee);
             const QString &matiere = seine.Matiere(bloc), &code = seine[Seine::Code], &duree = seine[Seine::Duree];
-            const QStringList genre{
-                Base::Plier(matiere), seine[Seine::Type], code, duree, bloc == 0 ? stockee.Texte("Tranche") : QString()};
-            if (matiere.isEmpty() || !vues.insert(genre).second)
+            const QStringList genre{Base::Plier(matiere), seine[Seine::Type], code, duree};
+            if (matiere.trimmed().isEmpty() || !vues.insert(genre).second)
                 continue;
             const LigneEtude ligne{
                 .Tranche = filtre.periode,
                 .Categorie = filtre.categorie,
                 .Module = matiere,
                 .TSemaine = Code_Hebdomadaire(code),
-                .Groupes = Code_Deux_Groupes(code),
+                .Groupes = Code_Groupes(code),
                 .Heures = heures_depuis_emploi,
                 .Duree = duree,
             };

@@ -260,11 +260,11 @@ private slots:
             "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `XMatière`, `MatièreB`, `TypeS1`, `NewNature`, `Durée`) VALUES "
             "('GL A', 'Lundi1', 1, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Lundi2', 1, 'Analyse', '', '', 1, '00', 90), "
             "('GL A', 'Lundi1', 2, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Mardi1', 1, 'Chimie', 'Chimie', '', 3, '01/02', 180), "
-            "('GL A', 'Jeudi1', 1, 'Droit', '', 'Sport', 2, '10/20', 90), ('RT A', 'Lundi1', 1, 'Autre', '', '', 1, '00', 90)");
+            "('GL A', 'Jeudi1', 1, 'Droit', '', 'Sport', 2, '10/20', 90), ('GL A', 'Jeudi2', 1, 'Dessin', '', '', 3, '01/02/03', 60), ('RT A', 'Lundi1', 1, 'Autre', '', '', 1, '00', 90)");
         const Reconstruction plan
             = Depuis_Emploi(e.contexte.base, "GL A", {.categorie = "GL", .periode = 2}, TypesSeance::Lire(e.contexte.base));
         QCOMPARE(Resumes(plan, {Col::Tranche, Col::Module, Col::Type, Col::TSemaine, Col::Groupes, Col::Heures, Col::Duree}),
-            QStringList({"2 Analyse C Oui Non 15 90", "2 Analyse C Oui Non 15 90", "2 Chimie TP Oui Oui 15 180", "2 Droit TD Non Non 15 90",
+            QStringList({"2 Analyse C Oui Non 15 90", "2 Chimie TP Oui Oui 15 180", "2 Droit TD Non Non 15 90", "2 Dessin TP Oui Oui 15 60",
                 "2 Chimie TP Oui Oui 15 180", "2 Sport TD Non Non 15 90"}));
         QCOMPARE(e.fenetre->windowTitle(), "Plan d'Etudes");
         // Added to the two lines that there are, they would give every class more hours than it has.
