@@ -10,7 +10,7 @@ struct Horaire
     bool operator==(const Horaire&) const = default;
 };
 
-// A row of sessions gets other hours.
+// The hours that a row of sessions had, and those that it gets.
 struct Decalage
 {
     int rangee = 0;
@@ -26,13 +26,18 @@ void Enregistrer_Horaires(Base& base, int jour, const std::vector<Horaire>& hora
 // The scheme of a semester: its own up to the sixth, then the first.
 int Horaire_Du_Semestre(int tranche);
 
-// The rows that have other hours in `apres`.
+// All rows that have hours before and after; none, when they are the same.
 std::vector<Decalage> Comparer(const std::vector<Horaire>& avant, const std::vector<Horaire>& apres);
 
-// The stored sessions of a semester that begin with one of these rows, and their move to its new hours. One that was as long as its row
-// stays so.
-int Compter_Decalees(const Base& base, int tranche, const std::vector<Decalage>& decalages);
-void Decaler(Base& base, int tranche, const std::vector<Decalage>& decalages);
+// The stored sessions of a semester follow their rows to other hours. Who had a whole row, or several, has them still, and nobody reaches
+// into the row after his own: two that did not meet don't meet afterwards. One that begins at an hour of its own keeps it.
+enum Suivantes { Lecons, Et_Rattrapages };   // the make-up sessions of coming days, too
+void Decaler(Base& base, int tranche, const std::vector<Decalage>& rangees, Suivantes suivantes = Lecons);
+struct Decalees
+{
+    int suivent = 0, restent = 0;
+};
+Decalees Compter_Decalees(const Base& base, int tranche, const std::vector<Decalage>& rangees);   // make-up sessions included
 
 QString Heure_Ecrite(const QString& tapee);   // "8:30" becomes "08h30"; what is no time stays as it is
 }

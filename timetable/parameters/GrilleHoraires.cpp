@@ -208,27 +208,34 @@ void GrilleHoraires::Demander_Decalage()
         return;
 
     const std::vector<int> ensemble = Ensemble();
-    int seances = 0;
+    Seances::Decalees seances;
     QStringList semestres;
     for (const ::Ligne& ligne : base.Lire("SELECT DISTINCT `Tranche` FROM `Emplois` ORDER BY `Tranche`")) {
         const int tranche = ligne.Entier(0);
-        const int siennes
-            = std::ranges::count(ensemble, Seances::Horaire_Du_Semestre(tranche)) ? Seances::Compter_Decalees(base, tranche, decalages) : 0;
-        if (siennes == 0)
+        if (std::ranges::count(ensemble, Seances::Horaire_Du_Semestre(tranche)) == 0)
             continue;
-        seances += siennes;
+        const Seances::Decalees siennes = Seances::Compter_Decalees(base, tranche, decalages);
+        if (siennes.suivent == 0)
+            continue;
+        seances.suivent += siennes.suivent;
+        seances.restent += siennes.restent;
         decales.push_back(tranche);
         semestres << QString::number(tranche);
     }
-    const QString question = Traduit("Séances aux anciennes heures, semestre %1 : %2. Les mettre aux nouvelles ?");
-    if (seances > 0 && !Messages::Demander(this, question.arg(semestres.join(", ")).arg(seances)))
+    QString question = Traduit("Séances aux anciennes heures, semestre %1 : %2. Les mettre aux nouvelles ?")
+                           .arg(semestres.join(", "))
+                           .arg(seances.suivent);
+    if (seances.restent > 0)
+        question += "\n\n"
+            + Traduit("Les séances à une heure à elles (%1) la gardent. Lancez ensuite une vérification totale.").arg(seances.restent);
+    if (seances.suivent > 0 && !Messages::Demander(this, question))
         decales.clear();
 }
 
 void GrilleHoraires::Ecrire()
 {
     for (const int tranche : decales)
-        Seances::Decaler(base, tranche, decalages);
+        Seances::Decaler(base, tranche, decalages, Seances::Et_Rattrapages);
     for (const int numero : Ensemble())
         Ecrire(numero);
 }
