@@ -88,6 +88,23 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
     return liaison.source == 0 ? QString() : cellule;
 }
 
+std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons, const LegendesFiche& legendes) const
+{
+    constexpr std::ptrdiff_t au_plus = 20;
+    const auto est_titre = [&](const Rangee& rangee) {
+        for (int c = 0; c < int(colonnes.size()); ++c) {
+            const QString& colonne = colonnes[size_t(c)].nom;
+            const QString champ = Soustraire_Guillemets(Extraire_Champ(rangee, liaisons[size_t(c)].source)).trimmed();
+            if (!champ.isEmpty() && Nomme(c) && (Base::Egaux(champ, colonne) || Base::Egaux(champ, legendes(colonne))))
+                return true;
+        }
+        return false;
+    };
+    const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
+    const auto titre = std::find_if(source.begin(), fin, est_titre);
+    return titre == fin ? 0 : titre - source.begin() + 1;
+}
+
 Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool guillemets) const
 {
     const bool premier_lie = std::ranges::count(liaisons, 1, &Liaison::source) > 0;

@@ -163,16 +163,28 @@ void Importation::Lire_Tout()
     Chk_Tout_Lire->toggle();
 }
 
-// What parts the fields of the preview: the sign of the first line that has one, which "Tester" then takes too, or else both.
+// What parts the fields of the preview: the sign that parts most lines, which "Tester" then takes too. A text may hold the others.
 QString Importation::Choisir_Delimiteur(const QString& debut)
 {
-    const auto choisir = [](QRadioButton* option, const char* signe) { return option->setChecked(true), QString(signe); };
-    for (const QString& ligne : debut.split('\n'))
-        if (const bool tabulations = ligne.contains('\t'); tabulations != ligne.contains(';'))
-            return tabulations ? choisir(Option1, "\t") : choisir(Option2, ";");
-        else if (tabulations)
-            return QStringLiteral("\t;");
-    return debut.contains(',') ? choisir(Option3, ",") : QStringLiteral("\t;");
+    QRadioButton* choisi = nullptr;
+    std::ptrdiff_t plus = 0;
+    for (QRadioButton* option : {Option1, Option2, Option3}) {
+        const auto partagees
+            = std::ranges::count_if(Decouper(debut, Signe(option)), [](const Rangee& rangee) { return rangee.champs.size() > 1; });
+        if (partagees > plus) {
+            plus = partagees;
+            choisi = option;
+        }
+    }
+    if (!choisi)
+        return QStringLiteral("\t;");
+    choisi->setChecked(true);
+    return Signe(choisi);
+}
+
+QString Importation::Signe(const QRadioButton* option) const
+{
+    return option == Option3 ? "," : option == Option2 ? ";" : "\t";
 }
 
 // What was typed or pasted into the source grid, and neither imported nor written into a file.
@@ -201,7 +213,10 @@ std::optional<Rangees> Importation::Lignes_Source()
     if (grille == Messages::Oui)
         return source->Lignes(Ligne_Depart);
     try {
-        Rangees lignes = Decouper(Lire_Texte_Libre(fichier), Option3->isChecked() ? "," : Option2->isChecked() ? ";" : "\t");
+        Rangees lignes = Decouper(Lire_Texte_Libre(fichier),
+            Signe(Option3->isChecked()     ? Option3
+                    : Option2->isChecked() ? Option2
+                                           : Option1));
         if (Ligne_Depart && !lignes.empty())
             lignes.erase(lignes.begin());
         return lignes;
@@ -217,8 +232,9 @@ void Importation::Tester()
     Montrer({}, {});
     if (source->Nb_Lignes() == 0)
         return Messages::Dire(this, Traduit("La source est vide : choisissez un fichier, ou collez des lignes avec le bouton droit."));
-    if (const std::optional<Rangees> lignes = Lignes_Source()) {
+    if (std::optional<Rangees> lignes = Lignes_Source()) {
         const Sablier sablier;
+        lignes->erase(lignes->begin(), lignes->begin() + cible->Titres(*lignes, liaisons, LegendesFiche(contexte)));
         Montrer(cible->Construire(*lignes, liaisons, Check1->isChecked()), liaisons);
     }
 }

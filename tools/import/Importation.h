@@ -49,6 +49,7 @@ private:
     void Apercu_Texte();
     void Lire_Tout();
     QString Choisir_Delimiteur(const QString& debut);
+    QString Signe(const QRadioButton* option) const;
     bool Peut_Perdre_La_Source();
 
     std::optional<Rangees> Lignes_Source();   // nothing when the user gives up

@@ -164,10 +164,14 @@ private slots:
         QCOMPARE(e.source->Lignes()[2].mid(0, 2), QStringList({"\"S1, Tunis\"", "30"}));
         e.Saisir("Flex1", 1, "1");
         e.Cliquer("Command4");
-        QCOMPARE(e.destination->Lignes()[2][1], "S1, Tunis");
-        e.Charger("salles.csv", "Liste des salles\nNom;Places\nS3, Sousse;30\n");
-        e.Cliquer("Command4");
-        QCOMPARE(e.destination->Lignes()[2][1], "S3, Sousse");
+        QCOMPARE(Colonne_De(e.destination, 1, 1), (QStringList{"S1, Tunis", "S2, Sfax"}));
+        for (const char* texte :
+            {"Liste des salles\nNom;Places\nS3, Sousse;30\nS4, Sfax;40\n",   // commas, semicolons and breaks in the texts
+                "\"Nom\",\"Places\"\n\"S3, Sousse\",\"30; 31\"\n\"S4,\nSfax\",\"40\"\n", "Nom\tPlaces\nS3, Sousse\t30;\nS4, Sfax\t40\n"}) {
+            e.Charger("salles.csv", texte);
+            e.Cliquer("Command4");
+            QCOMPARE(Colonne_De(e.destination, 1, 1), (QStringList{"S3, Sousse", "S4, Sfax"}));
+        }
     }
 
     // The free row under a paste is no record where the names stand in the first column, even if these are numbers themselves.
