@@ -36,14 +36,15 @@ QString Fichier_Voisin(const Base& base, const QString& extension)
 }
 
 // The old copy outlives a failure. Another station may have it open, so it gets the new content and keeps its place;
-// only a file in which nobody can be working is replaced.
-void Copier_Entiere(const Base& base, const QString& chemin)
+// only a file in which nobody can be working is replaced. `protegee`: also one that is write-protected here; others may write to it.
+void Copier_Entiere(const Base& base, const QString& chemin, bool protegee = true)
 {
     try {
         if (QFileInfo(chemin).isFile())
             return base.Copier_Vers(chemin);
     } catch (const ErreurBase& erreur) {
-        if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee && erreur.cause != ErreurBase::Protegee)
+        if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee
+            && !(protegee && erreur.cause == ErreurBase::Protegee))
             throw;
     }
     FichierBase::Remplacer(base, chemin);
@@ -233,7 +234,13 @@ QString FichiersBase::Retablir(const QString& copie)
         if (Est_Ouvert(source, Nom_Backup(original)))
             throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
         try {
-            gardee = Backup_Base(Base::Fichier(original));
+            const Base ancien = Base::Fichier(original);
+            Empreinte avant = ancien.Marque({});
+            gardee = Backup_Base(ancien);
+            for (Empreinte apres = ancien.Marque({}); !(apres == avant); apres = ancien.Marque({})) {   // another station has just saved
+                avant = apres;
+                ancien.Copier_Vers(gardee);
+            }
         } catch (const ErreurBase& erreur) {
             if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee)
                 throw;
@@ -241,6 +248,6 @@ QString FichiersBase::Retablir(const QString& copie)
             Fichiers::Ecrire(gardee, Fichiers::Lire(original));
         }
     }
-    Copier_Entiere(source, original);
+    Copier_Entiere(source, original, false);
     return gardee;
 }
