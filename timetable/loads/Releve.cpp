@@ -226,6 +226,15 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
             = [&](const Prevue& autre) { return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire); };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;
+        // The week in which Ramadan begins or ends is shown with the sessions of one period, also on days of the other.
+        const auto du_jour = std::ranges::find_if(prevues, [&](const Prevue& autre) {
+            return pointee.seances[0].tranche != jour->periode && autre.date == pointee.date
+                && std::ranges::count(autre.seances, pointee.seances[0].position, &DossierCharge::Seance::position) > 0;
+        });
+        if (du_jour != prevues.end()) {
+            du_jour->pointee = true;
+            continue;
+        }
         prevues.push_back({pointee.date, horaire, jour->semaine, true, false, jour->demande, {}, true});
         for (const DossierCharge::Seance& seance : pointee.seances)
             prevues.back().seances.push_back(&seance);

@@ -256,7 +256,7 @@ private slots:
         QTest::newRow("its hours have changed since")
             << "presence;" + presence + "'Lundi1', '2026-09-28', '13:00', 60)" << a << "28 Algèbre 3 C";
         const QString notee
-            = "INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) VALUES ('Triki', ";
+            = "INSERT INTO `Présence` (`Tranche`, `Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) VALUES (1, 'Triki', ";
         QTest::newRow("sessions that the timetable no longer has, and one that another has replaced") << "presence;" + notee
                 + "'Mercredi8', '2026-09-30', '17:00', 60, 'GL1 A\\GL1 B', 'Chimie', 3);" + notee
                 + "'Lundi1', '2026-09-28', '08:00', 90, 'GL1 A', 'Chimie', 2);" + notee   // then the same once more, in another row
@@ -282,6 +282,12 @@ private slots:
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
                "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '09:00', 60, 1)"
             << a << "28 Algèbre 3 C, 29 Droit 1 C";
+        QTest::newRow("… also where he was marked present in the week of the semester")
+            << "presence;INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-29', '2026-10-08');"
+               "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
+               "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '09:00', 60, 1);"
+                + notee + "'Mardi1', '2026-09-29', '08:00', 90, 'GL1 A', 'Logique', 2)"
+            << a << "29 Droit 1 C";
         QTest::newRow("one of two classes has come")
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00')" << a
             << "28 Algèbre 3 C, " + semaine_a;
