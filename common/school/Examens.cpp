@@ -176,6 +176,19 @@ bool Examens::Meme_Semaine(const QDate& debut, const QDate& autre)
     return debut.isValid() && autre.isValid() && std::abs(debut.daysTo(autre)) < 7;
 }
 
+int Examens::Premiere_Colonne(const Base& base, int tranche, SemaineExamen semaine, int premier_jour)
+{
+    std::array<bool, 8> pris{};
+    for (const Ligne ligne :
+        base.Lire("SELECT DISTINCT `Seance` FROM `EXAMEN` WHERE `Tranche`=? AND `Semaine`=? AND `Matière`<>''", {tranche, int(semaine)}))
+        pris[size_t(Position::De_Code(ligne.Texte(0)).jour)] = true;
+    for (const int absent :
+        {Horaires::Jour_Absent(premier_jour), 7, 6, 5, 4, 3, 2, 1})   // without Sunday it is the week that the file tells
+        if (!pris[size_t(absent)])
+            return absent % 7 + 1;
+    return Horaires::Premiere_Colonne(premier_jour);
+}
+
 void Examens::Charger_Horaires(const Base& base, int tranche, SemaineExamen laquelle, Semaine& semaine, Grille& grille)
 {
     const bool controle = Est_Controle(laquelle);

@@ -124,20 +124,25 @@ OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(const Contexte& c
             defauts.manques += occupation.Manques(Semestre::Enseignant, "Examen sans surveillant : %1");
             defauts.manques += occupation.Manques(Semestre::Salle, "Examen sans salle : %1");
         }
-    defauts.conflits.removeDuplicates();   // of two weeks on the same days each tells the other's
+    for (QStringList* lignes : {&defauts.conflits, &defauts.manques})   // of two weeks on the same days each tells the other's
+        lignes->removeDuplicates();
     return defauts;
 }
 
 // The holiday may have been declared when the exams stood already.
 QStringList OccupationExamens::Les_Jours_Feries() const
 {
-    Semaine jours;
-    jours.Premier = Horaires::Premiere_Colonne(contexte.etablissement.Premier_Jour);
-    Calendrier::Afficher_Dates(contexte.base, montree.debut, jours);
+    std::array<bool, 8> feries{};
+    for (const int premier : {1, 7}) {   // a grid has six days of the seven
+        Semaine jours;
+        jours.Premier = premier;
+        Calendrier::Afficher_Dates(contexte.base, montree.debut, jours);
+        for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+            feries[size_t(jours.Jour(colonne))] = !jours.feries[size_t(colonne)].isEmpty();
+    }
     QStringList lignes;
     for (const Prise& prise : prises)
-        if (prise.cadre == &montree && jours.Contient(prise.examen->position)
-            && !jours.feries[size_t(jours.Colonne(prise.examen->position.jour))].isEmpty())
+        if (prise.cadre == &montree && feries[size_t(prise.examen->position.jour)])
             lignes << Traduit("Examen un jour de congé : %1").arg(Decrire(Semestre::Enseignant, prise));
     return lignes;
 }
@@ -154,10 +159,18 @@ QStringList OccupationExamens::Appeles_Deux_Fois() const
 QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen) const
 {
     QStringList lignes;
+    const auto dire = [&](const QString& nom, const Prise& prise) {
+        lignes << Traduit("%1 répond d'un examen au moment où il est pris ailleurs : %2")
+                      .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), Decrire(Semestre::Enseignant, prise));
+    };
     for (const QString& nom : Noms_De(Semestre::Enseignant, examen))
         if (Repond_Ailleurs(nom, examen))
-            lignes << Traduit("%1 répond d'un autre examen au moment où il surveille : %2")
-                          .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), Decrire(Semestre::Enseignant, {&examen, &montree}));
+            dire(nom, {&examen, &montree});
+    for (const QString& nom : examen.seine.Responsables())
+        for (const Prise* prise : Rivaux(Semestre::Enseignant, nom.trimmed(), examen))
+            if (!Base::Egaux(prise->examen->seine.Matiere(), examen.seine.Matiere()))
+                dire(nom.trimmed(), *prise);
+    lignes.removeDuplicates();
     return lignes;
 }
 

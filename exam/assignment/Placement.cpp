@@ -62,27 +62,31 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
 {
     BilanPlacement bilan;
     Occupation occupation(contexte, emploi);
-    for (const Position& place : emploi.Places()) {
-        Examen examen{place, Reste(place)};
-        Seine& seine = examen.seine;
-        const bool ferie = !emploi.semaine.feries[size_t(emploi.semaine.Colonne(place.jour))].isEmpty();
-        if (matieres.isEmpty() || ferie || Examen_De(place))
-            continue;
-        seine.Poser_Forme(CodeSemaine::Entiere);
-        seine.Poser_Classe(emploi.vue.nom);
-        seine.Poser_Matiere(0, matieres.front());
-        seine.Poser_Horaire(seine.Horaire().value_or(emploi.grille.Rangee(place.rangee)));
-        seine.Poser_Commune(false);
-        if (occupation.Pris(Semestre::Classe, emploi.vue.nom, examen))   // it still sits a long one
-            continue;
-        Liberer(examen, occupation);
-        Affecter_Responsables(seine, annuel);
-        emploi.brouillon.Poser(examen, true);
-        occupation.Ajouter(examen);
-        effaces.erase(place);
-        matieres.removeFirst();
-        ++bilan.faits;
-    }
+    // First where its teachers, who answer for it, watch no other exam.
+    for (const bool libres : {true, false})
+        for (const Position& place : emploi.Places()) {
+            Examen examen{place, Reste(place)};
+            Seine& seine = examen.seine;
+            const bool ferie = !emploi.semaine.feries[size_t(emploi.semaine.Colonne(place.jour))].isEmpty();
+            if (matieres.isEmpty() || ferie || Examen_De(place))
+                continue;
+            seine.Poser_Forme(CodeSemaine::Entiere);
+            seine.Poser_Classe(emploi.vue.nom);
+            seine.Poser_Matiere(0, matieres.front());
+            seine.Poser_Horaire(seine.Horaire().value_or(emploi.grille.Rangee(place.rangee)));
+            seine.Poser_Commune(false);
+            if (occupation.Pris(Semestre::Classe, emploi.vue.nom, examen))   // it still sits a long one
+                continue;
+            Affecter_Responsables(seine, annuel);
+            Liberer(examen, occupation);
+            if (libres && !occupation.Appeles_Ailleurs(examen).isEmpty())
+                continue;
+            emploi.brouillon.Poser(examen, true);
+            occupation.Ajouter(examen);
+            effaces.erase(place);
+            matieres.removeFirst();
+            ++bilan.faits;
+        }
     bilan.restent = matieres;
     return bilan;
 }
@@ -91,7 +95,8 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
 void Placement::Liberer(Examen& examen, const Occupation& occupation)
 {
     for (int rang = 0; rang < 3; ++rang)
-        if (occupation.Pris(Semestre::Enseignant, examen.seine.Enseignant(0, rang), examen))
+        if (const QString nom = examen.seine.Enseignant(0, rang);
+            occupation.Pris(Semestre::Enseignant, nom, examen) || occupation.Repond_Ailleurs(nom, examen))
             examen.seine.Poser_Enseignant(0, rang, {});
     for (int rang = 0; rang < Examen::salles; ++rang)
         if (occupation.Pris(Semestre::Salle, examen.Salle(rang), examen))

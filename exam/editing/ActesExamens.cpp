@@ -39,7 +39,7 @@ ActesExamens::ActesExamens(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitr
     Relier(grille, &GrilleSemaine::Deposee, fenetre,
         [this](Edition::Cible de, Position vers) { Faire([&](bool insiste) { return edition.Deplacer(de, vers, insiste); }); });
     Relier(grille, &GrilleSemaine::Duree_Demandee, fenetre,
-        [this](Position place, int minutes) { Faire([&] { return edition.Changer_Duree(place, minutes); }); });
+        [this](Position place, int minutes) { Faire([&](bool insiste) { return edition.Changer_Duree(place, minutes, insiste); }); });
     Relier(
         grille, &GrilleSemaine::Marque_Pressee, fenetre, [this](Position place) { Faire([&] { return edition.Basculer_Refus(place); }); });
 }

@@ -18,6 +18,7 @@ Seine Suivre(Seine seine, const Seine& avant, const Seine& apres)
     for (int rang = 0; rang < Seine::nombre; ++rang)
         if (rang != Seine::Classe && seine[rang] == avant[rang])
             seine.Set_Seine(rang, apres[rang]);
+    seine.Set_Seine(Seine::Debut, apres[Seine::Debut]);   // which both had, in whatever spelling
     return seine;
 }
 }
@@ -244,7 +245,20 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer
     return {true};
 }
 
-Effet Edition::Changer_Duree(const Position& place, int minutes)
+QString Edition::Autres_Classes(const Examen& examen) const
+{
+    const std::vector<Examen> montres = emploi.Examens_De(examen.position);
+    QStringList classes;
+    for (const Examen& compagne : emploi.Compagnes(examen))
+        if (!std::ranges::count(montres, compagne))
+            classes << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
+    const QString ligne = classes.isEmpty() ? QString()
+                                            : Traduit("L'examen « %1 » change aussi pour : %2")
+                                                  .arg(Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()), classes.join(", "));
+    return admis.contains(ligne) ? QString() : ligne;
+}
+
+Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
 {
     if (!contexte.Locale || minutes <= 0)
         return {};
@@ -252,6 +266,11 @@ Effet Edition::Changer_Duree(const Position& place, int minutes)
     if (!examen || examen->seine.Vide()) {   // one whose subject was deleted keeps its row
         durees_vides[place] = minutes;
         return {};
+    }
+    if (const QString autres = Autres_Classes(*examen); !autres.isEmpty()) {
+        if (!insiste)
+            return {false, autres, true};
+        admis << autres;
     }
     examen->seine.Poser_Duree(minutes);
     return Saisir(place, examen->seine);
@@ -369,8 +388,11 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
         if (const QString conge = Conge(arrivee); !conge.isEmpty() && !(depart && depart->jour == arrivee.jour))
             reserves << conge;
+        if (const QString autres = depart ? Autres_Classes(*source) : QString(); !autres.isEmpty())
+            reserves << autres;
         if (!reserves.isEmpty() && !insiste)
             return {false, reserves.join('\n'), true};
+        admis += reserves;
     }
     const auto marque = [&](const std::optional<Examen>& e) { return e && brouillon.Est_Propose(e->seine.Nom_Classe(), e->position); };
     const bool propose = source && (marque(source) || marque(chassee));
@@ -416,9 +438,15 @@ Effet Edition::Effacer_Totalite_Classe()
 
 QString Edition::Get_Copie() const
 {
-    std::vector<Examen> cellules;
-    for (const Position& place : emploi.Places())
-        cellules.push_back(Examen_De(place).value_or(Examen{place, {}}));
+    std::vector<Examen> cellules, suivants;
+    for (const Position& place : emploi.Places()) {
+        const std::vector<Examen> examens = emploi.Examens_De(place);
+        cellules.push_back(examens.empty() ? Examen{place, {}} : examens.front());
+        if (emploi.vue.genre != Vue::Classe && !examens.empty())
+            std::copy(examens.begin() + 1, examens.end(), std::back_inserter(suivants));
+    }
+    std::erase_if(suivants, [](const Examen& examen) { return examen.seine.Vide(); });
+    std::ranges::copy(suivants, std::back_inserter(cellules));
     return CopieExamens::Ecrire(cellules, emploi.Semn());
 }
 
@@ -446,6 +474,25 @@ Effet Edition::Coller(const Examen& copie)
     return {true};
 }
 
+Effet Edition::Joindre(const Examen& copie)
+{
+    const QString& classe = copie.seine.Nom_Classe();
+    if (copie.seine.Vide() || classe.isEmpty())
+        return {true};
+    const std::optional<Examen> present = emploi.brouillon.Trouver(classe, copie.position);
+    if (!present) {
+        emploi.brouillon.Poser({copie.position, Adapter(copie.seine)});
+        return {true};
+    }
+    Examen avec = *present;
+    if (Est_Sien(avec))
+        return {true};
+    if (!emploi.Meme_Examen(*present, copie) || !Ajouter(avec))
+        return {false, Classe_Occupee(classe)};
+    emploi.brouillon.Modifier(*present, avec.seine);
+    return {true};
+}
+
 Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
     if (!contexte.Locale)
@@ -455,8 +502,9 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
         return {false, Traduit("Erreur de Lecture") + '\n' + contexte.textes.Texte(Numerote::Copie_Inutilisable)};
     const Brouillon avant = emploi.brouillon;
     Effet effet;
-    for (const Examen& cellule : *cellules)
-        if (effet = Coller(cellule); !effet.modifie)
+    const size_t places = emploi.Places().size();
+    for (size_t rang = 0; rang < cellules->size(); ++rang)
+        if (effet = rang < places ? Coller((*cellules)[rang]) : Joindre((*cellules)[rang]); !effet.modifie)
             break;
     if (const QStringList conflits = effet.modifie ? Conflits_Nouveaux(avant) : QStringList(); insiste)
         admis += conflits;
@@ -472,8 +520,9 @@ QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
     const Occupation occupation(contexte, emploi);
     QStringList conflits;
     for (const Position& place : emploi.Places())
-        if (const std::optional<Examen> examen = Examen_De(place); examen && !std::ranges::count(avant.Examens(), *examen))
-            conflits << occupation.Conflits(*examen) << Conge(place);
+        for (const Examen& examen : emploi.Examens_De(place))
+            if (!std::ranges::count(avant.Examens(), examen))
+                conflits << occupation.Conflits(examen) << Conge(place);
     conflits.removeAll(QString());
     conflits.removeDuplicates();
     return conflits;

@@ -38,7 +38,8 @@ public:
     // may on a holiday.
     Effet Saisir(const Cible& cible, const Seine& seine, bool insiste = false);
     Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
-    Effet Changer_Duree(const Position& place, int minutes);
+    // These two ask once before a shared exam changes for classes that the cell does not show.
+    Effet Changer_Duree(const Position& place, int minutes, bool insiste = false);
     // An exam that stood at the target then floats, and must be put somewhere. Onto itself: a copy floats.
     Effet Deplacer(const Cible& depart, const Position& arrivee, bool insiste = false);
     // The exam that was pushed out of its place and has no other one yet: the next save deletes it.
@@ -74,7 +75,9 @@ private:
     std::vector<Brouillon::Change> Changes_De(const Position& place, const Seine& seine) const;   // the shown exam's first
     Effet Verifier(const std::vector<Brouillon::Change>& changes) const;                          // before they are made
     Examen Composer(const Position& place, const Seine& seine) const;
+    QString Autres_Classes(const Examen& examen) const;   // a line that names those that the cell does not, unless they were admitted
     Effet Coller(const Examen& copie);
+    Effet Joindre(const Examen& copie);                            // pastes a further exam of a joined cell
     QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;

@@ -117,8 +117,11 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
 QStringList OccupationSalles::Occupation_Salles(const Contexte& contexte, const Grille& grille) const
 {
     const std::vector<Examen> examens = Lire_Examens(contexte.base);
+    int fin = derniere;
+    for (const Examen& examen : examens)
+        fin = std::max(fin, examen.position.rangee);
     QStringList lignes;
-    for (int rangee = premiere; rangee <= derniere; ++rangee) {
+    for (int rangee = seule ? seule : 1; rangee <= (seule ? seule : fin); ++rangee) {
         const int debut = grille.Rangee(rangee).debut;
         const QString heure = contexte.textes.Mode_Arabe() ? Texte_Minutes(debut) : Texte_Heure(debut);
         lignes << QString() << Traduit("Séance S%1").arg(rangee) + '\t' + heure;

@@ -15,7 +15,8 @@ struct OccupationSalles
     SemaineExamen semaine = SemaineExamen::Examen1;
     bool ChkDeuxS = false;   // the exams of all four weeks
     int jour = 1;
-    int premiere = 1, derniere = 1;        // sessions
+    int derniere = 1;                      // session of the day; one past it is listed where it holds exams
+    int seule = 0;                         // only this one
     bool Chk_Sur = true, Chk_Res = true;   // the teachers that a line names
 
     // What the head of the calendar says.

@@ -32,8 +32,7 @@ PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre)
       TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), ChkDeuxS(Nomme<QCheckBox>("ChkDeuxS", "Toutes les Semaines")),
       S_Unic(Nomme<QCheckBox>("S_Unic", "Séance Unique")), Chk_excell(Nomme<QCheckBox>("Chk_excell", "Excel")), pupitre(pupitre)
 {
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        Combo6->addItem(Traduire_Jour(Position{pupitre.emploi.semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue));
+    Offrir_Jours();
     for (int rangee = 1; rangee <= seances; ++rangee)
         Combo9->addItem(QString::number(rangee));
     Combo9->setEnabled(false);
@@ -75,6 +74,18 @@ void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const Q
         .mot_seance = OccupationSalles::Mot_Seance(),
         .mot_charge = contexte.textes.Texte(Numerote::Charge),
     });
+}
+
+void PanneauStatistiques::Offrir_Jours()
+{
+    const Semaine& semaine = pupitre.emploi.semaine;
+    if (Combo6->itemData(0).toInt() == semaine.Jour(0))
+        return;
+    const QVariant choisi = Combo6->currentData();
+    Combo6->clear();
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        Combo6->addItem(Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue), semaine.Jour(colonne));
+    Combo6->setCurrentIndex(std::max(0, Combo6->findData(choisi)));
 }
 
 int PanneauStatistiques::Tranche() const

@@ -19,6 +19,7 @@ public:
 
     // In place of the last one, with the chooser that belongs to it.
     void Montrer(Rapport rapport, const QString& titre, const QStringList& lignes = {}, const QString& sous_titre = {});
+    void Offrir_Jours();   // those of the shown week. The chosen one stays where it has it
     int Tranche() const;   // whose duties are listed; 0 for the whole year
 
     KiFlaXP *const KiFlaXP5, *const KiFlaXP6, *const KiFlaXP7, *const KiFlaXP9;   // verification, loads, occupation, planning

@@ -33,6 +33,7 @@ Statistiques::Statistiques(Pupitre& pupitre, const PanneauImpression& impression
     pupitre.barre.Ajouter(Statis, BarreEmploi::Avant_Valider);
 
     QWidget* fenetre = &pupitre.fenetre;
+    connect(&pupitre, &Pupitre::Semaine_Montree, panneau, &PanneauStatistiques::Offrir_Jours);
     Relier(Statis, &KiFlaXP::clicked, fenetre, [this] { Ouvrir(); });
     Relier(panneau->KiFlaXP5, &KiFlaXP::clicked, fenetre, [this] { Verifier(); });
     Relier(panneau->KiFlaXP6, &KiFlaXP::clicked, fenetre, [this] { Lister_Charges(); });
@@ -96,15 +97,14 @@ void Statistiques::Lister_Occupation(bool classeur)
 {
     const Sablier sablier;
     const ExamensMontres& emploi = pupitre.emploi;
-    const int colonne = panneau->Combo6->currentIndex(), jour = emploi.semaine.Jour(colonne), seule = panneau->Combo9->currentIndex() + 1;
-    const bool unique = panneau->S_Unic->isChecked();
+    const int jour = panneau->Combo6->currentData().toInt();
     const OccupationSalles occupation{
         .tranche = emploi.vue.tranche,
         .semaine = emploi.Semn(),
         .ChkDeuxS = panneau->ChkDeuxS->isChecked(),
         .jour = jour,
-        .premiere = unique ? seule : 1,
-        .derniere = unique ? seule : emploi.semaine.Nb_Seances[size_t(colonne)],
+        .derniere = emploi.semaine.Nb_Seances[size_t(emploi.semaine.Colonne(jour))],
+        .seule = panneau->S_Unic->isChecked() ? panneau->Combo9->currentIndex() + 1 : 0,
         .Chk_Sur = choix->Chk_Sur->isChecked(),
         .Chk_Res = choix->Chk_Res->isChecked(),
     };
@@ -131,7 +131,7 @@ void Statistiques::Lister_Occupation(bool classeur)
 void Statistiques::Lister_Jour_Choisi()
 {
     if (const std::optional<Position> place = pupitre.grille.Choisie())
-        panneau->Combo6->setCurrentIndex(pupitre.emploi.semaine.Colonne(place->jour));
+        panneau->Combo6->setCurrentIndex(panneau->Combo6->findData(place->jour));
     Lister_Occupation(false);
     panneau->setFocus();
 }

@@ -68,6 +68,7 @@ void ExamensMontres::Choisir_Semaine(SemaineExamen nouvelle)
 void ExamensMontres::Relire()
 {
     brouillon.Ouvrir(contexte.base, vue.tranche, Semn());
+    semaine.Premier = Examens::Premiere_Colonne(contexte.base, vue.tranche, Semn(), contexte.etablissement.Premier_Jour);
     Examens::Charger_Horaires(contexte.base, vue.tranche, Semn(), semaine, grille);
     Charger_Dates();
     semaine.Lue = true;

@@ -18,8 +18,6 @@ EmploiMontre::EmploiMontre(Contexte& contexte, bool rattrapages)
     vue.Mode_Rattrapage = rattrapages;
     grille.Duree_Seance = contexte.etablissement.Duree_Seance;
     grille.Mode_Arabe = contexte.textes.Mode_Arabe();
-    semaine.Premier = Horaires::Premiere_Colonne(contexte.etablissement.Premier_Jour);
-    Horaires::Charger_Grille(contexte.base, semaine);
     Charger_Horaires(1);
 }
 
@@ -66,7 +64,6 @@ void EmploiMontre::Choisir_Examens(int Semn)
     vue.Semn = Semn;
     semaine.dates = {};
     semaine.feries = {};
-    Horaires::Charger_Grille(contexte.base, semaine, Semaines_De(vue));
     rang < 0 ? Charger_Horaires(1) : Choisir_Tranche(rang);
     semaine_choisie = quittee;
     if (quittee.isValid())
@@ -93,8 +90,17 @@ QString EmploiMontre::Texte_Semaine() const
     return QStringLiteral("%1 %2").arg(numero).arg(QString(contexte.textes.Mode_Arabe() ? "أب" : "AB")[Alternance_De(numero) - 1]);
 }
 
+void EmploiMontre::Charger_Jours()
+{
+    const int premier_jour = contexte.etablissement.Premier_Jour;
+    semaine.Premier = vue.Mode_Examen() ? Examens::Premiere_Colonne(contexte.base, vue.tranche, SemaineExamen(vue.Semn), premier_jour)
+                                        : Horaires::Premiere_Colonne(premier_jour);
+    Horaires::Charger_Grille(contexte.base, semaine, Semaines_De(vue));
+}
+
 void EmploiMontre::Charger_Horaires(int numero)
 {
+    Charger_Jours();
     horaire = numero >= 1 && numero <= Semaine::jours ? numero : 1;
     Horaires::Charger_Horaires(contexte.base, semaine, horaire, contexte.etablissement.Debut_Apres_Midi, grille, Semaines_De(vue));
 }
@@ -107,6 +113,8 @@ bool EmploiMontre::Apres_Midi_Existe() const
 
 void EmploiMontre::Afficher_Emploi(const OptionsVue& options)
 {
+    if (vue.Mode_Examen())   // exams may have moved to the day that it lacks
+        Charger_Jours();
     if (Date_Semaine().isValid())   // holidays may have been entered meanwhile
         Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
     vues.Afficher_Emploi(vue, options, grille, semaine);

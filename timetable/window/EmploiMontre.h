@@ -46,6 +46,7 @@ public:
     QDate Debut_Validite, Fin_Validite;   // shown over the grid
 
 private:
+    void Charger_Jours();   // which ones the week has, and how many sessions
     void Afficher_Dates_Examen();
 
     Contexte& contexte;

@@ -85,7 +85,9 @@ private slots:
         b.Enregistrer();
         b.Montrer(Vue::Classe, "B");
         b.Saisir("Lundi1", [](Saisie& s) { s.surveillants[0] = "Omar"; });
-        b.edition.Changer_Duree({1, 1}, 60);
+        QCOMPARE(
+            b.edition.Changer_Duree({1, 1}, 60).objection, "L'examen « Droit » change aussi pour : A");   // asked once, not for the move
+        QVERIFY(b.edition.Changer_Duree({1, 1}, 60, true).modifie);
         QVERIFY(b.Deplacer("Lundi1", "Mardi2").objection.startsWith("Classe : A occupée : Chimie"));
         QVERIFY(b.Deplacer("Jeudi1", "Lundi1").objection.startsWith("Plusieurs classes passent cet examen"));
         QVERIFY(b.Deplacer("Lundi1", "Mercredi3").modifie);
@@ -123,6 +125,37 @@ private slots:
         b.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Un', Enseignant2='Deux', Enseignant3='Trois' WHERE Seance='Jeudi1'");
         b.Montrer(Vue::Enseignant, "Omar");
         QCOMPARE(b.edition.Paste_Copie(copie).objection, "L'examen n'a plus de place pour Omar : Anglais");
+    }
+
+    void La_Semaine_D_Un_Surveillant_Se_Copie_Avec_Toutes_Ses_Classes()
+    {
+        Bureau b;
+        b.Montrer(Vue::Enseignant, "N'Dour");
+        const QString copie = b.edition.Get_Copie();
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
+        b.Montrer(Vue::Enseignant, "N'Dour");
+        QVERIFY(b.edition.Paste_Copie(copie, true).modifie && b.edition.Paste_Copie(copie, true).modifie);   // twice is once
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base, gens + ", Semaine, Commune").filter(" 2 1"),
+            (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour 2 1", "B Lundi1 Droit R1 R2 Ali N'Dour 2 1"}));
+    }
+
+    void Qui_Surveille_N_Est_Pas_Appele_Ailleurs_Sans_Question()
+    {
+        Bureau b;
+        b.Montrer(Vue::Classe, "C");
+        const auto saisir = [&](bool insiste) {
+            return b.Saisir(
+                "Mardi2",
+                [](Saisie& s) {
+                    s.matiere = "Gestion";
+                    s.responsables = "Sami";   // he watches class A
+                },
+                insiste);
+        };
+        const Effet effet = saisir(false);
+        QVERIFY(effet.surmontable && effet.objection.startsWith("Sami répond d'un examen au moment où il est pris ailleurs : A, Chimie"));
+        QVERIFY(saisir(true).modifie);
     }
 
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
@@ -165,7 +198,7 @@ private slots:
         Bureau b;
         QVERIFY(!b.Deplacer("Mardi2", "Mardi2").modifie);
         QCOMPARE(b.emploi.semaine.SeanceTmp.Matiere, "Chimie");
-        QVERIFY(b.Deplacer("Lundi1", "Mardi2").modifie);
+        QVERIFY(b.edition.Deplacer(Position{1, 1}, {2, 2}, true).modifie);
         QVERIFY(!b.Deplacer("Jeudi2", "Jeudi2").modifie);   // an empty cell takes no exam's place
         QVERIFY(b.Deplacer("", "Lundi3").modifie);
         QVERIFY(b.emploi.semaine.SeanceTmp.Vide());

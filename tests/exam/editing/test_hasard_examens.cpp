@@ -192,7 +192,7 @@ private:
         auto pris = depart ? prendre(source) : flottante;
         const std::vector<Cle> compagnes = Compagnes(source);
         const bool commune = !Compagnes(cible).empty();
-        const Effet effet = poste.edition.Deplacer(depart, arrivee);
+        const Effet effet = poste.edition.Deplacer(depart, arrivee, true);
         const bool attend = depart && delogee;   // nothing else may float meanwhile
         if (depart == arrivee && pris && !attend)
             flottante = pris;

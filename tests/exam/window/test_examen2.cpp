@@ -69,6 +69,23 @@ private slots:
         QCOMPARE(e.Lignes("Dimanche1"), "Droit |  | ");
     }
 
+    // An older file has exams on the Saturday that a week from Sunday lacks. They are shown, as they were, until that day is free.
+    void Le_Jour_Qui_Manque_Reste_Montre_Tant_Qu_Il_A_Des_Examens()
+    {
+        Session e;
+        e.Poser({.classe = "GL1 A", .place = "Samedi2", .matiere = "Chimie"});
+        e.contexte.base.Ecrire("UPDATE `Etablissement` SET `FirstDay`=1");
+        e.contexte.etablissement.Premier_Jour = 1;
+        e.Ouvrir();
+        QCOMPARE(e.Lignes("Samedi2"), "Chimie |  | ");
+        e.Glisser("Samedi2", "Vendredi2");
+        e.Cliquer("Valider");
+        e.Choisir("Combo2", "GL1 B");
+        e.Choisir("Combo2", "GL1 A");
+        QCOMPARE(e.Bureau().emploi.semaine.Jour(0), 7);
+        QCOMPARE(e.Lignes("Vendredi2"), "Chimie |  | ");
+    }
+
     void Chaque_Vue_Montre_Ses_Lignes()
     {
         Session e;
