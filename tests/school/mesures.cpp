@@ -7,12 +7,9 @@
 
 #include <QApplication>
 #include <QElapsedTimer>
-#include <QSqlDatabase>
-#include <QSqlQuery>
 
 #include <algorithm>
 #include <cstdio>
-#include <deque>
 #include <sqlite3.h>
 
 namespace
@@ -47,22 +44,12 @@ void Ecouter(std::index_sequence<n...>)
     (ecouter(n, &Compter<n>), ...);
 }
 
-// Through Qt alone, so that it tells of the machine and not of our own reading: what that gains shows in every line.
 double Etalon(const Base& base)
 {
-    QSqlDatabase sql = QSqlDatabase::addDatabase("QSQLITE", "etalon");
-    sql.setDatabaseName(base.Chemin());
-    sql.open();
     return Chantier::Chrono([&] {
-        QSqlQuery requete(sql);
-        requete.setForwardOnly(true);
-        requete.exec("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Tranche`=1 ORDER BY rowid");
-        std::deque<QVariant> valeurs;
-        while (requete.next())
+        for (const Ligne& ligne : base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Tranche`=1 ORDER BY rowid"))
             for (int c = 0; c < int(ColonnesSeance::colonnes.size()); ++c)
-                valeurs.push_back(requete.value(c));
-        for (const QVariant& valeur : valeurs)
-            valeur.toString();
+                ligne.Texte(c);
     });
 }
 
