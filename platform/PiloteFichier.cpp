@@ -84,7 +84,9 @@ int Lier(sqlite3_stmt* requete, int place, const QVariant& valeur)
     case QMetaType::Double: return sqlite3_bind_double(requete, place, valeur.toDouble());
     case QMetaType::QByteArray: {
         const QByteArray octets = valeur.toByteArray();
-        return sqlite3_bind_blob64(requete, place, octets.constData(), sqlite3_uint64(octets.size()), SQLITE_TRANSIENT);
+        return octets.isNull()
+            ? sqlite3_bind_null(requete, place)
+            : sqlite3_bind_blob64(requete, place, octets.constData(), sqlite3_uint64(octets.size()), SQLITE_TRANSIENT);
     }
     }
     const QString texte = valeur.toString();   // null for QString() and for a date that isn't one
@@ -119,8 +121,6 @@ QVariant Valeur(sqlite3_stmt* requete, int colonne)
     }
     const auto* octets = reinterpret_cast<const char*>(sqlite3_column_text(requete, colonne));
     const QByteArrayView texte(octets, sqlite3_column_bytes(requete, colonne));
-    if (texte.startsWith("\xEF\xBB\xBF"))   // pasted with the name; fromUtf8 would drop it, and the row could not be found again
-        return QString(QChar(QChar::ByteOrderMark) + QString::fromUtf8(texte.sliced(3)));
     constexpr qsizetype longueur_nom = 40;
     return texte.size() <= longueur_nom ? Retenir(texte) : QString::fromUtf8(texte);
 }
@@ -295,6 +295,7 @@ int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, C
         if (Lier(requete, v + 1, valeurs[v]) != SQLITE_OK)
             throw Constater(Raison(poignee));
 
+    const int avant = sqlite3_total_changes(poignee);
     int etat = sqlite3_step(requete);   // which first takes in the columns that a table has gained
     const int largeur = lues ? sqlite3_column_count(requete) : 0;
     for (int c = 0; c < largeur; ++c)
@@ -309,7 +310,7 @@ int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, C
         throw Constater(Raison(poignee));
     for (const QString& table : std::as_const(instruction.tables))
         Noter_Ecriture(table);
-    return sqlite3_changes(poignee);
+    return sqlite3_total_changes(poignee) == avant ? 0 : sqlite3_changes(poignee);   // which tells of the last that changed rows
 }
 
 int PiloteFichier::Dernier_Ident() const
@@ -377,8 +378,8 @@ std::vector<Colonne> PiloteFichier::Colonnes(const QString& table)
 // Copies the whole database page by page, waiting for stations that write.
 void PiloteFichier::Reprendre_De(const PiloteFichier& source)
 {
-    Retablir();
     const LectureGroupee::Seul seul;
+    Retablir();
     LectureGroupee::Finir();
     sqlite3_backup* copie = sqlite3_backup_init(poignee, "main", source.poignee, "main");
     if (!copie)

@@ -26,6 +26,75 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(base.Ecrire("UPDATE `Salle` SET `Nom`=?", {QString(21, 'x')}), Erreur);
     }
 
+    // What was written comes back as it was, and is found by what was read.
+    void Garde_Chaque_Valeur_data()
+    {
+        QTest::addColumn<QVariant>("valeur");
+        QTest::newRow("empty text") << QVariant("");
+        QTest::newRow("a number's text") << QVariant("007,50");
+        QTest::newRow("apostrophe, Arabic, beyond 16 bits") << QVariant(QString::fromUtf8("L'École المدرسة 🏫"));
+        QTest::newRow("zero character") << QVariant(QString::fromLatin1("a\0b", 3));
+        QTest::newRow("long") << QVariant(QString(70000, QChar(0xE9)));
+        QTest::newRow("beyond 32 bits") << QVariant(-9007199254740993LL);
+        QTest::newRow("fraction") << QVariant(-0.1);
+        QTest::newRow("octets") << QVariant(QByteArray("\xFF\0\x01", 3));
+    }
+    void Garde_Chaque_Valeur()
+    {
+        QFETCH(QVariant, valeur);
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("CREATE TABLE `Essai` (`Valeur`)");
+        base.Ecrire("INSERT INTO `Essai` VALUES (?)", {valeur});
+        for (int fois = 0; fois < 2; ++fois) {   // the second time by the statement that was kept
+            const Lignes lignes = base.Lire("SELECT * FROM `Essai`");
+            QCOMPARE(lignes[0].Valeur(0), valeur);
+            QCOMPARE(lignes[0].Valeur(0).typeId(), valeur.typeId());
+            QCOMPARE(base.Lire("SELECT 1 FROM `Essai` WHERE `Valeur` IS ?", {lignes[0].Valeur(0)}).Nombre(), 1);
+        }
+    }
+
+    // It comes along when a name is pasted, and nobody sees it.
+    void Une_Marque_D_Octets_N_Est_Pas_D_Un_Nom()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES (?)", {QString(QChar(QChar::ByteOrderMark)) + "Amphi"});
+        QCOMPARE(base.Lire("SELECT `Nom` FROM `Salle` WHERE `Nom`=?", {"Amphi"})[0].Valeur(0), QVariant("Amphi"));
+    }
+
+    void Compte_Les_Rangees_Changees()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        QCOMPARE(base.Ecrire("INSERT OR IGNORE INTO `Salle` (`Nom`) VALUES ('a')"), 0);
+        QCOMPARE(base.Ecrire("UPDATE `Salle` SET `Nom`='A'"), 1);
+        QCOMPARE(base.Ecrire("CREATE TABLE `Essai` (`Octets`)"), 0);
+        QCOMPARE(base.Ecrire("UPDATE `Salle` SET `Nom`='B' WHERE `Nom`='C'"), 0);
+        QCOMPARE(base.Lire("INSERT INTO `Essai` VALUES (?), (?) RETURNING `Octets`", {QByteArray(), QVariant()}).Nombre(), 2);
+        QCOMPARE(base.Lire("SELECT * FROM `Essai` WHERE `Octets` IS NULL").Nombre(), 2);
+    }
+
+    // Nothing that fails or is kept ready keeps another station from writing, or goes on with old columns.
+    void Une_Instruction_Gardee_Suit_La_Table()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox"), autre("DSN=MonBrox");
+        base.Ecrire("CREATE TABLE `Essai` (`A`)");
+        base.Ecrire("INSERT INTO `Essai` VALUES (1), (-9223372036854775807 - 1)");
+        QCOMPARE(base.Lire("SELECT * FROM `Essai`").Colonnes(), QStringList{"A"});
+        QVERIFY_EXCEPTION_THROWN(base.Lire("SELECT abs(`A`) FROM `Essai`"), Erreur);   // by its second row
+        autre.Ecrire("ALTER TABLE `Essai` ADD COLUMN `B` DEFAULT 'b'");
+        const Lignes lignes = base.Lire("SELECT * FROM `Essai`");
+        QCOMPARE(lignes.Colonnes(), (QStringList{"A", "B"}));
+        QCOMPARE(lignes[1].Texte("B"), "b");
+        autre.Ecrire("DROP TABLE `Essai`");
+        QVERIFY_EXCEPTION_THROWN(base.Lire("SELECT * FROM `Essai`"), ErreurBase);
+        autre.Ecrire("CREATE TABLE `Essai` (`C`)");
+        QCOMPARE(base.Lire("SELECT * FROM `Essai`").Colonnes(), QStringList{"C"});
+    }
+
     void Une_Transaction_Ratee_Ne_Laisse_Rien()
     {
         Banc banc;
