@@ -268,7 +268,8 @@ double Ligne::Reel(int colonne) const
 
 bool Ligne::Vrai(int colonne) const
 {
-    return Nombres::Vrai(Valeur(colonne).toString());
+    const QVariant& valeur = Valeur(colonne);
+    return valeur.typeId() == QMetaType::LongLong ? valeur.toLongLong() != 0 : Nombres::Vrai(valeur.toString());
 }
 
 QDate Ligne::Date(int colonne) const

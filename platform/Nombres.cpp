@@ -43,7 +43,11 @@ QString Nombres::Texte(double valeur)
         return QString::number(int(valeur));
     if (std::abs(valeur) >= 1e4 || valeur * 1000 != std::trunc(valeur * 1000))
         return QString::number(valeur, 'g', 7);
-    QString texte = QString::number(valeur, 'f', 3);   // the same for most hours and fees, and much faster
+    // Most hours and fees: the same, and much faster.
+    const int milliemes = int(std::abs(valeur) * 1000), reste = milliemes % 1000;
+    QString texte = (valeur < 0 ? "-" : "") + QString::number(milliemes / 1000) + '.';
+    for (const int chiffre : {reste / 100, reste / 10 % 10, reste % 10})
+        texte += QChar('0' + chiffre);
     while (texte.endsWith('0'))
         texte.chop(1);
     return texte;

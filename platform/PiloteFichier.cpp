@@ -84,9 +84,8 @@ int Lier(sqlite3_stmt* requete, int place, const QVariant& valeur)
     case QMetaType::Double: return sqlite3_bind_double(requete, place, valeur.toDouble());
     case QMetaType::QByteArray: {
         const QByteArray octets = valeur.toByteArray();
-        return octets.isNull()
-            ? sqlite3_bind_null(requete, place)
-            : sqlite3_bind_blob64(requete, place, octets.constData(), sqlite3_uint64(octets.size()), SQLITE_TRANSIENT);
+        return octets.isNull() ? sqlite3_bind_null(requete, place)
+                               : sqlite3_bind_blob64(requete, place, octets.constData(), sqlite3_uint64(octets.size()), SQLITE_TRANSIENT);
     }
     }
     const QString texte = valeur.toString();   // null for QString() and for a date that isn't one

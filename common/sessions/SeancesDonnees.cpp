@@ -4,8 +4,9 @@
 
 int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine)
 {
+    const FormeSemaine& forme = seine.Forme();
     for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (Se_Tient(seine.Forme(), bloc, semaine) && seine.Enseignant_Du_Bloc(bloc, enseignant))
+        if (Se_Tient(forme, bloc, semaine) && seine.Enseignant_Du_Bloc(bloc, enseignant))
             return bloc;
     return -1;
 }

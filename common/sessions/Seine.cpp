@@ -4,6 +4,7 @@
 #include "platform/Nombres.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -53,7 +54,7 @@ int Seine::Minutes_Debut() const
 
 bool Seine::Est_Commune() const
 {
-    return Nombres::Vrai(cases[Commune]);
+    return cases[Commune] != u"False" && Nombres::Vrai(cases[Commune]);   // as Poser_Commune writes it
 }
 
 std::optional<Creneau> Seine::Horaire() const
@@ -202,6 +203,23 @@ const QStringList& Noms_Des_Colonnes()
     }();
     return noms;
 }
+
+// Types and lengths stand in every row, and are few: their texts are made once.
+QString Texte_De(const Ligne& ligne, int colonne, const QVariant& valeur)
+{
+    static const auto nombres = [] {
+        std::array<QString, 256> premiers;
+        for (size_t n = 0; n < premiers.size(); ++n)
+            premiers[n] = QString::number(n);
+        return premiers;
+    }();
+    if (valeur.typeId() == QMetaType::QString)
+        return valeur.toString();
+    if (valeur.typeId() == QMetaType::LongLong || valeur.typeId() == QMetaType::Double)
+        if (const double nombre = valeur.toDouble(); nombre >= 0 && nombre < double(nombres.size()) && nombre == std::trunc(nombre))
+            return nombres[size_t(nombre)];
+    return ligne.Texte(colonne);
+}
 }
 
 QString ColonnesSeance::Liste()
@@ -217,8 +235,8 @@ Seine ColonnesSeance::Lire(const Ligne& ligne)
         const int index = colonnes[size_t(c)].index;
         if (index == Seine::Commune)
             seine.Poser_Commune(ligne.Vrai(c));
-        else if (index >= 0 && !ligne.Nulle(c))   // most are
-            seine.Set_Seine(index, ligne.Texte(c));
+        else if (const QVariant& valeur = ligne.Valeur(c); index >= 0 && !valeur.isNull())   // most are
+            seine.Set_Seine(index, Texte_De(ligne, c, valeur));
     }
     if (seine[Seine::Code].isEmpty())
         seine.Poser_Forme(CodeSemaine::Entiere);

@@ -4,6 +4,7 @@
 #include "platform/Nombres.h"
 
 #include <algorithm>
+#include <set>
 
 namespace
 {
@@ -13,13 +14,14 @@ bool Comptable(const Seine& seine)
     return !seine[Seine::Type].isEmpty() && !seine[Seine::Duree].isEmpty() && connu(seine.Numero_Type()) && connu(seine.Type_Semaine_B());
 }
 
-std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const OptionsCharge& options, int tranche)
+// Of all periods: what one adds depends on no other.
+std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const OptionsCharge& options)
 {
     std::vector<SeanceComptee> comptees;
     SeancesDonnees donnees(dossier.nom);
     for (const DossierCharge::Seance& seance : dossier.seances) {
         const Seine& seine = seance.seine;
-        if (!(tranche == Charge::Annee ? dossier.A_Semestre(seance.tranche) : seance.tranche == tranche) || !Comptable(seine))
+        if (!Comptable(seine))
             continue;
         const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options);
         const std::vector<SeancesDonnees::Part> parts = donnees.Ajouter(seance.tranche, seance.position, seine);
@@ -65,9 +67,8 @@ double Montant(const Charge& charge, const DossierCharge& dossier)
     const double annuel = payees.C * grade.Taux_HC + payees.TD * grade.Taux_HTD + payees.TP * grade.Taux_HTP;
     return annuel / (charge.tranche == Charge::Annee ? 1 : dossier.Nombre_Semestres()) * dossier.coefficient_zone;
 }
-}
 
-Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& options, int tranche)
+Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& options, const std::vector<SeanceComptee>& seances, int tranche)
 {
     const double periodes = tranche == Charge::Annee ? dossier.Nombre_Semestres() : 1;
     Charge charge;
@@ -76,9 +77,11 @@ Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& option
     charge.Heures_Type = Compter_Supplements(charge, dossier);
     charge.pedagogique = dossier.bareme.Equivalent(charge.Heures_Type) / periodes;
 
-    charge.seances = Compter_Seances(dossier, options, tranche);
-    for (const SeanceComptee& seance : charge.seances)
-        charge.Heures_Type[size_t(seance.type)] += seance.heures;
+    for (const SeanceComptee& seance : seances)
+        if (tranche == Charge::Annee ? dossier.A_Semestre(seance.tranche) : seance.tranche == tranche) {
+            charge.seances.push_back(seance);
+            charge.Heures_Type[size_t(seance.type)] += seance.heures;
+        }
     charge.normale = dossier.bareme.Equivalent(charge.Heures_Type) / periodes;
     if (dossier.fiche.Grade == "A5S")   // this grade is credited with its due load
         charge.normale.TD += dossier.grade.Charge_Due / periodes;
@@ -87,6 +90,16 @@ Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& option
     charge.sup = HeuresSup::Evaluer(charge.effectuee, dossier.grade, dossier.bareme, dossier.Vacataire(), options.Methode_Charges);
     charge.Montant = Montant(charge, dossier);
     return charge;
+}
+}
+
+std::map<int, Charge> Calculer_Charges(const DossierCharge& dossier, const OptionsCharge& options, const std::vector<int>& tranches)
+{
+    const std::vector<SeanceComptee> seances = Compter_Seances(dossier, options);
+    std::map<int, Charge> charges;
+    for (const int tranche : std::set(tranches.begin(), tranches.end()))
+        charges.emplace(tranche, Calculer_Charge(dossier, options, seances, tranche));
+    return charges;
 }
 
 double Arrondir_Duree(int minutes, const OptionsCharge& options)

@@ -4,6 +4,8 @@
 #include "timetable/loads/HeuresSup.h"
 #include "timetable/loads/Pedagogie.h"
 
+#include <map>
+
 // The one calculation of loads and fees, from values to a result. The window, the table `Charges`, the lists, the documents and
 // the printed timetable all show what it gives.
 
@@ -80,7 +82,8 @@ struct Charge
     double Net() const { return Montant - Retenue(); }
 };
 
-Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& options, int tranche);
+// By semester number, the year under Charge::Annee.
+std::map<int, Charge> Calculer_Charges(const DossierCharge& dossier, const OptionsCharge& options, const std::vector<int>& tranches);
 
 // What a session of so many minutes counts for: by halves from 1 to 4, beyond that exactly.
 double Arrondir_Duree(int minutes, const OptionsCharge& options);

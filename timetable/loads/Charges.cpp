@@ -47,10 +47,9 @@ void Ajouter_Seances(std::vector<DossierCharge::Seance>& seances, const Semestre
 {
     std::vector<int> lignes = semestre.De(Semestre::Enseignant, enseignant);
     std::ranges::stable_sort(lignes, {}, [&](int ligne) { return semestre[ligne].position; });
-    for (const int ligne : lignes) {
+    seances.reserve(seances.size() + lignes.size());
+    for (const int ligne : lignes)
         seances.push_back({semestre.Tranche(), semestre[ligne].position, semestre.Lire(ligne)});
-        seances.back().seine.Poser_Classe(semestre[ligne].classe);
-    }
 }
 }
 
@@ -129,9 +128,7 @@ DossierCharge Charges::Dossier(const QString& enseignant)
 ChargesEnseignant Charges::Calculer(const QString& enseignant, const std::vector<int>& voulues)
 {
     ChargesEnseignant resultat{Dossier(enseignant), {}};
-    for (const int tranche : voulues)
-        if (!resultat.charges.contains(tranche))
-            resultat.charges.emplace(tranche, Calculer_Charge(resultat.dossier, Options(), tranche));
+    resultat.charges = Calculer_Charges(resultat.dossier, Options(), voulues);
     return resultat;
 }
 

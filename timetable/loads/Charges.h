@@ -3,8 +3,6 @@
 #include "common/run/Contexte.h"
 #include "timetable/loads/Charge.h"
 
-#include <map>
-
 // A teacher with the loads that were asked for.
 struct ChargesEnseignant
 {

@@ -24,7 +24,7 @@ std::vector<Colonne> Colonnes(const Base& base)
 }
 }
 
-Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant& enseignant, int tranche)
+Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant& enseignant, int tranche, const QDate& calcul)
 {
     const DossierCharge& dossier = enseignant.dossier;
     const FicheEnseignant& fiche = dossier.fiche;
@@ -42,7 +42,7 @@ Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant&
         {"Département", fiche.Departement},
         {"Retenue_15", Nombres::Simple(charge.Retenue())},
         {"Montant_Net", Nombres::Simple(charge.Net())},
-        {"Calcul", QDate::currentDate()},
+        {"Calcul", calcul},
         {"Periode", tranche},
         {"Nom_Ar", QString(nom_arabe + ' ' + Prenom_A_Part(fiche, nom_arabe, true)).trimmed()},
     };

@@ -32,11 +32,15 @@ QString Texte_Nombre(double valeur, Langue langue)
 
 QString Nommer_Classes(const Noms& noms, const QStringList& classes, bool commune)
 {
-    QStringList montrees;
-    for (const QString& classe : classes) {
+    const auto nommer = [&](const QString& classe) {
         const QString categorie = commune ? noms.Categorie_Classe(classe) : QString();
-        montrees << (categorie.isEmpty() ? noms.Traduire_Nom(classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie));
-    }
+        return categorie.isEmpty() ? noms.Traduire_Nom(classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie);
+    };
+    if (classes.size() == 1)   // as most sessions have
+        return nommer(classes[0]);
+    QStringList montrees;
+    for (const QString& classe : classes)
+        montrees << nommer(classe);
     montrees.removeDuplicates();
     return montrees.join("/ ");
 }
@@ -106,13 +110,17 @@ const QString& TextesCharge::Place(const Position& position) const
 QStringList TextesCharge::Seances(const DossierCharge& dossier, const Charge& charge) const
 {
     QStringList lignes;
+    std::array<QString, TypesSeance::nombre + 1> types;
+    for (const SeanceComptee& seance : charge.seances)
+        if (QString& type = types[size_t(seance.type)]; type.isNull())
+            type = Type(dossier, seance.type);
     std::optional<int> annoncee;
     for (const SeanceComptee& seance : charge.seances) {
         const bool premiere = std::exchange(annoncee, seance.tranche) != seance.tranche;
         const QString periode = premiere ? textes.Texte(Numerote::Periode) + QString::number(seance.tranche) : QStringLiteral("\t");
         const QString& place = Place(seance.position);
         lignes << periode % '\t' % place % Aligner_Tab(Classe(seance), place) % '\t' % Nombre(seance.heures) % ' '
-                % Type(dossier, seance.type) % '\t' % Matiere(seance);
+                % types[size_t(seance.type)] % '\t' % Matiere(seance);
     }
     return lignes;
 }
