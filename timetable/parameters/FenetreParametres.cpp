@@ -330,7 +330,8 @@ void Emploi::Verifier() const
     nombre.type = "SINGLE";
     for (const char* taux : {"TauxPM", "TauxG"}) {
         nombre.nom = findChild<QLabel*>(QStringLiteral("Lbl_") + taux)->text().remove(':').simplified();
-        Champs::Valeur(nombre, findChild<QLineEdit*>(taux)->text());
+        auto* champ = findChild<QLineEdit*>(taux);
+        champ->setText(Nombres::Montrer(Champs::Texte(nombre, Champs::Valeur(nombre, champ->text()))));   // as the reports read it
     }
     horaires->Verifier_Horaires();
     horaires->Verifier_Apres_Midi();

@@ -56,6 +56,17 @@ QString Defaut_Champ(const QString& type, int longueur, const QString& texte)
     }
 }
 
+// As the window writes it, whatever digits and decimal sign it was typed with. What is no number stays, to be refused.
+QString En_Nombre(const QString& type, const QString& texte)
+{
+    const Colonne colonne{.nom = {}, .type = type, .defaut = {}};
+    try {
+        return Nombres::Montrer(Champs::Texte(colonne, Champs::Valeur(colonne, texte)));
+    } catch (const ErreurChamp&) {
+        return texte;
+    }
+}
+
 QString Point_Virgule_En_Tab(QString ligne)
 {
     return ligne.replace(';', '\t');
@@ -102,7 +113,11 @@ QString Comprendre(int colonne, const QString& montre, Langue langue)
         return QString::number(*minutes);
     if (const std::optional<int> minutes = colonne == Col::Debut ? Minutes(net) : std::nullopt)
         return Texte_Minutes(*minutes);
-    return net;
+    switch (Formes()[size_t(colonne)].genre) {
+    case FormeColonne::Entier: return En_Nombre("SMALLINT", net);
+    case FormeColonne::Reel: return En_Nombre("SINGLE", net);
+    default: return net;
+    }
 }
 
 Cellules En_Cellules(const LigneEtude& ligne, const TypesSeance& types)

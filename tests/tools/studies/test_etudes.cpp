@@ -91,7 +91,7 @@ private slots:
         Essai e;
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Droit"}));
         Double_Cliquer(e.Grille(), 1, Col::Type);   // only looked at
-        e.Saisir(2, Col::Heures, "1,5");
+        e.Saisir(2, Col::Heures, "١٫٥");            // one and a half
         Double_Cliquer(e.Grille(), 2, Col::Module);
         QVERIFY(!e.Editeur());
         e.Cliquer("Command2");
