@@ -404,23 +404,34 @@ QStringList Edition::Deja_Pris() const
     const SeancesDatees datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour);
     const std::vector<Engagement> rattrapages = datees.A_Venir();
     const SeancesPrevues seances(contexte.semestres.Lire(contexte.base, vue.tranche), semaine);
+    // For make-up sessions: what the dates of the week have, exams too.
+    const auto de_la_semaine = vue.Mode_Rattrapage ? std::optional(conflits.Ouvrir(vue, semaine)) : std::nullopt;
     std::map<QString, QStringList> pris;   // by the session that has them
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-        if (!ecriture.seine || cle.table != Ecriture::Emplois || cle.tranche != vue.tranche)
+        const bool rattrapage = cle.table == Ecriture::Ratrap && de_la_semaine;
+        if (!ecriture.seine || !(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.tranche)
             continue;
-        const Engagement lecon{cle.classe, cle.position, ecriture.seine->Horaire(), *ecriture.seine};
+        const int alternance = rattrapage ? de_la_semaine->Alternance() : 0;
+        const Engagement lecon{cle.classe, cle.position, ecriture.seine->Horaire(), *ecriture.seine, alternance};
         const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
-            const bool deja
-                = ecriture.avant && Engagement{cle.classe, cle.position, ecriture.avant->Horaire(), *ecriture.avant}.Gene(autre, qui, nom);
+            const bool deja = ecriture.avant
+                && Engagement{cle.classe, cle.position, ecriture.avant->Horaire(), *ecriture.avant, alternance}.Gene(autre, qui, nom);
             if (!deja && lecon.Gene(autre, qui, nom))
                 pris[Decrire(autre)] << Nom_Montre(contexte, qui, nom);
         };
         for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
                  {Semestre::Enseignant, ecriture.seine->Enseignants()}, {Semestre::Salle, ecriture.seine->Salles()}})
             for (const QString& nom : noms) {
-                for (const Engagement& rattrapage : rattrapages)
-                    if (datees.Prend(qui, {cle.classe, cle.position, {}}, rattrapage.date))
-                        examiner(rattrapage, qui, nom);
+                if (rattrapage) {
+                    for (const Engagement& autre :
+                        de_la_semaine->Occupations({{qui, nom}}, cle.position.jour, lecon.horaire.value_or(Creneau{})))
+                        if (autre.position != cle.position || !Base::Egaux(autre.classe, cle.classe))
+                            examiner(autre, qui, nom);
+                    continue;
+                }
+                for (const Engagement& autre : rattrapages)
+                    if (datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))
+                        examiner(autre, qui, nom);
                 for (const SeancesPrevues::Prise& prise :
                     seances.Occupations({{qui, nom}}, cle.position.jour, lecon.horaire.value_or(Creneau{})))
                     if (prise.position != cle.position || !Base::Egaux(prise.classe, cle.classe))

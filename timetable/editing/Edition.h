@@ -44,8 +44,8 @@ public:
     QStringList Aligner(const std::vector<Position>& places);
     // Whom the edits of the shown class would book twice: a paste does not ask first.
     QStringList Conflits_En_Attente();
-    // Whom the lessons that wait to be stored would book twice, with a lesson, which another station may have stored meanwhile, or
-    // with a make-up session to come: a line for each of these.
+    // Whom the sessions that wait to be stored would book twice, with one that another station may have stored meanwhile: a line for each
+    // of these. Lessons meet lessons and make-up sessions to come; make-up sessions meet all of their date, exams too.
     QStringList Deja_Pris() const;
     // A weekly session gets this length, with all its classes; an empty cell only shows it. Gives the conflict that forbids it.
     QString Changer_Duree(const Position& position, int minutes);

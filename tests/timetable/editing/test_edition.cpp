@@ -1,6 +1,7 @@
 #include "common/school/Examens.h"
 #include "common/sessions/CopieSemaine.h"
 #include "tests/Essai.h"
+#include "tests/school/Epreuves.h"
 #include "tests/timetable/editing/Hasard.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/editing/Fusion.h"
@@ -134,6 +135,31 @@ private slots:
         const QStringList pris = poste.edition.Deja_Pris();
         QCOMPARE(pris.size(), 1);
         QVERIFY2(pris[0].startsWith("Haddad : GL3, Mardi, "), qPrintable(pris[0]));
+    }
+
+    // A make-up session, too: by one of that date, a lesson, or an exam.
+    void Dit_Qui_Est_Pris_Avant_Un_Rattrapage()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.vue.Mode_Rattrapage = true;
+        for (int jour = 0; jour < 6; ++jour)
+            poste.semaine.dates[size_t(jour)] = QDate(2026, 9, 21).addDays(jour);
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::A_Saisir);
+        QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+
+        PosteEdition autre(banc);
+        autre.Poser("GL3", "Mardi2", {"Chimie", "L 2", "Haddad"});
+        autre.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Droit", "S 1", "Zouari", "10:00"), "GL4", {2, 3}, 1) << QDate(2026, 9, 22));
+        autre.contexte.base.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`, `Semaine1`) VALUES (1, '2026-09-21')");
+        Poser_Examen(autre.contexte.base,
+            {.classe = "GL5", .place = "Mardi2", .matiere = "Physique", .salles = {"S 1"}, .surveillants = {"Mrad"}, .debut = "09:45"});
+        const QString pris = poste.edition.Deja_Pris().join('\n');
+        QVERIFY2(pris.count('\n') == 2 && pris.contains("Haddad : GL3") && pris.contains("S 1 : GL4") && pris.contains("S 1 : GL5"),
+            qPrintable(pris));
     }
 
     void En_Reseau_Rien_Ne_S_Aligne()
