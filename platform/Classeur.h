@@ -53,8 +53,9 @@ public:
     void Ecrire(const QString& cellule, const QVariant& valeur) { Ecrire(cellule, Lignes{{valeur}}); }
     // Lines with tabs between their columns, as if pasted: numbers and dates ("31/12/2026") become such.
     void Coller(const QString& premiere, const QStringList& lignes);
-    // Higher rows, where a text of Ecrire_Dans would else be too small to read. Before any picture is placed: they do not follow.
-    void Faire_Place(const QString& plage, const QString& texte);
+    // Gives rows (from 1) so many points together. What the texts of Ecrire_Dans need to be read, by their cells, comes first; the lowest
+    // rows share the rest, up to the height that they had. Before any picture is placed: they do not follow.
+    void Partager_Hauteur(int premiere, int derniere, double hauteur, const std::vector<std::pair<QString, QString>>& textes);
     // Joins the cells and writes a text over them, in smaller letters or with its words cut when it would not fit.
     void Ecrire_Dans(const QString& plage, const QString& texte, const Police& police);
     Lignes Lire(const QString& plage) const;
@@ -68,8 +69,6 @@ public:
     void Fixer_Police(const QString& plage, const Police& police);
     void Encadrer(const QString& plage, QRgb couleur);   // a line around, and none inside
     void Masquer_Lignes(int premiere, int derniere);     // from 1
-    // The lowest of these rows get lower, down to one line of small letters, until all take no more than so many points.
-    void Limiter_Lignes(int premiere, int derniere, double hauteur);
     // Copies of these cells of one row, put in as rows above it. Formulas follow, and a range that holds the row grows.
     void Inserer_Lignes(const QString& modele, int nombre);
     void Garder_Ensemble(int premiere, int derniere);   // rows that are printed on one page: a new one begins before them where that helps

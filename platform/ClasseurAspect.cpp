@@ -22,6 +22,7 @@
 
 #include <cmath>
 #include <map>
+#include <span>
 
 using namespace css;
 using uno::Any, uno::Reference, uno::Sequence, uno::UNO_QUERY_THROW;
@@ -101,22 +102,55 @@ bool Tient(const QString& texte, double points, const QSizeF& place)
     return hauteur && *hauteur <= place.height();
 }
 
+// Raises the lowest until all together come to `somme`, none above its own limit.
+void Elever(std::span<double> hauteurs, double somme, std::span<const double> limites)
+{
+    const auto elevee
+        = [&](size_t n, double niveau) { return std::max(hauteurs[n], limites.empty() ? niveau : std::min(niveau, limites[n])); };
+    double niveau = 0;
+    for (double pas = somme; pas > 0.01; pas /= 2) {
+        double total = 0;
+        for (size_t n = 0; n < hauteurs.size(); ++n)
+            total += elevee(n, niveau + pas);
+        if (total <= somme)
+            niveau += pas;
+    }
+    for (size_t n = 0; n < hauteurs.size(); ++n)
+        hauteurs[n] = elevee(n, niveau);
+}
+
 Reference<drawing::XDrawPage> Dessins(const Reference<lang::XComponent>& document, int feuille)
 {
     return {Reference<drawing::XDrawPagesSupplier>(document, UNO_QUERY_THROW)->getDrawPages()->getByIndex(feuille), UNO_QUERY_THROW};
 }
 }
 
-void Classeur::Faire_Place(const QString& plage, const QString& texte)
+void Classeur::Partager_Hauteur(int premiere, int derniere, double hauteur, const std::vector<std::pair<QString, QString>>& textes)
 {
     Bureautique::Appeler([&] {
-        const Reference<table::XCellRange> zone = etat->Plage(plage);
-        const auto taille = Bureautique::Lire(zone, "Size").get<awt::Size>();
-        const std::optional<double> voulue
-            = Hauteur(Abreger(texte, lettres_au_moins), plus_petite_lettre, std::abs(taille.Width) / centiemes);
-        const Reference<table::XTableRows> lignes = Reference<table::XColumnRowRange>(zone, UNO_QUERY_THROW)->getRows();
-        if (voulue && *voulue * centiemes > taille.Height)
-            Bureautique::Fixer(lignes, "Height", sal_Int32(std::ceil(*voulue * centiemes / lignes->getCount())) + 1);
+        const Reference<table::XTableRows> rangees
+            = Reference<table::XColumnRowRange>(etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, derniere - 1), UNO_QUERY_THROW)
+                  ->getRows();
+        std::vector<double> anciennes, hauteurs;
+        for (sal_Int32 n = 0; n < rangees->getCount(); ++n) {
+            anciennes.push_back(
+                Bureautique::Lire(rangees->getByIndex(n).get<Reference<uno::XInterface>>(), "Height").get<sal_Int32>() / centiemes);
+            hauteurs.push_back(std::min(anciennes.back(), 1.22 * plus_petite_lettre));
+        }
+        for (const auto& [plage, texte] : textes) {
+            const Reference<table::XCellRange> zone = etat->Plage(plage);
+            const double largeur = std::abs(Bureautique::Lire(zone, "Size").get<awt::Size>().Width) / centiemes;
+            const table::CellRangeAddress adresse = Etat::Adresse(zone);
+            const int debut = std::max(0, adresse.StartRow + 1 - premiere), fin = std::min(derniere, adresse.EndRow + 1) - premiere;
+            if (const std::optional<double> voulue = Hauteur(Abreger(texte, lettres_au_moins), plus_petite_lettre, largeur);
+                voulue && debut <= fin)
+                Elever(std::span(hauteurs).subspan(size_t(debut), size_t(fin - debut + 1)), *voulue + 0.1, {});
+        }
+        Elever(hauteurs, hauteur, anciennes);
+        for (size_t n = 0; n < hauteurs.size(); ++n)
+            if (hauteurs[n] != anciennes[n])
+                Bureautique::Fixer(
+                    rangees->getByIndex(sal_Int32(n)).get<Reference<uno::XInterface>>(), "Height", sal_Int32(hauteurs[n] * centiemes));
     });
 }
 
@@ -132,8 +166,11 @@ void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Pol
         const auto taille = Bureautique::Lire(zone, "Size").get<awt::Size>();
         float points = Bureautique::Lire(premiere, "CharHeight").get<float>();
         QSizeF place = QSizeF(std::abs(taille.Width), taille.Height) / centiemes - QSizeF(2 * police.marge, 0);
-        if (!Tient(Abreger(texte, lettres_au_moins), plus_petite_lettre, place))   // rather touch a mark than be too small
+        const QString courte = Abreger(texte, lettres_au_moins);
+        if (police.marge > 0 && !Tient(courte, plus_petite_lettre, place)) {   // rather touch a mark than be too small
             place.rwidth() += 2 * police.marge;
+            proprietes["HoriJustify"] <<= etat->De_Droite() ? table::CellHoriJustify_LEFT : table::CellHoriJustify_RIGHT;
+        }
         while (points > plus_petite_lettre && !Tient(texte, points, place))
             points -= 0.5;
         static const QString entre = QStringLiteral(" · ");   // texts that share these cells
@@ -196,30 +233,6 @@ void Classeur::Masquer_Lignes(int premiere, int derniere)
         const Reference<table::XColumnRowRange> zone(
             etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, derniere - 1), UNO_QUERY_THROW);
         Bureautique::Fixer(zone->getRows(), "IsVisible", false);
-    });
-}
-
-void Classeur::Limiter_Lignes(int premiere, int derniere, double hauteur)
-{
-    Bureautique::Appeler([&] {
-        const Reference<table::XColumnRowRange> zone(
-            etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, derniere - 1), UNO_QUERY_THROW);
-        const Reference<table::XTableRows> lignes = zone->getRows();
-        std::map<sal_Int32, std::vector<Any>> par_hauteur;
-        double trop = -hauteur * centiemes;
-        for (sal_Int32 n = 0; n < lignes->getCount(); ++n) {
-            const Any ligne = lignes->getByIndex(n);
-            const auto haute = Bureautique::Lire(ligne.get<Reference<uno::XInterface>>(), "Height").get<sal_Int32>();
-            par_hauteur[haute].push_back(ligne);
-            trop += haute;
-        }
-        if (trop <= 0)
-            return;
-        constexpr double une_ligne = 1.22 * plus_petite_lettre * centiemes;
-        const auto& [basse, basses] = *par_hauteur.begin();
-        const auto voulue = sal_Int32(std::max(une_ligne, basse - trop / double(basses.size())));
-        for (const Any& ligne : basses)
-            Bureautique::Fixer(ligne.get<Reference<uno::XInterface>>(), "Height", std::min(basse, voulue));
     });
 }
 

@@ -40,6 +40,7 @@ struct Mot
 {
     QString texte;
     double largeur;
+    std::vector<Mot> morceaux = {};   // of what is only broken where it is longer than a line of small letters
 };
 
 // The words of a school come back in box after box, and measuring one takes as long as writing it.
@@ -52,13 +53,17 @@ Mot Mesurer(const Page& page, const QString& texte)
     return {texte, largeur};
 }
 
-// What stands in brackets is not broken, nor is a separator parted from the word behind it.
+// What stands in brackets stays together, and a separator with the word behind it.
 std::vector<Mot> Mots(const Page& page, const QString& ligne)
 {
-    static const QRegularExpression mot(R"(\([^)]*\)\s*|(?:[/|=]\s*)?[^\s(/]+\s*|\S\s*)");
+    static const QRegularExpression mot(R"(\([^)]*\)\s*|(?:[/|=]\s*)?[^\s(/]+\s*|\S\s*)"), morceau(R"(\S+\s*)");
     std::vector<Mot> mots;
-    for (const QRegularExpressionMatch& trouve : mot.globalMatch(ligne))
+    for (const QRegularExpressionMatch& trouve : mot.globalMatch(ligne)) {
         mots.push_back(Mesurer(page, trouve.captured()));
+        if (trouve.captured().startsWith('('))
+            for (const QRegularExpressionMatch& partie : morceau.globalMatch(trouve.captured()))
+                mots.back().morceaux.push_back(Mesurer(page, partie.captured()));
+    }
     return mots;
 }
 
@@ -68,22 +73,27 @@ struct Mise
     double taille = 0;   // 0 when the lines are too long for the place
 };
 
-// Each line is filled with as many words as `largeur` takes at one point. Nothing when a word is longer than that.
-std::optional<QStringList> Remplir_Lignes(const std::vector<std::vector<Mot>>& alineas, double largeur)
+// Each line is filled with as many words as it takes in letters of this size. Nothing when a word is longer than a line.
+std::optional<QStringList> Remplir_Lignes(const std::vector<std::vector<Mot>>& alineas, int place, double taille)
 {
+    const double largeur = place / taille, au_plus = place / petite_sur_ses_lignes;
     QStringList lignes;
     for (const std::vector<Mot>& mots : alineas) {
         double reste = -1;
-        for (const Mot& mot : mots) {
+        const auto poser = [&](const Mot& mot) {
             if (mot.largeur > largeur)
-                return {};
+                return false;
             if (mot.largeur > reste) {
                 lignes << QString();
                 reste = largeur;
             }
             lignes.last() += mot.texte;
             reste -= mot.largeur;
-        }
+            return true;
+        };
+        for (const Mot& mot : mots)
+            if (mot.largeur > au_plus && !mot.morceaux.empty() ? !std::ranges::all_of(mot.morceaux, poser) : !poser(mot))
+                return {};
     }
     return lignes;
 }
@@ -113,7 +123,7 @@ Mise Ajuster(const Page& page, const QSize& place, const QStringList& lignes)
         return {lignes, entiere};
 
     for (double taille = voulue; taille > std::max(entiere, plus_petite_lettre - pas); taille -= pas)
-        if (const auto coupees = Remplir_Lignes(alineas, place.width() / taille);
+        if (const auto coupees = Remplir_Lignes(alineas, place.width(), taille);
             coupees && double(coupees->size()) * taille * interligne <= place.height())
             return {*coupees, taille};
     return {lignes, entiere >= plus_petite_lettre ? entiere : 0};
@@ -143,7 +153,7 @@ Mise Ajuster(const Page& page, const QSize& place, const QString& texte, bool jo
 QStringList Deborder(const Page& page, const QSize& place, const QString& texte)
 {
     const QStringList lignes = Lignes_De(Abreger(texte, lettres_au_moins));
-    QStringList coupees = Remplir_Lignes(Mots(page, lignes), place.width() / plus_petite_lettre).value_or(lignes);
+    QStringList coupees = Remplir_Lignes(Mots(page, lignes), place.width(), plus_petite_lettre).value_or(lignes);
     while (coupees.size() > 1 && double(coupees.size()) * plus_petite_lettre * interligne > place.height()) {
         const QString reste = coupees.takeLast();
         coupees.last() += ' ' + reste;

@@ -207,7 +207,7 @@ void SeanceImprimee::Imprimer_Teintes(const QRect& cadre, const Cellule& cellule
     }
 
     // The first minutes of a mixed session are of another type.
-    if (const int type = cellule.seine.Numero_Type_Debut(); type && !affichage.Mode_Horizontal) {
+    if (const int type = cellule.seine.Numero_Type_Debut(); type) {
         const int minutes = cellule.seine.Minutes_Debut();
         QRect debut = cadre;
         debut.setHeight(minutes > 0 && minutes < cellule.Duree ? cadre.height() * minutes / cellule.Duree : cadre.height() / 2);
@@ -318,7 +318,7 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
         Imprimer_Plaque(page,
             pris.emplace_back(x - taille_commune, coin.y() - (hauteur + taille_commune) / 2, taille_commune, taille_commune), 20,
             QColor(affichage.Noir_Blanc ? Couleurs::Noir : Couleurs::Commune));
-    if (affichage.Teinte && !affichage.Mode_Horizontal)
+    if (affichage.Teinte)
         pastille({coin.x(), cadre.top() + hauteur + (affichage.Heure ? 140 : retrait.y())}, cellule.seine.Numero_Type_Debut());
 }
 

@@ -117,10 +117,11 @@ private:
         if (!signee)
             classeur.Masquer_Lignes(gabarit.Lignes_Signatures, gabarit.Lignes_Signatures + 1);
         const auto [haut, bas] = affichage.Mode_Horizontal ? std::pair(12, 47) : Masquer_Heures_Libres(blocs);
+        std::vector<std::pair<QString, QString>> textes;
         for (const BlocClasseur& bloc : blocs)
             for (const auto& [place, texte, role] : bloc.textes)
-                classeur.Faire_Place(Cellules::Nom(place), texte);
-        classeur.Limiter_Lignes(haut, bas, signee ? gabarit.Hauteur_Signee : gabarit.Hauteur);
+                textes.emplace_back(Cellules::Nom(place), texte);
+        classeur.Partager_Hauteur(haut, bas, signee ? gabarit.Hauteur_Signee : gabarit.Hauteur, textes);
     }
 
     // The page keeps 08:00 to 16:00, and whole hours around the blocks. Returns its first and last row.
