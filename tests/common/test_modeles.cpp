@@ -79,7 +79,8 @@ private slots:
         const Classeur relu(banc.Chemin("a/b/Zoé.xls") + x);
         QCOMPARE(relu.Lire("A1:C1"), (Classeur::Lignes{{recent ? "النسبة" : "Taux", QVariant(), "Total"}}));
         QCOMPARE(relu.Lire("B9"), (Classeur::Lignes{{52.5}}));
-        QVERIFY(Lire_Pdf(relu.En_Pdf()).contains(QRegularExpression("52[.,]50")));
+        QVERIFY(
+            Lire_Pdf(relu.En_Pdf()).contains(QRegularExpression(recent ? "52[.,]50" : "52,50")));   // French, whatever the office speaks
         QVERIFY(Lancer_Outil("pdfimages", {"-list", "-"}, relu.En_Pdf()).contains(" 60 "));
 
         Document document = Modeles::Ouvrir_Document("Lettre", contexte);

@@ -151,12 +151,15 @@ QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, const std::
     return nom;
 }
 
-QString Odf::Styles::Decimales(int nombre)
+QString Odf::Styles::Nombres(int decimales, bool francais)
 {
-    const QString chiffres = QString::number(nombre), nom = "decimales" + chiffres;
-    const QString style = Element("number:number-style", {{"style:name", nom}},
-        Element("number:number",
-            {{"number:decimal-places", chiffres}, {"number:min-decimal-places", chiffres}, {"number:min-integer-digits", "1"}}));
+    const QString chiffres = QString::number(decimales), nom = decimales < 0 ? "nombre" : "decimales" + chiffres;
+    Aspect::Attributs nombre{{"number:min-integer-digits", "1"}}, style_nombre{{"style:name", nom}};
+    if (decimales >= 0)
+        nombre.insert({{"number:decimal-places", chiffres}, {"number:min-decimal-places", chiffres}});
+    if (francais)
+        style_nombre.insert({{"number:language", "fr"}, {"number:country", "FR"}});
+    const QString style = Element("number:number-style", style_nombre, Element("number:number", nombre));
     if (!automatiques.contains(style))
         automatiques += style;
     return nom;

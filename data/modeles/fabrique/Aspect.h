@@ -33,7 +33,8 @@ public:
     QString Nommer(const QString& famille, const QString& proprietes, Aspect::Attributs attributs = {});
     // The name of an A4 page. `pied` stands before the page's number at its foot; without one there is none.
     QString Papier(bool paysage, Aspect::Attributs options, const std::optional<QString>& pied = {}, double bord = 10);
-    QString Decimales(int nombre);
+    // How a cell writes numbers: with so many decimals, or as many as there are for -1. A French page has the comma in every office.
+    QString Nombres(int decimales, bool francais);
     // `genre`: "spreadsheet" or "text".
     QByteArray Fichier(const QString& genre, const QString& corps) const;
 

@@ -178,9 +178,8 @@ private:
             aspect.cellule["style:text-align-source"] = "fix";
         if (arabe)
             aspect.paragraphe["style:writing-mode"] = "rl-tb";
-        Aspect::Attributs attributs{{"style:parent-style-name", "Default"}};
-        if (aspect.decimales >= 0)
-            attributs["style:data-style-name"] = styles.Decimales(aspect.decimales);
+        const Aspect::Attributs attributs{
+            {"style:parent-style-name", "Default"}, {"style:data-style-name", styles.Nombres(aspect.decimales, !arabe)}};
         return styles.Nommer("table-cell",
             Element("style:table-cell-properties", aspect.cellule) + Element("style:paragraph-properties", aspect.paragraphe)
                 + Element("style:text-properties", aspect.lettres),
