@@ -95,14 +95,17 @@ QString Montrer(const Contexte& contexte, const QString& colonne, const QString&
 }
 
 // The texts name columns and values as other programs read them; a workbook is for people. Semesters that a school does not have get
-// no column.
+// no column, nor do amounts where it has no rates.
 void En_Classeur(
     const Contexte& contexte, const Classeur::Lignes& lignes, const QStringList& colonnes, const QString& classeur, const QString& epoque)
 {
     const LegendesFiche legendes(contexte);
     Classeur::Lignes montrees(lignes.size() + 1);
     for (qsizetype rang = 0; rang < colonnes.size(); ++rang) {
-        const auto vide = [&](const QVariantList& ligne) { return ligne.value(rang).toString().isEmpty(); };
+        const auto vide = [&](const QVariantList& ligne) {
+            const QString valeur = ligne.value(rang).toString();
+            return valeur.isEmpty() || valeur == "0";
+        };
         if (!lignes.empty() && std::ranges::all_of(lignes, vide))
             continue;
         montrees[0] << legendes(colonnes[rang]);
@@ -181,7 +184,7 @@ void ListeCharges::Exporter_Charges_Annuelles(const Contexte& contexte, const Do
     for (const Ligne& ligne : annuelles) {
         QVariantList& valeurs = lignes.emplace_back();
         for (int colonne = 0; colonne < annuelles.Colonnes().size(); ++colonne)
-            valeurs << ligne.Valeur(colonne);
+            valeurs << (annuelles.Colonnes()[colonne] == "Calcul" ? QVariant(ligne.Date("Calcul")) : ligne.Valeur(colonne));
     }
     En_Classeur(contexte, lignes, annuelles.Colonnes(), dossiers.Chemin_Donnees + "/Charges_Annulles",
         contexte.etablissement.Annee_Universitaire());
