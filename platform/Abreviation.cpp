@@ -46,6 +46,6 @@ QStringList Abreger_Dans_L_Ordre(const QStringList& textes, const std::function<
 
 QString Tenir_Points(QString texte)
 {
-    static const QRegularExpression abrege(QStringLiteral("(\\p{Latin}\\.)"));
+    static const QRegularExpression abrege(QStringLiteral("(\\p{Latin}[ \u00A0\u202F]?[.!?])"));
     return texte.replace(abrege, QStringLiteral("\\1\u200E"));
 }

@@ -17,5 +17,5 @@ inline constexpr int lettres_entieres = 12, lettres_au_moins = 3;   // between w
 // loses as little as can be.
 QStringList Abreger_Dans_L_Ordre(const QStringList& textes, const std::function<bool(const QStringList&)>& tiennent);
 
-// In a text that runs from the right, an abbreviated Latin name would have its stop in front.
+// In a text that runs from the right, an abbreviated Latin name or a French sentence would have its stop in front.
 QString Tenir_Points(QString texte);

@@ -9,6 +9,12 @@
 // A template that is missing, and every other failure, throws Erreur.
 namespace Modeles
 {
+// There are French and Arabic ones: with an English interface the whole page is French.
+inline Langue Langue_Page(const Contexte& contexte)
+{
+    return contexte.textes.Mode_Arabe() ? Langue::Arabe : Langue::Francais;
+}
+
 // With a place, the institution's logo is put there when it has one.
 Classeur Ouvrir(const QString& nom, const Contexte& contexte, const std::optional<Classeur::Place>& logo = {});
 // The logo takes the place of the first picture.

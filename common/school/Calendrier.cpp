@@ -3,6 +3,9 @@
 #include "common/school/Tranches.h"
 
 #include <QLocale>
+#include <QRegularExpression>
+
+#include <algorithm>
 
 namespace
 {
@@ -11,6 +14,16 @@ bool Prime(const Calendrier::Tranche& a, const Calendrier::Tranche& b)
 {
     return std::tuple(a.Est_Ramadan(), a.Debut, b.Fin) > std::tuple(b.Est_Ramadan(), b.Debut, a.Fin);
 }
+}
+
+QString Calendrier::Tranche::Nom_Montre(Langue langue) const
+{
+    if (langue == Langue::Arabe && !Nom_Ar.isEmpty())
+        return Nom_Ar;
+    // The names that the suite proposes. Whatever else a school calls a period stays.
+    static const QRegularExpression propose(QStringLiteral("^(Semestre|Trimestre) (?=\\d+$)"));
+    const QRegularExpressionMatch mot = langue == Langue::Anglais ? propose.match(Nom) : QRegularExpressionMatch();
+    return mot.hasMatch() ? (mot.captured(1) == "Semestre" ? "Semester " : "Term ") + Nom.mid(mot.capturedEnd()) : Nom;
 }
 
 bool Calendrier::Tranche::Est_Ramadan() const
@@ -30,6 +43,13 @@ std::vector<Calendrier::Tranche> Calendrier::Tranches(const Base& base)
             .Fin = ligne.Date("Fin"),
         });
     return tranches;
+}
+
+QString Calendrier::Nom_Tranche(const Base& base, int numero, Langue langue)
+{
+    const std::vector<Tranche> tranches = Tranches(base);
+    const auto trouvee = std::ranges::find(tranches, numero, &Tranche::Ident);
+    return trouvee == tranches.end() ? QString::number(numero) : trouvee->Nom_Montre(langue);
 }
 
 int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour)

@@ -13,13 +13,14 @@ struct Tranche
     QString Nom, Nom_Ar;
     QDate Debut, Fin;
 
-    const QString& Nom_Montre(bool arabe) const { return arabe && !Nom_Ar.isEmpty() ? Nom_Ar : Nom; }
+    QString Nom_Montre(Langue langue) const;
     // The last day does not count: the next semester may begin on it.
     bool Contient(const QDate& date) const { return Debut <= date && date < Fin; }
     bool Est_Ramadan() const;   // it lies within a semester, and is none: no mean counts it
 };
 
 std::vector<Tranche> Tranches(const Base& base);
+QString Nom_Tranche(const Base& base, int numero, Langue langue);   // as it is shown; the number when there is none
 
 // Number of the one period that a date belongs to, 0 for none: the innermost that holds it, both ends included. Ramadan takes its days
 // out of the semester around it. A day that no period holds belongs to the one that ends in its week, or else begins in it; the school's

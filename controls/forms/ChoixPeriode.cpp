@@ -23,7 +23,7 @@ ChoixPeriode::ChoixPeriode(const Contexte& contexte)
 {
     const int enregistree = contexte.reglages.Lire(Cles::Tranche);
     for (const Calendrier::Tranche& tranche : tranches) {
-        CbTranche->addItem(tranche.Nom_Montre(contexte.textes.Mode_Arabe()));
+        CbTranche->addItem(tranche.Nom_Montre(contexte.textes.langue));
         if (tranche.Ident == enregistree)
             CbTranche->setCurrentIndex(CbTranche->count() - 1);
     }

@@ -77,12 +77,12 @@ void Panneau::Remplir_Noms(QComboBox* liste, const std::vector<Listes::Nom>& nom
     Elargir(liste);
 }
 
-void Panneau::Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::Tranche>& tranches, bool arabe)
+void Panneau::Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::Tranche>& tranches, Langue langue)
 {
     const QSignalBlocker silence(liste);
     liste->clear();
     for (const Calendrier::Tranche& tranche : tranches)
-        liste->addItem(tranche.Nom_Montre(arabe));
+        liste->addItem(tranche.Nom_Montre(langue));
     Elargir(liste);
 }
 

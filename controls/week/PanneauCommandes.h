@@ -19,7 +19,7 @@ void Elargir(QComboBox* liste);         // once filled: open, it is as wide as i
 
 // Both fill a list without a signal. It shows `choisi`; if that is not among the names, its first entry.
 void Remplir_Noms(QComboBox* liste, const std::vector<Listes::Nom>& noms, const QString& choisi);
-void Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::Tranche>& tranches, bool arabe);
+void Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::Tranche>& tranches, Langue langue);
 QStringList Noms(const QComboBox* liste);   // as they are stored
 
 QToolButton* Bouton_Verifier(const QString& nom);   // it stays down while the counts are shown

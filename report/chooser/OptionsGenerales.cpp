@@ -68,12 +68,10 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
 void OptionsGenerales::Remplir_Listes()
 {
     const int derniere = contexte.reglages.Lire(Cles::Tranche);
-    const Rangees tranches = Rangees::Lire(contexte.base, "Tranche");
-    for (size_t n = 0; n < tranches.lignes.size(); ++n) {
-        const QString libelle = tranches.Valeur(n, "Tranche").toString(), arabe = tranches.Valeur(n, "Tranche_Ar").toString();
-        Combo9->addItem(contexte.textes.Mode_Arabe() && !arabe.isEmpty() ? arabe : libelle, tranches.Valeur(n, "Ident"));
-        if (tranches.Valeur(n, "Ident").toInt() == derniere)
-            Combo9->setCurrentIndex(int(n));
+    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base)) {
+        Combo9->addItem(tranche.Nom_Montre(contexte.textes.langue), tranche.Ident);
+        if (tranche.Ident == derniere)
+            Combo9->setCurrentIndex(Combo9->count() - 1);
     }
 
     for (const QString& code : Codes_Departements(contexte))

@@ -1,6 +1,7 @@
 #include "report/chooser/Repartiteur.h"
 
 #include "common/run/Droits.h"
+#include "common/school/Calendrier.h"
 #include "common/sessions/TypesSeance.h"
 #include "platform/Traduction.h"
 #include "report/chooser/Panneau.h"
@@ -23,7 +24,9 @@ public:
             generales.Grouper = false;
         // A report between two dates is not that of the semester which happens to be chosen.
         if (generales.Tranche_Choisie != 0)
-            rapport.Texte_Periode = Entre_Deux_Dates() ? Texte_Dates() : Nom_Tranche(contexte, generales.Tranche_Choisie);
+            rapport.Texte_Periode = Entre_Deux_Dates()
+                ? Texte_Dates()
+                : Calendrier::Nom_Tranche(contexte.base, generales.Tranche_Choisie, contexte.textes.langue);
         rapport.Titre = fiche.Nom();
         rapport.Paysage = fiche.Offre(Option::Condense) && !demande.Condense;
     }

@@ -96,15 +96,6 @@ std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString&
     return etudiants;
 }
 
-QString Nom_Tranche(const Contexte& contexte, int numero)
-{
-    const Rangees tranches = Rangees::Lire(contexte.base, "Tranche", Condition().Egale("Ident", numero));
-    if (tranches.lignes.empty())
-        return QString::number(numero);
-    const QString arabe = contexte.textes.Mode_Arabe() ? tranches.Valeur(0, "Tranche_Ar").toString() : QString();
-    return arabe.isEmpty() ? tranches.Valeur(0, "Tranche").toString() : arabe;
-}
-
 std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero)
 {
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))

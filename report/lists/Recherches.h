@@ -27,7 +27,6 @@ struct Etudiant
 };
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe);
 
-QString Nom_Tranche(const Contexte& contexte, int numero);   // in the language of the reports; the number when there is none
 // From the Monday of its first week; a first day that is a Sunday counts with the week after it. Nothing for an unknown number.
 std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero);
 

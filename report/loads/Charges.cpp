@@ -2,6 +2,7 @@
 
 #include "common/output/ListeRapport.h"
 #include "common/run/Numerotes.h"
+#include "common/school/Calendrier.h"
 #include "platform/Erreur.h"
 #include "platform/Traduction.h"
 #include "report/lists/Enseignants.h"
@@ -87,7 +88,7 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
         return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
     QStringList noms;
     for (const int numero : periodes)
-        noms << (numero == 0 ? Traduit("Toute l'Année") : Nom_Tranche(contexte, numero));
+        noms << (numero == 0 ? Traduit("Toute l'Année") : Calendrier::Nom_Tranche(contexte.base, numero, contexte.textes.langue));
     const QString quand
         = *jours.begin() == *jours.rbegin() ? Texte_Date(*jours.begin()) : Texte_Date(*jours.begin()) + " - " + Texte_Date(*jours.rbegin());
     return Traduit("Charges calculées le : %1 (%2)").arg(quand, noms.join(", "));

@@ -173,12 +173,12 @@ private:
     std::map<std::pair<QString, QString>, Enseignement> enseignements;   // by classes and subject
 };
 
-Realisation Creer_Chargeu3(const Semestres& semestres, bool arabe)
+Realisation Creer_Chargeu3(const Semestres& semestres, Langue langue)
 {
     Realisation realisation{.rangees = {{"Enseignant", "Classe", "Matière"}}, .Entetes_Taux = {}, .Note_Rapport = {}};
     for (const auto& [tranche, jours] : semestres.inclus) {
         const QString numero = QString::number(tranche.Ident),
-                      nom = tranche.Est_Ramadan() ? tranche.Nom_Montre(arabe) : Traduit("S%1").arg(numero);
+                      nom = tranche.Est_Ramadan() ? tranche.Nom_Montre(langue) : Traduit("S%1").arg(numero);
         realisation.rangees.colonnes << 'S' + numero + 'P' << 'S' + numero + 'R';
         realisation.Entetes_Taux << Traduit("%1 Prévu").arg(nom) << Traduit("%1 Réalisé").arg(nom);
     }
@@ -191,7 +191,7 @@ std::optional<Realisation> Calculer_Taux_Realisation(
     const Contexte& contexte, const Generales& generales, const ChoixAbsences& choix, const Suivi& suivi)
 {
     const Semestres semestres(contexte, choix.periode);
-    Realisation realisation = Creer_Chargeu3(semestres, contexte.textes.Mode_Arabe());
+    Realisation realisation = Creer_Chargeu3(semestres, contexte.textes.langue);
     if (semestres.inclus.empty()) {
         realisation.Note_Rapport = Traduit("Aucun semestre n'est compris en entier dans la période choisie.");
         return realisation;

@@ -5,6 +5,7 @@
 #include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
+#include "common/school/Calendrier.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "platform/Inventaire.h"
@@ -143,7 +144,10 @@ QVariant Coefficient_Matiere(const Contexte& contexte, const QString& matiere, c
 
 QString Libelle_Tranche(const Contexte& contexte, int numero)
 {
-    return numero == 0 ? Traduit("Toute l'Année") : Nom_Tranche(contexte, numero);
+    const Langue langue = Modeles::Langue_Page(contexte);
+    if (numero != 0)
+        return Calendrier::Nom_Tranche(contexte.base, numero, langue);
+    return langue == Langue::Arabe ? Traduit("Toute l'Année") : QStringLiteral("Toute l'Année");
 }
 
 Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& classe, const QString& matiere, const QString& enseignant)
@@ -230,11 +234,19 @@ Tirage Notes_Classe(const Contexte& contexte, const Generales& generales, const 
     cours.Trier(cours.colonnes);
     const QStringList matieres = cours.Textes("Matiere"), enseignants = cours.Textes("Enseignant");
 
-    // The teachers of one subject must not replace each other's sheet.
-    QStringList noms = matieres;
-    for (qsizetype i = 0; i < noms.size(); ++i)
+    // Neither two subjects of one Arabic name nor the teachers of one subject may replace each other's sheet.
+    const auto montree = [&](const QString& matiere) {
+        const QString nom = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+        const auto partage
+            = [&](const QString& autre) { return autre != matiere && contexte.noms.Traduire_Nom(autre, Noms::Matiere) == nom; };
+        return std::ranges::any_of(matieres, partage) ? matiere : nom;
+    };
+    QStringList noms;
+    for (qsizetype i = 0; i < matieres.size(); ++i) {
+        noms << montree(matieres[i]);
         if (matieres.count(matieres[i]) > 1 && !enseignants[i].isEmpty())
             noms[i] += " - " + QString(enseignants[i]).replace('\\', ", ");
+    }
 
     std::vector<Feuille> feuilles;
     for (qsizetype i = 0; i < noms.size(); ++i)

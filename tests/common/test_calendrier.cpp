@@ -51,6 +51,16 @@ private slots:
         for (const auto& [tranches, numero, plan] : cas)
             QCOMPARE(Calendrier::Semestre_Du_Plan(*tranches, numero), plan);
     }
+
+    void Un_Semestre_Est_Nomme_Dans_La_Langue_De_La_Page()
+    {
+        const Calendrier::Tranche propose{1, "Semestre 2", "السداسي 2", {}, {}}, propre{2, "Semestre d'été", {}, {}, {}};
+        QCOMPARE(propose.Nom_Montre(Langue::Francais), "Semestre 2");
+        QCOMPARE(propose.Nom_Montre(Langue::Anglais), "Semester 2");
+        QCOMPARE(propose.Nom_Montre(Langue::Arabe), "السداسي 2");
+        QCOMPARE(propre.Nom_Montre(Langue::Anglais), "Semestre d'été");
+        QCOMPARE(propre.Nom_Montre(Langue::Arabe), "Semestre d'été");
+    }
 };
 
 ESSAI(TestCalendrier)

@@ -133,7 +133,7 @@ void CommandesCharges::Charge_Des_Enseignants()
 QString CommandesCharges::Epoque() const
 {
     const QString annee = contexte.etablissement.Annee_Universitaire();
-    return Toute_Annee() ? annee : pupitre.emploi.Tranche().Nom_Montre(contexte.textes.Mode_Arabe()) + ' ' + annee;
+    return Toute_Annee() ? annee : pupitre.emploi.Tranche().Nom_Montre(contexte.textes.langue) + ' ' + annee;
 }
 
 void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)

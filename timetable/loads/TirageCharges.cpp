@@ -59,8 +59,8 @@ void TirageCharges::Tirer(const QString& nom)
         }
         return QString();
     };
-    // The templates are French or Arabic: English words would stand alone in them. A failure is told in the words of the window.
-    const Langue parlee = contexte.textes.langue, ecrite = parlee == Langue::Anglais ? Langue::Francais : parlee;
+    // A failure is told in the words of the window.
+    const Langue parlee = contexte.textes.langue, ecrite = Modeles::Langue_Page(contexte);
     for (const auto& travail : choix.bilan ? Exporter_Details_Charge(enseignant.dossier) : Documents(enseignant))
         if (const QString echec = tenter(travail, ecrite); !echec.isEmpty()) {
             const QString dit = parlee == ecrite ? QString() : tenter(travail, parlee);

@@ -33,7 +33,7 @@ QString Periode(const Textes& textes, const EmploiMontre& emploi)
 {
     const size_t nombre = Calendrier::Semestres(emploi.Tranches()).size();
     if (!emploi.Tranches().empty() && emploi.Tranche().Est_Ramadan())
-        return emploi.Tranche().Nom_Montre(textes.Mode_Arabe());
+        return emploi.Tranche().Nom_Montre(textes.langue);
     return nombre <= 1 ? QString() : Traduit("%1 : %2").arg(Traduit(nombre == 3 ? "Trimestre" : "Semestre")).arg(emploi.vue.tranche);
 }
 

@@ -50,8 +50,7 @@ void ActesVerification::Verifier_Tout()
     const Sablier sablier;
     QElapsedTimer horloge;
     horloge.start();
-    panneau.Montrer(
-        Rapport::Verification, Traduit("Vérification Totale"), {}, pupitre.emploi.Tranche().Nom_Montre(contexte.textes.Mode_Arabe()));
+    panneau.Montrer(Rapport::Verification, Traduit("Vérification Totale"), {}, pupitre.emploi.Tranche().Nom_Montre(contexte.textes.langue));
 
     const Listes::Filtre filtre = pupitre.choix.Filtre();
     const bool corriger = Listes::Completes(contexte);

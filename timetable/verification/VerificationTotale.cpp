@@ -106,7 +106,7 @@ private:
         const auto periode = std::ranges::find(tranches, anomalie.tranche, &Calendrier::Tranche::Ident);
         if (periode != tranches.end() && periode->Est_Ramadan())
             return Traduit("%1, %2, %3")
-                .arg(anomalie.Classes(contexte), Traduire_Code_Seance(anomalie.code), periode->Nom_Montre(contexte.textes.Mode_Arabe()));
+                .arg(anomalie.Classes(contexte), Traduire_Code_Seance(anomalie.code), periode->Nom_Montre(contexte.textes.langue));
         return Traduit("%1, %2, Semestre %3")
             .arg(anomalie.Classes(contexte), Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
     }

@@ -262,7 +262,7 @@ void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QStr
 
 void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
 {
-    Panneau::Remplir_Tranches(Combo3, tranches, contexte.textes.Mode_Arabe());
+    Panneau::Remplir_Tranches(Combo3, tranches, contexte.textes.langue);
 }
 
 void PanneauChoix::Montrer_Tranche(int rang, int ident)

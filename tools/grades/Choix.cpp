@@ -18,7 +18,7 @@ std::vector<Periode> Lire_Periodes(const Contexte& contexte)
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
         if (tranche.Nom != Tranches::ramadan
             || !contexte.base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche.Ident}).Vide())
-            periodes.push_back({.numero = tranche.Ident, .nom = tranche.Nom_Montre(contexte.textes.Mode_Arabe())});
+            periodes.push_back({.numero = tranche.Ident, .nom = tranche.Nom_Montre(contexte.textes.langue)});
     return periodes;
 }
 

@@ -4,6 +4,8 @@
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
+#include "common/school/Calendrier.h"
+#include "platform/Abreviation.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 
@@ -17,10 +19,14 @@ constexpr int premiere_ligne = 15;
 constexpr int places_fiche = 30;   // rows of students that the template has
 constexpr double hauteur_logo = 44;
 
-// The templates are French or Arabic: English words would stand alone in them.
 QString Pour_Le_Modele(const Contexte& contexte, const QString& francais)
 {
-    return contexte.textes.Mode_Arabe() && !francais.isEmpty() ? Traduit(qUtf8Printable(francais)) : francais;
+    return contexte.textes.Mode_Arabe() && !francais.isEmpty() ? Tenir_Points(Traduit(francais)) : francais;
+}
+
+QString Periode_Du_Modele(const Contexte& contexte, const Periode& periode)
+{
+    return Calendrier::Nom_Tranche(contexte.base, periode.numero, Modeles::Langue_Page(contexte));
 }
 
 void Ecrire_Entete(Classeur& classeur, const Contexte& contexte, const QString& classe)
@@ -59,7 +65,7 @@ Classeur Remplir_Fiche(const Contexte& contexte, const Fiche& fiche)
     const QString matiere = contexte.noms.Traduire_Nom(fiche.cours.matiere, Noms::Matiere);
     classeur.Ecrire("C3", matiere);
     classeur.Ecrire("C9", Classeur::Lignes{{matiere}, {poids.Coef}});
-    classeur.Ecrire("L6", Classeur::Lignes{{Annee_Scolaire(contexte)}, {fiche.periode.nom}});
+    classeur.Ecrire("L6", Classeur::Lignes{{Annee_Scolaire(contexte)}, {Periode_Du_Modele(contexte, fiche.periode)}});
     classeur.Ecrire("L9", contexte.noms.Nom_Enseignant(fiche.cours.enseignant));
     QVariantList parts;
     for (size_t e = 0; e < epreuves; ++e)
@@ -137,14 +143,14 @@ Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
     Ecrire_Entete(classeur, contexte, bulletin.classe);
     classeur.Ecrire("B3", Pour_Le_Modele(contexte, "Bulletin de : %1").arg(bulletin.etudiant.nom));
     classeur.Ecrire("J6", Classeur::Lignes{{bulletin.etudiant.nom}, {bulletin.etudiant.code}});
-    classeur.Ecrire("L9", Classeur::Lignes{{Annee_Scolaire(contexte)}, {bulletin.periode.nom}});
+    classeur.Ecrire("L9", Classeur::Lignes{{Annee_Scolaire(contexte)}, {Periode_Du_Modele(contexte, bulletin.periode)}});
     // A school's own template may do without these three.
     if (classeur.Nomme("Moyenne_Generale"))
         classeur.Ecrire("Moyenne_Generale", Valeur_De(bulletin.moyenne));
     if (classeur.Nomme("Classement_General"))
         classeur.Ecrire("Classement_General", Valeur_Rang(bulletin.rang));
     if (classeur.Nomme("Appreciation_Conseil"))
-        classeur.Ecrire("Appreciation_Conseil", bulletin.conseil);
+        classeur.Ecrire("Appreciation_Conseil", Pour_Le_Modele(contexte, bulletin.conseil));
 
     Classeur::Lignes lignes;
     for (const auto& [coefficient, releve, classe] : bulletin.resultats) {

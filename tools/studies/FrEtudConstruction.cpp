@@ -1,5 +1,6 @@
 // The controls of FrEtud, and the act that each one starts.
 
+#include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -172,11 +173,9 @@ void FrEtud::Remplir_Periodes()
 {
     QStringList noms{Traduit("Toute l'Année")};
     periodes = {Periode()};
-    const Lignes tranches = contexte.base.Lire("SELECT * FROM `Tranche` ORDER BY `Ident`");
-    for (const Ligne& tranche : tranches) {
-        const QString arabe = contexte.textes.Mode_Arabe() ? tranche.Texte("Tranche_Ar") : QString();
-        noms << (arabe.isEmpty() ? tranche.Texte("Tranche") : arabe);
-        periodes.push_back({.numero = tranche.Entier("Ident"), .debut = tranche.Date("Debut"), .fin = tranche.Date("Fin")});
+    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base)) {
+        noms << tranche.Nom_Montre(contexte.textes.langue);
+        periodes.push_back({.numero = tranche.Ident, .debut = tranche.Debut, .fin = tranche.Fin});
     }
     Remplir(CbP, noms);
 }

@@ -783,8 +783,6 @@ private slots:
     {
         PetiteEcole ecole;
         const Contexte& contexte = ecole.contexte;
-        QCOMPARE(Nom_Tranche(contexte, 2), "Semestre 2");
-        QCOMPARE(Nom_Tranche(contexte, 7), "7");
         QVERIFY(!Dates_Tranche(contexte, 7));
         for (const int jour : {13, 14, 16, 19}) {   // from Sunday to Saturday
             ecole.contexte.base.Ecrire("UPDATE Tranche SET Debut=? WHERE Ident=1", {QDate(2026, 9, jour)});

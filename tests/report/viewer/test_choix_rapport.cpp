@@ -178,7 +178,7 @@ private slots:
             QCOMPARE(date->date(), jour);
             QCOMPARE(semestre(), numero);
         }
-        Choisir(g.choix.get(), "Combo9", Nom_Tranche(g.contexte, 2));
+        Choisir(g.choix.get(), "Combo9", "Semestre 2");
         QCOMPARE(Trouver<QDateEdit>(g.choix.get(), "Text1")->date(), debut);
     }
 
