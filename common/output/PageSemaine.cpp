@@ -171,7 +171,7 @@ void GrilleImprimee::Imprimer_Heures() const
     for (const PlanImprime::Heure& heure : plan.Placer_Heures_Impression(etendue)) {
         page.encre.FontBold = !heure.fin || mise.Heures_Renforcees;
         page.encre.ForeColor = heure.fin && !Noir_Blanc() ? QColor(Couleurs::Doux) : QColor(Qt::black);
-        const QString texte = Arabe() ? Texte_Minutes(heure.minutes) : Texte_Heure(heure.minutes);
+        const QString texte = mise.seances.langue == Langue::Francais ? Texte_Heure(heure.minutes) : Texte_Minutes(heure.minutes);
         if (plan.Horizontal())
             Imprimer_Ligne(page, {heure.position - etendue / 2, regle.top(), etendue, regle.height()}, texte);
         else

@@ -353,7 +353,7 @@ void GrilleSemaine::Placer_Heures()
         police.setBold(!lues[i].fin || cadre.decor.Heures_Renforcees);
         heure.setFont(police);
         heure.setForegroundRole(lues[i].fin ? QPalette::Shadow : QPalette::WindowText);
-        heure.setText(arabe ? Texte_Minutes(lues[i].minutes) : Texte_Heure(lues[i].minutes));
+        heure.setText(cadre.decor.langue == Langue::Francais ? Texte_Heure(lues[i].minutes) : Texte_Minutes(lues[i].minutes));
         const int hauteur = cadre.mesures.Pixels(cadre.plan.Hauteur_Heure());
         if (cadre.Horizontal()) {
             const int milieu = cadre.Pixels(QPoint(lues[i].position, 0), origine).x(), largeur = heure.sizeHint().width();

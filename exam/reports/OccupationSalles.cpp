@@ -123,7 +123,7 @@ QStringList OccupationSalles::Occupation_Salles(const Contexte& contexte, const 
     QStringList lignes;
     for (int rangee = seule ? seule : 1; rangee <= (seule ? seule : fin); ++rangee) {
         const int debut = grille.Rangee(rangee).debut;
-        const QString heure = contexte.textes.Mode_Arabe() ? Texte_Minutes(debut) : Texte_Heure(debut);
+        const QString heure = contexte.textes.langue == Langue::Francais ? Texte_Heure(debut) : Texte_Minutes(debut);
         lignes << QString() << Traduit("Séance S%1").arg(rangee) + '\t' + heure;
         for (const Examen& examen : examens)
             if (examen.position.rangee == rangee)

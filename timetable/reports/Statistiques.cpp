@@ -77,7 +77,7 @@ void Statistiques::Occupation_Salles()
     const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
     panneau.Montrer(Rapport::Occupation, occupation.Titre(contexte.textes),
         occupation.Occupation_Salles(contexte, *semestre, emploi.grille),
-        emploi.Tranche().Nom_Montre(contexte.textes.Mode_Arabe()) + ' ' + contexte.etablissement.Annee_Universitaire());
+        emploi.Tranche().Nom_Montre(contexte.textes.langue) + ' ' + contexte.etablissement.Annee_Universitaire());
 }
 
 void Statistiques::Lancer_Planning()
