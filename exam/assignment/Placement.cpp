@@ -3,6 +3,7 @@
 #include "exam/editing/Occupation.h"
 #include "exam/editing/RefusExamens.h"
 #include "exam/editing/Responsables.h"
+#include "platform/Traduction.h"
 
 #include <QSet>
 
@@ -62,7 +63,7 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
 {
     BilanPlacement bilan;
     Occupation occupation(contexte, emploi);
-    // First where its teachers, who answer for it, watch no other exam.
+    // First where its teachers, who answer for it, are not called elsewhere.
     for (const bool libres : {true, false})
         for (const Position& place : emploi.Places()) {
             Examen examen{place, Reste(place)};
@@ -79,7 +80,8 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
                 continue;
             Affecter_Responsables(seine, annuel);
             Liberer(examen, occupation);
-            if (libres && !occupation.Appeles_Ailleurs(examen).isEmpty())
+            const auto appele = [&](const QString& nom) { return occupation.Repond_Ailleurs(nom, examen); };
+            if (libres && (!occupation.Appeles_Ailleurs(examen).isEmpty() || std::ranges::any_of(seine.Responsables(), appele)))
                 continue;
             emploi.brouillon.Poser(examen, true);
             occupation.Ajouter(examen);
@@ -189,8 +191,9 @@ BilanPlacement Placement::Affecter_Salle(const QString& salle)
         const auto examen = Examen_De(place);
         if (!examen || !examen->Salle(0).isEmpty())
             continue;
-        if (salle.isEmpty() || occupation.Pris(Semestre::Salle, salle, *examen) || !contient(*examen)) {
-            bilan.restent << Dire(*examen);
+        const bool prise = salle.isEmpty() || occupation.Pris(Semestre::Salle, salle, *examen);
+        if (prise || !contient(*examen)) {
+            bilan.restent << Dire(*examen) + (prise ? QString() : QStringLiteral(" (%1)").arg(Traduit("salle trop petite")));
             continue;
         }
         Changer(*examen, [&](Examen& pourvu) {
