@@ -4,6 +4,7 @@
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
+#include "common/school/Listes.h"
 #include "common/sessions/Temps.h"
 #include "exam/editing/Responsables.h"
 #include "platform/Nombres.h"
@@ -116,7 +117,8 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
 
 QStringList OccupationSalles::Occupation_Salles(const Contexte& contexte, const Grille& grille) const
 {
-    const std::vector<Examen> examens = Lire_Examens(contexte.base);
+    std::vector<Examen> examens = Lire_Examens(contexte.base);
+    Listes::Ranger(contexte, examens, Noms::Salle, [](const Examen& examen) { return examen.Salle(0); });
     int fin = derniere;
     for (const Examen& examen : examens)
         fin = std::max(fin, examen.position.rangee);

@@ -80,6 +80,9 @@ private slots:
         QVERIFY(!poste.fenetre->Changed());
         joindre(QMessageBox::Yes);
         QVERIFY(poste.fenetre->Changed() && (poste.fenetre->Montre().semaine[{1, 1}].Vide()));
+        poste.Cliquer("Valider");   // what floats beside it has a place: nothing more is asked
+        QCOMPARE(poste.Compter("Emplois", "`Seance`='Mercredi1' AND `Durée`=90"), 1);
+        QCOMPARE(poste.Compter("Emplois"), 1);
     }
 
     // A session is moved with a hand that is not exact, stored, moved again and taken back.
