@@ -1,11 +1,28 @@
 #include "timetable/attendance/PresencesTenues.h"
 
+#include "common/school/Calendrier.h"
 #include "common/school/Repertoire.h"
 #include "common/school/SeancePointee.h"
 #include "common/sessions/SeancesDonnees.h"
 
+namespace
+{
+// The dates of a session, whole weeks at both ends of the semester. Presences are found by their date: there are thousands.
+QVariantList Dates_De(const std::vector<Calendrier::Tranche>& tranches, const Ecriture::Cle& cle)
+{
+    QVariantList dates;
+    const auto sienne = std::ranges::find(tranches, cle.tranche, &Calendrier::Tranche::Ident);
+    if (sienne != tranches.end() && sienne->Debut.isValid())
+        for (QDate jour = Calendrier::Date_Du_Jour(sienne->Debut.addDays(-6), cle.position.jour); jour <= sienne->Fin.addDays(6);
+             jour = jour.addDays(7))
+            dates << jour;
+    return dates;
+}
+}
+
 PresencesTenues::PresencesTenues(const Contexte& contexte, const Semaine& semaine)
 {
+    std::vector<Calendrier::Tranche> tranches;
     const auto noter = [&](const Ecriture::Cle& cle, const Seine& avant, const Seine& apres, int bloc) {
         const std::optional<Creneau> ancien = avant.Horaire(), nouveau = apres.Horaire();
         const int type = Type_Du_Bloc(avant, bloc), nouveau_type = Type_Du_Bloc(apres, bloc);
@@ -13,12 +30,19 @@ PresencesTenues::PresencesTenues(const Contexte& contexte, const Semaine& semain
         if (!ancien || !nouveau || matiere.isEmpty() || !Base::Egaux(matiere, apres.Matiere(bloc))
             || (type == nouveau_type && ancien->duree == nouveau->duree))
             return;
+        if (tranches.empty())
+            tranches = Calendrier::Tranches(contexte.base);
+        const QVariantList dates = Dates_De(tranches, cle);
+        if (dates.isEmpty())
+            return;
+        const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée` FROM `Présence` WHERE `Jour` IN (%1) "
+                                           "AND `Nom`=? AND `Tranche`=? AND `Seance`=? AND `Matière`=? AND `TypeS`=?")
+                                .arg(QStringList(dates.size(), "?").join(", "));
         for (const QString& enseignant : avant.Lire_Bloc(bloc).enseignants) {
             if (enseignant.isEmpty() || !apres.Nomme_Enseignant(enseignant))
                 continue;
-            for (const Ligne& presence : contexte.base.Lire("SELECT `Ident`, `Debut`, `Durée` FROM `Présence` "
-                                                            "WHERE `Nom`=? AND `Tranche`=? AND `Seance`=? AND `Matière`=? AND `TypeS`=?",
-                     {enseignant, cle.tranche, cle.position.Code(), matiere, type}))
+            for (const Ligne& presence :
+                contexte.base.Lire(sql, dates + QVariantList{enseignant, cle.tranche, cle.position.Code(), matiere, type}))
                 if (Horaire_Note(presence) == ancien)
                     suites.try_emplace(presence.Entier("Ident"), Suite{*nouveau, nouveau_type});
         }
