@@ -62,6 +62,14 @@ std::span<const Partie> Parties_Du_Code(const Seine& seine)
     return std::span(seine.Forme().parties).first(size_t(seine.Forme().nombre));
 }
 
+// Two classes have it in common, group by group: a teacher of two of its groups is not taken by another session.
+static bool Une_Seance(const Seine& a, const Seine& b)
+{
+    return a.Forme().code == b.Forme().code && std::ranges::all_of(Parties_Du_Code(a), [&](const Partie& partie) {
+        return Meme_Cours(a.Lire_Bloc(partie.bloc), b.Lire_Bloc(partie.bloc), true);
+    });
+}
+
 bool Engagement::Prend(Semestre::Qui qui, const QString& nom) const
 {
     return !Prises(*this, {}, qui, nom).empty();
@@ -76,6 +84,8 @@ bool Engagement::Gene(const Engagement& autre, Semestre::Qui qui, const QString&
     if (position.jour != autre.position.jour || !ici.Chevauche(la))
         return false;
     const bool communes = seine.Est_Commune() && autre.seine.Est_Commune();
+    if (qui != Semestre::Classe && communes && ici.debut == la.debut && Une_Seance(seine, autre.seine))
+        return false;
     const bool commune = qui != Semestre::Classe && (seine.Est_Commune() || autre.seine.Est_Commune()) && ici.debut == la.debut;
     for (const Prise& mienne : Prises(*this, ici, qui, nom))
         for (const Prise& sienne : Prises(autre, la, qui, nom))

@@ -210,6 +210,22 @@ private slots:
         QCOMPARE(poste.Remarques().at(4), "Unknown room s1 for C1, Monday S10, semester 1");
     }
 
+    // Two classes have a session in groups together; one teacher has both groups.
+    void les_groupes_d_une_seance_commune_ne_sont_pas_un_conflit()
+    {
+        Verifiant poste;
+        Seine seance = Seance_De("01/02", {{"Math", "S1", "Ali"}, {"Math", "S2", "Ali"}}, "08:00");
+        seance.Poser_Type(2);
+        seance.Poser_Commune(true);
+        for (const char* classe : {"C1", "C2"})
+            poste.Poser(classe, "Lundi1", seance);
+        QCOMPARE(poste.Verifier().Nb_Conflits, 0);
+        QVERIFY(poste.Remarques().contains("Même enseignant Ali pour plusieurs groupes : C1, Lundi1, Semestre 1"));
+        seance.Poser_Matiere(1, "Physique");
+        poste.Poser("C3", "Lundi1", seance);
+        QVERIFY(poste.Verifier().Nb_Conflits > 0);
+    }
+
     void refus_et_journee_pedagogique_sont_des_remarques()
     {
         Verifiant poste;
