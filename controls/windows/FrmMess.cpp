@@ -18,7 +18,9 @@ constexpr int marge_bas = 33;                   // pixels
 FrmMess::FrmMess(const QString& texte)
     : QLabel(nullptr, Qt::Tool | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint | Qt::WindowDoesNotAcceptFocus)
 {
-    setWindowFlag(Qt::WindowTransparentForInput);   // it lies over the buttons of a window's lower right corner
+    // It lies over controls, which a click reaches all the same. A frame of the window manager, even an invisible one, would catch it.
+    setWindowFlag(Qt::WindowTransparentForInput);
+    setWindowFlag(Qt::BypassWindowManagerHint);
     setObjectName("Label2");
     setAttribute(Qt::WA_ShowWithoutActivating);
     setAttribute(Qt::WA_DeleteOnClose);
@@ -59,6 +61,7 @@ void FrmMess::Montrer()
     alpha = 255;
     setWindowOpacity(1);
     show();
+    raise();
 }
 
 bool FrmMess::eventFilter(QObject*, QEvent* evenement)

@@ -20,9 +20,11 @@
 #include <QDateEdit>
 #include <QGuiApplication>
 #include <QLineEdit>
+#include <QProcess>
 #include <QProgressBar>
 #include <QPushButton>
 #include <QScreen>
+#include <QSignalSpy>
 #include <QTextLayout>
 
 class test_dialogues : public QObject
@@ -217,7 +219,16 @@ private slots:
         fenetre.showNormal();
         fenetre.activateWindow();
         QTRY_COMPARE(::Avis(), long_texte);
-        QTest::mouseClick(&fenetre, Qt::LeftButton);
+
+        QPushButton dessous;
+        QSignalSpy presse(&dessous, &QPushButton::clicked);
+        const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
+        dessous.setGeometry(ecran.center().x() - 300, ecran.bottom() - 150, 600, 150);
+        dessous.show();
+        QVERIFY(QTest::qWaitForWindowActive(&dessous));
+        const QStringList clic{"mousemove", QString::number(ecran.center().x()), QString::number(ecran.bottom() - 50), "click", "1"};
+        QCOMPARE(QProcess::execute("xdotool", clic), 0);   // on the notice, which lets it through
+        QTRY_COMPARE(presse.size(), 1);
         QTRY_COMPARE_WITH_TIMEOUT(::Avis(), "", 7000);
     }
 
