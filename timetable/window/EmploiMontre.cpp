@@ -4,6 +4,8 @@
 #include "common/school/Horaires.h"
 #include "common/sessions/Moment.h"
 
+#include <algorithm>
+
 namespace
 {
 Horaires::Semaines Semaines_De(const Vue& vue)
@@ -75,8 +77,8 @@ void EmploiMontre::Afficher_Dates_Examen()
     if (rang < 0)
         return;
     Debut_Validite = Examens::Charger_Dates_Examen(contexte.base, tranches[size_t(rang)])[SemaineExamen(vue.Semn)];
-    Fin_Validite = Debut_Validite.addDays(Semaine::jours - 1);
     Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
+    Fin_Validite = std::ranges::max(semaine.dates);   // the week need not begin on the day of the first column
 }
 
 int EmploiMontre::Numero_Semaine() const
