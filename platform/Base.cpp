@@ -130,11 +130,13 @@ void Base::Transaction(const std::function<void()>& travail)
 
 QStringList Base::Tables() const
 {
+    const AttenteBase attente;
     return Ouvert().Tables();
 }
 
 std::vector<Colonne> Base::Colonnes(const QString& table) const
 {
+    const AttenteBase attente;
     return Ouvert().Colonnes(table);
 }
 
@@ -159,6 +161,7 @@ void Base::Compacter(const QString& travail)
 
 Empreinte Base::Marque(std::initializer_list<const char*> tables) const
 {
+    const AttenteBase attente;   // most acts begin here: a silent share is met here first
     return pilote ? pilote->Marque(tables) : Empreinte{};
 }
 

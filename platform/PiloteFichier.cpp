@@ -338,8 +338,11 @@ qint64 PiloteFichier::Version()
     const LectureGroupee::Seul seul;
     if (poignee)
         LectureGroupee::Entrer(poignee);
-    const qint64 numero = sqlite3_step(version) == SQLITE_ROW ? sqlite3_column_int64(version, 0) : 0;
+    const bool connue = sqlite3_step(version) == SQLITE_ROW;
+    const qint64 numero = connue ? sqlite3_column_int64(version, 0) : 0;
     sqlite3_reset(version);
+    if (!connue)   // nobody can tell what others have written
+        Perimer_Tout();
     return numero;
 }
 

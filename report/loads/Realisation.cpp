@@ -74,7 +74,8 @@ public:
                 const double fois = semestre->jours[size_t(position.jour)] * part.Fois();
                 Enseignement& sien = enseignements[{releve.Joindre(classes), seine.Matiere(part.bloc)}];
                 sien.prevues[seance->tranche] += horaire->duree / 60.0 * fois;
-                sien.classes += Noms_Plies(classes);
+                for (const QString& classe : classes)
+                    sien.classes.insert(Base::Plier(classe));
             }
         }
     }
@@ -126,9 +127,12 @@ private:
         Enseignement* trouve = nullptr;
         std::tuple<bool, bool, bool> meilleur;
         for (auto& [quoi, enseignement] : enseignements) {
-            const std::tuple ecart(!enseignement.prevues.contains(tranche), quoi.second != constat.matiere, quoi.first != constat.autre);
+            const bool autre_classe = quoi.first != constat.autre, autre_matiere = quoi.second != constat.matiere;
+            if (autre_classe && autre_matiere)
+                continue;
+            const std::tuple ecart(!enseignement.prevues.contains(tranche), autre_matiere, autre_classe);
             const bool part = ecart == std::tuple(false, false, true) && enseignement.classes.contains(classe);
-            if ((quoi.first == constat.autre || part) && (!trouve || ecart < meilleur)) {
+            if ((!autre_classe || part) && (!trouve || ecart < meilleur)) {
                 trouve = &enseignement;
                 meilleur = ecart;
             }

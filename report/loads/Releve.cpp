@@ -195,7 +195,10 @@ QString Releve::Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, cons
     if (genre == Constat::Absence) {
         // An absence is often stored for one of the classes only. But another session may have taken the place of the missed one.
         const QStringList prevues = Classes_Prevues(Place_Actuelle(seance, enseignant), enseignant);
-        if (Noms_Plies(prevues).contains(Noms_Plies(notees)))
+        const auto prevue = [&](const QString& notee) {
+            return std::ranges::any_of(prevues, [&](const QString& classe) { return Base::Egaux(classe, notee); });
+        };
+        if (std::ranges::all_of(notees, prevue))
             return Joindre(prevues);
     }
     return Joindre(notees);
