@@ -28,6 +28,14 @@ bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b, bool communes)
             || std::ranges::any_of(a.enseignants, enseigne_aux_deux));
 }
 
+// Two classes have it in common, group by group: a teacher of two of its groups is not taken by another session.
+bool Une_Seance(const Seine& a, const Seine& b)
+{
+    return a.Forme().code == b.Forme().code && std::ranges::all_of(Parties_Du_Code(a), [&](const Partie& partie) {
+        return Meme_Cours(a.Lire_Bloc(partie.bloc), b.Lire_Bloc(partie.bloc), true);
+    });
+}
+
 bool Nomme(const Seine::Bloc& partie, Semestre::Qui qui, const QString& nom)
 {
     if (qui == Semestre::Classe)
@@ -60,14 +68,6 @@ std::vector<Prise> Prises(const Engagement& engagement, const Creneau& horaire, 
 std::span<const Partie> Parties_Du_Code(const Seine& seine)
 {
     return std::span(seine.Forme().parties).first(size_t(seine.Forme().nombre));
-}
-
-// Two classes have it in common, group by group: a teacher of two of its groups is not taken by another session.
-static bool Une_Seance(const Seine& a, const Seine& b)
-{
-    return a.Forme().code == b.Forme().code && std::ranges::all_of(Parties_Du_Code(a), [&](const Partie& partie) {
-        return Meme_Cours(a.Lire_Bloc(partie.bloc), b.Lire_Bloc(partie.bloc), true);
-    });
 }
 
 bool Engagement::Prend(Semestre::Qui qui, const QString& nom) const

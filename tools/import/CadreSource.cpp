@@ -4,6 +4,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "tools/import/Frmremplace.h"
@@ -341,8 +342,11 @@ void CadreSource::Supprimer_Selection()
 void CadreSource::Ouvrir_Remplacer()
 {
     const int colonne = Choix().fin.x();
-    Frmremplace dialogue(contexte, this, colonne == colonne_secrete ? QStringList() : Colonne(colonne));
-    if (dialogue.exec() == QDialog::Accepted)
-        Poser_Colonne(colonne, Remplacer(Colonne(colonne), dialogue.Cherche(), dialogue.Remplacant()));
+    const QStringList valeurs = Colonne(colonne);
+    Frmremplace dialogue(contexte, this, colonne == colonne_secrete ? QStringList() : valeurs);
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    Poser_Colonne(colonne, Remplacer(valeurs, dialogue.Cherche(), dialogue.Remplacant()));
+    Afficher_Message(Traduit("Valeurs remplacées : %1").arg(valeurs.count(dialogue.Cherche())));
 }
 }

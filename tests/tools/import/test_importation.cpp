@@ -1,5 +1,6 @@
 #include "common/run/Billet.h"
 #include "platform/Programmes.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
@@ -125,6 +126,7 @@ private slots:
                 Remplir(dialogue, "Text1", "Mme");
                 Cliquer(dialogue, "Command1");
             });
+        QCOMPARE(Avis(), "Valeurs remplacées : 1");
         Attendre("Importation");
         e.Cliquer("KiFlaXP1");
         QCOMPARE(e.Etiquette("LabNConformes"), "0");
