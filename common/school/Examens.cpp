@@ -152,12 +152,14 @@ QStringList Examens::Colonnes()
 DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::Tranche& tranche)
 {
     using enum SemaineExamen;
+    const Lignes lignes = base.Lire("SELECT * FROM `Dat_Exam` WHERE `Tranche`=? ORDER BY rowid LIMIT 1", {tranche.Ident});
+    // Exams without dates are an older file's, whose weeks began on Mondays: theirs stay as they were announced.
+    const bool anciens = lignes.Vide() && !base.Lire("SELECT 1 FROM `EXAMEN` WHERE `Tranche`=? LIMIT 1", {tranche.Ident}).Vide();
     const Lignes ecole = base.Lire("SELECT `FirstDay` FROM `Etablissement` ORDER BY rowid LIMIT 1");
-    const auto semaine_suivante = [premier = ecole.Vide() ? 0 : std::clamp(ecole[0].Entier(0), 0, 7)](
+    const auto semaine_suivante = [premier = anciens || ecole.Vide() ? 0 : std::clamp(ecole[0].Entier(0), 0, 7)](
                                       const QDate& date) { return Debut_Semaine(date, premier).addDays(7); };
     const QDate examens = semaine_suivante(tranche.Fin), controles = semaine_suivante(tranche.Debut.addDays(4 * 7));
     DatesExamens dates{{examens, examens.addDays(7), controles, controles.addDays(7)}};
-    const Lignes lignes = base.Lire("SELECT * FROM `Dat_Exam` WHERE `Tranche`=? ORDER BY rowid LIMIT 1", {tranche.Ident});
     if (lignes.Vide())
         return dates;
     const auto lire = [&](const QString& colonne, const QDate& defaut) {

@@ -57,12 +57,15 @@ private slots:
     // Where the school's week begins on Sunday, so do its exam weeks.
     void Un_Dimanche_A_Ses_Examens()
     {
-        Session e;
+        FenetreExamens e;
         e.contexte.base.Ecrire("UPDATE `Etablissement` SET `FirstDay`=1");
         e.contexte.etablissement.Premier_Jour = 1;
         e.Ouvrir();
         QCOMPARE(e.Bureau().emploi.semaine.dates[0], QDate(2027, 1, 31));
         QCOMPARE(e.Bureau().emploi.Date(SemaineExamen::Examen1, 1), QDate(2027, 2, 1));
+        e.Poser({.classe = "GL1 A", .place = "Mardi1", .matiere = "Droit"});
+        e.fenetre->Choisir_Nom("GL1 B");
+        e.fenetre->Choisir_Nom("GL1 A");
         e.Glisser("Mardi1", "Dimanche1");
         e.Cliquer("Valider");
         QCOMPARE(e.Compter("EXAMEN", "`Seance`='Dimanche1' AND `Jour`=7 AND `Matière`='Droit'"), 1);
@@ -78,6 +81,7 @@ private slots:
         e.contexte.etablissement.Premier_Jour = 1;
         e.Ouvrir();
         QCOMPARE(e.Lignes("Samedi2"), "Chimie |  | ");
+        QCOMPARE(e.Bureau().emploi.dates[SemaineExamen::Examen1], QDate(2027, 2, 1));   // a Monday, as it was announced
         e.Glisser("Samedi2", "Vendredi2");
         e.Cliquer("Valider");
         e.Choisir("Combo2", "GL1 B");
