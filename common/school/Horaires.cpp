@@ -1,5 +1,6 @@
 #include "common/school/Horaires.h"
 
+#include "common/school/HorairesEtTypes.h"
 #include "common/sessions/Temps.h"
 
 namespace
@@ -83,11 +84,9 @@ void Horaires::Charger_Horaires(
                 grille.lignes.push_back(heures[r]);
     }
     const auto reprise = Minutes(debut_apres_midi);
-    while (int(grille.lignes.size()) < nombre) {
-        const int libre = grille.lignes.empty() ? 8 * 60 : grille.lignes.back().fin();
-        const bool midi = reprise && libre < *reprise && *reprise < libre + grille.Duree_Seance;   // no row runs into the afternoon
-        grille.lignes.push_back({midi ? *reprise : libre, grille.Duree_Seance});
-    }
+    while (int(grille.lignes.size()) < nombre)
+        grille.lignes.push_back(
+            Seances::Rangee_Suivante(grille.lignes.empty() ? Creneau{8 * 60, 0} : grille.lignes.back(), reprise, grille.Duree_Seance));
 
     grille.Ligne_Apres_Midi = nombre == 4 ? 2 : 3;
     for (size_t r = 0; r < grille.lignes.size(); ++r)

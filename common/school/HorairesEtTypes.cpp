@@ -71,6 +71,12 @@ void Seances::Enregistrer_Horaires(Base& base, int jour, const std::vector<Horai
     });
 }
 
+Creneau Seances::Rangee_Suivante(const Creneau& derniere, const std::optional<int>& apres_midi, int duree)
+{
+    const int libre = derniere.fin();
+    return {apres_midi && libre < *apres_midi && *apres_midi < libre + duree ? *apres_midi : libre, duree};
+}
+
 int Seances::Horaire_Du_Semestre(int tranche)
 {
     return tranche >= 1 && tranche <= 6 ? tranche : 1;

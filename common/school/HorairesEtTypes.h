@@ -23,6 +23,10 @@ namespace Seances
 void Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& horaires);
 void Enregistrer_Horaires(Base& base, int jour, const std::vector<Horaire>& horaires);
 
+// Where the next row stands when nobody has told its hours: at the end of the last one, or where the afternoon begins, if it would run into
+// that.
+Creneau Rangee_Suivante(const Creneau& derniere, const std::optional<int>& apres_midi, int duree);
+
 // The scheme of a semester: its own up to the sixth, then the first.
 int Horaire_Du_Semestre(int tranche);
 

@@ -207,6 +207,13 @@ void GrilleHoraires::Demander_Decalage()
     if (decalages.empty() || !contexte.Peut_Saisir(false))
         return;
 
+    // Days with more sessions than Monday go on from its last row.
+    const Etablissement& avant = contexte.etablissement;
+    for (int rangee = decalages.back().rangee + 1; avant.Duree_Seance > 0 && Duree_Seance() > 0 && rangee <= lignes_au_plus; ++rangee) {
+        const Decalage& derniere = decalages.back();
+        decalages.push_back({rangee, Seances::Rangee_Suivante(derniere.avant, Minutes(avant.Debut_Apres_Midi), avant.Duree_Seance),
+            Seances::Rangee_Suivante(derniere.apres, Minutes(Debut_Apres_Midi()), Duree_Seance())});
+    }
     const std::vector<int> ensemble = Ensemble();
     Seances::Decalees seances;
     QStringList semestres;

@@ -159,6 +159,19 @@ private slots:
         QCOMPARE(vues, (QStringList{"08:20+70 08:20+60 08:10+90 08:20+70 08:20+70 ", "08:20+70 08:20+60 08:10+90 08:20+70 08:20+70 "}));
     }
 
+    // Monday has five rows. The sixth of other days begins when the fifth ends.
+    void La_Derniere_Seance_D_Un_Jour_Plus_Long_Suit()
+    {
+        FenetreEssai<Emploi> e;
+        e.contexte.base.Ecrire("UPDATE `Etablissement` SET `Mardi`=6");
+        Poser(e.contexte.base, "GL1", "Mardi5", Seance_De("Analyse", "S 1", "Haddad", "15:15"));
+        Poser(e.contexte.base, "GL1", "Mardi6", Seance_De("Droit", "S 1", "Haddad", "16:45"));
+        e.Ouvrir();
+        e.Taper("XSeance(4)", "17h00");
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes).contains(": 2."));
+        QCOMPARE(e.Compter("Emplois", "`Debut`='15:15' AND `Durée`=105 OR `Debut`='17:00' AND `Durée`=90"), 2);
+    }
+
     // Hours that the grid would pass over are not stored; a refusal speaks the user's language and names the field as its label does.
     void Refuse_Dans_La_Langue_De_L_Interface()
     {
