@@ -64,6 +64,14 @@ void Brouillon::Relire(const Base& base)
     prevus.reset();
 }
 
+int Brouillon::Nombre_En_Attente() const
+{
+    std::set<Position> places;
+    for (const auto& [place, ecriture] : a_ecrire)
+        places.insert(place.position);
+    return int(places.size());
+}
+
 void Brouillon::Abandonner()
 {
     a_ecrire.clear();

@@ -41,7 +41,7 @@ public:
     std::vector<Change> Changes() const;   // the exams that "Valider" will store, each with what its row holds now
 
     bool En_Attente() const { return !a_ecrire.empty(); }
-    int Nombre_En_Attente() const { return int(a_ecrire.size()); }   // places that "Valider" will change
+    int Nombre_En_Attente() const;   // places that "Valider" will change, each once for all classes
     bool En_Attente(const QString& classe, const Position& position) const { return a_ecrire.contains({classe, position}); }
     void Proposer(const QString& classe, const Position& position) { proposes.insert({classe, position}); }
     bool Est_Propose(const QString& classe, const Position& position) const { return proposes.contains({classe, position}); }

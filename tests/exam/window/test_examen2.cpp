@@ -90,6 +90,18 @@ private slots:
         QCOMPARE(e.Lignes("Vendredi2"), "Chimie |  | ");
     }
 
+    // The user hears of the classes that he doesn't see. It is one act all the same, and taken back at one press.
+    void Un_Examen_Commun_Se_Deplace_Apres_Une_Question()
+    {
+        Session e;
+        e.Ouvrir();
+        QVERIFY(Message([&] { e.Glisser("Lundi2", "Vendredi2"); }, QMessageBox::Yes).contains("« Analyse » change aussi pour : GL1 B"));
+        QCOMPARE(e.Bureau().emploi.brouillon.Nombre_En_Attente(), 2);
+        e.Cliquer("KiFlaXP1");
+        QVERIFY(!e.Bureau().Changed());
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse | N'Diaye/Haddad | S 2/S 3");
+    }
+
     void Chaque_Vue_Montre_Ses_Lignes()
     {
         Session e;
