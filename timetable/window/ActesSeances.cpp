@@ -96,7 +96,10 @@ bool ActesSeances::Confirmer_Toutes_Semaines() const
 bool ActesSeances::Abandonner(const Cellule& delogee) const
 {
     const QString question = Traduit("La séance « %1 » a dû céder sa place et n'en a pas d'autre. L'effacer de la semaine ?");
-    return Messages::Demander(&fenetre, question.arg(contexte.noms.Traduire_Nom(delogee.Matiere, Noms::Matiere)));
+    QString matiere;   // its first group or week may have none
+    for (int bloc = 0; bloc < Seine::blocs && matiere.isEmpty(); ++bloc)
+        matiere = delogee.seine.Matiere(bloc);
+    return Messages::Demander(&fenetre, question.arg(contexte.noms.Traduire_Nom(matiere, Noms::Matiere)));
 }
 
 void ActesSeances::Indiquer_Placements(const Position& place)
