@@ -20,6 +20,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QRadioButton>
+#include <QRegularExpression>
 #include <QSpinBox>
 
 namespace Rapports
@@ -33,6 +34,20 @@ constexpr int dernier_type = 9, zones = 10;
 constexpr const char* choix_enseignants[] = {"Tous", "Enseignant ", "Groupe de Classes", "Classe"};
 constexpr const char* choix_matieres[]
     = {"Toutes", "Enseignées", "Non Enseignées", "Affectées", "Non Affectées", "Groupe de Classes", "Classe", "Distribuées", "Une Matière"};
+
+// Shows a number as the other windows do. Qt's own takes one decimal sign only: with the other, 12.5 was typed as 125.
+class ChampReel : public QDoubleSpinBox
+{
+    QString textFromValue(double valeur) const override { return Nombres::Montrer(valeur); }
+    double valueFromText(const QString& texte) const override { return Nombres::Valeur(texte); }
+    QValidator::State validate(QString& texte, int&) const override
+    {
+        static const QRegularExpression nombre("^[0-9]*[.,]?[0-9]{0,2}$");
+        if (!nombre.match(texte).hasMatch() || Nombres::Valeur(texte) > maximum())
+            return QValidator::Invalid;
+        return texte.isEmpty() ? QValidator::Intermediate : QValidator::Acceptable;
+    }
+};
 
 // Its entries keep the stored name behind the shown one. A long name does not widen it.
 QComboBox* Nouvelle_Liste(const char* nom)
@@ -159,7 +174,7 @@ void PanneauOptions::Creer_Bilan()
     const QString semaines = reglages.Lire(Cles::Nbr_Semaines2), taux = reglages.Lire(Cles::Taux_PM2);
     Nbr_SemT2 = Nomme<QSpinBox>("Nbr_SemT2");
     Nbr_SemT2->setValue(semaines.isEmpty() ? reglages.Lire(Cles::Nbr_Semaines) : Nombres::Entier(semaines));
-    Taux_PMT2 = Nomme<QDoubleSpinBox>("Taux_PMT2");
+    Taux_PMT2 = Nomme<ChampReel>("Taux_PMT2");
     Taux_PMT2->setMaximum(999);
     Taux_PMT2->setValue(taux.isEmpty() ? Lire_Taux(reglages, Cles::Taux_PM) : Nombres::Valeur(taux));
     Apparence::Colorer(Nbr_SemT2, QPalette::Text, Couleurs::Fond_Rouge);

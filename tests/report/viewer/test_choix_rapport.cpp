@@ -387,11 +387,13 @@ private slots:
     {
         Guichet g;
         g.contexte.reglages.Ecrire(Cles::Taux_PM, "33,333");
-        for (const auto& [limite, gardee] : {std::pair(4.0, "4"), std::pair(33.33, "")}) {
+        for (const auto& [limite, gardee] : {std::pair("4", "4"), {"12.5", "12.5"}, {"33,33", ""}}) {   // both decimal signs are read
             g.choix = std::make_unique<Choix>(g.contexte);
             g.Revenir();
             g.Rapport(Code::Bilan_Etudiants);
-            Trouver<QDoubleSpinBox>(g.choix.get(), "Taux_PMT2")->setValue(limite);
+            auto* champ = Trouver<QDoubleSpinBox>(g.choix.get(), "Taux_PMT2");
+            champ->selectAll();
+            Ecrire(champ, limite);
             g.choix->close();
             QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Taux_PM2", "unwritten"), gardee);
         }
