@@ -88,17 +88,25 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
     return liaison.source == 0 ? QString() : cellule;
 }
 
-std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons, const LegendesFiche& legendes) const
+std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons, const Base& langue) const
 {
     constexpr std::ptrdiff_t au_plus = 20;
+    std::vector<std::pair<int, QStringList>> titres;   // by field
+    for (int c = 0; c < int(colonnes.size()); ++c) {
+        if (liaisons[size_t(c)].source == 0 || !Nomme(c))
+            continue;
+        const QString& colonne = colonnes[size_t(c)].nom;
+        QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne)).second;
+        if (!langue.Ouverte())
+            continue;
+        for (const Ligne& ligne : langue.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName`=?", {colonne}))
+            noms << ligne.Texte(0);
+    }
     const auto est_titre = [&](const Rangee& rangee) {
-        for (int c = 0; c < int(colonnes.size()); ++c) {
-            const QString& colonne = colonnes[size_t(c)].nom;
-            const QString champ = Soustraire_Guillemets(Extraire_Champ(rangee, liaisons[size_t(c)].source)).trimmed();
-            if (!champ.isEmpty() && Nomme(c) && (Base::Egaux(champ, colonne) || Base::Egaux(champ, legendes(colonne))))
-                return true;
-        }
-        return false;
+        return std::ranges::any_of(titres, [&](const auto& titre) {
+            const QString champ = Soustraire_Guillemets(Extraire_Champ(rangee, titre.first)).trimmed();
+            return !champ.isEmpty() && titre.second.contains(champ, Qt::CaseInsensitive);
+        });
     };
     const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
     const auto titre = std::find_if(source.begin(), fin, est_titre);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/school/LegendesFiche.h"
+#include "platform/Base.h"
 #include "tools/import/Source.h"
 
 namespace Import
@@ -29,7 +29,8 @@ public:
     bool Nomme(int colonne) const;    // a record, by what other rows know it by
 
     // How many of the first source rows are titles: all as far as one that gives a record the name of its own column, such as "Nom".
-    std::ptrdiff_t Titres(const Rangees& source, const Liaisons& liaisons, const LegendesFiche& legendes) const;
+    // `langue` has these names in all languages: the file need not speak that of the window.
+    std::ptrdiff_t Titres(const Rangees& source, const Liaisons& liaisons, const Base& langue) const;
     // One text for each column. Empty source rows give none.
     Rangees Construire(const Rangees& source, const Liaisons& liaisons, bool guillemets) const;
     // The text that a column gets in place of a cell of such a row: the default, else the running number, else the cell.

@@ -234,7 +234,7 @@ void Importation::Tester()
         return Messages::Dire(this, Traduit("La source est vide : choisissez un fichier, ou collez des lignes avec le bouton droit."));
     if (std::optional<Rangees> lignes = Lignes_Source()) {
         const Sablier sablier;
-        lignes->erase(lignes->begin(), lignes->begin() + cible->Titres(*lignes, liaisons, LegendesFiche(contexte)));
+        lignes->erase(lignes->begin(), lignes->begin() + cible->Titres(*lignes, liaisons, contexte.langue));
         Montrer(cible->Construire(*lignes, liaisons, Check1->isChecked()), liaisons);
     }
 }

@@ -169,7 +169,8 @@ private slots:
         QCOMPARE(Colonne_De(e.destination, 1, 1), (QStringList{"S1, Tunis", "S2, Sfax"}));
         for (const char* texte :
             {"Liste des salles\nNom;Places\nS3, Sousse;30\nS4, Sfax;40\n",   // commas, semicolons and breaks in the texts
-                "\"Nom\",\"Places\"\n\"S3, Sousse\",\"30; 31\"\n\"S4,\nSfax\",\"40\"\n", "Nom\tPlaces\nS3, Sousse\t30;\nS4, Sfax\t40\n"}) {
+                "Rooms\n\"Name\",\"Places\"\n\"S3, Sousse\",\"30; 31\"\n\"S4,\nSfax\",\"40\"\n",
+                "Nom\tPlaces\nS3, Sousse\t30;\nS4, Sfax\t40\n"}) {
             e.Charger("salles.csv", texte);
             e.Cliquer("Command4");
             QCOMPARE(Colonne_De(e.destination, 1, 1), (QStringList{"S3, Sousse", "S4, Sfax"}));
