@@ -6,6 +6,7 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/TableLiee.h"
 #include "tests/Banc.h"
+#include "tests/DisquePlein.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
 #include "timetable/parameters/Liberation.h"
@@ -217,6 +218,16 @@ private slots:
             else if (!avant.isEmpty())
                 QCOMPARE(Compter(Base::Fichier(gardee), "Salle"), 0);
         }
+        Base grande = Base::Fichier(copie);
+        grande.Transaction([&] {
+            for (int n = 0; n < 5000; ++n)
+                grande.Ecrire("INSERT INTO Salle (Nom) VALUES (?)", {QStringLiteral("S %1").arg(n)});
+        });
+        {
+            const DisquePlein plein(rlim_t(QFileInfo(brox).size() + 10000));
+            QVERIFY_EXCEPTION_THROWN(FichiersBase::Retablir(copie), Erreur);
+        }
+        QCOMPARE(Compter(Base::Fichier(brox), "Salle"), 1);
         Sources::Definir("MonBrox_000", copie);   // somebody worked in the copy, and made one of it
         QCOMPARE(FichiersBase::Original_De(banc.Chemin("Backup/Brox_000_001.mdb")), brox);
         for (const char* nom : {"Brox.mdb", "Salle_101.mdb", "Backup/Brox.mdb"})
