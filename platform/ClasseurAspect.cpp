@@ -360,7 +360,8 @@ void Classeur::Presenter_Liste(const QString& titre, const QString& fin_entetes,
             }
             Bureautique::Fixer(page, place, contenu);
         };
-        const QString de_droite = u'\u202B' + titre + u'\u202C';   // whichever name comes first
+        const QString de_droite
+            = u'\u202B' + QString(titre).replace('\n', QStringLiteral("\u202C\n\u202B")) + u'\u202C';   // whichever name comes first
         ecrire("RightPageHeaderContent", Bureautique::Texte(arabe ? de_droite : titre), false);
         ecrire("RightPageFooterContent", {}, true);
     });

@@ -33,6 +33,7 @@ public:
     const Rapport& Source() const { return rapport; }
     const Disposition& Mise() const { return disposition; }
     bool Arabe() const { return contexte.textes.Mode_Arabe(); }
+    QString Etablissement() const { return contexte.etablissement.Nom_Montre(Arabe()); }
     int Nbr_Lignes() const { return int(rapport.rangees.lignes.size()); }
     bool Est_Intertitre(int numero) const;   // row from 1: it holds the name of those below it and nothing else
     QString Note() const { return (disposition.note + '\n' + rapport.Note_Rapport).trimmed(); }

@@ -117,8 +117,9 @@ void En_Classeur(
     }
     Classeur c;
     c.Ecrire("A1", montrees);
-    c.Presenter_Liste((Traduit("Charges des Enseignants") + "  " + epoque).trimmed(), Cellules::Nom(1, int(montrees[0].size())),
-        contexte.textes.Mode_Arabe());
+    const bool arabe = contexte.textes.Mode_Arabe();
+    c.Presenter_Liste(contexte.etablissement.Nom_Montre(arabe) + '\n' + Traduit("Charges des Enseignants") + "  " + epoque,
+        Cellules::Nom(1, int(montrees[0].size())), arabe);
     c.Enregistrer(Classeur_Voisin(classeur, contexte.reglages));
 }
 }
