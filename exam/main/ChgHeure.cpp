@@ -146,12 +146,16 @@ void ChgHeure::Valider()
         S_AM->setFocus();
         return;
     }
+    const bool decalees = saisis.heures != lus.heures;
     contexte.base.Transaction([&] {
         if (!saisis.Concilier(lus, HorairesExamens::Lire(contexte.base, controle)))
             throw Erreur(Dire_Devance(Traduit("ces horaires")));
         saisis.Enregistrer(contexte.base, controle);
     });
-    Afficher_Message(Traduit("Les heures des examens sont enregistrées."));
+    QString message = Traduit("Les heures des examens sont enregistrées.");
+    if (decalees && !contexte.base.Lire("SELECT 1 FROM `EXAMEN` WHERE `Matière`<>'' AND (`Semaine`>2)=? LIMIT 1", {controle}).Vide())
+        message += '\n' + Traduit("Les examens déjà placés gardent la leur.");
+    Afficher_Message(message);
     accept();
 }
 

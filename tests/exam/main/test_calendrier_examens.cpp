@@ -1,3 +1,4 @@
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/exam/FenetreExamens.h"
 
@@ -141,6 +142,8 @@ private slots:
         });
         QCOMPARE(Dates(e, 1), "2027-03-01 2027-02-08 2026-11-02 2026-10-26");
 
+        voisin.Ecrire(
+            "INSERT INTO `EXAMEN` (`Classe`, `Seance`, `Tranche`, `Semaine`, `Matière`) VALUES ('GL1 A', 'Lundi1', 1, 1, 'Droit')");
         Horaires(e, false, [&](QWidget* dialogue) {
             Attendre("ChgHeure");
             Remplir(dialogue, "Seance(0)", "8:05");
@@ -153,6 +156,7 @@ private slots:
             QCOMPARE(e.Compter("Seances_Exam", "`Horaire1`='08h15'"), 1);
             Cliquer(dialogue, "CmdOK");
         });
+        QVERIFY2(Avis().contains("Les examens déjà placés gardent la leur."), qPrintable(Avis()));
         QCOMPARE(e.Compter("Seances_Exam", "`Seance`='Lundi1' AND `Horaire1`='08h05'"), 1);
         QCOMPARE(e.Compter("Heure_Exam", "`Mardi`=2 AND `SAM`='13h00'"), 1);   // what was not entered here stays as he has it
     }
