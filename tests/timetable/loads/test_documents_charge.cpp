@@ -92,10 +92,10 @@ private slots:
 
         Fichiers::Ecrire_Texte(Fichiers::Chemin(ListeCharges::Fichier), liste.exportee);
         ListeCharges::Exporter_Charges_Annuelles(b.contexte, Dossiers::Creer_Chemin("MonBrox", 1, false, b.contexte.reglages), {});
-        QCOMPARE(Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "L3:O3"), "7698.6;1154.79;6543.81;التريكي سامي");
+        QCOMPARE(Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "M3:P3"), "7698.6;1154.79;6543.81;التريكي سامي");
         QCOMPARE(
             Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "A1:D2"), "Civilité;Nom;Grade;Statut;Mme;N'Diaye;(A) Assistant;Vacataire");
-        QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "E3:K3"), "4;3.5;3;6;1.833;0;7698.6");
+        QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "E3:L3"), "4;3.5;3;6;1.833;0;0;7698.6");
     }
 
     void Le_Programme_Des_Rapports_Lit_La_Liste()
