@@ -13,6 +13,7 @@
 #include <com/sun/star/sheet/XHeaderFooterContent.hpp>
 #include <com/sun/star/sheet/XPrintAreas.hpp>
 #include <com/sun/star/sheet/XSheetPageBreak.hpp>
+#include <com/sun/star/sheet/XUsedAreaCursor.hpp>
 #include <com/sun/star/style/XStyleFamiliesSupplier.hpp>
 #include <com/sun/star/table/CellHoriJustify.hpp>
 #include <com/sun/star/table/TableBorder2.hpp>
@@ -318,8 +319,10 @@ void Classeur::Presenter_Liste(const QString& titre, const QString& fin_entetes,
         if (arabe) {
             Bureautique::Fixer(etat->feuille, "TableLayout", text::WritingMode2::RL_TB);
             // A Latin name among Arabic ones begins where they do.
-            Bureautique::Fixer(Reference<table::XColumnRowRange>(etat->Plage(entetes), UNO_QUERY_THROW)->getColumns(), "HoriJustify",
-                table::CellHoriJustify_RIGHT);
+            const Reference<sheet::XUsedAreaCursor> liste(etat->feuille->createCursor(), UNO_QUERY_THROW);
+            liste->gotoStartOfUsedArea(false);
+            liste->gotoEndOfUsedArea(true);
+            Bureautique::Fixer(liste, "HoriJustify", table::CellHoriJustify_RIGHT);
         }
 
         const Reference<uno::XInterface> page = etat->Style_Page();
