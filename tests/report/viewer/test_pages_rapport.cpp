@@ -489,7 +489,7 @@ private slots:
         demande.Numero_Tranche = 1;
         QVERIFY(Construire_Rapport(ecole.contexte, demande)->Texte_Periode.startsWith("From:"));
         demande.periode = *Dates_Tranche(ecole.contexte, 1);
-        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "Semestre 1");
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "Semester 1");
     }
 
     void an_arabic_report_is_named_after_the_status_that_it_lists()
