@@ -166,10 +166,13 @@ QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen) const
     for (const QString& nom : Noms_De(Semestre::Enseignant, examen))
         if (Repond_Ailleurs(nom, examen))
             dire(nom, {&examen, &montree});
-    for (const QString& nom : examen.seine.Responsables())
+    for (const QString& nom : examen.seine.Responsables()) {
         for (const Prise* prise : Rivaux(Semestre::Enseignant, nom.trimmed(), examen))
             if (!Base::Egaux(prise->examen->seine.Matiere(), examen.seine.Matiere()))
                 dire(nom.trimmed(), *prise);
+        for (const Prise* prise : Repondus_Ailleurs(nom, examen))
+            dire(nom.trimmed(), *prise);
+    }
     lignes.removeDuplicates();
     return lignes;
 }
@@ -251,7 +254,7 @@ std::vector<const OccupationExamens::Prise*> OccupationExamens::Rivaux(Semestre:
     return rivaux;
 }
 
-bool OccupationExamens::Repond_Ailleurs(const QString& enseignant, const Examen& pour) const
+std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleurs(const QString& enseignant, const Examen& pour) const
 {
     if (!par_responsable) {
         par_responsable.emplace();
@@ -260,10 +263,12 @@ bool OccupationExamens::Repond_Ailleurs(const QString& enseignant, const Examen&
                 (*par_responsable)[Base::Plier(nom.trimmed())].push_back(rang);
     }
     const Moment quand = Quand(pour, montree);
-    return std::ranges::any_of(par_responsable->value(Base::Plier(enseignant.trimmed())), [&](size_t rang) {
-        const Prise& prise = prises[rang];
-        return !prise.otee && !Base::Egaux(prise.examen->seine.Matiere(), pour.seine.Matiere()) && Quand(prise).Rencontre(quand);
-    });
+    std::vector<const Prise*> repondus;
+    for (const size_t rang : par_responsable->value(Base::Plier(enseignant.trimmed())))
+        if (const Prise& prise = prises[rang];
+            !prise.otee && !Base::Egaux(prise.examen->seine.Matiere(), pour.seine.Matiere()) && Quand(prise).Rencontre(quand))
+            repondus.push_back(&prise);
+    return repondus;
 }
 
 QSet<QString> OccupationExamens::Pris(Semestre::Qui qui, const Moment& quand) const

@@ -57,8 +57,9 @@ public:
     bool Pris(Semestre::Qui qui, const QString& nom, const Examen& pour) const { return !Rivaux(qui, nom, pour).empty(); }
     QSet<QString> Pris(Semestre::Qui qui, const Moment& quand) const;   // all that are, by folded names
     // He answers for an exam of another subject at the time of this one: his letter would call him to both.
-    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const;
-    QStringList Appeles_Ailleurs(const Examen& examen) const;   // a line for each of its supervisors who does
+    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const { return !Repondus_Ailleurs(enseignant, pour).empty(); }
+    // A line for each of its supervisors who does, and for each other exam to which those who answer for it are called.
+    QStringList Appeles_Ailleurs(const Examen& examen) const;
 
     QStringList Classes(const Examen& examen) const;   // its own, and those that share it
 
@@ -90,6 +91,7 @@ private:
     Moment Quand(const Prise& prise) const { return Quand(*prise.examen, *prise.cadre); }
     const Rangs& Par_Nom(Semestre::Qui qui) const;
     std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
+    std::vector<const Prise*> Repondus_Ailleurs(const QString& enseignant, const Examen& pour) const;
     QStringList Les_Jours_Feries() const;
     QStringList Appeles_Deux_Fois() const;
     QStringList Manques(Semestre::Qui qui, const char* phrase) const;   // exams of the week without any supervisor or room

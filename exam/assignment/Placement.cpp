@@ -80,8 +80,7 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
                 continue;
             Affecter_Responsables(seine, annuel);
             Liberer(examen, occupation);
-            const auto appele = [&](const QString& nom) { return occupation.Repond_Ailleurs(nom, examen); };
-            if (libres && (!occupation.Appeles_Ailleurs(examen).isEmpty() || std::ranges::any_of(seine.Responsables(), appele)))
+            if (libres && !occupation.Appeles_Ailleurs(examen).isEmpty())
                 continue;
             emploi.brouillon.Poser(examen, true);
             occupation.Ajouter(examen);

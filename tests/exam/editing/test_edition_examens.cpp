@@ -156,6 +156,17 @@ private slots:
         const Effet effet = saisir(false);
         QVERIFY(effet.surmontable && effet.objection.startsWith("Sami répond d'un examen au moment où il est pris ailleurs : A, Chimie"));
         QVERIFY(saisir(true).modifie);
+        const auto repondre = [&](const char* matiere) {
+            return b.Saisir("Jeudi2", [&](Saisie& s) {
+                s.matiere = matiere;
+                s.responsables = "Sami";
+            });
+        };
+        QVERIFY(repondre("Gestion").modifie);
+        b.Enregistrer();
+        b.Montrer(Vue::Classe, "A");
+        QVERIFY(repondre("Chimie").objection.startsWith("Sami répond d'un examen au moment où il est pris ailleurs : C, Gestion"));
+        QVERIFY(repondre("Gestion").modifie);   // one subject in several classes
     }
 
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
