@@ -1,13 +1,21 @@
 #include "common/school/PeriodeMontree.h"
 
+#include "common/school/Horaires.h"
 #include "platform/Nombres.h"
 
-PeriodeMontree PeriodeMontree::Lire(const Base& base, const Calendrier::Tranche& tranche, std::optional<SemaineExamen> semaine)
+#include <algorithm>
+
+PeriodeMontree PeriodeMontree::Lire(const Contexte& contexte, const Calendrier::Tranche& tranche, std::optional<SemaineExamen> semaine)
 {
+    const Base& base = contexte.base;
+    const int premier_jour = contexte.etablissement.Premier_Jour;
     if (!semaine)
-        return {tranche, {}, tranche.Debut, tranche.Fin};
+        return {tranche, {}, tranche.Debut, tranche.Fin, Horaires::Premiere_Colonne(premier_jour)};
     const QDate premier = Examens::Charger_Dates_Examen(base, tranche)[*semaine];
-    return {tranche, semaine, premier, premier.addDays(5)};
+    Semaine jours;
+    jours.Premier = Examens::Premiere_Colonne(base, tranche.Ident, *semaine, premier_jour);
+    Calendrier::Afficher_Dates(base, premier, jours);
+    return {tranche, semaine, premier, std::ranges::max(jours.dates), jours.Premier};
 }
 
 Creneau PeriodeMontree::Horaire(const Seine& seine, const Position& position)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Contexte.h"
 #include "common/school/Examens.h"
 
 // What a sheet is about: the teaching of a semester, or one of its exam weeks.
@@ -7,9 +8,10 @@ struct PeriodeMontree
 {
     Calendrier::Tranche tranche;
     std::optional<SemaineExamen> Semn = {};   // nothing: the teaching
-    QDate du = {}, au = {};                   // the whole semester, or the six days of the exam week
+    QDate du = {}, au = {};                   // the whole semester, or the exam week until its last shown day
+    int premier_jour = 1;                     // of the six shown ones: 1 Monday to 7 Sunday
 
-    static PeriodeMontree Lire(const Base& base, const Calendrier::Tranche& tranche, std::optional<SemaineExamen> semaine = {});
+    static PeriodeMontree Lire(const Contexte& contexte, const Calendrier::Tranche& tranche, std::optional<SemaineExamen> semaine = {});
 
     bool Mode_Examen() const { return Semn.has_value(); }
     // When a stored session is held. One of an older file tells no hours: it begins at 08:00 in the first row, at 09:00 in the second …

@@ -59,5 +59,5 @@ PeriodeMontree ChoixPeriode::Periode() const
 {
     const Calendrier::Tranche tranche = tranches.empty() ? Calendrier::Tranche() : tranches[size_t(CbTranche->currentIndex())];
     const auto semaine = OpExam->isChecked() ? std::optional(SemaineExamen(Combo10->currentIndex() + 1)) : std::nullopt;
-    return PeriodeMontree::Lire(contexte.base, tranche, semaine);
+    return PeriodeMontree::Lire(contexte, tranche, semaine);
 }

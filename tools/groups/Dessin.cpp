@@ -151,7 +151,8 @@ void Peintre::Imprimer_Jour(int jour)
     zones.PJour[j] = En_Vue(PJour);
     if (zones.PJour[j].isEmpty())
         return;
-    cLogo{mots.jours[(j + size_t(feuille.premier_jour) - 1) % 7], aspect.couleurs ? (*aspect.couleurs)[j] : gris_titre}.Draw(page, PJour);
+    cLogo{mots.jours[(j + size_t(feuille.periode.premier_jour) - 1) % 7], aspect.couleurs ? (*aspect.couleurs)[j] : gris_titre}.Draw(
+        page, PJour);
 
     const int x = mesures.cadre.x() + largeur_jour + ecart;
     for (int y = Haut(jour); const Classe& classe : feuille.classes) {

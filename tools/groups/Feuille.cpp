@@ -1,7 +1,5 @@
 #include "tools/groups/Feuille.h"
 
-#include "common/school/Horaires.h"
-
 namespace Quindor
 {
 namespace
@@ -73,10 +71,7 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
     abreges.noms_courts = true;
     Details minimaux = abreges;
     minimaux.enseignant = details.enseignant && details.Nombre() == 1;
-    const int premier_jour = contexte.etablissement.Premier_Jour;
-    feuille.premier_jour = periode.Semn ? Examens::Premiere_Colonne(contexte.base, periode.tranche.Ident, *periode.Semn, premier_jour)
-                                        : Horaires::Premiere_Colonne(premier_jour);
-    const auto colonne = [&](const Position& position) { return (position.jour - feuille.premier_jour + 7) % 7; };
+    const auto colonne = [&](const Position& position) { return (position.jour - periode.premier_jour + 7) % 7; };
     std::map<Position, std::vector<Boite>> places;
     for (int ligne = 0; const Classe& classe : feuille.classes) {
         const std::map<Position, Seine> semaine = Lire_Semaine(periode, classe.nom);

@@ -29,7 +29,6 @@ struct Feuille
     std::vector<Classe> classes = {};
     int Lignes_Par_Page = 0;                             // rows that a day has room for: a short last page keeps the rows of a full one
     std::array<std::vector<Boite>, jours> bandes = {};   // by day of the week; later boxes lie on earlier ones
-    int premier_jour = 1;                                // of the school's week: 1 Monday to 7 Sunday
 };
 
 // What the user has chosen to see, and the sheet that it gives.

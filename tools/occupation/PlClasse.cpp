@@ -59,6 +59,9 @@ PlClasse::PlClasse(Contexte& contexte)
     Relier(periode, &ChoixPeriode::Changee, this, [this] {
         Effacer_Marques();
         occupation.Choisir_Periode(periode->Periode());
+        Offrir_Jours();
+        if (CbJour->findData(occupation.Date().dayOfWeek()) < 0)
+            occupation.Choisir_Jour(CbJour->itemData(0).toInt());
         Afficher_Occupation();
     });
     A_Chaque_Activation(this, [this] { Afficher_Occupation(); });
@@ -100,6 +103,16 @@ Aspect PlClasse::Aspect_Choisi() const
         .date = Check2->isChecked(),
         .police = police,
     };
+}
+
+void PlClasse::Offrir_Jours()
+{
+    const QSignalBlocker silence(CbJour);
+    CbJour->clear();
+    Semaine semaine;
+    semaine.Premier = occupation.Periode().premier_jour;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        CbJour->addItem(Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue), semaine.Jour(colonne));
 }
 
 // The day list and the date picker both follow the one date that is shown.

@@ -40,6 +40,7 @@ private:
 
     void Lire_Options();
     Aspect Aspect_Choisi() const;
+    void Offrir_Jours();   // those of the chosen period
     void Montrer_Choix();
     void Effacer_Marques();
     void Afficher_Occupation();

@@ -1,5 +1,4 @@
 #include "common/run/Cles.h"
-#include "common/school/Horaires.h"
 #include "common/school/Libelles.h"
 #include "controls/forms/ChoixPalette.h"
 #include "controls/forms/ChoixPeriode.h"
@@ -52,10 +51,7 @@ QCheckBox* PlClasse::Option(const QString& nom, bool cochee)
 QLayout* PlClasse::Construire_Choix()
 {
     CbJour = Nomme<QComboBox>("CbJour");
-    Semaine semaine;
-    semaine.Premier = Horaires::Premiere_Colonne(contexte.etablissement.Premier_Jour);
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        CbJour->addItem(Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue), semaine.Jour(colonne));
+    Offrir_Jours();
     Relier(CbJour, &QComboBox::currentIndexChanged, this, [this](int rang) {
         occupation.Choisir_Jour(CbJour->itemData(rang).toInt());
         Afficher_Occupation();

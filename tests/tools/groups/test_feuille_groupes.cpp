@@ -43,7 +43,7 @@ struct Essai : Banc
     }
     Feuille Composer(const Details& details = {}, std::optional<SemaineExamen> examens = {})
     {
-        return feuilles.Composer(PeriodeMontree::Lire(contexte.base, Calendrier::Tranches(contexte.base).at(0), examens), details);
+        return feuilles.Composer(PeriodeMontree::Lire(contexte, Calendrier::Tranches(contexte.base).at(0), examens), details);
     }
 
     Contexte contexte;

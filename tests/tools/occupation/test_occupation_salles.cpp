@@ -25,7 +25,7 @@ struct Essai : PosteSeul
 
     PeriodeMontree Periode(std::optional<SemaineExamen> examens = {}) const
     {
-        return PeriodeMontree::Lire(contexte.base, {1, "S", {}, {2026, 9, 14}, {2027, 1, 4}}, examens);
+        return PeriodeMontree::Lire(contexte, {1, "S", {}, {2026, 9, 14}, {2027, 1, 4}}, examens);
     }
     std::vector<Case> Cases(size_t salle) { return occupation.Composer().rangees.at(salle).cases; }
     // Of every room; the boxes of one are parted by "+".
@@ -103,7 +103,7 @@ private slots:
         Serveur::Selon_Le_Cas(base);
 
         const auto montrees = [&](std::optional<SemaineExamen> semaine) {
-            Occupation occupation(poste.contexte, PeriodeMontree::Lire(base, Calendrier::Tranches(base).at(1), semaine));
+            Occupation occupation(poste.contexte, PeriodeMontree::Lire(poste.contexte, Calendrier::Tranches(base).at(1), semaine));
             occupation.Poser_Lignes(29);
             std::set<QString> cles;
             for (int jour = 1; jour <= 6; ++jour) {

@@ -4,6 +4,7 @@
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
 #include "tests/Seances.h"
+#include "tests/school/Epreuves.h"
 #include "tools/occupation/PlClasse.h"
 
 #include <QDateEdit>
@@ -88,6 +89,23 @@ private slots:
         e.Choisir("CbJour", "Dimanche");
         QCOMPARE(e.fenetre->Zones().size(), 1u);
         QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Dimanche");
+    }
+
+    // The school's week begins on Monday, but an exam stands on Sunday.
+    void Les_Examens_Du_Dimanche_Ont_Leur_Jour()
+    {
+        FenetreEssai<Zedara::PlClasse> e;
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('S10', 30)");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('G1', 20)");
+        Poser_Examen(e.contexte.base, {"G1", "Dimanche1", "Analyse", {"S10"}});
+        const Calendrier::Tranche tranche = Calendrier::Tranches(e.contexte.base).at(0);
+        const PeriodeMontree semaine = PeriodeMontree::Lire(e.contexte, tranche, SemaineExamen::Examen1);
+        QCOMPARE(semaine.au, Calendrier::Date_Du_Jour(semaine.du, 7));
+        e.Ouvrir();
+        QCOMPARE(e.Trouver<QComboBox>("CbJour")->findText("Dimanche"), -1);
+        e.Cliquer("OpExam");
+        e.Choisir("CbJour", "Dimanche");
+        QCOMPARE(e.fenetre->Zones().size(), 1u);
     }
 
     void Prend_La_Fonte_Choisie()
