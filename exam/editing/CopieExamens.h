@@ -8,6 +8,6 @@ namespace Vodura::CopieExamens
 QString Ecrire(const std::vector<Examen>& cellules, SemaineExamen semaine);
 
 // One exam for each place, empty ones included, then the further ones of joined cells.
-// Nothing unless it is a copy of exams that was taken from a grid with these places.
-std::optional<std::vector<Examen>> Lire(const QString& copie, const std::vector<Position>& places);
+// Nothing unless it is a copy of exams.
+std::optional<std::vector<Examen>> Lire(const QString& copie);
 }

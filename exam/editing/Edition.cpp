@@ -497,12 +497,17 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
     if (!contexte.Locale)
         return {};
-    const auto cellules = CopieExamens::Lire(copie, emploi.Places());
+    const auto cellules = CopieExamens::Lire(copie);
     if (!cellules)
         return {false, Traduit("Erreur de Lecture") + '\n' + contexte.textes.Texte(Numerote::Copie_Inutilisable)};
+    const std::vector<Position> montrees = emploi.Places();
+    const size_t places = montrees.size();
+    const auto ailleurs = [&](const Examen& examen) { return !std::ranges::count(montrees, examen.position); };
+    if (cellules->size() < places || std::ranges::any_of(*cellules, ailleurs)
+        || !std::ranges::equal(montrees, std::span(*cellules).first(places), {}, {}, &Examen::position))
+        return {false, Traduit("Rien n'est collé : la semaine copiée montre d'autres jours ou d'autres séances que celle-ci.")};
     const Brouillon avant = emploi.brouillon;
     Effet effet;
-    const size_t places = emploi.Places().size();
     for (size_t rang = 0; rang < cellules->size(); ++rang)
         if (effet = rang < places ? Coller((*cellules)[rang]) : Joindre((*cellules)[rang]); !effet.modifie)
             break;

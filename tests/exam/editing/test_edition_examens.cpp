@@ -489,6 +489,11 @@ private slots:
         const QStringList examens = Stockes(b.base, "Seance, `Matière`, Salle, Salle2, Enseignant2, Resp1, Debut, `Durée`, Commune");
         QCOMPARE(examens.size(), 4);
         QCOMPARE(examens.mid(2), examens.first(2));
+
+        Poser_Examen(b.base, {"C", "Dimanche1", "Gestion", {}, {}, {}, {}, 90, false, 1, SemaineExamen::Examen2});
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);   // it shows Sunday
+        b.Montrer(Vue::Classe, "B");
+        QVERIFY(b.edition.Paste_Copie(copie).objection.startsWith("Rien n'est collé : la semaine copiée montre d'autres jours"));
     }
 };
 
