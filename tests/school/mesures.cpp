@@ -7,9 +7,12 @@
 
 #include <QApplication>
 #include <QElapsedTimer>
+#include <QSqlDatabase>
+#include <QSqlQuery>
 
 #include <algorithm>
 #include <cstdio>
+#include <deque>
 #include <sqlite3.h>
 
 namespace
@@ -44,12 +47,22 @@ void Ecouter(std::index_sequence<n...>)
     (ecouter(n, &Compter<n>), ...);
 }
 
+// Through Qt alone: the unit stays what it was when the limits were set, whatever our own reading gains.
 double Etalon(const Base& base)
 {
+    QSqlDatabase sql = QSqlDatabase::addDatabase("QSQLITE", "etalon");
+    sql.setDatabaseName(base.Chemin());
+    sql.open();
     return Chantier::Chrono([&] {
-        for (const Ligne& ligne : base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Tranche`=1 ORDER BY rowid"))
+        QSqlQuery requete(sql);
+        requete.setForwardOnly(true);
+        requete.exec("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Tranche`=1 ORDER BY rowid");
+        std::deque<QVariant> valeurs;
+        while (requete.next())
             for (int c = 0; c < int(ColonnesSeance::colonnes.size()); ++c)
-                ligne.Texte(c);
+                valeurs.push_back(requete.value(c));
+        for (const QVariant& valeur : valeurs)
+            valeur.toString();
     });
 }
 
