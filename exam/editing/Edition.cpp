@@ -217,9 +217,10 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer
     const auto oter = [&] {
         if (!montre)
             return;
-        for (const Examen& compagne : retirer&& emploi.vue.genre != Vue::Classe ? emploi.Compagnes(*montre) : std::vector<Examen>())
-            if (Est_Sien(compagne))
-                brouillon.Modifier(compagne, Retirer(compagne));
+        if (retirer && emploi.vue.genre != Vue::Classe)
+            for (const Examen& compagne : emploi.Compagnes(*montre))
+                if (Est_Sien(compagne))
+                    brouillon.Modifier(compagne, Retirer(compagne));
         brouillon.Modifier(*montre, retirer ? Retirer(*montre) : Seine());
     };
     if (seine.Vide()) {
