@@ -167,6 +167,12 @@ private slots:
         b.Montrer(Vue::Classe, "A");
         QVERIFY(repondre("Chimie").objection.startsWith("Sami répond d'un examen au moment où il est pris ailleurs : C, Gestion"));
         QVERIFY(repondre("Gestion").modifie);   // one subject in several classes
+        b.Enregistrer();
+        const auto verifier
+            = [&] { return OccupationExamens::Verifier_Stockes(b.contexte, 1).manques.filter("Sami répond").filter("Jeudi"); };
+        QCOMPARE(verifier(), QStringList());
+        b.base.Ecrire("UPDATE EXAMEN SET `Matière`='Chimie' WHERE Seance='Jeudi2' AND Classe='A'");
+        QCOMPARE(verifier().size(), 2);   // each of the two
     }
 
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
