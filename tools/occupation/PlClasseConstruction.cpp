@@ -51,6 +51,7 @@ QCheckBox* PlClasse::Option(const QString& nom, bool cochee)
 QLayout* PlClasse::Construire_Choix()
 {
     CbJour = Nomme<QComboBox>("CbJour");
+    CbJour->setSizeAdjustPolicy(QComboBox::AdjustToContents);   // a week of exams may have other days
     Offrir_Jours();
     Relier(CbJour, &QComboBox::currentIndexChanged, this, [this](int rang) {
         occupation.Choisir_Jour(CbJour->itemData(rang).toInt());
