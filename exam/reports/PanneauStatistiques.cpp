@@ -38,6 +38,7 @@ PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre)
     Combo9->setEnabled(false);
     connect(S_Unic, &QCheckBox::toggled, Combo9, &QWidget::setEnabled);
     Combo5->setMinimumContentsLength(lettres_enseignant);
+    Combo6->setSizeAdjustPolicy(QComboBox::AdjustToContents);   // its days change with the shown week
     for (QComboBox* liste : {Combo5, Combo6}) {
         choix->insertWidget(0, liste);
         liste->hide();
