@@ -18,6 +18,19 @@ QVariantList Dates_De(const std::vector<Calendrier::Tranche>& tranches, const Ec
             dates << jour;
     return dates;
 }
+
+// It stands in another place now: what took its old place is another session, not this one with another type or length.
+bool Est_Deplacee(const Semaine& semaine, const Ecriture::Cle& cle, const Seine& avant)
+{
+    return std::ranges::any_of(semaine.a_ecrire, [&](const auto& autre) {
+        const auto& [place, ecriture] = autre;
+        if (place.table != cle.table || place.position == cle.position || !ecriture.seine || !Base::Egaux(place.classe, cle.classe))
+            return false;
+        Seine arrivee = *ecriture.seine;
+        arrivee.Set_Seine(Seine::Debut, avant[Seine::Debut]);
+        return arrivee == avant;
+    });
+}
 }
 
 PresencesTenues::PresencesTenues(const Contexte& contexte, const Semaine& semaine)
@@ -48,7 +61,7 @@ PresencesTenues::PresencesTenues(const Contexte& contexte, const Semaine& semain
         }
     };
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-        if (cle.table != Ecriture::Emplois || !ecriture.avant || !ecriture.seine)
+        if (cle.table != Ecriture::Emplois || !ecriture.avant || !ecriture.seine || Est_Deplacee(semaine, cle, *ecriture.avant))
             continue;
         const size_t connues = suites.size();
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)

@@ -378,6 +378,28 @@ private slots:
         QVERIFY(!poste.fenetre->Changed());
     }
 
+    // What was held on Wednesday stays what it was.
+    void Echanger_Deux_Seances_Laisse_Leurs_Presences()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            Poser(contexte.base, "GL1 A", "Mercredi1", Seance_De("Analyse", "S 1", "L'Hermite", "08:00"));
+            contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=CASE `Seance` WHEN 'Lundi1' THEN 1 ELSE 2 END");
+            contexte.base.Ecrire("DELETE FROM `Présence`");
+            contexte.base.Ecrire(
+                "INSERT INTO `Présence` (`Nom`, `Tranche`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) "
+                "VALUES ('L''Hermite', 1, 'Mercredi1', '2026-10-07', '08:00', 90, 'GL1 A', 'Analyse', 2)");
+        });
+        const Reponses reponses(QMessageBox::Yes);
+        poste.Glisser("Seance1(0)", "Seance3(0)");
+        poste.Glisser("SeanceTmp", "Seance1(0)");
+        poste.Cliquer("Valider");
+        Laisser_Finir();
+        QCOMPARE(reponses.dites, QStringList());
+        QCOMPARE(poste.Compter("Emplois", "`Seance`='Mercredi1' AND `TypeS1`=1"), 1);
+        QCOMPARE(poste.Compter("Présence", "`TypeS`=2"), 1);
+    }
+
     // Whatever else can be pressed or chosen in the window while an edit waits: the edit is still there afterwards.
     void Aucune_Autre_Commande_Ne_Perd_Une_Retouche()
     {
