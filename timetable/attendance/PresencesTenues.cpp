@@ -4,6 +4,7 @@
 #include "common/school/Repertoire.h"
 #include "common/school/SeancePointee.h"
 #include "common/sessions/SeancesDonnees.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -67,7 +68,8 @@ PresencesTenues::PresencesTenues(const Contexte& contexte, const Semaine& semain
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             noter(cle, *ecriture.avant, *ecriture.seine, bloc);
         if (suites.size() > connues)   // the other classes of a common session share its presences
-            seances << QStringLiteral("%1 (%2)").arg(Dire_Place(contexte, cle.classe, cle.position)).arg(suites.size() - connues);
+            seances << Traduit("%1 (présences : %2)")
+                           .arg(Dire_Place(contexte, cle.classe, cle.position), QString::number(suites.size() - connues));
     }
 }
 

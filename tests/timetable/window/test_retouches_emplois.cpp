@@ -371,7 +371,7 @@ private slots:
             QTest::keyClick(poste.Trouver("Seance1(0)"), Qt::Key_Equal);
             return Message([&] { poste.Cliquer("Valider"); }, reponse);
         };
-        QVERIFY(allonger(QMessageBox::Yes).contains("Lundi, séance 1 (1)"));
+        QVERIFY(allonger(QMessageBox::Yes).contains("Lundi, séance 1 (présences : 1)"));
         QCOMPARE(durees(), "60 120");
         allonger(QMessageBox::No);
         QCOMPARE(durees(), "60 120");
