@@ -15,6 +15,14 @@ struct PosteEdition : Poste
         conflits.repertoire.Relever(contexte.base);
     }
 
+    // The attendance mode, in the week of 21 September 2026; Montrer fills it.
+    void Dater()
+    {
+        vue.Mode_Rattrapage = true;
+        for (int jour = 0; jour < Semaine::jours; ++jour)
+            semaine.dates[size_t(jour)] = QDate(2026, 9, 21).addDays(jour);
+    }
+
     void Poser(const QString& classe, const char* place, const QStringList& partie, bool commune = false)
     {
         Seine seine = Seance_De("00", {partie}, Texte_Minutes(grille.Rangee(Position::De_Code(place).rangee).debut));

@@ -143,9 +143,7 @@ private slots:
         Banc banc;
         PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
-        poste.vue.Mode_Rattrapage = true;
-        for (int jour = 0; jour < 6; ++jour)
-            poste.semaine.dates[size_t(jour)] = QDate(2026, 9, 21).addDays(jour);
+        poste.Dater();
         poste.Montrer("GL2");
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::A_Saisir);
         QCOMPARE(poste.edition.Deja_Pris(), QStringList());
@@ -457,9 +455,7 @@ private slots:
         Banc banc;
         PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
-        poste.vue.Mode_Rattrapage = true;
-        for (int jour = 0; jour < 6; ++jour)
-            poste.semaine.dates[size_t(jour)] = QDate(2026, 9, 21).addDays(jour);
+        poste.Dater();
         poste.Montrer("GL2");
         poste.contexte.Locale = false;   // on a network, for privileged users only
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Rien);
@@ -493,11 +489,8 @@ private slots:
     {
         Banc banc;
         PosteEdition poste(banc), autre(banc);
-        for (PosteEdition* p : {&poste, &autre}) {
-            p->vue.Mode_Rattrapage = true;
-            for (int jour = 0; jour < 6; ++jour)
-                p->semaine.dates[size_t(jour)] = QDate(2026, 9, 21).addDays(jour);
-        }
+        for (PosteEdition* p : {&poste, &autre})
+            p->Dater();
         poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL3", "Lundi3", {"Chimie", "L 2", "Zouari"});
