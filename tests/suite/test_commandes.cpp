@@ -50,6 +50,7 @@ const QMap<QString, QString> reponses = {
     {"MainFrm/Liberer", "Libérer Les Enseignants"},
     {"MainFrm/Liberer_Salles", "Libérer Les Salles"},
     {"Emploi2/KiFlaXP3", "Aucune imprimante"},
+    {"Emploi2/Frame5/KiFlaXP11", "Aucune imprimante"},   // in weeks in which the class has an absence or a make-up session
     {"Emploi2/Frame5/KiFlaXP15", "Aucune imprimante"},
 };
 

@@ -13,6 +13,9 @@ struct FenetreEmplois : FenetreEssai<Emploi2>
     explicit FenetreEmplois(bool rattrapages = false, const std::function<void(Contexte&)>& preparer = {})
     {
         Ecole().Remplir(contexte.base);
+        if (rattrapages)   // they are shown on the present week, which belongs to the semester of the tests' sessions
+            contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1",
+                {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
         if (preparer)
             preparer(contexte);
         Appliquer_Apparence(*qApp, contexte.textes.langue);
