@@ -1,6 +1,7 @@
 #include "common/output/Entete.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "platform/Fichiers.h"
 #include "platform/Twips.h"
 

@@ -3,6 +3,7 @@
 #include "common/output/TexteImprime.h"
 #include "common/run/Contexte.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 

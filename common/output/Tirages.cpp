@@ -1,6 +1,7 @@
 #include "common/output/Tirages.h"
 
 #include "common/output/NomsFichiers.h"
+#include "common/school/Annuaire.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 

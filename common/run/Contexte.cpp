@@ -1,8 +1,12 @@
 #include "common/run/Contexte.h"
 
+#include "common/look/Palette.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "common/run/Installation.h"
+#include "common/school/Annuaire.h"
+#include "common/school/Etablissement.h"
+#include "common/sessions/Semestre.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "platform/AccesServeur.h"
@@ -10,6 +14,22 @@
 #include "platform/Traduction.h"
 
 #include <QFileInfo>
+
+struct Contexte::Parties
+{
+    Annuaire annuaire;
+    Etablissement etablissement;
+    Semestres semestres;
+    Palette palette;
+};
+
+Contexte::Contexte()
+    : parties(new Parties{.annuaire = Annuaire(base), .etablissement = {}, .semestres = {}, .palette = {}}), annuaire(parties->annuaire),
+      etablissement(parties->etablissement), semestres(parties->semestres), palette(parties->palette)
+{
+}
+
+Contexte::~Contexte() = default;
 
 void Contexte::Ouvrir_Base(const QString& nom_base)
 {
@@ -50,6 +70,11 @@ void Contexte::Connecter(const Utilisateur& qui)
     utilisateur = qui;
     Locale = Installation_Locale && qui.Enregistre();
     Droits::Proteger(base, !Droits::Peut_Ecrire(*this));
+}
+
+void Contexte::Relire_Etablissement()
+{
+    etablissement = Etablissement::Lire(base, reglages);
 }
 
 void Contexte::Ouvrir_Langue(const QString& chemin)

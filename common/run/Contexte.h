@@ -1,23 +1,32 @@
 #pragma once
 
-#include "common/look/Palette.h"
 #include "common/run/Dossiers.h"
 #include "common/run/Skins.h"
 #include "common/run/Traducteur.h"
 #include "common/run/Utilisateur.h"
-#include "common/school/Annuaire.h"
-#include "common/school/Etablissement.h"
 #include "common/school/Noms.h"
-#include "common/sessions/Semestre.h"
+
+#include <memory>
+
+class Annuaire;
+struct Etablissement;
+class Palette;
+class Semestres;
 
 // What holds for the whole run of a program, handed down to every window: settings, databases, language, rights.
 class Contexte
 {
 public:
-    Contexte() = default;
+    Contexte();
+    ~Contexte();
     Contexte(const Contexte&) = delete;
     Contexte& operator=(const Contexte&) = delete;
 
+private:
+    struct Parties;
+    std::unique_ptr<Parties> parties;   // those parts whose headers few need: who uses one includes it
+
+public:
     Reglages reglages;
     Base base;          // the timetable file; windows share this one connection
     Base langue;        // the language file
@@ -25,12 +34,12 @@ public:
     Textes textes;
     Traducteur traducteur{textes};
     Noms noms{base, textes};
-    Annuaire annuaire{base};
-    Etablissement etablissement;
+    Annuaire& annuaire;
+    Etablissement& etablissement;
+    Semestres& semestres;
+    Palette& palette;   // colours of the subjects
     Utilisateur utilisateur;
     Dossiers dossiers;
-    Semestres semestres;
-    Palette palette;   // colours of the subjects
     Skins skins;
     QString Imprimante;   // chosen for this run, "" for the system's own
 
@@ -51,7 +60,7 @@ public:
     // Somebody has logged in: earlier rights end.
     void Connecter(const Utilisateur& qui);
     // Reads the institution again, after it was edited.
-    void Relire_Etablissement() { etablissement = Etablissement::Lire(base, reglages); }
+    void Relire_Etablissement();
     // Opens the language file and loads its words, in the language of the settings.
     void Ouvrir_Langue(const QString& chemin);
 

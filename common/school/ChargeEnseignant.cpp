@@ -1,6 +1,7 @@
 #include "common/school/ChargeEnseignant.h"
 
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"

@@ -3,6 +3,7 @@
 #include "common/run/Contexte.h"
 #include "common/school/Bareme.h"
 #include "common/school/CalculCharges.h"
+#include "common/sessions/Semestre.h"
 #include "common/sessions/TypesSeance.h"
 
 // Whether a teacher's weekly load exceeds what the grade owes, from the stored sessions: the warning of the entry dialogs. It counts

@@ -1,5 +1,6 @@
 #include "common/school/LegendesFiche.h"
 
+#include "common/school/Annuaire.h"
 #include "platform/Traduction.h"
 
 #include <QRegularExpression>

@@ -1,5 +1,7 @@
 #include "common/school/Libelles.h"
 
+#include "common/look/Palette.h"
+#include "common/school/Annuaire.h"
 #include "common/tables/Schema.h"
 
 #include <algorithm>
@@ -81,6 +83,11 @@ int Libelles::Ident_Matiere(const QString& matiere) const
         return lus;
     });
     return std::abs(idents.value(Base::Plier(matiere)) % 255) + 1;
+}
+
+QRgb Libelles::Couleur_Matiere(const QString& matiere) const
+{
+    return contexte.palette[Ident_Matiere(matiere)];
 }
 
 QString Libelles::Libelle_Long_Matiere(const QString& matiere) const

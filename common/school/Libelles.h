@@ -2,6 +2,8 @@
 
 #include "common/run/Contexte.h"
 
+struct FicheEnseignant;
+
 // Names as titles and cells show them: joined, shortened, or in long form.
 class Libelles
 {
@@ -17,7 +19,7 @@ public:
     QString Obtenir_Departement(const QString& nom, const QString& table) const;   // name of the department, "" without one
     QString Obtenir_Libelle_Ar(const QString& nom, const QString& table) const;    // long Arabic name, or the name
     int Ident_Matiere(const QString& matiere) const;                               // place of the subject's colour in the palette, 1 to 255
-    QRgb Couleur_Matiere(const QString& matiere) const { return contexte.palette[Ident_Matiere(matiere)]; }
+    QRgb Couleur_Matiere(const QString& matiere) const;
     QString Libelle_Long_Matiere(const QString& matiere) const;   // in the language of the interface, "" without one
     QString Nom_Departement(const QString& code) const;           // the code itself when it has no name
 

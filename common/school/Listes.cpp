@@ -1,5 +1,7 @@
 #include "common/school/Listes.h"
 
+#include "common/sessions/Semestre.h"
+
 namespace
 {
 struct Table

@@ -1,6 +1,8 @@
 #include "common/school/OccupationExamens.h"
 
+#include "common/school/Annuaire.h"
 #include "common/school/Anomalies.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "platform/Traduction.h"
 

@@ -1,5 +1,6 @@
 #include "common/school/PeriodeMontree.h"
 
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "platform/Nombres.h"
 

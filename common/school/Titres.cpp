@@ -1,5 +1,6 @@
 #include "common/school/Titres.h"
 
+#include "common/school/Annuaire.h"
 #include "platform/Traduction.h"
 
 namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/school/Etablissement.h"
 
 // The timetable file as a whole: open another one, new, copy, empty, back up, compact.
 // A failure is an Erreur and leaves everything as it was.

@@ -4,6 +4,7 @@
 #include "common/output/NomsFichiers.h"
 #include "common/output/Remise.h"
 #include "common/run/Numerotes.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tabulation.h"
 #include "controls/look/Apparence.h"

@@ -1,5 +1,6 @@
 #include "controls/windows/XDate.h"
 
+#include "common/school/Etablissement.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Mois.h"
 #include "controls/windows/Traduction.h"

@@ -1,5 +1,6 @@
 #include "convocation/filling/Donnees.h"
 
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "platform/Abreviation.h"
 #include "platform/Traduction.h"

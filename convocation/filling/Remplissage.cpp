@@ -1,5 +1,6 @@
 #include "convocation/filling/Remplissage.h"
 
+#include "common/school/Etablissement.h"
 #include "common/sessions/Position.h"
 #include "platform/Nombres.h"
 

@@ -2,6 +2,7 @@
 
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"

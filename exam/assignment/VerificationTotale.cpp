@@ -1,6 +1,7 @@
 #include "exam/assignment/VerificationTotale.h"
 
 #include "common/school/Anomalies.h"
+#include "common/school/Etablissement.h"
 #include "common/school/OccupationExamens.h"
 #include "platform/Traduction.h"
 

@@ -1,5 +1,8 @@
 #include "exam/editing/Responsables.h"
 
+#include "common/school/Annuaire.h"
+#include "common/sessions/Seine.h"
+
 #include <algorithm>
 
 namespace Vodura

@@ -2,6 +2,9 @@
 
 #include "common/school/NomsArabes.h"
 
+class Annuaire;
+class Seine;
+
 // Who answers for an exam: as a text, the names with "\" between them.
 namespace Vodura
 {

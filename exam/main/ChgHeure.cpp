@@ -1,5 +1,6 @@
 #include "exam/main/ChgHeure.h"
 
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/school/Annuaire.h"
 #include "common/school/Examens.h"
 
 namespace Vodura

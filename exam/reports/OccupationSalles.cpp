@@ -4,6 +4,7 @@
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Listes.h"
 #include "common/sessions/Temps.h"
 #include "exam/editing/Responsables.h"

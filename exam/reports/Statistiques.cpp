@@ -3,6 +3,7 @@
 #include "common/run/Numerotes.h"
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/week/BarreEmploi.h"

@@ -1,6 +1,7 @@
 #include "exam/window/Examen2.h"
 
 #include "common/output/Entete.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/week/BarreEmploi.h"

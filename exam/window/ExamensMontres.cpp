@@ -1,5 +1,7 @@
 #include "exam/window/ExamensMontres.h"
 
+#include "common/school/Annuaire.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "exam/main/HorairesExamens.h"
 #include "platform/Nombres.h"

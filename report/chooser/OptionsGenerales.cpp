@@ -2,6 +2,7 @@
 
 #include "common/output/Remise.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "report/main/Cles.h"
 

@@ -1,5 +1,8 @@
 #include "report/chooser/Panneau.h"
 
+#include "common/school/Etablissement.h"
+#include "common/sessions/Semestre.h"
+
 namespace Rapports
 {
 namespace

@@ -1,6 +1,7 @@
 #include "report/chooser/PanneauOptions.h"
 
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Listes.h"
 #include "common/sessions/TypesSeance.h"
 #include "controls/forms/Controles.h"

@@ -1,7 +1,9 @@
 #include "report/chooser/Repartiteur.h"
 
 #include "common/run/Droits.h"
+#include "common/school/Annuaire.h"
 #include "common/school/Calendrier.h"
+#include "common/sessions/Semestre.h"
 #include "common/sessions/TypesSeance.h"
 #include "platform/Traduction.h"
 #include "report/chooser/Panneau.h"

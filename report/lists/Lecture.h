@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/sessions/Seine.h"
 #include "report/lists/Options.h"
 #include "report/lists/Rangees.h"
 

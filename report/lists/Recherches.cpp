@@ -1,6 +1,7 @@
 #include "report/lists/Recherches.h"
 
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Listes.h"

@@ -1,7 +1,9 @@
 #include "report/loads/Realisation.h"
 
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/sessions/SeancesDonnees.h"
+#include "common/sessions/Semestre.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "report/loads/Releve.h"

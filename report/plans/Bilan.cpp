@@ -3,6 +3,7 @@
 #include "common/school/Bareme.h"
 #include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "report/lists/Lecture.h"

@@ -6,6 +6,7 @@
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "platform/Inventaire.h"

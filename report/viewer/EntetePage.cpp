@@ -3,6 +3,7 @@
 #include "common/look/Couleurs.h"
 #include "common/output/TexteImprime.h"
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
 
 #include <cmath>

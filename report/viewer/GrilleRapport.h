@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Etablissement.h"
 #include "report/viewer/Conversions.h"
 
 #include <set>

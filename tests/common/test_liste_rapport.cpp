@@ -1,5 +1,6 @@
 #include "common/output/ListeRapport.h"
 #include "common/output/Remise.h"
+#include "common/school/Etablissement.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Pdf.h"

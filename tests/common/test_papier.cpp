@@ -1,4 +1,5 @@
 #include "common/output/Entete.h"
+#include "common/school/Etablissement.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 

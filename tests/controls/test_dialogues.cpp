@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/LblRotateAngle.h"

@@ -1,3 +1,4 @@
+#include "common/school/Etablissement.h"
 #include "convocation/filling/Remplissage.h"
 #include "convocation/rtf/Rtf.h"
 #include "tests/Essai.h"

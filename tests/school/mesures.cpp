@@ -2,6 +2,7 @@
 // the operation's name, a blank, its ratio, a blank, the requests that a timetable on a network share would get meanwhile.
 // With names as arguments, only these lines.
 
+#include "common/sessions/Semestre.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Mesure.h"
 

@@ -1,5 +1,7 @@
 #include "timetable/assignment/Affecteur.h"
 
+#include "common/school/Annuaire.h"
+
 #include <QCollator>
 
 #include <algorithm>

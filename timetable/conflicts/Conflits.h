@@ -3,6 +3,7 @@
 #include "common/run/Contexte.h"
 #include "common/school/Anomalies.h"
 #include "common/school/Disponibilites.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/sessions/Vue.h"
 #include "common/school/Repertoire.h"

@@ -2,6 +2,7 @@
 
 #include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
 
 #include <QFileInfo>

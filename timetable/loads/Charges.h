@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/sessions/Semestre.h"
 #include "timetable/loads/Charge.h"
 
 // A teacher with the loads that were asked for.

@@ -3,6 +3,7 @@
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
 #include "timetable/loads/FicheImprimee.h"
 #include "timetable/loads/TextesCharge.h"

@@ -3,6 +3,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/output/Tableur.h"
 #include "common/run/Numerotes.h"
+#include "common/school/Etablissement.h"
 #include "common/school/LegendesFiche.h"
 #include "common/school/Libelles.h"
 #include "platform/Classeur.h"

@@ -1,6 +1,7 @@
 #include "timetable/loads/Releve.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "common/school/SeancePointee.h"
 #include "common/sessions/Moment.h"
 #include "common/sessions/SeancesDonnees.h"

@@ -1,5 +1,6 @@
 #include "timetable/main/About.h"
 
+#include "common/school/Etablissement.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"

@@ -1,5 +1,6 @@
 #include "timetable/main/MainFrm.h"
 
+#include "common/look/Palette.h"
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/run/Installation.h"

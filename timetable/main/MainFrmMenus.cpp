@@ -1,5 +1,6 @@
 // The menus of the main window, and what each button and entry does.
 
+#include "common/look/Palette.h"
 #include "common/run/Cles.h"
 #include "timetable/main/MainFrm.h"
 

@@ -1,6 +1,7 @@
 #include "timetable/parameters/FenetreParametres.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
 #include "controls/forms/ChampsLies.h"

@@ -1,5 +1,6 @@
 #include "timetable/parameters/GrilleHoraires.h"
 
+#include "common/school/Etablissement.h"
 #include "common/sessions/Temps.h"
 #include "controls/forms/ChampsLies.h"
 #include "controls/forms/Formulaire.h"

@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/school/Titres.h"
+#include "common/sessions/Semestre.h"
 #include "platform/Traduction.h"
 
 #include <set>

@@ -1,6 +1,7 @@
 #include "timetable/records/FormesFiche.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
 #include "common/sessions/Position.h"
 #include "platform/Traduction.h"

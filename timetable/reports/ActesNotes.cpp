@@ -3,6 +3,7 @@
 #include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
+#include "common/school/Annuaire.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/sessions/Semestre.h"
 #include "timetable/reports/PeriodeNotes.h"
 
 // The two summaries of a week, row by row: how many teachers were there, and how many students were not.

@@ -1,5 +1,6 @@
 #include "timetable/reports/Lettres.h"
 
+#include "common/school/Annuaire.h"
 #include "common/school/Libelles.h"
 #include "common/sessions/TypesSeance.h"
 #include "platform/Traduction.h"

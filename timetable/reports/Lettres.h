@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/sessions/Semestre.h"
 
 // The lines that go to the letter program.
 namespace Lettres

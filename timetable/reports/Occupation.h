@@ -2,6 +2,7 @@
 
 #include "common/run/Contexte.h"
 #include "common/sessions/AxeTemps.h"
+#include "common/sessions/Semestre.h"
 
 // Who is in which room on one day of the week: a heading for each row of sessions, then a line for each teacher.
 struct Occupation

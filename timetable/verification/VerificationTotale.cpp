@@ -3,6 +3,7 @@
 #include "common/run/Numerotes.h"
 #include "common/school/Anomalies.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/OccupationExamens.h"
 #include "platform/Traduction.h"

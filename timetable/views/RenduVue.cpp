@@ -1,5 +1,6 @@
 #include "timetable/views/RenduVue.h"
 
+#include "common/look/Palette.h"
 #include "common/school/Refus.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"

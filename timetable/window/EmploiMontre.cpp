@@ -1,5 +1,6 @@
 #include "timetable/window/EmploiMontre.h"
 
+#include "common/school/Etablissement.h"
 #include "common/school/Examens.h"
 #include "common/school/Horaires.h"
 #include "common/sessions/Moment.h"

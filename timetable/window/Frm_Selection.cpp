@@ -1,6 +1,7 @@
 #include "timetable/window/Frm_Selection.h"
 
 #include "common/look/Couleurs.h"
+#include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
 #include "common/sessions/TypesSeance.h"
 #include "controls/look/Apparence.h"

@@ -1,5 +1,6 @@
 #include "timetable/window/PanneauChoix.h"
 
+#include "common/school/Etablissement.h"
 #include "controls/look/Apparence.h"
 #include "controls/forms/Controles.h"
 #include "controls/week/PanneauCommandes.h"

@@ -1,6 +1,7 @@
 #include "tools/designer/Form1.h"
 
 #include "common/look/Couleurs.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/TexteLong.h"

@@ -1,5 +1,6 @@
 #include "tools/distribution/Dialogues.h"
 
+#include "common/school/Etablissement.h"
 #include "common/school/RetouchesPlans.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/look/Palette.h"
 #include "common/run/Contexte.h"
 #include "tools/distribution/Enseignants.h"
 

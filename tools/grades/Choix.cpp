@@ -1,6 +1,7 @@
 #include "tools/grades/Choix.h"
 
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Tranches.h"
 #include "platform/Fichiers.h"
 #include "platform/TexteLibre.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/school/Libelles.h"
+#include "common/sessions/Seine.h"
 
 namespace Quindor
 {

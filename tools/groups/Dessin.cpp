@@ -2,6 +2,7 @@
 
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Conseils.h"
 #include "tools/groups/Mots.h"
 #include "tools/groups/cLogo.h"

@@ -1,5 +1,7 @@
 #include "tools/groups/Feuille.h"
 
+#include "common/sessions/Semestre.h"
+
 namespace Quindor
 {
 namespace

@@ -1,5 +1,6 @@
 #include "tools/import/Importation.h"
 
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"

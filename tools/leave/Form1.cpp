@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"

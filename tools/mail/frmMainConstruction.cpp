@@ -2,6 +2,7 @@
 
 #include "tools/mail/frmMain.h"
 
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"

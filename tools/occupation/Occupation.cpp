@@ -1,8 +1,10 @@
 #include "tools/occupation/Occupation.h"
 
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/Listes.h"
 #include "common/school/Pointages.h"
+#include "common/sessions/Semestre.h"
 
 #include <QSet>
 

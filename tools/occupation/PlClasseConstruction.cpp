@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Libelles.h"
 #include "controls/forms/ChoixPalette.h"
 #include "controls/forms/ChoixPeriode.h"

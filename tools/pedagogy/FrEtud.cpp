@@ -1,6 +1,7 @@
 #include "tools/pedagogy/FrEtud.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Listes.h"
 #include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"

@@ -1,6 +1,7 @@
 #include "tools/studies/Dido.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "common/school/RetouchesPlans.h"
 #include "platform/Traduction.h"
 #include "tools/studies/Listes.h"

@@ -1,5 +1,6 @@
 #include "tools/studies/Reconstruction.h"
 
+#include "common/sessions/Seine.h"
 #include "platform/Nombres.h"
 
 #include <set>

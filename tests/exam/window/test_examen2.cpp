@@ -1,3 +1,4 @@
+#include "common/school/Etablissement.h"
 #include "controls/week/TitreEmploi.h"
 #include "exam/window/PanneauChoix.h"
 #include "tests/Essai.h"

@@ -1,3 +1,4 @@
+#include "common/school/Etablissement.h"
 #include "common/school/Examens.h"
 #include "common/sessions/Semestre.h"
 #include "common/tables/Exportation.h"

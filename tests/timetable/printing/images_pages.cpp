@@ -4,6 +4,7 @@
 // [samedi|dimanche] [trimestres]
 // With the word "classeur" the workbook is made instead, as .xls, .xlsx or .pdf.
 
+#include "common/look/Palette.h"
 #include "common/run/Cles.h"
 #include "tests/Banc.h"
 #include "tests/Modeles.h"

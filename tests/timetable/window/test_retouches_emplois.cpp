@@ -1,3 +1,4 @@
+#include "common/look/Palette.h"
 #include "common/run/Cles.h"
 #include "tests/Essai.h"
 #include "tests/ToutLeReste.h"

@@ -1,3 +1,4 @@
+#include "common/school/Etablissement.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Lettres.h"

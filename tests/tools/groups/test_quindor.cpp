@@ -1,3 +1,4 @@
+#include "common/look/Palette.h"
 #include "common/run/Cles.h"
 #include "controls/output/Toile.h"
 #include "tests/Essai.h"

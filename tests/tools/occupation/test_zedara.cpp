@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "controls/output/Toile.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
