@@ -59,10 +59,11 @@ SeanceImprimee::SeanceImprimee(Page& page, const AffichageSeance& affichage, con
 {
 }
 
-int SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone)
+int SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone, bool avec_heures)
 {
     if (cadre.isEmpty())
         return 0;
+    heures = affichage.Heure || avec_heures;
     const Encre avant = std::exchange(page.encre, {});
     if (!affichage.Style_Fonte.isEmpty())
         page.encre.FontName = affichage.Style_Fonte;
@@ -273,7 +274,7 @@ void SeanceImprimee::Imprimer_Marque_Rattrapage(const QRect& cadre, const Cellul
 // Start and end stand where time begins and ends; the length in a third corner.
 void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& cellule)
 {
-    if (!affichage.Heure)
+    if (!heures)
         return;
     page.encre.FontSize = 6;
     page.encre.FontBold = false;
@@ -317,7 +318,7 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
             pris.emplace_back(x - taille_commune, coin.y() - (hauteur + taille_commune) / 2, taille_commune, taille_commune), 20,
             QColor(affichage.Noir_Blanc ? Couleurs::Noir : Couleurs::Commune));
     if (affichage.Teinte)
-        pastille({coin.x(), cadre.top() + hauteur + (affichage.Heure ? 140 : retrait.y())}, cellule.seine.Numero_Type_Debut());
+        pastille({coin.x(), cadre.top() + hauteur + (heures ? 140 : retrait.y())}, cellule.seine.Numero_Type_Debut());
 }
 
 // The rule between the weeks, and their letters on its two sides. Week A comes first in every language.
