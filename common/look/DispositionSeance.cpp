@@ -38,8 +38,6 @@ struct Cadre
     bool Deux_Semaines() const { return code == CodeSemaine::Semaines_AB || Quatre_Parties(); }
     bool Quatre_Parties() const { return code >= CodeSemaine::AB_Deux_Groupes; }
     bool Fusionnee() const { return code == CodeSemaine::Fusionnee; }
-    // Week A comes first: in an Arabic cell it stands on the right.
-    bool A_Rebours() const { return affichage.Mode_Arabe() && Deux_Semaines() && !Superpose(); }
 };
 
 QString Nom(const AffichageSeance& affichage, const QString& nom, Noms::Genre genre)
@@ -80,20 +78,18 @@ void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
         ligne.gauche = bord;
         ligne.largeur = c.W - 2 * bord;
         if (c.Superpose()) {
-            const bool a_droite = groupe_2 != (c.affichage.Mode_Arabe() && c.Quatre_Parties());   // the first group where reading begins
             if (c.Quatre_Parties() || c.code == CodeSemaine::Deux_Groupes)
-                ligne.alignement = a_droite ? Droite : Gauche;
+                ligne.alignement = groupe_2 ? Droite : Gauche;
             const double retrait = c.Fusionnee() && semaine_b ? c.W / (c.cellule.Duree == 180 ? 6 : 8) : 0;
             ligne.gauche += retrait;
             ligne.largeur -= 2 * retrait;
             if (c.Quatre_Parties()) {   // both groups share the height of their week
                 ligne.largeur = ligne.largeur / 2 - bord;
-                ligne.gauche = a_droite ? c.W / 2 + bord : ligne.gauche;
+                ligne.gauche = groupe_2 ? c.W / 2 + bord : ligne.gauche;
             }
         } else if (c.Deux_Semaines()) {
-            const bool a_droite = semaine_b != c.A_Rebours();
-            ligne.alignement = a_droite ? Gauche : Droite;
-            ligne.gauche = a_droite ? c.W / 2 + milieu : bord;
+            ligne.alignement = semaine_b ? Gauche : Droite;
+            ligne.gauche = semaine_b ? c.W / 2 + milieu : bord;
             ligne.largeur = moitie;
         }
     }
@@ -202,8 +198,6 @@ void Placer_Traits(DispositionSeance& d, const Cadre& c)
     } else if (semaine_a > 0 && semaine_a == semaine_b) {
         d.Image2 = Trait(bord, semaine_a, c.W - 2 * bord - 30);
     } else {
-        if (c.A_Rebours())
-            std::swap(semaine_a, semaine_b);
         if (semaine_a > 0)
             d.Image2 = Trait(bord, semaine_a, c.W / 2 - bord);
         if (semaine_b > 0)
@@ -244,7 +238,7 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
             if (c.Superpose())
                 d.Shape1.moveTop(c.H / 2 - hauteur_type - 50);
             else
-                (c.A_Rebours() ? d.Shape11 : d.Shape1).moveLeft(c.W / 2 - largeur_type - bord_marque);
+                d.Shape1.moveLeft(c.W / 2 - largeur_type - bord_marque);
             const bool semaine_b = !cellule.seine.Matiere(3).isEmpty();
             if (semaine_b && cellule.Matiere.trimmed().isEmpty())
                 d.Shape1 = {};
@@ -263,8 +257,6 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
         } else {
             d.LabA = {c.W / 2 - largeur - 22, 0, largeur, hauteur};
             d.LabB = {c.W / 2 + 52, 0, largeur, hauteur};
-            if (c.A_Rebours())
-                std::swap(d.LabA, d.LabB);
         }
     }
 }
@@ -280,9 +272,7 @@ void Degager(DispositionSeance& d, const Cadre& c)
     const double au_bord = en_haut || en_bas ? signe + (heures ? 90 : 0) : bord;
     const double au_bout = heures || c.affichage.Mode_Horizontal ? au_bord : bord;
     const double haut = 200, bas = c.H - 155;
-    const bool deux_types = c.code == CodeSemaine::Semaines_AB, a_rebours = c.A_Rebours();
-    const QRectF marques = (deux_types && !a_rebours ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
-    const QRectF& au_milieu = a_rebours ? d.Shape11 : d.Shape1;
+    const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
     for (size_t i = 0; i < d.Label1.size(); ++i) {
         Texte& ligne = d.Label1[i];
         const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0), pied = ligne.haut + 0.75 * std::min(d.pas, 267.0);
@@ -306,9 +296,9 @@ void Degager(DispositionSeance& d, const Cadre& c)
         }
         const double gauche = std::max(ligne.gauche, a_gauche);
         double droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
-        // In a short cell the last line of the left week stands beside its mark.
-        if (deux_types && !c.Superpose() && i / 3 == size_t(a_rebours) && !au_milieu.isNull() && pied > au_milieu.top() + 60)
-            droite = std::min(droite, au_milieu.left() - bord);
+        // In a short cell the last line of week A stands beside its mark.
+        if (c.code == CodeSemaine::Semaines_AB && !c.Superpose() && i < 3 && !d.Shape1.isNull() && pied > d.Shape1.top() + 60)
+            droite = std::min(droite, d.Shape1.left() - bord);
         ligne.gauche = gauche;
         ligne.largeur = std::max(0.0, droite - gauche);
     }

@@ -43,7 +43,7 @@ struct GrilleImprimee
     void Dessiner_Heures() const;
     void Dessiner_Grille_Impression() const;
     void Imprimer_Heures() const;
-    Icone Icone_De(int colonne, int rangee) const;
+    int Imprimer_Seance(SeanceImprimee& seances, const QRect& cadre, int colonne, int rangee) const;
     void Donner_Place(SeanceImprimee&& essai) const;
     void Imprimer_Jour(SeanceImprimee& seances, int colonne, bool vides) const;
     void Imprimer_Conge(int colonne) const;
@@ -180,9 +180,13 @@ void GrilleImprimee::Imprimer_Heures() const
     }
 }
 
-Icone GrilleImprimee::Icone_De(int colonne, int rangee) const
+// The hours beside the grid are those of its rows: a session that begins at another time tells its own.
+int GrilleImprimee::Imprimer_Seance(SeanceImprimee& seances, const QRect& cadre, int colonne, int rangee) const
 {
-    return mise.Marques ? semaine.icones[size_t(colonne)][size_t(rangee)] : Icone::Aucune;
+    const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
+    const Icone icone = mise.Marques ? semaine.icones[size_t(colonne)][size_t(rangee)] : Icone::Aucune;
+    const bool a_part = !cellule.Vide() && std::ranges::count(grille.lignes, cellule.Debut, &Creneau::debut) == 0;
+    return seances.Imprimer_Seance(cadre, cellule, icone, a_part);
 }
 
 // Sessions whose names would be cut get more of the page where that helps: height first, then width.
@@ -197,7 +201,7 @@ void GrilleImprimee::Donner_Place(SeanceImprimee&& essai) const
                     const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
                     const QRect cadre = plan.Seance(colonne, rangee);
                     const QRect grand(cadre.topLeft(), QSize(int(cadre.width() * largeur), int(cadre.height() * hauteur)));
-                    const auto perte = [&](const QRect& ou) { return essai.Imprimer_Seance(ou, cellule, Icone_De(colonne, rangee)); };
+                    const auto perte = [&](const QRect& ou) { return Imprimer_Seance(essai, ou, colonne, rangee); };
                     if (const int perdues = cellule.Vide() ? 0 : perte(cadre); perdues > 0 && perte(grand) < perdues)
                         serrees.emplace_back(colonne, rangee);
                 }
@@ -218,7 +222,7 @@ void GrilleImprimee::Imprimer_Jour(SeanceImprimee& seances, int colonne, bool vi
     for (int rangee = 0; rangee < Semaine::rangees; ++rangee) {
         const Cellule& cellule = semaine.cellules[jour][size_t(rangee)];
         if (vides ? cellule.Vide() && rangee < semaine.Nb_Seances[jour] : !cellule.Vide())
-            seances.Imprimer_Seance(plan.Seance(colonne, rangee), cellule, Icone_De(colonne, rangee));
+            Imprimer_Seance(seances, plan.Seance(colonne, rangee), colonne, rangee);
     }
     if (!vides && !semaine.feries[jour].isEmpty())
         Imprimer_Conge(colonne);

@@ -59,10 +59,11 @@ SeanceImprimee::SeanceImprimee(Page& page, const AffichageSeance& affichage, con
 {
 }
 
-int SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone)
+int SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone, bool avec_heures)
 {
     if (cadre.isEmpty())
         return 0;
+    heures = affichage.Heure || avec_heures;
     const Encre avant = std::exchange(page.encre, {});
     if (!affichage.Style_Fonte.isEmpty())
         page.encre.FontName = affichage.Style_Fonte;
@@ -104,13 +105,12 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
     const bool deux_semaines = forme.parties[0].semaine != 0, fusionnee = forme.code == CodeSemaine::Fusionnee;
     const bool entieres = forme.code == CodeSemaine::Semaines_AB;
     const bool superposees = fusionnee ? affichage.Mode_Horizontal : entieres && affichage.Semaines_Superposees;
-    const bool a_rebours = affichage.Mode_Arabe() && deux_semaines && !superposees;   // week A on the right
     std::vector<Volet> volets(deux_semaines ? 2 : 1);
     for (int i = 0; i < forme.nombre; ++i) {
         const Partie& partie = forme.parties[size_t(i)];
         const bool semaine_b = partie.semaine == 2;
         Volet& volet = volets[semaine_b];
-        volet.cadre = Part(cadre, !superposees, semaine_b != a_rebours, int(volets.size()));
+        volet.cadre = Part(cadre, !superposees, semaine_b, int(volets.size()));
         volet.semaine = partie.semaine;
         volet.type = entieres && semaine_b && cellule.seine.Numero_Type_B() ? cellule.seine.Numero_Type_B() : cellule.XType;
         volet.groupes.push_back(Lire_Partie(cellule, affichage, partie.bloc));
@@ -274,7 +274,7 @@ void SeanceImprimee::Imprimer_Marque_Rattrapage(const QRect& cadre, const Cellul
 // Start and end stand where time begins and ends; the length in a third corner.
 void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& cellule)
 {
-    if (!affichage.Heure)
+    if (!heures)
         return;
     page.encre.FontSize = 6;
     page.encre.FontBold = false;
@@ -308,8 +308,7 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
         return pris.emplace_back(place).left() - 30;
     };
     const QPoint retrait(40, 35);
-    const bool a_rebours = volets.front().cadre.left() > volets.back().cadre.left();
-    const Volet &premier = a_rebours ? volets.back() : volets.front(), &dernier = a_rebours ? volets.front() : volets.back();
+    const Volet &premier = volets.front(), &dernier = volets.back();
     if (premier.type != dernier.type)
         pastille(premier.cadre.bottomRight() - retrait, premier.type);
     const QPoint coin = cadre.bottomRight() - retrait;
@@ -319,23 +318,18 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
             pris.emplace_back(x - taille_commune, coin.y() - (hauteur + taille_commune) / 2, taille_commune, taille_commune), 20,
             QColor(affichage.Noir_Blanc ? Couleurs::Noir : Couleurs::Commune));
     if (affichage.Teinte)
-        pastille({coin.x(), cadre.top() + hauteur + (affichage.Heure ? 140 : retrait.y())}, cellule.seine.Numero_Type_Debut());
+        pastille({coin.x(), cadre.top() + hauteur + (heures ? 140 : retrait.y())}, cellule.seine.Numero_Type_Debut());
 }
 
 // The rule between the weeks, and their letters on its two sides. Week A comes first in every language.
 void SeanceImprimee::Imprimer_Lettres_AB(const Volet& a, const Volet& b)
 {
     const bool cote_a_cote = a.cadre.top() == b.cadre.top();
-    const bool a_rebours = a.cadre.left() > b.cadre.left();
-    const QRect seconde = a_rebours ? a.cadre : b.cadre;
-    const QPoint depart = seconde.topLeft();
-    Imprimer_Trait({depart, cote_a_cote ? seconde.bottomLeft() : seconde.topRight()});
-    const int au_bord = affichage.Mode_Arabe() ? seconde.width() - taille_lettre.width() - 30 : 30;   // where reading begins
-    QRect lettre_b(depart + (cote_a_cote ? QPoint(15, 25) : QPoint(au_bord, 15)), taille_lettre);
-    QRect lettre_a
+    const QPoint depart = b.cadre.topLeft();
+    Imprimer_Trait({depart, cote_a_cote ? b.cadre.bottomLeft() : b.cadre.topRight()});
+    const QRect lettre_b(depart + (cote_a_cote ? QPoint(15, 25) : QPoint(30, 15)), taille_lettre);
+    const QRect lettre_a
         = cote_a_cote ? lettre_b.translated(-taille_lettre.width() - 30, 0) : lettre_b.translated(0, -taille_lettre.height() - 30);
-    if (a_rebours)
-        std::swap(lettre_a, lettre_b);
     Imprimer_Lettre_Semaine(page, pris.emplace_back(lettre_a), affichage.Mode_Arabe() ? "أ" : "A");
     Imprimer_Lettre_Semaine(page, pris.emplace_back(lettre_b), affichage.Mode_Arabe() ? "ب" : "B");
 }
@@ -370,10 +364,8 @@ int SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule& 
     const double taille = Points(affichage.Taille_Fonte) + (entiere ? 2 : volet.groupes.size() == 1 ? 1 : 0);
     int perte = 0;
     const QRgb* couleurs = &affichage.style.Couleurs_Lab[cellule.RattrapageL ? StyleSeance::Papier_Rattrapage : StyleSeance::Papier];
-    const int nombre = int(volet.groupes.size());
     for (size_t i = 0; i < volet.groupes.size(); ++i) {
-        const int rang = volet.groupes_en_rang && affichage.Mode_Arabe() ? nombre - 1 - int(i) : int(i);
-        QRect place = volet.groupes_en_rang || diagonale ? Part(volet.cadre, volet.groupes_en_rang, rang, nombre)
+        QRect place = volet.groupes_en_rang || diagonale ? Part(volet.cadre, volet.groupes_en_rang, int(i), int(volet.groupes.size()))
                                                          : Etage(volet.cadre, volet.groupes, i);
         if (const int coin = place.width() * 3 / 8; diagonale)   // each group keeps to its side
             place.adjust(i == 0 ? 0 : coin, 0, i == 0 ? -coin : 0, 0);

@@ -22,8 +22,8 @@ public:
     // With `libelles`, the subject of a whole-class session stands under its long label.
     SeanceImprimee(Page& page, const AffichageSeance& affichage, const StylePapier& papier, const Libelles* libelles = nullptr);
 
-    // Gives how many letters its names lose for want of room.
-    int Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone = Icone::Aucune);
+    // Gives how many letters its names lose for want of room. `heures`: the cell tells its times whatever is chosen.
+    int Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone = Icone::Aucune, bool heures = false);
 
 private:
     // The share of a cell that one week, or all of them, takes.
@@ -61,6 +61,7 @@ private:
     std::map<std::tuple<bool, int, int>, QImage> fonds;   // by make-up, width and height: a file holds each of them once
 
     // Of the cell that is being printed
+    bool heures = false;
     QRgb fond = 0;       // its plain ground, or the colour of its type
     QImage image_fond;   // its picture, null without one
     QRect place_fond;

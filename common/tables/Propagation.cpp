@@ -219,18 +219,6 @@ void Pour_Sa_Fin(const Base& base, const QString& table, const Enregistrement& e
     }
 }
 
-// A class has these from its category. One that was given its own keeps it.
-const QStringList de_la_categorie{"Département", "Chaire", "Année"};
-
-void Suivre_Categorie(Base& base, const Enregistrement& avant, const Enregistrement& apres)
-{
-    for (const QString& colonne : de_la_categorie)
-        if (const QString nouveau = apres[colonne]; nouveau != avant[colonne])
-            base.Ecrire(
-                QStringLiteral("UPDATE `Classe` SET %1=? WHERE `Categorie`=? AND (coalesce(%1, '')='' OR %1 IS ?)").arg(Base::Nom(colonne)),
-                {nouveau.isEmpty() ? QVariant() : nouveau, apres["Nom"], avant[colonne]});
-}
-
 // Rows are looked up without regard to case: so they go.
 Condition A_Supprimer(const std::vector<Colonne>& colonnes, const QString& nom)
 {
@@ -244,14 +232,7 @@ void Propagation::Propager_Nom(Base& base, const QString& table, const Enregistr
         for (const Liens::Cle* cle : Liens::De(table))
             if (avant[cle->colonne] != apres[cle->colonne])
                 Renommage{base, *cle, avant, apres}.Propager();
-        if (Base::Egaux(table, "CatClasse"))
-            Suivre_Categorie(base, avant, apres);
     });
-}
-
-bool Propagation::Copiee(const QString& table, const QString& colonne)
-{
-    return Base::Egaux(table, "CatClasse") && de_la_categorie.contains(colonne, Qt::CaseInsensitive);
 }
 
 QString Propagation::Fusion(const Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres)

@@ -48,9 +48,7 @@ int TableLiee::Longueur(const QString& colonne) const
 
 bool TableLiee::Renomme() const
 {
-    return !nouvelle && std::ranges::any_of(saisie, [&](const auto& tape) {
-        return table.Est_Cle(tape.first) || Propagation::Copiee(table.Nom(), table.Colonnes()[size_t(tape.first)].nom);
-    });
+    return !nouvelle && std::ranges::any_of(saisie, [&](const auto& tape) { return table.Est_Cle(tape.first); });
 }
 
 void TableLiee::Changer(const QString& colonne, const QString& texte)

@@ -17,7 +17,7 @@ public:
     QStringList Textes(const QString& colonne) const;
     int Longueur(const QString& colonne) const;                         // most characters that can be typed
     bool En_Saisie() const { return !saisie.empty(); }                  // something waits
-    bool Renomme() const;                                               // what waits, as a new name, will change rows of other tables
+    bool Renomme() const;                                               // what waits is a new name, which will change rows of other tables
     bool Emporte() const { return Stockee() && table.Emporte(rang); }   // so would Supprimer
     bool Stockee() const { return rang >= 0 && !nouvelle; }             // the current row; an added one is not yet
     QString Nom_Courant() const { return Stockee() ? table.Nom_De(rang) : QString(); }

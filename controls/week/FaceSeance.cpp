@@ -36,8 +36,7 @@ void Couvrir(QImage& image, QRgb couleur)
 FaceSeance::FaceSeance(const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat, const QRectF& place)
     : W(place.width() * affichage.twips_par_pixel), H(place.height() * affichage.twips_par_pixel), largeur(Pixels(place).width()),
       hauteur(Pixels(place).height()), echelle(affichage.twips_par_pixel), code(cellule.seine.Forme().code), parties(affichage.Teinte),
-      Noir_Blanc(affichage.Noir_Blanc), superpose(affichage.Semaines_Superposees), horizontal(affichage.Mode_Horizontal),
-      a_rebours(affichage.Mode_Arabe())
+      Noir_Blanc(affichage.Noir_Blanc), superpose(affichage.Semaines_Superposees), horizontal(affichage.Mode_Horizontal)
 {
     const Seine& seine = cellule.seine;
     const bool enfonce = etat.selectionnee && !affichage.vue.Mode_Rattrapage;
@@ -180,7 +179,7 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) cons
         if (code == CodeSemaine::Deux_Groupes)
             peintre.fillRect(Boite(0, H / 2, W - 10, H - 10), seconde);
         else if (Semaines_AB(code))
-            peintre.fillRect(a_rebours ? Boite(10, 10, W / 2, H - 30) : Boite(W / 2, 10, W - 30, H - 30), seconde);
+            peintre.fillRect(Boite(W / 2, 10, W - 30, H - 30), seconde);
     }
 
     if (code != CodeSemaine::Fusionnee)
@@ -197,10 +196,6 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) cons
         for (const double x : {debut_b, fin_b})
             trait({x, H / 2}, {x, H});
     } else {
-        if (a_rebours) {   // its week B stands on the left
-            peintre.translate(largeur, 0);
-            peintre.scale(-1, 1);
-        }
         const double debut_b = H / coin, fin_b = H - debut_b;
         peintre.fillRect(Boite(W / 2, 0, W, debut_b), QColor(Couleurs::Blanc));
         peintre.fillRect(Boite(W / 2, fin_b, W, H), QColor(Couleurs::Blanc));

@@ -38,7 +38,6 @@ private:
 
     bool parties = true;   // the second part stands out
     bool Noir_Blanc = false, superpose = false, horizontal = false;
-    bool a_rebours = false;        // week A on the right
     bool semaine_b_unie = false;   // both groups of week B have the same subject
     int coin = 8;                  // a merged cell leaves white corners of this part of its length
 };

@@ -393,11 +393,9 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         p.Heure(d.Label4, StyleSeance::Fin, 2);
     const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
     p.Type(d.Shape12, affichage.types[debut].couleur2, affichage.types[debut].nom);
-    // The square of a common session stands beside the last type, which is mostly week B's where there are two.
-    const bool b_au_coin = !d.Shape11.isNull() && d.Shape11.right() >= d.Shape1.right();
-    p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom,
-        b_au_coin ? d.Shape2 : QRectF());
-    p.Type(d.Shape1, cellule.XCouleur, affichage.types[cellule.XType].nom, b_au_coin ? QRectF() : d.Shape2);
+    // The square of a common session stands beside the last type, which is week B's where there are two.
+    p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.Shape2);
+    p.Type(d.Shape1, cellule.XCouleur, affichage.types[cellule.XType].nom, d.Shape11.isNull() ? d.Shape2 : QRectF());
     p.Commune(d.Shape2);
     if (etat.focus)
         p.Focus();

@@ -70,10 +70,10 @@ private slots:
         connexion.Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "faux", "nouveau");
         QCOMPARE(connexion.Reste(), 1);
         QVERIFY(connexion.Ouvrir(Utilisateur::Etendu, "Administrateur", "juste"));
-        for (int reste = 2; reste >= 0; --reste) {
+        for (int reste = 2; reste >= -1; --reste) {
             connexion.Ouvrir(Utilisateur::Etendu, "Administrateur", "faux");
             QCOMPARE(connexion.Reste(), reste);
-            QCOMPARE(connexion.Epuisee(), reste == 0);
+            QCOMPARE(connexion.Epuisee(), reste < 0);
         }
     }
 

@@ -195,16 +195,17 @@ private slots:
         QVERIFY(d.Label1[0].gauche >= d.Label2.gauche + 12 * 15 && d.Label1[1].gauche < d.Label1[0].gauche);
     }
 
-    void Commence_A_Droite_En_Arabe()
+    // Whoever knows his week or his group by its side finds it there on every sheet.
+    void Semaines_Et_Groupes_Gardent_Leur_Cote_En_Arabe()
     {
         AffichageSeance affichage;
         affichage.langue = Langue::Arabe;
         const DispositionSeance d = Disposer(Cellule_De("10/20"), affichage, seance_90);
-        QVERIFY(d.LabA.left() > d.LabB.left() && d.Label1[0].gauche > d.Label1[3].gauche && d.Shape1.left() > d.Shape11.left());
+        QVERIFY(d.LabA.left() < d.LabB.left() && d.Label1[0].gauche < d.Label1[3].gauche && d.Shape1.left() < d.Shape11.left());
 
         affichage.Mode_Horizontal = true;   // the weeks of a merged cell lie above one another, its groups side by side
         const DispositionSeance fusionnee = Disposer(Cellule_De("11/12/21/22Z", 180), affichage, {3855, 1070});
-        QVERIFY(fusionnee.Label1[0].gauche > fusionnee.Label1[3].gauche);
+        QVERIFY(fusionnee.Label1[0].gauche < fusionnee.Label1[3].gauche);
     }
 
     void Etire_Une_Seance()

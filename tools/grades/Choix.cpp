@@ -65,7 +65,9 @@ std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe)
     std::vector<Etudiant> etudiants;
     if (classe.isEmpty())
         return etudiants;
-    for (const Ligne ligne : base.Lire("SELECT `Ident`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Ident`", {classe}))
+    // As on the sheets that teachers fill.
+    for (const Ligne ligne :
+        base.Lire("SELECT `Ident`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`, `Ident`", {classe}))
         etudiants.push_back({.code = ligne.Entier("Ident"), .nom = QString(ligne.Texte("Nom") + ' ' + ligne.Texte("Prénom")).trimmed()});
     return etudiants;
 }

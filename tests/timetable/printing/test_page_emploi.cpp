@@ -209,6 +209,17 @@ private slots:
         QVERIFY2(a.Texte().contains("Semaine 1 A"), qPrintable(a.Texte()));
     }
 
+    void Une_Seance_Decalee_Dit_Son_Heure()
+    {
+        Atelier a;
+        a.contexte.base.Ecrire("DELETE FROM `Emplois`");
+        Poser(a.contexte.base, "GL1 A", "Mardi1", Seance_De("Droit", "S 1", "Haddad", "08:00"));
+        Poser(a.contexte.base, "GL1 A", "Mardi2", Seance_De("Analyse", "S 1", "Haddad", "09:55"));
+        a.mise.seances.Heure = false;
+        a.Imprimer(Vue::Classe, "GL1 A");
+        QVERIFY2(a.Texte().contains("09:55") && !a.Texte().contains("08:00"), qPrintable(a.Texte()));
+    }
+
     void Un_Enseignant_Et_Une_Salle_N_Ont_Que_Leurs_Groupes()
     {
         Atelier a;

@@ -334,22 +334,6 @@ private slots:
         QCOMPARE(Compter(contexte, "Etudiant", "1"), 1);
     }
 
-    // But for one that has a department of its own.
-    void Les_Classes_Suivent_Leur_Categorie()
-    {
-        Banc banc;
-        Contexte contexte;
-        banc.Ouvrir(contexte);
-        contexte.base.Ecrire("INSERT INTO `CatClasse` (`Nom`) VALUES ('GL')");
-        contexte.base.Ecrire(
-            "INSERT INTO `Classe` (`Nom`, `Categorie`, `Département`) VALUES ('GL1', 'GL', NULL), ('GL2', 'GL', 'X'), ('M1', 'M', NULL)");
-        Renommer(contexte, "CatClasse", "Département", "INF");
-        Renommer(contexte, "CatClasse", "Année", "2");
-        QCOMPARE(Joindre(contexte, "`Nom` || coalesce(`Département`, '-') || coalesce(`Année`, '-')", "`Classe`"), "GL1INF2,GL2X2,M1--");
-        Renommer(contexte, "CatClasse", "Département", "");
-        QCOMPARE(Joindre(contexte, "coalesce(`Département`, '-')", "`Classe`"), "-,X,-");
-    }
-
     void Distingue_Les_Matieres_D_Un_Meme_Nom()
     {
         Banc banc;
