@@ -2,6 +2,7 @@
 
 #include "platform/AttenteBase.h"
 #include "platform/DossierPartage.h"
+#include "platform/EcritureSure.h"
 #include "platform/LectureGroupee.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -246,7 +247,11 @@ void PiloteFichier::Retablir()
 
 ErreurBase PiloteFichier::Constater(const ErreurBase& erreur)
 {
-    rompue |= Est_Perdu(sqlite3_extended_errcode(poignee));
+    const bool perdue = Est_Perdu(sqlite3_extended_errcode(poignee));
+    rompue |= perdue;
+    if (const QFileInfo journal(Chemin() + "-journal");
+        perdue && QFileInfo(Chemin()).isWritable() && journal.exists() && !journal.isWritable())
+        return {erreur.cause, erreur.objet, EcritureSure::Echec(journal.filePath(), EACCES).Texte()};
     if (erreur.cause == ErreurBase::Protegee && Attend_Sa_Mise_A_Jour(poignee))
         return {erreur.cause, {},
             Traduit("Rien n'a été enregistré : cet ancien emploi se regarde seulement, jusqu'à sa mise à jour.") + '\n'
