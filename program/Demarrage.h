@@ -29,7 +29,7 @@ struct Demarrage
     const char* icone = "emplois";                                        // of its windows, from controls/icones
 
     // A word of the command line that tells that nobody may be there to answer: what does not stop the start goes to the terminal only,
-    // and the program itself opens the timetable, without a login and only to read it.
+    // and the program itself opens the timetable and asks the ticket who has logged in.
     const char* sans_temoin = nullptr;
 
     // The main program can change the timetable and outlives an unreadable one: its window opens the file and asks for the login.

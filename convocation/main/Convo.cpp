@@ -80,7 +80,7 @@ Convo::Convo(Contexte& contexte, const Remise& recue)
 
     try {
         setWindowTitle(Traduit("Lettres") + ' ' + Montrer_Chemin(Chemin_Modele(remise)));
-        if (Est_Questionnaire(remise))
+        if (Est_Questionnaire(remise) && (contexte.Locale || contexte.utilisateur.Priviligie()))   // what students say of their teachers
             Offrir_Questionnaire();
         Remplir(remise);
     } catch (const Erreur& erreur) {   // told over the window, which stays open
