@@ -2,6 +2,7 @@
 
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
+#include "common/run/Droits.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
@@ -66,8 +67,7 @@ Convo::Convo(Contexte& contexte, const Remise& recue)
     : contexte(contexte), remise(recue), Taille_Tableau(contexte.reglages.Lire(Remise::Taille_Tableau)),
       tranche(contexte.reglages.Lire(Cles::Tranche))
 {
-    // Templates serve everybody: on a network the staff changes them.
-    remise.voir |= !contexte.Locale && !contexte.utilisateur.Enregistre();
+    remise.voir |= !Droits::Change_Le_Dossier(contexte);
     RichTextBox1 = Nomme<Feuille>("RichTextBox1");
     RichTextBox1->setReadOnly(remise.voir);
     auto* tout = new QVBoxLayout(this);
