@@ -10,7 +10,6 @@
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QDirIterator>
-#include <QUuid>
 
 #include <cstdio>
 
@@ -33,11 +32,7 @@ bool Essayer(const std::function<void()>& travail)
 void Copier(const QFileInfo& source, const QString& cible)
 {
     QFileInfo(cible).dir().mkpath(".");
-    const QString provisoire = cible + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
-    Fichiers::Ecrire(provisoire, Fichiers::Lire(source.filePath()));
-    if (source.isExecutable())
-        QFile::setPermissions(provisoire, source.permissions());
-    EcritureSure::Mettre_En_Place(provisoire, cible);
+    EcritureSure::Remplacer(cible, Fichiers::Lire(source.filePath()), source.isExecutable() ? source.permissions() : QFile::Permissions());
 }
 
 bool Suit_La_Construction(const QFileInfo& source, const QString& nom)
@@ -122,7 +117,7 @@ int main(int argc, char** argv)
         return std::fputs("installer <suite> <dossier>\n", stderr), 2;
     const QDir suite(QFileInfo(arguments[1]).absoluteFilePath()), dossier(arguments[2]);
     bool complet = true;
-    const bool note = Essayer([&] {
+    const bool commence = Essayer([&] {
         // Earlier versions remembered the interface texts alone.
         Inventaire inventaire(dossier.filePath(".livraison.sha256"), dossier.filePath(".Language.sha256"));
         for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
@@ -131,7 +126,7 @@ int main(int argc, char** argv)
                 continue;
             complet &= Essayer([&] { Installer(source, suite.relativeFilePath(source.filePath()), dossier, inventaire); });
         }
-        inventaire.Enregistrer();
+        Essayer([&] { inventaire.Enregistrer(); });   // without it the suite is whole
     });
-    return complet && note ? 0 : 1;
+    return complet && commence ? 0 : 1;
 }

@@ -4,6 +4,10 @@
 #include <QDir>
 #include <QProcess>
 
+#include <grp.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 // The folder of a Banc stands for the build, and changes as a newer version would.
 class TestInstaller : public QObject
 {
@@ -71,6 +75,34 @@ private slots:
             QVERIFY2(poste.exitCode() == 0, poste.readAllStandardError());
         }
         QCOMPARE(QDir(dossier.filePath("Manuel")).count() - 2, 60);
+    }
+
+    void Chaque_Compte_Du_Groupe_Installe()
+    {
+        if (::geteuid() != 0)
+            QSKIP("only root can play several accounts");
+        const Banc suite;
+        const QTemporaryDir dossier, outils;   // other accounts may not look into this machine's sources
+        const QString installer = outils.filePath("installer");
+        QVERIFY(QFile::copy(QCoreApplication::applicationDirPath() + "/installer", installer));
+        static constexpr gid_t bureau = 61000;
+        for (const QString& chemin : {suite.Chemin({}), dossier.path(), outils.path()})
+            QVERIFY(::chown(QFile::encodeName(chemin).constData(), 0, bureau) == 0
+                && ::chmod(QFile::encodeName(chemin).constData(), 0775) == 0);
+        for (const uid_t compte : {61001, 61002, 61001}) {
+            Fichiers::Ecrire(suite.Chemin("Livre.qzv"), QByteArray::number(compte));
+            QProcess poste;
+            poste.setChildProcessModifier([compte] {
+                ::umask(022);
+                if (::setgroups(1, &bureau) != 0 || ::setgid(compte) != 0 || ::setuid(compte) != 0)
+                    ::_exit(9);
+            });
+            poste.start(installer, {suite.Chemin({}), dossier.path()});
+            QVERIFY(poste.waitForFinished());
+            QCOMPARE(poste.readAllStandardError(), "");
+            QCOMPARE(poste.exitCode(), 0);
+            QCOMPARE(Fichiers::Lire(dossier.filePath("Livre.qzv")), QByteArray::number(compte));
+        }
     }
 
     void Des_Textes_Abimes_N_Empechent_Pas_De_Partir()
