@@ -58,6 +58,21 @@ private slots:
         QCOMPARE(Compter(edites, "Traduction WHERE English IN ('Lecturer', 'Novel')"), 2);
         for (const char* table : {"Traduction", "Strings", "Ressource"})
             QCOMPARE(Compter(edites, table), Compter(livres, table));
+
+        // The others are those of the new version, also where an earlier one has noted none.
+        const auto legende = [&](const char* bouton) {
+            return edites.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='MainFrm' AND `Lang`='French' AND `ControlName`=?", {bouton})[0]
+                .Texte(0);
+        };
+        livres.Ecrire("UPDATE `Strings` SET `Value`='Chambres' WHERE `Form`='MainFrm' AND `Value`='Salles'");
+        QCOMPARE(Installer(suite, dossier), 0);
+        QCOMPARE(legende("KiFlaXP3"), "Chambres");
+        QVERIFY(QFile::remove(dossier.filePath(".textes.sha256")));
+        edites.Ecrire(
+            "UPDATE `Strings` SET `Value`='Dido d''Etude' WHERE `Form`='MainFrm' AND `ControlName`='KiFlaXP14' AND `Lang`='French'");
+        QCOMPARE(Installer(suite, dossier), 0);
+        QCOMPARE(legende("KiFlaXP14"), "Plan d'Etudes");
+        QCOMPARE(Compter(edites, "Traduction WHERE English IN ('Lecturer', 'Novel')"), 2);
     }
 
     void Deux_Postes_Installent_A_La_Fois()
