@@ -21,8 +21,6 @@
 
 namespace
 {
-constexpr int attente_ms = 20000;
-
 // SQLite tells these causes by its words alone.
 struct Tournure
 {
@@ -149,7 +147,7 @@ int Patienter(void* base, int essais)
         LectureGroupee::Finir_Autres(static_cast<sqlite3*>(base));
         debut.start();
     }
-    if (debut.elapsed() > attente_ms || AttenteBase::Abandonnee() || (renonce.isValid() && renonce.elapsed() < 500)) {
+    if (debut.elapsed() > AttenteBase::patience || AttenteBase::Abandonnee() || (renonce.isValid() && renonce.elapsed() < 500)) {
         renonce.start();
         return 0;
     }

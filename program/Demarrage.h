@@ -41,5 +41,8 @@ struct Demarrage
 // ticket or login. False when the program shall end, as its user knows; Erreur when it cannot run.
 bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommande& ligne, const std::optional<Billet>& billet = {});
 
+// Why a timetable was not opened, after `conseil` on what to do about it; one that is only busy needs none.
+QString Expliquer_Refus(const Erreur& erreur, const QString& conseil);
+
 // Opens the timetable file of the settings, for a program that does so later than its start. Erreur tells the user what to do.
 void Ouvrir_Emplois(Contexte& contexte);

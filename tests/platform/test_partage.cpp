@@ -1,7 +1,8 @@
 // The timetable file between several stations. This program stands in for a server that refuses an exclusive lock where its own
 // shared one lies: it puts itself between SQLite and the system. Started as "poste FILE" it is another station, as "poste FILE ACCOUNT"
-// one with an account of its own, as "meurt FILE" one that dies.
+// one with an account of its own, as "ouvre" one that starts, as "meurt FILE" one that dies.
 
+#include "platform/AttenteBase.h"
 #include "platform/DossierPartage.h"
 #include "tests/Banc.h"
 
@@ -53,6 +54,16 @@ constexpr gid_t bureau = 61000;
 bool Devenir(uid_t compte)
 {
     return ::setgroups(1, &bureau) == 0 && ::setgid(compte) == 0 && ::setuid(compte) == 0;
+}
+
+// The usual patience is over before its turn comes.
+int Demarrer()
+{
+    AttenteBase::patience = 100;
+    Contexte contexte;
+    contexte.Installation_Locale = true;
+    contexte.Ouvrir_Base("MonBrox");
+    return Enregistrer(contexte.base.Chemin()) + contexte.base.Ecrire("UPDATE `Panier` SET `Nom`='A' WHERE `Ident`=1") - 1;
 }
 
 // What a station leaves behind that dies in the middle of a save, when a part of it is already in the file.
@@ -129,6 +140,25 @@ private slots:
         QCOMPARE(enregistrer(61002), "");
         QVERIFY(reserver() && partager(banc.Chemin({}), 0755));
         QVERIFY(enregistrer(61002).contains("Brox.mdb-journal : Vous n'avez pas le droit d'écrire ici."));
+    }
+
+    // Who finds a file that lacks something brings it up to date.
+    void Apres_Une_Mise_A_Jour_Tous_Entrent()
+    {
+        const Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("DROP TABLE `Panier`");
+        base.Ecrire("BEGIN EXCLUSIVE");
+        QProcess postes[3];
+        for (QProcess& poste : postes)
+            poste.start(QCoreApplication::applicationFilePath(), {"ouvre"});
+        QTest::qWait(1500);
+        base.Ecrire("COMMIT");
+        for (QProcess& poste : postes)
+            QVERIFY2(poste.waitForFinished() && poste.exitCode() == 0, poste.readAllStandardError());
+        QCOMPARE(Compter(base, "`Salle`"), 3);
+        QVERIFY(!Base::Fichier(banc.Chemin("Brox.Bak")).Table_Existe("Panier"));   // as it was before
+        QCOMPARE(QDir(banc.Chemin({})).entryList({"Brox.Bak.*"}), QStringList());
     }
 
     // The reads of an act keep others from writing for a moment only, and what they write is seen at once.
@@ -251,13 +281,14 @@ private slots:
 int main(int argc, char** argv)
 {
     QCoreApplication application(argc, argv);
-    if (argc >= 3 && !std::strcmp(argv[1], "poste")) {
-        try {
+    try {
+        if (argc >= 3 && !std::strcmp(argv[1], "poste"))
             return argc == 3 || Devenir(uid_t(std::atoi(argv[3]))) ? Enregistrer(argv[2]) : 1;
-        } catch (const Erreur& erreur) {
-            std::fputs(erreur.what(), stderr);
-            return 1;
-        }
+        if (argc == 2 && !std::strcmp(argv[1], "ouvre"))
+            return Demarrer();
+    } catch (const Erreur& erreur) {
+        std::fputs(erreur.what(), stderr);
+        return 1;
     }
     if (argc == 3 && !std::strcmp(argv[1], "meurt"))
         Mourir(argv[2]);
