@@ -13,6 +13,8 @@
 #include <QDirIterator>
 
 #include <cstdio>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace
 {
@@ -27,6 +29,17 @@ bool Essayer(const std::function<void()>& travail)
         std::fprintf(stderr, "%s\n", erreur.what());
         return false;
     }
+}
+
+// Who may write the program folder may bring all of it up to date, whichever account has made its parts.
+void Faire_Dossier(const QDir& dossier, const QString& nom)
+{
+    const QByteArray chemin = QFile::encodeName(dossier.filePath(nom));
+    struct stat dessus
+    {
+    };
+    if (dossier.mkdir(nom) && ::stat(chemin + "/..", &dessus) == 0 && ::chown(chemin, uid_t(-1), dessus.st_gid) == 0)
+        ::chmod(chemin, dessus.st_mode & 07777);
 }
 
 // Beside the old file, then in its place: a program that runs keeps its own. Another station may bring the same folder up to date.
@@ -147,6 +160,8 @@ int main(int argc, char** argv)
     const bool commence = Essayer([&] {
         // Earlier versions remembered the interface texts alone.
         Inventaire inventaire(dossier.filePath(".livraison.sha256"), dossier.filePath(".Language.sha256"));
+        for (const QString& sous : suite.entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+            Faire_Dossier(dossier, sous);
         for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
             const QFileInfo source = fichiers.nextFileInfo();
             if (source.fileName().endsWith("-journal"))   // it belongs to the database beside it

@@ -98,6 +98,7 @@ private slots:
             QSKIP("only root can play several accounts");
         const Banc suite;
         const QTemporaryDir dossier, outils;   // other accounts may not look into this machine's sources
+        QDir(suite.Chemin({})).mkdir("Styles");
         const QString installer = outils.filePath("installer");
         QVERIFY(QFile::copy(QCoreApplication::applicationDirPath() + "/installer", installer));
         static constexpr gid_t bureau = 61000;
@@ -105,7 +106,7 @@ private slots:
             QVERIFY(::chown(QFile::encodeName(chemin).constData(), 0, bureau) == 0
                 && ::chmod(QFile::encodeName(chemin).constData(), 0775) == 0);
         for (const uid_t compte : {61001, 61002, 61001}) {
-            Fichiers::Ecrire(suite.Chemin("Livre.qzv"), QByteArray::number(compte));
+            Fichiers::Ecrire(suite.Chemin("Styles/Livre.qzv"), QByteArray::number(compte));
             QProcess poste;
             poste.setChildProcessModifier([compte] {
                 ::umask(022);
@@ -116,7 +117,7 @@ private slots:
             QVERIFY(poste.waitForFinished());
             QCOMPARE(poste.readAllStandardError(), "");
             QCOMPARE(poste.exitCode(), 0);
-            QCOMPARE(Fichiers::Lire(dossier.filePath("Livre.qzv")), QByteArray::number(compte));
+            QCOMPARE(Fichiers::Lire(dossier.filePath("Styles/Livre.qzv")), QByteArray::number(compte));
         }
     }
 
