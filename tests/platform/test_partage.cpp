@@ -59,10 +59,11 @@ bool Devenir(uid_t compte)
 // The usual patience is over before its turn comes.
 int Demarrer()
 {
-    AttenteBase::patience = 100;
+    const int usuelle = std::exchange(AttenteBase::patience, 100);
     Contexte contexte;
     contexte.Installation_Locale = true;
     contexte.Ouvrir_Base("MonBrox");
+    AttenteBase::patience = usuelle;
     return Enregistrer(contexte.base.Chemin()) + contexte.base.Ecrire("UPDATE `Panier` SET `Nom`='A' WHERE `Ident`=1") - 1;
 }
 
