@@ -161,7 +161,8 @@ int main(int argc, char** argv)
         // Earlier versions remembered the interface texts alone.
         Inventaire inventaire(dossier.filePath(".livraison.sha256"), dossier.filePath(".Language.sha256"));
         for (const QString& sous : suite.entryList(QDir::Dirs | QDir::NoDotAndDotDot))
-            Faire_Dossier(dossier, sous);
+            if (Fichiers::Trouver_Dans(dossier.path(), sous).isEmpty())   // "styles" will do, and an empty "Styles" would hide it
+                Faire_Dossier(dossier, sous);
         for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
             const QFileInfo source = fichiers.nextFileInfo();
             if (source.fileName().endsWith("-journal"))   // it belongs to the database beside it
