@@ -11,6 +11,7 @@
 #include <QCryptographicHash>
 #include <QDateTime>
 #include <QDirIterator>
+#include <QUuid>
 
 #include <cstdio>
 #include <sys/stat.h>
@@ -46,7 +47,11 @@ void Faire_Dossier(const QDir& dossier, const QString& nom)
 void Copier(const QFileInfo& source, const QString& cible)
 {
     QFileInfo(cible).dir().mkpath(".");
-    EcritureSure::Remplacer(cible, Fichiers::Lire(source.filePath()), source.isExecutable() ? source.permissions() : QFile::Permissions());
+    const QString provisoire = cible + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
+    Fichiers::Ecrire(provisoire, Fichiers::Lire(source.filePath()));
+    if (source.isExecutable())
+        QFile::setPermissions(provisoire, source.permissions());
+    EcritureSure::Mettre_En_Place(provisoire, cible);
 }
 
 bool Suit_La_Construction(const QFileInfo& source, const QString& nom)

@@ -4,6 +4,7 @@
 #include "platform/Traduction.h"
 
 #include <QDir>
+#include <QFile>
 #include <QFileInfo>
 #include <QScopeGuard>
 #include <QSet>
@@ -67,12 +68,10 @@ void EcritureSure::Mettre_En_Place(const QString& provisoire, const QString& che
     Retenir_Dossier(chemin);
 }
 
-void EcritureSure::Remplacer(const QString& chemin, const QByteArray& contenu, QFile::Permissions droits)
+void EcritureSure::Remplacer(const QString& chemin, const QByteArray& contenu)
 {
     const QString provisoire = chemin + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
     Fichiers::Ecrire(provisoire, contenu);
-    if (droits)
-        QFile::setPermissions(provisoire, droits);
     Mettre_En_Place(provisoire, chemin);
 }
 

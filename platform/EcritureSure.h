@@ -3,7 +3,6 @@
 #include "platform/Erreur.h"
 
 #include <QByteArray>
-#include <QFile>
 
 #include <map>
 
@@ -13,9 +12,8 @@ namespace EcritureSure
 // A whole file takes the place of another one. Throws Erreur, and then removes it.
 void Mettre_En_Place(const QString& provisoire, const QString& chemin);
 
-// The same with this content, also where the old file belongs to another account: the folder alone must be open to us. With no `droits`
-// the file gets the usual ones.
-void Remplacer(const QString& chemin, const QByteArray& contenu, QFile::Permissions droits = {});
+// The same with this content, also where the old file belongs to another account: the folder alone must be open to us.
+void Remplacer(const QString& chemin, const QByteArray& contenu);
 
 // Several files of one folder, all or none. What a kill interrupts is finished by Achever_Ensembles, which every start calls.
 void Ecrire_Ensemble(const std::map<QString, QByteArray>& fichiers);
