@@ -8,11 +8,14 @@
 #include "platform/Inventaire.h"
 
 #include <QCoreApplication>
+#include <QCryptographicHash>
 #include <QDateTime>
 #include <QDirIterator>
 #include <QUuid>
 
 #include <cstdio>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace
 {
@@ -27,6 +30,17 @@ bool Essayer(const std::function<void()>& travail)
         std::fprintf(stderr, "%s\n", erreur.what());
         return false;
     }
+}
+
+// Who may write the program folder may bring all of it up to date, whichever account has made its parts.
+void Faire_Dossier(const QDir& dossier, const QString& nom)
+{
+    const QByteArray chemin = QFile::encodeName(dossier.filePath(nom));
+    struct stat dessus
+    {
+    };
+    if (dossier.mkdir(nom) && ::stat(chemin + "/..", &dessus) == 0 && ::chown(chemin, uid_t(-1), dessus.st_gid) == 0)
+        ::chmod(chemin, dessus.st_mode & 07777);
 }
 
 // Beside the old file, then in its place: a program that runs keeps its own. Another station may bring the same folder up to date.
@@ -45,11 +59,23 @@ bool Suit_La_Construction(const QFileInfo& source, const QString& nom)
     return source.isExecutable() || nom.startsWith("notice") || nom.startsWith("Lisezmoi") || nom.startsWith("Manuel/");
 }
 
-// Edited interface texts stay, but the windows of a newer version need theirs too.
-void Completer_Textes(const QString& source, const QString& cible)
+QByteArray Somme(const QVariantList& ligne)
+{
+    QCryptographicHash somme(QCryptographicHash::Sha256);
+    for (const QVariant& valeur : ligne)
+        somme.addData(valeur.toString().toUtf8() + '\0');
+    return somme.result().toHex().left(16);
+}
+
+// Interface texts that the user has edited stay. New ones come, and those that still read as the version before shipped them follow the
+// build: `livres` keeps the sums of these.
+void Completer_Textes(const QString& source, const QString& cible, const QString& livres)
 {
     const std::pair<const char*, QStringList> tables[]
         = {{"Traduction", {"French"}}, {"Ressource", {"Ident"}}, {"Strings", {"Lang", "Form", "ControlName", "Index"}}};
+    const QByteArrayList anciens = Fichiers::Lire(Fichiers::Existe(livres) ? livres : ":/anciens_textes.txt").simplified().split(' ');
+    QSet<QByteArray> perimes(anciens.begin(), anciens.end());
+    QByteArrayList actuels;
     const Base livree = Base::Fichier(source);
     Base editee = Base::Fichier(cible);
     for (const auto& [table, colonnes_cle] : tables) {
@@ -59,25 +85,40 @@ void Completer_Textes(const QString& source, const QString& cible)
                 parties << ligne.Texte(colonne);
             return parties;
         };
-        const QString tout = "SELECT * FROM " + Base::Nom(table) + " ORDER BY rowid";
+        const Lignes lignes = livree.Lire("SELECT * FROM " + Base::Nom(table) + " ORDER BY rowid");
+        for (const Ligne& ligne : lignes) {
+            actuels << Somme(ligne.Valeurs());
+            perimes.remove(actuels.last());
+        }
         QSet<QStringList> presentes;
-        for (const Ligne& ligne : editee.Lire(tout))
-            presentes << cle(ligne);
-        const Lignes lignes = livree.Lire(tout);
-        std::vector<QVariantList> manquantes;
+        std::vector<QVariantList> a_enlever, manquantes;
+        for (const Ligne& ligne : editee.Lire("SELECT *, rowid FROM " + Base::Nom(table))) {
+            QVariantList valeurs = ligne.Valeurs();
+            const QVariant rang = valeurs.takeLast();
+            if (perimes.contains(Somme(valeurs)))
+                a_enlever.push_back({rang});
+            else
+                presentes << cle(ligne);
+        }
         for (const Ligne& ligne : lignes)
             if (!presentes.contains(cle(ligne)))
                 manquantes.push_back(ligne.Valeurs());
-        if (!manquantes.empty())
+        if (a_enlever.empty() && manquantes.empty())
+            continue;
+        editee.Transaction([&] {
+            editee.Ecrire_Tout(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(table)), a_enlever);
             editee.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), manquantes);
+        });
     }
+    if (actuels != anciens)
+        EcritureSure::Remplacer(livres, actuels.join(' '));
 }
 
 // A damaged or protected file of texts must not keep the suite from starting: the programs work without it.
-void Tenter_De_Completer(const QString& source, const QString& cible)
+void Tenter_De_Completer(const QString& source, const QString& cible, const QString& livres)
 {
     try {
-        Completer_Textes(source, cible);
+        Completer_Textes(source, cible, livres);
     } catch (const Erreur& erreur) {
         std::fprintf(stderr, "%s could not be given the new texts (%s)\nMove it away to get the shipped file again.\n",
             qUtf8Printable(cible), qUtf8Printable(erreur.Texte().section('\n', 0, 0)));
@@ -103,14 +144,13 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     if (nom == langue && !trouve.isEmpty())
         Essayer([&] { Base::Fichier(cible); });   // a save that was cut off is undone before it could get into the new file
     const QString livree = Inventaire::Calculer(source.filePath()), presente = trouve.isEmpty() ? QString() : Inventaire::Calculer(cible);
-    if (presente != livree && !trouve.isEmpty() && presente != inventaire.Somme(nom)) {
-        if (nom == langue)
-            Tenter_De_Completer(source.filePath(), cible);
-        return;
-    }
-    if (presente != livree)
+    const bool changee = presente != livree && !trouve.isEmpty() && presente != inventaire.Somme(nom);
+    if (!changee && presente != livree)
         Copier(source, cible);
-    inventaire.Noter(nom, livree);
+    if (nom == langue)
+        Tenter_De_Completer(source.filePath(), cible, dossier.filePath(".textes.sha256"));
+    if (!changee)
+        inventaire.Noter(nom, livree);
 }
 }
 
@@ -122,16 +162,19 @@ int main(int argc, char** argv)
         return std::fputs("installer <suite> <dossier>\n", stderr), 2;
     const QDir suite(QFileInfo(arguments[1]).absoluteFilePath()), dossier(arguments[2]);
     bool complet = true;
-    const bool note = Essayer([&] {
+    const bool commence = Essayer([&] {
         // Earlier versions remembered the interface texts alone.
         Inventaire inventaire(dossier.filePath(".livraison.sha256"), dossier.filePath(".Language.sha256"));
+        for (const QString& sous : suite.entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+            if (Fichiers::Trouver_Dans(dossier.path(), sous).isEmpty())   // "styles" will do, and an empty "Styles" would hide it
+                Faire_Dossier(dossier, sous);
         for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
             const QFileInfo source = fichiers.nextFileInfo();
             if (source.fileName().endsWith("-journal"))   // it belongs to the database beside it
                 continue;
             complet &= Essayer([&] { Installer(source, suite.relativeFilePath(source.filePath()), dossier, inventaire); });
         }
-        inventaire.Enregistrer();
+        Essayer([&] { inventaire.Enregistrer(); });   // without it the suite is whole
     });
-    return complet && note ? 0 : 1;
+    return complet && commence ? 0 : 1;
 }

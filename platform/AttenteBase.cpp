@@ -77,6 +77,16 @@ public:
             fil = std::jthread([this](const std::stop_token& arret) { Veiller(arret); });
     }
 
+    // Gives the words until now, "" where nothing is told.
+    std::string Dire(const std::string& texte)
+    {
+        const std::lock_guard verrou(garde);
+        if (entree.empty() || texte.empty())
+            return {};
+        Cacher();
+        return std::exchange(entree, texte);
+    }
+
     void Commencer(int ligne)
     {
         prise = ligne;
@@ -181,6 +191,13 @@ AttenteBase::~AttenteBase()
 void AttenteBase::Annoncer(const QString& texte, const QString& bouton)
 {
     Seul_Veilleur().Annoncer((texte + '\n' + bouton).toStdString());
+}
+
+AttenteBase::Motif::Motif(const QString& texte) : usuel(Seul_Veilleur().Dire(std::string(cle) + '=' + texte.toStdString())) {}
+
+AttenteBase::Motif::~Motif()
+{
+    Seul_Veilleur().Dire(usuel);
 }
 
 bool AttenteBase::Abandonnee()

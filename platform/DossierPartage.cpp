@@ -9,11 +9,13 @@
 
 #include <cerrno>
 #include <cstdarg>
+#include <cstdio>
 #include <cstring>
 #include <fcntl.h>
 #include <map>
 #include <memory>
 #include <mutex>
+#include <string>
 #include <sys/stat.h>
 #include <sys/sysmacros.h>
 #include <unistd.h>
@@ -36,6 +38,7 @@ constexpr off_t debut_partage = 0x40000002, longueur_partage = 510;
 // The system's own calls, or what a measurement has put in their place.
 int (*verrouiller)(int, int, ...) = nullptr;
 ssize_t (*lire)(int, void*, size_t, off_t) = nullptr;
+int (*ouvrir)(const char*, int, int) = nullptr;
 
 // A server that several stations write to is asked for each page by itself. So pages that are read near each other come several at a
 // time. They are good for as long as the shared lock that they were read under, which keeps everybody from writing.
@@ -160,6 +163,36 @@ int Mesurer(int fichier, struct stat* etat)
         etat->st_size += lus;
     return fait;
 }
+
+// Whoever may write the file must be able to write its journal, which outlives a save. SQLite gives it the owner and the group of the
+// file, but only as root; others can give theirs to a group that they belong to.
+uid_t Passer_Pour_Root()
+{
+    return 0;
+}
+
+int Ceder(int fichier, uid_t proprietaire, gid_t groupe)
+{
+    return ::fchown(fichier, ::geteuid() == 0 ? proprietaire : uid_t(-1), groupe);
+}
+
+// Some servers leave a journal to its maker alone. Who begins one has locked the file, so that nobody needs the old one: a new one takes
+// its place. The name is there all the while: a station that misses it once goes on believing that there is no journal.
+int Ouvrir(const char* chemin, int options, int droits)
+{
+    const int fichier = ouvrir(chemin, options, droits);
+    if (fichier >= 0 || errno != EACCES || !(options & O_CREAT) || !std::string_view(chemin).ends_with("-journal"))
+        return fichier;
+    const std::string provisoire = chemin + std::to_string(::getpid());
+    const int nouveau = ouvrir(provisoire.c_str(), options, droits);
+    if (nouveau >= 0 && std::rename(provisoire.c_str(), chemin) == 0)
+        return nouveau;
+    if (nouveau >= 0)
+        ::close(nouveau);
+    ::unlink(provisoire.c_str());
+    errno = EACCES;
+    return -1;
+}
 }
 
 void DossierPartage::Preparer()
@@ -170,6 +203,10 @@ void DossierPartage::Preparer()
         lire = reinterpret_cast<decltype(lire)>(systeme->xGetSystemCall(systeme, "pread64"));
         systeme->xSetSystemCall(systeme, "fcntl", reinterpret_cast<sqlite3_syscall_ptr>(&Verrouiller));
         systeme->xSetSystemCall(systeme, "pread64", reinterpret_cast<sqlite3_syscall_ptr>(&Lire));
+        ouvrir = reinterpret_cast<decltype(ouvrir)>(systeme->xGetSystemCall(systeme, "open"));
+        systeme->xSetSystemCall(systeme, "open", reinterpret_cast<sqlite3_syscall_ptr>(&Ouvrir));
+        systeme->xSetSystemCall(systeme, "geteuid", reinterpret_cast<sqlite3_syscall_ptr>(&Passer_Pour_Root));
+        systeme->xSetSystemCall(systeme, "fchown", reinterpret_cast<sqlite3_syscall_ptr>(&Ceder));
         return systeme->xSetSystemCall(systeme, "fstat", reinterpret_cast<sqlite3_syscall_ptr>(&Mesurer));
     }();
     Q_UNUSED(fait);

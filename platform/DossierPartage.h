@@ -6,7 +6,8 @@
 namespace DossierPartage
 {
 // Teaches SQLite to live with servers that refuse an exclusive lock beside one's own shared lock, and that tell the size of a
-// file as it was a moment ago, and to ask them for many pages at once. Once a program, before the first file is opened.
+// file as it was a moment ago, to ask them for many pages at once, and to leave a journal that other accounts can write. Once a program,
+// before the first file is opened.
 void Preparer();
 
 // How the folder of a file is mounted.

@@ -8,6 +8,7 @@
 #include <QFileInfo>
 #include <QScopeGuard>
 #include <QSet>
+#include <QUuid>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -65,6 +66,13 @@ void EcritureSure::Mettre_En_Place(const QString& provisoire, const QString& che
     fichier.close();
     Renommer(provisoire, chemin);
     Retenir_Dossier(chemin);
+}
+
+void EcritureSure::Remplacer(const QString& chemin, const QByteArray& contenu)
+{
+    const QString provisoire = chemin + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
+    Fichiers::Ecrire(provisoire, contenu);
+    Mettre_En_Place(provisoire, chemin);
 }
 
 // Every file is written beside its place. Then a list of them says that they are whole, and they take their places.

@@ -12,6 +12,9 @@ namespace EcritureSure
 // A whole file takes the place of another one. Throws Erreur, and then removes it.
 void Mettre_En_Place(const QString& provisoire, const QString& chemin);
 
+// The same with this content, also where the old file belongs to another account: the folder alone must be open to us.
+void Remplacer(const QString& chemin, const QByteArray& contenu);
+
 // Several files of one folder, all or none. What a kill interrupts is finished by Achever_Ensembles, which every start calls.
 void Ecrire_Ensemble(const std::map<QString, QByteArray>& fichiers);
 void Achever_Ensembles(const QString& dossier);

@@ -27,10 +27,7 @@ void Etablir(const QString& chemin, const std::function<void(const QString&)>& f
     } catch (const Erreur& erreur) {
         throw Erreur(erreur.Texte().replace(provisoire, chemin));
     }
-    // The journal of a program that was killed belongs to the file that gives way. It would be played back into the new one.
-    if (QFile journal(chemin + "-journal"); journal.exists() && !journal.remove())
-        throw Erreur(QStringLiteral("%1 : %2").arg(chemin, journal.errorString()));
-    EcritureSure::Mettre_En_Place(provisoire, chemin);
+    FichierBase::Placer(provisoire, chemin);
 }
 
 // The copy of a timetable that is open to some only is not open to all.
@@ -51,6 +48,14 @@ void FichierBase::Creer(const QString& chemin, const std::function<void(Base&)>&
         base.Ecrire(QStringLiteral("PRAGMA page_size=%1").arg(PiloteFichier::taille_page));
         remplir(base);
     });
+}
+
+void FichierBase::Placer(const QString& provisoire, const QString& chemin)
+{
+    // The journal of a program that was killed belongs to the file that gives way. It would be played back into the new one.
+    if (QFile journal(chemin + "-journal"); journal.exists() && !journal.remove())
+        throw Erreur(QStringLiteral("%1 : %2").arg(chemin, journal.errorString()));
+    EcritureSure::Mettre_En_Place(provisoire, chemin);
 }
 
 void FichierBase::Remplacer(const Base& base, const QString& chemin)

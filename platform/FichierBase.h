@@ -9,7 +9,9 @@ namespace FichierBase
 void Creer(const QString& chemin, const std::function<void(Base&)>& remplir);
 // A copy that takes the place of whatever stood there: nobody may have that open (else see Base::Copier_Vers).
 void Remplacer(const Base& base, const QString& chemin);
-void Extraire(Base& base, const QString& chemin);   // the same, and compact
+// The last step of it: the whole file that stands beside takes that place.
+void Placer(const QString& provisoire, const QString& chemin);
+void Extraire(Base& base, const QString& chemin);   // such a copy, and compact
 
 // Before several stations work in this file. Throws where they would not notice each other.
 void Partager(Base& base);

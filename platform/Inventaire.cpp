@@ -1,5 +1,6 @@
 #include "platform/Inventaire.h"
 
+#include "platform/EcritureSure.h"
 #include "platform/Fichiers.h"
 
 #include <QCryptographicHash>
@@ -32,5 +33,5 @@ void Inventaire::Enregistrer() const
     QString texte;
     for (const auto& [nom, somme] : sommes.asKeyValueRange())
         texte += somme + "  " + nom + '\n';
-    Fichiers::Ecrire(fichier, texte.toUtf8());
+    EcritureSure::Remplacer(fichier, texte.toUtf8());
 }

@@ -2,6 +2,7 @@
 
 #include "platform/AttenteBase.h"
 #include "platform/DossierPartage.h"
+#include "platform/EcritureSure.h"
 #include "platform/LectureGroupee.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -20,8 +21,6 @@
 
 namespace
 {
-constexpr int attente_ms = 20000;
-
 // SQLite tells these causes by its words alone.
 struct Tournure
 {
@@ -148,7 +147,7 @@ int Patienter(void* base, int essais)
         LectureGroupee::Finir_Autres(static_cast<sqlite3*>(base));
         debut.start();
     }
-    if (debut.elapsed() > attente_ms || AttenteBase::Abandonnee() || (renonce.isValid() && renonce.elapsed() < 500)) {
+    if (debut.elapsed() > AttenteBase::patience || AttenteBase::Abandonnee() || (renonce.isValid() && renonce.elapsed() < 500)) {
         renonce.start();
         return 0;
     }
@@ -246,7 +245,11 @@ void PiloteFichier::Retablir()
 
 ErreurBase PiloteFichier::Constater(const ErreurBase& erreur)
 {
-    rompue |= Est_Perdu(sqlite3_extended_errcode(poignee));
+    const bool perdue = Est_Perdu(sqlite3_extended_errcode(poignee));
+    rompue |= perdue;
+    if (const QFileInfo journal(Chemin() + "-journal");
+        perdue && QFileInfo(Chemin()).isWritable() && journal.exists() && !journal.isWritable())
+        return {erreur.cause, erreur.objet, EcritureSure::Echec(journal.filePath(), EACCES).Texte()};
     if (erreur.cause == ErreurBase::Protegee && Attend_Sa_Mise_A_Jour(poignee))
         return {erreur.cause, {},
             Traduit("Rien n'a été enregistré : cet ancien emploi se regarde seulement, jusqu'à sa mise à jour.") + '\n'

@@ -150,11 +150,17 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     return true;
 }
 
+QString Expliquer_Refus(const Erreur& erreur, const QString& conseil)
+{
+    const auto* de_la_base = dynamic_cast<const ErreurBase*>(&erreur);
+    return de_la_base && de_la_base->cause == ErreurBase::Occupee ? erreur.Texte() : conseil + "\n\n" + erreur.Texte();
+}
+
 void Ouvrir_Emplois(Contexte& contexte)
 {
     try {
         contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
     } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("Assurez-vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
+        throw Erreur(Expliquer_Refus(erreur, Traduit("Assurez-vous que la base soit présente\n ou Changez d'Emploi")));
     }
 }

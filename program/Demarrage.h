@@ -29,7 +29,7 @@ struct Demarrage
     const char* icone = "emplois";                                        // of its windows, from controls/icones
 
     // A word of the command line that tells that nobody may be there to answer: what does not stop the start goes to the terminal only,
-    // and the program itself opens the timetable, without a login and only to read it.
+    // and the program itself opens the timetable and asks the ticket who has logged in.
     const char* sans_temoin = nullptr;
 
     // The main program can change the timetable and outlives an unreadable one: its window opens the file and asks for the login.
@@ -40,6 +40,9 @@ struct Demarrage
 // Brings a fresh context to where the first window can be made: language and look, sources, skin, local or network, timetable,
 // ticket or login. False when the program shall end, as its user knows; Erreur when it cannot run.
 bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommande& ligne, const std::optional<Billet>& billet = {});
+
+// Why a timetable was not opened, after `conseil` on what to do about it; one that is only busy needs none.
+QString Expliquer_Refus(const Erreur& erreur, const QString& conseil);
 
 // Opens the timetable file of the settings, for a program that does so later than its start. Erreur tells the user what to do.
 void Ouvrir_Emplois(Contexte& contexte);

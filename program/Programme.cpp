@@ -71,9 +71,11 @@ int Montrer_Attente(int& argc, char** argv, const QStringList& textes)
     contenu->setContentsMargins(24, 24, 24, 24);
     contenu->setSpacing(Apparence::Marge);
     contenu->addWidget(new QLabel(textes.value(0)));
-    auto* bouton = new QPushButton(textes.value(1));
-    contenu->addWidget(bouton, 0, Qt::AlignCenter);
-    QObject::connect(bouton, &QPushButton::clicked, &application, &QApplication::quit);
+    if (textes.size() > 1) {
+        auto* bouton = new QPushButton(textes[1]);
+        contenu->addWidget(bouton, 0, Qt::AlignCenter);
+        QObject::connect(bouton, &QPushButton::clicked, &application, &QApplication::quit);
+    }
     fenetre.show();
     const QSocketNotifier fin(STDIN_FILENO, QSocketNotifier::Read);
     QObject::connect(&fin, &QSocketNotifier::activated, &application, &QApplication::quit);

@@ -10,10 +10,12 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "platform/AccesServeur.h"
+#include "platform/AttenteBase.h"
 #include "platform/FichierBase.h"
 #include "platform/Traduction.h"
 
 #include <QFileInfo>
+#include <QScopedValueRollback>
 
 struct Contexte::Parties
 {
@@ -33,6 +35,8 @@ Contexte::~Contexte() = default;
 
 void Contexte::Ouvrir_Base(const QString& nom_base)
 {
+    // The first station after an update of the suite brings the file up to date, and holds it for longer than a save does.
+    const QScopedValueRollback patience(AttenteBase::patience, 300'000);
     Base nouvelle = Installation::Ouvrir_Source(reglages, nom_base.trimmed());
     FichierBase::Partager(nouvelle);
     Adopter(std::move(nouvelle), nom_base);

@@ -1,5 +1,6 @@
 #include "common/run/Droits.h"
 
+#include "common/run/Installation.h"
 #include "platform/Traduction.h"
 
 bool Droits::Peut_Ecrire(const Contexte& contexte)
@@ -12,6 +13,18 @@ void Droits::Exiger_Ecriture(const Contexte& contexte)
 {
     if (!Peut_Ecrire(contexte))
         throw Erreur(Traduit("Un invité regarde seulement : il ne change et n'envoie rien."));
+}
+
+bool Droits::Change_Le_Dossier(const Contexte& contexte)
+{
+    return contexte.Locale || (contexte.utilisateur.Enregistre() && Installation::Est_Sien(contexte.base.Chemin()));
+}
+
+void Droits::Exiger_Le_Dossier(const Contexte& contexte)
+{
+    Exiger_Ecriture(contexte);
+    if (!Change_Le_Dossier(contexte))
+        throw Erreur(Traduit("Ce fichier sert à tous : seul le personnel connecté dans l'emploi du dossier du programme le change."));
 }
 
 bool Droits::Administre(const Contexte& contexte)

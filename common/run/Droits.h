@@ -7,8 +7,11 @@ namespace Droits
 {
 // "Invité" and students only look; teachers have their wishes and marks.
 bool Peut_Ecrire(const Contexte& contexte);
-// Before files of the program folder are replaced, which no connection protects. Erreur tells a guest so.
+// Before something leaves or is replaced that no connection protects. Erreur tells a guest so.
 void Exiger_Ecriture(const Contexte& contexte);
+// Letter templates and other files of the program folder belong to all: on a network its own timetable tells who may change them.
+bool Change_Le_Dossier(const Contexte& contexte);
+void Exiger_Le_Dossier(const Contexte& contexte);
 // Passwords are given by the administrator. Who has a local installation to himself needs no login for it.
 bool Administre(const Contexte& contexte);
 // Bank accounts, identity numbers, private addresses and fee rates of a teacher: for the direction, and for himself.

@@ -107,6 +107,20 @@ void Completer_Copie(Base& autre, const QString& table)
         Schema::Assurer(autre, table);
 }
 
+// What the version says of the sessions and their hours holds for the other timetable, whatever row it is given.
+void Garder_Version(Base& autre, const QString& table, const std::function<void()>& remplacer)
+{
+    const bool fiche = Base::Egaux(table, "Etablissement") && autre.Table_Existe(table);
+    const Lignes ancienne = fiche ? autre.Lire("SELECT * FROM `Etablissement` ORDER BY rowid LIMIT 1") : Lignes();
+    remplacer();
+    if (ancienne.Vide())
+        return;
+    QVariantList version;
+    for (const char* colonne : {"Major", "Minor", "version"})
+        version << (ancienne.Contient(colonne) ? ancienne[0].Valeur(colonne) : QVariant());
+    autre.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?", version);
+}
+
 // Belongs in a transaction of the other file.
 void Remplacer_Table(const Base& base, Base& autre, const QString& table)
 {
@@ -196,7 +210,8 @@ void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, co
     Refuser_L_Emploi_Ouvert(base, cible);
     const QString nom = Nom_Au_Catalogue(base, table);
     const Base fichier = Base::Fichier(base.Chemin());   // without what stands beside an older one (Schema::Suppleer)
-    const auto remplacer = [&](Base& autre) { autre.Transaction([&] { Remplacer_Table(fichier, autre, nom); }); };
+    const auto remplacer
+        = [&](Base& autre) { autre.Transaction([&] { Garder_Version(autre, nom, [&] { Remplacer_Table(fichier, autre, nom); }); }); };
     if (!QFileInfo::exists(cible)) {
         return FichierBase::Creer(cible, remplacer);
     }
@@ -221,7 +236,7 @@ void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const 
     Base autre = Base::Fichier(cible);
     Verifier_Connexion(cible, {nom}, mot_de_passe);
     const Lignes modele = Lire_Modele(base, nom), lignes = base.Lire("SELECT * FROM " + Base::Nom(nom) + " ORDER BY rowid");
-    autre.Transaction([&] {
+    const auto remplacer = [&] {
         const int dernier = std::max(Refonte::Dernier_Numero(base, nom), Refonte::Dernier_Numero(autre, nom));
         autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(nom));
         autre.Ecrire(modele[0].Texte(0));
@@ -230,7 +245,8 @@ void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const 
         for (int i = 1; i < modele.Nombre(); ++i)
             autre.Ecrire(modele[i].Texte(0));
         Completer_Copie(autre, nom);
-    });
+    };
+    autre.Transaction([&] { Garder_Version(autre, nom, remplacer); });
 }
 
 QStringList Exportation::Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables, const QString& mot_de_passe)

@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/tables/Schema.h"
+#include "platform/AttenteBase.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -9,6 +10,8 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QScopeGuard>
+#include <QUuid>
 
 #include <filesystem>
 
@@ -48,6 +51,12 @@ void Copier_Entiere(const Base& base, const QString& chemin, bool protegee = tru
             throw;
     }
     FichierBase::Remplacer(base, chemin);
+}
+
+// Its row tells the version of a timetable. One that has lost it is no old one when its sessions have their hours.
+bool Sans_Fiche(const Base& base)
+{
+    return base.Lire("SELECT 1 FROM `Etablissement` LIMIT 1").Vide() && base.Colonne_Existe("Emplois", "Debut");
 }
 }
 
@@ -132,19 +141,26 @@ bool FichiersBase::Completer(Base& base, const Version& version)
         }
     }
     try {
-        if (version >= premiere) {
-            // A file that cannot be completed is opened every day: it is tried without a trace, and the safety copy of yesterday stays.
-            struct Reussi
-            {
-            };
-            try {
-                base.Transaction([&] { completer(), throw Reussi(); });
-            } catch (const Reussi&) {
-            }
+        if (QFileInfo(base.Chemin()).isWritable() && (version >= premiere || Sans_Fiche(base))) {
+            const AttenteBase::Motif motif(Traduit("Un instant : l'emploi est mis à jour, une seule fois."));
+            const AttenteBase attente;   // from the first to the last step
+            // All others wait for the transaction: the safety copy is made before it. It takes the place of yesterday's once the file is
+            // complete, for one that cannot be completed is opened every day.
+            const QString copie = Fichier_Voisin(base, QStringLiteral(".Bak")),
+                          provisoire = copie + '.' + QUuid::createUuid().toString(QUuid::Id128);
+            const auto ranger = qScopeGuard([&] { QFile::remove(provisoire); });
+            const Empreinte avant = base.Marque({});
+            if (!Schema::Incompletes(base).isEmpty())
+                FichierBase::Remplacer(base, provisoire);
             base.Transaction([&] {
-                if (!Schema::Incompletes(base).isEmpty())
-                    Copier_Securite(Base::Fichier(base.Chemin()));   // nothing is copied out of the connection that writes
+                const bool incomplete = !Schema::Incompletes(base).isEmpty();
+                if (incomplete && !(base.Marque({}) == avant))   // somebody has saved; nothing is copied out of the connection that writes
+                    FichierBase::Remplacer(Base::Fichier(base.Chemin()), provisoire);
                 completer();
+                if (Sans_Fiche(base))
+                    Schema::Remettre_Lignes(base, QStringLiteral("Etablissement"));
+                if (incomplete)
+                    FichierBase::Placer(provisoire, copie);
             });
             return true;
         }

@@ -2,6 +2,7 @@
 
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
+#include "common/run/Droits.h"
 #include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/TexteLong.h"
@@ -67,8 +68,7 @@ Convo::Convo(Contexte& contexte, const Remise& recue)
     : contexte(contexte), remise(recue), Taille_Tableau(contexte.reglages.Lire(Remise::Taille_Tableau)),
       tranche(contexte.reglages.Lire(Cles::Tranche))
 {
-    // Templates serve everybody: on a network the staff changes them.
-    remise.voir |= !contexte.Locale && !contexte.utilisateur.Enregistre();
+    remise.voir |= !Droits::Change_Le_Dossier(contexte);
     RichTextBox1 = Nomme<Feuille>("RichTextBox1");
     RichTextBox1->setReadOnly(remise.voir);
     auto* tout = new QVBoxLayout(this);
@@ -81,7 +81,7 @@ Convo::Convo(Contexte& contexte, const Remise& recue)
 
     try {
         setWindowTitle(Traduit("Lettres") + ' ' + Montrer_Chemin(Chemin_Modele(remise)));
-        if (Est_Questionnaire(remise))
+        if (Est_Questionnaire(remise) && (contexte.Locale || contexte.utilisateur.Priviligie()))   // what students say of their teachers
             Offrir_Questionnaire();
         Remplir(remise);
     } catch (const Erreur& erreur) {   // told over the window, which stays open

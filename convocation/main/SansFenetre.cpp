@@ -3,6 +3,7 @@
 #include "controls/windows/BoiteMessage.h"
 #include "convocation/main/Modele.h"
 #include "convocation/main/Tirage.h"
+#include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "program/Demarrage.h"
 
@@ -15,6 +16,16 @@ namespace Convocation
 namespace
 {
 constexpr int duree_echec = 8000;   // milliseconds that the user has to read
+
+// Nobody is there to log in: on a network the program that sends the letter tells who has.
+void Reconnaitre(Contexte& contexte)
+{
+    const std::optional<Billet> billet = Billet::Lire(Programmes::Billet_Recu());
+    if (billet && billet->emploi == Billet::Emploi_Ouvert(contexte))
+        contexte.Connecter(billet->utilisateur);
+    if (contexte.Connexion_Due())
+        throw Erreur(Traduit("Sur un réseau, une lettre part d'un programme où vous êtes connecté."));
+}
 
 // Gives what became of the mail.
 QString Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, const Tirage& tirage)
@@ -51,6 +62,7 @@ bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise, bool attendu)
     QString reponse, qui = remise.destinataire;
     try {
         Ouvrir_Emplois(contexte);
+        Reconnaitre(contexte);
         qui = remise.Nom_Destinataire(contexte);
         reponse = Faire_Partir(contexte, remise);
     } catch (const std::exception& erreur) {

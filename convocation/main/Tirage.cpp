@@ -3,6 +3,7 @@
 #include "common/output/Envoi.h"
 #include "common/output/NomsFichiers.h"
 #include "common/output/Tirages.h"
+#include "common/run/Droits.h"
 #include "controls/output/Sortie.h"
 #include "convocation/main/Modele.h"
 #include "convocation/rtf/Composition.h"
@@ -280,6 +281,7 @@ std::pair<QString, QString> Mots_Du_Courrier(const Remise& remise)
 void Envoyer_Lettre(const Contexte& contexte, const Remise& remise, const Tirage& tirage, QObject* recepteur,
     std::function<void(const QString&)> dire, std::function<void(bool)> fini, std::function<bool()> arret)
 {
+    Droits::Exiger_Ecriture(contexte);
     const QString adresse = remise.courriel.value_or(QString()).trimmed();
     if (adresse.isEmpty())
         throw Erreur(Traduit("Pas d'adresse : la lettre est enregistrée, mais n'est pas envoyée.") + '\n' + tirage.Fichier_PDF);

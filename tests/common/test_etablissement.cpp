@@ -49,6 +49,18 @@ private slots:
         QCOMPARE(contexte.utilisateur.domaine, Utilisateur::Aucun);
     }
 
+    // Its version went with it.
+    void Une_Fiche_Effacee_Revient()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("DELETE FROM `Etablissement`");
+        banc.Ouvrir(contexte);
+        QCOMPARE(contexte.etablissement.version_base, version_suite);
+        QCOMPARE(contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Institut'"), 1);
+    }
+
     void Garde_Un_Titre_Pour_Chaque_Langue()
     {
         Banc banc;

@@ -143,18 +143,30 @@ private slots:
 
     void Sur_Le_Reseau_Elle_Ne_Fait_Que_Se_Lire_data()
     {
-        QTest::addColumn<bool>("a_la_main");
-        QTest::newRow("from another program") << false;
-        QTest::newRow("by hand, as a teacher") << true;
+        QTest::addColumn<Utilisateur>("qui");
+        QTest::addColumn<QString>("emploi");
+        const Utilisateur chef{"Administrateur", Utilisateur::Etendu, 0, {}};
+        QTest::newRow("from another program") << chef << "";
+        QTest::newRow("by hand, as a teacher") << Utilisateur{"Haddad", Utilisateur::Normal, 4, {}} << "Brox.mdb";
+        QTest::newRow("by hand, in a timetable of one's own") << chef << "Sien.mdb";
+        QTest::newRow("by hand, as the staff") << chef << "Brox.mdb";
     }
     void Sur_Le_Reseau_Elle_Ne_Fait_Que_Se_Lire()
     {
-        QFETCH(bool, a_la_main);
+        QFETCH(Utilisateur, qui);
+        QFETCH(QString, emploi);
         Essai e;
-        e.remise.voir = !a_la_main;
-        if (a_la_main)
-            e.contexte.Connecter({"Haddad", Utilisateur::Normal, 4, {}});
+        e.remise.voir = emploi.isEmpty();
+        QFile::copy(e.banc.Chemin("Brox.mdb"), e.banc.Chemin("Sien.mdb"));
+        Sources::Definir("MonSien", e.banc.Chemin("Sien.mdb"));
+        e.contexte.Installation_Locale = false;
+        e.contexte.Ouvrir_Base(emploi == "Sien.mdb" ? "MonSien" : "MonBrox");
+        e.contexte.Connecter(qui);
         e.Ouvrir(e.remise);
+        if (emploi == "Brox.mdb" && qui.Enregistre()) {
+            QVERIFY(e.Trouver("Command3")->isEnabled() && !e.Boite()->isReadOnly());
+            return;
+        }
         Ecrire(e.Boite(), "x");
         QVERIFY(!e.Boite()->document()->isModified() && e.Trouver("Command1")->isEnabled());
         for (const char* nom : {"Command2", "Command3", "Command4", "Command5", "Command6"})

@@ -188,6 +188,19 @@ private slots:
         QCOMPARE(e.contexte.reglages.Lire(u"Settings", u"Modele_Graph"), "2");
     }
 
+    void Seul_Le_Personnel_Voit_Les_Reponses()
+    {
+        Essai e;
+        e.contexte.Installation_Locale = false;
+        for (const auto& [qui, offertes] : {std::pair{Utilisateur{"Haddad", Utilisateur::Normal, 4, {}}, false},
+                 {{"Ali", Utilisateur::Etudiant, 4, "GL1 A"}, false}, {{"Zoé", Utilisateur::Etendu, 3, {}}, true}}) {
+            e.contexte.Connecter(qui);
+            e.Ouvrir(e.remise);
+            for (const char* bouton : {"Command7", "Stat", "CbClasse"})
+                QCOMPARE(e.Trouver(bouton)->isVisible(), offertes);
+        }
+    }
+
     void Le_Titre_Suit_La_Langue()
     {
         Essai e("Questionnaire_ar.rtf");

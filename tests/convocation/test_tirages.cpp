@@ -21,7 +21,10 @@ constexpr int patience = 60'000;
 
 struct Lancement : QProcess
 {
-    explicit Lancement(const Remise& remise) { start(Fichiers::Chemin("Zazaduvizad"), {remise.Ligne_Commande()}); }
+    explicit Lancement(const Remise& remise, const QString& mots = {})
+    {
+        start(Fichiers::Chemin("Zazaduvizad"), {mots + remise.Ligne_Commande()});
+    }
     ~Lancement() override { kill(), waitForFinished(); }
 
     // Its exit code, once it has ended by itself.
@@ -83,6 +86,26 @@ private slots:
         QVERIFY(Courriers::Texte_Pdf(pdf).contains("Analyse 70"));
         QVERIFY(recu.contains("Subject: Convocation aux examens : ") && recu.contains("Voici votre convocation aux examens."));
         QVERIFY(recu.contains("Haddad.pdf") && QByteArray(recu).replace("\r\n", "").contains(pdf.toBase64()));
+    }
+
+    void Sur_Un_Reseau_Elle_Part_D_Un_Programme_Connecte()
+    {
+        const Banc banc;
+        Courriers::Installer();
+        const Remise remise = A_Enregistrer("Haddad");
+        const QString lettre = remise.dossier + "/Haddad.pdf";
+        Lancement a_la_main(remise, "Net ");
+        QCOMPARE(a_la_main.Fin(), 1);
+        QVERIFY(QString::fromUtf8(a_la_main.readAllStandardError()).contains("un programme où vous êtes connecté"));
+        QVERIFY(!QFile::exists(lettre));
+
+        Contexte contexte;
+        contexte.Ouvrir_Base("MonBrox");
+        contexte.Connecter({"Visiteur", Utilisateur::Etendu, 4, {}});
+        QVERIFY(remise.Envoyer(contexte).contains("Haddad.pdf") && QFile::exists(lettre));
+        Remise courrier = remise;
+        courrier.courriel = "haddad@ecole.tn";
+        QVERIFY_EXCEPTION_THROWN(courrier.Envoyer(contexte), Erreur);   // a guest sends nothing
     }
 
     void Un_Echec_Est_Dit_Et_Le_Programme_Finit()

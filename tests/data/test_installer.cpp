@@ -4,6 +4,10 @@
 #include <QDir>
 #include <QProcess>
 
+#include <grp.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 // The folder of a Banc stands for the build, and changes as a newer version would.
 class TestInstaller : public QObject
 {
@@ -54,6 +58,21 @@ private slots:
         QCOMPARE(Compter(edites, "Traduction WHERE English IN ('Lecturer', 'Novel')"), 2);
         for (const char* table : {"Traduction", "Strings", "Ressource"})
             QCOMPARE(Compter(edites, table), Compter(livres, table));
+
+        // The others are those of the new version, also where an earlier one has noted none.
+        const auto legende = [&](const char* bouton) {
+            return edites.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='MainFrm' AND `Lang`='French' AND `ControlName`=?", {bouton})[0]
+                .Texte(0);
+        };
+        livres.Ecrire("UPDATE `Strings` SET `Value`='Chambres' WHERE `Form`='MainFrm' AND `Value`='Salles'");
+        QCOMPARE(Installer(suite, dossier), 0);
+        QCOMPARE(legende("KiFlaXP3"), "Chambres");
+        QVERIFY(QFile::remove(dossier.filePath(".textes.sha256")));
+        edites.Ecrire(
+            "UPDATE `Strings` SET `Value`='Dido d''Etude' WHERE `Form`='MainFrm' AND `ControlName`='KiFlaXP14' AND `Lang`='French'");
+        QCOMPARE(Installer(suite, dossier), 0);
+        QCOMPARE(legende("KiFlaXP14"), "Plan d'Etudes");
+        QCOMPARE(Compter(edites, "Traduction WHERE English IN ('Lecturer', 'Novel')"), 2);
     }
 
     void Deux_Postes_Installent_A_La_Fois()
@@ -71,6 +90,35 @@ private slots:
             QVERIFY2(poste.exitCode() == 0, poste.readAllStandardError());
         }
         QCOMPARE(QDir(dossier.filePath("Manuel")).count() - 2, 60);
+    }
+
+    void Chaque_Compte_Du_Groupe_Installe()
+    {
+        if (::geteuid() != 0)
+            QSKIP("only root can play several accounts");
+        const Banc suite;
+        const QTemporaryDir dossier, outils;   // other accounts may not look into this machine's sources
+        QDir(suite.Chemin({})).mkdir("Styles");
+        const QString installer = outils.filePath("installer");
+        QVERIFY(QFile::copy(QCoreApplication::applicationDirPath() + "/installer", installer));
+        static constexpr gid_t bureau = 61000;
+        for (const QString& chemin : {suite.Chemin({}), dossier.path(), outils.path()})
+            QVERIFY(::chown(QFile::encodeName(chemin).constData(), 0, bureau) == 0
+                && ::chmod(QFile::encodeName(chemin).constData(), 0775) == 0);
+        for (const uid_t compte : {61001, 61002, 61001}) {
+            Fichiers::Ecrire(suite.Chemin("Styles/Livre.qzv"), QByteArray::number(compte));
+            QProcess poste;
+            poste.setChildProcessModifier([compte] {
+                ::umask(022);
+                if (::setgroups(1, &bureau) != 0 || ::setgid(compte) != 0 || ::setuid(compte) != 0)
+                    ::_exit(9);
+            });
+            poste.start(installer, {suite.Chemin({}), dossier.path()});
+            QVERIFY(poste.waitForFinished());
+            QCOMPARE(poste.readAllStandardError(), "");
+            QCOMPARE(poste.exitCode(), 0);
+            QCOMPARE(Fichiers::Lire(dossier.filePath("Styles/Livre.qzv")), QByteArray::number(compte));
+        }
     }
 
     void Des_Textes_Abimes_N_Empechent_Pas_De_Partir()

@@ -1,7 +1,8 @@
 // The timetable file between several stations. This program stands in for a server that refuses an exclusive lock where its own
-// shared one lies: it puts itself between SQLite and the system. Started as "poste FILE" it is another station,
-// as "meurt FILE" one that dies.
+// shared one lies: it puts itself between SQLite and the system. Started as "poste FILE" it is another station, as "poste FILE ACCOUNT"
+// one with an account of its own, as "ouvre" one that starts, as "meurt FILE" one that dies.
 
+#include "platform/AttenteBase.h"
 #include "platform/DossierPartage.h"
 #include "tests/Banc.h"
 
@@ -12,8 +13,10 @@
 #include <cstdarg>
 #include <cstring>
 #include <fcntl.h>
+#include <grp.h>
 #include <set>
 #include <sqlite3.h>
+#include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
@@ -39,6 +42,29 @@ int Verrou_Severe(int fichier, int commande, void* objet)
 int Ouvrir_En_Lecture(const char* chemin, int options, int droits)
 {
     return (options & O_ACCMODE) == O_RDONLY ? ::open(chemin, options, droits) : (errno = EACCES, -1);
+}
+
+int Enregistrer(const QString& fichier)
+{
+    return Base::Fichier(fichier).Ecrire("INSERT INTO `Salle` (`Nom`) SELECT 'S' || count(*) FROM `Salle`") - 1;
+}
+
+// As offices have them: everybody belongs to the office's group, but first of all to one of his own.
+constexpr gid_t bureau = 61000;
+bool Devenir(uid_t compte)
+{
+    return ::setgroups(1, &bureau) == 0 && ::setgid(compte) == 0 && ::setuid(compte) == 0;
+}
+
+// The usual patience is over before its turn comes.
+int Demarrer()
+{
+    const int usuelle = std::exchange(AttenteBase::patience, 100);
+    Contexte contexte;
+    contexte.Installation_Locale = true;
+    contexte.Ouvrir_Base("MonBrox");
+    AttenteBase::patience = usuelle;
+    return Enregistrer(contexte.base.Chemin()) + contexte.base.Ecrire("UPDATE `Panier` SET `Nom`='A' WHERE `Ident`=1") - 1;
 }
 
 // What a station leaves behind that dies in the middle of a save, when a part of it is already in the file.
@@ -86,6 +112,54 @@ private slots:
         severe = false;
         QVERIFY(refus > 0);
         QCOMPARE(Compter(Base("DSN=MonBrox"), "`Salle`"), 1);
+    }
+
+    void Chaque_Compte_Du_Groupe_Enregistre()
+    {
+        if (::geteuid() != 0)
+            QSKIP("only root can play several accounts");
+        const Banc banc;
+        const QString fichier = banc.Chemin("Brox.mdb"), journal = fichier + "-journal";
+        const auto partager = [](const QString& chemin, mode_t droits) {
+            return ::chown(QFile::encodeName(chemin).constData(), 0, bureau) == 0
+                && ::chmod(QFile::encodeName(chemin).constData(), droits) == 0;
+        };
+        QVERIFY(partager(banc.Chemin({}), 0775) && partager(fichier, 0664));
+        QFile::remove(journal);
+        const auto enregistrer = [&](uid_t compte) {
+            QProcess poste;
+            poste.start(QCoreApplication::applicationFilePath(), {"poste", fichier, QString::number(compte)});
+            return poste.waitForFinished() && poste.exitCode() == 0 ? QString() : QString::fromUtf8(poste.readAllStandardError());
+        };
+        for (const uid_t compte : {61001, 61002, 61003, 61001})
+            QCOMPARE(enregistrer(compte), "");
+        QCOMPARE(Compter(Base::Fichier(fichier), "`Salle`"), 4);
+
+        // One that a server has left to its maker alone.
+        const auto reserver = [&] { return ::chown(QFile::encodeName(journal).constData(), 61001, 61001) == 0; };
+        QVERIFY(reserver());
+        QCOMPARE(enregistrer(61002), "");
+        QVERIFY(reserver() && partager(banc.Chemin({}), 0755));
+        QVERIFY(enregistrer(61002).contains("Brox.mdb-journal : Vous n'avez pas le droit d'écrire ici."));
+    }
+
+    // Who finds a file that lacks something brings it up to date.
+    void Apres_Une_Mise_A_Jour_Tous_Entrent()
+    {
+        const Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("DROP TABLE `Panier`");
+        base.Ecrire("BEGIN EXCLUSIVE");
+        QProcess postes[3];
+        for (QProcess& poste : postes)
+            poste.start(QCoreApplication::applicationFilePath(), {"ouvre"});
+        QTest::qWait(1500);
+        base.Ecrire("COMMIT");
+        for (QProcess& poste : postes)
+            QVERIFY2(poste.waitForFinished() && poste.exitCode() == 0, poste.readAllStandardError());
+        QCOMPARE(Compter(base, "`Salle`"), 3);
+        QVERIFY(!Base::Fichier(banc.Chemin("Brox.Bak")).Table_Existe("Panier"));   // as it was before
+        QCOMPARE(QDir(banc.Chemin({})).entryList({"Brox.Bak.*"}), QStringList());
     }
 
     // The reads of an act keep others from writing for a moment only, and what they write is seen at once.
@@ -208,8 +282,15 @@ private slots:
 int main(int argc, char** argv)
 {
     QCoreApplication application(argc, argv);
-    if (argc == 3 && !std::strcmp(argv[1], "poste"))
-        return Base::Fichier(argv[2]).Ecrire("INSERT INTO `Salle` (`Nom`) SELECT 'S' || count(*) FROM `Salle`") - 1;
+    try {
+        if (argc >= 3 && !std::strcmp(argv[1], "poste"))
+            return argc == 3 || Devenir(uid_t(std::atoi(argv[3]))) ? Enregistrer(argv[2]) : 1;
+        if (argc == 2 && !std::strcmp(argv[1], "ouvre"))
+            return Demarrer();
+    } catch (const Erreur& erreur) {
+        std::fputs(erreur.what(), stderr);
+        return 1;
+    }
     if (argc == 3 && !std::strcmp(argv[1], "meurt"))
         Mourir(argv[2]);
     TestPartage essai;

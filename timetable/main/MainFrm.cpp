@@ -14,6 +14,7 @@
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
 #include "platform/Traduction.h"
+#include "program/Demarrage.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
@@ -150,9 +151,9 @@ bool MainFrm::Get_Etablissement(const std::function<void()>& lire)
     } catch (const Erreur& erreur) {
         const QString chemin = contexte.reglages.Lire(Cles::Path);
         Messages::Avertir(this,
-            Traduit("Assurez-vous que la Base %1 soit :\nUne Base Présente et Créée par Trevalmora\nSinon Changez d'Emploi de Temps")
-                    .arg(chemin.isEmpty() ? Fichiers::Chemin("Brox.mdb") : chemin)
-                + "\n\n" + erreur.Texte());
+            Expliquer_Refus(erreur,
+                Traduit("Assurez-vous que la Base %1 soit :\nUne Base Présente et Créée par Trevalmora\nSinon Changez d'Emploi de Temps")
+                    .arg(chemin.isEmpty() ? Fichiers::Chemin("Brox.mdb") : chemin)));
         return false;
     }
     if (contexte.etablissement.version_base < version_suite || !Schema::Incompletes(contexte.base).isEmpty())

@@ -117,7 +117,7 @@ QLayout* FrmColorier::Construire_Boutons()
     boutons->addSpacing(Apparence::Marge);
     ajouter("Command1", "", [this] { emit Choisi(aspect); });
     ajouter("Command4", "valider", [this] {
-        Droits::Exiger_Ecriture(contexte);
+        Droits::Exiger_Le_Dossier(contexte);
         emit Choisi(aspect);
         aspect.Enregistrer();
         accept();

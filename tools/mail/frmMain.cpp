@@ -120,7 +120,7 @@ void frmMain::Ouvrir()
 void frmMain::Verifier_Page(const QString& chemin) const
 {
     if (QFileInfo(chemin) == QFileInfo(Page_Usuelle()))
-        Droits::Exiger_Ecriture(contexte);
+        Droits::Exiger_Le_Dossier(contexte);
 }
 
 bool frmMain::Enregistrer()

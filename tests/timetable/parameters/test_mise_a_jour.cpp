@@ -179,9 +179,13 @@ private slots:
         }
         // Where its tables are copied, other stations still find every column.
         Exportation::Exporter_Table_Base(contexte.base, banc.Chemin("Brox.mdb"), "Salle", {});
-        const Base courante = Base::Fichier(banc.Chemin("Brox.mdb"));
+        Base courante = Base::Fichier(banc.Chemin("Brox.mdb"));
         QCOMPARE(Schema::Incompletes(courante), QStringList());
         QCOMPARE(courante.Lire("SELECT Nom FROM Salle")[0].Texte(0), "Labo 1");
+        Exportation::Exporter_Table_Base(contexte.base, banc.Chemin("Brox.mdb"), "Etablissement", {});
+        const Etablissement recue = Etablissement::Lire(courante, Reglages());
+        QCOMPARE(recue.Nom, "Institut d'Informatique");
+        QCOMPARE(recue.version_base, version_suite);   // or this year's timetable would pass for an old one
         QVERIFY(Fichiers::Lire(banc.Chemin("Vieux.mdb")) == avant);
 
         Base fichier = Base::Fichier(banc.Chemin("Vieux.mdb"));
