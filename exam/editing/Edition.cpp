@@ -560,9 +560,6 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
 
     const std::optional<Examen> ancien = brouillon.Trouver(classe.trimmed(), place);
     copie.seine.Poser_Commune(true);
-    // The teachers of the class that joins answer for it too.
-    const QString siens = Enseignants_Matiere(contexte.base, copie.seine.Matiere(), classe, emploi.vue.tranche);
-    Separer_Responsables(copie.seine, Avec_Responsables(Joindre_Responsables(copie.seine), siens));
     Occupation occupation(contexte, emploi);
     occupation.Oter(classe.trimmed(), place);
     if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())

@@ -101,7 +101,7 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Classe='2B' AND Matière='Chimie'"), 1);
     }
 
-    void Chacun_De_Ses_Enseignants_Repond_Une_Fois_De_L_Examen()
+    void Les_Enseignants_De_La_Premiere_Seance_Repondent_De_L_Examen()
     {
         Ecole e;
         ::Poser(e.contexte.base, "1A", "Jeudi1",
@@ -111,8 +111,7 @@ private slots:
         QStringList matieres{"Latin"};
         e.Placer().Placer_Matieres(matieres, false);
         const Seine examen = e.emploi->Examens_De(Position::De_Code("Lundi1"))[0].seine;
-        QCOMPARE(QStringList({examen.Responsable(0), examen.Responsable(1), examen.Responsable(2)}),
-            QStringList({"Zouari", "Mrad", "Haddad\\Jaziri"}));
+        QCOMPARE(QStringList({examen.Responsable(0), examen.Responsable(1), examen.Responsable(2)}), QStringList({"Zouari", "Mrad", ""}));
     }
 
     void Un_Examen_Sans_Matiere_Garde_Heure_Salle_Et_Surveillant()

@@ -1,6 +1,5 @@
 #include "exam/editing/Occupation.h"
 #include "tests/Essai.h"
-#include "tests/Seances.h"
 #include "tests/exam/editing/PosteExamens.h"
 
 using namespace Vodura;
@@ -377,9 +376,7 @@ private slots:
         b.Saisir("Mardi2", Matiere("Physique"));
         QVERIFY(b.Saisir("Lundi1", Matiere("Gestion")).surmontable);   // B goes on sitting Droit there, with these people
         b.Saisir("Lundi1", Matiere("Gestion"), true);
-        Poser(b.base, "L'Autre", "Jeudi1", Seance_De("Physique", "", "Son prof", "08:00"));
         QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "L'Autre").modifie);
-        QCOMPARE(Compter(b.base, "EXAMEN WHERE Classe='L''Autre' AND Resp1='Son prof'"), 1);
         QVERIFY(b.edition.Dupliquer_Seance({1, 1}, "A").modifie);   // its own class: no conflict with itself at the save
         QVERIFY(!b.edition.Dupliquer_Seance({5, 1}, "B").modifie);
         QVERIFY(b.edition.Dupliquer_Seance({4, 1}, "B").modifie);
