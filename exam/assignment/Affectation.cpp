@@ -54,7 +54,7 @@ Affectation::Affectation(Pupitre& pupitre)
     };
     for (const auto& commande : commandes)
         Relier(commande.first, &KiFlaXP::clicked, &pupitre.fenetre, [this, acte = commande.second] { (this->*acte)(); });
-    Relier(panneau->Command4, &KiFlaXP::clicked, &pupitre.fenetre, [&pupitre] { pupitre.Valider(); });
+    Relier(panneau->Command4, &KiFlaXP::clicked, &pupitre.fenetre, [&pupitre] { pupitre.fLock(); });
     connect(panneau->CbEns, &QComboBox::currentIndexChanged, this, &Affectation::Montrer_Compte);
 
     Offrir_Verification("VerifEns", Vue::Enseignant);

@@ -46,7 +46,9 @@ private slots:
 
         QVERIFY(e.Bureau().Changed());
         QCOMPARE(e.Compter("EXAMEN"), 1);
-        e.Presser({"Command4"});
+        e.Presser({"Command4"});   // takes them over, and "Annuler" still gives them up
+        QCOMPARE(e.Compter("EXAMEN"), 1);
+        e.Cliquer("Valider");
         QCOMPARE(e.Compter("EXAMEN", "Classe='1A'"), 3);
         QVERIFY(!e.Case("Lundi2")->Montree().Dido);
     }
@@ -114,6 +116,7 @@ private slots:
         e.Cliquer("VerifSalle");
         e.Deplier();
         e.Presser({"Command4"});
+        e.Cliquer("Valider");
         QCOMPARE(e.Compter("EXAMEN", "Classe IN ('1A', '2B') AND Matière IN ('Droit', 'Chimie', 'Analyse')"), 6);
     }
 };
