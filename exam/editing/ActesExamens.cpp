@@ -36,8 +36,7 @@ ActesExamens::ActesExamens(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitr
         if (demande == Seance::Saisie && contexte.Locale)
             Saisir(cible);
     });
-    Relier(grille, &GrilleSemaine::Deposee, fenetre,
-        [this](Edition::Cible de, Position vers) { Faire([&](bool insiste) { return edition.Deplacer(de, vers, insiste); }); });
+    Relier(grille, &GrilleSemaine::Deposee, fenetre, [this](Edition::Cible de, Position vers) { Deplacer(de, vers); });
     Relier(grille, &GrilleSemaine::Duree_Demandee, fenetre,
         [this](Position place, int minutes) { Faire([&](bool insiste) { return edition.Changer_Duree(place, minutes, insiste); }); });
     Relier(
@@ -98,6 +97,15 @@ void ActesExamens::Saisir(const Edition::Cible& cible)
     XSaisie2 dialogue(contexte, pupitre.emploi, edition, cible, pupitre.choix.Souhaits(), &pupitre.fenetre);
     connect(&dialogue, &XSaisie2::Dupliquee, &pupitre, &Pupitre::Montrer_Semaine);
     Faire([&] { return Effet{dialogue.exec() == QDialog::Accepted}; });
+}
+
+void ActesExamens::Deplacer(const Edition::Cible& de, const Position& vers)
+{
+    const QString question = edition.Question_Deplacer(de, vers);
+    const Messages::Reponse ensemble = question.isEmpty() ? Messages::Oui : Messages::Proposer(&pupitre.fenetre, question);
+    Faire([&](bool insiste) {
+        return ensemble == Messages::Annuler ? Effet() : edition.Deplacer(de, vers, insiste, ensemble == Messages::Oui);
+    });
 }
 
 void ActesExamens::Copier()

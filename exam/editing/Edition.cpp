@@ -12,14 +12,20 @@ namespace Vodura
 {
 namespace
 {
-// What an exam becomes when the one that is sat with it changes: what both had in common changes in both.
-Seine Suivre(Seine seine, const Seine& avant, const Seine& apres)
+// What an exam becomes when the one that is sat with it changes: what both had in common changes in both. Each class has rooms and
+// supervisors of its own, unless one cell shows both.
+Examen Suivre(const Examen& compagne, const Seine& avant, const Seine& apres, bool meme_case)
 {
+    Examen suivante = compagne;
     for (int rang = 0; rang < Seine::nombre; ++rang)
-        if (rang != Seine::Classe && seine[rang] == avant[rang])
-            seine.Set_Seine(rang, apres[rang]);
-    seine.Set_Seine(Seine::Debut, apres[Seine::Debut]);   // which both had, in whatever spelling
-    return seine;
+        if (rang != Seine::Classe && compagne.seine[rang] == avant[rang])
+            suivante.seine.Set_Seine(rang, apres[rang]);
+    suivante.seine.Set_Seine(Seine::Debut, apres[Seine::Debut]);   // which both had, in whatever spelling
+    for (int rang = 0; rang < Examen::salles && !meme_case; ++rang)
+        suivante.Poser_Salle(rang, compagne.Salle(rang));
+    for (int rang = 0; rang < 3 && !meme_case; ++rang)
+        suivante.seine.Poser_Enseignant(0, rang, compagne.seine.Enseignant(0, rang));
+    return suivante;
 }
 }
 
@@ -120,8 +126,9 @@ std::vector<Brouillon::Change> Edition::Changes_De(const Position& place, const 
     if (!Base::Egaux(avant.seine.Matiere(), apres.seine.Matiere()) || !Base::Egaux(avant.seine.Nom_Classe(), apres.seine.Nom_Classe())
         || (avant.seine.Est_Commune() && !apres.seine.Est_Commune()))
         return changes;
+    const std::vector<Examen> montres = emploi.Examens_De(place);
     for (const Examen& compagne : emploi.Compagnes(avant))
-        changes.push_back({compagne, {place, Suivre(compagne.seine, avant.seine, apres.seine)}});
+        changes.push_back({compagne, Suivre(compagne, avant.seine, apres.seine, std::ranges::count(montres, compagne) > 0)});
     return changes;
 }
 
@@ -246,17 +253,21 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer
     return {true};
 }
 
-QString Edition::Autres_Classes(const Examen& examen) const
+QString Edition::Autres_Classes(const Examen& examen, const char* phrase) const
 {
     const std::vector<Examen> montres = emploi.Examens_De(examen.position);
     QStringList classes;
     for (const Examen& compagne : emploi.Compagnes(examen))
         if (!std::ranges::count(montres, compagne))
             classes << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
-    const QString ligne = classes.isEmpty() ? QString()
-                                            : Traduit("L'examen « %1 » change aussi pour : %2")
-                                                  .arg(Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()), classes.join(", "));
-    return admis.contains(ligne) ? QString() : ligne;
+    return classes.isEmpty() ? QString()
+                             : Traduit(phrase).arg(Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()), classes.join(", "));
+}
+
+QString Edition::Question_Deplacer(const Cible& depart, const Position& arrivee) const
+{
+    const std::optional<Examen> source = depart && depart != arrivee ? Examen_De(depart) : std::nullopt;
+    return source ? Autres_Classes(*source, "Faut-il déplacer l'examen « %1 » aussi pour %2 ?") : QString();
 }
 
 Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
@@ -268,7 +279,8 @@ Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
         durees_vides[place] = minutes;
         return {};
     }
-    if (const QString autres = Autres_Classes(*examen); !autres.isEmpty()) {
+    if (const QString autres = Autres_Classes(*examen, "L'examen « %1 » change aussi pour : %2");
+        !autres.isEmpty() && !admis.contains(autres)) {
         if (!insiste)
             return {false, autres, true};
         admis << autres;
@@ -331,7 +343,7 @@ Seine Edition::Copier_Seance(const Seine& source, const Position& arrivee) const
     return copie;
 }
 
-Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insiste)
+Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insiste, bool ensemble)
 {
     if (!contexte.Locale)
         return {};
@@ -358,9 +370,13 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
                 .arg(Nom_Montre(contexte, Semestre::Matiere, chassee->seine.Matiere()))};
 
     Brouillon& brouillon = emploi.brouillon;
-    const std::vector<Examen> compagnes = depart && source ? emploi.Compagnes(*source) : std::vector<Examen>();
+    std::vector<Examen> compagnes = depart && source ? emploi.Compagnes(*source) : std::vector<Examen>();
     std::vector<Examen> suivantes;
     Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
+    if (!ensemble) {
+        std::erase_if(compagnes, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
+        arrivant.seine.Poser_Commune(!compagnes.empty());
+    }
     if (source) {
         if (arrivant.seine[Seine::Debut].trimmed().isEmpty())
             arrivant.seine.Poser_Debut(Rangee(arrivee, source).debut);
@@ -389,8 +405,6 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
         if (const QString conge = Conge(arrivee); !conge.isEmpty() && !(depart && depart->jour == arrivee.jour))
             reserves << conge;
-        if (const QString autres = depart ? Autres_Classes(*source) : QString(); !autres.isEmpty())
-            reserves << autres;
         if (!reserves.isEmpty() && !insiste)
             return {false, reserves.join('\n'), true};
         admis += reserves;

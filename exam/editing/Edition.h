@@ -15,8 +15,8 @@ struct Effet
 
 // What the user does to the shown exam week, turned into pending writes: entries, moves, copies and refusals.
 // A cell stands for the first of its exams in the order of the classes, and for those of the classes that sit it too: they move and
-// change together, until one is no longer marked as shared. Other exams of a joined cell are never touched through it.
-// On a network only refusals can be changed.
+// change hours together, until one is no longer marked as shared. Rooms and supervisors are each class's own. Other exams of a joined cell
+// are never touched through it. On a network only refusals can be changed.
 class Edition
 {
 public:
@@ -38,10 +38,12 @@ public:
     // may on a holiday.
     Effet Saisir(const Cible& cible, const Seine& seine, bool insiste = false);
     Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
-    // These two ask once before a shared exam changes for classes that the cell does not show.
+    // Asks once before a shared exam changes for classes that the cell does not show.
     Effet Changer_Duree(const Position& place, int minutes, bool insiste = false);
     // An exam that stood at the target then floats, and must be put somewhere. Onto itself: a copy floats.
-    Effet Deplacer(const Cible& depart, const Position& arrivee, bool insiste = false);
+    // `ensemble`: a shared exam moves for the classes that the cell does not show, too. The question tells them; "" when there are none.
+    Effet Deplacer(const Cible& depart, const Position& arrivee, bool insiste = false, bool ensemble = true);
+    QString Question_Deplacer(const Cible& depart, const Position& arrivee) const;
     // The exam that was pushed out of its place and has no other one yet: the next save deletes it.
     std::optional<Examen> Sans_Place() const;
     Effet Basculer_Refus(const Position& place);
@@ -75,7 +77,7 @@ private:
     std::vector<Brouillon::Change> Changes_De(const Position& place, const Seine& seine) const;   // the shown exam's first
     Effet Verifier(const std::vector<Brouillon::Change>& changes) const;                          // before they are made
     Examen Composer(const Position& place, const Seine& seine) const;
-    QString Autres_Classes(const Examen& examen) const;   // a line that names those that the cell does not, unless they were admitted
+    QString Autres_Classes(const Examen& examen, const char* phrase) const;   // names those that the cell does not
     Effet Coller(const Examen& copie);
     Effet Joindre(const Examen& copie);                            // pastes a further exam of a joined cell
     QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before

@@ -72,7 +72,7 @@ private slots:
         }
     }
 
-    // Whichever way it is changed, both classes' papers go on saying the same.
+    // They share the hour. Rooms and supervisors are each class's own, unless one cell shows both.
     void Un_Examen_Commun_Change_Pour_Toutes_Ses_Classes()
     {
         Bureau b;
@@ -91,7 +91,7 @@ private slots:
         QVERIFY(b.Deplacer("Jeudi1", "Lundi1").objection.startsWith("Plusieurs classes passent cet examen"));
         QVERIFY(b.Deplacer("Lundi1", "Mercredi3").modifie);
         b.Enregistrer();
-        QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R9 R2 Omar N'Dour 11:30 60", "B Mercredi3 Droit R9 R8 Omar N'Dour 11:30 60"}));
+        QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R9 R2 Ali N'Dour 11:30 60", "B Mercredi3 Droit R9 R8 Omar N'Dour 11:30 60"}));
 
         b.Montrer(Vue::Enseignant, "Omar");
         b.edition.Vider_Cellule(Position{3, 3});   // the exam stays with its classes
@@ -104,6 +104,16 @@ private slots:
         });
         b.Enregistrer();
         QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R7 Ali 11:30 60", "B Mercredi3 Droit R9 R8 N'Dour 11:30 60"}));
+    }
+
+    void Une_Classe_Peut_Partir_Sans_Les_Autres()
+    {
+        Bureau b;
+        QCOMPARE(b.edition.Question_Deplacer(Position{1, 1}, {3, 1}), "Faut-il déplacer l'examen « Droit » aussi pour B ?");
+        QVERIFY(b.edition.Deplacer(Position{1, 1}, {3, 1}, false, false).modifie);
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base, "Classe, Seance, Commune, `Matière`").filter("Droit"),
+            (QStringList{"A Mercredi1 0 Droit", "B Lundi1 1 Droit"}));
     }
 
     void Un_Remplacant_Prend_La_Semaine_D_Un_Autre()
