@@ -24,6 +24,14 @@ QStringList Noms_De(Semestre::Qui qui, const Examen& examen)
     return noms;
 }
 
+QSet<QString> Plies(Semestre::Qui qui, const Examen& examen)
+{
+    QSet<QString> plies;
+    for (const QString& nom : Noms_De(qui, examen))
+        plies << Base::Plier(nom);
+    return plies;
+}
+
 // Several classes sit it together.
 bool Est_Le_Meme(const Examen& un, const Moment& quand, const Examen& autre, const Moment& alors)
 {
@@ -281,14 +289,41 @@ QSet<QString> OccupationExamens::Pris(Semestre::Qui qui, const Moment& quand) co
     return noms;
 }
 
-QStringList OccupationExamens::Classes(const Examen& examen) const
+// Classes that share a room count together. Where seats or students are not told, nothing is known.
+QString OccupationExamens::Salle_Trop_Petite(const Examen& examen) const
 {
-    QStringList classes{examen.seine.Nom_Classe()};
+    if (!places) {
+        const auto nombres = [&](const char* sql) {
+            QHash<QString, int> lus;
+            for (const Ligne& ligne : contexte.base.Lire(sql))
+                lus.insert(Base::Plier(ligne.Texte(0)), ligne.Entier(1));
+            return lus;
+        };
+        places = nombres("SELECT `Nom`, `Places` FROM `Salle`");
+        effectifs = nombres("SELECT `Nom`, coalesce(nullif(`Capacite`, 0), (SELECT count(*) FROM `Etudiant` "
+                            "WHERE `Etudiant`.`Classe`=`Classe`.`Nom`)) FROM `Classe`");
+    }
     const Moment quand = Quand(examen, montree);
+    const QSet<QString> siennes = Plies(Semestre::Salle, examen);
+    QSet<QString> salles = siennes, classes = Plies(Semestre::Classe, examen);
     for (const Prise& prise : prises)
-        if (prise.examen->seine.Est_Commune() && Est_Le_Meme(examen, quand, *prise.examen, Quand(prise)) && Quand(prise).Rencontre(quand))
-            classes << prise.examen->seine.Nom_Classe();
-    return classes;
+        if (!prise.otee && Est_Le_Meme(examen, quand, *prise.examen, Quand(prise)) && Quand(prise).Rencontre(quand))
+            if (const QSet<QString> autres = Plies(Semestre::Salle, *prise.examen); autres.intersects(siennes)) {
+                salles += autres;
+                classes += Plies(Semestre::Classe, *prise.examen);
+            }
+    int assises = 0, presents = 0;
+    for (const QString& salle : salles)
+        if (const int nombre = places->value(salle); nombre > 0)
+            assises += nombre;
+        else
+            return {};
+    for (const QString& classe : classes)
+        presents += effectifs.value(classe);
+    return salles.isEmpty() || presents <= assises
+        ? QString()
+        : Traduit("Salle trop petite, %1 places pour %2 étudiants : %3")
+              .arg(QString::number(assises), QString::number(presents), Decrire(Semestre::Classe, {&examen, &montree}));
 }
 
 QStringList OccupationExamens::Conflits(const Examen& examen) const

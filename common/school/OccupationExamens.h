@@ -61,7 +61,8 @@ public:
     // A line for each of its supervisors who does, and for each other exam to which those who answer for it are called.
     QStringList Appeles_Ailleurs(const Examen& examen) const;
 
-    QStringList Classes(const Examen& examen) const;   // its own, and those that share it
+    // A line when its rooms have fewer seats than the classes that sit there have students.
+    QString Salle_Trop_Petite(const Examen& examen) const;
 
     // Whom and what an exam of the week shares with others at its time: a line each, with the class, the place and the hour.
     QStringList Conflits(const Examen& examen) const;
@@ -104,6 +105,8 @@ private:
     std::deque<Cadre> cadres;
     std::deque<Examen> ajoutes;
     std::vector<Prise> prises;
+    mutable std::optional<QHash<QString, int>> places;   // of the rooms, and the students of the classes, by folded name
+    mutable QHash<QString, int> effectifs;
     mutable std::optional<Rangs> par_responsable;
     mutable std::map<Semestre::Qui, Rangs> par_nom;   // made when it is first asked: a list of who is free needs none
 };

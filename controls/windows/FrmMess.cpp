@@ -110,5 +110,7 @@ void Afficher_Bilan(const char* phrase, const BilanPlacement& bilan)
     if (!bilan.restent.isEmpty())
         texte += '\n' + Traduit("Il en manque :") + '\n' + bilan.restent.mid(0, nommes).join('\n')
             + (bilan.restent.size() > nommes ? "\n…" : "");
+    for (const QString& remarque : bilan.remarques.mid(0, nommes))
+        texte += '\n' + remarque;
     Afficher_Message(texte);
 }

@@ -14,12 +14,6 @@ namespace Vodura
 namespace
 {
 constexpr int surveillances_par_jour = 2;
-
-int Nombre_De(const Base& base, const char* sql, const QString& nom)   // 0 when nobody has told it
-{
-    const Lignes lignes = nom.isEmpty() ? Lignes() : base.Lire(sql, {nom});
-    return lignes.Vide() ? 0 : lignes[0].Entier(0);
-}
 }
 
 // Of the rows that a cell stands for, the one that it shows.
@@ -179,20 +173,12 @@ BilanPlacement Placement::Affecter_Salle(const QString& salle)
 {
     BilanPlacement bilan;
     Occupation occupation(contexte, emploi);
-    const int places = Nombre_De(base, "SELECT `Places` FROM `Salle` WHERE `Nom`=?", salle);
-    const auto contient = [&](const Examen& examen) {
-        int effectif = 0;
-        for (const QString& classe : occupation.Classes(examen))
-            effectif += Nombre_De(base, "SELECT `Capacite` FROM `Classe` WHERE `Nom`=?", classe);
-        return places == 0 || effectif <= places;
-    };
     for (const Position& place : emploi.Places()) {
         const auto examen = Examen_De(place);
         if (!examen || !examen->Salle(0).isEmpty())
             continue;
-        const bool prise = salle.isEmpty() || occupation.Pris(Semestre::Salle, salle, *examen);
-        if (prise || !contient(*examen)) {
-            bilan.restent << Dire(*examen) + (prise ? QString() : QStringLiteral(" (%1)").arg(Traduit("salle trop petite")));
+        if (salle.isEmpty() || occupation.Pris(Semestre::Salle, salle, *examen)) {
+            bilan.restent << Dire(*examen);
             continue;
         }
         Changer(*examen, [&](Examen& pourvu) {
@@ -200,6 +186,8 @@ BilanPlacement Placement::Affecter_Salle(const QString& salle)
                 pourvu.Poser_Salle(0, salle);
             occupation.Ajouter(pourvu);
         });
+        if (!occupation.Salle_Trop_Petite(*Examen_De(place)).isEmpty())
+            bilan.remarques << Dire(*examen) + QStringLiteral(" (%1)").arg(Traduit("salle trop petite"));
         ++bilan.faits;
     }
     return bilan;

@@ -26,7 +26,7 @@ public:
     BilanPlacement Affecter_Surveillants(std::vector<Surveillant>& surveillants, size_t premier);
 
     QStringList Filtrer_Salles_Libres(QStringList salles) const;   // those that are free all week
-    BilanPlacement Affecter_Salle(const QString& salle);           // to every exam without a room, where it is free and large enough
+    BilanPlacement Affecter_Salle(const QString& salle);           // to every exam without a room, where it is free
 
 private:
     std::optional<Examen> Examen_De(const Position& place) const;

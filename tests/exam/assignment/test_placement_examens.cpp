@@ -188,7 +188,11 @@ private slots:
         e.Poser({"2B", "Lundi1", "X", {"S1", "S3"}});
         Placement& placement = e.Placer();
         QCOMPARE(placement.Filtrer_Salles_Libres({"S0", "S1", "S2", "S3"}), QStringList{"S0"});
-        QCOMPARE(placement.Affecter_Salle("S1").faits, 1);
+        e.contexte.base.Ecrire("UPDATE `Classe` SET `Capacite`=98");
+        e.contexte.base.Ecrire("UPDATE `Salle` SET `Places`=46");   // the first of two
+        const BilanPlacement bilan = placement.Affecter_Salle("S1");
+        QCOMPARE(bilan.faits, 1);
+        QCOMPARE(bilan.remarques, QStringList{"Lundi 2 : X (salle trop petite)"});
         QCOMPARE(e.Semaine(), QStringList({"Lundi1 X", "Lundi2 X S1", "Lundi3 X S2"}));
     }
 
