@@ -38,6 +38,13 @@ bool Est_Le_Meme(const Examen& un, const Moment& quand, const Examen& autre, con
     return un.seine.Est_Commune() && autre.seine.Est_Commune() && quand.horaire.debut == alors.horaire.debut
         && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere()) && !Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe());
 }
+
+// Nobody watches both.
+bool Salles_A_Part(const Examen& un, const Examen& autre)
+{
+    const QSet<QString> siennes = Plies(Semestre::Salle, un), autres = Plies(Semestre::Salle, autre);
+    return !siennes.isEmpty() && !autres.isEmpty() && !siennes.intersects(autres);
+}
 }
 
 SessionExamens SessionExamens::Lire(const Contexte& contexte, const Calendrier::Tranche& tranche, SemaineExamen semaine)
@@ -131,6 +138,9 @@ OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(const Contexte& c
             defauts.manques += occupation.Appeles_Deux_Fois();
             defauts.manques += occupation.Manques(Semestre::Enseignant, "Examen sans surveillant : %1");
             defauts.manques += occupation.Manques(Semestre::Salle, "Examen sans salle : %1");
+            for (const Examen& examen : session.examens)
+                if (const QString petite = occupation.Salle_Trop_Petite(examen); !petite.isEmpty())
+                    defauts.manques << petite;
         }
     for (QStringList* lignes : {&defauts.conflits, &defauts.manques})   // of two weeks on the same days each tells the other's
         lignes->removeDuplicates();
@@ -255,8 +265,8 @@ std::vector<const OccupationExamens::Prise*> OccupationExamens::Rivaux(Semestre:
     std::vector<const Prise*> rivaux;
     for (const size_t rang : Par_Nom(qui).value(Base::Plier(nom))) {
         const Prise& prise = prises[rang];
-        if (const Moment alors = Quand(prise);
-            !prise.otee && alors.Rencontre(quand) && *prise.examen != pour && !Est_Le_Meme(pour, quand, *prise.examen, alors))
+        if (const Moment alors = Quand(prise); !prise.otee && alors.Rencontre(quand) && *prise.examen != pour
+            && (!Est_Le_Meme(pour, quand, *prise.examen, alors) || (qui == Semestre::Enseignant && Salles_A_Part(pour, *prise.examen))))
             rivaux.push_back(&prise);
     }
     return rivaux;

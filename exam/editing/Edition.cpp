@@ -98,7 +98,7 @@ void Edition::Afficher_Memoire(const std::optional<Examen>& examen)
     emploi.semaine.SeanceTmp = examen && !examen->seine.Vide() ? emploi.Cellule_De(*examen) : Cellule();
 }
 
-Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste)
+Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste, const QString& reserve)
 {
     if (!contexte.Locale)
         return {};
@@ -110,6 +110,8 @@ Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste)
         return Remplacer(*cible, seine, true);
     const std::vector<Brouillon::Change> changes = Changes_De(*cible, seine);
     Effet effet = Verifier(changes);
+    if (!reserve.isEmpty() && (effet.objection.isEmpty() || effet.surmontable))
+        effet = {false, QStringList{reserve, effet.objection}.join('\n').trimmed(), true};
     if (!effet.objection.isEmpty() && !(insiste && effet.surmontable))
         return effet;
     admis += effet.objection.split('\n', Qt::SkipEmptyParts);
@@ -142,6 +144,7 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
     QStringList anciens, de_classe, de_tous, reserves;
     for (const Brouillon::Change& change : changes)
         anciens += occupation.Conflits(change.avant) + occupation.Appeles_Ailleurs(change.avant);
+    const bool trop_petite = !occupation.Salle_Trop_Petite(changes[0].avant).isEmpty();
     for (const Brouillon::Change& change : changes)
         occupation.Oter(change.avant.seine.Nom_Classe(), examen.position);
     if (emploi.vue.genre == Vue::Classe)
@@ -151,6 +154,13 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
         de_tous += occupation.Conflits(change.apres);
         reserves += occupation.Appeles_Ailleurs(change.apres);
     }
+    for (const Brouillon::Change& change : changes)
+        occupation.Ajouter(change.apres);
+    if (examen.seine.Est_Commune())   // whom two of its classes have in rooms apart
+        for (const Brouillon::Change& change : changes)
+            de_tous += occupation.Conflits(Semestre::Enseignant, change.apres);
+    if (!trop_petite)
+        reserves << occupation.Salle_Trop_Petite(examen);
     if (changes[0].avant.seine.Vide())
         reserves << Conge(examen.position);
     const auto nouveaux = [&](QStringList conflits) {
@@ -279,14 +289,9 @@ Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
         durees_vides[place] = minutes;
         return {};
     }
-    if (const QString autres = Autres_Classes(*examen, "L'examen « %1 » change aussi pour : %2");
-        !autres.isEmpty() && !admis.contains(autres)) {
-        if (!insiste)
-            return {false, autres, true};
-        admis << autres;
-    }
+    const QString autres = Autres_Classes(*examen, "L'examen « %1 » change aussi pour : %2");
     examen->seine.Poser_Duree(minutes);
-    return Saisir(place, examen->seine);
+    return Saisir(place, examen->seine, insiste, admis.contains(autres) ? QString() : autres);
 }
 
 bool Edition::Est_Sien(const Examen& examen) const

@@ -106,6 +106,40 @@ private slots:
         QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R7 Ali 11:30 60", "B Mercredi3 Droit R9 R8 N'Dour 11:30 60"}));
     }
 
+    // Two reasons at once, of which one would hide the other.
+    void Un_Oui_Fait_Ce_Qui_Etait_Demande()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {"C", "Lundi2", "Gestion", {}, {}, {"Zoé"}, "10:30"});
+        b.Montrer(Vue::Classe, "A");
+        const Effet effet = b.edition.Changer_Duree({1, 1}, 180);
+        QVERIFY(effet.surmontable && effet.objection.contains("change aussi pour : B\nZoé répond d'un examen"));
+        QVERIFY(b.edition.Changer_Duree({1, 1}, 180, true).modifie);
+        b.Enregistrer();
+        QCOMPARE(Compter(b.base, "EXAMEN WHERE `Matière`='Droit' AND `Durée`=180"), 2);
+    }
+
+    void Une_Salle_Trop_Petite_Et_Un_Surveillant_De_Deux_Salles_Sont_Demandes()
+    {
+        Bureau b;
+        b.base.Ecrire("INSERT INTO Classe (Nom, Capacite) VALUES ('A', 98), ('B', NULL)");
+        b.base.Ecrire("INSERT INTO Etudiant (Nom, Classe, CIN_Passeport) VALUES ('Un', 'B', 1), ('Deux', 'B', 2)");
+        b.base.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('R1', 50), ('R2', 49), ('R7', 200)");
+        const QStringList petites = OccupationExamens::Verifier_Stockes(b.contexte, 1).manques.filter("trop petite");
+        QVERIFY(petites.size() == 1 && petites[0].startsWith("Salle trop petite, 99 places pour 100 étudiants : Droit, R1, Lundi"));
+        b.Montrer(Vue::Classe, "A");
+        const auto avec_salle = [&](const char* place, const char* salle) {
+            return b.Saisir(place, [&](Saisie& s) {
+                s.matiere = "Droit";
+                s.salles = {salle};
+            });
+        };
+        QVERIFY(avec_salle("Mardi3", "R2").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
+        QVERIFY(avec_salle("Mardi3", "R7").modifie);
+        const Effet effet = avec_salle("Lundi1", "R7");   // Ali watches class B in R1
+        QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par :B, Droit, R1"), qPrintable(effet.objection));
+    }
+
     void Une_Classe_Peut_Partir_Sans_Les_Autres()
     {
         Bureau b;
