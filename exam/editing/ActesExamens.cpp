@@ -148,19 +148,20 @@ bool ActesExamens::Valider_Click()
     if (!Abandonner_Flottant())
         return false;
     QStringList pris;
-    if (!Messages::Proteger(&pupitre.fenetre, [&] { pris = edition.Deja_Pris(); })
-        || (!pris.isEmpty()
+    do {
+        if (!pris.isEmpty()
             && !Messages::Demander(&pupitre.fenetre,
-                Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris))))
-        return false;
-    const bool enregistre = Messages::Proteger(&pupitre.fenetre, [this] {
-        const Sablier sablier;
-        edition.Enregistrer();
-    });
-    if (enregistre) {
-        pupitre.funLock();
-        Rafraichir();
-    }
-    return enregistre;
+                Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
+            return false;
+        const auto enregistrer = [&] {
+            const Sablier sablier;
+            pris = edition.Enregistrer(pris);
+        };
+        if (!Messages::Proteger(&pupitre.fenetre, enregistrer))
+            return false;
+    } while (!pris.isEmpty());
+    pupitre.funLock();
+    Rafraichir();
+    return true;
 }
 }

@@ -617,14 +617,28 @@ void Edition::Enregistrer_Refus()
         throw Erreur(Traduit("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(Nom()));
 }
 
-void Edition::Enregistrer()
+QStringList Edition::Enregistrer(const QStringList& acceptes)
 {
     if (!contexte.Locale)
         emploi.brouillon.Abandonner();
-    emploi.brouillon.Enregistrer(contexte, [this] { Enregistrer_Refus(); });
+    admis += acceptes;
+    QStringList pris;
+    try {
+        emploi.brouillon.Enregistrer(contexte, [&] {
+            pris = Deja_Pris();
+            if (!pris.isEmpty())
+                throw Erreur(pris.join('\n'));
+            Enregistrer_Refus();
+        });
+    } catch (const Erreur&) {
+        if (pris.isEmpty())
+            throw;
+        return pris;
+    }
     if (std::exchange(delogee, false))
         Afficher_Memoire({});
     refus_lus = Refus_Montres();
     refus_changes.clear();
+    return {};
 }
 }

@@ -60,8 +60,9 @@ public:
     // Whom the exams that wait to be stored would book twice, because another station was faster. What the user has insisted on is not
     // told.
     QStringList Deja_Pris() const;
-    // Stores exams and refusals in one transaction. After an Erreur all is still pending.
-    void Enregistrer();
+    // Stores exams and refusals in one transaction, in which Deja_Pris is asked: whoever it names, and the user has not accepted, is
+    // given, and nothing is stored. Then, as after an Erreur, all is still pending.
+    QStringList Enregistrer(const QStringList& acceptes = {});
 
 private:
     QString Nom() const { return emploi.vue.nom.trimmed(); }

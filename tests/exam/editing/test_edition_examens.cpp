@@ -394,6 +394,8 @@ private slots:
         voisin.Enregistrer();
         const QStringList pris = b.edition.Deja_Pris();
         QVERIFY2(pris.size() == 1 && pris[0].startsWith("Enseignant Rym occupé par :C, Gestion"), qPrintable(pris.join('\n')));
+        QCOMPARE(b.edition.Enregistrer(), pris);   // and nothing is stored
+        QCOMPARE(Stockes(b.base).filter("Gestion"), QStringList{"C Vendredi1 Gestion"});
         b.Saisir("Vendredi1", [](Saisie& s) { s.surveillants[0] = "Sami"; });
         QCOMPARE(b.edition.Deja_Pris(), QStringList());
 
