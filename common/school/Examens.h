@@ -19,6 +19,13 @@ inline bool Est_Controle(SemaineExamen semaine)
     return semaine >= SemaineExamen::Controle1;
 }
 
+// The week that counts together with this one: a class sits a subject once in both.
+inline SemaineExamen Autre_Semaine(SemaineExamen semaine)
+{
+    using enum SemaineExamen;
+    return std::array{Examen2, Examen1, Controle2, Controle1}[size_t(semaine) - 1];
+}
+
 // One row of `EXAMEN`. In its Seine the first block holds subject, first room and invigilators; see also Seine::Responsable.
 struct Examen
 {

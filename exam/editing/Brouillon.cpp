@@ -193,7 +193,7 @@ void Brouillon::Enregistrer(Contexte& contexte, const std::function<void()>& aus
     Abandonner();
 }
 
-bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Examen>& examens)
+bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Examen>& examens, const std::function<void()>& aussi)
 {
     Brouillon seul = *this;
     seul.Abandonner();
@@ -210,7 +210,7 @@ bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Exame
     }
     if (ecritures.empty())
         return false;
-    Ecrire(contexte, ecritures, {});
+    Ecrire(contexte, ecritures, aussi);
     for (const auto& [place, ecriture] : ecritures) {
         a_ecrire.erase(place);
         proposes.erase(place);

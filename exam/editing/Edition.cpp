@@ -12,6 +12,12 @@ namespace Vodura
 {
 namespace
 {
+// One class sits both in one subject.
+bool Sont_Du_Meme(const Examen& un, const Examen& autre)
+{
+    return Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe()) && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere());
+}
+
 // What an exam becomes when the one that is sat with it changes: what both had in common changes in both. Each class has rooms and
 // supervisors of its own, unless one cell shows both.
 Examen Suivre(const Examen& compagne, const Seine& avant, const Seine& apres, bool meme_case)
@@ -32,6 +38,7 @@ Examen Suivre(const Examen& compagne, const Seine& avant, const Seine& apres, bo
 void Edition::Recommencer()
 {
     durees_vides.clear();
+    quittes.clear();
     delogee = false;
     admis.clear();
     refus_changes.clear();
@@ -276,8 +283,46 @@ QString Edition::Autres_Classes(const Examen& examen, const char* phrase) const
 
 QString Edition::Question_Deplacer(const Cible& depart, const Position& arrivee) const
 {
-    const std::optional<Examen> source = depart && depart != arrivee ? Examen_De(depart) : std::nullopt;
-    return source ? Autres_Classes(*source, "Faut-il déplacer l'examen « %1 » aussi pour %2 ?") : QString();
+    const std::optional<Examen> source = depart != arrivee ? Examen_De(depart) : std::nullopt;
+    if (!source)
+        return {};
+    if (depart)
+        return Autres_Classes(*source, "Faut-il déplacer l'examen « %1 » aussi pour %2 ?");
+    QStringList classes;
+    for (const Examen& examen : De_L_Autre_Semaine(Adapter(source->seine)))
+        classes << Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe());
+    return classes.isEmpty() || delogee ? QString()
+                                        : Traduit("L'examen « %1 » est aussi dans l'autre semaine, pour %2. Faut-il l'en retirer ?")
+                                              .arg(Nom_Montre(contexte, Semestre::Matiere, source->seine.Matiere()), classes.join(", "));
+}
+
+// What its class sits there in the same subject, then the classes that sit it too.
+std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
+{
+    const std::vector<Examen> stockes = Examens::Lire(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
+    const auto sien = std::ranges::find_if(stockes, [&](const Examen& examen) { return Sont_Du_Meme(examen, {{}, seine}); });
+    if (sien == stockes.end())
+        return {};
+    std::vector<Examen> ensemble{*sien};
+    std::ranges::copy_if(stockes, std::back_inserter(ensemble), [&](const Examen& autre) {
+        return autre != *sien && autre.position == sien->position && autre.seine.Est_Commune() && sien->seine.Est_Commune()
+            && emploi.Meme_Examen(autre, *sien);
+    });
+    return ensemble;
+}
+
+void Edition::Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const
+{
+    TableExamens table(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
+    for (const Examen& examen : examens) {
+        const QString& classe = examen.seine.Nom_Classe();
+        const std::vector<Seine> avant = table.Lire(classe, examen.position);
+        std::vector<Seine> apres = avant;
+        std::ranges::replace(apres, examen.seine, Seine());
+        if (apres == avant)
+            Refuser_Sauvegarde({Dire_Place_Modifiee(Dire_Place(contexte, classe, examen.position))});
+        table.Ecrire(classe, examen.position, avant, apres);
+    }
 }
 
 Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
@@ -376,9 +421,12 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
 
     Brouillon& brouillon = emploi.brouillon;
     std::vector<Examen> compagnes = depart && source ? emploi.Compagnes(*source) : std::vector<Examen>();
-    std::vector<Examen> suivantes;
+    std::vector<Examen> suivantes, quittent;   // `quittent`: the other week
     Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
-    if (!ensemble) {
+    if (source && !depart && ensemble && !delogee) {
+        quittent = De_L_Autre_Semaine(arrivant.seine);
+        compagnes.assign(quittent.begin() + !quittent.empty(), quittent.end());
+    } else if (!ensemble && depart) {
         std::erase_if(compagnes, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
         arrivant.seine.Poser_Commune(!compagnes.empty());
     }
@@ -392,7 +440,7 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
             occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
         if (emploi.vue.genre == Vue::Classe)
             occupation.Oter(Nom(), arrivee);
-        for (const Examen& compagne : compagnes)
+        for (const Examen& compagne : depart ? compagnes : std::vector<Examen>())
             occupation.Oter(compagne.seine.Nom_Classe(), *depart);
         QStringList conflits = occupation.Conflits(arrivant);
         for (const Examen& compagne : compagnes) {
@@ -423,9 +471,11 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
     if (depart && source)
         brouillon.Oter(*source);
     for (size_t rang = 0; rang < compagnes.size(); ++rang) {
-        brouillon.Poser(suivantes[rang], brouillon.Est_Propose(compagnes[rang].seine.Nom_Classe(), *depart));
-        brouillon.Oter(compagnes[rang]);
+        brouillon.Poser(suivantes[rang], depart && brouillon.Est_Propose(compagnes[rang].seine.Nom_Classe(), *depart));
+        if (depart)
+            brouillon.Oter(compagnes[rang]);
     }
+    quittes.insert(quittes.end(), quittent.begin(), quittent.end());
     if (!sans_place) {
         Afficher_Memoire(chassee);
         delogee = chassee.has_value();
@@ -577,24 +627,50 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     if (copie.seine.Vide() || Base::Egaux(source->seine.Nom_Classe(), classe.trimmed()))
         return {brouillon.Enregistrer_Aussitot(contexte, {copie})};
 
-    const std::optional<Examen> ancien = brouillon.Trouver(classe.trimmed(), place);
     copie.seine.Poser_Commune(true);
-    Occupation occupation(contexte, emploi);
-    occupation.Oter(classe.trimmed(), place);
-    if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
-        return {false, conflits.join('\n')};
-    if (!insiste && ancien && !Base::Egaux(ancien->seine.Matiere(), copie.seine.Matiere()))
-        return {false,
-            Traduit("%1 perdrait son examen de cette séance : %2")
-                .arg(Nom_Montre(contexte, Semestre::Classe, classe), Nom_Montre(contexte, Semestre::Matiere, ancien->seine.Matiere())),
-            true};
-
     Examen commun = *source;
     commun.seine.Poser_Commune(true);
-    if (!source->seine.Est_Commune() && !brouillon.En_Attente(source->seine.Nom_Classe(), place))
-        return {brouillon.Enregistrer_Aussitot(contexte, {copie, commun})};
-    brouillon.Enregistrer_Aussitot(contexte, {copie});
-    brouillon.Modifier(*source, commun.seine);
+    std::vector<Examen> ecrits{copie}, quittent;
+    QStringList reserves;
+    const auto nommer = [&](Semestre::Qui qui, const QString& nom) { return Nom_Montre(contexte, qui, nom); };
+    if (const std::optional<Examen> ancien = brouillon.Trouver(classe.trimmed(), place); ancien && !Sont_Du_Meme(*ancien, copie))
+        reserves << Traduit("%1 perdrait son examen de cette séance : %2")
+                        .arg(nommer(Semestre::Classe, classe), nommer(Semestre::Matiere, ancien->seine.Matiere()));
+    Occupation occupation(contexte, emploi);
+    occupation.Oter(classe.trimmed(), place);
+    // Its own exam of the subject moves here. In a second sitting each class keeps that of the first.
+    const auto quitter = [&](const Examen& sien, SemaineExamen semaine) {
+        reserves << Traduit("%1 passe déjà cet examen, il quittera sa place : %2")
+                        .arg(nommer(Semestre::Classe, classe),
+                            Traduire_Jour(sien.position.Jour(), contexte.textes.langue)
+                                + emploi.Date(semaine, sien.position.jour).toString(" dd/MM/yyyy"));
+    };
+    for (const Examen& examen : brouillon.Examens())
+        if (examen.position != place && Sont_Du_Meme(examen, copie)) {
+            occupation.Oter(classe.trimmed(), examen.position);
+            ecrits.push_back({examen.position, {}});
+            ecrits.back().seine.Poser_Classe(classe.trimmed());
+            quitter(examen, emploi.Semn());
+        }
+    if (De_L_Autre_Semaine(source->seine).empty())
+        if (const std::vector<Examen> siens = De_L_Autre_Semaine(copie.seine); !siens.empty()) {
+            quittent = {siens.front()};
+            quitter(siens.front(), Autre_Semaine(emploi.Semn()));
+        }
+    if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
+        return {false, conflits.join('\n')};
+    occupation.Ajouter(commun);
+    reserves << occupation.Salle_Trop_Petite(copie);
+    reserves.removeAll(QString());
+    if (!insiste && !reserves.isEmpty())
+        return {false, reserves.join('\n'), true};
+
+    const bool attend = source->seine.Est_Commune() || brouillon.En_Attente(source->seine.Nom_Classe(), place);
+    if (!attend)
+        ecrits.push_back(commun);
+    brouillon.Enregistrer_Aussitot(contexte, ecrits, [&] { Oter_De_L_Autre_Semaine(quittent); });
+    if (attend)
+        brouillon.Modifier(*source, commun.seine);
     return {true};
 }
 
@@ -622,6 +698,9 @@ QStringList Edition::Enregistrer(const QStringList& acceptes)
     if (!contexte.Locale)
         emploi.brouillon.Abandonner();
     admis += acceptes;
+    std::erase_if(quittes, [&](const Examen& quitte) {   // what was cleared again here stays there
+        return std::ranges::none_of(emploi.brouillon.Examens(), [&](const Examen& examen) { return Sont_Du_Meme(examen, quitte); });
+    });
     QStringList pris;
     try {
         emploi.brouillon.Enregistrer(contexte, [&] {
@@ -629,6 +708,7 @@ QStringList Edition::Enregistrer(const QStringList& acceptes)
             if (!pris.isEmpty())
                 throw Erreur(pris.join('\n'));
             Enregistrer_Refus();
+            Oter_De_L_Autre_Semaine(quittes);
         });
     } catch (const Erreur&) {
         if (pris.isEmpty())
@@ -637,6 +717,7 @@ QStringList Edition::Enregistrer(const QStringList& acceptes)
     }
     if (std::exchange(delogee, false))
         Afficher_Memoire({});
+    quittes.clear();
     refus_lus = Refus_Montres();
     refus_changes.clear();
     return {};

@@ -41,7 +41,8 @@ public:
     // Asks once before a shared exam changes for classes that the cell does not show.
     Effet Changer_Duree(const Position& place, int minutes, bool insiste = false);
     // An exam that stood at the target then floats, and must be put somewhere. Onto itself: a copy floats.
-    // `ensemble`: a shared exam moves for the classes that the cell does not show, too. The question tells them; "" when there are none.
+    // `ensemble`: a shared exam moves for the classes that the cell does not show, too, and one that floats leaves the other week. The
+    // question tells whom this concerns; "" when there is nobody.
     Effet Deplacer(const Cible& depart, const Position& arrivee, bool insiste = false, bool ensemble = true);
     QString Question_Deplacer(const Cible& depart, const Position& arrivee) const;
     // The exam that was pushed out of its place and has no other one yet: the next save deletes it.
@@ -84,13 +85,16 @@ private:
     QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;
+    std::vector<Examen> De_L_Autre_Semaine(const Seine& seine) const;
+    void Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const;
     void Enregistrer_Refus();
 
     Contexte& contexte;
     ExamensMontres& emploi;
     std::map<Position, int> durees_vides;
-    bool delogee = false;   // what floats stands nowhere else
-    QStringList admis;      // double bookings that the user has insisted on
+    std::vector<Examen> quittes;   // they leave the other week when this one is saved
+    bool delogee = false;          // what floats stands nowhere else
+    QStringList admis;             // double bookings that the user has insisted on
     Masques refus_lus;
     RefusExamens::Changements refus_changes;
 };
