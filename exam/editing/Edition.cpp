@@ -520,30 +520,7 @@ QString Edition::Get_Copie() const
     return CopieExamens::Ecrire(cellules, emploi.Semn());
 }
 
-// The shown teacher or room joins an exam that its class has there already, and leaves the one that the cell held.
-Effet Edition::Coller(const Examen& copie)
-{
-    Brouillon& brouillon = emploi.brouillon;
-    const auto presente = [&] { return brouillon.Trouver(copie.seine.Nom_Classe(), copie.position); };
-    if (emploi.vue.genre == Vue::Classe || copie.seine.Vide() || !presente() || !emploi.Meme_Examen(*presente(), copie))
-        return Remplacer(copie.position, Adapter(copie.seine), true);
-    if (Est_Sien(*presente()))
-        return {true};
-    Remplacer(copie.position, {}, true);
-    std::vector<Examen> rejoints = emploi.Compagnes(*presente());
-    rejoints.push_back(*presente());
-    for (const Examen& examen : rejoints) {
-        Examen avec = examen;
-        if (!Est_Sien(avec) && !Ajouter(avec))
-            return {false,
-                Traduit("L'examen n'a plus de place pour %1 : %2")
-                    .arg(Nom_Montre(contexte, emploi.vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, Nom()),
-                        Nom_Montre(contexte, Semestre::Matiere, avec.seine.Matiere()))};
-        brouillon.Modifier(examen, avec.seine);
-    }
-    return {true};
-}
-
+// The shown teacher or room joins the copied exam, and keeps those that it has.
 Effet Edition::Joindre(const Examen& copie)
 {
     const QString& classe = copie.seine.Nom_Classe();
@@ -554,11 +531,14 @@ Effet Edition::Joindre(const Examen& copie)
         emploi.brouillon.Poser({copie.position, Adapter(copie.seine)});
         return {true};
     }
-    Examen avec = *present;
-    if (Est_Sien(avec))
-        return {true};
-    if (!emploi.Meme_Examen(*present, copie) || !Ajouter(avec))
+    if (!emploi.Meme_Examen(*present, copie))
         return {false, Classe_Occupee(classe)};
+    Examen avec = *present;
+    if (!Est_Sien(avec) && !Ajouter(avec))
+        return {false,
+            Traduit("L'examen n'a plus de place pour %1 : %2")
+                .arg(Nom_Montre(contexte, emploi.vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, Nom()),
+                    Nom_Montre(contexte, Semestre::Matiere, avec.seine.Matiere()))};
     emploi.brouillon.Modifier(*present, avec.seine);
     return {true};
 }
@@ -567,7 +547,7 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
     if (!contexte.Locale)
         return {};
-    const auto cellules = CopieExamens::Lire(copie);
+    auto cellules = CopieExamens::Lire(copie);
     if (!cellules)
         return {false, Traduit("Erreur de Lecture") + '\n' + contexte.textes.Texte(Numerote::Copie_Inutilisable)};
     const std::vector<Position> montrees = emploi.Places();
@@ -576,10 +556,13 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
     if (cellules->size() < places || std::ranges::any_of(*cellules, ailleurs)
         || !std::ranges::equal(montrees, std::span(*cellules).first(places), {}, {}, &Examen::position))
         return {false, Traduit("Rien n'est collé : la semaine copiée montre d'autres jours ou d'autres séances que celle-ci.")};
+    const bool classe = emploi.vue.genre == Vue::Classe;
+    if (classe)
+        cellules->resize(places);   // the further ones of joined cells are exams of other classes
     const Brouillon avant = emploi.brouillon;
     Effet effet;
-    for (size_t rang = 0; rang < cellules->size(); ++rang)
-        if (effet = rang < places ? Coller((*cellules)[rang]) : Joindre((*cellules)[rang]); !effet.modifie)
+    for (const Examen& copiee : *cellules)
+        if (effet = classe ? Remplacer(copiee.position, Adapter(copiee.seine), true) : Joindre(copiee); !effet.modifie)
             break;
     if (const QStringList conflits = effet.modifie ? Conflits_Nouveaux(avant) : QStringList(); insiste)
         admis += conflits;

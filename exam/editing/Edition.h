@@ -80,8 +80,7 @@ private:
     Effet Verifier(const std::vector<Brouillon::Change>& changes) const;                          // before they are made
     Examen Composer(const Position& place, const Seine& seine) const;
     QString Autres_Classes(const Examen& examen, const char* phrase) const;   // names those that the cell does not
-    Effet Coller(const Examen& copie);
-    Effet Joindre(const Examen& copie);                            // pastes a further exam of a joined cell
+    Effet Joindre(const Examen& copie);
     QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;

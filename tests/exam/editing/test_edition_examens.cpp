@@ -156,14 +156,14 @@ private slots:
         b.Montrer(Vue::Enseignant, "Sami");
         const QString copie = b.edition.Get_Copie();
         b.Montrer(Vue::Enseignant, "Ali");
-        QVERIFY(b.edition.Paste_Copie(copie).modifie);   // joins Sami, and leaves what he had
+        QVERIFY(b.edition.Paste_Copie(copie).modifie);   // joins Sami, and keeps what he had
         b.Enregistrer();
         b.Montrer(Vue::Enseignant, "Sami");
         b.edition.Effacer_Totalite_Classe();
         b.Enregistrer();
         QCOMPARE(Stockes(b.base, gens),
-            (QStringList{
-                "A Lundi1 Droit R1 R2 N'Dour", "A Mardi2 Chimie R3 Ali", "B Lundi1 Droit R1 R2 N'Dour", "B Jeudi1 Anglais R3 R4 Rym Ali"}));
+            (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour", "A Mardi2 Chimie R3 Ali", "B Lundi1 Droit R1 R2 Ali N'Dour",
+                "B Jeudi1 Anglais R3 R4 Rym Ali"}));
 
         b.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Un', Enseignant2='Deux', Enseignant3='Trois' WHERE Seance='Jeudi1'");
         b.Montrer(Vue::Enseignant, "Omar");
@@ -179,6 +179,9 @@ private slots:
         b.Montrer(Vue::Enseignant, "N'Dour");
         QVERIFY(b.edition.Paste_Copie(copie, true).modifie && b.edition.Paste_Copie(copie, true).modifie);   // twice is once
         b.Enregistrer();
+        b.Montrer(Vue::Classe, "C");
+        QVERIFY(b.edition.Paste_Copie(copie, true).modifie);
+        QCOMPARE(b.emploi.brouillon.Changes().size(), size_t(1));   // nothing of the other classes'
         QCOMPARE(Stockes(b.base, gens + ", Semaine, Commune").filter(" 2 1"),
             (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour 2 1", "B Lundi1 Droit R1 R2 Ali N'Dour 2 1"}));
     }
@@ -527,7 +530,7 @@ private slots:
             QVERIFY(b.edition.Paste_Copie(mauvaise).objection.startsWith("Erreur de Lecture\n"));
         QVERIFY(!b.emploi.brouillon.En_Attente());
         b.Montrer(Vue::Enseignant, "Ali");
-        QVERIFY(b.edition.Paste_Copie(avec(1, "Autre")).objection.startsWith("Enseignant Ali occupé par :B, Droit"));
+        QCOMPARE(b.edition.Paste_Copie(avec(1, "Autre")).objection, "Classe : A occupée");
         QVERIFY(!b.emploi.brouillon.En_Attente());
 
         b.Montrer(Vue::Classe, "B");
