@@ -45,6 +45,43 @@ bool Salles_A_Part(const Examen& un, const Examen& autre)
     const QSet<QString> siennes = Plies(Semestre::Salle, un), autres = Plies(Semestre::Salle, autre);
     return !siennes.isEmpty() && !autres.isEmpty() && !siennes.intersects(autres);
 }
+
+// What classes sit twice in the weeks that count together, and what they are taught and don't sit: a line for each.
+QStringList Mal_Comptees(Contexte& contexte, int tranche)
+{
+    using enum SemaineExamen;
+    std::map<QString, QStringList> doubles, manquantes;   // by class
+    const auto nommer = [&](const QString& nom) { return Nom_Montre(contexte, Semestre::Matiere, nom); };
+    for (const SemaineExamen premiere : {Examen1, Controle1}) {
+        QSet<std::pair<QString, QString>> passees;   // folded class and subject
+        for (const SemaineExamen semaine : {premiere, Autre_Semaine(premiere)})
+            for (const auto& [place, seine] : Examens::Lire(contexte.base, tranche, semaine))
+                if (const std::pair passee(Base::Plier(seine.Nom_Classe()), Base::Plier(seine.Matiere())); passees.contains(passee))
+                    doubles[seine.Nom_Classe()] << nommer(seine.Matiere());
+                else if (!seine.Vide())
+                    passees << passee;
+        if (premiere != Examen1 || passees.isEmpty())   // not every subject has a test
+            continue;
+        const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, tranche);
+        QStringList matieres = semestre->Noms(Semestre::Matiere);
+        matieres.sort();
+        for (const QString& matiere : matieres)
+            for (const int ligne : semestre->De(Semestre::Matiere, matiere))
+                if (const QString& classe = (*semestre)[ligne].classe; !passees.contains({Base::Plier(classe), matiere})) {
+                    passees << std::pair(Base::Plier(classe), matiere);
+                    const Seine seance = semestre->Lire(ligne);
+                    int bloc = 0;
+                    while (bloc < Seine::blocs - 1 && Base::Plier(seance.Matiere(bloc)) != matiere)
+                        ++bloc;
+                    manquantes[classe] << nommer(seance.Matiere(bloc));
+                }
+    }
+    QStringList lignes;
+    for (const auto& [phrase, trouvees] : {std::pair("Deux examens pour %1 : %2", doubles), {"Pas d'examen pour %1 : %2", manquantes}})
+        for (const auto& [classe, matieres] : trouvees)
+            lignes << Traduit(phrase).arg(Nom_Montre(contexte, Semestre::Classe, classe), matieres.join(", "));
+    return lignes;
+}
 }
 
 SessionExamens SessionExamens::Lire(const Contexte& contexte, const Calendrier::Tranche& tranche, SemaineExamen semaine)
@@ -120,9 +157,9 @@ void OccupationExamens::Retenir_Rattrapages()
         }
 }
 
-OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(const Contexte& contexte, int tranche)
+OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(Contexte& contexte, int tranche)
 {
-    Defauts defauts;
+    Defauts defauts{{}, Mal_Comptees(contexte, tranche)};
     for (const Calendrier::Tranche& une : Calendrier::Tranches(contexte.base))
         for (const SemaineExamen semaine : semaines_examens) {
             if (une.Ident != tranche)
@@ -186,9 +223,8 @@ QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen) const
             dire(nom, {&examen, &montree});
     for (const QString& nom : examen.seine.Responsables()) {
         for (const Prise* prise : Rivaux(Semestre::Enseignant, nom.trimmed(), examen))
-            if (!Base::Egaux(prise->examen->seine.Matiere(), examen.seine.Matiere()))
-                dire(nom.trimmed(), *prise);
-        for (const Prise* prise : Repondus_Ailleurs(nom, examen))
+            dire(nom.trimmed(), *prise);
+        for (const Prise* prise : Repondus_Ailleurs(nom, examen, false))
             dire(nom.trimmed(), *prise);
     }
     lignes.removeDuplicates();
@@ -272,7 +308,8 @@ std::vector<const OccupationExamens::Prise*> OccupationExamens::Rivaux(Semestre:
     return rivaux;
 }
 
-std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleurs(const QString& enseignant, const Examen& pour) const
+std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleurs(
+    const QString& enseignant, const Examen& pour, bool surveille) const
 {
     if (!par_responsable) {
         par_responsable.emplace();
@@ -281,10 +318,14 @@ std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleur
                 (*par_responsable)[Base::Plier(nom.trimmed())].push_back(rang);
     }
     const Moment quand = Quand(pour, montree);
+    const auto compatible = [&](const Examen& autre, const Moment& alors) {
+        return surveille ? Base::Egaux(autre.seine.Nom_Classe(), pour.seine.Nom_Classe())
+                || (Est_Le_Meme(pour, quand, autre, alors) && !Salles_A_Part(pour, autre))
+                         : Base::Egaux(autre.seine.Matiere(), pour.seine.Matiere());
+    };
     std::vector<const Prise*> repondus;
     for (const size_t rang : par_responsable->value(Base::Plier(enseignant.trimmed())))
-        if (const Prise& prise = prises[rang];
-            !prise.otee && !Base::Egaux(prise.examen->seine.Matiere(), pour.seine.Matiere()) && Quand(prise).Rencontre(quand))
+        if (const Prise& prise = prises[rang]; !prise.otee && Quand(prise).Rencontre(quand) && !compatible(*prise.examen, Quand(prise)))
             repondus.push_back(&prise);
     return repondus;
 }

@@ -45,9 +45,11 @@ public:
     struct Defauts
     {
         QStringList conflits;   // what two exams, or an exam and a make-up session, have at one moment
-        QStringList manques;    // exams that nobody watches, or somebody without a record, without a room, or on a holiday
+        // Subjects that a class sits twice or not at all; exams that nobody watches, or somebody without a record, without a room or in
+        // one too small, or on a holiday.
+        QStringList manques;
     };
-    static Defauts Verifier_Stockes(const Contexte& contexte, int tranche);
+    static Defauts Verifier_Stockes(Contexte& contexte, int tranche);
 
     // The week is given one more, or lets go what a class has at a place.
     void Ajouter(const Examen& examen);
@@ -56,8 +58,8 @@ public:
     // Another exam has this class, supervisor or room at the time of this one.
     bool Pris(Semestre::Qui qui, const QString& nom, const Examen& pour) const { return !Rivaux(qui, nom, pour).empty(); }
     QSet<QString> Pris(Semestre::Qui qui, const Moment& quand) const;   // all that are, by folded names
-    // He answers for an exam of another subject at the time of this one: his letter would call him to both.
-    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const { return !Repondus_Ailleurs(enseignant, pour).empty(); }
+    // Who watches this exam answers for another one at its time: his letter would call him to both.
+    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const { return !Repondus_Ailleurs(enseignant, pour, true).empty(); }
     // A line for each of its supervisors who does, and for each other exam to which those who answer for it are called.
     QStringList Appeles_Ailleurs(const Examen& examen) const;
 
@@ -92,7 +94,8 @@ private:
     Moment Quand(const Prise& prise) const { return Quand(*prise.examen, *prise.cadre); }
     const Rangs& Par_Nom(Semestre::Qui qui) const;
     std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
-    std::vector<const Prise*> Repondus_Ailleurs(const QString& enseignant, const Examen& pour) const;
+    // Who doesn't watch it, but answers for it, goes from room to room: several exams of one subject are one duty.
+    std::vector<const Prise*> Repondus_Ailleurs(const QString& enseignant, const Examen& pour, bool surveille) const;
     QStringList Les_Jours_Feries() const;
     QStringList Appeles_Deux_Fois() const;
     QStringList Manques(Semestre::Qui qui, const char* phrase) const;   // exams of the week without any supervisor or room

@@ -119,7 +119,17 @@ void Affectation::Montrer(const BilanPlacement& bilan, const char* phrase)
 void Affectation::Lister_Matieres()
 {
     Relire();
-    matieres = placement.Lister_Matieres(panneau->Chk_An->isChecked());
+    const bool annuel = panneau->Chk_An->isChecked();
+    matieres = placement.Lister_Matieres(annuel);
+    if (const QStringList toutes = placement.Lister_Matieres(annuel, true); toutes != matieres) {
+        const std::pair semaine(pupitre.emploi.vue.tranche, pupitre.emploi.Semn());
+        if (!secondes_sessions.contains(semaine))
+            secondes_sessions[semaine] = Messages::Demander(&pupitre.fenetre,
+                Traduit(
+                    "Des matières ont leur examen dans l'autre semaine. Faut-il les placer aussi dans celle-ci, pour une seconde session ?"));
+        if (secondes_sessions[semaine])
+            matieres = toutes;
+    }
     Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);
     if (matieres.isEmpty())
         Dire("Aucune matière de cette classe n'attend son examen");

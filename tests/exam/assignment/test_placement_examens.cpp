@@ -64,6 +64,30 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Matière='Gestion' AND Resp1='Mrad'"), 1);
     }
 
+    void Les_Deux_Semaines_D_Examens_Comptent_Ensemble()
+    {
+        Ecole e;
+        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Droit", .semaine = SemaineExamen::Examen2});
+        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Chimie", .semaine = SemaineExamen::Controle1});
+        QCOMPARE(e.Placer().Lister_Matieres(false), QStringList({"Analyse", "Chimie"}));
+        QCOMPARE(e.Placer().Lister_Matieres(false, true), QStringList({"Analyse", "Chimie", "Droit"}));   // in a second sitting
+    }
+
+    // Haddad is free on Monday at 08:00 only, N'Diaye never.
+    void Personne_N_Est_Appele_Deux_Fois_Si_Un_Autre_Ordre_L_Evite()
+    {
+        Ecole e;
+        e.contexte.base.Ecrire("UPDATE Heure_Exam SET Lundi=3, Mardi=0, Mercredi=0, Jeudi=0, Vendredi=0, Samedi=0");
+        e.Poser({"2B", "Lundi1", "Gestion", {}, {"N'Diaye"}});
+        e.Poser({"2B", "Lundi2", "Latin", {}, {"Haddad", "N'Diaye"}});
+        e.Poser({"2B", "Lundi3", "Sport", {}, {"Haddad", "N'Diaye"}});
+        QStringList matieres{"Chimie", "Analyse", "Droit"};
+        const BilanPlacement bilan = e.Placer().Placer_Matieres(matieres, false);
+        QCOMPARE(e.Semaine(), QStringList({"Lundi1 Analyse", "Lundi2 Chimie", "Lundi3 Droit"}));
+        QVERIFY(bilan.remarques.size() == 1
+            && bilan.remarques[0].startsWith("N'Diaye répond d'un examen au moment où il est pris ailleurs : 2B, Sport"));
+    }
+
     void Ce_Qui_Ne_Tient_Pas_Reste_Dans_La_Liste()
     {
         Ecole e;
@@ -222,10 +246,12 @@ private slots:
                 "Vérification des conflits d'examens",
                 "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
                 "2B, Chimie, S2, Mercredi 06/01/2027, 09:45 - 11:15",
+                "Deux examens pour 2B : Latin",
+                "Pas d'examen pour 1A : Analyse, Chimie",
                 "Examen un jour de congé : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans surveillant : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans salle : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
-                "     Vérification Terminée : 3 conflit(s), 8 remarque(s) en tout",
+                "     Vérification Terminée : 3 conflit(s), 10 remarque(s) en tout",
             }));
     }
 };

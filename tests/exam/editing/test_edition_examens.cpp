@@ -150,6 +150,35 @@ private slots:
             (QStringList{"A Mercredi1 0 Droit", "B Lundi1 1 Droit"}));
     }
 
+    void Un_Examen_Passe_A_L_Autre_Semaine_Avec_Ses_Classes()
+    {
+        Bureau b;
+        b.Deplacer("Lundi1", "Lundi1");
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
+        b.Montrer(Vue::Classe, "A");
+        QCOMPARE(b.edition.Question_Deplacer({}, {2, 1}),
+            "L'examen « Droit » est aussi dans l'autre semaine, pour A, B. Faut-il l'en retirer ?");
+        QVERIFY(b.Deplacer("", "Mardi1").modifie);
+        QCOMPARE(Stockes(b.base), b.depart);
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(
+            Stockes(b.base, "Classe, Semaine, Seance, `Matière`").filter("Droit"), (QStringList{"A 2 Mardi1 Droit", "B 2 Mardi1 Droit"}));
+    }
+
+    void Partager_Un_Examen_Deplace_Celui_De_La_Classe()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {"B", "Vendredi1", "Chimie"});
+        Poser_Examen(b.base, {.classe = "C", .place = "Vendredi1", .matiere = "Chimie", .semaine = SemaineExamen::Examen2});
+        b.Montrer(Vue::Classe, "A");
+        for (const char* classe : {"B", "C"}) {
+            const Effet effet = b.edition.Dupliquer_Seance({2, 2}, classe);
+            QVERIFY(effet.surmontable && effet.objection.contains("passe déjà cet examen, il quittera sa place : Vendredi"));
+            QVERIFY(b.edition.Dupliquer_Seance({2, 2}, classe, true).modifie);
+        }
+        QCOMPARE(Stockes(b.base).filter("Chimie"), (QStringList{"A Mardi2 Chimie", "B Mardi2 Chimie", "C Mardi2 Chimie"}));
+    }
+
     void Un_Remplacant_Prend_La_Semaine_D_Un_Autre()
     {
         Bureau b;
