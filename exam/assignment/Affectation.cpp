@@ -124,9 +124,8 @@ void Affectation::Lister_Matieres()
     if (const QStringList toutes = placement.Lister_Matieres(annuel, true); toutes != matieres) {
         const std::pair semaine(pupitre.emploi.vue.tranche, pupitre.emploi.Semn());
         if (!secondes_sessions.contains(semaine))
-            secondes_sessions[semaine] = Messages::Demander(&pupitre.fenetre,
-                Traduit(
-                    "Des matières ont leur examen dans l'autre semaine. Faut-il les placer aussi dans celle-ci, pour une seconde session ?"));
+            secondes_sessions[semaine] = Messages::Demander(
+                &pupitre.fenetre, Traduit("Des matières ont leur examen dans l'autre semaine. Celle-ci est-elle une seconde session ?"));
         if (secondes_sessions[semaine])
             matieres = toutes;
     }

@@ -111,6 +111,7 @@ Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste, cons
         return {};
     if (!cible) {
         Afficher_Memoire(Examen{{1, 1}, seine});
+        delogee &= !seine.Vide();
         return {true};
     }
     if (seine.Vide())

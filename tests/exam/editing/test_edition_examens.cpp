@@ -303,6 +303,13 @@ private slots:
         b.Deplacer("Jeudi1", "Samedi1");
         b.Enregistrer();
         QCOMPARE(Stockes(b.base, gens).last(), "B Samedi1 Anglais R3 R4 Sami Rym");
+
+        b.Montrer(Vue::Classe, "A");
+        b.Deplacer("Mardi2", "Lundi3");
+        QVERIFY(b.edition.Sans_Place());
+        b.edition.Vider_Cellule({});
+        b.Deplacer("Lundi3", "Lundi3");
+        QVERIFY(!b.edition.Sans_Place());   // a copy stands somewhere
     }
 
     // The exam of class B on Jeudi1, with rooms R3 and R4, Sami and Rym, is dragged to Samedi1, at 08:00.

@@ -18,8 +18,8 @@ struct Essai : FenetreExamens
     Essai()
     {
         Petite_Ecole(contexte.base);
-        contexte.base.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`=?, `Semaine2`=? WHERE `Tranche`=1",
-            {QDate(2083, 1, 4), QDate(2083, 1, 11)});   // letters call to nothing that is over
+        contexte.base.Ecrire(   // letters call to nothing that is over
+            "UPDATE `Dat_Exam` SET `Semaine1`=replace(`Semaine1`, 2027, 2083), `Semaine2`=replace(`Semaine2`, 2027, 2083)");
         Poser({"1A", "Mardi2", "Analyse", {"S1"}, {"Haddad"}, {"Zouari"}});
         QFile::link(QCoreApplication::applicationDirPath() + "/lecteur_remise", banc.Chemin(Suite::Convocations));
     }

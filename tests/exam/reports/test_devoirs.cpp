@@ -19,8 +19,8 @@ struct Ecole : Banc
     {
         Ouvrir(contexte);
         Petite_Ecole(contexte.base);
-        contexte.base.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`=?, `Semaine2`=? WHERE `Tranche`=1",
-            {QDate(2083, 1, 4), QDate(2083, 1, 11)});   // letters call to nothing that is over
+        contexte.base.Ecrire(   // letters call to nothing that is over
+            "UPDATE `Dat_Exam` SET `Semaine1`=replace(`Semaine1`, 2027, 2083), `Semaine2`=replace(`Semaine2`, 2027, 2083)");
         grille.lignes = {{480, 90}, {585, 90}};
     }
     void Poser(const ExamenEssai& examen) { Poser_Examen(contexte.base, examen); }
@@ -99,7 +99,7 @@ private slots:
         QCOMPARE(e.Convoquer("Haddad", {0}).lignes,
             QStringList({
                 "Surveillance\tMardi  05/01/2083\t08:00\t1A\tDroit\t \t",
-                "Surveillance\tMardi  25/05/2027\t08:00\t1A\tGestion\t1,5 H\tS1",
+                "Surveillance\tMardi  25/05/2083\t08:00\t1A\tGestion\t1,5 H\tS1",
             }));
     }
 
