@@ -37,7 +37,7 @@ private slots:
         e.Presser({"Command1", "Command2", "Command3"});
         QCOMPARE(e.Trouver<QLabel>("Label17")->text(), "-2");
         e.Presser({"Command5", "Command7", "Command6"});
-        QCOMPARE(e.Lignes("Lundi1"), "");   // Haddad, who answers for Analyse, watches class 2B
+        QCOMPARE(e.Lignes("Lundi1"), "Chimie | Mrad | ");   // Haddad, who answers for Analyse, watches class 2B
         QCOMPARE(e.Lignes("Lundi2"), "Analyse | Haddad | S1");
         QVERIFY(e.Case("Lundi2")->Montree().Dido);
         QCOMPARE(e.Trouver<QComboBox>("CbEns")->currentText(), "Zouari");
