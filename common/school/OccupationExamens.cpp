@@ -64,6 +64,7 @@ QStringList Mal_Comptees(Contexte& contexte, int tranche)
             continue;
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, tranche);
         QStringList matieres = semestre->Noms(Semestre::Matiere);
+        matieres.removeIf([](const QString& matiere) { return matiere.trimmed().isEmpty(); });   // a group that has nothing
         matieres.sort();
         for (const QString& matiere : matieres)
             for (const int ligne : semestre->De(Semestre::Matiere, matiere))

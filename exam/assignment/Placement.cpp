@@ -158,7 +158,7 @@ int Placement::Effacer_Matieres()
 void Placement::Changer(const Examen& examen, const std::function<void(Examen&)>& changer)
 {
     std::vector<Examen> ensemble = emploi.Compagnes(examen);
-    ensemble.push_back(examen);
+    ensemble.insert(ensemble.begin(), examen);
     for (const Examen& avant : ensemble) {
         Examen apres = avant;
         changer(apres);
@@ -188,7 +188,7 @@ BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& survei
                 continue;
             }
             Changer(*examen, [&](Examen& pourvu) {
-                if (pourvu.seine.Enseignant().isEmpty())
+                if (pourvu.seine.Enseignant().isEmpty() && !occupation.Pris(Semestre::Enseignant, nom, pourvu))   // in a room apart
                     pourvu.seine.Poser_Enseignant(0, 0, nom);
                 occupation.Ajouter(pourvu);
             });

@@ -285,7 +285,7 @@ QString Edition::Autres_Classes(const Examen& examen, const char* phrase) const
 QString Edition::Question_Deplacer(const Cible& depart, const Position& arrivee) const
 {
     const std::optional<Examen> source = depart != arrivee ? Examen_De(depart) : std::nullopt;
-    if (!source)
+    if (!source || source->seine.Vide())
         return {};
     if (depart)
         return Autres_Classes(*source, "Faut-il déplacer l'examen « %1 » aussi pour %2 ?");

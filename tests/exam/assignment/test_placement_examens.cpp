@@ -203,6 +203,18 @@ private slots:
         QCOMPARE(liste, std::vector<Surveillant>({{"Haddad", -9}, {"Mrad", 0}, {"Zouari", 0}, {"N'Diaye", -2}}));
     }
 
+    void Un_Surveillant_Reste_Dans_Sa_Salle()
+    {
+        Ecole e;
+        for (const auto& [classe, salle] : {std::pair{"1A", "S1"}, {"1A/G2", "S1"}, {"2B", "S2"}})
+            e.Poser({.classe = classe, .place = "Lundi1", .matiere = "X", .salles = {salle}, .commune = true});
+        std::vector<Surveillant> liste{{"Haddad", -9}};
+        QCOMPARE(e.Placer().Affecter_Surveillants(liste, 0).faits, 1);
+        e.emploi->brouillon.Enregistrer(e.contexte);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Enseignant1='Haddad' AND Salle='S1'"), 2);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Enseignant1='' AND Salle='S2'"), 1);
+    }
+
     void Une_Salle_Est_Donnee_Ou_Elle_Est_Libre()
     {
         Ecole e;
