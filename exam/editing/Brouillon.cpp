@@ -250,6 +250,8 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
         }
         if (!obstacles.isEmpty())
             Refuser_Sauvegarde(obstacles);
+        if (aussi)   // first: what it asks about the stored exams has not to be read again
+            aussi();
 
         for (const auto& [place, ecriture] : ecritures) {
             try {
@@ -260,8 +262,6 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
             for (const Seine& seine : table.Lire(place.classe, place.position))
                 ecrits.push_back({place.position, seine});
         }
-        if (aussi)
-            aussi();
         apres = Marque(base);
     });
 
