@@ -122,11 +122,12 @@ void Affectation::Lister_Matieres()
     const bool annuel = panneau->Chk_An->isChecked();
     matieres = placement.Lister_Matieres(annuel);
     if (const QStringList toutes = placement.Lister_Matieres(annuel, true); toutes != matieres) {
-        const std::pair semaine(pupitre.emploi.vue.tranche, pupitre.emploi.Semn());
-        if (!secondes_sessions.contains(semaine))
-            secondes_sessions[semaine] = Messages::Demander(
-                &pupitre.fenetre, Traduit("Des matières ont leur examen dans l'autre semaine. Celle-ci est-elle une seconde session ?"));
-        if (secondes_sessions[semaine])
+        const SemaineExamen semn = pupitre.emploi.Semn();
+        const std::pair semaines(pupitre.emploi.vue.tranche, std::min(semn, Autre_Semaine(semn)));
+        if (!deux_sessions.contains(semaines))
+            deux_sessions[semaines] = Messages::Demander(
+                &pupitre.fenetre, Traduit("Des matières ont leur examen dans l'autre semaine. Est-ce une autre session ?"));
+        if (deux_sessions[semaines])
             matieres = toutes;
     }
     Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);

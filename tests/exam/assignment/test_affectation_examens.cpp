@@ -53,6 +53,19 @@ private slots:
         QVERIFY(!e.Case("Lundi2")->Montree().Dido);
     }
 
+    void Deux_Sessions_Sont_Demandees_Une_Fois()
+    {
+        for (const auto& [reponse, offertes] : {std::pair{QMessageBox::Yes, 3}, {QMessageBox::No, 2}}) {
+            Essai e;
+            e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Droit", .semaine = SemaineExamen::Examen2});
+            e.Ouvrir();
+            e.Deplier();
+            QVERIFY(Message([&] { e.Presser({"Command1"}); }, reponse).contains("une autre session"));
+            e.Presser({"Command1"});
+            QCOMPARE(e.Trouver<QComboBox>("CbMat")->count(), offertes);
+        }
+    }
+
     void Les_Propositions_Attendent_Valider_Ou_Annuler()
     {
         Essai e;
