@@ -284,7 +284,7 @@ QString Edition::Autres_Classes(const Examen& examen, const char* phrase) const
 
 QString Edition::Question_Deplacer(const Cible& depart, const Position& arrivee) const
 {
-    const std::optional<Examen> source = depart != arrivee ? Examen_De(depart) : std::nullopt;
+    const std::optional<Examen> source = contexte.Locale && depart != arrivee ? Examen_De(depart) : std::nullopt;
     if (!source || source->seine.Vide())
         return {};
     if (depart)
@@ -297,10 +297,11 @@ QString Edition::Question_Deplacer(const Cible& depart, const Position& arrivee)
                                               .arg(Nom_Montre(contexte, Semestre::Matiere, source->seine.Matiere()), classes.join(", "));
 }
 
-// What its class sits there in the same subject, then the classes that sit it too.
+// What its class sits there in the same subject, then the classes that sit it too. What leaves that week already doesn't count.
 std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
 {
-    const std::vector<Examen> stockes = Examens::Lire(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
+    std::vector<Examen> stockes = Examens::Lire(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
+    std::erase_if(stockes, [&](const Examen& examen) { return std::ranges::count(quittes, examen) > 0; });
     const auto sien = std::ranges::find_if(stockes, [&](const Examen& examen) { return Sont_Du_Meme(examen, {{}, seine}); });
     if (sien == stockes.end())
         return {};

@@ -159,7 +159,13 @@ private slots:
         QCOMPARE(b.edition.Question_Deplacer({}, {2, 1}),
             "L'examen « Droit » est aussi dans l'autre semaine, pour A, B. Faut-il l'en retirer ?");
         QVERIFY(b.Deplacer("", "Mardi1").modifie);
+        b.Deplacer("Mardi1", "Mardi1");
+        QCOMPARE(b.edition.Question_Deplacer({}, {3, 1}), "");   // it leaves that week once
         QCOMPARE(Stockes(b.base), b.depart);
+        b.base.Ecrire("UPDATE EXAMEN SET Debut='07:30' WHERE Classe='B' AND `Matière`='Droit'");   // another station
+        QVERIFY(b.Enregistrer().startsWith("Classe B, Lundi, séance 1 : un autre poste a modifié cette place"));
+        QCOMPARE(Compter(b.base, "EXAMEN WHERE Semaine=2"), 0);
+        b.base.Ecrire("UPDATE EXAMEN SET Debut='08:00' WHERE Classe='B' AND `Matière`='Droit'");
         QCOMPARE(b.Enregistrer(), "");
         QCOMPARE(
             Stockes(b.base, "Classe, Semaine, Seance, `Matière`").filter("Droit"), (QStringList{"A 2 Mardi1 Droit", "B 2 Mardi1 Droit"}));
