@@ -53,29 +53,31 @@ QStringList Mal_Comptees(Contexte& contexte, int tranche)
     std::map<QString, QStringList> doubles, manquantes;   // by class
     const auto nommer = [&](const QString& nom) { return Nom_Montre(contexte, Semestre::Matiere, nom); };
     for (const SemaineExamen premiere : {Examen1, Controle1}) {
-        QSet<std::pair<QString, QString>> passees;   // folded class and subject
+        QHash<QString, QSet<QString>> passees;   // the subjects of each class that sits any, folded
         for (const SemaineExamen semaine : {premiere, Autre_Semaine(premiere)})
             for (const auto& [place, seine] : Examens::Lire(contexte.base, tranche, semaine))
-                if (const std::pair passee(Base::Plier(seine.Nom_Classe()), Base::Plier(seine.Matiere())); passees.contains(passee))
+                if (seine.Vide())
+                    continue;
+                else if (QSet<QString>& siennes = passees[Base::Plier(seine.Nom_Classe())]; siennes.contains(Base::Plier(seine.Matiere())))
                     doubles[seine.Nom_Classe()] << nommer(seine.Matiere());
-                else if (!seine.Vide())
-                    passees << passee;
-        if (premiere != Examen1 || passees.isEmpty())   // not every subject has a test
+                else
+                    siennes << Base::Plier(seine.Matiere());
+        if (premiere != Examen1)   // not every subject has a test
             continue;
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, tranche);
-        QStringList matieres = semestre->Noms(Semestre::Matiere);
-        matieres.removeIf([](const QString& matiere) { return matiere.trimmed().isEmpty(); });   // a group that has nothing
-        matieres.sort();
-        for (const QString& matiere : matieres)
-            for (const int ligne : semestre->De(Semestre::Matiere, matiere))
-                if (const QString& classe = (*semestre)[ligne].classe; !passees.contains({Base::Plier(classe), matiere})) {
-                    passees << std::pair(Base::Plier(classe), matiere);
-                    const Seine seance = semestre->Lire(ligne);
-                    int bloc = 0;
-                    while (bloc < Seine::blocs - 1 && Base::Plier(seance.Matiere(bloc)) != matiere)
-                        ++bloc;
-                    manquantes[classe] << nommer(seance.Matiere(bloc));
+        for (int ligne = 0; ligne < int(semestre->Seances().size()); ++ligne) {
+            const QString& classe = (*semestre)[ligne].classe;
+            const auto siennes = passees.find(Base::Plier(classe));
+            if (siennes == passees.end())
+                continue;
+            const Seine seance = semestre->Lire(ligne);
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if (const QString& matiere = seance.Matiere(bloc);
+                    !matiere.trimmed().isEmpty() && !siennes->contains(Base::Plier(matiere))) {
+                    *siennes << Base::Plier(matiere);
+                    manquantes[classe] << nommer(matiere);
                 }
+        }
     }
     QStringList lignes;
     for (const auto& [phrase, trouvees] : {std::pair("Deux examens pour %1 : %2", doubles), {"Pas d'examen pour %1 : %2", manquantes}})
@@ -160,7 +162,7 @@ void OccupationExamens::Retenir_Rattrapages()
 
 OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(Contexte& contexte, int tranche)
 {
-    Defauts defauts{{}, Mal_Comptees(contexte, tranche)};
+    Defauts defauts;
     for (const Calendrier::Tranche& une : Calendrier::Tranches(contexte.base))
         for (const SemaineExamen semaine : semaines_examens) {
             if (une.Ident != tranche)
@@ -180,6 +182,7 @@ OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(Contexte& context
                 if (const QString petite = occupation.Salle_Trop_Petite(examen); !petite.isEmpty())
                     defauts.manques << petite;
         }
+    defauts.manques += Mal_Comptees(contexte, tranche);                 // last: a second sitting, or sport, may be meant
     for (QStringList* lignes : {&defauts.conflits, &defauts.manques})   // of two weeks on the same days each tells the other's
         lignes->removeDuplicates();
     return defauts;

@@ -45,8 +45,8 @@ public:
     struct Defauts
     {
         QStringList conflits;   // what two exams, or an exam and a make-up session, have at one moment
-        // Subjects that a class sits twice or not at all; exams that nobody watches, or somebody without a record, without a room or in
-        // one too small, or on a holiday.
+        // Exams that nobody watches, or somebody without a record, without a room or in one too small, or on a holiday; subjects that a
+        // class sits twice, or not at all though it has exams.
         QStringList manques;
     };
     static Defauts Verifier_Stockes(Contexte& contexte, int tranche);

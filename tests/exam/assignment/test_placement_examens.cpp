@@ -237,6 +237,7 @@ private slots:
         Ecole e;
         ::Poser(e.contexte.base, "2B", "Lundi2", Seance_De("Chimie", "S1", "Zouari", "09:45"));
         ::Poser(e.contexte.base, "2B", "Mardi2", Seance_De("Latin", "S1", "", "09:45"), 2);
+        ::Poser(e.contexte.base, "3C", "Samedi1", Seance_De("Chimie", "S1", "Zouari", "08:00"));   // it has no exams yet
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=1");
         e.Poser({"1A", "Mercredi1", "Droit", {"S1"}, {"Mrad"}, {}, "08:00", 120});
         e.Poser({"2B", "Mercredi2", "Chimie", {"S2"}, {"Mrad"}, {}, "09:45"});
@@ -258,11 +259,11 @@ private slots:
                 "Vérification des conflits d'examens",
                 "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
                 "2B, Chimie, S2, Mercredi 06/01/2027, 09:45 - 11:15",
-                "Deux examens pour 2B : Latin",
-                "Pas d'examen pour 1A : Analyse, Chimie",
                 "Examen un jour de congé : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans surveillant : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans salle : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
+                "Deux examens pour 2B : Latin",
+                "Pas d'examen pour 1A : Analyse, Chimie",
                 "     Vérification Terminée : 3 conflit(s), 10 remarque(s) en tout",
             }));
     }
