@@ -361,10 +361,11 @@ QString OccupationExamens::Salle_Trop_Petite(const Examen& examen) const
     const Moment quand = Quand(examen, montree);
     const QSet<QString> siennes = Plies(Semestre::Salle, examen);
     QSet<QString> salles = siennes, classes = Plies(Semestre::Classe, examen);
-    for (const Prise& prise : prises)
-        if (!prise.otee && Est_Le_Meme(examen, quand, *prise.examen, Quand(prise)) && Quand(prise).Rencontre(quand))
-            if (const QSet<QString> autres = Plies(Semestre::Salle, *prise.examen); autres.intersects(siennes)) {
-                salles += autres;
+    for (const QString& salle : siennes)
+        for (const size_t rang : Par_Nom(Semestre::Salle).value(salle))
+            if (const Prise& prise = prises[rang];
+                !prise.otee && Est_Le_Meme(examen, quand, *prise.examen, Quand(prise)) && Quand(prise).Rencontre(quand)) {
+                salles += Plies(Semestre::Salle, *prise.examen);
                 classes += Plies(Semestre::Classe, *prise.examen);
             }
     int assises = 0, presents = 0;
