@@ -6,5 +6,6 @@
 struct BilanPlacement
 {
     int faits = 0;
-    QStringList restent;   // "Lundi 2 : Chimie"
+    QStringList restent;          // "Lundi 2 : Chimie"
+    QStringList remarques = {};   // on what was done
 };

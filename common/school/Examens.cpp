@@ -184,6 +184,11 @@ int Examens::Premiere_Colonne(const Base& base, int tranche, SemaineExamen semai
     for (const Ligne ligne :
         base.Lire("SELECT DISTINCT `Seance` FROM `EXAMEN` WHERE `Tranche`=? AND `Semaine`=? AND `Matière`<>''", {tranche, int(semaine)}))
         pris[size_t(Position::De_Code(ligne.Texte(0)).jour)] = true;
+    return Premiere_Colonne(pris, premier_jour);
+}
+
+int Examens::Premiere_Colonne(const std::array<bool, 8>& pris, int premier_jour)
+{
     for (const int absent :
         {Horaires::Jour_Absent(premier_jour), 7, 6, 5, 4, 3, 2, 1})   // without Sunday it is the week that the file tells
         if (!pris[size_t(absent)])

@@ -19,6 +19,13 @@ inline bool Est_Controle(SemaineExamen semaine)
     return semaine >= SemaineExamen::Controle1;
 }
 
+// The week that counts together with this one: a class sits a subject once in both.
+inline SemaineExamen Autre_Semaine(SemaineExamen semaine)
+{
+    using enum SemaineExamen;
+    return std::array{Examen2, Examen1, Controle2, Controle1}[size_t(semaine) - 1];
+}
+
 // One row of `EXAMEN`. In its Seine the first block holds subject, first room and invigilators; see also Seine::Responsable.
 struct Examen
 {
@@ -69,6 +76,7 @@ bool Meme_Semaine(const QDate& debut, const QDate& autre);   // weeks with these
 // Day of the grid's first column (1 Monday to 7 Sunday): that of the school's week, unless the day that its grid lacks holds exams. Those
 // of an older file may stand there, and nobody is called to an exam that no grid shows.
 int Premiere_Colonne(const Base& base, int tranche, SemaineExamen semaine, int premier_jour);
+int Premiere_Colonne(const std::array<bool, 8>& pris, int premier_jour);   // for exams on these days
 // How many sessions the days of such a week have, and the hours of its rows.
 void Charger_Horaires(const Base& base, int tranche, SemaineExamen laquelle, Semaine& semaine, Grille& grille);
 // What an exam does not tell itself, its row tells.

@@ -26,11 +26,66 @@ QStringList Noms_De(Semestre::Qui qui, const Examen& examen)
     return noms;
 }
 
+QSet<QString> Plies(Semestre::Qui qui, const Examen& examen)
+{
+    QSet<QString> plies;
+    for (const QString& nom : Noms_De(qui, examen))
+        plies << Base::Plier(nom);
+    return plies;
+}
+
 // Several classes sit it together.
 bool Est_Le_Meme(const Examen& un, const Moment& quand, const Examen& autre, const Moment& alors)
 {
     return un.seine.Est_Commune() && autre.seine.Est_Commune() && quand.horaire.debut == alors.horaire.debut
         && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere()) && !Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe());
+}
+
+// Nobody watches both.
+bool Salles_A_Part(const Examen& un, const Examen& autre)
+{
+    const QSet<QString> siennes = Plies(Semestre::Salle, un), autres = Plies(Semestre::Salle, autre);
+    return !siennes.isEmpty() && !autres.isEmpty() && !siennes.intersects(autres);
+}
+
+// What classes sit twice in the weeks that count together, and what they are taught and don't sit: a line for each.
+QStringList Mal_Comptees(Contexte& contexte, int tranche)
+{
+    using enum SemaineExamen;
+    std::map<QString, QStringList> doubles, manquantes;   // by class
+    const auto nommer = [&](const QString& nom) { return Nom_Montre(contexte, Semestre::Matiere, nom); };
+    for (const SemaineExamen premiere : {Examen1, Controle1}) {
+        QHash<QString, QSet<QString>> passees;   // the subjects of each class that sits any, folded
+        for (const SemaineExamen semaine : {premiere, Autre_Semaine(premiere)})
+            for (const auto& [place, seine] : Examens::Lire(contexte.base, tranche, semaine))
+                if (seine.Vide())
+                    continue;
+                else if (QSet<QString>& siennes = passees[Base::Plier(seine.Nom_Classe())]; siennes.contains(Base::Plier(seine.Matiere())))
+                    doubles[seine.Nom_Classe()] << nommer(seine.Matiere());
+                else
+                    siennes << Base::Plier(seine.Matiere());
+        if (premiere != Examen1)   // not every subject has a test
+            continue;
+        const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, tranche);
+        for (int ligne = 0; ligne < int(semestre->Seances().size()); ++ligne) {
+            const QString& classe = (*semestre)[ligne].classe;
+            const auto siennes = passees.find(Base::Plier(classe));
+            if (siennes == passees.end())
+                continue;
+            const Seine seance = semestre->Lire(ligne);
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if (const QString& matiere = seance.Matiere(bloc);
+                    !matiere.trimmed().isEmpty() && !siennes->contains(Base::Plier(matiere))) {
+                    *siennes << Base::Plier(matiere);
+                    manquantes[classe] << nommer(matiere);
+                }
+        }
+    }
+    QStringList lignes;
+    for (const auto& [phrase, trouvees] : {std::pair("Deux examens pour %1 : %2", doubles), {"Pas d'examen pour %1 : %2", manquantes}})
+        for (const auto& [classe, matieres] : trouvees)
+            lignes << Traduit(phrase).arg(Nom_Montre(contexte, Semestre::Classe, classe), matieres.join(", "));
+    return lignes;
 }
 }
 
@@ -107,7 +162,7 @@ void OccupationExamens::Retenir_Rattrapages()
         }
 }
 
-OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(const Contexte& contexte, int tranche)
+OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(Contexte& contexte, int tranche)
 {
     Defauts defauts;
     for (const Calendrier::Tranche& une : Calendrier::Tranches(contexte.base))
@@ -125,7 +180,11 @@ OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(const Contexte& c
             defauts.manques += occupation.Appeles_Deux_Fois();
             defauts.manques += occupation.Manques(Semestre::Enseignant, "Examen sans surveillant : %1");
             defauts.manques += occupation.Manques(Semestre::Salle, "Examen sans salle : %1");
+            for (const Examen& examen : session.examens)
+                if (const QString petite = occupation.Salle_Trop_Petite(examen); !petite.isEmpty())
+                    defauts.manques << petite;
         }
+    defauts.manques += Mal_Comptees(contexte, tranche);                 // last: a second sitting, or sport, may be meant
     for (QStringList* lignes : {&defauts.conflits, &defauts.manques})   // of two weeks on the same days each tells the other's
         lignes->removeDuplicates();
     return defauts;
@@ -170,9 +229,8 @@ QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen) const
             dire(nom, {&examen, &montree});
     for (const QString& nom : examen.seine.Responsables()) {
         for (const Prise* prise : Rivaux(Semestre::Enseignant, nom.trimmed(), examen))
-            if (!Base::Egaux(prise->examen->seine.Matiere(), examen.seine.Matiere()))
-                dire(nom.trimmed(), *prise);
-        for (const Prise* prise : Repondus_Ailleurs(nom, examen))
+            dire(nom.trimmed(), *prise);
+        for (const Prise* prise : Repondus_Ailleurs(nom, examen, false))
             dire(nom.trimmed(), *prise);
     }
     lignes.removeDuplicates();
@@ -249,14 +307,15 @@ std::vector<const OccupationExamens::Prise*> OccupationExamens::Rivaux(Semestre:
     std::vector<const Prise*> rivaux;
     for (const size_t rang : Par_Nom(qui).value(Base::Plier(nom))) {
         const Prise& prise = prises[rang];
-        if (const Moment alors = Quand(prise);
-            !prise.otee && alors.Rencontre(quand) && *prise.examen != pour && !Est_Le_Meme(pour, quand, *prise.examen, alors))
+        if (const Moment alors = Quand(prise); !prise.otee && alors.Rencontre(quand) && *prise.examen != pour
+            && (!Est_Le_Meme(pour, quand, *prise.examen, alors) || (qui == Semestre::Enseignant && Salles_A_Part(pour, *prise.examen))))
             rivaux.push_back(&prise);
     }
     return rivaux;
 }
 
-std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleurs(const QString& enseignant, const Examen& pour) const
+std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleurs(
+    const QString& enseignant, const Examen& pour, bool surveille) const
 {
     if (!par_responsable) {
         par_responsable.emplace();
@@ -265,10 +324,14 @@ std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleur
                 (*par_responsable)[Base::Plier(nom.trimmed())].push_back(rang);
     }
     const Moment quand = Quand(pour, montree);
+    const auto compatible = [&](const Examen& autre, const Moment& alors) {
+        return surveille ? Base::Egaux(autre.seine.Nom_Classe(), pour.seine.Nom_Classe())
+                || (Est_Le_Meme(pour, quand, autre, alors) && !Salles_A_Part(pour, autre))
+                         : Base::Egaux(autre.seine.Matiere(), pour.seine.Matiere());
+    };
     std::vector<const Prise*> repondus;
     for (const size_t rang : par_responsable->value(Base::Plier(enseignant.trimmed())))
-        if (const Prise& prise = prises[rang];
-            !prise.otee && !Base::Egaux(prise.examen->seine.Matiere(), pour.seine.Matiere()) && Quand(prise).Rencontre(quand))
+        if (const Prise& prise = prises[rang]; !prise.otee && Quand(prise).Rencontre(quand) && !compatible(*prise.examen, Quand(prise)))
             repondus.push_back(&prise);
     return repondus;
 }
@@ -283,14 +346,42 @@ QSet<QString> OccupationExamens::Pris(Semestre::Qui qui, const Moment& quand) co
     return noms;
 }
 
-QStringList OccupationExamens::Classes(const Examen& examen) const
+// Classes that share a room count together. Where seats or students are not told, nothing is known.
+QString OccupationExamens::Salle_Trop_Petite(const Examen& examen) const
 {
-    QStringList classes{examen.seine.Nom_Classe()};
+    if (!places) {
+        const auto nombres = [&](const char* sql) {
+            QHash<QString, int> lus;
+            for (const Ligne& ligne : contexte.base.Lire(sql))
+                lus.insert(Base::Plier(ligne.Texte(0)), ligne.Entier(1));
+            return lus;
+        };
+        places = nombres("SELECT `Nom`, `Places` FROM `Salle`");
+        effectifs = nombres("SELECT `Nom`, coalesce(nullif(`Capacite`, 0), (SELECT count(*) FROM `Etudiant` "
+                            "WHERE `Etudiant`.`Classe`=`Classe`.`Nom`)) FROM `Classe`");
+    }
     const Moment quand = Quand(examen, montree);
-    for (const Prise& prise : prises)
-        if (prise.examen->seine.Est_Commune() && Est_Le_Meme(examen, quand, *prise.examen, Quand(prise)) && Quand(prise).Rencontre(quand))
-            classes << prise.examen->seine.Nom_Classe();
-    return classes;
+    const QSet<QString> siennes = Plies(Semestre::Salle, examen);
+    QSet<QString> salles = siennes, classes = Plies(Semestre::Classe, examen);
+    for (const QString& salle : siennes)
+        for (const size_t rang : Par_Nom(Semestre::Salle).value(salle))
+            if (const Prise& prise = prises[rang];
+                !prise.otee && Est_Le_Meme(examen, quand, *prise.examen, Quand(prise)) && Quand(prise).Rencontre(quand)) {
+                salles += Plies(Semestre::Salle, *prise.examen);
+                classes += Plies(Semestre::Classe, *prise.examen);
+            }
+    int assises = 0, presents = 0;
+    for (const QString& salle : salles)
+        if (const int nombre = places->value(salle); nombre > 0)
+            assises += nombre;
+        else
+            return {};
+    for (const QString& classe : classes)
+        presents += effectifs.value(classe);
+    return salles.isEmpty() || presents <= assises
+        ? QString()
+        : Traduit("Salle trop petite, %1 places pour %2 étudiants : %3")
+              .arg(QString::number(assises), QString::number(presents), Decrire(Semestre::Classe, {&examen, &montree}));
 }
 
 QStringList OccupationExamens::Conflits(const Examen& examen) const

@@ -45,9 +45,11 @@ public:
     struct Defauts
     {
         QStringList conflits;   // what two exams, or an exam and a make-up session, have at one moment
-        QStringList manques;    // exams that nobody watches, or somebody without a record, without a room, or on a holiday
+        // Exams that nobody watches, or somebody without a record, without a room or in one too small, or on a holiday; subjects that a
+        // class sits twice, or not at all though it has exams.
+        QStringList manques;
     };
-    static Defauts Verifier_Stockes(const Contexte& contexte, int tranche);
+    static Defauts Verifier_Stockes(Contexte& contexte, int tranche);
 
     // The week is given one more, or lets go what a class has at a place.
     void Ajouter(const Examen& examen);
@@ -56,12 +58,13 @@ public:
     // Another exam has this class, supervisor or room at the time of this one.
     bool Pris(Semestre::Qui qui, const QString& nom, const Examen& pour) const { return !Rivaux(qui, nom, pour).empty(); }
     QSet<QString> Pris(Semestre::Qui qui, const Moment& quand) const;   // all that are, by folded names
-    // He answers for an exam of another subject at the time of this one: his letter would call him to both.
-    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const { return !Repondus_Ailleurs(enseignant, pour).empty(); }
+    // Who watches this exam answers for another one at its time: his letter would call him to both.
+    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const { return !Repondus_Ailleurs(enseignant, pour, true).empty(); }
     // A line for each of its supervisors who does, and for each other exam to which those who answer for it are called.
     QStringList Appeles_Ailleurs(const Examen& examen) const;
 
-    QStringList Classes(const Examen& examen) const;   // its own, and those that share it
+    // A line when its rooms have fewer seats than the classes that sit there have students.
+    QString Salle_Trop_Petite(const Examen& examen) const;
 
     // Whom and what an exam of the week shares with others at its time: a line each, with the class, the place and the hour.
     QStringList Conflits(const Examen& examen) const;
@@ -91,7 +94,8 @@ private:
     Moment Quand(const Prise& prise) const { return Quand(*prise.examen, *prise.cadre); }
     const Rangs& Par_Nom(Semestre::Qui qui) const;
     std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
-    std::vector<const Prise*> Repondus_Ailleurs(const QString& enseignant, const Examen& pour) const;
+    // Who doesn't watch it, but answers for it, goes from room to room: several exams of one subject are one duty.
+    std::vector<const Prise*> Repondus_Ailleurs(const QString& enseignant, const Examen& pour, bool surveille) const;
     QStringList Les_Jours_Feries() const;
     QStringList Appeles_Deux_Fois() const;
     QStringList Manques(Semestre::Qui qui, const char* phrase) const;   // exams of the week without any supervisor or room
@@ -104,6 +108,8 @@ private:
     std::deque<Cadre> cadres;
     std::deque<Examen> ajoutes;
     std::vector<Prise> prises;
+    mutable std::optional<QHash<QString, int>> places;   // of the rooms, and the students of the classes, by folded name
+    mutable QHash<QString, int> effectifs;
     mutable std::optional<Rangs> par_responsable;
     mutable std::map<Semestre::Qui, Rangs> par_nom;   // made when it is first asked: a list of who is free needs none
 };

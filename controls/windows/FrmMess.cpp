@@ -107,8 +107,14 @@ void Afficher_Bilan(const char* phrase, const BilanPlacement& bilan)
 {
     constexpr int nommes = 8;
     QString texte = Traduit(phrase).arg(bilan.faits).arg(bilan.faits + bilan.restent.size());
+    const auto lister = [&](const QStringList& lignes) {
+        for (const QString& ligne : lignes.mid(0, nommes))
+            texte += '\n' + ligne;
+        texte += lignes.size() > nommes ? "\n…" : "";
+    };
     if (!bilan.restent.isEmpty())
-        texte += '\n' + Traduit("Il en manque :") + '\n' + bilan.restent.mid(0, nommes).join('\n')
-            + (bilan.restent.size() > nommes ? "\n…" : "");
+        texte += '\n' + Traduit("Il en manque :");
+    lister(bilan.restent);
+    lister(bilan.remarques);
     Afficher_Message(texte);
 }

@@ -31,5 +31,5 @@ private:
 
 // Tells the user how something went, without waiting for an answer. While there is a notice, its text is replaced.
 void Afficher_Message(const QString& texte);
-// How many of how many were done, in a phrase with %1 and %2, and the first of those that were not.
+// How many of how many were done, in a phrase with %1 and %2, and the first of those that were not, and of the remarks.
 void Afficher_Bilan(const char* phrase, const BilanPlacement& bilan);

@@ -54,7 +54,7 @@ Affectation::Affectation(Pupitre& pupitre)
     };
     for (const auto& commande : commandes)
         Relier(commande.first, &KiFlaXP::clicked, &pupitre.fenetre, [this, acte = commande.second] { (this->*acte)(); });
-    Relier(panneau->Command4, &KiFlaXP::clicked, &pupitre.fenetre, [&pupitre] { pupitre.Valider(); });
+    Relier(panneau->Command4, &KiFlaXP::clicked, &pupitre.fenetre, [&pupitre] { pupitre.fLock(); });
     connect(panneau->CbEns, &QComboBox::currentIndexChanged, this, &Affectation::Montrer_Compte);
 
     Offrir_Verification("VerifEns", Vue::Enseignant);
@@ -119,7 +119,17 @@ void Affectation::Montrer(const BilanPlacement& bilan, const char* phrase)
 void Affectation::Lister_Matieres()
 {
     Relire();
-    matieres = placement.Lister_Matieres(panneau->Chk_An->isChecked());
+    const bool annuel = panneau->Chk_An->isChecked();
+    matieres = placement.Lister_Matieres(annuel);
+    if (const QStringList toutes = placement.Lister_Matieres(annuel, true); toutes != matieres) {
+        const SemaineExamen semn = pupitre.emploi.Semn();
+        const std::pair semaines(pupitre.emploi.vue.tranche, std::min(semn, Autre_Semaine(semn)));
+        if (!deux_sessions.contains(semaines))
+            deux_sessions[semaines] = Messages::Demander(
+                &pupitre.fenetre, Traduit("Des matières ont leur examen dans l'autre semaine. Est-ce une autre session ?"));
+        if (deux_sessions[semaines])
+            matieres = toutes;
+    }
     Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);
     if (matieres.isEmpty())
         Dire("Aucune matière de cette classe n'attend son examen");

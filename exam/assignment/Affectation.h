@@ -40,7 +40,8 @@ private:
     Contexte& contexte;
     PanneauAffectation* panneau;
     Placement placement;
-    QStringList matieres;                    // of CbMat: they wait for a place
-    std::vector<Surveillant> surveillants;   // of CbEns
+    QStringList matieres;                                          // of CbMat: they wait for a place
+    std::vector<Surveillant> surveillants;                         // of CbEns
+    std::map<std::pair<int, SemaineExamen>, bool> deux_sessions;   // the user was asked about these two weeks
 };
 }

@@ -14,12 +14,6 @@ namespace Vodura
 namespace
 {
 constexpr int surveillances_par_jour = 2;
-
-int Nombre_De(const Base& base, const char* sql, const QString& nom)   // 0 when nobody has told it
-{
-    const Lignes lignes = nom.isEmpty() ? Lignes() : base.Lire(sql, {nom});
-    return lignes.Vide() ? 0 : lignes[0].Entier(0);
-}
 }
 
 // Of the rows that a cell stands for, the one that it shows.
@@ -29,12 +23,15 @@ std::optional<Examen> Placement::Examen_De(const Position& place) const
     return examens.empty() || examens.front().seine.Vide() ? std::nullopt : std::optional(examens.front());
 }
 
-QStringList Placement::Lister_Matieres(bool annuel) const
+QStringList Placement::Lister_Matieres(bool annuel, bool seconde_session) const
 {
     QStringList matieres = Matieres_Enseignees(base, emploi.vue.nom, annuel ? 0 : emploi.vue.tranche);
-    for (const Position& place : emploi.Places())
-        if (const auto examen = Examen_De(place))
-            matieres.removeOne(examen->seine.Matiere());
+    std::vector<Examen> examens = emploi.brouillon.Examens();
+    if (!seconde_session)
+        std::ranges::copy(Examens::Lire(base, emploi.vue.tranche, Autre_Semaine(emploi.Semn())), std::back_inserter(examens));
+    for (const Examen& examen : examens)
+        if (Base::Egaux(examen.seine.Nom_Classe(), emploi.vue.nom.trimmed()))
+            matieres.removeOne(examen.seine.Matiere());
     return matieres;
 }
 
@@ -54,41 +51,82 @@ QString Placement::Dire(const Examen& examen) const
         + contexte.noms.Traduire_Nom(examen.seine.Matiere(), Noms::Matiere);
 }
 
-void Placement::Affecter_Responsables(Seine& seine, bool annuel) const
-{
-    Separer_Responsables(seine, Enseignants_Matiere(base, seine.Matiere(), seine.Nom_Classe(), annuel ? 0 : emploi.vue.tranche));
-}
-
 BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
 {
     BilanPlacement bilan;
     Occupation occupation(contexte, emploi);
-    // First where its teachers, who answer for it, are not called elsewhere.
-    for (const bool libres : {true, false})
-        for (const Position& place : emploi.Places()) {
-            Examen examen{place, Reste(place)};
-            Seine& seine = examen.seine;
-            const bool ferie = !emploi.semaine.feries[size_t(emploi.semaine.Colonne(place.jour))].isEmpty();
-            if (matieres.isEmpty() || ferie || Examen_De(place))
-                continue;
-            seine.Poser_Forme(CodeSemaine::Entiere);
-            seine.Poser_Classe(emploi.vue.nom);
-            seine.Poser_Matiere(0, matieres.front());
-            seine.Poser_Horaire(seine.Horaire().value_or(emploi.grille.Rangee(place.rangee)));
-            seine.Poser_Commune(false);
-            if (occupation.Pris(Semestre::Classe, emploi.vue.nom, examen))   // it still sits a long one
-                continue;
-            Affecter_Responsables(seine, annuel);
-            Liberer(examen, occupation);
-            if (libres && !occupation.Appeles_Ailleurs(examen).isEmpty())
-                continue;
-            emploi.brouillon.Poser(examen, true);
-            occupation.Ajouter(examen);
-            effaces.erase(place);
-            matieres.removeFirst();
-            ++bilan.faits;
+    QStringList responsables;
+    for (const QString& matiere : matieres)
+        responsables << Enseignants_Matiere(base, matiere, emploi.vue.nom, annuel ? 0 : emploi.vue.tranche);
+    const auto composer = [&](const Position& place, qsizetype rang) {
+        Examen examen{place, Reste(place)};
+        Seine& seine = examen.seine;
+        seine.Poser_Forme(CodeSemaine::Entiere);
+        seine.Poser_Classe(emploi.vue.nom);
+        seine.Poser_Matiere(0, matieres[rang]);
+        seine.Poser_Horaire(seine.Horaire().value_or(emploi.grille.Rangee(place.rangee)));
+        seine.Poser_Commune(false);
+        Separer_Responsables(seine, responsables[rang]);
+        Liberer(examen, occupation);
+        return examen;
+    };
+
+    std::vector<Position> places;   // where the class is free
+    for (const Position& place : matieres.isEmpty() ? std::vector<Position>() : emploi.Places()) {
+        const bool ferie = !emploi.semaine.feries[size_t(emploi.semaine.Colonne(place.jour))].isEmpty();
+        if (ferie || Examen_De(place))
+            continue;
+        Examen prise{place, {}};
+        prise.seine.Poser_Classe(emploi.vue.nom);
+        prise.seine.Poser_Matiere(0, matieres[0]);
+        prise.seine.Poser_Horaire(*composer(place, 0).seine.Horaire());
+        if (occupation.Pris(Semestre::Classe, emploi.vue.nom, prise))   // it still sits a long one
+            continue;
+        occupation.Ajouter(prise);
+        places.push_back(place);
+    }
+
+    // Each place in turn takes the first subject whose teachers, who answer for it, are free then; if only subjects that are placed
+    // already fit, one of these makes way where it finds another place.
+    const size_t nombre = size_t(matieres.size()), aucune = places.size();
+    std::vector<std::vector<bool>> convient(places.size());
+    for (size_t place = 0; place < places.size(); ++place)
+        for (size_t rang = 0; rang < nombre; ++rang)
+            convient[place].push_back(occupation.Appeles_Ailleurs(composer(places[place], qsizetype(rang))).isEmpty());
+    std::vector<size_t> tenues(nombre, aucune);
+    std::vector<bool> vues;
+    const std::function<bool(size_t)> prendre = [&](size_t place) {
+        for (const bool libre : {true, false})
+            for (size_t rang = 0; rang < nombre; ++rang)
+                if (convient[place][rang] && !vues[rang] && (tenues[rang] == aucune || !libre)) {
+                    vues[rang] = true;
+                    if (tenues[rang] == aucune || prendre(tenues[rang])) {
+                        tenues[rang] = place;
+                        return true;
+                    }
+                }
+        return false;
+    };
+    std::vector<size_t> restent;
+    for (size_t place = 0; place < places.size(); ++place) {
+        vues.assign(nombre, false);
+        if (!prendre(place))
+            restent.push_back(place);
+    }
+    for (size_t rang = 0, reste = 0; rang < nombre; ++rang) {
+        if (tenues[rang] == aucune && reste < restent.size())
+            tenues[rang] = restent[reste++];
+        if (tenues[rang] == aucune) {
+            bilan.restent << matieres[qsizetype(rang)];
+            continue;
         }
-    bilan.restent = matieres;
+        const Examen examen = composer(places[tenues[rang]], qsizetype(rang));
+        bilan.remarques += occupation.Appeles_Ailleurs(examen);
+        emploi.brouillon.Poser(examen, true);
+        effaces.erase(examen.position);
+        ++bilan.faits;
+    }
+    matieres = bilan.restent;
     return bilan;
 }
 
@@ -120,7 +158,7 @@ int Placement::Effacer_Matieres()
 void Placement::Changer(const Examen& examen, const std::function<void(Examen&)>& changer)
 {
     std::vector<Examen> ensemble = emploi.Compagnes(examen);
-    ensemble.push_back(examen);
+    ensemble.insert(ensemble.begin(), examen);
     for (const Examen& avant : ensemble) {
         Examen apres = avant;
         changer(apres);
@@ -150,7 +188,7 @@ BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& survei
                 continue;
             }
             Changer(*examen, [&](Examen& pourvu) {
-                if (pourvu.seine.Enseignant().isEmpty())
+                if (pourvu.seine.Enseignant().isEmpty() && !occupation.Pris(Semestre::Enseignant, nom, pourvu))   // in a room apart
                     pourvu.seine.Poser_Enseignant(0, 0, nom);
                 occupation.Ajouter(pourvu);
             });
@@ -179,20 +217,12 @@ BilanPlacement Placement::Affecter_Salle(const QString& salle)
 {
     BilanPlacement bilan;
     Occupation occupation(contexte, emploi);
-    const int places = Nombre_De(base, "SELECT `Places` FROM `Salle` WHERE `Nom`=?", salle);
-    const auto contient = [&](const Examen& examen) {
-        int effectif = 0;
-        for (const QString& classe : occupation.Classes(examen))
-            effectif += Nombre_De(base, "SELECT `Capacite` FROM `Classe` WHERE `Nom`=?", classe);
-        return places == 0 || effectif <= places;
-    };
     for (const Position& place : emploi.Places()) {
         const auto examen = Examen_De(place);
         if (!examen || !examen->Salle(0).isEmpty())
             continue;
-        const bool prise = salle.isEmpty() || occupation.Pris(Semestre::Salle, salle, *examen);
-        if (prise || !contient(*examen)) {
-            bilan.restent << Dire(*examen) + (prise ? QString() : QStringLiteral(" (%1)").arg(Traduit("salle trop petite")));
+        if (salle.isEmpty() || occupation.Pris(Semestre::Salle, salle, *examen)) {
+            bilan.restent << Dire(*examen);
             continue;
         }
         Changer(*examen, [&](Examen& pourvu) {
@@ -200,6 +230,8 @@ BilanPlacement Placement::Affecter_Salle(const QString& salle)
                 pourvu.Poser_Salle(0, salle);
             occupation.Ajouter(pourvu);
         });
+        if (!occupation.Salle_Trop_Petite(*Examen_De(place)).isEmpty())
+            bilan.remarques << Dire(*examen) + QStringLiteral(" (%1)").arg(Traduit("salle trop petite"));
         ++bilan.faits;
     }
     return bilan;

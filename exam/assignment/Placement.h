@@ -14,8 +14,9 @@ public:
     Placement(const Contexte& contexte, ExamensMontres& emploi) : contexte(contexte), base(contexte.base), emploi(emploi) {}
 
     // Subjects are for the class view alone. `annuel`: what the class is taught in any semester.
-    QStringList Lister_Matieres(bool annuel) const;   // those that have no exam in this week yet
-    // Takes the subjects from the head of the list, one for each free place; none on a holiday.
+    // Those that have no exam yet, in both weeks that count together; in a second sitting, in this one.
+    QStringList Lister_Matieres(bool annuel, bool seconde_session = false) const;
+    // One for each free place, none on a holiday. Those that are not placed stay in the list. The remarks name who is called twice.
     BilanPlacement Placer_Matieres(QStringList& matieres, bool annuel);
     // The exams go. Their hours, rooms and supervisors wait for the next subjects that are placed there, until Oublier.
     int Effacer_Matieres();
@@ -26,7 +27,7 @@ public:
     BilanPlacement Affecter_Surveillants(std::vector<Surveillant>& surveillants, size_t premier);
 
     QStringList Filtrer_Salles_Libres(QStringList salles) const;   // those that are free all week
-    BilanPlacement Affecter_Salle(const QString& salle);           // to every exam without a room, where it is free and large enough
+    BilanPlacement Affecter_Salle(const QString& salle);           // to every exam without a room, where it is free
 
 private:
     std::optional<Examen> Examen_De(const Position& place) const;
@@ -35,7 +36,6 @@ private:
     QString Dire(const Examen& examen) const;
     static void Liberer(Examen& examen, const Occupation& occupation);                 // from supervisors and rooms that are taken then
     void Changer(const Examen& examen, const std::function<void(Examen&)>& changer);   // and those that other classes sit with it
-    void Affecter_Responsables(Seine& seine, bool annuel) const;
 
     const Contexte& contexte;
     const Base& base;

@@ -36,8 +36,7 @@ ActesExamens::ActesExamens(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitr
         if (demande == Seance::Saisie && contexte.Locale)
             Saisir(cible);
     });
-    Relier(grille, &GrilleSemaine::Deposee, fenetre,
-        [this](Edition::Cible de, Position vers) { Faire([&](bool insiste) { return edition.Deplacer(de, vers, insiste); }); });
+    Relier(grille, &GrilleSemaine::Deposee, fenetre, [this](Edition::Cible de, Position vers) { Deplacer(de, vers); });
     Relier(grille, &GrilleSemaine::Duree_Demandee, fenetre,
         [this](Position place, int minutes) { Faire([&](bool insiste) { return edition.Changer_Duree(place, minutes, insiste); }); });
     Relier(
@@ -100,6 +99,15 @@ void ActesExamens::Saisir(const Edition::Cible& cible)
     Faire([&] { return Effet{dialogue.exec() == QDialog::Accepted}; });
 }
 
+void ActesExamens::Deplacer(const Edition::Cible& de, const Position& vers)
+{
+    const QString question = edition.Question_Deplacer(de, vers);
+    const Messages::Reponse ensemble = question.isEmpty() ? Messages::Oui : Messages::Proposer(&pupitre.fenetre, question);
+    Faire([&](bool insiste) {
+        return ensemble == Messages::Annuler ? Effet() : edition.Deplacer(de, vers, insiste, ensemble == Messages::Oui);
+    });
+}
+
 void ActesExamens::Copier()
 {
     const QString copie = edition.Get_Copie();
@@ -140,19 +148,20 @@ bool ActesExamens::Valider_Click()
     if (!Abandonner_Flottant())
         return false;
     QStringList pris;
-    if (!Messages::Proteger(&pupitre.fenetre, [&] { pris = edition.Deja_Pris(); })
-        || (!pris.isEmpty()
+    do {
+        if (!pris.isEmpty()
             && !Messages::Demander(&pupitre.fenetre,
-                Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris))))
-        return false;
-    const bool enregistre = Messages::Proteger(&pupitre.fenetre, [this] {
-        const Sablier sablier;
-        edition.Enregistrer();
-    });
-    if (enregistre) {
-        pupitre.funLock();
-        Rafraichir();
-    }
-    return enregistre;
+                Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
+            return false;
+        const auto enregistrer = [&] {
+            const Sablier sablier;
+            pris = edition.Enregistrer(pris);
+        };
+        if (!Messages::Proteger(&pupitre.fenetre, enregistrer))
+            return false;
+    } while (!pris.isEmpty());
+    pupitre.funLock();
+    Rafraichir();
+    return true;
 }
 }

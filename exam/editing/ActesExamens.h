@@ -24,6 +24,7 @@ private:
     void Rafraichir();
 
     void Saisir(const Edition::Cible& cible);
+    void Deplacer(const Edition::Cible& de, const Position& vers);
     void Copier();
     void Coller();
     void Vider_Session();

@@ -193,7 +193,7 @@ void Brouillon::Enregistrer(Contexte& contexte, const std::function<void()>& aus
     Abandonner();
 }
 
-bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Examen>& examens)
+bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Examen>& examens, const std::function<void()>& aussi)
 {
     Brouillon seul = *this;
     seul.Abandonner();
@@ -210,7 +210,7 @@ bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Exame
     }
     if (ecritures.empty())
         return false;
-    Ecrire(contexte, ecritures, {});
+    Ecrire(contexte, ecritures, aussi);
     for (const auto& [place, ecriture] : ecritures) {
         a_ecrire.erase(place);
         proposes.erase(place);
@@ -250,6 +250,8 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
         }
         if (!obstacles.isEmpty())
             Refuser_Sauvegarde(obstacles);
+        if (aussi)   // first: what it asks about the stored exams has not to be read again
+            aussi();
 
         for (const auto& [place, ecriture] : ecritures) {
             try {
@@ -260,8 +262,6 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
             for (const Seine& seine : table.Lire(place.classe, place.position))
                 ecrits.push_back({place.position, seine});
         }
-        if (aussi)
-            aussi();
         apres = Marque(base);
     });
 

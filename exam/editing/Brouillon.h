@@ -54,7 +54,7 @@ public:
     void Enregistrer(Contexte& contexte, const std::function<void()>& aussi = {});
     // Stores these exams now, together and under the same check; one without a subject removes that of its class. The other writes go
     // on waiting. False when there was nothing to remove.
-    bool Enregistrer_Aussitot(Contexte& contexte, const std::vector<Examen>& examens);
+    bool Enregistrer_Aussitot(Contexte& contexte, const std::vector<Examen>& examens, const std::function<void()>& aussi = {});
 
 private:
     struct Place

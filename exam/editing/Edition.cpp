@@ -12,20 +12,33 @@ namespace Vodura
 {
 namespace
 {
-// What an exam becomes when the one that is sat with it changes: what both had in common changes in both.
-Seine Suivre(Seine seine, const Seine& avant, const Seine& apres)
+// One class sits both in one subject.
+bool Sont_Du_Meme(const Examen& un, const Examen& autre)
 {
+    return Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe()) && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere());
+}
+
+// What an exam becomes when the one that is sat with it changes: what both had in common changes in both. Each class has rooms and
+// supervisors of its own, unless one cell shows both.
+Examen Suivre(const Examen& compagne, const Seine& avant, const Seine& apres, bool meme_case)
+{
+    Examen suivante = compagne;
     for (int rang = 0; rang < Seine::nombre; ++rang)
-        if (rang != Seine::Classe && seine[rang] == avant[rang])
-            seine.Set_Seine(rang, apres[rang]);
-    seine.Set_Seine(Seine::Debut, apres[Seine::Debut]);   // which both had, in whatever spelling
-    return seine;
+        if (rang != Seine::Classe && compagne.seine[rang] == avant[rang])
+            suivante.seine.Set_Seine(rang, apres[rang]);
+    suivante.seine.Set_Seine(Seine::Debut, apres[Seine::Debut]);   // which both had, in whatever spelling
+    for (int rang = 0; rang < Examen::salles && !meme_case; ++rang)
+        suivante.Poser_Salle(rang, compagne.Salle(rang));
+    for (int rang = 0; rang < 3 && !meme_case; ++rang)
+        suivante.seine.Poser_Enseignant(0, rang, compagne.seine.Enseignant(0, rang));
+    return suivante;
 }
 }
 
 void Edition::Recommencer()
 {
     durees_vides.clear();
+    quittes.clear();
     delogee = false;
     admis.clear();
     refus_changes.clear();
@@ -92,18 +105,21 @@ void Edition::Afficher_Memoire(const std::optional<Examen>& examen)
     emploi.semaine.SeanceTmp = examen && !examen->seine.Vide() ? emploi.Cellule_De(*examen) : Cellule();
 }
 
-Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste)
+Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste, const QString& reserve)
 {
     if (!contexte.Locale)
         return {};
     if (!cible) {
         Afficher_Memoire(Examen{{1, 1}, seine});
+        delogee &= !seine.Vide();
         return {true};
     }
     if (seine.Vide())
         return Remplacer(*cible, seine, true);
     const std::vector<Brouillon::Change> changes = Changes_De(*cible, seine);
     Effet effet = Verifier(changes);
+    if (!reserve.isEmpty() && (effet.objection.isEmpty() || effet.surmontable))
+        effet = {false, QStringList{reserve, effet.objection}.join('\n').trimmed(), true};
     if (!effet.objection.isEmpty() && !(insiste && effet.surmontable))
         return effet;
     admis += effet.objection.split('\n', Qt::SkipEmptyParts);
@@ -120,8 +136,9 @@ std::vector<Brouillon::Change> Edition::Changes_De(const Position& place, const 
     if (!Base::Egaux(avant.seine.Matiere(), apres.seine.Matiere()) || !Base::Egaux(avant.seine.Nom_Classe(), apres.seine.Nom_Classe())
         || (avant.seine.Est_Commune() && !apres.seine.Est_Commune()))
         return changes;
+    const std::vector<Examen> montres = emploi.Examens_De(place);
     for (const Examen& compagne : emploi.Compagnes(avant))
-        changes.push_back({compagne, {place, Suivre(compagne.seine, avant.seine, apres.seine)}});
+        changes.push_back({compagne, Suivre(compagne, avant.seine, apres.seine, std::ranges::count(montres, compagne) > 0)});
     return changes;
 }
 
@@ -135,6 +152,7 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
     QStringList anciens, de_classe, de_tous, reserves;
     for (const Brouillon::Change& change : changes)
         anciens += occupation.Conflits(change.avant) + occupation.Appeles_Ailleurs(change.avant);
+    const bool trop_petite = !occupation.Salle_Trop_Petite(changes[0].avant).isEmpty();
     for (const Brouillon::Change& change : changes)
         occupation.Oter(change.avant.seine.Nom_Classe(), examen.position);
     if (emploi.vue.genre == Vue::Classe)
@@ -144,6 +162,13 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
         de_tous += occupation.Conflits(change.apres);
         reserves += occupation.Appeles_Ailleurs(change.apres);
     }
+    for (const Brouillon::Change& change : changes)
+        occupation.Ajouter(change.apres);
+    if (examen.seine.Est_Commune())   // whom two of its classes have in rooms apart
+        for (const Brouillon::Change& change : changes)
+            de_tous += occupation.Conflits(Semestre::Enseignant, change.apres);
+    if (!trop_petite)
+        reserves << occupation.Salle_Trop_Petite(examen);
     if (changes[0].avant.seine.Vide())
         reserves << Conge(examen.position);
     const auto nouveaux = [&](QStringList conflits) {
@@ -246,17 +271,60 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer
     return {true};
 }
 
-QString Edition::Autres_Classes(const Examen& examen) const
+QString Edition::Autres_Classes(const Examen& examen, const char* phrase) const
 {
     const std::vector<Examen> montres = emploi.Examens_De(examen.position);
     QStringList classes;
     for (const Examen& compagne : emploi.Compagnes(examen))
         if (!std::ranges::count(montres, compagne))
             classes << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
-    const QString ligne = classes.isEmpty() ? QString()
-                                            : Traduit("L'examen « %1 » change aussi pour : %2")
-                                                  .arg(Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()), classes.join(", "));
-    return admis.contains(ligne) ? QString() : ligne;
+    return classes.isEmpty() ? QString()
+                             : Traduit(phrase).arg(Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()), classes.join(", "));
+}
+
+QString Edition::Question_Deplacer(const Cible& depart, const Position& arrivee) const
+{
+    const std::optional<Examen> source = contexte.Locale && depart != arrivee ? Examen_De(depart) : std::nullopt;
+    if (!source || source->seine.Vide())
+        return {};
+    if (depart)
+        return Autres_Classes(*source, "Faut-il déplacer l'examen « %1 » aussi pour %2 ?");
+    QStringList classes;
+    for (const Examen& examen : De_L_Autre_Semaine(Adapter(source->seine)))
+        classes << Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe());
+    return classes.isEmpty() || delogee ? QString()
+                                        : Traduit("L'examen « %1 » est aussi dans l'autre semaine, pour %2. Faut-il l'en retirer ?")
+                                              .arg(Nom_Montre(contexte, Semestre::Matiere, source->seine.Matiere()), classes.join(", "));
+}
+
+// What its class sits there in the same subject, then the classes that sit it too. What leaves that week already doesn't count.
+std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
+{
+    std::vector<Examen> stockes = Examens::Lire(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
+    std::erase_if(stockes, [&](const Examen& examen) { return std::ranges::count(quittes, examen) > 0; });
+    const auto sien = std::ranges::find_if(stockes, [&](const Examen& examen) { return Sont_Du_Meme(examen, {{}, seine}); });
+    if (sien == stockes.end())
+        return {};
+    std::vector<Examen> ensemble{*sien};
+    std::ranges::copy_if(stockes, std::back_inserter(ensemble), [&](const Examen& autre) {
+        return autre != *sien && autre.position == sien->position && autre.seine.Est_Commune() && sien->seine.Est_Commune()
+            && emploi.Meme_Examen(autre, *sien);
+    });
+    return ensemble;
+}
+
+void Edition::Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const
+{
+    TableExamens table(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
+    for (const Examen& examen : examens) {
+        const QString& classe = examen.seine.Nom_Classe();
+        const std::vector<Seine> avant = table.Lire(classe, examen.position);
+        std::vector<Seine> apres = avant;
+        std::ranges::replace(apres, examen.seine, Seine());
+        if (apres == avant)
+            Refuser_Sauvegarde({Dire_Place_Modifiee(Dire_Place(contexte, classe, examen.position))});
+        table.Ecrire(classe, examen.position, avant, apres);
+    }
 }
 
 Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
@@ -268,13 +336,9 @@ Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
         durees_vides[place] = minutes;
         return {};
     }
-    if (const QString autres = Autres_Classes(*examen); !autres.isEmpty()) {
-        if (!insiste)
-            return {false, autres, true};
-        admis << autres;
-    }
+    const QString autres = Autres_Classes(*examen, "L'examen « %1 » change aussi pour : %2");
     examen->seine.Poser_Duree(minutes);
-    return Saisir(place, examen->seine);
+    return Saisir(place, examen->seine, insiste, admis.contains(autres) ? QString() : autres);
 }
 
 bool Edition::Est_Sien(const Examen& examen) const
@@ -331,7 +395,7 @@ Seine Edition::Copier_Seance(const Seine& source, const Position& arrivee) const
     return copie;
 }
 
-Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insiste)
+Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insiste, bool ensemble)
 {
     if (!contexte.Locale)
         return {};
@@ -358,9 +422,16 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
                 .arg(Nom_Montre(contexte, Semestre::Matiere, chassee->seine.Matiere()))};
 
     Brouillon& brouillon = emploi.brouillon;
-    const std::vector<Examen> compagnes = depart && source ? emploi.Compagnes(*source) : std::vector<Examen>();
-    std::vector<Examen> suivantes;
+    std::vector<Examen> compagnes = depart && source ? emploi.Compagnes(*source) : std::vector<Examen>();
+    std::vector<Examen> suivantes, quittent;   // `quittent`: the other week
     Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
+    if (source && !depart && ensemble && !delogee) {
+        quittent = De_L_Autre_Semaine(arrivant.seine);
+        compagnes.assign(quittent.begin() + !quittent.empty(), quittent.end());
+    } else if (!ensemble && depart) {
+        std::erase_if(compagnes, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
+        arrivant.seine.Poser_Commune(!compagnes.empty());
+    }
     if (source) {
         if (arrivant.seine[Seine::Debut].trimmed().isEmpty())
             arrivant.seine.Poser_Debut(Rangee(arrivee, source).debut);
@@ -371,7 +442,7 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
             occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
         if (emploi.vue.genre == Vue::Classe)
             occupation.Oter(Nom(), arrivee);
-        for (const Examen& compagne : compagnes)
+        for (const Examen& compagne : depart ? compagnes : std::vector<Examen>())
             occupation.Oter(compagne.seine.Nom_Classe(), *depart);
         QStringList conflits = occupation.Conflits(arrivant);
         for (const Examen& compagne : compagnes) {
@@ -389,8 +460,6 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
         if (const QString conge = Conge(arrivee); !conge.isEmpty() && !(depart && depart->jour == arrivee.jour))
             reserves << conge;
-        if (const QString autres = depart ? Autres_Classes(*source) : QString(); !autres.isEmpty())
-            reserves << autres;
         if (!reserves.isEmpty() && !insiste)
             return {false, reserves.join('\n'), true};
         admis += reserves;
@@ -404,9 +473,11 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
     if (depart && source)
         brouillon.Oter(*source);
     for (size_t rang = 0; rang < compagnes.size(); ++rang) {
-        brouillon.Poser(suivantes[rang], brouillon.Est_Propose(compagnes[rang].seine.Nom_Classe(), *depart));
-        brouillon.Oter(compagnes[rang]);
+        brouillon.Poser(suivantes[rang], depart && brouillon.Est_Propose(compagnes[rang].seine.Nom_Classe(), *depart));
+        if (depart)
+            brouillon.Oter(compagnes[rang]);
     }
+    quittes.insert(quittes.end(), quittent.begin(), quittent.end());
     if (!sans_place) {
         Afficher_Memoire(chassee);
         delogee = chassee.has_value();
@@ -451,30 +522,7 @@ QString Edition::Get_Copie() const
     return CopieExamens::Ecrire(cellules, emploi.Semn());
 }
 
-// The shown teacher or room joins an exam that its class has there already, and leaves the one that the cell held.
-Effet Edition::Coller(const Examen& copie)
-{
-    Brouillon& brouillon = emploi.brouillon;
-    const auto presente = [&] { return brouillon.Trouver(copie.seine.Nom_Classe(), copie.position); };
-    if (emploi.vue.genre == Vue::Classe || copie.seine.Vide() || !presente() || !emploi.Meme_Examen(*presente(), copie))
-        return Remplacer(copie.position, Adapter(copie.seine), true);
-    if (Est_Sien(*presente()))
-        return {true};
-    Remplacer(copie.position, {}, true);
-    std::vector<Examen> rejoints = emploi.Compagnes(*presente());
-    rejoints.push_back(*presente());
-    for (const Examen& examen : rejoints) {
-        Examen avec = examen;
-        if (!Est_Sien(avec) && !Ajouter(avec))
-            return {false,
-                Traduit("L'examen n'a plus de place pour %1 : %2")
-                    .arg(Nom_Montre(contexte, emploi.vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, Nom()),
-                        Nom_Montre(contexte, Semestre::Matiere, avec.seine.Matiere()))};
-        brouillon.Modifier(examen, avec.seine);
-    }
-    return {true};
-}
-
+// The shown teacher or room joins the copied exam, and keeps those that it has.
 Effet Edition::Joindre(const Examen& copie)
 {
     const QString& classe = copie.seine.Nom_Classe();
@@ -485,11 +533,14 @@ Effet Edition::Joindre(const Examen& copie)
         emploi.brouillon.Poser({copie.position, Adapter(copie.seine)});
         return {true};
     }
-    Examen avec = *present;
-    if (Est_Sien(avec))
-        return {true};
-    if (!emploi.Meme_Examen(*present, copie) || !Ajouter(avec))
+    if (!emploi.Meme_Examen(*present, copie))
         return {false, Classe_Occupee(classe)};
+    Examen avec = *present;
+    if (!Est_Sien(avec) && !Ajouter(avec))
+        return {false,
+            Traduit("L'examen n'a plus de place pour %1 : %2")
+                .arg(Nom_Montre(contexte, emploi.vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, Nom()),
+                    Nom_Montre(contexte, Semestre::Matiere, avec.seine.Matiere()))};
     emploi.brouillon.Modifier(*present, avec.seine);
     return {true};
 }
@@ -498,7 +549,7 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
     if (!contexte.Locale)
         return {};
-    const auto cellules = CopieExamens::Lire(copie);
+    auto cellules = CopieExamens::Lire(copie);
     if (!cellules)
         return {false, Traduit("Erreur de Lecture") + '\n' + contexte.textes.Texte(Numerote::Copie_Inutilisable)};
     const std::vector<Position> montrees = emploi.Places();
@@ -507,10 +558,13 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
     if (cellules->size() < places || std::ranges::any_of(*cellules, ailleurs)
         || !std::ranges::equal(montrees, std::span(*cellules).first(places), {}, {}, &Examen::position))
         return {false, Traduit("Rien n'est collé : la semaine copiée montre d'autres jours ou d'autres séances que celle-ci.")};
+    const bool classe = emploi.vue.genre == Vue::Classe;
+    if (classe)
+        cellules->resize(places);   // the further ones of joined cells are exams of other classes
     const Brouillon avant = emploi.brouillon;
     Effet effet;
-    for (size_t rang = 0; rang < cellules->size(); ++rang)
-        if (effet = rang < places ? Coller((*cellules)[rang]) : Joindre((*cellules)[rang]); !effet.modifie)
+    for (const Examen& copiee : *cellules)
+        if (effet = classe ? Remplacer(copiee.position, Adapter(copiee.seine), true) : Joindre(copiee); !effet.modifie)
             break;
     if (const QStringList conflits = effet.modifie ? Conflits_Nouveaux(avant) : QStringList(); insiste)
         admis += conflits;
@@ -558,27 +612,50 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     if (copie.seine.Vide() || Base::Egaux(source->seine.Nom_Classe(), classe.trimmed()))
         return {brouillon.Enregistrer_Aussitot(contexte, {copie})};
 
-    const std::optional<Examen> ancien = brouillon.Trouver(classe.trimmed(), place);
     copie.seine.Poser_Commune(true);
-    // The teachers of the class that joins answer for it too.
-    const QString siens = Enseignants_Matiere(contexte.base, copie.seine.Matiere(), classe, emploi.vue.tranche);
-    Separer_Responsables(copie.seine, Avec_Responsables(Joindre_Responsables(copie.seine), siens));
-    Occupation occupation(contexte, emploi);
-    occupation.Oter(classe.trimmed(), place);
-    if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
-        return {false, conflits.join('\n')};
-    if (!insiste && ancien && !Base::Egaux(ancien->seine.Matiere(), copie.seine.Matiere()))
-        return {false,
-            Traduit("%1 perdrait son examen de cette séance : %2")
-                .arg(Nom_Montre(contexte, Semestre::Classe, classe), Nom_Montre(contexte, Semestre::Matiere, ancien->seine.Matiere())),
-            true};
-
     Examen commun = *source;
     commun.seine.Poser_Commune(true);
-    if (!source->seine.Est_Commune() && !brouillon.En_Attente(source->seine.Nom_Classe(), place))
-        return {brouillon.Enregistrer_Aussitot(contexte, {copie, commun})};
-    brouillon.Enregistrer_Aussitot(contexte, {copie});
-    brouillon.Modifier(*source, commun.seine);
+    std::vector<Examen> ecrits{copie}, quittent;
+    QStringList reserves;
+    const auto nommer = [&](Semestre::Qui qui, const QString& nom) { return Nom_Montre(contexte, qui, nom); };
+    if (const std::optional<Examen> ancien = brouillon.Trouver(classe.trimmed(), place); ancien && !Sont_Du_Meme(*ancien, copie))
+        reserves << Traduit("%1 perdrait son examen de cette séance : %2")
+                        .arg(nommer(Semestre::Classe, classe), nommer(Semestre::Matiere, ancien->seine.Matiere()));
+    Occupation occupation(contexte, emploi);
+    occupation.Oter(classe.trimmed(), place);
+    // Its own exam of the subject moves here. In a second sitting each class keeps that of the first.
+    const auto quitter = [&](const Examen& sien, SemaineExamen semaine) {
+        reserves << Traduit("%1 passe déjà cet examen, il quittera sa place : %2")
+                        .arg(nommer(Semestre::Classe, classe),
+                            Traduire_Jour(sien.position.Jour(), contexte.textes.langue)
+                                + emploi.Date(semaine, sien.position.jour).toString(" dd/MM/yyyy"));
+    };
+    for (const Examen& examen : brouillon.Examens())
+        if (examen.position != place && Sont_Du_Meme(examen, copie)) {
+            occupation.Oter(classe.trimmed(), examen.position);
+            ecrits.push_back({examen.position, {}});
+            ecrits.back().seine.Poser_Classe(classe.trimmed());
+            quitter(examen, emploi.Semn());
+        }
+    if (De_L_Autre_Semaine(source->seine).empty())
+        if (const std::vector<Examen> siens = De_L_Autre_Semaine(copie.seine); !siens.empty()) {
+            quittent = {siens.front()};
+            quitter(siens.front(), Autre_Semaine(emploi.Semn()));
+        }
+    if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
+        return {false, conflits.join('\n')};
+    occupation.Ajouter(commun);
+    reserves << occupation.Salle_Trop_Petite(copie);
+    reserves.removeAll(QString());
+    if (!insiste && !reserves.isEmpty())
+        return {false, reserves.join('\n'), true};
+
+    const bool attend = source->seine.Est_Commune() || brouillon.En_Attente(source->seine.Nom_Classe(), place);
+    if (!attend)
+        ecrits.push_back(commun);
+    brouillon.Enregistrer_Aussitot(contexte, ecrits, [&] { Oter_De_L_Autre_Semaine(quittent); });
+    if (attend)
+        brouillon.Modifier(*source, commun.seine);
     return {true};
 }
 
@@ -601,14 +678,33 @@ void Edition::Enregistrer_Refus()
         throw Erreur(Traduit("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(Nom()));
 }
 
-void Edition::Enregistrer()
+QStringList Edition::Enregistrer(const QStringList& acceptes)
 {
     if (!contexte.Locale)
         emploi.brouillon.Abandonner();
-    emploi.brouillon.Enregistrer(contexte, [this] { Enregistrer_Refus(); });
+    admis += acceptes;
+    std::erase_if(quittes, [&](const Examen& quitte) {   // what was cleared again here stays there
+        return std::ranges::none_of(emploi.brouillon.Examens(), [&](const Examen& examen) { return Sont_Du_Meme(examen, quitte); });
+    });
+    QStringList pris;
+    try {
+        emploi.brouillon.Enregistrer(contexte, [&] {
+            pris = Deja_Pris();
+            if (!pris.isEmpty())
+                throw Erreur(pris.join('\n'));
+            Enregistrer_Refus();
+            Oter_De_L_Autre_Semaine(quittes);
+        });
+    } catch (const Erreur&) {
+        if (pris.isEmpty())
+            throw;
+        return pris;
+    }
     if (std::exchange(delogee, false))
         Afficher_Memoire({});
+    quittes.clear();
     refus_lus = Refus_Montres();
     refus_changes.clear();
+    return {};
 }
 }

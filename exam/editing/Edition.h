@@ -15,8 +15,8 @@ struct Effet
 
 // What the user does to the shown exam week, turned into pending writes: entries, moves, copies and refusals.
 // A cell stands for the first of its exams in the order of the classes, and for those of the classes that sit it too: they move and
-// change together, until one is no longer marked as shared. Other exams of a joined cell are never touched through it.
-// On a network only refusals can be changed.
+// change hours together, until one is no longer marked as shared. Rooms and supervisors are each class's own. Other exams of a joined cell
+// are never touched through it. On a network only refusals can be changed.
 class Edition
 {
 public:
@@ -35,13 +35,16 @@ public:
     // The cell's exam becomes this one. Without a subject it leaves the shown week: a class loses it, a teacher or a room is taken off it.
     // In the class view the class is the shown one. With another subject or class it is another exam, and concerns nobody else.
     // Refused where it would bring a class, a supervisor or a room into two exams at once; for a shared one the user may insist, as he
-    // may on a holiday.
-    Effet Saisir(const Cible& cible, const Seine& seine, bool insiste = false);
+    // may on a holiday, in a room too small, and where there is a `reserve`.
+    Effet Saisir(const Cible& cible, const Seine& seine, bool insiste = false, const QString& reserve = {});
     Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
-    // These two ask once before a shared exam changes for classes that the cell does not show.
+    // Asks once before a shared exam changes for classes that the cell does not show.
     Effet Changer_Duree(const Position& place, int minutes, bool insiste = false);
     // An exam that stood at the target then floats, and must be put somewhere. Onto itself: a copy floats.
-    Effet Deplacer(const Cible& depart, const Position& arrivee, bool insiste = false);
+    // `ensemble`: a shared exam moves for the classes that the cell does not show, too, and one that floats leaves the other week. The
+    // question tells whom this concerns; "" when there is nobody.
+    Effet Deplacer(const Cible& depart, const Position& arrivee, bool insiste = false, bool ensemble = true);
+    QString Question_Deplacer(const Cible& depart, const Position& arrivee) const;
     // The exam that was pushed out of its place and has no other one yet: the next save deletes it.
     std::optional<Examen> Sans_Place() const;
     Effet Basculer_Refus(const Position& place);
@@ -58,8 +61,9 @@ public:
     // Whom the exams that wait to be stored would book twice, because another station was faster. What the user has insisted on is not
     // told.
     QStringList Deja_Pris() const;
-    // Stores exams and refusals in one transaction. After an Erreur all is still pending.
-    void Enregistrer();
+    // Stores exams and refusals in one transaction, in which Deja_Pris is asked: whoever it names, and the user has not accepted, is
+    // given, and nothing is stored. Then, as after an Erreur, all is still pending.
+    QStringList Enregistrer(const QStringList& acceptes = {});
 
 private:
     QString Nom() const { return emploi.vue.nom.trimmed(); }
@@ -75,19 +79,21 @@ private:
     std::vector<Brouillon::Change> Changes_De(const Position& place, const Seine& seine) const;   // the shown exam's first
     Effet Verifier(const std::vector<Brouillon::Change>& changes) const;                          // before they are made
     Examen Composer(const Position& place, const Seine& seine) const;
-    QString Autres_Classes(const Examen& examen) const;   // a line that names those that the cell does not, unless they were admitted
-    Effet Coller(const Examen& copie);
-    Effet Joindre(const Examen& copie);                            // pastes a further exam of a joined cell
+    QString Autres_Classes(const Examen& examen, const char* phrase) const;   // names those that the cell does not
+    Effet Joindre(const Examen& copie);
     QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;
+    std::vector<Examen> De_L_Autre_Semaine(const Seine& seine) const;
+    void Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const;
     void Enregistrer_Refus();
 
     Contexte& contexte;
     ExamensMontres& emploi;
     std::map<Position, int> durees_vides;
-    bool delogee = false;   // what floats stands nowhere else
-    QStringList admis;      // double bookings that the user has insisted on
+    std::vector<Examen> quittes;   // they leave the other week when this one is saved
+    bool delogee = false;          // what floats stands nowhere else
+    QStringList admis;             // double bookings that the user has insisted on
     Masques refus_lus;
     RefusExamens::Changements refus_changes;
 };

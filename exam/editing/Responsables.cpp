@@ -93,12 +93,15 @@ QString Enseignants_Matiere(const Base& base, const QString& matiere, const QStr
     constexpr int plus_de_noms = 6;   // two places of an exam, and four in the third
     if (matiere.isEmpty())
         return {};
-    QStringList noms;
-    for (const Seine& seance : Seances_De(base, classe, tranche))
+    for (const Seine& seance : Seances_De(base, classe, tranche)) {
+        QStringList noms;
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             for (const QString& nom : seance.Lire_Bloc(bloc).enseignants)
                 if (Base::Egaux(seance.Matiere(bloc), matiere) && !nom.isEmpty() && !noms.contains(nom, Qt::CaseInsensitive))
                     noms << nom;
-    return noms.mid(0, plus_de_noms).join(barre);
+        if (!noms.isEmpty())
+            return noms.mid(0, plus_de_noms).join(barre);
+    }
+    return {};
 }
 }

@@ -20,7 +20,7 @@ QString Lire_Responsables(const NomsArabes& arabes, const QString& montres);
 QString Inconnus(const Annuaire& annuaire, const QString& noms);
 
 // What the weekly timetable teaches a class, in one semester or, with 0, in all: the subjects in the order of their first session,
-// and the teachers of a subject, in whichever group or week.
+// and the teachers of a subject in the first session that has any: the lecture's, not those of each group.
 QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tranche);
 QString Enseignants_Matiere(const Base& base, const QString& matiere, const QString& classe, int tranche);
 }

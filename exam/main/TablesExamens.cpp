@@ -32,17 +32,19 @@ std::vector<QVariantList> Calculer_Jours(const Base& base)
     return corrections;
 }
 
-constexpr int sans_charge_due = 4;   // the quota to begin with: by the coefficient it would be 1
+// What the grades owe to begin with, in the order of their titles.
+constexpr int premiers_quotas[] = {10, 10, 6, 4, 4, 10, 4, 4, 4, 6, 4, 4, 4, 4, 12, 6, 12, 6};
 
-// Quota and row, for each grade that lacks one.
+// Quota and row, for each grade that lacks one. Those behind the end of the list owe what follows from their due hours.
 std::vector<QVariantList> Ajouter_Surveillance(const Base& base)
 {
     const double coefficient = QStringView(ClesExamens::Coefficient_Ex.defaut).toDouble();
     std::vector<QVariantList> manquants;
-    for (const Ligne ligne : base.Lire("SELECT rowid, `ChargeH` FROM `Grade` WHERE `Surveillance` IS NULL")) {
-        const double due = ligne.Reel(1);
-        manquants.push_back({due > 0 ? Calculer_Nbr_Surveillances(due, coefficient) : sans_charge_due, ligne.Valeur(0)});
-    }
+    for (const Ligne grade : base.Lire("SELECT rowid, `ChargeH`, `Surveillance` FROM `Grade` ORDER BY `Titre`"))
+        if (const auto rang = size_t(grade.Rang()); grade.Nulle(2))
+            manquants.push_back(
+                {rang < std::size(premiers_quotas) ? premiers_quotas[rang] : Calculer_Nbr_Surveillances(grade.Reel(1), coefficient),
+                    grade.Valeur(0)});
     return manquants;
 }
 }

@@ -43,8 +43,10 @@ TextesPage Lire_Textes(const Contexte& contexte, const ExamensMontres& emploi, c
     page.message = tour.message.trimmed();
     page.notice = entete.Etablissement + " · " + titres.Titre;
     page.legende << Legende_Examens(vue);
-    if (vue.genre == Vue::Enseignant)
+    if (vue.genre == Vue::Enseignant) {
         page.signatures = Signatures_Enseignant(contexte);
+        page.signatures.removeAt(2);   // the Secretary General signs weekly timetables only
+    }
     return page;
 }
 

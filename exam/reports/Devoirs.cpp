@@ -102,37 +102,54 @@ Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support su
     if (support == Lettre && !textes.Mode_Arabe())
         textes.langue = Langue::Francais;
     if (choix.Chk_Sur || choix.Chk_Res)
-        Lire();
+        Lire(support == Lettre ? QDate::currentDate() : QDate());   // nobody is called to what is over
 }
 
-void Devoirs::Lire()
+void Devoirs::Lire(const QDate& premier)
 {
-    const QString surveillance = Traduit_En(textes, "Surveillance"), responsabilite = Traduit_En(textes, "Responsabilité");
+    // The classes that sit an exam have a row each, and whoever is called to it has one duty.
+    struct Devoir
+    {
+        QStringList quoi, classes, salles;
+    };
+    QHash<QString, std::vector<Devoir>> lus;
     std::map<std::pair<QDate, int>, QString> jours;   // the rows are many, their days few
     for (const Rangee& rangee : Lire_Rangees(contexte.base, choix)) {
+        if (rangee.date.isValid() && rangee.date < premier)
+            continue;
         const Ligne& ligne = rangee.ligne;
         QString& jour = jours[{rangee.date, rangee.position.jour}];
         if (jour.isEmpty() && rangee.position.jour)
             jour = Traduire_Jour(rangee.position.Jour(), textes.langue) + "  " + rangee.date.toString("dd/MM/yyyy");
         const auto nom = [&](Champ colonne, Noms::Genre genre) { return contexte.noms.Traduire_Nom(ligne.Texte(colonne), genre); };
+        const QString classe = nom(Classe, Noms::Classe);
         QStringList salles;   // whoever is called must find the others
         for (const int colonne : {int(Salle), int(Salle2), Salle2 + 1, Salle2 + 2})
             if (!ligne.Texte(colonne).isEmpty())
                 salles << nom(Champ(colonne), Noms::Salle);
-        const QStringList champs{
-            jour,
-            ligne.Texte(Debut),
-            choix.Chk_Classe ? nom(Classe, Noms::Classe) : QString(),
-            choix.Chk_Matiere ? nom(Matiere, Noms::Matiere) : " ",
-            choix.Chk_indH && !ligne.Nulle(Duree) ? Texte_Duree(textes, ligne.Reel(Duree)) : " ",
-            choix.Chk_Salle ? salles.join(", ") : ". ",
+        const auto appeler = [&](const QString& genre, int premiere) {
+            const QStringList quoi{genre, jour, ligne.Texte(Debut), nom(Matiere, Noms::Matiere),
+                ligne.Nulle(Duree) ? QStringLiteral(" ") : Texte_Duree(textes, ligne.Reel(Duree))};
+            for (const QString& enseignant : Nommes(ligne, premiere)) {
+                std::vector<Devoir>& siens = lus[Base::Plier(enseignant)];
+                const auto meme
+                    = std::ranges::find_if(siens, [&](const Devoir& d) { return d.quoi == quoi && !d.classes.contains(classe); });
+                Devoir& devoir = meme == siens.end() ? siens.emplace_back(Devoir{quoi, {}, {}}) : *meme;
+                devoir.classes << classe;
+                devoir.salles << salles;
+                devoir.salles.removeDuplicates();
+            }
         };
-        const QString colonnes = '\t' + champs.join('\t');
-        for (const QString& enseignant : choix.Chk_Sur ? Nommes(ligne, Surveillant) : QStringList())
-            devoirs[Base::Plier(enseignant)] << surveillance + colonnes;
-        for (const QString& enseignant : choix.Chk_Res ? Nommes(ligne, Responsable) : QStringList())
-            devoirs[Base::Plier(enseignant)] << responsabilite + colonnes;
+        if (choix.Chk_Sur)
+            appeler(Traduit_En(textes, "Surveillance"), Surveillant);
+        if (choix.Chk_Res)
+            appeler(Traduit_En(textes, "Responsabilité"), Responsable);
     }
+    for (const auto& [enseignant, siens] : lus.asKeyValueRange())
+        for (const auto& [quoi, classes, salles] : siens)
+            devoirs[enseignant] << QStringList{quoi[0], quoi[1], quoi[2], choix.Chk_Classe ? classes.join('/') : QString(),
+                choix.Chk_Matiere ? quoi[3] : " ", choix.Chk_indH ? quoi[4] : " ", choix.Chk_Salle ? salles.join(", ") : ". "}
+                                       .join('\t');
 }
 
 QString Devoirs::Titre(const QString& nom, const FicheEnseignant& fiche) const

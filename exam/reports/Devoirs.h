@@ -36,7 +36,7 @@ public:
     Convocation Construire_Texte_Convocation(const QString& nom) const;
 
 private:
-    void Lire();
+    void Lire(const QDate& premier);
     QString Titre(const QString& nom, const FicheEnseignant& fiche) const;
 
     const Contexte& contexte;

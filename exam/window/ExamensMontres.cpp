@@ -70,7 +70,10 @@ void ExamensMontres::Choisir_Semaine(SemaineExamen nouvelle)
 void ExamensMontres::Relire()
 {
     brouillon.Ouvrir(contexte.base, vue.tranche, Semn());
-    semaine.Premier = Examens::Premiere_Colonne(contexte.base, vue.tranche, Semn(), contexte.etablissement.Premier_Jour);
+    std::array<bool, 8> pris{};
+    for (const Examen& examen : brouillon.Examens())
+        pris[size_t(examen.position.jour)] |= !examen.seine.Vide();
+    semaine.Premier = Examens::Premiere_Colonne(pris, contexte.etablissement.Premier_Jour);
     Examens::Charger_Horaires(contexte.base, vue.tranche, Semn(), semaine, grille);
     Charger_Dates();
     semaine.Lue = true;

@@ -58,11 +58,11 @@ class TestSessionExamens : public QObject
         Dans(
             "XDateExamen", [&] { e->Cliquer("Label8"); },
             [](QWidget* dialogue) {
-                Trouver<QCalendarWidget>(dialogue, "MonthView1")->setSelectedDate({2027, 1, 4});
+                Trouver<QCalendarWidget>(dialogue, "MonthView1")->setSelectedDate({2083, 1, 4});
                 Cliquer(dialogue, "CmdOK");
             });
         Attendre("Examen2");
-        QCOMPARE(e->Trouver<QLabel>("Label10")->text(), "09 janvier 2027");
+        QCOMPARE(e->Trouver<QLabel>("Label10")->text(), "09 janvier 2083");
     }
 
     // The program places the subjects of the first class, and gives them supervisors and a room.
@@ -110,7 +110,7 @@ class TestSessionExamens : public QObject
         e->Choisir("Combo2", "GL1 A");
         semaine = Montres(e->fenetre.get());
         Presser({"Opt_File", "KiFlaXP3"});
-        Verifier_Pdf(Sortie("Classes/GL1 A.pdf"), {"GL1 A", "04 janvier 2027", matiere, surveillant, "S 2"});
+        Verifier_Pdf(Sortie("Classes/GL1 A.pdf"), {"GL1 A", "04 janvier 2083", matiere, surveillant, "S 2"});
     }
 
     void Convoquer()
@@ -118,7 +118,7 @@ class TestSessionExamens : public QObject
         Presser({"Enseignant"});
         e->Choisir("Combo2", "Mrad");
         Presser({"KiFlaXP10"});
-        Verifier_Pdf(Sortie("Convocations/Mrad.pdf"), {"Mrad", "Surveillance Samedi 09/01/2027 09:45 GL1 B", "S 2"});
+        Verifier_Pdf(Sortie("Convocations/Mrad.pdf"), {"Mrad", "Surveillance Samedi 09/01/2083 09:45 GL1 B", "S 2"});
     }
 
     void Consulter()
@@ -129,7 +129,7 @@ class TestSessionExamens : public QObject
         Choisir(emplois, "Combo2", "GL1 A");
         Cliquer(emplois, "Chk_Exam");
         QCOMPARE(Montres(emplois), semaine);
-        QCOMPARE(Trouver<QLabel>(emplois, "Label8")->text(), "04 janvier 2027");
+        QCOMPARE(Trouver<QLabel>(emplois, "Label8")->text(), "04 janvier 2083");
     }
 
 private slots:

@@ -37,7 +37,7 @@ private slots:
         e.Presser({"Command1", "Command2", "Command3"});
         QCOMPARE(e.Trouver<QLabel>("Label17")->text(), "-2");
         e.Presser({"Command5", "Command7", "Command6"});
-        QCOMPARE(e.Lignes("Lundi1"), "");   // Haddad, who answers for Analyse, watches class 2B
+        QCOMPARE(e.Lignes("Lundi1"), "Chimie | Mrad | ");   // Haddad, who answers for Analyse, watches class 2B
         QCOMPARE(e.Lignes("Lundi2"), "Analyse | Haddad | S1");
         QVERIFY(e.Case("Lundi2")->Montree().Dido);
         QCOMPARE(e.Trouver<QComboBox>("CbEns")->currentText(), "Zouari");
@@ -46,9 +46,24 @@ private slots:
 
         QVERIFY(e.Bureau().Changed());
         QCOMPARE(e.Compter("EXAMEN"), 1);
-        e.Presser({"Command4"});
+        e.Presser({"Command4"});   // takes them over, and "Annuler" still gives them up
+        QCOMPARE(e.Compter("EXAMEN"), 1);
+        e.Cliquer("Valider");
         QCOMPARE(e.Compter("EXAMEN", "Classe='1A'"), 3);
         QVERIFY(!e.Case("Lundi2")->Montree().Dido);
+    }
+
+    void Deux_Sessions_Sont_Demandees_Une_Fois()
+    {
+        for (const auto& [reponse, offertes] : {std::pair{QMessageBox::Yes, 3}, {QMessageBox::No, 2}}) {
+            Essai e;
+            e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Droit", .semaine = SemaineExamen::Examen2});
+            e.Ouvrir();
+            e.Deplier();
+            QVERIFY(Message([&] { e.Presser({"Command1"}); }, reponse).contains("une autre session"));
+            e.Presser({"Command1"});
+            QCOMPARE(e.Trouver<QComboBox>("CbMat")->count(), offertes);
+        }
     }
 
     void Les_Propositions_Attendent_Valider_Ou_Annuler()
@@ -114,6 +129,7 @@ private slots:
         e.Cliquer("VerifSalle");
         e.Deplier();
         e.Presser({"Command4"});
+        e.Cliquer("Valider");
         QCOMPARE(e.Compter("EXAMEN", "Classe IN ('1A', '2B') AND Matière IN ('Droit', 'Chimie', 'Analyse')"), 6);
     }
 };

@@ -64,6 +64,30 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Matière='Gestion' AND Resp1='Mrad'"), 1);
     }
 
+    void Les_Deux_Semaines_D_Examens_Comptent_Ensemble()
+    {
+        Ecole e;
+        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Droit", .semaine = SemaineExamen::Examen2});
+        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Chimie", .semaine = SemaineExamen::Controle1});
+        QCOMPARE(e.Placer().Lister_Matieres(false), QStringList({"Analyse", "Chimie"}));
+        QCOMPARE(e.Placer().Lister_Matieres(false, true), QStringList({"Analyse", "Chimie", "Droit"}));   // in a second sitting
+    }
+
+    // Haddad is free on Monday at 08:00 only, N'Diaye never.
+    void Personne_N_Est_Appele_Deux_Fois_Si_Un_Autre_Ordre_L_Evite()
+    {
+        Ecole e;
+        e.contexte.base.Ecrire("UPDATE Heure_Exam SET Lundi=3, Mardi=0, Mercredi=0, Jeudi=0, Vendredi=0, Samedi=0");
+        e.Poser({"2B", "Lundi1", "Gestion", {}, {"N'Diaye"}});
+        e.Poser({"2B", "Lundi2", "Latin", {}, {"Haddad", "N'Diaye"}});
+        e.Poser({"2B", "Lundi3", "Sport", {}, {"Haddad", "N'Diaye"}});
+        QStringList matieres{"Chimie", "Analyse", "Droit"};
+        const BilanPlacement bilan = e.Placer().Placer_Matieres(matieres, false);
+        QCOMPARE(e.Semaine(), QStringList({"Lundi1 Analyse", "Lundi2 Chimie", "Lundi3 Droit"}));
+        QVERIFY(bilan.remarques.size() == 1
+            && bilan.remarques[0].startsWith("N'Diaye répond d'un examen au moment où il est pris ailleurs : 2B, Sport"));
+    }
+
     void Ce_Qui_Ne_Tient_Pas_Reste_Dans_La_Liste()
     {
         Ecole e;
@@ -101,7 +125,7 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Classe='2B' AND Matière='Chimie'"), 1);
     }
 
-    void Chacun_De_Ses_Enseignants_Repond_Une_Fois_De_L_Examen()
+    void Les_Enseignants_De_La_Premiere_Seance_Repondent_De_L_Examen()
     {
         Ecole e;
         ::Poser(e.contexte.base, "1A", "Jeudi1",
@@ -111,8 +135,7 @@ private slots:
         QStringList matieres{"Latin"};
         e.Placer().Placer_Matieres(matieres, false);
         const Seine examen = e.emploi->Examens_De(Position::De_Code("Lundi1"))[0].seine;
-        QCOMPARE(QStringList({examen.Responsable(0), examen.Responsable(1), examen.Responsable(2)}),
-            QStringList({"Zouari", "Mrad", "Haddad\\Jaziri"}));
+        QCOMPARE(QStringList({examen.Responsable(0), examen.Responsable(1), examen.Responsable(2)}), QStringList({"Zouari", "Mrad", ""}));
     }
 
     void Un_Examen_Sans_Matiere_Garde_Heure_Salle_Et_Surveillant()
@@ -180,6 +203,18 @@ private slots:
         QCOMPARE(liste, std::vector<Surveillant>({{"Haddad", -9}, {"Mrad", 0}, {"Zouari", 0}, {"N'Diaye", -2}}));
     }
 
+    void Un_Surveillant_Reste_Dans_Sa_Salle()
+    {
+        Ecole e;
+        for (const auto& [classe, salle] : {std::pair{"1A", "S1"}, {"1A/G2", "S1"}, {"2B", "S2"}})
+            e.Poser({.classe = classe, .place = "Lundi1", .matiere = "X", .salles = {salle}, .commune = true});
+        std::vector<Surveillant> liste{{"Haddad", -9}};
+        QCOMPARE(e.Placer().Affecter_Surveillants(liste, 0).faits, 1);
+        e.emploi->brouillon.Enregistrer(e.contexte);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Enseignant1='Haddad' AND Salle='S1'"), 2);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Enseignant1='' AND Salle='S2'"), 1);
+    }
+
     void Une_Salle_Est_Donnee_Ou_Elle_Est_Libre()
     {
         Ecole e;
@@ -189,7 +224,11 @@ private slots:
         e.Poser({"2B", "Lundi1", "X", {"S1", "S3"}});
         Placement& placement = e.Placer();
         QCOMPARE(placement.Filtrer_Salles_Libres({"S0", "S1", "S2", "S3"}), QStringList{"S0"});
-        QCOMPARE(placement.Affecter_Salle("S1").faits, 1);
+        e.contexte.base.Ecrire("UPDATE `Classe` SET `Capacite`=98");
+        e.contexte.base.Ecrire("UPDATE `Salle` SET `Places`=46");   // the first of two
+        const BilanPlacement bilan = placement.Affecter_Salle("S1");
+        QCOMPARE(bilan.faits, 1);
+        QCOMPARE(bilan.remarques, QStringList{"Lundi 2 : X (salle trop petite)"});
         QCOMPARE(e.Semaine(), QStringList({"Lundi1 X", "Lundi2 X S1", "Lundi3 X S2"}));
     }
 
@@ -198,6 +237,7 @@ private slots:
         Ecole e;
         ::Poser(e.contexte.base, "2B", "Lundi2", Seance_De("Chimie", "S1", "Zouari", "09:45"));
         ::Poser(e.contexte.base, "2B", "Mardi2", Seance_De("Latin", "S1", "", "09:45"), 2);
+        ::Poser(e.contexte.base, "3C", "Samedi1", Seance_De("Chimie", "S1", "Zouari", "08:00"));   // it has no exams yet
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=1");
         e.Poser({"1A", "Mercredi1", "Droit", {"S1"}, {"Mrad"}, {}, "08:00", 120});
         e.Poser({"2B", "Mercredi2", "Chimie", {"S2"}, {"Mrad"}, {}, "09:45"});
@@ -222,7 +262,9 @@ private slots:
                 "Examen un jour de congé : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans surveillant : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans salle : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
-                "     Vérification Terminée : 3 conflit(s), 8 remarque(s) en tout",
+                "Deux examens pour 2B : Latin",
+                "Pas d'examen pour 1A : Analyse, Chimie",
+                "     Vérification Terminée : 3 conflit(s), 10 remarque(s) en tout",
             }));
     }
 };

@@ -35,11 +35,12 @@ struct PosteExamens
         return edition.Deplacer(de.isEmpty() ? std::nullopt : std::optional(Position::De_Code(de)), Position::De_Code(vers));
     }
 
-    // What the save objects; "" when it has stored.
+    // What the save objects; "" when it has stored. Double bookings are accepted.
     QString Enregistrer()
     {
         try {
-            edition.Enregistrer();
+            for (QStringList pris; !(pris = edition.Enregistrer(pris)).isEmpty();)
+                ;
             return {};
         } catch (const Erreur& erreur) {
             return erreur.Texte();

@@ -1,6 +1,5 @@
 #include "exam/editing/Occupation.h"
 #include "tests/Essai.h"
-#include "tests/Seances.h"
 #include "tests/exam/editing/PosteExamens.h"
 
 using namespace Vodura;
@@ -73,7 +72,7 @@ private slots:
         }
     }
 
-    // Whichever way it is changed, both classes' papers go on saying the same.
+    // They share the hour. Rooms and supervisors are each class's own, unless one cell shows both.
     void Un_Examen_Commun_Change_Pour_Toutes_Ses_Classes()
     {
         Bureau b;
@@ -92,7 +91,7 @@ private slots:
         QVERIFY(b.Deplacer("Jeudi1", "Lundi1").objection.startsWith("Plusieurs classes passent cet examen"));
         QVERIFY(b.Deplacer("Lundi1", "Mercredi3").modifie);
         b.Enregistrer();
-        QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R9 R2 Omar N'Dour 11:30 60", "B Mercredi3 Droit R9 R8 Omar N'Dour 11:30 60"}));
+        QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R9 R2 Ali N'Dour 11:30 60", "B Mercredi3 Droit R9 R8 Omar N'Dour 11:30 60"}));
 
         b.Montrer(Vue::Enseignant, "Omar");
         b.edition.Vider_Cellule(Position{3, 3});   // the exam stays with its classes
@@ -107,20 +106,99 @@ private slots:
         QCOMPARE(droit(), (QStringList{"A Mercredi3 Droit R7 Ali 11:30 60", "B Mercredi3 Droit R9 R8 N'Dour 11:30 60"}));
     }
 
+    // Two reasons at once, of which one would hide the other.
+    void Un_Oui_Fait_Ce_Qui_Etait_Demande()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {"C", "Lundi2", "Gestion", {}, {}, {"Zoé"}, "10:30"});
+        b.Montrer(Vue::Classe, "A");
+        const Effet effet = b.edition.Changer_Duree({1, 1}, 180);
+        QVERIFY(effet.surmontable && effet.objection.contains("change aussi pour : B\nZoé répond d'un examen"));
+        QVERIFY(b.edition.Changer_Duree({1, 1}, 180, true).modifie);
+        b.Enregistrer();
+        QCOMPARE(Compter(b.base, "EXAMEN WHERE `Matière`='Droit' AND `Durée`=180"), 2);
+    }
+
+    void Une_Salle_Trop_Petite_Et_Un_Surveillant_De_Deux_Salles_Sont_Demandes()
+    {
+        Bureau b;
+        b.base.Ecrire("INSERT INTO Classe (Nom, Capacite) VALUES ('A', 98), ('B', NULL)");
+        b.base.Ecrire("INSERT INTO Etudiant (Nom, Classe, CIN_Passeport) VALUES ('Un', 'B', 1), ('Deux', 'B', 2)");
+        b.base.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('R1', 50), ('R2', 49), ('R7', 200)");
+        const QStringList petites = OccupationExamens::Verifier_Stockes(b.contexte, 1).manques.filter("trop petite");
+        QVERIFY(petites.size() == 1 && petites[0].startsWith("Salle trop petite, 99 places pour 100 étudiants : Droit, R1, Lundi"));
+        b.Montrer(Vue::Classe, "A");
+        const auto avec_salle = [&](const char* place, const char* salle) {
+            return b.Saisir(place, [&](Saisie& s) {
+                s.matiere = "Droit";
+                s.salles = {salle};
+            });
+        };
+        QVERIFY(avec_salle("Mardi3", "R2").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
+        QVERIFY(avec_salle("Mardi3", "R7").modifie);
+        const Effet effet = avec_salle("Lundi1", "R7");   // Ali watches class B in R1
+        QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par :B, Droit, R1"), qPrintable(effet.objection));
+    }
+
+    void Une_Classe_Peut_Partir_Sans_Les_Autres()
+    {
+        Bureau b;
+        QCOMPARE(b.edition.Question_Deplacer(Position{1, 1}, {3, 1}), "Faut-il déplacer l'examen « Droit » aussi pour B ?");
+        QVERIFY(b.edition.Deplacer(Position{1, 1}, {3, 1}, false, false).modifie);
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base, "Classe, Seance, Commune, `Matière`").filter("Droit"),
+            (QStringList{"A Mercredi1 0 Droit", "B Lundi1 1 Droit"}));
+    }
+
+    void Un_Examen_Passe_A_L_Autre_Semaine_Avec_Ses_Classes()
+    {
+        Bureau b;
+        b.Deplacer("Lundi1", "Lundi1");
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
+        b.Montrer(Vue::Classe, "A");
+        QCOMPARE(b.edition.Question_Deplacer({}, {2, 1}),
+            "L'examen « Droit » est aussi dans l'autre semaine, pour A, B. Faut-il l'en retirer ?");
+        QVERIFY(b.Deplacer("", "Mardi1").modifie);
+        b.Deplacer("Mardi1", "Mardi1");
+        QCOMPARE(b.edition.Question_Deplacer({}, {3, 1}), "");   // it leaves that week once
+        QCOMPARE(Stockes(b.base), b.depart);
+        b.base.Ecrire("UPDATE EXAMEN SET Debut='07:30' WHERE Classe='B' AND `Matière`='Droit'");   // another station
+        QVERIFY(b.Enregistrer().startsWith("Classe B, Lundi, séance 1 : un autre poste a modifié cette place"));
+        QCOMPARE(Compter(b.base, "EXAMEN WHERE Semaine=2"), 0);
+        b.base.Ecrire("UPDATE EXAMEN SET Debut='08:00' WHERE Classe='B' AND `Matière`='Droit'");
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(
+            Stockes(b.base, "Classe, Semaine, Seance, `Matière`").filter("Droit"), (QStringList{"A 2 Mardi1 Droit", "B 2 Mardi1 Droit"}));
+    }
+
+    void Partager_Un_Examen_Deplace_Celui_De_La_Classe()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {"B", "Vendredi1", "Chimie"});
+        Poser_Examen(b.base, {.classe = "C", .place = "Vendredi1", .matiere = "Chimie", .semaine = SemaineExamen::Examen2});
+        b.Montrer(Vue::Classe, "A");
+        for (const char* classe : {"B", "C"}) {
+            const Effet effet = b.edition.Dupliquer_Seance({2, 2}, classe);
+            QVERIFY(effet.surmontable && effet.objection.contains("passe déjà cet examen, il quittera sa place : Vendredi"));
+            QVERIFY(b.edition.Dupliquer_Seance({2, 2}, classe, true).modifie);
+        }
+        QCOMPARE(Stockes(b.base).filter("Chimie"), (QStringList{"A Mardi2 Chimie", "B Mardi2 Chimie", "C Mardi2 Chimie"}));
+    }
+
     void Un_Remplacant_Prend_La_Semaine_D_Un_Autre()
     {
         Bureau b;
         b.Montrer(Vue::Enseignant, "Sami");
         const QString copie = b.edition.Get_Copie();
         b.Montrer(Vue::Enseignant, "Ali");
-        QVERIFY(b.edition.Paste_Copie(copie).modifie);   // joins Sami, and leaves what he had
+        QVERIFY(b.edition.Paste_Copie(copie).modifie);   // joins Sami, and keeps what he had
         b.Enregistrer();
         b.Montrer(Vue::Enseignant, "Sami");
         b.edition.Effacer_Totalite_Classe();
         b.Enregistrer();
         QCOMPARE(Stockes(b.base, gens),
-            (QStringList{
-                "A Lundi1 Droit R1 R2 N'Dour", "A Mardi2 Chimie R3 Ali", "B Lundi1 Droit R1 R2 N'Dour", "B Jeudi1 Anglais R3 R4 Rym Ali"}));
+            (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour", "A Mardi2 Chimie R3 Ali", "B Lundi1 Droit R1 R2 Ali N'Dour",
+                "B Jeudi1 Anglais R3 R4 Rym Ali"}));
 
         b.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Un', Enseignant2='Deux', Enseignant3='Trois' WHERE Seance='Jeudi1'");
         b.Montrer(Vue::Enseignant, "Omar");
@@ -136,6 +214,9 @@ private slots:
         b.Montrer(Vue::Enseignant, "N'Dour");
         QVERIFY(b.edition.Paste_Copie(copie, true).modifie && b.edition.Paste_Copie(copie, true).modifie);   // twice is once
         b.Enregistrer();
+        b.Montrer(Vue::Classe, "C");
+        QVERIFY(b.edition.Paste_Copie(copie, true).modifie);
+        QCOMPARE(b.emploi.brouillon.Changes().size(), size_t(1));   // nothing of the other classes'
         QCOMPARE(Stockes(b.base, gens + ", Semaine, Commune").filter(" 2 1"),
             (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour 2 1", "B Lundi1 Droit R1 R2 Ali N'Dour 2 1"}));
     }
@@ -228,6 +309,13 @@ private slots:
         b.Deplacer("Jeudi1", "Samedi1");
         b.Enregistrer();
         QCOMPARE(Stockes(b.base, gens).last(), "B Samedi1 Anglais R3 R4 Sami Rym");
+
+        b.Montrer(Vue::Classe, "A");
+        b.Deplacer("Mardi2", "Lundi3");
+        QVERIFY(b.edition.Sans_Place());
+        b.edition.Vider_Cellule({});
+        b.Deplacer("Lundi3", "Lundi3");
+        QVERIFY(!b.edition.Sans_Place());   // a copy stands somewhere
     }
 
     // The exam of class B on Jeudi1, with rooms R3 and R4, Sami and Rym, is dragged to Samedi1, at 08:00.
@@ -351,6 +439,8 @@ private slots:
         voisin.Enregistrer();
         const QStringList pris = b.edition.Deja_Pris();
         QVERIFY2(pris.size() == 1 && pris[0].startsWith("Enseignant Rym occupé par :C, Gestion"), qPrintable(pris.join('\n')));
+        QCOMPARE(b.edition.Enregistrer(), pris);   // and nothing is stored
+        QCOMPARE(Stockes(b.base).filter("Gestion"), QStringList{"C Vendredi1 Gestion"});
         b.Saisir("Vendredi1", [](Saisie& s) { s.surveillants[0] = "Sami"; });
         QCOMPARE(b.edition.Deja_Pris(), QStringList());
 
@@ -377,9 +467,7 @@ private slots:
         b.Saisir("Mardi2", Matiere("Physique"));
         QVERIFY(b.Saisir("Lundi1", Matiere("Gestion")).surmontable);   // B goes on sitting Droit there, with these people
         b.Saisir("Lundi1", Matiere("Gestion"), true);
-        Poser(b.base, "L'Autre", "Jeudi1", Seance_De("Physique", "", "Son prof", "08:00"));
         QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "L'Autre").modifie);
-        QCOMPARE(Compter(b.base, "EXAMEN WHERE Classe='L''Autre' AND Resp1='Son prof'"), 1);
         QVERIFY(b.edition.Dupliquer_Seance({1, 1}, "A").modifie);   // its own class: no conflict with itself at the save
         QVERIFY(!b.edition.Dupliquer_Seance({5, 1}, "B").modifie);
         QVERIFY(b.edition.Dupliquer_Seance({4, 1}, "B").modifie);
@@ -484,7 +572,7 @@ private slots:
             QVERIFY(b.edition.Paste_Copie(mauvaise).objection.startsWith("Erreur de Lecture\n"));
         QVERIFY(!b.emploi.brouillon.En_Attente());
         b.Montrer(Vue::Enseignant, "Ali");
-        QVERIFY(b.edition.Paste_Copie(avec(1, "Autre")).objection.startsWith("Enseignant Ali occupé par :B, Droit"));
+        QCOMPARE(b.edition.Paste_Copie(avec(1, "Autre")).objection, "Classe : A occupée");
         QVERIFY(!b.emploi.brouillon.En_Attente());
 
         b.Montrer(Vue::Classe, "B");

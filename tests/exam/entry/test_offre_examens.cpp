@@ -38,7 +38,7 @@ private slots:
         QCOMPARE(offre.Remplir_Listes({}, {480, 90}).matieres, (QStringList{"Droit", "Chimie"}));
         QCOMPARE(offre.Remplir_Listes({.annuel = true}, {480, 90}).matieres, (QStringList{"Droit", "Chimie", "Physique"}));
         QCOMPARE(offre.Remplir_Listes({.commune = true}, {480, 90}).matieres, (QStringList{"Physique", "Droit", "Chimie", "Gestion"}));
-        QCOMPARE(offre.Responsables_De("Droit", {}, {}), "Zoé\\Ali\\Rym");
+        QCOMPARE(offre.Responsables_De("Droit", {}, {}), "Zoé\\Ali");
         QCOMPARE(offre.Responsables_De("Physique", {}, {}), "");
         QCOMPARE(offre.Responsables_De("Physique", {}, {.annuel = true}), "Omar");
         QCOMPARE(Type_Matiere(b.base, "Physique"), 2);

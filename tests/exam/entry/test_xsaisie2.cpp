@@ -154,6 +154,7 @@ private slots:
     void Maj_Clic_Donne_L_Examen_A_Une_Classe()
     {
         Secretariat s;
+        s.contexte.base.Ecrire("UPDATE Classe SET Capacite=18");   // both find room
         s.Saisir("Lundi2", [&](QWidget* d) {
             QVERIFY(!Controle(d, "List1")->isVisible());
             Cliquer(d, "Chk_Com");

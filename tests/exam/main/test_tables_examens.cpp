@@ -42,16 +42,17 @@ private slots:
         QCOMPARE(Valeurs(base, "SELECT `Jour` || '/' || `TypeS3B` FROM `EXAMEN` WHERE `Seance`='Mardi4'"), "2/99");
     }
 
-    // By its due hours; one that has a quota keeps it.
+    // One that has a quota keeps it, and its place in the list.
     void Chaque_Grade_A_Un_Quota()
     {
         Banc banc;
         Base base("DSN=MonBrox");
         base.Ecrire("DELETE FROM `Grade`");
-        base.Ecrire(
-            "INSERT INTO `Grade` (`Titre`, `ChargeH`, `Surveillance`) VALUES ('A', 12, NULL), ('B', 12, 0), ('C', 18, NULL), ('D', NULL, NULL)");
+        for (char titre = 'S'; titre >= 'A'; --titre)
+            base.Ecrire("INSERT INTO `Grade` (`Titre`, `ChargeH`, `Surveillance`) VALUES (?, 18, ?)",
+                {QString(titre), titre == 'B' ? QVariant(0) : QVariant()});
         Vodura::Mettre_A_Jour_Examen(base);
-        QCOMPARE(Valeurs(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "6 0 9 4");
+        QCOMPARE(Valeurs(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "10 0 6 4 4 10 4 4 4 6 4 4 4 4 12 6 12 6 9");
     }
 };
 

@@ -18,6 +18,8 @@ struct Essai : FenetreExamens
     Essai()
     {
         Petite_Ecole(contexte.base);
+        contexte.base.Ecrire(   // letters call to nothing that is over
+            "UPDATE `Dat_Exam` SET `Semaine1`=replace(`Semaine1`, 2027, 2083), `Semaine2`=replace(`Semaine2`, 2027, 2083)");
         Poser({"1A", "Mardi2", "Analyse", {"S1"}, {"Haddad"}, {"Zouari"}});
         QFile::link(QCoreApplication::applicationDirPath() + "/lecteur_remise", banc.Chemin(Suite::Convocations));
     }
@@ -61,7 +63,7 @@ private slots:
             .courriel = "amel@ecole.tn",
             .en_fichier = true,
             .imprimer = true,
-            .lignes = {"Surveillance\tMardi  05/01/2027\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
+            .lignes = {"Surveillance\tMardi  05/01/2083\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
         };
         QCOMPARE(e.Recue("Haddad"), attendue);
         QCOMPARE(e.Liste(), QStringList{attendue.titre} + attendue.lignes);
@@ -82,7 +84,7 @@ private slots:
         const QString pdf = e.banc.Chemin("Data/Brox/P1/Examens/Convocations/Zouari.pdf");
         QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(pdf), 30'000);
         const QString texte = Courriers::Texte_Pdf(Fichiers::Lire(pdf));
-        QVERIFY2(texte.contains("Mme Zouari Rym") && texte.contains("Responsabilité Mardi 05/01/2027 09:45 1A Analyse"), qPrintable(texte));
+        QVERIFY2(texte.contains("Mme Zouari Rym") && texte.contains("Responsabilité Mardi 05/01/2083 09:45 1A Analyse"), qPrintable(texte));
     }
 
     void Tous_Recoivent_La_Leur()
@@ -149,7 +151,7 @@ private slots:
 
         e.Cliquer("Opt_File");
         e.Cliquer("KiFlaXP4");
-        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/Charge des Enseignants.pdf")).contains("05/01/2027"));
+        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/Charge des Enseignants.pdf")).contains("05/01/2083"));
     }
 
     void Un_Fichier_Manque_N_Est_Pas_Annonce()

@@ -19,6 +19,8 @@ struct Ecole : Banc
     {
         Ouvrir(contexte);
         Petite_Ecole(contexte.base);
+        contexte.base.Ecrire(   // letters call to nothing that is over
+            "UPDATE `Dat_Exam` SET `Semaine1`=replace(`Semaine1`, 2027, 2083), `Semaine2`=replace(`Semaine2`, 2027, 2083)");
         grille.lignes = {{480, 90}, {585, 90}};
     }
     void Poser(const ExamenEssai& examen) { Poser_Examen(contexte.base, examen); }
@@ -48,10 +50,10 @@ private slots:
         QCOMPARE(convocation.courriel, "omar@ecole.tn");
         QCOMPARE(convocation.lignes,
             QStringList({
-                "Surveillance\tLundi  04/01/2027\t08:00\t1A\tAnalyse\t1,5 H\tS1",
-                "Responsabilité\tLundi  04/01/2027\t08:00\t1A\tAnalyse\t1,5 H\tS1",
-                "Surveillance\tJeudi  07/01/2027\t09:45\t2B\tChimie\t2 H\tS1",
-                "Surveillance\tMercredi  13/01/2027\t08:30\t1A\tDroit\t1,67 H\tS2, S3",
+                "Surveillance\tLundi  04/01/2083\t08:00\t1A\tAnalyse\t1,5 H\tS1",
+                "Responsabilité\tLundi  04/01/2083\t08:00\t1A\tAnalyse\t1,5 H\tS1",
+                "Surveillance\tJeudi  07/01/2083\t09:45\t2B\tChimie\t2 H\tS1",
+                "Surveillance\tMercredi  13/01/2083\t08:30\t1A\tDroit\t1,67 H\tS2, S3",
             }));
 
         e.contexte.textes.langue = Langue::Anglais;
@@ -66,12 +68,26 @@ private slots:
         QCOMPARE(nombre({.Chk_SS = {}}), 4);
         QCOMPARE(nombre({.tranche = 2}), 0);
         QCOMPARE(e.Convoquer("N'Diaye", {.Chk_Classe = false, .Chk_Matiere = false, .Chk_indH = false, .Chk_Salle = false}).lignes[1],
-            "Responsabilité\tLundi  04/01/2027\t08:00\t\t \t \t. ");
+            "Responsabilité\tLundi  04/01/2083\t08:00\t\t \t \t. ");
 
         // From an English window a letter stays French, a list does not.
         e.contexte.textes.langue = Langue::Anglais;
         for (const auto& [support, mot] : {std::pair{Devoirs::Lettre, "Surveillance"}, {Devoirs::Liste, "Invigilation"}})
             QCOMPARE(Devoirs(e.contexte, {1}, support).Construire_Texte_Convocation("N'Diaye").lignes[0].section('\t', 0, 0), mot);
+    }
+
+    void Une_Lettre_Appelle_Une_Fois_A_Chaque_Examen_A_Venir()
+    {
+        Ecole e;
+        const QDate lundi = Debut_Semaine(QDate::currentDate(), 0);
+        e.contexte.base.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`=?, `Semaine2`=?", {lundi.addDays(-7), lundi.addDays(7)});
+        e.Poser({"1A", "Lundi1", "Droit", {"S1"}, {"Mrad"}});
+        for (const auto& [classe, salle] : {std::pair{"1A", "S1"}, {"2B", "S2"}})
+            e.Poser({classe, "Mardi1", "Chimie", {salle}, {"Mrad"}, {}, "08:00", 90, true, 1, Examen2});
+        const QStringList lignes = Devoirs(e.contexte, {1}, Devoirs::Lettre).Construire_Texte_Convocation("Mrad").lignes;
+        QCOMPARE(
+            lignes, QStringList{lundi.addDays(8).toString("'Surveillance\tMardi  'dd/MM/yyyy'\t08:00\t1A/2B\tChimie\t1,5 H\tS1, S2'")});
+        QCOMPARE(e.Convoquer("Mrad").lignes.size(), 2);   // lists tell all
     }
 
     void Chaque_Semestre_A_Ses_Dates_Et_Un_Trou_Ne_Coupe_Rien()
@@ -82,8 +98,8 @@ private slots:
         e.contexte.base.Ecrire("UPDATE EXAMEN SET Durée=NULL, Salle=NULL WHERE Tranche=1");
         QCOMPARE(e.Convoquer("Haddad", {0}).lignes,
             QStringList({
-                "Surveillance\tMardi  05/01/2027\t08:00\t1A\tDroit\t \t",
-                "Surveillance\tMardi  25/05/2027\t08:00\t1A\tGestion\t1,5 H\tS1",
+                "Surveillance\tMardi  05/01/2083\t08:00\t1A\tDroit\t \t",
+                "Surveillance\tMardi  25/05/2083\t08:00\t1A\tGestion\t1,5 H\tS1",
             }));
     }
 
@@ -103,7 +119,7 @@ private slots:
         e.Poser({"1A", "Lundi1", "Droit", {"S1"}, {"Mrad"}, {}, "08:00"});
         e.Poser({"1A", "Lundi1", "Droit", {"S2"}, {"Mrad"}, {}, "08:00"});
         const auto charges = ChargesExamens::Generer_Charges_Examens(e.contexte.textes, Devoirs(e.contexte, {1}), {"Haddad", "Mrad"});
-        const QString debut = "Surveillance\tLundi  04/01/2027\t08:00\t1A\tDroit\t1,5 H\t";
+        const QString debut = "Surveillance\tLundi  04/01/2083\t08:00\t1A\tDroit\t1,5 H\t";
         QCOMPARE(charges.liste,
             QStringList({"\t\t\t Charge des Enseignants", "", "Mme Haddad Amel", "", "Mr Mrad Sami", debut + "S1", debut + "S2"}));
         charges.Ecrire();
@@ -149,7 +165,7 @@ private slots:
         e.Poser({"1A", "Mardi1", "Analyse", {"S2"}, {"Zouari"}});
         const OccupationSalles occupation{.jour = 2, .derniere = 2, .Chk_Sur = surveillants};
         const QString chemin = occupation.Dido_Occupation_Excel(
-            e.contexte, occupation.Occupation_Salles(e.contexte, e.grille), {"Semestre 1", "Semaine", {2027, 1, 5}}, e.Chemin("Dido"));
+            e.contexte, occupation.Occupation_Salles(e.contexte, e.grille), {"Semestre 1", "Semaine", {2083, 1, 5}}, e.Chemin("Dido"));
         QTEST(QFileInfo(chemin).fileName(), "fichier");
 
         const Classeur classeur(chemin);
@@ -161,7 +177,7 @@ private slots:
         };
         QTEST(lire({"B2"}), "titre");
         QTEST(lire({"K8", "L8", "K10", "L10"}), "colonnes");
-        QCOMPARE(lire({"C5", "A9", "B9", "A10", "D10", "E10", "A12"}), "Mardi 05/01/2027|Séance S1|08h00|S2|1,5h|Analyse|Séance S2");
+        QCOMPARE(lire({"C5", "A9", "B9", "A10", "D10", "E10", "A12"}), "Mardi 05/01/2083|Séance S1|08h00|S2|1,5h|Analyse|Séance S2");
     }
 
     void Aucune_Page_Du_Calendrier_Ne_Coupe_Une_Seance()
@@ -176,7 +192,7 @@ private slots:
         const OccupationSalles occupation{.jour = 2, .derniere = 3};
         const QStringList lignes = occupation.Occupation_Salles(e.contexte, e.grille);
         const Classeur classeur(
-            occupation.Dido_Occupation_Excel(e.contexte, lignes, {"Semestre 1", "Semaine", {2027, 1, 5}}, e.Chemin("Dido")));
+            occupation.Dido_Occupation_Excel(e.contexte, lignes, {"Semestre 1", "Semaine", {2083, 1, 5}}, e.Chemin("Dido")));
         const QStringList pages = Lire_Pdf(classeur.En_Pdf(), "-layout").split('\f', Qt::SkipEmptyParts);
         QCOMPARE(pages.size(), 4);   // a session that fills more than a page begins where the one before it ends
         QCOMPARE(pages[0].count("Droit"), 20);

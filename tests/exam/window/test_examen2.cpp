@@ -96,7 +96,7 @@ private slots:
     {
         Session e;
         e.Ouvrir();
-        QVERIFY(Message([&] { e.Glisser("Lundi2", "Vendredi2"); }, QMessageBox::Yes).contains("« Analyse » change aussi pour : GL1 B"));
+        QVERIFY(Message([&] { e.Glisser("Lundi2", "Vendredi2"); }, QMessageBox::Yes).contains("« Analyse » aussi pour GL1 B"));
         QCOMPARE(e.Bureau().emploi.brouillon.Nombre_En_Attente(), 2);
         e.Cliquer("KiFlaXP1");
         QVERIFY(!e.Bureau().Changed());
