@@ -257,7 +257,7 @@ private slots:
         QCOMPARE(vus({"Agent", Utilisateur::Etendu, 3, {}}), "");
         QCOMPARE(vus({"Ali", Utilisateur::Normal, 4, {}}), "Ali");
 
-        // Nor does an empty column stand in the list of a class.
+        // What the staff sees of students, a guest doesn't, nor an empty column in its place.
         ecole.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`, `Email`) VALUES ('Zed', 'GL9', '77', 'z@x')");
         const auto titres = [&](const Utilisateur& qui) {
             ecole.contexte.Connecter(qui);
@@ -269,11 +269,12 @@ private slots:
             return titres.join(' ') + ' ' + QString::number(disposition.donnees.size());
         };
         QCOMPARE(titres({"Directeur", Utilisateur::Etendu, 1, {}}), "N° Ident. Civilité Nom Prénom CIN Tel Adresse Email 8");
-        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident. Civilité Nom Prénom Tel Email 6");
+        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident. Civilité Nom Prénom CIN Tel Adresse Email 8");
+        QCOMPARE(titres({"Invité", Utilisateur::Etendu, 4, {}}), "N° Ident. Civilité Nom Prénom Tel Email 6");
 
         ecole.contexte.Connecter({"Directeur", Utilisateur::Etendu, 1, {}});
         ecole.contexte.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`) VALUES ('77', 'Zed', 'GL9', '2026-10-12')");
-        for (const auto& [niveau, numero] : {std::pair{1, "77"}, {3, ""}}) {
+        for (const auto& [niveau, numero] : {std::pair{3, "77"}, {4, ""}}) {
             ecole.contexte.Connecter({"Qui", Utilisateur::Etendu, niveau, {}});
             const Demande demande{.code = Code::Absences_Etudiants, .nom = "GL9", .periode = {{2026, 10, 12}, {2026, 10, 12}}};
             QCOMPARE(Construire_Rapport(ecole.contexte, demande)->rangees.Valeur(0, "Ident").toString(), numero);
@@ -569,7 +570,6 @@ private slots:
         QCOMPARE(Lire_Teintes(), Teintes{.entetes = 0xff102030});
     }
 
-    void a_long_name_is_cut_at_a_blank()
     void a_tidied_load_report_follows_the_semester()
     {
         UneFicheParTable ecole;
@@ -602,6 +602,7 @@ private slots:
         QVERIFY(Fiche_Montree(Grille_De(contexte, {.code = Code::Charges, .generales = {1}}), 1).endsWith("=21|Charge Effectuée : C=1,50"));
     }
 
+    void a_long_name_is_cut_at_a_blank()
     {
         const QString a29(29, 'a'), b21(21, 'b');
         QCOMPARE(Couper_Nom(a29 + b21, 50), QStringList{a29 + b21});
