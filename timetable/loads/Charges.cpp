@@ -92,7 +92,7 @@ const Charges::Annee& Charges::Lire_Annee()
             .options = Lire_Options(contexte),
             .types = TypesSeance::Lire(base),
             .zones = Lire_Zones(base),
-            .numeros = Calendrier::Semestres(tranches),
+            .semestres = Calendrier::Semestres(tranches),
             .periodes = {},
             .supplements = Pedagogie::Lire_Tout(base),
         };
@@ -117,7 +117,7 @@ DossierCharge Charges::Dossier(const QString& enseignant)
         lue.baremes.insert(dossier.fiche.Grade, Bareme(dossier.grade, dossier.types));
     dossier.bareme = lue.baremes.value(dossier.fiche.Grade);
     dossier.coefficient_zone = lue.zones.at(size_t(dossier.fiche.Zone - 1));
-    dossier.semestres = lue.numeros;
+    dossier.semestres = lue.semestres;
     for (const auto& periode : lue.periodes)
         Ajouter_Seances(dossier.seances, *periode, dossier.nom);
     dossier.supplements = lue.supplements.value(Base::Plier(dossier.nom));

@@ -130,7 +130,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
     const TextesCharge textes(contexte);
     std::vector<int> tranches{tranche};
     if (stockage >= Annee)
-        for (const int semestre : charges.Semestres())
+        for (const auto& [semestre, part] : charges.Semestres())
             if (semestre <= TableCharges::tranches_gardees)
                 tranches.push_back(semestre);
 
