@@ -44,7 +44,7 @@ struct DossierCharge
     double Part(int numero) const { return A_Semestre(numero) ? semestres.at(numero) : 1; }   // of a whole semester
     int Nombre_Semestres() const;
     bool Vacataire() const { return fiche.Nature == "VACataire"; }
-    bool Sans_Grade() const { return grade.Vers.isEmpty(); }
+    bool Sans_Grade() const { return grade.Vers.isEmpty(); }   // or with an incomplete one
 };
 
 // What one group of one session adds to a load.

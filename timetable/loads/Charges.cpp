@@ -134,10 +134,10 @@ ChargesEnseignant Charges::Calculer(const QString& enseignant, const std::vector
 
 QString Charges::Anomalie(const DossierCharge& dossier, const Charge& charge) const
 {
-    if (dossier.Sans_Grade())
+    if (dossier.fiche.Grade.isEmpty())
         return Traduit("Enseignant sans Grade?");
     const auto entiere = [](const QString& conversion) { return conversion.count('/') >= 2; };
-    bool lisible = entiere(dossier.grade.Conversion);
+    bool lisible = !dossier.Sans_Grade() && entiere(dossier.grade.Conversion);
     for (size_t type = 1; type < charge.Heures_Type.size(); ++type)
         lisible = lisible && (charge.Heures_Type[type] == 0 || entiere(dossier.grade.Types[type]));
     return lisible ? QString() : Traduit("Grade %1 : conversion illisible").arg(dossier.fiche.Grade);

@@ -30,7 +30,8 @@ public:
     // Without `tranches`: the first two semesters and the year, as the window and the documents tell them.
     ChargesEnseignant Calculer(const QString& enseignant, const std::vector<int>& tranches = {1, 2, Charge::Annee});
 
-    // What keeps a load from being right, "" for nothing: no grade, or one of its conversions in use cannot be read whole.
+    // What keeps a load from being right, "" for nothing: no grade, or one that is incomplete: each conversion in use must be readable
+    // whole.
     QString Anomalie(const DossierCharge& dossier, const Charge& charge) const;
 
 private:

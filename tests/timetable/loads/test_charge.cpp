@@ -248,6 +248,8 @@ private slots:
         QVERIFY(dit("Type3", "0/0,5"));
         QVERIFY(!dit("Type3", "0/0,5/1"));
         QVERIFY(dit("Conversion", "1/0.66"));
+        QVERIFY(!dit("Conversion", "1/0.66/0.5"));
+        QVERIFY(dit("Vers", ""));
     }
 
     void Lignes_De_La_Liste()
@@ -279,8 +281,6 @@ private slots:
         QCOMPARE(triki[Charge::Annee].Montant, 1.833 * 2800 * 1.5);
     }
 
-    void Stocke_Une_Ligne_Par_Enseignant()
-    {
     // From one date on a semester is another period, with the same sessions.
     void Un_Semestre_Coupe_En_Reste_Un_data()
     {
@@ -324,6 +324,8 @@ private slots:
         QCOMPARE(annee(), entiers);
     }
 
+    void Stocke_Une_Ligne_Par_Enseignant()
+    {
         Faculte f;
         Base& base = f.contexte.base;
         Charges charges(f.contexte);
