@@ -691,6 +691,16 @@ private slots:
 
     void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
     {
+    void The_Week_Of_A_Subject_Is_That_Of_The_School()
+    {
+        PetiteEcole ecole;
+        ecole.contexte.etablissement.Premier_Jour = 1;   // Sunday
+        Poser(ecole.contexte.base, "GC1", "Dimanche2", Seance_De("Sport", "S1", "Ben", "09:45"));
+        const Rangees semaine = Liste_Matieres(ecole.contexte, S1, {.lesquelles = ChoixMatieres::Une_Matiere, .nom = "Sport"});
+        QCOMPARE(En_Textes(semaine, "Jour|Seance2").first(2), QStringList({"Dimanche|-", "1|GC1"}));
+        QCOMPARE(En_Textes(semaine, "Jour").last(), "Vendredi");
+    }
+
         PetiteEcole ecole;
         ecole.contexte.base.Ecrire("UPDATE `Etablissement` SET `MethodeH`=0");
         for (int rangee = 1; rangee <= 5; ++rangee) {
