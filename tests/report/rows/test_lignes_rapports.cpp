@@ -412,6 +412,8 @@ private slots:
         QCOMPARE(note(), "Charges calculées le : " + QDate::currentDate().toString("dd/MM/yyyy") + " (Toute l'Année)");
         ecole.Ecrire("UPDATE Charges SET Calcul='2026-10-03', Periode=2 WHERE Nom='Ben'");
         QVERIFY2(note().contains(": 03/10/2026 - ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
+        ecole.Ecrire("UPDATE Charges SET Somme=Somme+29.175 WHERE Nom='Ben'");   // by a station of an earlier version
+        QVERIFY2(note().contains("version antérieure"), qPrintable(note()));
     }
 
     // Semester 1 has 20 weeks. The teacher is Zied, who has nothing else.
@@ -689,8 +691,6 @@ private slots:
         QCOMPARE(Liste_Matieres(ecole.contexte, {}, siennes).lignes.size(), avant);
     }
 
-    void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
-    {
     void The_Week_Of_A_Subject_Is_That_Of_The_School()
     {
         PetiteEcole ecole;
@@ -701,6 +701,8 @@ private slots:
         QCOMPARE(En_Textes(semaine, "Jour").last(), "Vendredi");
     }
 
+    void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
+    {
         PetiteEcole ecole;
         ecole.contexte.base.Ecrire("UPDATE `Etablissement` SET `MethodeH`=0");
         for (int rangee = 1; rangee <= 5; ++rangee) {
