@@ -86,8 +86,9 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
         periodes.insert(ligne[periode].toInt());
     }
     const QStringList listees = charges.Textes("Nom");
-    for (const Ligne& etrangere :   // stored, or changed since, by an earlier version
-        contexte.base.Lire("SELECT `Nom` FROM `Charges` WHERE coalesce(abs(`Sceau`-(" + Sceau_Charge() + ")), 1)>0.01"))
+    // Stored, or changed since, by an earlier version. The last one wrote the day, and no control value.
+    for (const Ligne& etrangere :
+        contexte.base.Lire("SELECT `Nom` FROM `Charges` WHERE `Calcul` IS NULL OR abs(`Sceau`-(" + Sceau_Charge() + "))>0.01"))
         if (listees.contains(etrangere.Texte("Nom")))
             return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
     QStringList noms;

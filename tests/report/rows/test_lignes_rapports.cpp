@@ -414,6 +414,8 @@ private slots:
         QVERIFY2(note().contains(": 03/10/2026 - ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
         ecole.Ecrire("UPDATE Charges SET Somme=Somme+29.175 WHERE Nom='Ben'");   // by a station of an earlier version
         QVERIFY2(note().contains("version antérieure"), qPrintable(note()));
+        ecole.Ecrire("UPDATE Charges SET Sceau=NULL");   // as the last version left them
+        QVERIFY2(note().startsWith("Charges calculées le : "), qPrintable(note()));
     }
 
     // Semester 1 has 20 weeks. The teacher is Zied, who has nothing else.
