@@ -122,6 +122,7 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
         choisie->fin = choisie[1].fin;
         choisie->jours += choisie[1].jours;
         choisie->periodes.merge(choisie[1].periodes);
+        limite = std::max(limite, choisie->jours * 1.1);   // where each semester was cut, none of the periods is a whole one
         suites.erase(suites.begin() + (choisie - suites.data()) + 1);
     }
     for (const Suite& suite : suites)

@@ -289,6 +289,7 @@ private slots:
         QTest::newRow("the first, after two weeks") << QStringList{"2026-09-28"};
         QTest::newRow("the second, at its beginning") << QStringList{"2027-02-08"};
         QTest::newRow("the second, twice") << QStringList{"2027-03-22", "2027-06-07"};
+        QTest::newRow("both, after two weeks") << QStringList{"2026-09-28", "2027-02-15"};
     }
     void Un_Semestre_Coupe_En_Reste_Un()
     {
