@@ -20,10 +20,10 @@ struct Boite
     int x, y, largeur;
     bool valeur;
 };
-constexpr Boite boites_charge[]
-    = {{0, 0, 930, false}, {930, 0, 930, true}, {0, 200, 1860, false}, {0, 400, 930, false}, {930, 400, 930, false}, {0, 600, 930, true},
-        {930, 600, 930, true}, {1860, 0, 1395, false}, {1860, 200, 1395, true}, {1860, 400, 1395, false}, {1860, 600, 1395, true}};
-constexpr int largeur_charge = 3255, hauteur_boite = 200;
+constexpr Boite boites_charge[] = {{0, 0, 1110, false}, {1110, 0, 1110, true}, {0, 200, 2220, false}, {0, 400, 1110, false},
+    {1110, 400, 1110, false}, {0, 600, 1110, true}, {1110, 600, 1110, true}, {2220, 0, 1395, false}, {2220, 200, 1395, true},
+    {2220, 400, 1395, false}, {2220, 600, 1395, true}};
+constexpr int largeur_charge = 3615, hauteur_boite = 200;
 
 void Prendre(Page& page, double taille, bool gras, QRgb couleur, bool noir_blanc)
 {
@@ -45,7 +45,8 @@ void Imprimer_Charge(Page& page, const QPoint& coin, const QStringList& textes, 
         const QRect cadre = Tourner(page, {coin + QPoint(boite.x, boite.y), QSize(boite.largeur, hauteur_boite)}, arabe);
         Imprimer_Plaque(page, cadre, 0, boite.valeur ? QColor(Qt::white) : QColor(225, 225, 225), Qt::black);
         Prendre(page, 7, boite.valeur, Couleurs::Encre, true);
-        Imprimer_Ligne(page, cadre.adjusted(30, 0, -30, 0), textes[i].trimmed());
+        // Without the blanks "13,25 / 11,25 / 10,75" has room, and no figure is cut.
+        Imprimer_Ligne(page, cadre.adjusted(30, 0, -30, 0), boite.valeur ? QString(textes[i]).remove(' ') : textes[i].trimmed());
     }
 }
 

@@ -40,6 +40,11 @@ bool Droits::Voit_Le_Prive(const Contexte& contexte, const QString& enseignant)
     return (qui.Priviligie() && qui.Niveau_Privilege <= 1) || (qui.domaine == Utilisateur::Normal && Base::Egaux(enseignant, qui.User));
 }
 
+bool Droits::Voit_Les_Etudiants(const Contexte& contexte)
+{
+    return Voit_Le_Prive(contexte) || contexte.utilisateur.Enregistre();
+}
+
 namespace
 {
 bool Est_Protegee(const Base& base)

@@ -16,6 +16,8 @@ void Exiger_Le_Dossier(const Contexte& contexte);
 bool Administre(const Contexte& contexte);
 // Bank accounts, identity numbers, private addresses and fee rates of a teacher: for the direction, and for himself.
 bool Voit_Le_Prive(const Contexte& contexte, const QString& enseignant = {});
+// Students' identity numbers and addresses, which tell namesakes apart: for all of the staff.
+bool Voit_Les_Etudiants(const Contexte& contexte);
 
 // From now on the connection changes nothing, whatever button was forgotten, or it does again.
 void Proteger(Base& base, bool oui);

@@ -89,13 +89,46 @@ int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numer
     return 2 * size_t(semestre - semestres.begin()) < semestres.size() ? 1 : 2;
 }
 
-std::vector<int> Calendrier::Semestres(const std::vector<Tranche>& tranches)
+std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches)
 {
-    std::vector<int> numeros;
-    for (const Tranche& t : tranches)
-        if (!t.Est_Ramadan())
-            numeros.push_back(t.Ident);
-    return numeros;
+    struct Suite   // of periods that are one semester
+    {
+        QDate debut, fin;
+        double jours;
+        std::map<int, double> periodes;   // the days of each
+    };
+    std::map<int, double> parts;
+    std::vector<Suite> suites;
+    double limite = 0;
+    for (const Tranche& t : tranches) {
+        if (t.Est_Ramadan())
+            continue;
+        parts[t.Ident] = 1;
+        const double jours = double(t.Debut.daysTo(t.Fin)) + 1;
+        if (t.Debut.isValid() && t.Fin.isValid() && jours > 0)
+            suites.push_back({t.Debut, t.Fin, jours, {{t.Ident, jours}}});
+        limite = std::max(limite, jours * 1.1);
+    }
+    std::ranges::sort(suites, {}, &Suite::debut);
+    // Those that follow most closely are joined first: a few days cut off may be short enough for both neighbours.
+    const auto ordre = [](const Suite* suite) { return std::pair(suite[0].fin.daysTo(suite[1].debut), suite[0].jours + suite[1].jours); };
+    for (;;) {
+        Suite* choisie = nullptr;
+        for (size_t rang = 1; rang < suites.size(); ++rang)
+            if (Suite* suite = &suites[rang - 1]; ordre(suite).second <= limite && (!choisie || ordre(suite) < ordre(choisie)))
+                choisie = suite;
+        if (!choisie)
+            break;
+        choisie->fin = choisie[1].fin;
+        choisie->jours += choisie[1].jours;
+        choisie->periodes.merge(choisie[1].periodes);
+        limite = std::max(limite, choisie->jours * 1.1);   // where each semester was cut, none of the periods is a whole one
+        suites.erase(suites.begin() + (choisie - suites.data()) + 1);
+    }
+    for (const Suite& suite : suites)
+        for (const auto& [numero, jours] : suite.periodes)
+            parts[numero] = jours / suite.jours;
+    return parts;
 }
 
 QDate Calendrier::Premiere_Semaine(const QDate& debut, int premier_jour)

@@ -3,6 +3,8 @@
 #include "common/run/Textes.h"
 #include "common/sessions/Semaine.h"
 
+#include <map>
+
 // The weeks of a semester: dates of the shown week, holidays, the semester that holds a date.
 namespace Calendrier
 {
@@ -31,8 +33,9 @@ bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate
 // Number of the semester whose study plan a period follows. Ramadan has that of the semester around it; where the year is stored as single
 // weeks, its first half has plan 1 and its second half plan 2.
 int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);
-// Numbers of the semesters of which a yearly figure is the mean.
-std::vector<int> Semestres(const std::vector<Tranche>& tranches);
+// The periods of which a yearly figure is the mean, by number, each with its part of a semester: 1, or its share of the days of one that
+// was cut. Neighbours that together last no longer than the longest period, or a tenth more, are one semester.
+std::map<int, double> Semestres(const std::vector<Tranche>& tranches);
 
 // First day of the first shown week. A semester that starts on the day that the grid does not show begins with the next week.
 QDate Premiere_Semaine(const QDate& debut, int premier_jour);

@@ -10,8 +10,8 @@ ChargeEnseignant::ChargeEnseignant(Contexte& contexte, TypesSeance types)
     : annuaire(contexte.annuaire), types(std::move(types)), calcul(CalculCharges::Lire(contexte.base, contexte.reglages)),
       unite(calcul.En_Heures ? 60 : contexte.etablissement.Duree_Seance)
 {
-    for (const int tranche : Calendrier::Semestres(Calendrier::Tranches(contexte.base)))
-        annee.push_back(contexte.semestres.Lire(contexte.base, tranche));
+    for (const auto& [tranche, part] : Calendrier::Semestres(Calendrier::Tranches(contexte.base)))
+        annee.emplace_back(contexte.semestres.Lire(contexte.base, tranche), part);
 }
 
 HeuresType ChargeEnseignant::Compter(const Semestre& semestre, const QString& enseignant) const
@@ -37,16 +37,18 @@ ChargeEnseignant::Depassement ChargeEnseignant::Depasse_Charge(const QString& en
 
     const Bareme bareme(*grade, types);
     Repartition somme, semestre;
-    for (const std::shared_ptr<const Semestre>& s : annee) {
+    double nombre = 0;
+    for (const auto& [s, part] : annee) {
         const Repartition heures = bareme.Equivalent(Compter(*s, enseignant));
-        somme = somme + heures;
+        somme = somme + heures * part;
+        nombre += part;
         if (s->Tranche() == tranche)
             semestre = heures;
     }
     constexpr double infime = 1e-6;   // what sums of decimals leave over
     const double due = fiche->Nature == "VACataire" ? 0 : grade->Charge_Due;
     const auto depasse = [&](const Repartition& heures) { return bareme.En_Unites(heures).Somme() - due > infime; };
-    return depasse(somme / double(annee.size())) ? Annuel : depasse(semestre) ? Semestriel : Aucun;
+    return depasse(somme / nombre) ? Annuel : depasse(semestre) ? Semestriel : Aucun;
 }
 
 bool Fiche_Incomplete(const Annuaire& annuaire, const QString& enseignant)

@@ -24,8 +24,8 @@ private:
     const Annuaire& annuaire;
     const TypesSeance types;
     const CalculCharges calcul;
-    const int unite;                                      // minutes that count for one
-    std::vector<std::shared_ptr<const Semestre>> annee;   // every semester of it
+    const int unite;                                                         // minutes that count for one
+    std::vector<std::pair<std::shared_ptr<const Semestre>, double>> annee;   // every semester of it, with its part: Calendrier::Semestres
 };
 
 // The other warning of these dialogs: the teacher has a record, and it lacks his title, his grade or his status.

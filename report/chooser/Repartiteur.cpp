@@ -358,9 +358,10 @@ void Cacher_Le_Prive(const Contexte& contexte, Code code, Rangees& rangees)
     for (const QString& colonne : std::as_const(colonnes))
         if (const int position = rangees.Colonne(colonne); position >= 0)
             privees.push_back(position);
-    if (privees.empty())
+    const bool enseignants = rangees.Colonne("CIN") >= 0;
+    if (privees.empty() || (!enseignants && Droits::Voit_Les_Etudiants(contexte)))
         return;
-    const int nom = rangees.Colonne("CIN") < 0 ? -1 : rangees.Colonne("Nom");   // no student is the teacher of the same name
+    const int nom = enseignants ? rangees.Colonne("Nom") : -1;   // no student is the teacher of the same name
     bool rien = !Droits::Voit_Le_Prive(contexte);
     for (QVariantList& ligne : rangees.lignes) {
         if (Droits::Voit_Le_Prive(contexte, nom < 0 ? QString() : ligne[nom].toString())) {

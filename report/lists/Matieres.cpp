@@ -1,5 +1,6 @@
 #include "report/lists/Matieres.h"
 
+#include "common/school/Horaires.h"
 #include "report/lists/Lecture.h"
 
 namespace Rapports
@@ -210,7 +211,10 @@ Rangees Construire_Unemat(const Lecture& lecture, const QString& matiere)
     const std::vector<SeanceLue> seances
         = lecture.Seances(Lecture::Emplois, Condition().Parmi(Colonnes_Matieres(), matiere).De_Tranche(lecture.generales.Tranche_Choisie));
     Rangees unemat = Rangees::Vides("unemat");
-    for (int jour = Qt::Monday; jour <= Qt::Saturday; ++jour) {
+    Semaine semaine;
+    semaine.Premier = Horaires::Premiere_Colonne(lecture.contexte.etablissement.Premier_Jour);
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        const int jour = semaine.Jour(colonne);
         std::map<int, QStringList> classes;   // by row of the day
         int nombre = 0;
         for (const SeanceLue& seance : seances)

@@ -3,6 +3,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Numerotes.h"
 #include "common/school/Calendrier.h"
+#include "common/school/SceauCharge.h"
 #include "platform/Erreur.h"
 #include "platform/Traduction.h"
 #include "report/lists/Enseignants.h"
@@ -84,8 +85,12 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
         jours.insert(ligne[calcul].toDate());
         periodes.insert(ligne[periode].toInt());
     }
-    if (!jours.begin()->isValid())   // rows of an earlier version
-        return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
+    const QStringList listees = charges.Textes("Nom");
+    // Stored, or changed since, by an earlier version. The last one wrote the day, and no control value.
+    for (const Ligne& etrangere :
+        contexte.base.Lire("SELECT `Nom` FROM `Charges` WHERE `Calcul` IS NULL OR abs(`Sceau`-(" + Sceau_Charge() + "))>0.01"))
+        if (listees.contains(etrangere.Texte("Nom")))
+            return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
     QStringList noms;
     for (const int numero : periodes)
         noms << (numero == 0 ? Traduit("Toute l'Année") : Calendrier::Nom_Tranche(contexte.base, numero, contexte.textes.langue));

@@ -56,7 +56,8 @@ public:
             std::erase_if(seances, [&](const SeanceLue& seance) {
                 return std::ranges::any_of(tranches, [&](const auto& t) { return t.Ident == seance.tranche && t.Est_Ramadan(); });
             });
-        QStringList notees;   // subjects that the class has missed; the timetable may have lost them since
+        QStringList
+            notees;   // subjects that its students have missed: the timetable may have lost them since, or a student has changed class
         Condition condition = Condition().Des_Etudiants_De(choix.classe);
         if (choix.periode)
             condition.Et("`Jour` BETWEEN ? AND ?", {choix.periode->debut, choix.periode->fin});
@@ -68,7 +69,7 @@ public:
                                    : tranche == semestre);
         };
         for (const Ligne& ligne :
-            condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`, `Jour`, `HeureD`, `Tranche`, `Classe`", "Etud_Abs"))
+            condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`, `Jour`, `HeureD`, `Tranche`", "Etud_Abs"))
             if (compte(ligne.Date("Jour"), ligne.Entier("Tranche"))) {
                 const Absence absence{
                     ligne.Texte("Matière"), ligne.Texte("Ident"), ligne.Texte("Jour") + ' ' + ligne.Texte("HeureD").left(5)};
@@ -76,7 +77,7 @@ public:
                     de_la_classe.push_back(absence);
                 else
                     absences[Cle_Etudiant(ligne.Texte("Nom"), ligne.Texte("Prénom"))].push_back(absence);
-                if (Base::Egaux(ligne.Texte("Classe"), choix.classe) && !absence.matiere.trimmed().isEmpty())
+                if (!absence.matiere.trimmed().isEmpty())
                     notees << absence.matiere;
             }
         Colonnes_Bilan(seances, notees);
@@ -89,18 +90,18 @@ public:
         int total = 0, sans_prevues = 0;   // of subjects that are no longer taught nobody knows how much was planned
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
             const int manquees = Absences_Matiere(etudiant, bilan.Matieres_Bilan[k]);
-            ligne << manquees * unite;
+            ligne << manquees;
             const QString refus = Refus(k, manquees);
             const bool colle = !refus.isEmpty() && !refus.startsWith(' ') && !remarque.isEmpty() && !remarque.endsWith(' ');
             remarque += colle ? ' ' + refus : refus;
             total += manquees;
             sans_prevues += Seances_Bilan[size_t(k)] == 0 ? manquees : 0;
         }
-        ligne << total * unite;
+        ligne << total;
 
         const double Total_Bilan = std::accumulate(Seances_Bilan.begin(), Seances_Bilan.end(), 0.0);
         if (const int comptees = total - sans_prevues; Depasse(comptees, Total_Bilan, Taux_G)) {
-            const QString verdict = ' ' + Traduit("Non Autorisé") + Sur(comptees, Total_Bilan);
+            const QString verdict = ' ' + Traduit("Non Autorisé") + Sur(comptees * unite, Total_Bilan * unite);
             ligne << QString(remarque.left(longueur_remarque - verdict.size()) + verdict + ' ' + Unite_Heures());
         } else if (!remarque.isEmpty()) {
             ligne << remarque.left(longueur_remarque);
@@ -158,9 +159,9 @@ private:
         return (choix.Noms_Matieres ? ' ' + marque : marque) + Sur(manquees, Seances_Bilan[size_t(k)]);
     }
 
-    QString Sur(double manquees, double prevues) const
+    static QString Sur(double manquees, double prevues)
     {
-        return " : " + Nombres::Montrer(manquees * unite) + '/' + Nombres::Montrer(std::round(prevues * unite * 100) / 100);
+        return " : " + Nombres::Montrer(manquees) + '/' + Nombres::Montrer(std::round(prevues * 100) / 100);
     }
 
     QString Nom_Matiere(int k) const { return contexte.noms.Traduire_Nom(bilan.Matieres_Bilan[k], Noms::Matiere); }
@@ -171,7 +172,8 @@ private:
     const ChoixBilan& choix;
     const double Taux_G = Lire_Taux(contexte.reglages, Cles::Taux_G), Taux_PM = Lire_Taux(contexte.reglages, Cles::Taux_PM);
     const bool en_heures = CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures;
-    const double unite = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // what a session is shown as
+    const double unite
+        = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // of a session in the verdict on all of them
     std::vector<double> Seances_Bilan;
     QHash<QString, QList<Absence>> absences;   // by name and first name
     QList<Absence> de_la_classe;               // when none of its students came

@@ -205,7 +205,7 @@ Classeur Remplir_Presence(const Contexte& contexte, const QDate& jour, const QSt
     }
     classeur.Ecrire(Cellules::Nom(7, premiere_seance), entetes);
 
-    const bool cartes = Droits::Voit_Le_Prive(contexte);   // the sheet hangs out, or goes round the class
+    const bool cartes = Droits::Voit_Les_Etudiants(contexte);
     Classeur::Lignes etudiants;
     for (const Etudiant& etudiant : Remplir_Etudiants(contexte, classe.trimmed()))
         etudiants.push_back({cartes ? etudiant.CIN_Passeport : QString(), etudiant.Nom, etudiant.Prenom});

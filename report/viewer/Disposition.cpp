@@ -1,6 +1,5 @@
 #include "report/viewer/Disposition.h"
 
-#include "common/school/CalculCharges.h"
 #include "common/school/LegendesFiche.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -286,7 +285,7 @@ struct Maquettes
                 demande.bilan.Noms_Matieres ? rapport.Matieres_Bilan.value(champ - 1) : rangees.colonnes[champ], 2, Donnee{champ}, '^');
         Ajouter(colonnes, {{"Total", 8, Donnee{total}, '^'}, {"Autorisations", 14, Donnee{total + 1}}});
         Disposition d = Composer(std::move(colonnes));
-        d.Super = CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures ? Traduit("Heures") : Traduit("Séances");
+        d.Super = Traduit("Séances");
         return d;
     }
 

@@ -57,7 +57,9 @@ EntetePage::EntetePage(const Contexte& contexte, const Rapport& rapport)
     if (rapport.demande.presentation.Entete_Arabe)
         arabe = QStringList{contexte.reglages.Lire(Cles::Ministere_Ar), ecole.Universite_Ar} + Couper_Nom(ecole.Nom_Ar, plus_longue_arabe);
 
-    Univers = Traduit("Année Universitaire %1/%2").arg(ecole.Annee_Scolaire).arg(ecole.Annee_Scolaire + 1);
+    Univers = (ecole.Est_Superieur() ? Traduit("Année Universitaire %1/%2") : Traduit("Année Scolaire %1/%2"))
+                  .arg(ecole.Annee_Scolaire)
+                  .arg(ecole.Annee_Scolaire + 1);
     if (!rapport.Texte_Periode.isEmpty())
         STranche = Traduit("Période : %1").arg(rapport.Texte_Periode);
     Titre = rapport.Titre;

@@ -129,13 +129,26 @@ Profil Profil_De(const Contexte& contexte, Code code, const Disposition& propre)
     }
 }
 
-// Who only renamed a heading has saved the report's own fields, as they were for the semester then chosen.
-bool Sont_Les_Siens(const Contexte& contexte, const Rapport& rapport, const std::vector<int>& champs)
+// For each semester a load report takes its hours from other fields. Those saved for one follow the semester that is asked for; who has
+// put those of several side by side keeps them.
+std::vector<Donnee> Donnees_Lues(const Contexte& contexte, const Rapport& rapport, const std::vector<int>& champs)
 {
+    const Disposition propre = Colonnes_Rapport(contexte, rapport);
+    std::vector<Disposition> propres;
     for (int tranche = 0; tranche <= semestres_des_charges; ++tranche)
-        if (std::ranges::equal(champs, Colonnes_Rapport(contexte, rapport, tranche).donnees, {}, {}, &Donnee::champ))
-            return true;
-    return false;
+        propres.push_back(Colonnes_Rapport(contexte, rapport, tranche));
+    const auto montre = [](const Disposition& d, int champ) { return d.Trouver(champ) != d.donnees.end(); };
+    const auto enregistree = std::ranges::find_if(propres, [&](const Disposition& d) {
+        return std::ranges::all_of(champs, [&](int champ) {
+            return montre(d, champ) || std::ranges::none_of(propres, [&](const Disposition& autre) { return montre(autre, champ); });
+        });
+    });
+    std::vector<Donnee> donnees;
+    for (const int champ : champs)
+        donnees.push_back(enregistree != propres.end() && montre(*enregistree, champ)
+                ? propre.donnees[size_t(enregistree->Trouver(champ) - enregistree->donnees.begin())]
+                : propre.Donnee_De(rapport.rangees, champ));
+    return donnees;
 }
 }
 
@@ -178,13 +191,12 @@ Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport)
 
     const bool du_jour = rapport.demande.code == Code::Plan_Jour;
     const std::vector<int> champs = Lire_Champs(profil.Lire("Champs"));
-    if (champs.empty() || (du_jour && format.isEmpty()) || Sont_Les_Siens(contexte, rapport, champs))
+    if (champs.empty() || (du_jour && format.isEmpty()))
         return lue;
-    lue.donnees.clear();
-    for (const int champ : champs)
-        lue.donnees.push_back(propre.Donnee_De(rapport.rangees, champ));
-    if (!du_jour)
-        lue.note.clear();   // the amounts that it sums may be gone
+    lue.donnees = Donnees_Lues(contexte, rapport, champs);
+    const std::array montants{rapport.rangees.Colonne("Somme"), rapport.rangees.Colonne("Montant_Net")};
+    if (!du_jour && std::ranges::none_of(lue.donnees, [&](const Donnee& d) { return std::ranges::count(montants, d.champ) > 0; }))
+        lue.note.clear();   // it sums amounts that are not shown
     return lue;
 }
 

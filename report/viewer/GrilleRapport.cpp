@@ -5,7 +5,6 @@
 
 #include <QRegularExpression>
 
-#include <ranges>
 #include <unordered_set>
 
 namespace Rapports
@@ -27,25 +26,6 @@ GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
     for (const Colonne& colonne : Colonnes())
         if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion < Conversion::Chaire_Classe)
             Regrouper(colonne, true);
-    if (disposition.Format_Grille == Colonnes_Rapport(contexte, rapport).Format_Grille)
-        Cacher_Vides();
-}
-
-// Fields that this school does not fill. Columns for the pen stay, and so does the one that tells who may not sit an exam.
-void GrilleRapport::Cacher_Vides()
-{
-    const auto vide = [&](const Donnee& donnee) {
-        for (size_t ligne = 0; ligne < rapport.rangees.lignes.size(); ++ligne)
-            if (!Est_Intertitre(int(ligne) + 1) && !conversions.Valeur(rapport.rangees, ligne, donnee).toString().trimmed().isEmpty())
-                return false;
-        return true;
-    };
-    if (rapport.rangees.lignes.empty() || rapport.demande.code == Code::Bilan_Etudiants)
-        return;
-    const std::vector<Colonne> colonnes = Colonnes();
-    for (const Colonne& colonne : colonnes | std::views::reverse)   // what goes moves those behind it
-        if (colonne.donnee && vide(*colonne.donnee))
-            Cacher(colonne);
 }
 
 std::vector<GrilleRapport::Colonne> GrilleRapport::Colonnes() const

@@ -58,8 +58,6 @@ public:
     void Trier(const Donnee& donnee);   // by what is shown of it
 
 private:
-    void Cacher_Vides();
-
     const Contexte& contexte;
     Rapport rapport;
     Disposition disposition;

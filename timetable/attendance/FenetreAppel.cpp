@@ -135,7 +135,7 @@ void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWi
 
 void EtudiantDialog::Remplir()
 {
-    const bool avec_numero = Droits::Voit_Le_Prive(contexte);
+    const bool avec_numero = Droits::Voit_Les_Etudiants(contexte);
     for (int i = 0; i < List1->rowCount(); ++i) {
         const Appel::Eleve& eleve = appel.eleves[size_t(i)];
         auto* absence = new QTableWidgetItem(appel.Texte(eleve, avec_numero));

@@ -35,7 +35,10 @@ ChargesEnseignant ActesCharges::Calculer(const QString& enseignant, int tranche)
 
 ChargeImprimee ActesCharges::Charge_Imprimee(const QString& enseignant, int tranche)
 {
-    return TextesCharge(contexte).Cadre(Calculer(enseignant, tranche), Periode(tranche));
+    const ChargesEnseignant calculees = Calculer(enseignant, tranche);
+    if (!charges.Anomalie(calculees.dossier, calculees[Charge::Annee]).isEmpty())
+        return {};   // nobody signs figures that the grade makes wrong
+    return TextesCharge(contexte).Cadre(calculees, Periode(tranche));
 }
 
 void ActesCharges::Afficher_Charges()

@@ -43,7 +43,8 @@ std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const O
     return comptees;
 }
 
-// An item of the whole year counts in the year's load only, there once for each semester.
+// An item of the whole year counts in the year's load only, there once for each semester. One of a period that was cut off counts there
+// for the whole semester: a project goes on, and isn't entered again.
 HeuresType Compter_Supplements(Charge& charge, const DossierCharge& dossier)
 {
     HeuresType heures{};
@@ -65,7 +66,8 @@ double Montant(const Charge& charge, const DossierCharge& dossier)
     const Repartition& payees = charge.sup.genres;
     const FicheGrade& grade = dossier.grade;
     const double annuel = payees.C * grade.Taux_HC + payees.TD * grade.Taux_HTD + payees.TP * grade.Taux_HTP;
-    return annuel / (charge.tranche == Charge::Annee ? 1 : dossier.Nombre_Semestres()) * dossier.coefficient_zone;
+    return annuel / (charge.tranche == Charge::Annee ? 1 : dossier.Nombre_Semestres()) * dossier.Part(charge.tranche)
+        * dossier.coefficient_zone;
 }
 
 Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& options, const std::vector<SeanceComptee>& seances, int tranche)
@@ -80,7 +82,7 @@ Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& option
     for (const SeanceComptee& seance : seances)
         if (tranche == Charge::Annee ? dossier.A_Semestre(seance.tranche) : seance.tranche == tranche) {
             charge.seances.push_back(seance);
-            charge.Heures_Type[size_t(seance.type)] += seance.heures;
+            charge.Heures_Type[size_t(seance.type)] += seance.heures * (tranche == Charge::Annee ? dossier.Part(seance.tranche) : 1);
         }
     charge.normale = dossier.bareme.Equivalent(charge.Heures_Type) / periodes;
     if (dossier.fiche.Grade == "A5S")   // this grade is credited with its due load
@@ -91,6 +93,14 @@ Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& option
     charge.Montant = Montant(charge, dossier);
     return charge;
 }
+}
+
+int DossierCharge::Nombre_Semestres() const
+{
+    double nombre = 0;
+    for (const auto& [numero, part] : semestres)
+        nombre += part;
+    return std::max(1, Nombres::Arrondir(nombre));
 }
 
 std::map<int, Charge> Calculer_Charges(const DossierCharge& dossier, const OptionsCharge& options, const std::vector<int>& tranches)

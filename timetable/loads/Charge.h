@@ -35,15 +35,16 @@ struct DossierCharge
     TypesSeance types;
     Bareme bareme;
     double coefficient_zone = 1;
-    std::vector<int> semestres{1};   // of which the year is the mean
-    std::vector<Seance> seances;     // by period and position; a common session once for each class
+    std::map<int, double> semestres{{1, 1}};   // of which the year is the mean: Calendrier::Semestres
+    std::vector<Seance> seances;               // by period and position; a common session once for each class
     Supplements supplements;
     std::optional<Repartition> complementaire;   // what he teaches in another timetable file
 
-    bool A_Semestre(int numero) const { return std::ranges::find(semestres, numero) != semestres.end(); }
-    int Nombre_Semestres() const { return std::max(1, int(semestres.size())); }
+    bool A_Semestre(int numero) const { return semestres.contains(numero); }
+    double Part(int numero) const { return A_Semestre(numero) ? semestres.at(numero) : 1; }   // of a whole semester
+    int Nombre_Semestres() const;
     bool Vacataire() const { return fiche.Nature == "VACataire"; }
-    bool Sans_Grade() const { return grade.Vers.isEmpty(); }
+    bool Sans_Grade() const { return grade.Vers.isEmpty(); }   // or with an incomplete one
 };
 
 // What one group of one session adds to a load.

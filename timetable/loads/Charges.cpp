@@ -93,7 +93,7 @@ const Charges::Annee& Charges::Lire_Annee()
             .options = Lire_Options(contexte),
             .types = TypesSeance::Lire(base),
             .zones = Lire_Zones(base),
-            .numeros = Calendrier::Semestres(tranches),
+            .semestres = Calendrier::Semestres(tranches),
             .periodes = {},
             .supplements = Pedagogie::Lire_Tout(base),
         };
@@ -118,7 +118,7 @@ DossierCharge Charges::Dossier(const QString& enseignant)
         lue.baremes.insert(dossier.fiche.Grade, Bareme(dossier.grade, dossier.types));
     dossier.bareme = lue.baremes.value(dossier.fiche.Grade);
     dossier.coefficient_zone = lue.zones.at(size_t(dossier.fiche.Zone - 1));
-    dossier.semestres = lue.numeros;
+    dossier.semestres = lue.semestres;
     for (const auto& periode : lue.periodes)
         Ajouter_Seances(dossier.seances, *periode, dossier.nom);
     dossier.supplements = lue.supplements.value(Base::Plier(dossier.nom));
@@ -135,10 +135,10 @@ ChargesEnseignant Charges::Calculer(const QString& enseignant, const std::vector
 
 QString Charges::Anomalie(const DossierCharge& dossier, const Charge& charge) const
 {
-    if (dossier.Sans_Grade())
+    if (dossier.fiche.Grade.isEmpty())
         return Traduit("Enseignant sans Grade?");
     const auto entiere = [](const QString& conversion) { return conversion.count('/') >= 2; };
-    bool lisible = entiere(dossier.grade.Conversion);
+    bool lisible = !dossier.Sans_Grade() && entiere(dossier.grade.Conversion);
     for (size_t type = 1; type < charge.Heures_Type.size(); ++type)
         lisible = lisible && (charge.Heures_Type[type] == 0 || entiere(dossier.grade.Types[type]));
     return lisible ? QString() : Traduit("Grade %1 : conversion illisible").arg(dossier.fiche.Grade);

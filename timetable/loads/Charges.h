@@ -26,12 +26,13 @@ public:
     // Another timetable file, whose own loads of the year are added to ours; "" for none. An Erreur leaves none chosen.
     void Choisir_Complement(const QString& fichier);
 
-    const std::vector<int>& Semestres() { return Lire_Annee().numeros; }
+    const std::map<int, double>& Semestres() { return Lire_Annee().semestres; }
     DossierCharge Dossier(const QString& enseignant);
     // Without `tranches`: the first two semesters and the year, as the window and the documents tell them.
     ChargesEnseignant Calculer(const QString& enseignant, const std::vector<int>& tranches = {1, 2, Charge::Annee});
 
-    // What keeps a load from being right, "" for nothing: no grade, or one of its conversions in use cannot be read whole.
+    // What keeps a load from being right, "" for nothing: no grade, or one that is incomplete: each conversion in use must be readable
+    // whole.
     QString Anomalie(const DossierCharge& dossier, const Charge& charge) const;
 
 private:
@@ -41,7 +42,7 @@ private:
         OptionsCharge options;
         TypesSeance types;
         std::array<double, 3> zones;
-        std::vector<int> numeros;                                // of the semesters
+        std::map<int, double> semestres;
         std::vector<std::shared_ptr<const Semestre>> periodes;   // Ramadan too, by rising number
         QHash<QString, Supplements> supplements;
         mutable QHash<QString, Bareme> baremes = {};   // by grade, as they are asked for

@@ -50,10 +50,11 @@ Detail Detail_Charge(const Contexte& contexte, const DossierCharge& dossier, con
     return detail;
 }
 
-// An Arabic paragraph would turn the groups of an account number round.
-QString De_Gauche_A_Droite(const QString& texte, Langue langue)
+// "123" gives "1|2|3", as in the boxes of a bank's form. An Arabic paragraph would turn the separate digits round.
+QString Separer_Caracteres(const QString& texte, Langue langue)
 {
-    return langue == Langue::Arabe ? QChar(0x202D) + texte + QChar(0x202C) : texte;
+    const QString cases = texte.split(QString(), Qt::SkipEmptyParts).join('|');
+    return langue == Langue::Arabe ? QChar(0x202D) + cases + QChar(0x202C) : cases;
 }
 
 QString Ecole(const Contexte& contexte)
@@ -177,7 +178,7 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     if (fiche.Banque.isValid())
         document.Remplir("Banque", fiche.Banque.toString());
     if (fiche.RIB.isValid())
-        document.Remplir("Rib", De_Gauche_A_Droite(fiche.RIB.toString(), contexte.textes.langue));
+        document.Remplir("Rib", Separer_Caracteres(fiche.RIB.toString(), contexte.textes.langue));
     Pour_Chaque_Total(
         enseignant, [&](const QString& signet, const char*, double heures) { document.Remplir(signet, textes.Nombre(heures)); });
     Remplir_Supplements(document, enseignant[tranche].supplements);
@@ -196,7 +197,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     Classeur classeur = Modeles::Ouvrir("CHARGE-pedagogique", contexte);
     const auto statut = [&](const char* nature) { return dossier.fiche.Nature == nature ? QVariant("x") : QVariant(); };
     const std::pair<const char*, QVariant> cellules[] = {
-        {"A2", Ecole(contexte) + "  ·  " + Entete::Texte_Annee(contexte, textes.langue)},
+        {"E2", Ecole(contexte) + "  ·  " + Entete::Texte_Annee(contexte, textes.langue)},
         {"D4", fiche.titres.Titre},
         {"D5", Libelles(contexte).Nom_Departement(dossier.fiche.Departement)},
         {"B6", Traduit(dossier.grade.Titre_Long)},
@@ -207,7 +208,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
         {"L6", statut("CONtractuel")},
         {"N6", statut("VACataire")},
         {"C7", fiche.Banque},
-        {"C9", fiche.RIB.isValid() ? QVariant(De_Gauche_A_Droite(fiche.RIB.toString(), contexte.textes.langue)) : QVariant()},
+        {"C9", fiche.RIB.isValid() ? QVariant(Separer_Caracteres(fiche.RIB.toString(), contexte.textes.langue)) : QVariant()},
     };
     for (const auto& [cellule, valeur] : cellules)
         if (valeur.isValid())

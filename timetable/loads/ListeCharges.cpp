@@ -95,21 +95,14 @@ QString Montrer(const Contexte& contexte, const QString& colonne, const QString&
                                    : valeur;
 }
 
-// The texts name columns and values as other programs read them; a workbook is for people. Semesters that a school does not have get
-// no column, nor do amounts where it has no rates. Hours keep theirs.
+// The texts name columns and values as other programs read them; a workbook is for people. Whoever pays from it finds each column in its
+// place, filled or not.
 void En_Classeur(
     const Contexte& contexte, const Classeur::Lignes& lignes, const QStringList& colonnes, const QString& classeur, const QString& epoque)
 {
-    static const QStringList facultatives{"Somme", "Retenue_15", "Montant_Net", "ChargeAC", "ChargeATD", "ChargeATP", "Periode"};
     const LegendesFiche legendes(contexte);
     Classeur::Lignes montrees(lignes.size() + 1);
     for (qsizetype rang = 0; rang < colonnes.size(); ++rang) {
-        const auto vide = [&](const QVariantList& ligne) {
-            const QString valeur = ligne.value(rang).toString();
-            return valeur.isEmpty() || (valeur == "0" && facultatives.contains(colonnes[rang]));
-        };
-        if (!lignes.empty() && std::ranges::all_of(lignes, vide))
-            continue;
         montrees[0] << legendes(colonnes[rang]);
         for (size_t n = 0; n < lignes.size(); ++n) {
             const QVariant valeur = lignes[n].value(rang);
@@ -131,7 +124,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
     const TextesCharge textes(contexte);
     std::vector<int> tranches{tranche};
     if (stockage >= Annee)
-        for (const int semestre : charges.Semestres())
+        for (const auto& [semestre, part] : charges.Semestres())
             if (semestre <= TableCharges::tranches_gardees)
                 tranches.push_back(semestre);
 

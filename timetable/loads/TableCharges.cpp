@@ -1,5 +1,6 @@
 #include "timetable/loads/TableCharges.h"
 
+#include "common/school/SceauCharge.h"
 #include "common/school/Libelles.h"
 #include "platform/Nombres.h"
 
@@ -81,6 +82,7 @@ void TableCharges::Enregistrer_Charges(Base& base, const std::vector<Rangee>& ra
                 base.Ecrire(insertion, valeurs);
             for (const Ligne& ancienne : anciennes)
                 base.Ecrire(modification, valeurs + QVariantList{ancienne.Entier(0)});
+            base.Ecrire("UPDATE `Charges` SET `Sceau`=" + Sceau_Charge() + " WHERE `Nom`=?", {valeurs[noms.indexOf("Nom")]});
         }
     });
 }

@@ -132,6 +132,8 @@ void Fiches::Ajouter()
         if (!entrees.empty())
             Saisir(table.Position(choix.colonne), entrees[std::min(size_t(choix.depart), entrees.size() - 1)].valeur);
     }
+    for (const auto& [colonne, valeur] : forme.depart)
+        Saisir(table.Position(colonne), valeur);
     proposee = saisie;
 }
 

@@ -52,6 +52,7 @@ struct FormeFiche
     QString identite = {};          // column that names the photo, "" when there are none
     QString Dossiers::*photos = nullptr;
     std::vector<Choix> choix = {};
+    std::map<QString, QString> depart = {};   // what a new record starts with in typed columns
 
     const Choix* Choix_De(const QString& colonne) const;   // null when the column is typed
 };

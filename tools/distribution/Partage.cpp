@@ -2,7 +2,6 @@
 
 #include "common/school/Annuaire.h"
 #include "common/school/RetouchesPlans.h"
-#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
 #include <ranges>
@@ -22,7 +21,7 @@ QHash<QString, double> Heures_Matiere(const Base& base, const QString& matiere)
         base.Lire("SELECT `Catégorie`, `Tranche`, `Durée`, `NombreSS`, `TSemaine` FROM `Pl_Etude` WHERE `Module`=?", {matiere})) {
         const double part = ligne.Nulle("TSemaine") || ligne.Vrai("TSemaine") ? 1 : 0.5;
         par_tranche[Base::Plier(ligne.Texte("Catégorie"))][ligne.Entier("Tranche")]
-            += ligne.Entier("NombreSS") * part * Nombres::Valeur(ligne.Texte("Durée")) / 60;
+            += ligne.Entier("NombreSS") * part * Minutes_Duree(ligne.Texte("Durée")).value_or(0) / 60;
     }
     QHash<QString, double> heures;
     for (auto categorie = par_tranche.begin(); categorie != par_tranche.end(); ++categorie) {

@@ -73,7 +73,7 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
         const std::vector<Note>& moyennes = par_matiere[resultat.releve.Matiere];
         resultat.classe = Moyennes_Classe(moyennes);
         // Stored ranks are those of the class as it was: somebody may have left it since, or joined it.
-        if (resultat.releve.rang && resultat.releve.Moy && moyennes.size() > 1)
+        if (resultat.releve.rang && resultat.releve.Moy)
             resultat.releve.rang = Rangs(moyennes)[size_t(std::ranges::find(moyennes, resultat.releve.Moy) - moyennes.begin())];
     }
     bulletin.moyenne = Moyenne_Generale(bulletin.resultats);

@@ -256,7 +256,8 @@ void Importation::Lire_Enregistrements()
 {
     // What is read back can be kept as a text.
     const bool personnes = std::ranges::any_of(cible->Colonnes(), Champs::Secret);
-    if (personnes && !Droits::Voit_Le_Prive(contexte))
+    const bool etudiants = Base::Egaux(cible->Nom_Table(), "Etudiant");
+    if (personnes && !(etudiants ? Droits::Voit_Les_Etudiants(contexte) : Droits::Voit_Le_Prive(contexte)))
         throw Erreur(Traduit("Ces fiches portent des données privées : l'administrateur et le directeur peuvent les relire."));
     const Sablier sablier;
     const Rangees lues = cible->Relire();

@@ -79,8 +79,11 @@ private slots:
         QCOMPARE(b.Lire("Data/GI1/Lundi.xlsx", {"B6", "B11:B12", "D7:H8", "Enseignant1", "Enseignant3", "A15:C18"}),
             QString("19/10/2026 / GI1 / GI / 08:00 - 09:30|09:45 - 11:15|09:45 - 11:15|15:15 - 16:45| / Analyse|Algo|Réseaux|Analyse| / "
                     "Ben / Ben Amor / 002|Ali|Rim / 001|Ali|Sami / 003|Zouari| / ||"));
-        b.contexte.Connecter({"Agent", Utilisateur::Etendu, 3, {}});   // who sees no identity number
-        QCOMPARE(b.Lire(b.Tirer(Presences({})).filter("GI1/").value(0), {"A15:C15"}), "|Ali|Rim");
+        // The office that keeps the rolls sees the identity numbers, a guest doesn't.
+        for (const auto& [niveau, ligne] : {std::pair{3, "002|Ali|Rim"}, {4, "|Ali|Rim"}}) {
+            b.contexte.Connecter({"Qui", Utilisateur::Etendu, niveau, {}});
+            QCOMPARE(b.Lire(b.Tirer(Presences({})).filter("GI1/").value(0), {"A15:C15"}), ligne);
+        }
         QVERIFY(Fichiers::Lire(b.banc.Chemin("Brox.mdb")) == avant);
     }
 

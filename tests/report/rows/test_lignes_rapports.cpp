@@ -276,12 +276,11 @@ Table Des_Etudiants()
         {"of one without a first name", {.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = {.Nom = "Zouari"}},
             "Jour", {"15/02/2027"}},
         {"summary of the semester", bilan(SortePeriode::Semestre, {.Nbr_Semaines2 = 4}), "Nom|M0|M1|M2|Total|Autorisations",
-            {"Ali Rim|1.5|1.5|0|3|Professionnel  Refus M0 : 1,5/3 Non Autorisé : 3/24 Heures", "Ali Sami|0|1.5|0|1.5|-",
-                "Zouari |0|0|0|0|-"}},
+            {"Ali Rim|1|1|0|2|Professionnel  Refus M0 : 1/2 Non Autorisé : 3/24 Heures", "Ali Sami|0|1|0|1|-", "Zouari |0|0|0|0|-"}},
         {"of one day, subjects named", bilan(SortePeriode::Ce_Jour, {.Nbr_Semaines2 = 4, .Noms_Matieres = true}), "Total|Autorisations",
-            {"1.5|Professionnel   Refus Algo : 1,5/3", "1.5|-", "0|-"}},
+            {"1|Professionnel   Refus Algo : 1/2", "1|-", "0|-"}},
         {"a rate that meets its limit passes", bilan(SortePeriode::Semestre, {.Nbr_Semaines2 = 5}), "Autorisations",
-            {"Professionnel  Refus M0 : 1,5/3,75", "-", "-"}},
+            {"Professionnel  Refus M0 : 1/2,5", "-", "-"}},
         {"barred by a number of sessions", bilan(SortePeriode::Semestre, {.Taux_PM2 = 1}), "Autorisations",
             {"Professionnel   Refus M0 Refus M1", " Refus M1", "-"}},
     };
@@ -413,6 +412,10 @@ private slots:
         QCOMPARE(note(), "Charges calculées le : " + QDate::currentDate().toString("dd/MM/yyyy") + " (Toute l'Année)");
         ecole.Ecrire("UPDATE Charges SET Calcul='2026-10-03', Periode=2 WHERE Nom='Ben'");
         QVERIFY2(note().contains(": 03/10/2026 - ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
+        ecole.Ecrire("UPDATE Charges SET Somme=Somme+29.175 WHERE Nom='Ben'");   // by a station of an earlier version
+        QVERIFY2(note().contains("version antérieure"), qPrintable(note()));
+        ecole.Ecrire("UPDATE Charges SET Sceau=NULL");   // as the last version left them
+        QVERIFY2(note().startsWith("Charges calculées le : "), qPrintable(note()));
     }
 
     // Semester 1 has 20 weeks. The teacher is Zied, who has nothing else.
@@ -489,7 +492,7 @@ private slots:
         ecole.Ecrire(
             "INSERT INTO Etud_Abs (Nom, Prénom, Classe, Jour, HeureD, Matière, Tranche) VALUES "
             "('Ali', 'Sami', 'GI2', '2026-12-07', '08:00', 'Droit', 3), ('Ali', 'Sami', 'GI2', '2026-12-08', '08:00', 'Droit', 3)");
-        for (const auto& [tranche, total] : {std::pair(1, "4.5"), std::pair(2, "0"), std::pair(3, "3")})
+        for (const auto& [tranche, total] : {std::pair(1, "3"), std::pair(2, "0"), std::pair(3, "2")})
             QCOMPARE(En_Textes(Rapports::Bilan_Etudiants(ecole.contexte, {.Tranche_Choisie = tranche}, {.classe = "GI2"}).rangees, "Total"),
                 QStringList{total});
     }
@@ -637,9 +640,9 @@ private slots:
         ecole.Ecrire("UPDATE Etud_Abs SET Ident=CASE WHEN Prénom='Rim' THEN '002' ELSE '001' END, Prénom='Sami' "
                      "WHERE Nom='Ali' AND Classe='GI1'");   // that of the other class is somebody else
         const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI1", .Nbr_Semaines2 = 1});
-        QCOMPARE(En_Textes(bilan.rangees, "Total"), QStringList({"1.5", "3", "0"}));
+        QCOMPARE(En_Textes(bilan.rangees, "Total"), QStringList({"1", "2", "0"}));
         QCOMPARE(bilan.rangees.Valeur(1, "Autorisations").toString(),
-            QString("Professionnel  Refus M0 : 1,5/0,75 Refus M1 : 1,5/4,5 Non Autorisé : 3/6 Heures"));
+            QString("Professionnel  Refus M0 : 1/0,5 Refus M1 : 1/3 Non Autorisé : 3/6 Heures"));
         const Etudiant second = Remplir_Etudiants(ecole.contexte, "GI1").at(1);
         const Demande siennes{.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = second};
         QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, siennes)->rangees, "Matière"), QStringList({"Algo", "Analyse"}));
@@ -690,6 +693,16 @@ private slots:
         QCOMPARE(Liste_Matieres(ecole.contexte, {}, siennes).lignes.size(), avant);
     }
 
+    void The_Week_Of_A_Subject_Is_That_Of_The_School()
+    {
+        PetiteEcole ecole;
+        ecole.contexte.etablissement.Premier_Jour = 1;   // Sunday
+        Poser(ecole.contexte.base, "GC1", "Dimanche2", Seance_De("Sport", "S1", "Ben", "09:45"));
+        const Rangees semaine = Liste_Matieres(ecole.contexte, S1, {.lesquelles = ChoixMatieres::Une_Matiere, .nom = "Sport"});
+        QCOMPARE(En_Textes(semaine, "Jour|Seance2").first(2), QStringList({"Dimanche|-", "1|GC1"}));
+        QCOMPARE(En_Textes(semaine, "Jour").last(), "Vendredi");
+    }
+
     void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
     {
         PetiteEcole ecole;
@@ -725,10 +738,11 @@ private slots:
     {
         PetiteEcole ecole;
         ecole.contexte.base.Ecrire("INSERT INTO Etud_Abs (Ident, Nom, Classe, Jour, HeureD, Matière, Tranche) "
-                                   "VALUES ('003', 'Zouari', 'GI2', '2026-10-12', '08:00', 'Analyse', 1)");
+                                   "VALUES ('003', 'Zouari', 'GI2', '2026-10-12', '08:00', 'Analyse', 1), "
+                                   "('003', 'Zouari', 'GI2', '2026-10-13', '08:00', 'Chimie', 1)");   // which his new class lacks
         const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI1", .Nbr_Semaines2 = 4});
-        QCOMPARE(En_Textes(bilan.rangees, "Nom|Total").last(), "Zouari |1.5");
-        QCOMPARE(Rapports::Absences_Etudiant(ecole.contexte, "GI1", {.Nom = "Zouari"}, annee).lignes.size(), size_t(2));
+        QCOMPARE(En_Textes(bilan.rangees, "Nom|Total").last(), "Zouari |2");
+        QCOMPARE(Rapports::Absences_Etudiant(ecole.contexte, "GI1", {.Nom = "Zouari"}, annee).lignes.size(), size_t(3));
     }
 
     // "Chimie" was taught until November. How much of it was planned is no longer known: it stays out of the overall rate.
@@ -742,7 +756,7 @@ private slots:
         const Bilan bilan
             = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI2", .Nbr_Semaines2 = 2, .Taux_PM2 = 2, .Noms_Matieres = true});
         QCOMPARE(bilan.Matieres_Bilan.last(), "Chimie");
-        QCOMPARE(En_Textes(bilan.rangees, "M3|Total").last(), "3|4.5");
+        QCOMPARE(En_Textes(bilan.rangees, "M3|Total").last(), "2|3");
         QCOMPARE(bilan.rangees.Valeur(0, "Autorisations").toString(), " Refus Chimie Non Autorisé : 1,5/6 Heures");
     }
 

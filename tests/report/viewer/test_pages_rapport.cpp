@@ -116,7 +116,7 @@ private slots:
         QTest::newRow("classes") << Demande{.code = Code::Classes} << false
                                  << "N°=1|Année=2|Nom=B1|Groupes=3|Département=ZZ|Catégorie=B|Chaire=Bio";
         QTest::newRow("subjects without a class and a department")
-            << Demande{.code = Code::Matieres} << false << "N°=1|Identifiant=1|Nom=Zoo|Libellé Long=Zoologie générale";
+            << Demande{.code = Code::Matieres} << false << "N°=1|Identifiant=1|Nom=Zoo|Classe=|Département=|Libellé Long=Zoologie générale";
         QTest::newRow("loads") << Demande{.code = Code::Charges} << false
                                << "N°=1|Civilité=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=Permanent|C=1,50|TD=2|TP=3|Due=4|C=5|TD=6|TP=0"
                                   "|Montant Brut=1000,125|Retenue=150,000|Montant Net=850,000";
@@ -141,7 +141,8 @@ private slots:
                                              << "N°=1|Nom=Zoo|Enseignant=N'Diaye|Salle=S9|Classes=B1|Type Séance=Travaux Dirigés";
         QTest::newRow("absences in a class")
             << Demande{.code = Code::Absences_Classe, .nom = "B1", .periode = octobre, .Condense = false} << false
-            << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Enseignant=Mme N'Diaye|Classe=B1";
+            << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Enseignant=Mme N'Diaye|Classe=B1|Durée=|Spécialité="
+               "|Niveau=|Groupe=";
         QTest::newRow("absences of a teacher")
             << Demande{.code = Code::Absences_Enseignant, .nom = "N'Diaye", .periode = octobre, .Condense = false} << false
             << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Classe/Catégorie=B1|Enseignant=N'Diaye|Durée=1,50"
@@ -256,7 +257,7 @@ private slots:
         QCOMPARE(vus({"Agent", Utilisateur::Etendu, 3, {}}), "");
         QCOMPARE(vus({"Ali", Utilisateur::Normal, 4, {}}), "Ali");
 
-        // Nor does an empty column stand in the list of a class.
+        // What the staff sees of students, a guest doesn't, nor an empty column in its place.
         ecole.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`, `Email`) VALUES ('Zed', 'GL9', '77', 'z@x')");
         const auto titres = [&](const Utilisateur& qui) {
             ecole.contexte.Connecter(qui);
@@ -268,11 +269,12 @@ private slots:
             return titres.join(' ') + ' ' + QString::number(disposition.donnees.size());
         };
         QCOMPARE(titres({"Directeur", Utilisateur::Etendu, 1, {}}), "N° Ident. Civilité Nom Prénom CIN Tel Adresse Email 8");
-        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident. Civilité Nom Prénom Tel Email 6");
+        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident. Civilité Nom Prénom CIN Tel Adresse Email 8");
+        QCOMPARE(titres({"Invité", Utilisateur::Etendu, 4, {}}), "N° Ident. Civilité Nom Prénom Tel Email 6");
 
         ecole.contexte.Connecter({"Directeur", Utilisateur::Etendu, 1, {}});
         ecole.contexte.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`) VALUES ('77', 'Zed', 'GL9', '2026-10-12')");
-        for (const auto& [niveau, numero] : {std::pair{1, "77"}, {3, ""}}) {
+        for (const auto& [niveau, numero] : {std::pair{3, "77"}, {4, ""}}) {
             ecole.contexte.Connecter({"Qui", Utilisateur::Etendu, niveau, {}});
             const Demande demande{.code = Code::Absences_Etudiants, .nom = "GL9", .periode = {{2026, 10, 12}, {2026, 10, 12}}};
             QCOMPARE(Construire_Rapport(ecole.contexte, demande)->rangees.Valeur(0, "Ident").toString(), numero);
@@ -292,18 +294,15 @@ private slots:
         QVERIFY(!feuilles[0].contains("un titre") && feuilles[1].contains("un titre"));
     }
 
-    // Only headings fill their column, which is therefore left out.
     void a_heading_outlives_its_column()
     {
         const UneFicheParTable ecole;
         Rapports::Rapport rapport = Liste_De_Salles(3, false, true);
         rapport.Intertitres = true;
-        for (QVariantList& ligne : rapport.rangees.lignes)
-            ligne.first() = QString();
         rapport.rangees.lignes[0] = QVariantList(rapport.rangees.lignes[0].size());
         rapport.rangees.lignes[0].first() = "un titre";
-        const GrilleRapport grille(ecole.contexte, rapport);
-        QVERIFY(std::ranges::none_of(grille.Colonnes(), [](const auto& c) { return c.donnee && c.donnee->champ == 0; }));
+        GrilleRapport grille(ecole.contexte, rapport);
+        grille.Cacher(grille.Colonnes()[1]);
         for (const auto usage : {GrilleRapport::Affichage, GrilleRapport::Export})
             QCOMPARE(grille.Remplir_Grille(1, 2, usage)[0].join(QString()), "un titre");
     }
@@ -569,6 +568,38 @@ private slots:
         QVERIFY(Fiche_Montree(Grille_De(contexte, {}), 1).contains("Grade=A"));
         QCOMPARE(Grille_De(contexte, {.code = Code::Charges}).Mise().Format_Grille, format);
         QCOMPARE(Lire_Teintes(), Teintes{.entetes = 0xff102030});
+    }
+
+    void a_tidied_load_report_follows_the_semester()
+    {
+        UneFicheParTable ecole;
+        const Contexte& contexte = ecole.contexte;
+        const auto montree = [&](int tranche) {
+            const GrilleRapport grille = Grille_De(contexte, {.code = Code::Charges, .generales = {tranche}});
+            return Fiche_Montree(grille, 1).section('|', 4) + ' ' + QString::number(grille.Bande().size()) + ' '
+                + (grille.Note().startsWith("Total Montant Brut") ? "avec" : "sans") + " totaux";
+        };
+        const auto garder = [&](int tranche, const QStringList& cachees) {
+            GrilleRapport grille = Grille_De(contexte, {.code = Code::Charges, .generales = {tranche}});
+            for (const QString& titre : cachees) {
+                const std::vector<GrilleRapport::Colonne> colonnes = grille.Colonnes();
+                grille.Cacher(*std::ranges::find(colonnes, titre, &GrilleRapport::Colonne::titre));
+            }
+            Ecrire_Disposition(contexte, grille.Source(), grille.Mise());
+        };
+        const QString montants = "|Montant Brut=1000,125|Retenue=150,000|Montant Net=850,000 3 avec totaux";
+        garder(2, {"Statut"});
+        QCOMPARE(montree(2), "C=21|TD=22|TP=23|Due=4|C=5|TD=6|TP=0" + montants);
+        QCOMPARE(montree(0), "C=1,50|TD=2|TP=3|Due=4|C=5|TD=6|TP=0" + montants);
+        garder(0, {"C", "Retenue", "Montant Brut", "Montant Net"});
+        QCOMPARE(montree(2), "TD=22|TP=23|Due=4|C=5|TD=6|TP=0 3 sans totaux");
+
+        // Hours of two semesters side by side stay what they were chosen as.
+        GrilleRapport comparee = Grille_De(contexte, {.code = Code::Charges});
+        const Rangees& rangees = comparee.Source().rangees;
+        Choisir(contexte, comparee, {rangees.Colonne("Nom"), rangees.Colonne("ChargeC2"), rangees.Colonne("ChargeTC")});
+        Ecrire_Disposition(contexte, comparee.Source(), comparee.Mise());
+        QVERIFY(Fiche_Montree(Grille_De(contexte, {.code = Code::Charges, .generales = {1}}), 1).endsWith("=21|Charge Effectuée : C=1,50"));
     }
 
     void a_long_name_is_cut_at_a_blank()

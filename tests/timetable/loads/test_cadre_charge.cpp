@@ -64,10 +64,12 @@ private slots:
     void Figure_Sur_La_Page()
     {
         Guichet g;
+        g.contexte.base.Ecrire("INSERT INTO `Pédagogie` (`Enseignant`, `Tranche`, `Charge`, `TypeS`) VALUES "
+                               "('Triki', 1, 9.25, 1), ('Triki', 1, 8.75, 2), ('Triki', 1, 4.75, 3)");
         g.Trouver<QAbstractButton>("Opt_File")->setChecked(true);
         g.Trouver<QAbstractButton>("KiFlaXP3")->click();
         const QString page = Lire_Fichier_Pdf(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf")).remove(' ');
-        QVERIFY(page.contains("4/2,5/6") && page.contains("1,83/0/0"));
+        QVERIFY(page.contains("13,25/11,25/10,75") && page.contains("4/4,5/0"));   // whole, however long
     }
 
     void N_Elargit_Pas_La_Fenetre()

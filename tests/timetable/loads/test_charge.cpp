@@ -1,4 +1,6 @@
+#include "common/school/Tranches.h"
 #include "tests/Essai.h"
+#include "tests/school/Ecole.h"
 #include "tests/timetable/loads/Faculte.h"
 #include "timetable/loads/TableCharges.h"
 #include "timetable/loads/TextesCharge.h"
@@ -246,6 +248,8 @@ private slots:
         QVERIFY(dit("Type3", "0/0,5"));
         QVERIFY(!dit("Type3", "0/0,5/1"));
         QVERIFY(dit("Conversion", "1/0.66"));
+        QVERIFY(!dit("Conversion", "1/0.66/0.5"));
+        QVERIFY(dit("Vers", ""));
     }
 
     void Lignes_De_La_Liste()
@@ -275,6 +279,50 @@ private slots:
         QCOMPARE(Texte(triki[3].effectuee), "1/0/0");
         QCOMPARE(Texte(triki[Charge::Annee].effectuee), "4/3.5/3");
         QCOMPARE(triki[Charge::Annee].Montant, 1.833 * 2800 * 1.5);
+    }
+
+    // From one date on a semester is another period, with the same sessions.
+    void Un_Semestre_Coupe_En_Reste_Un_data()
+    {
+        QTest::addColumn<QStringList>("coupures");
+        QTest::newRow("the first, in its middle") << QStringList{"2026-11-16"};
+        QTest::newRow("the first, after two weeks") << QStringList{"2026-09-28"};
+        QTest::newRow("the second, at its beginning") << QStringList{"2027-02-08"};
+        QTest::newRow("the second, twice") << QStringList{"2027-03-22", "2027-06-07"};
+        QTest::newRow("both, after two weeks") << QStringList{"2026-09-28", "2027-02-15"};
+    }
+    void Un_Semestre_Coupe_En_Reste_Un()
+    {
+        QFETCH(QStringList, coupures);
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Base& base = contexte.base;
+        Ecole{}.Remplir(base);
+        base.Ecrire("UPDATE `Grade` SET `ChargeH`=6, `TauxHC`=2800, `TauxHTD`=1400, `TauxHTP`=700");
+        base.Ecrire(
+            "INSERT INTO `Pédagogie` (`Enseignant`, `Tranche`, `Charge`, `TypeS`) SELECT `Nom`, 1 + rowid % 2, 1.5, 7 FROM `Enseignant`");
+        const auto annee = [&] {
+            Charges charges(contexte);
+            QStringList lignes;
+            for (const Ligne& enseignant : base.Lire("SELECT `Nom` FROM `Enseignant`")) {
+                const Charge charge = charges.Calculer(enseignant.Texte(0))[Charge::Annee];
+                lignes << enseignant.Texte(0) + ' ' + Texte(charge.effectuee) + ' ' + Texte(charge.sup.genres) + ' '
+                        + QString::number(charge.Montant, 'f', 3);
+            }
+            return lignes;
+        };
+        const QStringList entiers = annee();
+        QVERIFY(entiers.filter(QRegularExpression(" [1-9]\\d+\\.\\d{3}$")).size() > 10);
+        for (int nouvelle = 3; const QString& coupure : coupures) {
+            const int coupee = base.Lire("SELECT `Ident` FROM `Tranche` WHERE ? BETWEEN `Debut` AND `Fin`", {coupure})[0].Entier(0);
+            base.Ecrire(
+                "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) SELECT ?, 'Suite', ?, `Fin` FROM `Tranche` WHERE `Ident`=?",
+                {nouvelle, coupure, coupee});
+            base.Ecrire("UPDATE `Tranche` SET `Fin`=date(?, '-1 day') WHERE `Ident`=?", {coupure, coupee});
+            Tranches::Dupliquer_Sub_Semestre(base, coupee, nouvelle++);
+        }
+        QCOMPARE(annee(), entiers);
     }
 
     void Stocke_Une_Ligne_Par_Enseignant()

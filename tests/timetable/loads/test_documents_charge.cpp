@@ -96,6 +96,7 @@ private slots:
         QCOMPARE(
             Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "A1:D2"), "Civilité;Nom;Grade;Statut;Mme;N'Diaye;(A) Assistant;Vacataire");
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "E3:L3"), "4;3.5;3;6;1.833;0;0;7698.6");
+        QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "Q3:Q3"), "6543.81");   // behind a column that nobody fills
     }
 
     void Le_Programme_Des_Rapports_Lit_La_Liste()
@@ -131,7 +132,7 @@ private slots:
         TirageCharges tirage(b.contexte, b.charges, {.details = true, .pdf = true});
         tirage.Tirer("Triki");
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.doc" + x)), "document" + x);
-        for (const char* attendu : {"Mr Triki Sami", "01234567890123456789", "4 2,5 6 4 5,5 0 4 4 3", "GL1 02 Algèbre 3 0 0 0 0 0",
+        for (const char* attendu : {"Mr Triki Sami", "0|1|2|3|4|5|6|7|8|9|0", "4 2,5 6 4 5,5 0 4 4 3", "GL1 02 Algèbre 3 0 0 0 0 0",
                  "GL1 A 02 Logique 0 0 0 0 4,5 0", "Semestre 2 : 1", "GL1 Un compilateur N'Diaye", "Montant : 9101,400",
                  "Mr Triki Sami 1 / 1"})
             QVERIFY2(page.contains(attendu), attendu);
@@ -384,7 +385,7 @@ private slots:
         QVERIFY(b.Texte(classeur, "classeur_ar").contains("7698.600"));
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "document_ar");
         QVERIFY(page.contains("7698.600"));
-        QVERIFY(page.contains("01234567890123456789"));   // an account number runs from the left
+        QVERIFY(page.contains("0|1|2|3|4|5|6|7|8|9|0"));   // an account number runs from the left
         QVERIFY(b.Texte(Classeur(b.Fichier("P1/Emplois/Enseignants/Honoraires/2026-09-01 2026-12-31/Triki.xlsx")), "memoire_ar")
                     .contains("26/09/2026"));
     }

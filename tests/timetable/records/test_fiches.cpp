@@ -90,6 +90,24 @@ private slots:
         QCOMPARE(enseignants.Liste(*enseignants.Forme().Choix_De("Grade"))[1].texte, "A = Assistant");
     }
 
+    void Un_Nouveau_Grade_Compte_Comme_Le_Premier()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Fiches grades = Ouvrir(contexte, "Divers");
+        grades.Ajouter();
+        Saisir(grades, "Titre", "PL");
+        grades.Valider();
+        const auto lu = [&](const char* titre) {
+            QStringList valeurs{contexte.annuaire.Grade(titre)->Vers, contexte.annuaire.Grade(titre)->Conversion};
+            for (const QString& type : contexte.annuaire.Grade(titre)->Types)
+                valeurs << type;
+            return valeurs;
+        };
+        QCOMPARE(lu("PL"), lu("A"));
+    }
+
     void Saisit_Renomme_Et_Supprime_Un_Enseignant()
     {
         Banc banc;

@@ -133,6 +133,10 @@ private slots:
         Fiche fiche = Ouvrir(e.base);
         QCOMPARE(fiche.Poids_Courant().numero, 12);
         QCOMPARE(Ouvrir(e.base, droit).Poids_Courant().numero, 1);
+        e.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Catégorie`, `Coefficient`) VALUES (?, 'GM1', 2), (?, 'GE1', 3), (?, 'GE1', 1)",
+            {droit, droit, algebre});
+        QCOMPARE(Ouvrir(e.base, droit).Poids_Courant().Coef, 3.0);   // that of its record in this category
+        QCOMPARE(Ouvrir(e.base).Poids_Courant().numero, 12);
 
         fiche.Charger_Coefficient(e.base, 2);
         QCOMPARE(fiche.Lignes()[1].mid(Fiche::Test, 6), QStringList({"", "02,0", "03,0", "", "10,0", "06,25"}));
