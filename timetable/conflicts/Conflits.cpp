@@ -2,9 +2,9 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/OccupationExamens.h"
+#include "common/sessions/Partage.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
-#include "timetable/conflicts/Partage.h"
 
 #include <algorithm>
 #include <map>
@@ -289,7 +289,7 @@ std::vector<SeanceDeClasse> Verification::Compagnes(const Position& position, co
     for (size_t rang = 0; rang < ensemble.size(); ++rang)
         for (const QString& salle : ensemble[rang].seine.Salles())
             for (const SeancesPrevues::Prise& prise : seances.A_La_Place({{Semestre::Salle, salle}}, position)) {
-                if (Contient(classes, prise.classe) || !Partage::Ensemble(ensemble[rang].seine, seances.Lire(prise)))
+                if (Contient(classes, prise.classe) || !ensemble[rang].seine.Partage(seances.Lire(prise)))
                     continue;
                 classes << prise.classe;
                 ensemble.push_back({prise.classe, seances.Lire(prise)});

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tests/timetable/editing/PosteEdition.h"
-#include "timetable/conflicts/Partage.h"
+#include "common/sessions/Partage.h"
 #include "timetable/entry/OffreSaisie.h"
 
 #include <random>
