@@ -54,6 +54,8 @@ struct Prise
 std::vector<Prise> Prises(const Engagement& engagement, const Creneau& horaire, Semestre::Qui qui, const QString& nom)
 {
     std::vector<Prise> prises;
+    if (qui == Semestre::Classe && !Meme_Nom(engagement.classe, nom))
+        return prises;
     for (const Partie& partie : Parties_Du_Code(engagement.seine)) {
         const Seine::Bloc bloc = engagement.seine.Lire_Bloc(partie.bloc);
         if ((!engagement.semaine || !partie.semaine || engagement.semaine == partie.semaine) && Nomme(bloc, qui, nom))

@@ -382,60 +382,48 @@ QString Edition::Dire_Conflit(const Position& position, const QString& conflit) 
     return Traduit("%1 : %2").arg(Dire_Place(contexte, vue.nom, position), QString(conflit).replace('\n', ' '));
 }
 
-QStringList Edition::Conflits_En_Attente()
-{
-    Vue de_la_semaine = vue;
-    de_la_semaine.Mode_Rattrapage = false;
-    const Verification verification = conflits.Ouvrir(de_la_semaine, semaine);
-    QStringList trouves;
-    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-        if (!ecriture.seine || cle.table != Ecriture::Emplois || !Base::Egaux(cle.classe, vue.nom))
-            continue;
-        Placement placement{
-            .seine = *ecriture.seine, .position = cle.position, .creneau = semaine[cle.position].Horaire(), .origine = cle.position};
-        if (const Conflit conflit = verification.Verifier_Placement(placement))
-            trouves << Dire_Conflit(cle.position, conflit.Texte());
-    }
-    return trouves;
-}
-
 QStringList Edition::Deja_Pris() const
 {
     const SeancesDatees datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour);
-    const std::vector<Engagement> rattrapages = datees.A_Venir();
+    const std::vector<Engagement> a_venir = datees.A_Venir();
     const SeancesPrevues seances(contexte.semestres.Lire(contexte.base, vue.tranche), semaine);
     // For make-up sessions: what the dates of the week have, exams too.
     const auto de_la_semaine = vue.Mode_Rattrapage ? std::optional(conflits.Ouvrir(vue, semaine)) : std::nullopt;
     std::map<QString, QStringList> pris;   // by the session that has them
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
         const bool rattrapage = cle.table == Ecriture::Ratrap && de_la_semaine;
-        if (!ecriture.seine || !(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.tranche)
+        if (!(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.tranche)
             continue;
+        // A make-up session takes the place of the lesson, which is back when it goes.
+        const std::optional<Seine> lecon = rattrapage ? seances.Stockee(cle.classe, cle.position) : std::nullopt;
         const int alternance = rattrapage ? de_la_semaine->Alternance() : 0;
-        const Engagement lecon{cle.classe, cle.position, ecriture.seine->Horaire(), *ecriture.seine, alternance};
+        const auto engager = [&](const std::optional<Seine>& seine) {
+            const Seine ici = seine.value_or(lecon.value_or(Seine()));
+            return Engagement{cle.classe, cle.position, ici.Horaire(), ici, alternance};
+        };
+        const Engagement avant = engager(ecriture.avant), apres = engager(ecriture.seine);
         const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
-            const bool deja = ecriture.avant
-                && Engagement{cle.classe, cle.position, ecriture.avant->Horaire(), *ecriture.avant, alternance}.Gene(autre, qui, nom);
-            if (!deja && lecon.Gene(autre, qui, nom))
+            const bool elle_meme = autre.position == cle.position && Base::Egaux(autre.classe, cle.classe);
+            if (!elle_meme && !avant.Gene(autre, qui, nom) && apres.Gene(autre, qui, nom))
                 pris[Decrire(autre)] << Nom_Montre(contexte, qui, nom);
         };
+        const Creneau horaire = apres.horaire.value_or(Creneau{});
         for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
-                 {Semestre::Enseignant, ecriture.seine->Enseignants()}, {Semestre::Salle, ecriture.seine->Salles()}})
+                 {Semestre::Enseignant, apres.seine.Enseignants()}, {Semestre::Salle, apres.seine.Salles()}})
             for (const QString& nom : noms) {
-                if (rattrapage) {
-                    for (const Engagement& autre :
-                        de_la_semaine->Occupations({{qui, nom}}, cle.position.jour, lecon.horaire.value_or(Creneau{})))
-                        if (autre.position != cle.position || !Base::Egaux(autre.classe, cle.classe))
-                            examiner(autre, qui, nom);
-                    continue;
-                }
-                for (const Engagement& autre : rattrapages)
-                    if (datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))
+                if (rattrapage && ecriture.seine) {
+                    for (const Engagement& autre : de_la_semaine->Occupations({{qui, nom}}, cle.position.jour, horaire))
                         examiner(autre, qui, nom);
-                for (const SeancesPrevues::Prise& prise :
-                    seances.Occupations({{qui, nom}}, cle.position.jour, lecon.horaire.value_or(Creneau{})))
-                    if (prise.position != cle.position || !Base::Egaux(prise.classe, cle.classe))
+                } else if (rattrapage) {   // lessons meet each other every week
+                    for (const SeanceDeDate& autre : de_la_semaine->Rattrapages())
+                        examiner(autre.Engager(alternance), qui, nom);
+                } else {
+                    for (const Engagement& autre : a_venir)
+                        if (datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))
+                            examiner(autre, qui, nom);
+                    for (const SeancesPrevues::Prise& prise : seances.Occupations({{qui, nom}}, cle.position.jour, horaire))
                         examiner(seances.Engager(prise), qui, nom);
+                }
             }
     }
     QStringList lignes;
@@ -496,9 +484,22 @@ QString Edition::Changer_Horaire(const Position& position, const Creneau& horair
     return {};
 }
 
-void Edition::Valider(const std::function<void()>& aussi)
+QStringList Edition::Valider(const std::function<void()>& aussi, const std::optional<QStringList>& admis)
 {
-    Enregistrer(contexte, semaine, conflits.repertoire, aussi);
+    struct Refusee
+    {
+        QStringList pris;
+    };
+    try {
+        Enregistrer(contexte, semaine, conflits.repertoire, aussi, [&] {
+            const QStringList pris = admis ? Deja_Pris() : QStringList();
+            if (!std::ranges::all_of(pris, [&](const QString& seance) { return admis->contains(seance); }))
+                throw Refusee{pris};
+        });
+        return {};
+    } catch (const Refusee& refusee) {
+        return refusee.pris;
+    }
 }
 
 // The other views join and translate what they show.

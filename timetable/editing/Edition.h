@@ -42,10 +42,9 @@ public:
     void Effacer(const Position& position, bool toutes = false);
     // Their sessions start with their rows, with all their classes. Gives the conflicts that keep some where they are.
     QStringList Aligner(const std::vector<Position>& places);
-    // Whom the edits of the shown class would book twice: a paste does not ask first.
-    QStringList Conflits_En_Attente();
     // Whom the sessions that wait to be stored would book twice, with one that another station may have stored meanwhile: a line for each
-    // of these. Lessons meet lessons and make-up sessions to come; make-up sessions meet all of their date, exams too.
+    // of these. Lessons meet lessons and make-up sessions to come; make-up sessions meet all of their date, exams too. Who met already
+    // is no news.
     QStringList Deja_Pris() const;
     // A weekly session gets this length, with all its classes; an empty cell only shows it. Gives the conflict that forbids it.
     QString Changer_Duree(const Position& position, int minutes);
@@ -56,7 +55,9 @@ public:
     void Joindre(const Verification& verification, const Position& position, const Seine& seine);
 
     // Stores the pending writes, and with them what `aussi` writes; Erreur when it could not, and everything stays as it was.
-    void Valider(const std::function<void()>& aussi = [] {});
+    // So it does when Deja_Pris tells more by then than the user has `admis`: that is given back, to be asked about.
+    QStringList Valider(
+        const std::function<void()>& aussi = [] {}, const std::optional<QStringList>& admis = {});
 
     bool Changed() const;   // the user has changed something; proposals wait without that
     // The floating session had to make way for another one: it has no other place.

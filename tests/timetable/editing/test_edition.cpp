@@ -111,7 +111,7 @@ private slots:
             cellule.seine = Seance_De("Analyse", "", "Haddad", Texte_Minutes(cellule.Debut));
             poste.edition.Modifier(Position::De_Code(place), cellule);
         }
-        const QStringList genes = poste.edition.Conflits_En_Attente();
+        const QStringList genes = poste.edition.Deja_Pris();
         QCOMPARE(genes.size(), 1);
         QVERIFY2(genes[0].contains("Haddad") && genes[0].contains("GL3"), qPrintable(genes[0]));
     }
@@ -130,11 +130,18 @@ private slots:
         QVERIFY(poste.edition.Changed());
         QCOMPARE(poste.edition.Deja_Pris(), QStringList());
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Placee);
+        // A class that makes up something else at that hour is in nobody's way.
+        autre.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Optique", "S 9", "Zouari", "09:45"), "GL9", {2, 2}, 1)
+                << Debut_Semaine(QDate::currentDate(), 0).addDays(8));
         QCOMPARE(poste.edition.Deja_Pris(), QStringList());
         autre.Poser("GL3", "Mardi2", {"Chimie", "L 2", "Haddad"});
-        const QStringList pris = poste.edition.Deja_Pris();
+        const QStringList stockees = poste.Stockees(), pris = poste.edition.Valider([] {}, QStringList("another question"));
         QCOMPARE(pris.size(), 1);
         QVERIFY2(pris[0].startsWith("Haddad : GL3, Mardi, "), qPrintable(pris[0]));
+        QVERIFY(poste.edition.Changed() && poste.Stockees() == stockees);
+        QCOMPARE(poste.edition.Valider([] {}, pris), QStringList());
+        QVERIFY(poste.Stockees().contains("GL2 Mardi2 Gestion"));
     }
 
     // A make-up session, too: by one of that date, a lesson, or an exam.
@@ -158,6 +165,29 @@ private slots:
         const QString pris = poste.edition.Deja_Pris().join('\n');
         QVERIFY2(pris.count('\n') == 2 && pris.contains("Haddad : GL3") && pris.contains("S 1 : GL4") && pris.contains("S 1 : GL5"),
             qPrintable(pris));
+    }
+
+    // Haddad's lesson is made up by another one; he helps out elsewhere meanwhile, in his room.
+    void Dit_Qui_Est_Pris_Quand_Un_Rattrapage_S_Efface()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Poser("GL4", "Lundi1", {"Droit", "S 1", "Zouari"});   // as every week
+        const auto rattraper = [&](const char* classe, const QString& salle, const QString& enseignant) {
+            poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(Seance_De("Chimie", salle, enseignant, "08:00"), classe, {1, 1}, 1) << QDate(2026, 9, 21));
+        };
+        rattraper("GL2", "S 2", "Amri");
+        poste.Dater();
+        for (const bool pris : {false, true}) {
+            if (pris)
+                rattraper("GL3", "S 1", "Haddad");
+            poste.Montrer("GL2");
+            poste.edition.Effacer({1, 1});
+            QCOMPARE(poste.edition.Deja_Pris().join('\n').contains("Haddad, S 1 : GL3"), pris);
+            QCOMPARE(poste.edition.Deja_Pris().size(), int(pris));
+        }
     }
 
     void En_Reseau_Rien_Ne_S_Aligne()
