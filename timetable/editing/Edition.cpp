@@ -5,6 +5,7 @@
 #include "platform/Traduction.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
+#include "timetable/entry/TablesSaisie.h"
 
 #include <algorithm>
 #include <map>
@@ -116,13 +117,20 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         return {Depot::A_Saisir};
     }
 
-    if (const std::optional<Seine> lue = source ? std::nullopt : semaine.Ligne_Lue(Cle(vue.nom, cible)); lue && lue->Est_Commune()) {
+    const std::optional<Seine> lue = semaine.Ligne_Lue(Cle(vue.nom, cible));
+    if (!source && lue && lue->Est_Commune()) {
         // Put back where the other classes still have it, it is the common session again.
         Seine commune = posee.seine;
         commune.Poser_Commune(true);
         if (Sans_Effet(Cle(vue.nom, cible), {.seine = commune, .avant = lue}) && !verification.Tenantes(cible, commune).isEmpty())
             posee.seine = commune;
     }
+    if (vue.genre == Vue::Classe && !reunies && !(lue && lue->Partage(posee.seine)))
+        if (const QStringList rejointes = verification.Lister_Classes_Seance(cible, posee); !rejointes.isEmpty()) {
+            if (!insiste)
+                return {Depot::Question, Annoncer_Commune(posee.seine.Salle(), rejointes, QStringList(vue.nom) + placement.classes)};
+            posee.seine.Poser_Commune(true);
+        }
 
     Arrivee arrivee{posee, placement.compagnes};
     for (SeanceDeClasse& compagne : arrivee.compagnes)
@@ -140,6 +148,18 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         semaine.SeanceTmp = {};
     Deloger(avant, arrivee.fusionnee);
     return {Depot::Placee};
+}
+
+// With whom a session would be attended, and whether the room is large enough for all.
+QString Edition::Annoncer_Commune(const QString& salle, const QStringList& rejointes, const QStringList& classes) const
+{
+    QStringList montrees;
+    for (const QString& classe : rejointes)
+        montrees << Nom_Montre(contexte, Semestre::Classe, classe);
+    const QString question = Traduit("La séance y sera commune avec : %1. Continuer ?").arg(montrees.join(", "));
+    if (!TablesSaisie(contexte.base).Trop_Petite(salle, classes + rejointes))
+        return question;
+    return Traduit("%1 : %2").arg(Nom_Montre(contexte, Semestre::Salle, salle), Traduit("salle trop petite")) + '\n' + question;
 }
 
 Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible)

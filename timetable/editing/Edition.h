@@ -29,7 +29,7 @@ public:
     }
 
     // Drops the session of a cell, or the floating one, on a cell. `fusionner`: joined with the session there when it can be. A joined
-    // session has one length, so another one gives a question first, unless the user `insiste`.
+    // session has one length, so another one gives a question first, unless the user `insiste`. So does one that other classes have there.
     Depot Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner, bool insiste = false);
 
     // A cell that a key or a paste has changed, for the shown class alone.
@@ -75,6 +75,7 @@ private:
         bool fusionnee = false;                  // it holds all that stood there
     };
 
+    QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, const QStringList& classes) const;
     QString Changer_Horaire(const Position& position, const Creneau& horaire);
     QString Dire_Conflit(const Position& position, const QString& conflit) const;
     QString Decrire(const Engagement& seance) const;

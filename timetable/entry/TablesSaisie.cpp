@@ -78,3 +78,20 @@ const TablesSaisie::Classe* TablesSaisie::Trouver_Classe(const QString& nom) con
 {
     return Trouver(classes, places_classes, nom);
 }
+
+Effectif TablesSaisie::Compter(const QStringList& noms) const
+{
+    Effectif effectif;
+    for (const QString& nom : noms)
+        if (const Classe* classe = Trouver_Classe(nom)) {
+            effectif.etudiants += classe->etudiants;
+            effectif.capacite += classe->capacite;
+        }
+    return effectif;
+}
+
+bool TablesSaisie::Trop_Petite(const QString& salle, const QStringList& noms) const
+{
+    const Salle* connue = Trouver_Salle(salle);
+    return connue && Compter(noms).Depasse(connue->places);
+}

@@ -190,6 +190,26 @@ private slots:
         }
     }
 
+    // The drop says with whom, and that the room is too small; what is common then moves as one.
+    void Annonce_Avec_Qui_Une_Seance_Devient_Commune()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('GL2', 30), ('GL3', 30), ('RT2', 30)");
+        poste.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 80)");
+        poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("RT2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL2", "Mardi1", {"Analyse", "Amphi", "Haddad"});
+        poste.Montrer("GL2");
+        const Depot depot = poste.Deposer("Mardi1", "Lundi1");
+        QCOMPARE(depot.suite, Depot::Question);
+        QVERIFY2(depot.message.contains("GL3, RT2") && depot.message.contains("Amphi : salle trop petite"), qPrintable(depot.message));
+        QCOMPARE(poste.Deposer("Mardi1", "Lundi1", false, true).suite, Depot::Placee);
+        QCOMPARE(poste.Deposer("Lundi1", "Jeudi1").suite, Depot::Placee);
+        poste.edition.Valider();
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Jeudi1 Analyse", "GL3 Jeudi1 Analyse", "RT2 Jeudi1 Analyse"}));
+    }
+
     void En_Reseau_Rien_Ne_S_Aligne()
     {
         Banc banc;
