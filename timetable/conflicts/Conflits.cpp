@@ -120,9 +120,10 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Place
 {
     const auto enseigne = [&](const SeanceDeClasse& compagne) { return compagne.seine.Nomme_Enseignant(enseignant); };
     const bool deja_la = placement.avant
-        && (placement.avant->seine.Nomme_Enseignant(enseignant)
+        && (placement.avant->Prend(Semestre::Enseignant, enseignant)
             || (placement.origine == placement.position && std::ranges::any_of(placement.compagnes, enseigne)));
-    if (const QString refus = deja_la ? QString() : Verifier_Refus(enseignant, placement.position); !refus.isEmpty())
+    const bool exception = placement.saisie && !refus_comptent;
+    if (const QString refus = deja_la || exception ? QString() : Verifier_Refus(enseignant, placement.position); !refus.isEmpty())
         return refus;
     const QString classe = Prise_Par(Semestre::Enseignant, enseignant, placement);
     return classe.isEmpty() ? QString() : Enseignant_En_Cours(enseignant, classe);
@@ -270,12 +271,18 @@ Placement Verification::Preparer_Deplacement(const std::optional<Position>& orig
 Placement Verification::Preparer_Saisie(
     const Position& position, const Cellule& avant, const Cellule& apres, const QStringList& communes, const QStringList& partantes) const
 {
-    Placement placement{
-        .seine = apres.seine, .position = position, .creneau = apres.Horaire(), .origine = position, .partantes = partantes};
+    Placement placement{.seine = apres.seine,
+        .position = position,
+        .creneau = apres.Horaire(),
+        .origine = position,
+        .partantes = partantes,
+        .saisie = true};
     const QStringList tenantes = Tenantes(position, avant.seine) + Tenantes(position, apres.seine);
     for (const QString& classe : communes)
         (Contient(tenantes, classe) ? placement.classes : placement.nouvelles) << classe;
-    if (!vue.Mode_Rattrapage && !avant.Vide())
+    if (const std::optional<Seine> lecon = vue.Mode_Rattrapage ? seances.Stockee(vue.nom, position) : std::nullopt)
+        placement.avant = Engagement{vue.nom, position, lecon->Horaire(), *lecon, alternance};
+    else if (!vue.Mode_Rattrapage && !avant.Vide())
         placement.avant = Engagement{vue.nom, position, avant.Horaire(), avant.seine};
     return placement;
 }

@@ -40,6 +40,7 @@ struct Placement
     QStringList nouvelles = {};                   // classes that join the session there
     QStringList partantes = {};                   // classes that leave it
     std::optional<Engagement> avant = {};         // what stands there now: whom it meets already is no new conflict
+    bool saisie = false;                          // entered by hand: with the wishes off, on a pedagogical day too
 
     // Another session runs beside what stands there now.
     bool Cotoie(const Engagement& autre) const;
