@@ -316,7 +316,7 @@ QStringList Verification::Tenantes(const Position& position, const Seine& seine)
 
     QStringList classes;
     for (const auto& [pliee, presente] : presentes)
-        if (!Base::Egaux(presente.classe, vue.nom) && Partage::Pareilles(presente.seine, seine))
+        if (!Base::Egaux(presente.classe, vue.nom) && (Partage::Pareilles(presente.seine, seine) || presente.seine.Partage(seine)))
             classes << presente.classe;
     return classes;
 }
@@ -337,6 +337,12 @@ QStringList Verification::Lister_Classes_Seance(const Position& position, const 
     }
     classes.sort(Qt::CaseInsensitive);
     return classes;
+}
+
+std::optional<Seine> Verification::Presente(const QString& classe, const Position& position) const
+{
+    const std::vector<SeancesPrevues::Prise> prises = seances.A_La_Place({{Semestre::Classe, classe}}, position);
+    return prises.empty() ? std::nullopt : std::optional(seances.Lire(prises.front()));
 }
 
 std::optional<Seine> Verification::Stockee(const Ecriture::Cle& cle) const

@@ -2,6 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Anomalies.h"
+#include "common/sessions/Partage.h"
 #include "platform/Traduction.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
@@ -27,6 +28,26 @@ bool Sans_Effet(const Ecriture::Cle& cle, const Ecriture& ecriture)
         return !ecriture.seine && !ecriture.avant;
     const auto ligne = [&](const Seine& seine) { return ColonnesSeance::Valeurs(seine, cle.classe, cle.position, cle.tranche); };
     return cle.table != Ecriture::Ratrap && ligne(*ecriture.seine) == ligne(*ecriture.avant);   // a make-up has its test mark besides
+}
+
+// What another class has at a place once the session there goes from `avant` to `apres`. After a merge it attends a part of that only,
+// beside what is its own.
+std::optional<Seine> Suivre(const std::optional<Seine>& sienne, const Seine& avant, const std::optional<Seine>& apres)
+{
+    if (!sienne || Partage::Pareilles(*sienne, avant) || !sienne->Partage(avant) || (apres && apres->Forme().code != avant.Forme().code))
+        return apres;
+    Seine suivie = *sienne;
+    for (const Partie& partie : Parties_Du_Code(avant))
+        if (const Seine::Bloc bloc = avant.Lire_Bloc(partie.bloc);
+            !bloc.matiere.trimmed().isEmpty() && Partage::Meme_Cours(sienne->Lire_Bloc(partie.bloc), bloc))
+            suivie.Poser_Bloc(partie.bloc, apres ? apres->Lire_Bloc(partie.bloc) : Seine::Bloc());
+    if (Partage::Parties(suivie).empty())
+        return {};
+    if (suivie.Vide())
+        suivie.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+    if (apres && apres->Horaire())
+        suivie.Poser_Horaire(*apres->Horaire());
+    return suivie;
 }
 
 // Whether a class can have its stored session back, while the `partantes` leave their place. What was stored beside that session
@@ -323,7 +344,7 @@ QString Edition::Saisir(const Position& position, const Cellule& cellule, const 
         const std::optional<Ecriture::Origine> origine = Origine(verification, cle);
         const bool quitte = Contient(quittent, classe) && (avant.RattrapageL || !origine || origine->position == position);
         if (quitte)
-            Prevoir(verification, cle, {});
+            Prevoir(verification, cle, {.seine = Suivre(verification.Presente(classe, position), avant.seine, {})});
         return quitte;
     });
     return avant.seine.Est_Commune() ? Renvoyer(position, avant.RattrapageL, partantes) : QString();
@@ -563,8 +584,11 @@ void Edition::Noter(const Verification& verification, const Position& position, 
         if (Base::Egaux(classe, vue.nom))
             continue;
         const Ecriture::Cle cle = Cle(classe, position, cellule.RattrapageL);
-        ecriture.origine = d_ou(cle);
-        Prevoir(verification, cle, ecriture);
+        Ecriture sa_part = ecriture;
+        sa_part.origine = d_ou(cle);
+        if (const std::optional<Seine> avant = verification.Presente(vue.nom, position); avant && !cellule.RattrapageL)
+            sa_part.seine = Suivre(verification.Presente(classe, position), *avant, ecriture.seine);
+        Prevoir(verification, cle, sa_part);
     }
 }
 

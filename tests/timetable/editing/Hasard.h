@@ -178,15 +178,23 @@ private:
             return;
 
         journal.last() += QStringLiteral(" %1 '%2' %3 min for %4").arg(place.Code(), apres.Matiere).arg(apres.Duree).arg(cochees.join(' '));
+        // After a merge another class attends a part of the session only.
+        const auto sa_part = [&](const QString& classe, Seine seine) {
+            const std::optional<Seine> sienne = tenantes.contains(classe) ? verification.Presente(classe, place) : std::nullopt;
+            for (int bloc = 0; sienne && bloc < Seine::blocs; ++bloc)
+                if (!Partage::Meme_Cours(sienne->Lire_Bloc(bloc), avant.seine.Lire_Bloc(bloc)))
+                    seine.Poser_Bloc(bloc, {});
+            return seine;
+        };
         p.edition.Saisir(place, apres, cochees);
         for (const QString& classe : cochees + QStringList{p.vue.nom}) {
-            Compter(p.voulu, classe, avant.seine, classe == p.vue.nom || tenantes.contains(classe) ? -1 : 0);
-            Compter(p.voulu, classe, apres.seine, 1);
+            Compter(p.voulu, classe, sa_part(classe, avant.seine), classe == p.vue.nom || tenantes.contains(classe) ? -1 : 0);
+            Compter(p.voulu, classe, sa_part(classe, apres.seine), 1);
         }
         // An unticked class keeps what it has stored, and no more.
         for (const QString& classe : tenantes)
             if (!cochees.contains(classe) && p.voulu.contains({classe, Partage::Parties(avant.seine).front().matiere}))
-                Compter(p.voulu, classe, avant.seine, -1);
+                Compter(p.voulu, classe, sa_part(classe, avant.seine), -1);
     }
 
     // Stored or wanted: the counts could not tell the two sessions apart.

@@ -424,6 +424,32 @@ private slots:
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi2 Chimie", "GL3 Mardi2  ", "RT2 Mardi1 Optique"}));
     }
 
+    // GL2 has "Chimie" in week A, and with GL3 "Analyse" in week B.
+    void Une_Part_Commune_Se_Saisit_Et_S_Efface_Pour_Toutes()
+    {
+        for (const bool effacer : {false, true}) {
+            Banc banc;
+            PosteEdition poste(banc);
+            Seine une = Seance_De("10/20", {{"Chimie", "L 2", "Zouari"}, {"Analyse", "Amphi", "Haddad"}}, "08:00"), autre = une;
+            autre.Poser_Bloc(0, {.matiere = " "});
+            for (const auto& [classe, seine] : {std::pair("GL2", &une), {"GL3", &autre}}) {
+                seine->Poser_Commune(true);
+                static_cast<Poste&>(poste).Poser(classe, "Lundi1", *seine);
+            }
+            poste.Montrer("GL2");
+            Cellule cellule = poste.semaine[{1, 1}];
+            cellule.seine.Poser_Salle(3, "Amphi 2");
+            if (effacer)
+                poste.edition.Effacer({1, 1}, true);
+            else
+                QCOMPARE(poste.edition.Saisir({1, 1}, cellule, {"GL3"}), QString());
+            QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+            QCOMPARE(poste.Valider(), QString());
+            QCOMPARE(poste.Stockees(), effacer ? QStringList() : QStringList({"GL2 Lundi1 Chimie", "GL3 Lundi1  "}));
+            QCOMPARE(Compter(poste.contexte.base, "`Emplois` WHERE `SalleB`='Amphi 2'"), effacer ? 0 : 2);
+        }
+    }
+
     // Groups that join others come with all that they have, or not at all.
     void Une_Fusion_Ne_Perd_Aucun_Groupe()
     {
