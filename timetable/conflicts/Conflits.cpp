@@ -192,8 +192,10 @@ bool Verification::Classe_Libre(const QString& classe, const Placement& placemen
 {
     const Position& cible = placement.position;
     const bool reste = placement.origine == cible && !::Contient(placement.nouvelles, classe);
-    const auto gene = [&](const SeancesPrevues::Prise& prise) {
-        return !exemptes.Contient(prise.classe, prise.position) && !(reste && placement.Cotoie(seances.Engager(prise)));
+    const Seine sienne = (reste ? Presente(classe, cible) : std::nullopt).value_or(Seine());   // it may be shorter than the shown one
+    const auto gene = [&, horaire = sienne.Horaire()](const SeancesPrevues::Prise& prise) {
+        const std::optional<Creneau> autre = seances.Engager(prise).horaire;
+        return !exemptes.Contient(prise.classe, prise.position) && !(horaire && autre && horaire->Chevauche(*autre));
     };
     const auto rattrape = [&](const SeanceDeDate& r) {
         if (!Base::Egaux(r.classe, classe) || exemptes.Contient(r.classe, r.position))

@@ -55,7 +55,7 @@ public:
     void Joindre(const Verification& verification, const Position& position, const Seine& seine);
 
     // Stores the pending writes, and with them what `aussi` writes; Erreur when it could not, and everything stays as it was.
-    // So it does when Deja_Pris tells more by then than the user has `admis`: that is given back, to be asked about.
+    // It stays so, too, when Deja_Pris names others by then than the user has `admis`: these lines are given back, to be asked about.
     QStringList Valider(
         const std::function<void()>& aussi = [] {}, const std::optional<QStringList>& admis = {});
 

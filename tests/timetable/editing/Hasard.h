@@ -193,8 +193,9 @@ private:
         }
         // An unticked class keeps what it has stored, and no more.
         for (const QString& classe : tenantes)
-            if (!cochees.contains(classe) && p.voulu.contains({classe, Partage::Parties(avant.seine).front().matiere}))
-                Compter(p.voulu, classe, sa_part(classe, avant.seine), -1);
+            if (const Seine sienne = sa_part(classe, avant.seine);
+                !cochees.contains(classe) && p.voulu.contains({classe, Partage::Parties(sienne).front().matiere}))
+                Compter(p.voulu, classe, sienne, -1);
     }
 
     // Stored or wanted: the counts could not tell the two sessions apart.

@@ -69,6 +69,13 @@ private slots:
         poste.Montrer("L 2");
         poste.edition.Changer_Duree(Position::De_Code("Lundi3"), 120);
         QCOMPARE(poste.semaine[Position::De_Code("Lundi3")].Duree, 90);
+
+        // GL3 has it for an hour only, and another session right after.
+        poste.Ecrire("UPDATE `Emplois` SET `Durée`=60 WHERE `Classe`='GL3' AND `Seance`='Lundi1'");
+        poste.Ecrire("UPDATE `Emplois` SET `Seance`='Lundi2', `Debut`='09:00' WHERE `Seance`='Lundi3'");
+        poste.vue.genre = Vue::Classe;
+        poste.Montrer("GL2");
+        QVERIFY(poste.edition.Changer_Duree(place, 150).contains("GL3"));
     }
 
     // A common session goes with all its classes. One that would meet another stays, and one may wait for its neighbour.
