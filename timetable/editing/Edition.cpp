@@ -442,7 +442,13 @@ QStringList Edition::Deja_Pris() const
             const Seine ici = seine.value_or(lecon.value_or(Seine()));
             return Engagement{cle.classe, cle.position, ici.Horaire(), ici, alternance};
         };
-        const Engagement avant = engager(ecriture.avant), apres = engager(ecriture.seine);
+        const Engagement avant = engager(ecriture.avant);
+        Engagement apres = engager(ecriture.seine);
+        if (rattrapage && !ecriture.seine && apres.horaire)   // one that was missed has no room that day
+            for (const Engagement& revenue :
+                de_la_semaine->Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, *apres.horaire))
+                if (revenue.position == cle.position && !revenue.date.isValid())
+                    apres = revenue;
         const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
             const bool elle_meme = autre.position == cle.position && Base::Egaux(autre.classe, cle.classe);
             if (!elle_meme && !avant.Gene(autre, qui, nom) && apres.Gene(autre, qui, nom))

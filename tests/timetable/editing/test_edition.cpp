@@ -195,6 +195,9 @@ private slots:
             QCOMPARE(poste.edition.Deja_Pris().join('\n').contains("Haddad, S 1 : GL3"), pris);
             QCOMPARE(poste.edition.Deja_Pris().size(), int(pris));
         }
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Analyse", "S 1", "Haddad", "08:00"), "GL2", {1, 1}, 1) << QDate(2026, 9, 21));
+        QVERIFY(poste.edition.Deja_Pris().join('\n').startsWith("Haddad : GL3"));   // a lesson that was missed frees its room
     }
 
     // The drop says with whom, and that the room is too small; what is common then moves as one.
