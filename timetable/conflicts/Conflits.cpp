@@ -120,9 +120,12 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Place
 {
     const auto enseigne = [&](const SeanceDeClasse& compagne) { return compagne.seine.Nomme_Enseignant(enseignant); };
     const bool deja_la = placement.avant
-        && (placement.avant->Prend(Semestre::Enseignant, enseignant)
+        && (placement.avant->seine.Nomme_Enseignant(enseignant)
             || (placement.origine == placement.position && std::ranges::any_of(placement.compagnes, enseigne)));
-    const bool exception = placement.saisie && !refus_comptent;
+    // What is entered in the attendance mode stands over the lesson that he gives there every week.
+    const std::optional<Seine> lecon
+        = placement.saisie && vue.Mode_Rattrapage ? seances.Stockee(vue.nom, placement.position) : std::nullopt;
+    const bool exception = (placement.saisie && !refus_comptent) || (lecon && lecon->Nomme_Enseignant(enseignant));
     if (const QString refus = deja_la || exception ? QString() : Verifier_Refus(enseignant, placement.position); !refus.isEmpty())
         return refus;
     const QString classe = Prise_Par(Semestre::Enseignant, enseignant, placement);
@@ -282,9 +285,7 @@ Placement Verification::Preparer_Saisie(
     const QStringList tenantes = Tenantes(position, avant.seine) + Tenantes(position, apres.seine);
     for (const QString& classe : communes)
         (Contient(tenantes, classe) ? placement.classes : placement.nouvelles) << classe;
-    if (const std::optional<Seine> lecon = vue.Mode_Rattrapage ? seances.Stockee(vue.nom, position) : std::nullopt)
-        placement.avant = Engagement{vue.nom, position, lecon->Horaire(), *lecon, alternance};
-    else if (!vue.Mode_Rattrapage && !avant.Vide())
+    if (!vue.Mode_Rattrapage && !avant.Vide())
         placement.avant = Engagement{vue.nom, position, avant.Horaire(), avant.seine};
     return placement;
 }

@@ -436,14 +436,11 @@ QStringList Edition::Deja_Pris() const
         if (!(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.tranche)
             continue;
         // A make-up session takes the place of the lesson, which is back when it goes.
-        const std::optional<Seine> lecon = rattrapage ? seances.Stockee(cle.classe, cle.position) : std::nullopt;
+        const std::optional<Seine> lecon = rattrapage && !ecriture.seine ? seances.Stockee(cle.classe, cle.position) : std::nullopt;
         const int alternance = rattrapage ? de_la_semaine->Alternance() : 0;
-        const auto engager = [&](const std::optional<Seine>& seine) {
-            const Seine ici = seine.value_or(lecon.value_or(Seine()));
-            return Engagement{cle.classe, cle.position, ici.Horaire(), ici, alternance};
-        };
-        const Engagement avant = engager(ecriture.avant);
-        Engagement apres = engager(ecriture.seine);
+        const auto engager = [&](const Seine& seine) { return Engagement{cle.classe, cle.position, seine.Horaire(), seine, alternance}; };
+        const Engagement avant = engager(ecriture.avant.value_or(Seine()));
+        Engagement apres = engager(ecriture.seine.value_or(lecon.value_or(Seine())));
         if (rattrapage && !ecriture.seine && apres.horaire)   // one that was missed has no room that day
             for (const Engagement& revenue :
                 de_la_semaine->Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, *apres.horaire))

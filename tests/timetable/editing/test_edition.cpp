@@ -198,6 +198,16 @@ private slots:
         poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
             ColonnesSeance::Valeurs(Seance_De("Analyse", "S 1", "Haddad", "08:00"), "GL2", {1, 1}, 1) << QDate(2026, 9, 21));
         QVERIFY(poste.edition.Deja_Pris().join('\n').startsWith("Haddad : GL3"));   // a lesson that was missed frees its room
+
+        // Made up where it stands, it needs the room again.
+        poste.Ecrire("DELETE FROM `Ratrap` WHERE `Classe`='GL2'");
+        poste.semaine.a_ecrire.clear();
+        poste.Montrer("GL2");
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.RattrapageL = true;
+        cellule.seine.Poser_Enseignant(0, 0, "Amri");
+        poste.edition.Modifier({1, 1}, cellule);
+        QVERIFY(poste.edition.Deja_Pris().join('\n').contains("S 1 : GL3"));
     }
 
     // The drop says with whom, and that the room is too small; what is common then moves as one.
