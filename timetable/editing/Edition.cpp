@@ -31,18 +31,21 @@ bool Sans_Effet(const Ecriture::Cle& cle, const Ecriture& ecriture)
 }
 
 // What another class has at a place once the session there goes from `avant` to `apres`. After a merge it attends a part of that only,
-// beside what is its own.
+// beside what is its own: when the weeks or groups change, it keeps both.
 std::optional<Seine> Suivre(const std::optional<Seine>& sienne, const Seine& avant, const std::optional<Seine>& apres)
 {
-    if (!sienne || Partage::Pareilles(*sienne, avant) || !sienne->Partage(avant) || (apres && apres->Forme().code != avant.Forme().code))
+    if (!sienne || Partage::Pareilles(*sienne, avant) || !sienne->Partage(avant))
         return apres;
+    const bool autre_forme = apres && apres->Forme().code != avant.Forme().code;
     Seine suivie = *sienne;
     for (const Partie& partie : Parties_Du_Code(avant))
         if (const Seine::Bloc bloc = avant.Lire_Bloc(partie.bloc);
             !bloc.matiere.trimmed().isEmpty() && Partage::Meme_Cours(sienne->Lire_Bloc(partie.bloc), bloc))
-            suivie.Poser_Bloc(partie.bloc, apres ? apres->Lire_Bloc(partie.bloc) : Seine::Bloc());
+            suivie.Poser_Bloc(partie.bloc, apres && !autre_forme ? apres->Lire_Bloc(partie.bloc) : Seine::Bloc());
     if (Partage::Parties(suivie).empty())
-        return {};
+        return autre_forme ? apres : std::nullopt;
+    if (autre_forme)
+        return sienne;
     if (suivie.Vide())
         suivie.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
     if (apres && apres->Horaire())
@@ -344,7 +347,8 @@ QString Edition::Saisir(const Position& position, const Cellule& cellule, const 
         const std::optional<Ecriture::Origine> origine = Origine(verification, cle);
         const bool quitte = Contient(quittent, classe) && (avant.RattrapageL || !origine || origine->position == position);
         if (quitte)
-            Prevoir(verification, cle, {.seine = Suivre(verification.Presente(classe, position), avant.seine, {})});
+            Prevoir(verification, cle,
+                {.seine = avant.RattrapageL ? std::nullopt : Suivre(verification.Presente(classe, position), avant.seine, {})});
         return quitte;
     });
     return avant.seine.Est_Commune() ? Renvoyer(position, avant.RattrapageL, partantes) : QString();

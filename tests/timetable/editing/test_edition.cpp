@@ -470,6 +470,27 @@ private slots:
         }
     }
 
+    // GL2 has "Analyse" each week now; GL3 keeps what it has in the other one.
+    void Une_Part_Commune_Ne_Prend_Pas_La_Semaine_Des_Autres()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        for (const auto& [classe, matiere] : {std::pair("GL2", "Chimie"), {"GL3", "Droit"}}) {
+            Seine seine = Seance_De("10/20", {{matiere, "L 2", "Zouari"}, {"Analyse", "Amphi", "Haddad"}}, "08:00");
+            seine.Poser_Salle(0, classe);
+            seine.Poser_Enseignant(0, 0, classe);
+            seine.Poser_Commune(true);
+            static_cast<Poste&>(poste).Poser(classe, "Lundi1", seine);
+        }
+        poste.Montrer("GL2");
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.seine = Seance_De("00", {{"Analyse", "Amphi", "Haddad"}}, "08:00");
+        cellule.seine.Poser_Commune(true);
+        QCOMPARE(poste.edition.Saisir({1, 1}, cellule, {"GL3"}), QString());
+        QCOMPARE(poste.Valider(), QString());
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi1 Analyse", "GL3 Lundi1 Droit"}));
+    }
+
     // Groups that join others come with all that they have, or not at all.
     void Une_Fusion_Ne_Perd_Aucun_Groupe()
     {
