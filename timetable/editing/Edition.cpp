@@ -150,9 +150,10 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
             posee.seine = commune;
     }
     if (vue.genre == Vue::Classe && !reunies && !(lue && lue->Partage(posee.seine)))
-        if (const QStringList rejointes = verification.Lister_Classes_Seance(cible, posee); !rejointes.isEmpty()) {
+        if (QStringList rejointes = verification.Lister_Classes_Seance(cible, posee);
+            rejointes.removeIf([&](const QString& classe) { return Base::Egaux(classe, vue.nom); }), !rejointes.isEmpty()) {
             if (!insiste)
-                return {Depot::Question, Annoncer_Commune(posee.seine.Salle(), rejointes, QStringList(vue.nom) + placement.classes)};
+                return {Depot::Question, Annoncer_Commune(posee.seine.Salle(), rejointes, placement.classes)};
             posee.seine.Poser_Commune(true);
         }
 
@@ -175,12 +176,14 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
 }
 
 // With whom a session would be attended, and whether the room is large enough for all.
-QString Edition::Annoncer_Commune(const QString& salle, const QStringList& rejointes, const QStringList& classes) const
+QString Edition::Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const
 {
     QStringList montrees;
     for (const QString& classe : rejointes)
         montrees << Nom_Montre(contexte, Semestre::Classe, classe);
     const QString question = Traduit("La séance y sera commune avec : %1. Continuer ?").arg(montrees.join(", "));
+    if (!Contient(classes, vue.nom))
+        classes << vue.nom;
     if (!TablesSaisie(contexte.base).Trop_Petite(salle, classes + rejointes))
         return question;
     return Traduit("%1 : %2").arg(Nom_Montre(contexte, Semestre::Salle, salle), Traduit("salle trop petite")) + '\n' + question;

@@ -75,7 +75,7 @@ private:
         bool fusionnee = false;                  // it holds all that stood there
     };
 
-    QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, const QStringList& classes) const;
+    QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const;
     QString Changer_Horaire(const Position& position, const Creneau& horaire);
     QString Dire_Conflit(const Position& position, const QString& conflit) const;
     QString Decrire(const Engagement& seance) const;

@@ -93,5 +93,6 @@ Effectif TablesSaisie::Compter(const QStringList& noms) const
 bool TablesSaisie::Trop_Petite(const QString& salle, const QStringList& noms) const
 {
     const Salle* connue = Trouver_Salle(salle);
-    return connue && Compter(noms).Depasse(connue->places);
+    const Effectif effectif = Compter(noms);
+    return connue && connue->places > 0 && connue->places < (effectif.etudiants > 0 ? effectif.etudiants : effectif.capacite);
 }

@@ -43,7 +43,8 @@ struct TablesSaisie
     const Salle* Trouver_Salle(const QString& nom) const;
     const Classe* Trouver_Classe(const QString& nom) const;
     Effectif Compter(const QStringList& classes) const;
-    bool Trop_Petite(const QString& salle, const QStringList& classes) const;   // for all of them together
+    // For all of them together. The students that are recorded decide, the capacity of the classes only without any.
+    bool Trop_Petite(const QString& salle, const QStringList& classes) const;
 
     std::vector<Matiere> matieres;
     std::vector<Enseignant> enseignants;

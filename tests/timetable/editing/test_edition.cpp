@@ -224,10 +224,19 @@ private slots:
         const Depot depot = poste.Deposer("Mardi1", "Lundi1");
         QCOMPARE(depot.suite, Depot::Question);
         QVERIFY2(depot.message.contains("GL3, RT2") && depot.message.contains("Amphi : salle trop petite"), qPrintable(depot.message));
+        poste.Ecrire("UPDATE `Salle` SET `Places`=90");
+        QVERIFY(!poste.Deposer("Mardi1", "Lundi1").message.contains("trop petite"));
         QCOMPARE(poste.Deposer("Mardi1", "Lundi1", false, true).suite, Depot::Placee);
         QCOMPARE(poste.Deposer("Lundi1", "Jeudi1").suite, Depot::Placee);
         poste.edition.Valider();
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Jeudi1 Analyse", "GL3 Jeudi1 Analyse", "RT2 Jeudi1 Analyse"}));
+
+        // The class alone has it twice a week: one of them takes the place of the other.
+        for (const char* place : {"Lundi2", "Mardi2"})
+            poste.Poser("GL4", place, {"Droit", "Amphi", "Zouari"}, true);
+        poste.Montrer("GL4");
+        QCOMPARE(poste.Deposer("Lundi2", "Mercredi2").suite, Depot::Placee);
+        QCOMPARE(poste.Deposer("Mardi2", "Mercredi2").suite, Depot::Placee);
     }
 
     void En_Reseau_Rien_Ne_S_Aligne()

@@ -20,8 +20,7 @@ private slots:
         auto* panneau = e.fenetre->findChild<PanneauStatistiques*>();
         panneau->Ouvrir();
         e.Cliquer("KiFlaXP5");
-        QCOMPARE(panneau->Lignes().filter("S 11 trop petite").size(), 2);   // for two classes together
-        QCOMPARE(panneau->Lignes().last(), "Vérification Terminée : 0 conflit(s), 2 remarque(s) en tout");
+        QCOMPARE(panneau->Lignes().last(), "Vérification Terminée : 0 conflit(s), 0 remarque(s) en tout");
 
         for (const char* classe : {"X", "Y"})
             Poser(e.contexte.base, classe, "Lundi6", Seance_De("Droit", "S 2", "Nouveau", "18:00"));
