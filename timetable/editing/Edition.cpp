@@ -430,6 +430,17 @@ QString Edition::Dire_Conflit(const Position& position, const QString& conflit) 
     return Traduit("%1 : %2").arg(Dire_Place(contexte, vue.nom, position), QString(conflit).replace('\n', ' '));
 }
 
+QStringList Edition::Refus_En_Attente() const
+{
+    const Verification verification = conflits.Ouvrir(vue, semaine);
+    QStringList trouves;
+    for (const auto& [cle, ecriture] : semaine.a_ecrire)
+        for (const QString& enseignant : ecriture.seine ? ecriture.seine->Enseignants() : QStringList())
+            if (const QString refus = verification.Verifier_Refus(enseignant, cle.position); !refus.isEmpty())
+                trouves << Dire_Conflit(cle.position, refus);
+    return trouves;
+}
+
 QStringList Edition::Deja_Pris() const
 {
     const SeancesDatees datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour);

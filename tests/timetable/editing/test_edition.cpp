@@ -121,6 +121,9 @@ private slots:
         const QStringList genes = poste.edition.Deja_Pris();
         QCOMPARE(genes.size(), 1);
         QVERIFY2(genes[0].contains("Haddad") && genes[0].contains("GL3"), qPrintable(genes[0]));
+        poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Haddad', 'Analyse')");
+        poste.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`) VALUES ('Analyse', 1)");
+        QVERIFY(poste.edition.Refus_En_Attente().join('\n').contains("Haddad"));
     }
 
     // What was free at the drop may have been taken meanwhile. A session in the way of the old one already is no news.
