@@ -260,7 +260,7 @@ std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
     std::vector<Anomalie> anomalies;
     std::set<std::tuple<QString, QString, int, int>> donnees;   // folded class and subject, type, group
     const auto enseignement = [](const QString& classe, const Seine& seine, int bloc, int groupe) {
-        return std::tuple(Base::Plier(classe), Base::Plier(seine.Matiere(bloc).trimmed()), seine.Numero_Type(), groupe);
+        return std::tuple(Base::Plier(classe), Base::Plier(seine.Matiere(bloc).trimmed()), Type_Du_Bloc(seine, bloc), groupe);
     };
     for (int rang = 0; rang < int(semestre.Seances().size()); ++rang)
         for (const Seine seine = semestre.Lire(rang); const Partie& partie : Parties_Du_Code(seine))

@@ -178,9 +178,11 @@ QString Affecteur::Choisir_Salle(
         });
     };
     // A lecture that is proposed to a first class will be joined by the others of its category, as many as a room holds.
-    if (const TablesSaisie::Classe* premiere = lues.Trouver_Classe(demande.classe); premiere && seine.Est_Commune() && presentes == 1)
+    if (const TablesSaisie::Classe* premiere = lues.Trouver_Classe(demande.classe);
+        places && premiere && seine.Est_Commune() && presentes == 1)
         for (const TablesSaisie::Classe& autre : lues.classes)
-            if (&autre != premiere && !premiere->categorie.isEmpty() && Base::Egaux(autre.categorie, premiere->categorie))
+            if (&autre != premiere && autre.etudiants > 0 && !premiere->categorie.isEmpty()
+                && Base::Egaux(autre.categorie, premiere->categorie))
                 attendues << autre.nom;
     auto choisie = choisir();
     for (; choisie == candidates.end() && attendues.size() > presentes; choisie = choisir())
