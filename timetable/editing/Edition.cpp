@@ -444,7 +444,7 @@ QStringList Edition::Refus_En_Attente() const
 QStringList Edition::Deja_Pris() const
 {
     const SeancesDatees datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour);
-    const std::vector<Engagement> a_venir = datees.A_Venir();
+    const std::vector<Engagement> rattrapages = datees.A_Venir();
     const SeancesPrevues seances(contexte.semestres.Lire(contexte.base, vue.tranche), semaine);
     // For make-up sessions: what the dates of the week have, exams too.
     const auto de_la_semaine = vue.Mode_Rattrapage ? std::optional(conflits.Ouvrir(vue, semaine)) : std::nullopt;
@@ -453,17 +453,18 @@ QStringList Edition::Deja_Pris() const
         const bool rattrapage = cle.table == Ecriture::Ratrap && de_la_semaine;
         if (!(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.tranche)
             continue;
-        // A make-up session takes the place of the lesson, which is back when it goes.
-        const std::optional<Seine> lecon = rattrapage && !ecriture.seine ? seances.Stockee(cle.classe, cle.position) : std::nullopt;
         const int alternance = rattrapage ? de_la_semaine->Alternance() : 0;
-        const auto engager = [&](const Seine& seine) { return Engagement{cle.classe, cle.position, seine.Horaire(), seine, alternance}; };
-        const Engagement avant = engager(ecriture.avant.value_or(Seine()));
-        Engagement apres = engager(ecriture.seine.value_or(lecon.value_or(Seine())));
-        if (rattrapage && !ecriture.seine && apres.horaire)   // one that was missed has no room that day
-            for (const Engagement& revenue :
-                de_la_semaine->Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, *apres.horaire))
-                if (revenue.position == cle.position && !revenue.date.isValid())
-                    apres = revenue;
+        const auto engager = [&](const std::optional<Seine>& seine) {
+            const Seine ici = seine.value_or(Seine());
+            return Engagement{cle.classe, cle.position, ici.Horaire(), ici, alternance};
+        };
+        const Engagement avant = engager(ecriture.avant);
+        Engagement apres = engager(ecriture.seine);
+        if (rattrapage && !ecriture.seine)   // the lesson that was made up is back, without its room if it was missed
+            for (const Engagement& lecon :
+                de_la_semaine->Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, {0, Creneau::minuit}))
+                if (lecon.position == cle.position && !lecon.date.isValid())
+                    apres = lecon;
         const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
             const bool elle_meme = autre.position == cle.position && Base::Egaux(autre.classe, cle.classe);
             if (!elle_meme && !avant.Gene(autre, qui, nom) && apres.Gene(autre, qui, nom))
@@ -480,7 +481,7 @@ QStringList Edition::Deja_Pris() const
                     for (const SeanceDeDate& autre : de_la_semaine->Rattrapages())
                         examiner(autre.Engager(alternance), qui, nom);
                 } else {
-                    for (const Engagement& autre : a_venir)
+                    for (const Engagement& autre : rattrapages)
                         if (datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))
                             examiner(autre, qui, nom);
                     for (const SeancesPrevues::Prise& prise : seances.Occupations({{qui, nom}}, cle.position.jour, horaire))
