@@ -22,6 +22,8 @@ constexpr std::pair<Semestre::Qui, const char16_t*> phrases[] = {
     {Semestre::Matiere, u"pas de Type pour %1 : la séance ne compte dans aucune charge"},
     {Semestre::Enseignant, u"Même enseignant %1 pour plusieurs groupes : %2"},
     {Semestre::Salle, u"Même salle %1 pour plusieurs groupes : %2"},
+    {Semestre::Matiere, u"%1 : un groupe n'en a aucune séance dans la semaine : %2"},
+    {Semestre::Salle, u"Salle %1 trop petite : %2"},
     {Semestre::Enseignant, u"%1 a une séance sur une place qu'il refuse : %2"},
     {Semestre::Enseignant, u"%1 a une séance pendant sa journée pédagogique : %2"},
 };
@@ -256,6 +258,13 @@ QStringList Anomalies::Verifier_Categories(const Base& base, const QStringList& 
 std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
 {
     std::vector<Anomalie> anomalies;
+    std::set<std::tuple<QString, QString, int, int>> donnees;   // folded class and subject, type, group
+    const auto enseignement = [](const QString& classe, const Seine& seine, int bloc, int groupe) {
+        return std::tuple(Base::Plier(classe), Base::Plier(seine.Matiere(bloc).trimmed()), Type_Du_Bloc(seine, bloc), groupe);
+    };
+    for (int rang = 0; rang < int(semestre.Seances().size()); ++rang)
+        for (const Seine seine = semestre.Lire(rang); const Partie& partie : Parties_Du_Code(seine))
+            donnees.insert(enseignement(semestre[rang].classe, seine, partie.bloc, partie.groupe));
     for (int rang = 0; rang < int(semestre.Seances().size()); ++rang) {
         const Seine seine = semestre.Lire(rang);
         std::map<std::pair<Anomalie::Genre, QString>, QString> partages;   // by folded name
@@ -272,6 +281,12 @@ std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
         }
         for (const auto& [cle, nom] : partages)
             anomalies.push_back({cle.first, nom, {semestre[rang].classe}, semestre[rang].position.Code(), semestre.Tranche()});
+        for (const Partie& partie : Parties_Du_Code(seine))
+            for (const Partie& libre : Parties_Du_Code(seine))
+                if (!seine.Matiere(partie.bloc).trimmed().isEmpty() && seine.Matiere(libre.bloc).trimmed().isEmpty()
+                    && donnees.insert(enseignement(semestre[rang].classe, seine, partie.bloc, libre.groupe)).second)
+                    anomalies.push_back({Anomalie::Groupe_Oublie, seine.Matiere(partie.bloc), {semestre[rang].classe},
+                        semestre[rang].position.Code(), semestre.Tranche()});
     }
     return anomalies;
 }

@@ -22,6 +22,8 @@ struct Anomalie
         Sans_Type,               // its teacher gets no hours for it
         Enseignant_De_Groupes,   // several groups of the session have him in one week …
         Salle_De_Groupes,        // … or are there
+        Groupe_Oublie,           // one of its groups is free, and has nowhere what the others have here
+        Salle_Trop_Petite,       // for all who attend it together
         Place_Refusee,
         Journee_Pedagogique
     };

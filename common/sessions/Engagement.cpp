@@ -1,5 +1,7 @@
 #include "common/sessions/Engagement.h"
 
+#include "common/sessions/Partage.h"
+
 #include <algorithm>
 
 namespace
@@ -15,24 +17,21 @@ bool Meme_Nom(const QString& a, const QString& b)
     return Base::Egaux(a.trimmed(), b.trimmed());
 }
 
-// A room or teachers that one of two common sessions has not been given yet do not tell them apart. A session of one class will get
-// a room of its own.
-bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b, bool communes)
+// Also given by one of the same teachers. Of two common sessions one may not have got its own yet.
+bool Meme_Enseignement(const Seine::Bloc& a, const Seine::Bloc& b, bool communes)
 {
-    const auto manque = [&](const QString& nom) { return communes && Vide(nom); };
+    const auto manquent = [&](const Seine::Bloc& partie) { return communes && std::ranges::all_of(partie.enseignants, Vide); };
     const auto enseigne_aux_deux = [&](const QString& nom) {
         return !Vide(nom) && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Meme_Nom(nom, autre); });
     };
-    return Meme_Nom(a.matiere, b.matiere) && (manque(a.salle) || manque(b.salle) || Meme_Nom(a.salle, b.salle))
-        && (std::ranges::all_of(a.enseignants, manque) || std::ranges::all_of(b.enseignants, manque)
-            || std::ranges::any_of(a.enseignants, enseigne_aux_deux));
+    return Partage::Meme_Cours(a, b, communes) && (manquent(a) || manquent(b) || std::ranges::any_of(a.enseignants, enseigne_aux_deux));
 }
 
 // Two classes have it in common, group by group: a teacher of two of its groups is not taken by another session.
 bool Une_Seance(const Seine& a, const Seine& b)
 {
     return a.Forme().code == b.Forme().code && std::ranges::all_of(Parties_Du_Code(a), [&](const Partie& partie) {
-        return Meme_Cours(a.Lire_Bloc(partie.bloc), b.Lire_Bloc(partie.bloc), true);
+        return Meme_Enseignement(a.Lire_Bloc(partie.bloc), b.Lire_Bloc(partie.bloc), true);
     });
 }
 
@@ -55,6 +54,8 @@ struct Prise
 std::vector<Prise> Prises(const Engagement& engagement, const Creneau& horaire, Semestre::Qui qui, const QString& nom)
 {
     std::vector<Prise> prises;
+    if (qui == Semestre::Classe && !Meme_Nom(engagement.classe, nom))
+        return prises;
     for (const Partie& partie : Parties_Du_Code(engagement.seine)) {
         const Seine::Bloc bloc = engagement.seine.Lire_Bloc(partie.bloc);
         if ((!engagement.semaine || !partie.semaine || engagement.semaine == partie.semaine) && Nomme(bloc, qui, nom))
@@ -89,7 +90,7 @@ bool Engagement::Gene(const Engagement& autre, Semestre::Qui qui, const QString&
     const bool commune = qui != Semestre::Classe && (seine.Est_Commune() || autre.seine.Est_Commune()) && ici.debut == la.debut;
     for (const Prise& mienne : Prises(*this, ici, qui, nom))
         for (const Prise& sienne : Prises(autre, la, qui, nom))
-            if (mienne.moment.Rencontre(sienne.moment) && !(commune && Meme_Cours(mienne.partie, sienne.partie, communes)))
+            if (mienne.moment.Rencontre(sienne.moment) && !(commune && Meme_Enseignement(mienne.partie, sienne.partie, communes)))
                 return true;
     return false;
 }

@@ -159,12 +159,6 @@ QStringList Seine::Salles() const
     return noms;
 }
 
-bool Seine::Partage(const Seine& autre) const
-{
-    const std::optional<Creneau> ici = Horaire(), la = autre.Horaire();   // short sessions may follow each other in one row of the grid
-    return Base::Egaux(Matiere(), autre.Matiere()) && Base::Egaux(Salle(), autre.Salle()) && (!ici || !la || ici->debut == la->debut);
-}
-
 QString Seine::Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer) const
 {
     QString texte;

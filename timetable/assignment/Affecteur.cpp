@@ -155,11 +155,8 @@ BilanPlacement Affecteur::Affecter_Enseignants(const CriteresEnseignants& criter
 QString Affecteur::Choisir_Salle(
     const Verification& verification, const Demande& demande, const TablesSaisie& lues, Salles& candidates) const
 {
-    int effectif = 0;
-    for (const QString& nom : QStringList(demande.classe) + demande.communes)
-        if (const TablesSaisie::Classe* classe = lues.Trouver_Classe(nom))
-            effectif += classe->etudiants;
-
+    QStringList attendues = QStringList(demande.classe) + demande.communes;
+    const qsizetype presentes = attendues.size();
     const Seine& seine = demande.cellule.seine;
     // In a large school most rooms are taken: for a session of the whole class, of every week, that is told without a look at which part.
     const auto servie = [&](const QString& nom) {
@@ -176,10 +173,22 @@ QString Affecteur::Choisir_Salle(
             && std::ranges::all_of(seine.Enseignants(),
                 [&](const QString& enseignant) { return verification.Prise_Par(Semestre::Enseignant, enseignant, placement).isEmpty(); });
     };
-    const auto choisie = std::ranges::find_if(candidates, [&](const TablesSaisie::Salle* salle) {
-        return (!places || salle->places >= effectif) && (!natures || !salle->nature.isEmpty()) && !servie(salle->nom)
-            && !Sert_A_Cote(seine, salle->nom) && libre(salle->nom);
-    });
+    const auto choisir = [&] {
+        return std::ranges::find_if(candidates, [&, effectif = lues.Compter(attendues).etudiants](const TablesSaisie::Salle* salle) {
+            return (!places || salle->places >= effectif) && (!natures || !salle->nature.isEmpty()) && !servie(salle->nom)
+                && !Sert_A_Cote(seine, salle->nom) && libre(salle->nom);
+        });
+    };
+    // A lecture that is proposed to a first class will be joined by the others of its category, as many as a room holds.
+    if (const TablesSaisie::Classe* premiere = lues.Trouver_Classe(demande.classe);
+        places && premiere && seine.Est_Commune() && presentes == 1)
+        for (const TablesSaisie::Classe& autre : lues.classes)
+            if (&autre != premiere && autre.etudiants > 0 && !premiere->categorie.isEmpty()
+                && Base::Egaux(autre.categorie, premiere->categorie))
+                attendues << autre.nom;
+    auto choisie = choisir();
+    for (; choisie == candidates.end() && attendues.size() > presentes; choisie = choisir())
+        attendues.removeLast();
     if (choisie == candidates.end())
         return {};
     const QString nom = (*choisie)->nom;

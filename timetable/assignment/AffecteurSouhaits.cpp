@@ -1,5 +1,5 @@
+#include "common/sessions/Partage.h"
 #include "timetable/assignment/Affecteur.h"
-#include "timetable/conflicts/Partage.h"
 #include "timetable/editing/Fusion.h"
 
 #include <algorithm>

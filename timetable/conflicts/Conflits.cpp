@@ -2,9 +2,9 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/OccupationExamens.h"
+#include "common/sessions/Partage.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
-#include "timetable/conflicts/Partage.h"
 
 #include <algorithm>
 #include <map>
@@ -122,7 +122,11 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Place
     const bool deja_la = placement.avant
         && (placement.avant->seine.Nomme_Enseignant(enseignant)
             || (placement.origine == placement.position && std::ranges::any_of(placement.compagnes, enseigne)));
-    if (const QString refus = deja_la ? QString() : Verifier_Refus(enseignant, placement.position); !refus.isEmpty())
+    // What is entered in the attendance mode stands over the lesson that he gives there every week.
+    const std::optional<Seine> lecon
+        = placement.saisie && vue.Mode_Rattrapage ? seances.Stockee(vue.nom, placement.position) : std::nullopt;
+    const bool exception = (placement.saisie && !refus_comptent) || (lecon && lecon->Nomme_Enseignant(enseignant));
+    if (const QString refus = deja_la || exception ? QString() : Verifier_Refus(enseignant, placement.position); !refus.isEmpty())
         return refus;
     const QString classe = Prise_Par(Semestre::Enseignant, enseignant, placement);
     return classe.isEmpty() ? QString() : Enseignant_En_Cours(enseignant, classe);
@@ -191,8 +195,10 @@ bool Verification::Classe_Libre(const QString& classe, const Placement& placemen
 {
     const Position& cible = placement.position;
     const bool reste = placement.origine == cible && !::Contient(placement.nouvelles, classe);
-    const auto gene = [&](const SeancesPrevues::Prise& prise) {
-        return !exemptes.Contient(prise.classe, prise.position) && !(reste && placement.Cotoie(seances.Engager(prise)));
+    const Seine sienne = (reste ? Presente(classe, cible) : std::nullopt).value_or(Seine());   // it may be shorter than the shown one
+    const auto gene = [&, horaire = sienne.Horaire()](const SeancesPrevues::Prise& prise) {
+        const std::optional<Creneau> autre = seances.Engager(prise).horaire;
+        return !exemptes.Contient(prise.classe, prise.position) && !(horaire && autre && horaire->Chevauche(*autre));
     };
     const auto rattrape = [&](const SeanceDeDate& r) {
         if (!Base::Egaux(r.classe, classe) || exemptes.Contient(r.classe, r.position))
@@ -270,8 +276,12 @@ Placement Verification::Preparer_Deplacement(const std::optional<Position>& orig
 Placement Verification::Preparer_Saisie(
     const Position& position, const Cellule& avant, const Cellule& apres, const QStringList& communes, const QStringList& partantes) const
 {
-    Placement placement{
-        .seine = apres.seine, .position = position, .creneau = apres.Horaire(), .origine = position, .partantes = partantes};
+    Placement placement{.seine = apres.seine,
+        .position = position,
+        .creneau = apres.Horaire(),
+        .origine = position,
+        .partantes = partantes,
+        .saisie = true};
     const QStringList tenantes = Tenantes(position, avant.seine) + Tenantes(position, apres.seine);
     for (const QString& classe : communes)
         (Contient(tenantes, classe) ? placement.classes : placement.nouvelles) << classe;
@@ -289,7 +299,7 @@ std::vector<SeanceDeClasse> Verification::Compagnes(const Position& position, co
     for (size_t rang = 0; rang < ensemble.size(); ++rang)
         for (const QString& salle : ensemble[rang].seine.Salles())
             for (const SeancesPrevues::Prise& prise : seances.A_La_Place({{Semestre::Salle, salle}}, position)) {
-                if (Contient(classes, prise.classe) || !Partage::Ensemble(ensemble[rang].seine, seances.Lire(prise)))
+                if (Contient(classes, prise.classe) || !ensemble[rang].seine.Partage(seances.Lire(prise)))
                     continue;
                 classes << prise.classe;
                 ensemble.push_back({prise.classe, seances.Lire(prise)});
@@ -309,7 +319,7 @@ QStringList Verification::Tenantes(const Position& position, const Seine& seine)
 
     QStringList classes;
     for (const auto& [pliee, presente] : presentes)
-        if (!Base::Egaux(presente.classe, vue.nom) && Partage::Pareilles(presente.seine, seine))
+        if (!Base::Egaux(presente.classe, vue.nom) && (Partage::Pareilles(presente.seine, seine) || presente.seine.Partage(seine)))
             classes << presente.classe;
     return classes;
 }
@@ -330,6 +340,12 @@ QStringList Verification::Lister_Classes_Seance(const Position& position, const 
     }
     classes.sort(Qt::CaseInsensitive);
     return classes;
+}
+
+std::optional<Seine> Verification::Presente(const QString& classe, const Position& position) const
+{
+    const std::vector<SeancesPrevues::Prise> prises = seances.A_La_Place({{Semestre::Classe, classe}}, position);
+    return prises.empty() ? std::nullopt : std::optional(seances.Lire(prises.front()));
 }
 
 std::optional<Seine> Verification::Stockee(const Ecriture::Cle& cle) const

@@ -41,6 +41,7 @@ struct Placement
     QStringList nouvelles = {};                   // classes that join the session there
     QStringList partantes = {};                   // classes that leave it
     std::optional<Engagement> avant = {};         // what stands there now: whom it meets already is no new conflict
+    bool saisie = false;                          // entered by hand: with the wishes off, on a pedagogical day too
 
     // Another session runs beside what stands there now.
     bool Cotoie(const Engagement& autre) const;
@@ -85,8 +86,10 @@ public:
     QStringList Lister_Classes_Seance(const Position& position, const Cellule& cellule) const;
     // The other classes that a common session takes along when it moves: who attends a part of it, or a part of theirs.
     std::vector<SeanceDeClasse> Compagnes(const Position& position, const Cellule& cellule) const;
-    // The other classes that hold just this session at a place, with a room or without, in order.
+    // The other classes that hold this session at a place, or a part of it, with a room or without, in order.
     QStringList Tenantes(const Position& position, const Seine& seine) const;
+    // The weekly session of a class at a place, pending or stored.
+    std::optional<Seine> Presente(const QString& classe, const Position& position) const;
     // What is stored at a place that no edit has touched yet.
     std::optional<Seine> Stockee(const Ecriture::Cle& cle) const;
 

@@ -2,9 +2,11 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Anomalies.h"
+#include "common/sessions/Partage.h"
 #include "platform/Traduction.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
+#include "timetable/entry/TablesSaisie.h"
 
 #include <algorithm>
 #include <map>
@@ -26,6 +28,29 @@ bool Sans_Effet(const Ecriture::Cle& cle, const Ecriture& ecriture)
         return !ecriture.seine && !ecriture.avant;
     const auto ligne = [&](const Seine& seine) { return ColonnesSeance::Valeurs(seine, cle.classe, cle.position, cle.tranche); };
     return cle.table != Ecriture::Ratrap && ligne(*ecriture.seine) == ligne(*ecriture.avant);   // a make-up has its test mark besides
+}
+
+// What another class has at a place once the session there goes from `avant` to `apres`. After a merge it attends a part of that only,
+// beside what is its own: when the weeks or groups change, it keeps both.
+std::optional<Seine> Suivre(const std::optional<Seine>& sienne, const Seine& avant, const std::optional<Seine>& apres)
+{
+    if (!sienne || Partage::Pareilles(*sienne, avant) || !sienne->Partage(avant))
+        return apres;
+    const bool autre_forme = apres && apres->Forme().code != avant.Forme().code;
+    Seine suivie = *sienne;
+    for (const Partie& partie : Parties_Du_Code(avant))
+        if (const Seine::Bloc bloc = avant.Lire_Bloc(partie.bloc);
+            !bloc.matiere.trimmed().isEmpty() && Partage::Meme_Cours(sienne->Lire_Bloc(partie.bloc), bloc))
+            suivie.Poser_Bloc(partie.bloc, apres && !autre_forme ? apres->Lire_Bloc(partie.bloc) : Seine::Bloc());
+    if (Partage::Parties(suivie).empty())
+        return autre_forme ? apres : std::nullopt;
+    if (autre_forme)
+        return sienne;
+    if (suivie.Vide())
+        suivie.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+    if (apres && apres->Horaire())
+        suivie.Poser_Horaire(*apres->Horaire());
+    return suivie;
 }
 
 // Whether a class can have its stored session back, while the `partantes` leave their place. What was stored beside that session
@@ -116,13 +141,21 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         return {Depot::A_Saisir};
     }
 
-    if (const std::optional<Seine> lue = source ? std::nullopt : semaine.Ligne_Lue(Cle(vue.nom, cible)); lue && lue->Est_Commune()) {
+    const std::optional<Seine> lue = semaine.Ligne_Lue(Cle(vue.nom, cible));
+    if (!source && lue && lue->Est_Commune()) {
         // Put back where the other classes still have it, it is the common session again.
         Seine commune = posee.seine;
         commune.Poser_Commune(true);
         if (Sans_Effet(Cle(vue.nom, cible), {.seine = commune, .avant = lue}) && !verification.Tenantes(cible, commune).isEmpty())
             posee.seine = commune;
     }
+    if (vue.genre == Vue::Classe && !reunies && !(lue && lue->Partage(posee.seine)))
+        if (QStringList rejointes = verification.Lister_Classes_Seance(cible, posee);
+            rejointes.removeIf([&](const QString& classe) { return Base::Egaux(classe, vue.nom); }), !rejointes.isEmpty()) {
+            if (!insiste)
+                return {Depot::Question, Annoncer_Commune(posee.seine.Salle(), rejointes, placement.classes)};
+            posee.seine.Poser_Commune(true);
+        }
 
     Arrivee arrivee{posee, placement.compagnes};
     for (SeanceDeClasse& compagne : arrivee.compagnes)
@@ -140,6 +173,20 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         semaine.SeanceTmp = {};
     Deloger(avant, arrivee.fusionnee);
     return {Depot::Placee};
+}
+
+// With whom a session would be attended, and whether the room is large enough for all.
+QString Edition::Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const
+{
+    QStringList montrees;
+    for (const QString& classe : rejointes)
+        montrees << Nom_Montre(contexte, Semestre::Classe, classe);
+    const QString question = Traduit("La séance y sera commune avec : %1. Continuer ?").arg(montrees.join(", "));
+    if (!Contient(classes, vue.nom))
+        classes << vue.nom;
+    if (!TablesSaisie(contexte.base).Trop_Petite(salle, classes + rejointes))
+        return question;
+    return Traduit("%1 : %2").arg(Nom_Montre(contexte, Semestre::Salle, salle), Traduit("salle trop petite")) + '\n' + question;
 }
 
 Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible)
@@ -303,7 +350,8 @@ QString Edition::Saisir(const Position& position, const Cellule& cellule, const 
         const std::optional<Ecriture::Origine> origine = Origine(verification, cle);
         const bool quitte = Contient(quittent, classe) && (avant.RattrapageL || !origine || origine->position == position);
         if (quitte)
-            Prevoir(verification, cle, {});
+            Prevoir(verification, cle,
+                {.seine = avant.RattrapageL ? std::nullopt : Suivre(verification.Presente(classe, position), avant.seine, {})});
         return quitte;
     });
     return avant.seine.Est_Commune() ? Renvoyer(position, avant.RattrapageL, partantes) : QString();
@@ -382,20 +430,14 @@ QString Edition::Dire_Conflit(const Position& position, const QString& conflit) 
     return Traduit("%1 : %2").arg(Dire_Place(contexte, vue.nom, position), QString(conflit).replace('\n', ' '));
 }
 
-QStringList Edition::Conflits_En_Attente()
+QStringList Edition::Refus_En_Attente() const
 {
-    Vue de_la_semaine = vue;
-    de_la_semaine.Mode_Rattrapage = false;
-    const Verification verification = conflits.Ouvrir(de_la_semaine, semaine);
+    const Verification verification = conflits.Ouvrir(vue, semaine);
     QStringList trouves;
-    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-        if (!ecriture.seine || cle.table != Ecriture::Emplois || !Base::Egaux(cle.classe, vue.nom))
-            continue;
-        Placement placement{
-            .seine = *ecriture.seine, .position = cle.position, .creneau = semaine[cle.position].Horaire(), .origine = cle.position};
-        if (const Conflit conflit = verification.Verifier_Placement(placement))
-            trouves << Dire_Conflit(cle.position, conflit.Texte());
-    }
+    for (const auto& [cle, ecriture] : semaine.a_ecrire)
+        for (const QString& enseignant : ecriture.seine ? ecriture.seine->Enseignants() : QStringList())
+            if (const QString refus = verification.Verifier_Refus(enseignant, cle.position); !refus.isEmpty())
+                trouves << Dire_Conflit(cle.position, refus);
     return trouves;
 }
 
@@ -409,33 +451,42 @@ QStringList Edition::Deja_Pris() const
     std::map<QString, QStringList> pris;   // by the session that has them
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
         const bool rattrapage = cle.table == Ecriture::Ratrap && de_la_semaine;
-        if (!ecriture.seine || !(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.tranche)
+        if (!(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.tranche)
             continue;
         const int alternance = rattrapage ? de_la_semaine->Alternance() : 0;
-        const Engagement lecon{cle.classe, cle.position, ecriture.seine->Horaire(), *ecriture.seine, alternance};
+        const auto engager = [&](const std::optional<Seine>& seine) {
+            const Seine ici = seine.value_or(Seine());
+            return Engagement{cle.classe, cle.position, ici.Horaire(), ici, alternance};
+        };
+        const Engagement avant = engager(ecriture.avant);
+        Engagement apres = engager(ecriture.seine);
+        if (rattrapage && !ecriture.seine)   // the lesson that was made up is back, without its room if it was missed
+            for (const Engagement& lecon :
+                de_la_semaine->Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, {0, Creneau::minuit}))
+                if (lecon.position == cle.position && !lecon.date.isValid())
+                    apres = lecon;
         const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
-            const bool deja = ecriture.avant
-                && Engagement{cle.classe, cle.position, ecriture.avant->Horaire(), *ecriture.avant, alternance}.Gene(autre, qui, nom);
-            if (!deja && lecon.Gene(autre, qui, nom))
+            const bool elle_meme = autre.position == cle.position && Base::Egaux(autre.classe, cle.classe);
+            if (!elle_meme && !avant.Gene(autre, qui, nom) && apres.Gene(autre, qui, nom))
                 pris[Decrire(autre)] << Nom_Montre(contexte, qui, nom);
         };
+        const Creneau horaire = apres.horaire.value_or(Creneau{});
         for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
-                 {Semestre::Enseignant, ecriture.seine->Enseignants()}, {Semestre::Salle, ecriture.seine->Salles()}})
+                 {Semestre::Enseignant, apres.seine.Enseignants()}, {Semestre::Salle, apres.seine.Salles()}})
             for (const QString& nom : noms) {
-                if (rattrapage) {
-                    for (const Engagement& autre :
-                        de_la_semaine->Occupations({{qui, nom}}, cle.position.jour, lecon.horaire.value_or(Creneau{})))
-                        if (autre.position != cle.position || !Base::Egaux(autre.classe, cle.classe))
-                            examiner(autre, qui, nom);
-                    continue;
-                }
-                for (const Engagement& autre : rattrapages)
-                    if (datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))
+                if (rattrapage && ecriture.seine) {
+                    for (const Engagement& autre : de_la_semaine->Occupations({{qui, nom}}, cle.position.jour, horaire))
                         examiner(autre, qui, nom);
-                for (const SeancesPrevues::Prise& prise :
-                    seances.Occupations({{qui, nom}}, cle.position.jour, lecon.horaire.value_or(Creneau{})))
-                    if (prise.position != cle.position || !Base::Egaux(prise.classe, cle.classe))
+                } else if (rattrapage) {   // lessons meet each other every week
+                    for (const SeanceDeDate& autre : de_la_semaine->Rattrapages())
+                        examiner(autre.Engager(alternance), qui, nom);
+                } else {
+                    for (const Engagement& autre : rattrapages)
+                        if (datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))
+                            examiner(autre, qui, nom);
+                    for (const SeancesPrevues::Prise& prise : seances.Occupations({{qui, nom}}, cle.position.jour, horaire))
                         examiner(seances.Engager(prise), qui, nom);
+                }
             }
     }
     QStringList lignes;
@@ -496,9 +547,22 @@ QString Edition::Changer_Horaire(const Position& position, const Creneau& horair
     return {};
 }
 
-void Edition::Valider(const std::function<void()>& aussi)
+QStringList Edition::Valider(const std::function<void()>& aussi, const std::optional<QStringList>& admis)
 {
-    Enregistrer(contexte, semaine, conflits.repertoire, aussi);
+    struct Refusee
+    {
+        QStringList pris;
+    };
+    try {
+        Enregistrer(contexte, semaine, conflits.repertoire, aussi, [&] {
+            const QStringList pris = admis ? Deja_Pris() : QStringList();
+            if (!std::ranges::all_of(pris, [&](const QString& seance) { return admis->contains(seance); }))
+                throw Refusee{pris};
+        });
+        return {};
+    } catch (const Refusee& refusee) {
+        return refusee.pris;
+    }
 }
 
 // The other views join and translate what they show.
@@ -542,8 +606,11 @@ void Edition::Noter(const Verification& verification, const Position& position, 
         if (Base::Egaux(classe, vue.nom))
             continue;
         const Ecriture::Cle cle = Cle(classe, position, cellule.RattrapageL);
-        ecriture.origine = d_ou(cle);
-        Prevoir(verification, cle, ecriture);
+        Ecriture sa_part = ecriture;
+        sa_part.origine = d_ou(cle);
+        if (const std::optional<Seine> avant = verification.Presente(vue.nom, position); avant && !cellule.RattrapageL)
+            sa_part.seine = Suivre(verification.Presente(classe, position), *avant, ecriture.seine);
+        Prevoir(verification, cle, sa_part);
     }
 }
 

@@ -29,7 +29,7 @@ public:
     }
 
     // Drops the session of a cell, or the floating one, on a cell. `fusionner`: joined with the session there when it can be. A joined
-    // session has one length, so another one gives a question first, unless the user `insiste`.
+    // session has one length, so another one gives a question first, unless the user `insiste`. So does one that other classes have there.
     Depot Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner, bool insiste = false);
 
     // A cell that a key or a paste has changed, for the shown class alone.
@@ -42,10 +42,11 @@ public:
     void Effacer(const Position& position, bool toutes = false);
     // Their sessions start with their rows, with all their classes. Gives the conflicts that keep some where they are.
     QStringList Aligner(const std::vector<Position>& places);
-    // Whom the edits of the shown class would book twice: a paste does not ask first.
-    QStringList Conflits_En_Attente();
+    // Whose refusals and pedagogical days the edits pass over: a paste does not ask first.
+    QStringList Refus_En_Attente() const;
     // Whom the sessions that wait to be stored would book twice, with one that another station may have stored meanwhile: a line for each
-    // of these. Lessons meet lessons and make-up sessions to come; make-up sessions meet all of their date, exams too.
+    // of these. Lessons meet lessons and make-up sessions to come; make-up sessions meet all of their date, exams too. Who met already
+    // is no news.
     QStringList Deja_Pris() const;
     // A weekly session gets this length, with all its classes; an empty cell only shows it. Gives the conflict that forbids it.
     QString Changer_Duree(const Position& position, int minutes);
@@ -56,7 +57,9 @@ public:
     void Joindre(const Verification& verification, const Position& position, const Seine& seine);
 
     // Stores the pending writes, and with them what `aussi` writes; Erreur when it could not, and everything stays as it was.
-    void Valider(const std::function<void()>& aussi = [] {});
+    // It stays so, too, when Deja_Pris names others by then than the user has `admis`: these lines are given back, to be asked about.
+    QStringList Valider(
+        const std::function<void()>& aussi = [] {}, const std::optional<QStringList>& admis = {});
 
     bool Changed() const;   // the user has changed something; proposals wait without that
     // The floating session had to make way for another one: it has no other place.
@@ -74,6 +77,7 @@ private:
         bool fusionnee = false;                  // it holds all that stood there
     };
 
+    QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const;
     QString Changer_Horaire(const Position& position, const Creneau& horaire);
     QString Dire_Conflit(const Position& position, const QString& conflit) const;
     QString Decrire(const Engagement& seance) const;

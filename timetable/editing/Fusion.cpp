@@ -1,6 +1,6 @@
 #include "timetable/editing/Fusion.h"
 
-#include "timetable/conflicts/Partage.h"
+#include "common/sessions/Partage.h"
 
 #include <algorithm>
 

@@ -175,7 +175,8 @@ private:
 };
 }
 
-void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire, const std::function<void()>& aussi)
+void Enregistrer(
+    Contexte& contexte, Semaine& semaine, Repertoire& repertoire, const std::function<void()>& aussi, const std::function<void()>& verifier)
 {
     if (semaine.a_ecrire.empty())
         return aussi();
@@ -189,6 +190,7 @@ void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire, c
     contexte.semestres.Ecrire(contexte.base, places, [&] {
         repertoire.Relever(contexte.base);
         sauvegarde.Verifier();
+        verifier();
         lues = sauvegarde.Ecrire();
         aussi();
     });

@@ -211,17 +211,6 @@ ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, con
     return communes;
 }
 
-Effectif OffreSaisie::Compter(const QStringList& classes)
-{
-    Effectif effectif;
-    for (const QString& nom : classes)
-        if (const TablesSaisie::Classe* classe = Tables().Trouver_Classe(nom)) {
-            effectif.etudiants += classe->etudiants;
-            effectif.capacite += classe->capacite;
-        }
-    return effectif;
-}
-
 CriteresOfferts OffreSaisie::Criteres()
 {
     std::vector<Listes::Nom> grades, categories, periodes, capacites, natures;

@@ -22,14 +22,6 @@ struct ClassesCommunes
     QStringList libres;      // hold nothing at that place, nor at that time
 };
 
-struct Effectif
-{
-    int etudiants = 0;
-    int capacite = 0;   // as the classes' records tell it
-
-    bool Depasse(int places) const { return places > 0 && (places < capacite || places < etudiants); }
-};
-
 // What the criteria can be chosen from, as it is stored and shown; other texts can be typed.
 struct CriteresOfferts
 {
@@ -58,7 +50,6 @@ public:
     bool Salle_Occupee(const DemandeSaisie& demande, const Semaine& semaine, const QString& salle, const QString& classe);
 
     ClassesCommunes Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie);
-    Effectif Compter(const QStringList& classes);
 
     CriteresOfferts Criteres();
     ChargeEnseignant Charge();

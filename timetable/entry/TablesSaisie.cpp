@@ -78,3 +78,21 @@ const TablesSaisie::Classe* TablesSaisie::Trouver_Classe(const QString& nom) con
 {
     return Trouver(classes, places_classes, nom);
 }
+
+Effectif TablesSaisie::Compter(const QStringList& noms) const
+{
+    Effectif effectif;
+    for (const QString& nom : noms)
+        if (const Classe* classe = Trouver_Classe(nom)) {
+            effectif.etudiants += classe->etudiants;
+            effectif.capacite += classe->capacite;
+        }
+    return effectif;
+}
+
+bool TablesSaisie::Trop_Petite(const QString& salle, const QStringList& noms) const
+{
+    const Salle* connue = Trouver_Salle(salle);
+    const Effectif effectif = Compter(noms);
+    return connue && connue->places > 0 && connue->places < (effectif.etudiants > 0 ? effectif.etudiants : effectif.capacite);
+}

@@ -4,6 +4,14 @@
 
 #include <QHash>
 
+struct Effectif
+{
+    int etudiants = 0;
+    int capacite = 0;   // as the classes' records tell it
+
+    bool Depasse(int places) const { return places > 0 && (places < capacite || places < etudiants); }
+};
+
 // The reference tables that the entry dialog chooses from, read once, names in the order of the alphabet.
 struct TablesSaisie
 {
@@ -34,6 +42,9 @@ struct TablesSaisie
     const Matiere* Trouver_Matiere(const QString& nom) const;
     const Salle* Trouver_Salle(const QString& nom) const;
     const Classe* Trouver_Classe(const QString& nom) const;
+    Effectif Compter(const QStringList& classes) const;
+    // For all of them together. The students that are recorded decide, the capacity of the classes only without any.
+    bool Trop_Petite(const QString& salle, const QStringList& classes) const;
 
     std::vector<Matiere> matieres;
     std::vector<Enseignant> enseignants;

@@ -169,7 +169,7 @@ void XSaisie::Inverser_Categorie(const QString& classe)
 
 void XSaisie::Verifier_Places()
 {
-    const Effectif effectif = offre.Compter(QStringList{CbCl2->currentText()} + communes);
+    const Effectif effectif = offre.Tables().Compter(QStringList{CbCl2->currentText()} + communes);
     Lb_Cap_Eleves->setText(QString::number(effectif.etudiants));
     Lb_cap_Classe->setText(QString::number(effectif.capacite));
     if (effectif.Depasse(places)) {

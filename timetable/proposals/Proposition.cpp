@@ -51,7 +51,8 @@ bool Proposition::Rejoindre(const Poser& poser)
             const bool montree = semaine.Contient(place) && place.rangee <= semaine.Nb_Seances[size_t(semaine.Colonne(place.jour))]
                 && (vue.genre == Vue::Classe ? semaine[place].Vide() : seine.Nomme_Enseignant(vue.nom));
             if (!montree || !ligne.Se_Partage(seine) || (!ligne.etude.PrefJ.isEmpty() && ligne.etude.PrefJ != place.Jour())
-                || !prevues.A_La_Place(classe, place).empty() || !prevues.Occupations(classe, place.jour, *seine.Horaire()).empty())
+                || !prevues.A_La_Place(classe, place).empty() || !prevues.Occupations(classe, place.jour, *seine.Horaire()).empty()
+                || !A_Sa_Place(ligne.classe, prevues, prise))
                 continue;
             seine.Poser_Classe(ligne.classe);
             poser(place, seine);
@@ -60,6 +61,23 @@ bool Proposition::Rejoindre(const Poser& poser)
         }
     }
     return false;
+}
+
+// Classes of one category attend a lecture together, as many as its room holds.
+bool Proposition::A_Sa_Place(const QString& classe, const SeancesPrevues& prevues, const SeancesPrevues::Prise& commune) const
+{
+    const auto categorie = [&](const QString& nom) {
+        const TablesSaisie::Classe* connue = tables.Trouver_Classe(nom);
+        return connue ? connue->categorie : QString();
+    };
+    const Seine seine = prevues.Lire(commune);
+    QStringList ensemble(classe);
+    for (const SeancesPrevues::Prise& autre : prevues.A_La_Place({{Semestre::Matiere, seine.Matiere()}}, commune.position))
+        if (seine.Partage(prevues.Lire(autre)))
+            ensemble << autre.classe;
+    const TablesSaisie::Salle* salle = tables.Trouver_Salle(seine.Salle());
+    return Base::Egaux(categorie(classe), categorie(commune.classe))
+        && !(salle && salle->places > 0 && tables.Compter(ensemble).etudiants > salle->places);
 }
 
 // A line that prefers the day is free of its quota, and widens it even when it does not fit.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "timetable/conflicts/Conflits.h"
+#include "timetable/entry/TablesSaisie.h"
 #include "timetable/proposals/PlanDido.h"
 
 // One pass over the shown week: each free place, in order, is offered to the lines of the plan, and takes the first that fits.
@@ -17,8 +18,9 @@ public:
     // session that stands there.
     using Poser = std::function<void(const Position&, const Seine&)>;
 
-    Proposition(const Verification& verification, const Vue& vue, const Semaine& semaine, PlanDido& plan, const Choix& choix)
-        : verification(verification), vue(vue), semaine(semaine), plan(plan), choix(choix)
+    Proposition(const Verification& verification, const Vue& vue, const Semaine& semaine, PlanDido& plan, const Choix& choix,
+        const TablesSaisie& tables)
+        : verification(verification), vue(vue), semaine(semaine), plan(plan), choix(choix), tables(tables)
     {
     }
 
@@ -26,6 +28,7 @@ public:
 
 private:
     bool Rejoindre(const Poser& poser);
+    bool A_Sa_Place(const QString& classe, const SeancesPrevues& prevues, const SeancesPrevues::Prise& commune) const;
     std::optional<Seine> Chercher(const Position& position, int& Reste_Jour);
     std::optional<Seine> Proposer_Classe(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;
     std::optional<Seine> Proposer_Enseignant(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;
@@ -36,4 +39,5 @@ private:
     const Semaine& semaine;
     PlanDido& plan;
     const Choix choix;
+    const TablesSaisie& tables;
 };

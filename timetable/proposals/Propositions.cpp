@@ -73,7 +73,8 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi)
         Edition edition(contexte, conflits, vue, emploi.grille, semaine);
         const Proposition::Choix choix{
             .RefEns = conflits.RefEns, .scolaire = !contexte.etablissement.Est_Superieur(), .Duree_Seance = emploi.grille.Duree_Seance};
-        Proposition(verification, vue, semaine, plan, choix).Proposer([&](const Position& position, const Seine& seine) {
+        const TablesSaisie& lues = tables.Lire(contexte.base, {"Salle", "Classe", "Etudiant"}, [&] { return TablesSaisie(contexte.base); });
+        Proposition(verification, vue, semaine, plan, choix, lues).Proposer([&](const Position& position, const Seine& seine) {
             if (semaine[position].Vide())
                 edition.Proposer(verification, position, rendu.Cellule_De(seine, position.rangee));
             else

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "timetable/conflicts/Conflits.h"
+#include "timetable/entry/TablesSaisie.h"
 #include "timetable/proposals/PlanDido.h"
 #include "timetable/window/EmploiMontre.h"
 
@@ -31,4 +32,5 @@ private:
     Contexte& contexte;
     Conflits& conflits;
     PlansEtudesFrais plans;
+    Fraiche<TablesSaisie> tables;
 };

@@ -7,6 +7,7 @@
 #include "common/school/Horaires.h"
 #include "common/school/OccupationExamens.h"
 #include "platform/Traduction.h"
+#include "timetable/entry/TablesSaisie.h"
 
 #include <QRandomGenerator>
 
@@ -128,12 +129,35 @@ private:
             });
     }
 
+    // Of the rooms where several classes attend a session together.
+    std::vector<Anomalie> Verifier_Places(const Semestre& semestre) const
+    {
+        std::vector<Anomalie> anomalies;
+        const TablesSaisie tables(contexte.base);
+        for (const TablesSaisie::Salle& salle : tables.salles) {
+            std::set<int> vues;
+            for (const int rang : semestre.De(Semestre::Salle, salle.nom)) {
+                const Seine seine = semestre.Lire(rang);
+                QStringList classes;
+                for (const int autre : semestre.De(Semestre::Salle, salle.nom))
+                    if (semestre[autre].position == semestre[rang].position && seine.Partage(semestre.Lire(autre))
+                        && vues.insert(autre).second)
+                        classes << semestre[autre].classe;
+                if (classes.size() > 1 && seine.Forme().parties[0].groupe == 0 && tables.Trop_Petite(salle.nom, classes))
+                    anomalies.push_back(
+                        {Anomalie::Salle_Trop_Petite, salle.nom, classes, semestre[rang].position.Code(), semestre.Tranche()});
+            }
+        }
+        return anomalies;
+    }
+
     // What may be meant.
     void Verifier_Semestre()
     {
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, demande.tranche);
         const Disponibilites disponibilites(contexte.base, demande.tranche, Horaires::Jour_Absent(premier_jour));
-        for (const auto& anomalies : {Anomalies::Verifier_Groupes(*semestre), Anomalies::Verifier_Refus(*semestre, disponibilites)})
+        for (const auto& anomalies :
+            {Anomalies::Verifier_Groupes(*semestre), Verifier_Places(*semestre), Anomalies::Verifier_Refus(*semestre, disponibilites)})
             for (const Anomalie& anomalie : anomalies)
                 Remarquer(anomalie.Texte(contexte, Place(anomalie)));
     }

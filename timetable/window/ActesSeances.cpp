@@ -324,7 +324,7 @@ void ActesSeances::Paste_Copie()
         edition.Modifier(place, collee);
     }
     Montrer(edition.Changed());
-    if (const QStringList genes = edition.Conflits_En_Attente(); !genes.isEmpty())
+    if (const QStringList genes = edition.Deja_Pris() + edition.Refus_En_Attente(); !genes.isEmpty())
         Messages::Avertir(&fenetre, Messages::Avec_Liste(Traduit("Ces séances en gênent d'autres. Corrigez-les avant de valider :"), genes),
             Traduit("Attention"));
 }
@@ -394,9 +394,13 @@ bool ActesSeances::Valider()
     Semaine& semaine = emploi.semaine;
     if (edition.Delogee() && !Abandonner(semaine.SeanceTmp))
         return false;
-    if (const QStringList pris = edition.Deja_Pris(); !pris.isEmpty()
-        && !Messages::Demander(
-            &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
+    QStringList pris = edition.Deja_Pris();
+    const auto admettre = [&] {
+        return pris.isEmpty()
+            || Messages::Demander(
+                &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris));
+    };
+    if (!admettre())
         return false;
     const PresencesTenues presences(contexte, semaine);
     const bool suivre = !presences.Seances().isEmpty()
@@ -408,13 +412,17 @@ bool ActesSeances::Valider()
         if (const QString raison = Empechement(); !semaine.a_ecrire.empty() && !raison.isEmpty())   // the rights may have changed meanwhile
             throw Erreur(raison);
         // Sessions, marks and absences are stored together or not at all.
-        edition.Valider([&] {
+        const auto aussi = [&] {
             if (marques_changees)
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
             Oublier_Marques_Effacees();
             if (suivre)
                 presences.Suivre(contexte.base);
-        });
+        };
+        // Another station may have stored something while a question was open.
+        while (!(pris = edition.Valider(aussi, pris)).isEmpty())
+            if (!admettre())
+                return false;
     } catch (const Erreur& erreur) {
         Messages::Avertir(&fenetre, erreur.Texte(), Traduit("Erreurs dans les Données"));
         return false;

@@ -81,6 +81,32 @@ private slots:
         QVERIFY(!Verifier(placement));
     }
 
+    // Entered by hand, a session may stand on a pedagogical day while the wishes are off; nothing else may.
+    void Une_Saisie_Passe_Outre_Quand_Les_Souhaits_Ne_Comptent_Pas()
+    {
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Triki', 'Réseaux'), ('Sassi', 'Réseaux')");
+        poste->Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`) VALUES ('Réseaux', 1)");
+        Cellule cellule = Cellule::Libre({480, 90});
+        const Cellule vide = cellule;
+        cellule.seine = Seance_De("Réseaux", "", "Triki", "08:00");
+        for (const bool comptent : {true, false}) {
+            poste->conflits.RefEns = comptent;
+            const Verification verification = poste->conflits.Ouvrir(vue, poste->semaine);
+            QCOMPARE(bool(verification.Verifier_Placement(verification.Preparer_Saisie({1, 1}, vide, cellule, {}))), comptent);
+            QVERIFY(verification.Verifier_Placement({cellule.seine, {1, 1}, {480, 90}}));
+        }
+
+        // Who teaches there every week may hold a supervised test there, whatever he refuses since.
+        poste->conflits.RefEns = true;
+        poste->Poser("GL2", "Lundi1", cellule.seine);
+        Vue presences = vue;
+        presences.Mode_Rattrapage = true;
+        const Verification verification = poste->conflits.Ouvrir(presences, poste->semaine);
+        QVERIFY(!verification.Verifier_Placement(verification.Preparer_Saisie({1, 1}, cellule, cellule, {})));
+        cellule.seine.Poser_Enseignant(0, 0, "Sassi");
+        QVERIFY(verification.Verifier_Placement(verification.Preparer_Saisie({1, 1}, cellule, cellule, {})));
+    }
+
     // A session that three classes share moves for all of them: none may hold anything else at the target.
     void Chaque_Classe_D_Une_Seance_Commune_Compte()
     {

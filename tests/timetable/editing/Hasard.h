@@ -1,13 +1,15 @@
 #pragma once
 
 #include "tests/timetable/editing/PosteEdition.h"
-#include "timetable/conflicts/Partage.h"
+#include "common/sessions/Partage.h"
+#include "tests/school/EcoleEnMinutes.h"
 #include "timetable/entry/OffreSaisie.h"
 
 #include <random>
 
-// Planners who move, merge, enter, erase and store at random, in a school so small that they keep meeting. Each session has a subject
-// of its own, and each planner counts what his acts should give to each class or take from it: a save does just that, or nothing.
+// Planners who move, merge, enter, erase, make up and store at random, in a school so small that they keep meeting. Each session has a
+// subject of its own, and each planner counts what his acts should give to each class or take from it: a save does just that, or nothing.
+// While one has a question on his screen, the others go on. Nobody agrees to a double booking, so there is never one.
 class Hasard
 {
 public:
@@ -19,6 +21,9 @@ public:
         base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('A'), ('B'), ('C'), ('D')");
         base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('E1'), ('E2'), ('E3'), ('E4'), ('E5')");
         base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S1'), ('S2'), ('S3'), ('S4'), ('S5')");
+        base.Ecrire("DELETE FROM `Tranche`");
+        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (1, 'S1', ?, ?)", {lundi, lundi.addDays(130)});
+        base.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`) VALUES (1)");
         for (const auto& p : planificateurs) {
             p->contexte.base.Ecrire("PRAGMA synchronous=OFF");
             Recommencer(*p);
@@ -30,15 +35,18 @@ public:
     {
         const int qui = Tirer(int(planificateurs.size())), acte = Tirer(20);
         Planificateur& p = *planificateurs[size_t(qui)];
-        journal << QStringLiteral("%1 on %2:").arg(qui).arg(p.vue.nom);
-        if (acte < 8)
+        journal
+            << QStringLiteral("%1 on %2:").arg(qui).arg(p.vue.nom + (p.vue.Mode_Rattrapage ? p.semaine.dates[0].toString(" dd/MM") : ""));
+        if (p.question || acte >= 17)
+            return Valider(p);
+        if (p.vue.Mode_Rattrapage)
+            Rattraper(p);
+        else if (acte < 8)
             Deplacer(p, acte < 3);
         else if (acte < 14)
             Saisir(p, false);
-        else if (acte < 17)
-            Saisir(p, true);
         else
-            return Valider(p);
+            Saisir(p, true);
         return {};
     }
 
@@ -52,6 +60,7 @@ private:
         using PosteEdition::PosteEdition;
         OffreSaisie offre{contexte, conflits};
         Comptes voulu;
+        std::optional<QStringList> question;   // "Valider" asks him about these
     };
 
     int Tirer(int nombre) { return int(des() % unsigned(nombre)); }
@@ -67,7 +76,12 @@ private:
     void Recommencer(Planificateur& p)
     {
         p.voulu.clear();
+        p.question.reset();
         p.semaine.SeanceTmp = {};
+        p.semaine.dates = {};
+        p.vue.Mode_Rattrapage = Tirer(3) == 0;
+        if (p.vue.Mode_Rattrapage)
+            Calendrier::Afficher_Dates(p.contexte.base, lundi.addDays(7 * Tirer(2)), p.semaine);
         p.Montrer(QString(QChar('A' + Tirer(4))));
     }
 
@@ -89,6 +103,43 @@ private:
         Compter(p.voulu, p.vue.nom, deplacee, -1);
         Compter(p.voulu, p.vue.nom, chassee, -1);
         Compter(p.voulu, p.vue.nom, p.semaine[cible].seine, 1);
+    }
+
+    // A session is made up elsewhere or where it stands, by whom the dialog offers; or what was made up is erased.
+    void Rattraper(Planificateur& p)
+    {
+        const Semaine avant = p.semaine;
+        const Position source = Place(), cible = Tirer(2) ? source : Place();
+        if (avant[source].Vide())
+            return;
+        if (avant[source].RattrapageL && Tirer(2)) {
+            journal.last() += " erases " + source.Code();
+            return p.edition.Effacer(source, Tirer(2));
+        }
+        if (source == cible)
+            p.semaine[cible].RattrapageL = true;
+        else if (p.edition.Deposer_Seance(source, cible, false).suite != Depot::A_Saisir)
+            return;
+        const Cellule cellule = p.semaine[cible];
+        DemandeSaisie demande;
+        demande.vue = p.vue;
+        demande.position = cible;
+        const Offre offre = p.offre.Chercher(demande, p.semaine, 0, false, cellule.Horaire());
+        Saisie saisie = Saisie::Lire(cellule.seine, cellule.Horaire());
+        saisie.classe = p.vue.nom;
+        saisie.Garder_Semaine(false);
+        if (Tirer(3) && !offre.salles.isEmpty() && !offre.enseignants.isEmpty())
+            saisie.parties[0] = {QStringLiteral("R%1").arg(journal.size()), offre.salles.last(), {offre.enseignants.last()}};
+        saisie.commune = false;
+        const Cellule apres = Ecrire_Seance(cellule, saisie, Vue::Classe, false, p.offre.Types());
+        const Verification verification = p.conflits.Ouvrir(p.vue, p.semaine);
+        if (verification.Verifier_Placement(verification.Preparer_Saisie(cible, cellule, apres, {}))) {
+            p.semaine = avant;
+            return;
+        }
+        p.edition.Saisir(cible, apres, {});
+        journal.last() += QStringLiteral(" makes %1 up at %2, '%3' %4 %5")
+                              .arg(source.Code(), cible.Code(), apres.Matiere, apres.seine.Salle(), apres.seine.Enseignant());
     }
 
     // As the dialog does it: names from its lists, classes ticked and unticked, a new length checked.
@@ -127,15 +178,24 @@ private:
             return;
 
         journal.last() += QStringLiteral(" %1 '%2' %3 min for %4").arg(place.Code(), apres.Matiere).arg(apres.Duree).arg(cochees.join(' '));
+        // After a merge another class attends a part of the session only.
+        const auto sa_part = [&](const QString& classe, Seine seine) {
+            const std::optional<Seine> sienne = tenantes.contains(classe) ? verification.Presente(classe, place) : std::nullopt;
+            for (int bloc = 0; sienne && bloc < Seine::blocs; ++bloc)
+                if (!Partage::Meme_Cours(sienne->Lire_Bloc(bloc), avant.seine.Lire_Bloc(bloc)))
+                    seine.Poser_Bloc(bloc, {});
+            return seine;
+        };
         p.edition.Saisir(place, apres, cochees);
         for (const QString& classe : cochees + QStringList{p.vue.nom}) {
-            Compter(p.voulu, classe, avant.seine, classe == p.vue.nom || tenantes.contains(classe) ? -1 : 0);
-            Compter(p.voulu, classe, apres.seine, 1);
+            Compter(p.voulu, classe, sa_part(classe, avant.seine), classe == p.vue.nom || tenantes.contains(classe) ? -1 : 0);
+            Compter(p.voulu, classe, sa_part(classe, apres.seine), 1);
         }
         // An unticked class keeps what it has stored, and no more.
         for (const QString& classe : tenantes)
-            if (!cochees.contains(classe) && p.voulu.contains({classe, Partage::Parties(avant.seine).front().matiere}))
-                Compter(p.voulu, classe, avant.seine, -1);
+            if (const Seine sienne = sa_part(classe, avant.seine);
+                !cochees.contains(classe) && p.voulu.contains({classe, Partage::Parties(sienne).front().matiere}))
+                Compter(p.voulu, classe, sienne, -1);
     }
 
     // Stored or wanted: the counts could not tell the two sessions apart.
@@ -158,10 +218,37 @@ private:
 
     QString Valider(Planificateur& p)
     {
+        if (!p.question) {
+            p.question = p.edition.Deja_Pris();
+            journal.last() += " asked about " + p.question->join("; ");
+            if (Tirer(2))
+                return {};   // he reads
+        }
         Comptes attendus = Stockes(p);
-        const QString refus = p.Valider();
+        const QStringList pris = p.edition.Deja_Pris();
+        std::set<QString> chocs;
+        const auto compter = [&] {
+            chocs = Ecole_En_Minutes(p.contexte.base).Chocs();
+            if (!chocs.empty())
+                throw Erreur("no");
+        };
+        QString refus;
+        try {
+            QStringList encore = p.edition.Valider(compter, *p.question);
+            if (!encore.isEmpty())
+                encore = p.edition.Valider(compter, encore);
+            if (!encore.isEmpty())
+                return "asked again about " + encore.join("; ");
+            if (!pris.isEmpty())
+                return "asked for nothing about " + pris.join("; ");
+        } catch (const Erreur& erreur) {
+            refus = erreur.Texte();
+        }
+        for (const QString& choc : chocs)
+            if (const QString qui = choc.mid(2).section(' ', 0, 0); !pris.filter(qui).size())
+                return "not asked about " + choc;
         journal.last() += refus.isEmpty() ? " stored" : ' ' + refus.section('\n', 0, 0);
-        if (!refus.isEmpty() && planificateurs.size() == 1)
+        if (!refus.isEmpty() && planificateurs.size() == 1 && chocs.empty())
             return "refused, although nobody else works";
         for (const auto& [quoi, combien] : refus.isEmpty() ? p.voulu : Comptes())
             if ((attendus[quoi] += combien) == 0)
@@ -177,7 +264,6 @@ private:
         return faute;
     }
 
-    // Two stations may give one teacher or room to two classes at the same moment: the total verification finds that.
     QString Examiner(const Semestre& suivi, const Semestre& relu) const
     {
         if (suivi.Seances().size() != relu.Seances().size())
@@ -190,7 +276,7 @@ private:
                 if (relu[a].position.jour != relu[b].position.jour || !relu[a].horaire->Chevauche(*relu[b].horaire))
                     continue;
                 const bool ensemble = relu[a].position == relu[b].position;
-                if (relu[a].classe == relu[b].classe || (planificateurs.size() == 1 && Se_Genent(seine, relu.Lire(b), ensemble)))
+                if (relu[a].classe == relu[b].classe || (ensemble && Se_Separent(seine, relu.Lire(b))))
                     return QStringLiteral("%1 %2 meets %3 %4")
                         .arg(relu[a].classe, relu[a].position.Code(), relu[b].classe, relu[b].position.Code());
             }
@@ -198,20 +284,16 @@ private:
         return {};
     }
 
-    // A teacher or a room in two sessions, or one session in different weeks for two classes.
-    static bool Se_Genent(const Seine& a, const Seine& b, bool meme_place)
+    // One session in different weeks for two classes.
+    static bool Se_Separent(const Seine& a, const Seine& b)
     {
-        for (const Seine::Bloc& x : Partage::Parties(a))
-            for (const Seine::Bloc& y : Partage::Parties(b)) {
-                const bool memes = x.enseignants[0] == y.enseignants[0] || (!x.salle.isEmpty() && x.salle == y.salle);
-                const bool commune = meme_place && x.matiere == y.matiere;
-                if (commune ? x == y && Partage::Semaines_De(a, x) != Partage::Semaines_De(b, y)
-                            : memes && (Partage::Semaines_De(a, x) & Partage::Semaines_De(b, y)))
-                    return true;
-            }
-        return false;
+        return std::ranges::any_of(Partage::Parties(a), [&](const Seine::Bloc& partie) {
+            return std::ranges::count(Partage::Parties(b), partie) > 0
+                && Partage::Semaines_De(a, partie) != Partage::Semaines_De(b, partie);
+        });
     }
 
+    const QDate lundi = Debut_Semaine(QDate::currentDate(), 0).addDays(7);
     std::mt19937 des;
     Banc banc;
     std::vector<std::unique_ptr<Planificateur>> planificateurs;

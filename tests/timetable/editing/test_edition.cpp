@@ -69,6 +69,13 @@ private slots:
         poste.Montrer("L 2");
         poste.edition.Changer_Duree(Position::De_Code("Lundi3"), 120);
         QCOMPARE(poste.semaine[Position::De_Code("Lundi3")].Duree, 90);
+
+        // GL3 has it for an hour only, and another session right after.
+        poste.Ecrire("UPDATE `Emplois` SET `Durée`=60 WHERE `Classe`='GL3' AND `Seance`='Lundi1'");
+        poste.Ecrire("UPDATE `Emplois` SET `Seance`='Lundi2', `Debut`='09:00' WHERE `Seance`='Lundi3'");
+        poste.vue.genre = Vue::Classe;
+        poste.Montrer("GL2");
+        QVERIFY(poste.edition.Changer_Duree(place, 150).contains("GL3"));
     }
 
     // A common session goes with all its classes. One that would meet another stays, and one may wait for its neighbour.
@@ -111,9 +118,12 @@ private slots:
             cellule.seine = Seance_De("Analyse", "", "Haddad", Texte_Minutes(cellule.Debut));
             poste.edition.Modifier(Position::De_Code(place), cellule);
         }
-        const QStringList genes = poste.edition.Conflits_En_Attente();
+        const QStringList genes = poste.edition.Deja_Pris();
         QCOMPARE(genes.size(), 1);
         QVERIFY2(genes[0].contains("Haddad") && genes[0].contains("GL3"), qPrintable(genes[0]));
+        poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Haddad', 'Analyse')");
+        poste.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`) VALUES ('Analyse', 1)");
+        QVERIFY(poste.edition.Refus_En_Attente().join('\n').contains("Haddad"));
     }
 
     // What was free at the drop may have been taken meanwhile. A session in the way of the old one already is no news.
@@ -130,11 +140,18 @@ private slots:
         QVERIFY(poste.edition.Changed());
         QCOMPARE(poste.edition.Deja_Pris(), QStringList());
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Placee);
+        // A class that makes up something else at that hour is in nobody's way.
+        autre.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Optique", "S 9", "Zouari", "09:45"), "GL9", {2, 2}, 1)
+                << Debut_Semaine(QDate::currentDate(), 0).addDays(8));
         QCOMPARE(poste.edition.Deja_Pris(), QStringList());
         autre.Poser("GL3", "Mardi2", {"Chimie", "L 2", "Haddad"});
-        const QStringList pris = poste.edition.Deja_Pris();
+        const QStringList stockees = poste.Stockees(), pris = poste.edition.Valider([] {}, QStringList("another question"));
         QCOMPARE(pris.size(), 1);
         QVERIFY2(pris[0].startsWith("Haddad : GL3, Mardi, "), qPrintable(pris[0]));
+        QVERIFY(poste.edition.Changed() && poste.Stockees() == stockees);
+        QCOMPARE(poste.edition.Valider([] {}, pris), QStringList());
+        QVERIFY(poste.Stockees().contains("GL2 Mardi2 Gestion"));
     }
 
     // A make-up session, too: by one of that date, a lesson, or an exam.
@@ -158,6 +175,71 @@ private slots:
         const QString pris = poste.edition.Deja_Pris().join('\n');
         QVERIFY2(pris.count('\n') == 2 && pris.contains("Haddad : GL3") && pris.contains("S 1 : GL4") && pris.contains("S 1 : GL5"),
             qPrintable(pris));
+    }
+
+    // Haddad's lesson is made up by another one; he helps out elsewhere meanwhile, in his room.
+    void Dit_Qui_Est_Pris_Quand_Un_Rattrapage_S_Efface()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Poser("GL4", "Lundi1", {"Droit", "S 1", "Zouari"});   // as every week
+        const auto rattraper = [&](const char* classe, const QString& salle, const QString& enseignant) {
+            poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(Seance_De("Chimie", salle, enseignant, "08:00"), classe, {1, 1}, 1) << QDate(2026, 9, 21));
+        };
+        rattraper("GL2", "S 2", "Amri");
+        poste.Dater();
+        for (const bool pris : {false, true}) {
+            if (pris)
+                rattraper("GL3", "S 1", "Haddad");
+            poste.Montrer("GL2");
+            poste.edition.Effacer({1, 1});
+            QCOMPARE(poste.edition.Deja_Pris().join('\n').contains("Haddad, S 1 : GL3"), pris);
+            QCOMPARE(poste.edition.Deja_Pris().size(), int(pris));
+        }
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Analyse", "S 1", "Haddad", "08:00"), "GL2", {1, 1}, 1) << QDate(2026, 9, 21));
+        QVERIFY(poste.edition.Deja_Pris().join('\n').startsWith("Haddad : GL3"));   // a lesson that was missed frees its room
+
+        // Made up where it stands, it needs the room again.
+        poste.Ecrire("DELETE FROM `Ratrap` WHERE `Classe`='GL2'");
+        poste.semaine.a_ecrire.clear();
+        poste.Montrer("GL2");
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.RattrapageL = true;
+        cellule.seine.Poser_Enseignant(0, 0, "Amri");
+        poste.edition.Modifier({1, 1}, cellule);
+        QVERIFY(poste.edition.Deja_Pris().join('\n').contains("S 1 : GL3"));
+    }
+
+    // The drop says with whom, and that the room is too small; what is common then moves as one.
+    void Annonce_Avec_Qui_Une_Seance_Devient_Commune()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('GL2', 30), ('GL3', 30), ('RT2', 30)");
+        poste.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 80)");
+        poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("RT2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL2", "Mardi1", {"Analyse", "Amphi", "Haddad"});
+        poste.Montrer("GL2");
+        const Depot depot = poste.Deposer("Mardi1", "Lundi1");
+        QCOMPARE(depot.suite, Depot::Question);
+        QVERIFY2(depot.message.contains("GL3, RT2") && depot.message.contains("Amphi : salle trop petite"), qPrintable(depot.message));
+        poste.Ecrire("UPDATE `Salle` SET `Places`=90");
+        QVERIFY(!poste.Deposer("Mardi1", "Lundi1").message.contains("trop petite"));
+        QCOMPARE(poste.Deposer("Mardi1", "Lundi1", false, true).suite, Depot::Placee);
+        QCOMPARE(poste.Deposer("Lundi1", "Jeudi1").suite, Depot::Placee);
+        poste.edition.Valider();
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Jeudi1 Analyse", "GL3 Jeudi1 Analyse", "RT2 Jeudi1 Analyse"}));
+
+        // The class alone has it twice a week: one of them takes the place of the other.
+        for (const char* place : {"Lundi2", "Mardi2"})
+            poste.Poser("GL4", place, {"Droit", "Amphi", "Zouari"}, true);
+        poste.Montrer("GL4");
+        QCOMPARE(poste.Deposer("Lundi2", "Mercredi2").suite, Depot::Placee);
+        QCOMPARE(poste.Deposer("Mardi2", "Mercredi2").suite, Depot::Placee);
     }
 
     void En_Reseau_Rien_Ne_S_Aligne()
@@ -372,6 +454,53 @@ private slots:
         QCOMPARE(poste.Deposer("Lundi2", "Mardi2").suite, Depot::Placee);
         poste.edition.Valider();
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi2 Chimie", "GL3 Mardi2  ", "RT2 Mardi1 Optique"}));
+    }
+
+    // GL2 has "Chimie" in week A, and with GL3 "Analyse" in week B.
+    void Une_Part_Commune_Se_Saisit_Et_S_Efface_Pour_Toutes()
+    {
+        for (const bool effacer : {false, true}) {
+            Banc banc;
+            PosteEdition poste(banc);
+            Seine une = Seance_De("10/20", {{"Chimie", "L 2", "Zouari"}, {"Analyse", "Amphi", "Haddad"}}, "08:00"), autre = une;
+            autre.Poser_Bloc(0, {.matiere = " "});
+            for (const auto& [classe, seine] : {std::pair("GL2", &une), {"GL3", &autre}}) {
+                seine->Poser_Commune(true);
+                static_cast<Poste&>(poste).Poser(classe, "Lundi1", *seine);
+            }
+            poste.Montrer("GL2");
+            Cellule cellule = poste.semaine[{1, 1}];
+            cellule.seine.Poser_Salle(3, "Amphi 2");
+            if (effacer)
+                poste.edition.Effacer({1, 1}, true);
+            else
+                QCOMPARE(poste.edition.Saisir({1, 1}, cellule, {"GL3"}), QString());
+            QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+            QCOMPARE(poste.Valider(), QString());
+            QCOMPARE(poste.Stockees(), effacer ? QStringList() : QStringList({"GL2 Lundi1 Chimie", "GL3 Lundi1  "}));
+            QCOMPARE(Compter(poste.contexte.base, "`Emplois` WHERE `SalleB`='Amphi 2'"), effacer ? 0 : 2);
+        }
+    }
+
+    // GL2 has "Analyse" each week now; GL3 keeps what it has in the other one.
+    void Une_Part_Commune_Ne_Prend_Pas_La_Semaine_Des_Autres()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        for (const auto& [classe, matiere] : {std::pair("GL2", "Chimie"), {"GL3", "Droit"}}) {
+            Seine seine = Seance_De("10/20", {{matiere, "L 2", "Zouari"}, {"Analyse", "Amphi", "Haddad"}}, "08:00");
+            seine.Poser_Salle(0, classe);
+            seine.Poser_Enseignant(0, 0, classe);
+            seine.Poser_Commune(true);
+            static_cast<Poste&>(poste).Poser(classe, "Lundi1", seine);
+        }
+        poste.Montrer("GL2");
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.seine = Seance_De("00", {{"Analyse", "Amphi", "Haddad"}}, "08:00");
+        cellule.seine.Poser_Commune(true);
+        QCOMPARE(poste.edition.Saisir({1, 1}, cellule, {"GL3"}), QString());
+        QCOMPARE(poste.Valider(), QString());
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi1 Analyse", "GL3 Lundi1 Droit"}));
     }
 
     // Groups that join others come with all that they have, or not at all.

@@ -134,7 +134,7 @@ private slots:
         const ClassesCommunes communes = offre->Chercher_Communes(demande, poste->semaine, saisie);
         QCOMPARE(communes.partagent, QStringList{"RT2"});
         QCOMPARE(communes.libres, QStringList{"GL3"});
-        const Effectif effectif = offre->Compter({"GL2", "RT2"});
+        const Effectif effectif = offre->Tables().Compter({"GL2", "RT2"});
         QCOMPARE(effectif.etudiants, 3);
         QCOMPARE(effectif.capacite, 50);
         QVERIFY(effectif.Depasse(40) && !effectif.Depasse(50) && !effectif.Depasse(0));

@@ -1,6 +1,7 @@
 #include "tests/Essai.h"
 #include "tests/Seances.h"
 #include "tests/timetable/proposals/PostePlan.h"
+#include "timetable/assignment/Affecteur.h"
 #include "timetable/proposals/Regles.h"
 
 namespace
@@ -227,6 +228,27 @@ private slots:
         s.Montrer(Vue::Enseignant, "Z");
         s.edition.Valider();
         QCOMPARE(s.Stockees("Emplois WHERE Enseignant1='Z'", "Classe, Seance"), "A Lundi3, B Lundi3");   // once, for both
+    }
+
+    // Three classes of two students: the smaller hall is large enough for two of them. A master's class has lectures of its own.
+    void Un_Cours_Commun_Tient_Dans_Sa_Salle()
+    {
+        for (const int places : {4, 6}) {
+            Scene s;
+            s.Ecrire("INSERT INTO Classe (Nom, Categorie) VALUES ('C', 'GL'), ('M', 'MA')");
+            for (const QString etudiant : {"A1", "A2", "B1", "B2", "C1", "C2", "M1"})
+                s.contexte.base.Ecrire(
+                    "INSERT INTO Etudiant (Nom, CIN_Passeport, Classe) VALUES (?, ?, ?)", {etudiant, etudiant, etudiant.left(1)});
+            s.contexte.base.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('Amphi', ?), ('B12', 2)", {places});
+            for (const char* categorie : {"GL", "MA"})
+                Ajouter_Lignes(s.contexte.base, {LigneEtude{.Categorie = categorie, .Module = "Anglais", .Communs = true}});
+            Affecteur affecteur(s.contexte, s.conflits, s.emploi.vue, s.emploi.grille, s.emploi.semaine);
+            for (const char* classe : {"A", "B", "C", "M"})
+                s.propositions.Generer(s.emploi, classe, {}, [&] { affecteur.Affecter_Salles(); });
+            QCOMPARE(s.Stockees("Emplois WHERE Salle='Amphi'", "Classe, Seance"),
+                places == 6 ? "A Lundi1, B Lundi1, C Lundi1" : "A Lundi1, B Lundi1");
+            QCOMPARE(Compter(s.contexte.base, "Emplois"), 4);
+        }
     }
 
     // Three hours don't fit before the common session that the class has joined.

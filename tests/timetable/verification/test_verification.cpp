@@ -204,10 +204,25 @@ private slots:
                 "pas d'Enseignant pour C1, Lundi1, Semestre 1", "pas de Matière pour C1, Lundi1, Semestre 1",
                 "pas de Salle pour C1, Lundi1, Semestre 1",
                 "pas de Type pour C1, Lundi3, Semestre 1 : la séance ne compte dans aucune charge",
+                "Math : un groupe n'en a aucune séance dans la semaine : C1, Lundi2, Semestre 1",
                 "Même enseignant Ali pour plusieurs groupes : C1, Lundi3, Semestre 1",
-                "Même salle S1 pour plusieurs groupes : C1, Lundi3, Semestre 1"}));
+                "Même salle S1 pour plusieurs groupes : C1, Lundi3, Semestre 1",
+                "Math : un groupe n'en a aucune séance dans la semaine : C1, Lundi3, Semestre 1",
+                "X : un groupe n'en a aucune séance dans la semaine : C1, Lundi3, Semestre 1"}));
         poste.contexte.textes.langue = Langue::Anglais;
         QCOMPARE(poste.Remarques().at(4), "Unknown room s1 for C1, Monday S10, semester 1");
+    }
+
+    void une_salle_trop_petite_pour_une_seance_commune()
+    {
+        Verifiant poste;
+        poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('C1', 30), ('C2', 30)");
+        poste.Ecrire("UPDATE `Salle` SET `Places`=50 WHERE `Nom`='S1'");
+        Seine seance = Seance_De("Math", "S1", "Ali", "08:00");
+        seance.Poser_Commune(true);
+        for (const char* classe : {"C1", "C2"})
+            poste.Poser(classe, "Lundi1", seance);
+        QCOMPARE(poste.Remarques().filter("S1"), QStringList("Salle S1 trop petite : C1, C2, Lundi1, Semestre 1"));
     }
 
     // Two classes have a session in groups together; one teacher has both groups.

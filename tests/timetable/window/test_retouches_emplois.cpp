@@ -130,6 +130,30 @@ private slots:
         QCOMPARE(poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0), "Mercredi2");
     }
 
+    // Another station takes the teacher, too, while the question is open: it comes again.
+    void Une_Question_Ouverte_Ne_Cache_Personne()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        const Seine deplacee = poste.fenetre->Montre().semaine[{3, 2}].seine;
+        const auto prendre = [&](const char* classe) {
+            ::Poser(poste.contexte.base, classe, "Mercredi2", Seance_De("Droit", "", deplacee.Enseignant(), deplacee[Seine::Debut]));
+        };
+        prendre("P1");
+        QTimer autre_poste;
+        connect(&autre_poste, &QTimer::timeout, [&] {
+            if (!QApplication::activeModalWidget())
+                return;
+            autre_poste.stop();
+            prendre("P2");
+        });
+        autre_poste.start(5);
+        const QStringList questions = Message([&] { poste.Cliquer("Valider"); }, QMessageBox::Yes).split("Ces séances feraient");
+        QCOMPARE(questions.size(), 3);
+        QVERIFY(!questions[1].contains("P2") && questions[2].contains("P1") && questions[2].contains("P2"));
+        QVERIFY(!poste.fenetre->Changed());
+    }
+
     // Left without an answer, a make-up session that was made just now goes away again, and only it.
     void Abandonne_Un_Rattrapage()
     {
