@@ -24,8 +24,8 @@ private:
         SeancePointee ou;
         Empreinte lue;   // of the file when they were read
 
-        // It may join sessions of different hours, and each has marks of its own.
-        std::vector<SeancePointee> Moments(const std::function<bool(const Seine&)>& choisie) const;
+        // It may join short sessions that follow each other: each has marks of its own.
+        std::vector<Cible> Separer(const Vue& vue) const;
     };
 
     void Repondre(const Position& place, Seance::Demande demande);

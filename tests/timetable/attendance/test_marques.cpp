@@ -200,14 +200,19 @@ private slots:
     {
         Poste poste([](Contexte& contexte) {
             Poser(contexte.base, A, "Lundi3", Seance_De("Chimie", "Aula", "Chebbi", "11:20", 45));
-            Poser(contexte.base, B, "Lundi3", Seance_De("Chimie", "Aula", "Chebbi", "12:05", 45));
+            Poser(contexte.base, B, "Lundi3", Seance_De("Physique", "Labo", "Chebbi", "12:05", 45));
             contexte.noms.Grouper = true;
         });
         poste.Montrer("Enseignant", "Chebbi");   // one cell joins them, and each gets its marks
         poste.Toucher("Seance1(2)", debut);
         poste.Toucher_Fin("Seance1(2)");
         QCOMPARE(poste.Lire("Présence", {"Debut", "Durée"}), "11:20|45, 12:05|45");
-        QCOMPARE(poste.Lire("AbsenceG", {"Debut", "Durée"}), "11:20|45, 12:05|45");
+        QCOMPARE(poste.Lire("AbsenceG", {"Debut", "Durée", "Salle"}), "11:20|45|Aula, 12:05|45|Labo");
+        poste.Toucher("Seance1(2)", debut);
+        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Matière", "Salle", "Debut"}), "GL1 A|Chimie|Aula|11:20, GL1 B|Physique|Labo|12:05");
+        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);   // taken back
+        poste.Toucher("Seance1(2)", debut);
 
         poste.Montrer("Classe", A);
         poste.Toucher("Seance1(2)", debut);
