@@ -149,16 +149,20 @@ void ActesPointage::Retirer_Presence(const Position& place, const Constats& cons
     Ecrire().Set_Presence(moments, {vue.nom.trimmed()});
 }
 
-// That of a session which the class no longer has here.
-void ActesPointage::Rouvrir_Appel(const Position& place)
+// That of a session which the class no longer has here, whatever it has today.
+bool ActesPointage::Rouvrir_Appel(const Position& place, const QStringList& matieres)
 {
     const QDate jour = pupitre.emploi.semaine.Date(place);
     for (const Ligne& appel :
-        contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=? LIMIT 1",
+        contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=?",
             {jour, vue.nom, place.Code()})) {
+        if (Contient(matieres, appel.Texte("Matière")))
+            continue;
         const int debut = Minutes(appel.Texte("HeureD")).value_or(0), fin = Minutes(appel.Texte("HeureF")).value_or(debut);
         EtudiantDialog::Ouvrir(contexte, {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.tranche}, fenetre);
+        return true;
     }
+    return false;
 }
 
 void ActesPointage::Conseiller()
@@ -233,6 +237,11 @@ std::optional<PartAbsente> ActesPointage::Demander_Part(const Seine& seance, con
 
 void ActesPointage::Appeler(const Cible& cible)
 {
+    QStringList matieres;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        matieres << cible.seine.Matiere(bloc);
+    if (!cible.cellule.RattrapageL && Rouvrir_Appel(cible.place, matieres))
+        return;
     const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
     if (!part)
         return;

@@ -42,7 +42,7 @@ private:
     bool Confirmer_Seconde_Presence(
         const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
     void Retirer_Presence(const Position& place, const Constats& constats);
-    void Rouvrir_Appel(const Position& place);
+    bool Rouvrir_Appel(const Position& place, const QStringList& matieres = {});
     void Absence_Globale(const Cible& cible);
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }

@@ -179,7 +179,11 @@ private slots:
             poste.Montrer("Classe", B);
             poste.Montrer("Classe", A);
         };
-        changer("UPDATE `Emplois` SET `Enseignant1`='Baya' WHERE `Matière`='Droit'");
+        changer("UPDATE `Emplois` SET `Matière`='Chimie' WHERE `Matière`='Droit'");
+        appeler(Qt::Checked);
+        changer("UPDATE `Emplois` SET `Matière`='Droit', `Debut`='10:00' WHERE `Matière`='Chimie'");
+        appeler(Qt::Unchecked);
+        changer("UPDATE `Emplois` SET `Debut`='09:40', `Enseignant1`='Baya' WHERE `Matière`='Droit'");
         const QString autre = Message([&] { poste.Toucher("Seance1(1)", debut); }, QMessageBox::No);   // both would be paid
         QVERIFY2(autre.contains("Chebbi") && autre.contains("Baya"), qPrintable(autre));
         changer("UPDATE `Emplois` SET `Enseignant1`='Chebbi', `Seance`='Mardi2' WHERE `Matière`='Droit'");

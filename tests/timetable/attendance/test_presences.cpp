@@ -180,6 +180,23 @@ private slots:
         contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GL2 A' WHERE `CIN_Passeport`='3'");
     }
 
+    // The lecture before it lasts longer today, and meets the hours that the session had then.
+    void Une_Absence_Reste_A_Sa_Seance()
+    {
+        SeancePointee droit = seance, cours = seance;
+        droit.matiere = "Droit";
+        droit.position = {1, 4};
+        droit.horaire = {600, 90};
+        Appel appel = Appel::Lire(contexte.base, droit);
+        appel.eleves[0].absent = true;
+        appel.Enregistrer_Absences(contexte.base, true);
+        cours.horaire.duree = 120;
+        QVERIFY(!Appel::Lire(contexte.base, cours).eleves[0].absent);
+        droit.horaire = {700, 90};
+        QVERIFY(Appel::Lire(contexte.base, droit).eleves[0].absent);
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+    }
+
     void Retard_A_L_Une_De_Deux_Seances()
     {
         SeancePointee seconde = seance;   // in the same row of the grid
