@@ -109,6 +109,8 @@ private slots:
         QVERIFY(fenetre.isVisible());
         Message([&] { fenetre.close(); }, QMessageBox::Cancel);
         QVERIFY(fenetre.isVisible());
+        Cliquer(&fenetre, "Command2");   // no question: nothing is kept
+        QVERIFY(!fenetre.isVisible());
         QCOMPARE(Absents(), avant);
     }
 
