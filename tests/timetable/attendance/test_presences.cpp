@@ -260,6 +260,7 @@ private slots:
             QCOMPARE(liste->currentText(), "مراد");
             if (!tape.isEmpty())
                 liste->setEditText(tape);
+            Controle<QSpinBox>(&fenetre, "Text_R")->setValue(5);
             Controle<QAbstractButton>(&fenetre, "Command1")->click();
         }
         QCOMPARE(Compter(contexte.base, "Retard WHERE `Nom` IN ('Mrad', 'Jaziri')"), 2);
