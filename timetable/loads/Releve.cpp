@@ -16,6 +16,14 @@ QString Cle_De(const QDate& date, const QStringList& noms)
     return QString::number(date.toJulianDay()) + '\t' + Base::Plier(noms.join('\t'));
 }
 
+template <typename T>
+const T& Les_Siens(const QHash<QString, T>& par_enseignant, const QString& enseignant)
+{
+    static const T rien;
+    const auto siens = par_enseignant.constFind(Base::Plier(enseignant));
+    return siens == par_enseignant.constEnd() ? rien : *siens;
+}
+
 // The group that he has in a session; 0 when its week code hides him.
 int Bloc_De(const Seine& seine, const QString& enseignant, int semaine)
 {
@@ -90,10 +98,13 @@ void Releves::Lire_Pointages(const Base& base)
     };
     for (const Ligne& l :
         lire("SELECT `Jour`, `Seance`, `Nom`, `Debut`, `Durée`, `Tranche`, `Classe`, `Matière`, `Salle`, `TypeS` FROM `Présence`"))
-        if (const std::optional<Pointee> pointee = Lire_Pointee(l))
-            pointees[Base::Plier(l.Texte("Nom"))].push_back(*pointee);
-        else
-            noter(presences, l, {l.Texte("Nom")});
+        if (!Est_D_Un_Rattrapage(l)) {
+            const std::optional<Pointee> pointee = Lire_Pointee(l);
+            if (!pointee)
+                noter(presences, l, {l.Texte("Nom")});
+            else if (!pointee->seances.empty())
+                pointees[Base::Plier(l.Texte("Nom"))].push_back(*pointee);
+        }
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `HeureD` AS `Debut`, 0 AS `Durée`, `Apres`, `Avant` FROM `Retard`")) {
         Marque& retard = noter(retards, l, {l.Texte("Nom")});
         retard.apres = l.Entier("Apres");
@@ -102,16 +113,31 @@ void Releves::Lire_Pointages(const Base& base)
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Debut`, `Durée`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
             noter(non_tenues, l, {l.Texte(colonne)});
-    const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
+    const QString sql
+        = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ? ORDER BY `DateX`, `Debut`";
     for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin})) {
         const Seine seine = ColonnesSeance::Lire(l);
-        for (const QString& enseignant : seine.Enseignants())
+        for (const QString& enseignant : seine.Enseignants()) {
             absences[Cle_De(l.Date("DateX"), {l.Texte("Seance"), enseignant})].push_back({seine.Horaire()});
+            manquees[Base::Plier(enseignant)].push_back(
+                {l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), seine}});
+        }
     }
 }
 
-// Nothing where every session of the timetable counts, nor for a mark that doesn't tell its session or its type, or stands in the place
-// of a make-up.
+// A make-up session is paid without a mark: one that was made on it tells of no lesson.
+bool Releves::Est_D_Un_Rattrapage(const Ligne& presence) const
+{
+    const std::optional<Creneau> note = Horaire_Note(presence);
+    return std::ranges::any_of(Les_Siens(rattrapages, presence.Texte("Nom")), [&](const Datee& rattrapage) {
+        const std::optional<Creneau> horaire = rattrapage.seance.seine.Horaire();
+        return rattrapage.date == presence.Date("Jour") && rattrapage.seance.position.Code() == presence.Texte("Seance")
+            && (!note || !horaire || note->Chevauche(*horaire));
+    });
+}
+
+// Nothing where every session of the timetable counts, nor for a mark that doesn't tell its session or its type. No class is left of a
+// session in whose place a make-up stands.
 std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) const
 {
     const std::optional<Creneau> horaire = Horaire_Note(presence);
@@ -128,7 +154,7 @@ std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) con
         seine.Poser_Horaire(*horaire);
         pointee.seances.push_back({presence.Entier("Tranche"), Position::De_Code(presence.Texte("Seance")), seine});
     }
-    return pointee.seances.empty() ? std::nullopt : std::optional(pointee);
+    return pointee;
 }
 
 void Releves::Lire_Classes_Absentes(const Base& base)
@@ -137,14 +163,15 @@ void Releves::Lire_Classes_Absentes(const Base& base)
     for (const Ligne& l : base.Lire("SELECT `Classe`, COUNT(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`"))
         effectifs.insert(Base::Plier(l.Texte("Classe")), l.Entier("Nombre"));
     // A class that has not come stands there under its own name.
-    for (const Ligne& l : base.Lire(
-             "SELECT `Classe`, `Jour`, `HeureD`, COUNT(*) AS `Nombre`, SUM(`Nom`=`Classe`) AS `Entiere`, MAX(`Effectif`) AS `Effectif` "
-             "FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `HeureD`",
-             {intervalle.debut, intervalle.fin})) {
+    for (const Ligne& l :
+        base.Lire("SELECT `Classe`, `Jour`, `HeureD`, MAX(`Seance`) AS `Seance`, COUNT(*) AS `Nombre`, SUM(`Nom`=`Classe`) AS `Entiere`, "
+                  "MAX(`Effectif`) AS `Effectif` FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `HeureD`",
+            {intervalle.debut, intervalle.fin})) {
         const int absents = l.Entier("Nombre"), effectif = l.Entier("Effectif");   // 0 where an older program called the roll
         const bool tous = effectif > 0 ? absents >= effectif : absents == effectifs.value(Base::Plier(l.Texte("Classe")));
         if (l.Entier("Entiere") > 0 || tous)
-            classes_absentes << Cle_De(l.Date("Jour"), {l.Texte("Classe"), Heure_Texte(l.Texte("HeureD"))});
+            for (const QString& quand : {l.Texte("Seance"), Heure_Texte(l.Texte("HeureD"))})   // the session may have other hours today
+                classes_absentes << Cle_De(l.Date("Jour"), {l.Texte("Classe"), quand});
     }
 }
 
@@ -152,20 +179,23 @@ void Releves::Lire_Rattrapages(const Base& base)
 {
     const QString selection = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
     for (const Ligne& l : base.Lire(selection, {intervalle.debut, intervalle.fin})) {
-        Rattrapage rattrapage{l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)}};
+        Datee rattrapage{l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)}};
         rattrapage.seance.seine.Poser_Classe(l.Texte("Classe"));
         remplacees << Cle_De(rattrapage.date, {l.Texte("Seance"), l.Texte("Classe")});
         for (const QString& enseignant : rattrapage.seance.seine.Enseignants())
             rattrapages[Base::Plier(enseignant)].push_back(rattrapage);
     }
-    for (std::vector<Rattrapage>& siens : rattrapages)
+    for (std::vector<Datee>& siens : rattrapages)
         std::ranges::stable_sort(
-            siens, {}, [](const Rattrapage& r) { return std::pair(r.date, r.seance.seine.Horaire().value_or(Creneau()).debut); });
+            siens, {}, [](const Datee& r) { return std::pair(r.date, r.seance.seine.Horaire().value_or(Creneau()).debut); });
 }
 
-bool Releves::Absence_Collective(const QString& classe, const Prevue& prevue) const
+bool Releves::Absence_Collective(const DossierCharge::Seance& seance, const Prevue& prevue) const
 {
-    return classes_absentes.contains(Cle_De(prevue.date, {classe, Texte_Minutes(prevue.horaire.debut)}));
+    const auto absente = [&](const QString& quand) {
+        return classes_absentes.contains(Cle_De(prevue.date, {seance.seine.Nom_Classe(), quand}));
+    };
+    return absente(seance.position.Code()) || absente(Texte_Minutes(prevue.horaire.debut));
 }
 
 // The sessions of each day that he gives, or would give in the other week.
@@ -208,53 +238,55 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
             }
     }
     Reprendre_Pointees(prevues, dossier.nom);
-    Prevoir_Rattrapages(prevues, dossier.nom);
+    Prevoir_Datees(prevues, Les_Siens(rattrapages, dossier.nom), true);
+    Prevoir_Datees(prevues, Les_Siens(manquees, dossier.nom), false);
+    std::ranges::stable_sort(
+        prevues, {}, [](const Prevue& prevue) { return std::tuple(prevue.rattrapage, prevue.date, prevue.horaire.debut); });
     return prevues;
 }
 
 // The timetable may have changed since: what he was marked present at stays, with the hours and the type that it had.
 void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
-    const auto siennes = pointees.constFind(Base::Plier(enseignant));
-    if (siennes == pointees.constEnd())
-        return;
-    for (const Pointee& pointee : *siennes) {
+    for (const Pointee& pointee : Les_Siens(pointees, enseignant)) {
         const Creneau horaire = *pointee.seances[0].seine.Horaire();
         const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
-        // He is in one place at a time: the row of the grid may have changed between two marks.
-        const auto la_meme
-            = [&](const Prevue& autre) { return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire); };
+        // The same session marked twice: the row of the grid may have changed between two marks.
+        const auto la_meme = [&](const Prevue& autre) {
+            const auto y_est = [&](const DossierCharge::Seance& sienne) {
+                return std::ranges::any_of(autre.seances, [&](const DossierCharge::Seance* seance) {
+                    return Base::Egaux(seance->seine.Matiere(), sienne.seine.Matiere())
+                        && Base::Egaux(seance->seine.Nom_Classe(), sienne.seine.Nom_Classe());
+                });
+            };
+            return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire)
+                && std::ranges::any_of(pointee.seances, y_est);
+        };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;
-        // The week in which Ramadan begins or ends is shown with the sessions of one period, also on days of the other.
-        const auto du_jour = std::ranges::find_if(prevues, [&](const Prevue& autre) {
-            return pointee.seances[0].tranche != jour->periode && autre.date == pointee.date
-                && std::ranges::count(autre.seances, pointee.seances[0].position, &DossierCharge::Seance::position) > 0;
-        });
-        if (du_jour != prevues.end()) {
-            du_jour->pointee = true;
-            continue;
-        }
         prevues.push_back({pointee.date, horaire, jour->semaine, true, false, jour->demande, {}, true});
         for (const DossierCharge::Seance& seance : pointee.seances)
             prevues.back().seances.push_back(&seance);
     }
-    std::ranges::stable_sort(prevues, {}, [](const Prevue& prevue) { return std::pair(prevue.date, prevue.horaire.debut); });
 }
 
-void Releves::Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const
+// Make-up sessions, or those that he missed: they stay in the statement where the timetable has nothing of his in their place any more.
+void Releves::Prevoir_Datees(std::vector<Prevue>& prevues, const std::vector<Datee>& siennes, bool rattrapages) const
 {
-    const auto siens = rattrapages.constFind(Base::Plier(enseignant));
-    if (siens == rattrapages.constEnd())
-        return;
-    std::pair<QDate, int> precedent;
-    for (const Rattrapage& rattrapage : *siens)
-        if (const std::optional<Creneau> horaire = rattrapage.seance.seine.Horaire()) {
-            const std::pair moment(rattrapage.date, horaire->debut);
-            if (std::exchange(precedent, moment) != moment)
-                prevues.push_back({rattrapage.date, *horaire, 1, true, true, true, {}});
-            prevues.back().seances.push_back(&rattrapage.seance);
-        }
+    const auto connues = std::ptrdiff_t(prevues.size());
+    for (const Datee& datee : siennes) {
+        const auto a_sa_place = [&](const Prevue& autre) {
+            return !autre.pointee && autre.date == datee.date
+                && std::ranges::count(autre.seances, datee.seance.position, &DossierCharge::Seance::position) > 0;
+        };
+        const std::optional<Creneau> horaire = datee.seance.seine.Horaire();
+        const auto jour = std::ranges::find(jours, datee.date, &Jour::date);
+        if (!horaire || (!rattrapages && (jour == jours.end() || std::any_of(prevues.begin(), prevues.begin() + connues, a_sa_place))))
+            continue;
+        if (std::ssize(prevues) == connues || prevues.back().date != datee.date || prevues.back().horaire.debut != horaire->debut)
+            prevues.push_back({datee.date, *horaire, 1, true, rattrapages, rattrapages || jour->demande, {}});
+        prevues.back().seances.push_back(&datee.seance);
+    }
 }
 
 std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const
@@ -281,7 +313,7 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         present |= chercher(presences, seance->position, {dossier.nom}) != nullptr;
         absent |= chercher(absences, seance->position, {dossier.nom}) != nullptr;
         non_tenue |= chercher(non_tenues, seance->position, {dossier.nom}) != nullptr;
-        sans_classe &= Absence_Collective(seance->seine.Nom_Classe(), prevue);
+        sans_classe &= Absence_Collective(*seance, prevue);
         if (!retard)
             retard = chercher(retards, seance->position, {dossier.nom});
     }

@@ -69,11 +69,13 @@ private:
     };
     using Horaires = std::map<std::pair<QDate, Position>, std::vector<Creneau>>;
     using Marques = QHash<QString, std::vector<Marque>>;   // by date, row of the grid and name
-    struct Rattrapage
+    // A make-up session, or one from which he was absent, as it is stored for one class.
+    struct Datee
     {
         QDate date;
         DossierCharge::Seance seance;
     };
+    using Datees = QHash<QString, std::vector<Datee>>;   // by folded name of a teacher
     // A session as it was when he was marked present, for each of its classes.
     struct Pointee
     {
@@ -83,14 +85,15 @@ private:
 
     void Lire_Jours(const Contexte& contexte, int tranche);
     void Lire_Pointages(const Base& base);
+    bool Est_D_Un_Rattrapage(const Ligne& presence) const;
     std::optional<Pointee> Lire_Pointee(const Ligne& presence) const;
     void Lire_Classes_Absentes(const Base& base);
     void Lire_Rattrapages(const Base& base);
     std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;
     void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
-    void Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const;
+    void Prevoir_Datees(std::vector<Prevue>& prevues, const std::vector<Datee>& siennes, bool rattrapages) const;
     std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const;
-    bool Absence_Collective(const QString& classe, const Prevue& prevue) const;
+    bool Absence_Collective(const DossierCharge::Seance& seance, const Prevue& prevue) const;
 
     Intervalle intervalle;
     bool Presence_Reelle;          // only sessions with a recorded presence count
@@ -98,7 +101,7 @@ private:
     std::vector<Jour> jours;
     Marques presences, absences, non_tenues, retards;
     QSet<QString> classes_absentes;
-    QSet<QString> remplacees;                              // sessions of a class in whose place another one stands on that date
-    QHash<QString, std::vector<Rattrapage>> rattrapages;   // by folded name of a teacher
-    QHash<QString, std::vector<Pointee>> pointees;         // likewise
+    QSet<QString> remplacees;   // sessions of a class in whose place another one stands on that date
+    Datees rattrapages, manquees;
+    QHash<QString, std::vector<Pointee>> pointees;   // by folded name of a teacher
 };

@@ -282,18 +282,37 @@ private slots:
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
                "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '09:00', 60, 1)"
             << a << "28 Algèbre 3 C, 29 Droit 1 C";
-        QTest::newRow("… also where he was marked present in the week of the semester")
-            << "presence;INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-29', '2026-10-08');"
+        QTest::newRow("the semester was cut after two presences in one place, and has another session there since")
+            << "presence;INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'S1 bis', '2026-09-29', '2026-10-14');"
+               "UPDATE `Tranche` SET `Fin`='2026-09-28' WHERE `Ident`=1;"
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
-               "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '09:00', 60, 1);"
-                + notee + "'Mardi1', '2026-09-29', '08:00', 90, 'GL1 A', 'Logique', 2)"
-            << a << "29 Droit 1 C";
+               "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '08:00', 60, 1);"
+                + notee + "'Mardi1', '2026-09-29', '08:00', 45, 'GL1 A', 'Logique', 2);" + notee
+                + "'Mardi1', '2026-09-29', '08:45', 45, 'GL1 B', 'Logique', 2)"
+            << a << "29 Logique 0.75 TD, 29 Logique 0.75 TD";
+        QTest::newRow("two that meet for some minutes")
+            << "presence;" + notee + "'Mercredi8', '2026-09-30', '17:00', 75, 'GL1 A', 'Chimie', 3);" + notee
+                + "'Mercredi9', '2026-09-30', '18:00', 60, 'GL1 B', 'Droit', 1)"
+            << a << "30 Chimie 1.25 TP, 30 Droit 1 C";
+        QTest::newRow("present at a make-up, in whose place he has a lesson since")
+            << "presence;" + presence + "'Lundi5', '2026-09-28', '17:00', 45);" + courtes + rattrapage
+                + "('GL2', 'Lundi5', 'Algèbre', 'Triki', '17:00', 45, 1, '2026-09-28')"
+            << a << "28 Algèbre 0.75 C Rattrapage";
+        QTest::newRow("what he missed has left its place since")
+            << "INSERT INTO `Abscence` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `DateX`, `Debut`, `Durée`, `TypeS1`) VALUES "
+               "('GL1 A', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3), "
+               "('GL1 B', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3)"
+            << a << "28 Algèbre 3 C, " + mardi_a + ", 29 Chimie 0 TP Absent" + mercredi_a;
         QTest::newRow("one of two classes has come")
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00')" << a
             << "28 Algèbre 3 C, " + semaine_a;
         QTest::newRow("neither has")
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00'), "
                "('GL1 B', 'GL1 B', '2026-09-28', '08:00')"
+            << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
+        QTest::newRow("… when it began half an hour earlier")
+            << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Seance`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '07:30', 'Lundi1'), "
+               "('GL1 B', 'GL1 B', '2026-09-28', '07:30', 'Lundi1')"
             << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
         QTest::newRow("all their students were absent, and others have joined them since")
             << "INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES ('1', 'Seul', 'GL1 A'), ('2', 'Seule', 'GL1 B'), "
