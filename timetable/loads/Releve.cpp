@@ -82,7 +82,9 @@ void Releves::Lire_Jours(const Contexte& contexte, int tranche)
             continue;
         const bool demande = tranche == Charge::Annee || Calendrier::Compte_Dans(tranches, tranche, date, premier_jour);
         const int numero = Calendrier::Numero_Semaine(date, periode->Debut, premier_jour);
-        jours.push_back({date, periode->Ident, Alternance_De(numero), demande});
+        const bool compte = !Presence_Reelle   // and the semester has begun, or isn't over: its first and last weeks need not be whole
+            && std::ranges::any_of(tranches, [&](const Calendrier::Tranche& t) { return t.Debut <= date && date <= t.Fin; });
+        jours.push_back({date, periode->Ident, Alternance_De(numero), compte, demande});
     }
 }
 
@@ -233,7 +235,8 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
                 });
                 if (seances.empty())
                     continue;
-                prevues.push_back({jour.date, commune.horaire, semaine, semaine == jour.semaine, false, jour.demande, std::move(seances)});
+                prevues.push_back({jour.date, commune.horaire, semaine, semaine == jour.semaine, semaine == jour.semaine && jour.compte,
+                    false, jour.demande, std::move(seances)});
                 break;
             }
     }
@@ -264,7 +267,7 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
         };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;
-        prevues.push_back({pointee.date, horaire, jour->semaine, true, false, jour->demande, {}, true});
+        prevues.push_back({pointee.date, horaire, jour->semaine, true, true, false, jour->demande, {}, true});
         for (const DossierCharge::Seance& seance : pointee.seances)
             prevues.back().seances.push_back(&seance);
     }
@@ -284,7 +287,7 @@ void Releves::Prevoir_Datees(std::vector<Prevue>& prevues, const std::vector<Dat
         if (!horaire || (!rattrapages && (jour == jours.end() || std::any_of(prevues.begin(), prevues.begin() + connues, a_sa_place))))
             continue;
         if (std::ssize(prevues) == connues || prevues.back().date != datee.date || prevues.back().horaire.debut != horaire->debut)
-            prevues.push_back({datee.date, *horaire, 1, true, rattrapages, rattrapages || jour->demande, {}});
+            prevues.push_back({datee.date, *horaire, 1, true, true, rattrapages, rattrapages || jour->demande, {}});
         prevues.back().seances.push_back(&datee.seance);
     }
 }
@@ -317,7 +320,7 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         if (!retard)
             retard = chercher(retards, seance->position, {dossier.nom});
     }
-    if (!present && !absent && (!prevue.tenue || (Presence_Reelle && !prevue.rattrapage)))
+    if (!present && !absent && !prevue.comptee)
         return {};
 
     const Seine& seine = prevue.seances[0]->seine;

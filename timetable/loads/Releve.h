@@ -48,6 +48,7 @@ private:
         QDate date;
         int periode;    // whose sessions are held
         int semaine;    // 1 week A, 2 week B
+        bool compte;    // its sessions count without a mark
         bool demande;   // else it only tells to which session a mark belongs
     };
     // One session of a teacher on a date, as it is stored for each of its classes.
@@ -55,8 +56,9 @@ private:
     {
         QDate date;
         Creneau horaire;
-        int semaine;   // in which he has it
-        bool tenue;    // else that is the other week: only a mark tells that he gave it all the same
+        int semaine;    // in which he has it
+        bool tenue;     // else that is the other week: only a mark tells that he gave it all the same
+        bool comptee;   // without a mark
         bool rattrapage;
         bool demandee;
         Seances seances;

@@ -303,6 +303,7 @@ private slots:
                "('GL1 A', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3), "
                "('GL1 B', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3)"
             << a << "28 Algèbre 3 C, " + mardi_a + ", 29 Chimie 0 TP Absent" + mercredi_a;
+        QTest::newRow("the semester begins on Wednesday") << "" << QDate(2026, 9, 14) << "16 Analyse 2 C";
         QTest::newRow("one of two classes has come")
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00')" << a
             << "28 Algèbre 3 C, " + semaine_a;
