@@ -365,9 +365,13 @@ private slots:
 
         b.contexte.base.Ecrire("UPDATE `Grade` SET `TauxHC`=0, `TauxHTD`=0, `TauxHTP`=0");
         b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHC`=NULL, `TauxHTD`=NULL, `TauxHTP`=NULL");
+        b.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) VALUES "
+                               "('Triki', 'Jeudi8', '2026-10-08', '17:00', 60, 'GL1 A', 'Chimie', 3), "
+                               "('Triki', 'Jeudi9', '2026-10-08', '17:30', 60, 'GL1 B', 'Chimie', 3)");
         TirageCharges sans_taux(b.contexte, b.charges, {.bilan = semestre});
         sans_taux.Tirer("Triki");
         QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
+        QVERIFY(sans_taux.anomalies.value(1).endsWith("à la même heure, le 08 octobre 2026"));
         const TirageCharges du_mois(b.contexte, b.charges, {.bilan = Intervalle{{2026, 9, 1}, {2026, 9, 30}}});
         QVERIFY(du_mois.Dossier().endsWith("/Honoraires/2026-09"));
     }
