@@ -8,6 +8,7 @@
 #include "timetable/loads/TextesCharge.h"
 
 #include <algorithm>
+#include <span>
 
 namespace
 {
@@ -64,7 +65,8 @@ Releves::Releves(const Contexte& contexte, const Intervalle& intervalle, int tra
       Absence_Globale_Reelle(contexte.reglages.Lire(Cles::Absence_Globale_Reelle))
 {
     Lire_Jours(contexte, tranche);
-    Lire_Rattrapages(contexte.base);
+    rattrapages = Lire_Datees(contexte.base, "Ratrap");
+    manquees = Lire_Datees(contexte.base, "Abscence");
     Lire_Pointages(contexte.base);
     Lire_Classes_Absentes(contexte.base);
 }
@@ -99,9 +101,12 @@ void Releves::Lire_Pointages(const Base& base)
         return notees.back();
     };
     for (const Ligne& l :
+        base.Lire("SELECT `DateX`, `Seance`, `Classe` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ?", {intervalle.debut, intervalle.fin}))
+        remplacees << Cle_De(l.Date("DateX"), {l.Texte("Seance"), l.Texte("Classe")});
+    for (const Ligne& l :
         lire("SELECT `Jour`, `Seance`, `Nom`, `Debut`, `Durée`, `Tranche`, `Classe`, `Matière`, `Salle`, `TypeS` FROM `Présence`"))
         if (!Est_D_Un_Rattrapage(l)) {
-            const std::optional<Pointee> pointee = Lire_Pointee(l);
+            const std::optional<Datee> pointee = Lire_Pointee(l);
             if (!pointee)
                 noter(presences, l, {l.Texte("Nom")});
             else if (!pointee->seances.empty())
@@ -115,16 +120,10 @@ void Releves::Lire_Pointages(const Base& base)
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Debut`, `Durée`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
             noter(non_tenues, l, {l.Texte(colonne)});
-    const QString sql
-        = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ? ORDER BY `DateX`, `Debut`";
-    for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin})) {
-        const Seine seine = ColonnesSeance::Lire(l);
-        for (const QString& enseignant : seine.Enseignants()) {
-            absences[Cle_De(l.Date("DateX"), {l.Texte("Seance"), enseignant})].push_back({seine.Horaire()});
-            manquees[Base::Plier(enseignant)].push_back(
-                {l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), seine}});
-        }
-    }
+    for (const auto& [enseignant, siennes] : manquees.asKeyValueRange())
+        for (const Datee& manquee : siennes)
+            for (const DossierCharge::Seance& seance : manquee.seances)
+                absences[Cle_De(manquee.date, {seance.position.Code(), enseignant})].push_back({seance.seine.Horaire()});
 }
 
 // A make-up session is paid without a mark: one that was made on it tells of no lesson.
@@ -132,20 +131,21 @@ bool Releves::Est_D_Un_Rattrapage(const Ligne& presence) const
 {
     const std::optional<Creneau> note = Horaire_Note(presence);
     return std::ranges::any_of(Les_Siens(rattrapages, presence.Texte("Nom")), [&](const Datee& rattrapage) {
-        const std::optional<Creneau> horaire = rattrapage.seance.seine.Horaire();
-        return rattrapage.date == presence.Date("Jour") && rattrapage.seance.position.Code() == presence.Texte("Seance")
+        const DossierCharge::Seance& seance = rattrapage.seances[0];
+        const std::optional<Creneau> horaire = seance.seine.Horaire();
+        return rattrapage.date == presence.Date("Jour") && seance.position.Code() == presence.Texte("Seance")
             && (!note || !horaire || note->Chevauche(*horaire));
     });
 }
 
 // Nothing where every session of the timetable counts, nor for a mark that doesn't tell its session or its type. No class is left of a
 // session in whose place a make-up stands.
-std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) const
+std::optional<Releves::Datee> Releves::Lire_Pointee(const Ligne& presence) const
 {
     const std::optional<Creneau> horaire = Horaire_Note(presence);
     if (!Presence_Reelle || !horaire || presence.Texte("Matière").isEmpty() || presence.Entier("TypeS") == 0)
         return {};
-    Pointee pointee{presence.Date("Jour"), {}};
+    Datee pointee{presence.Date("Jour"), {}};
     for (const QString& classe : presence.Texte("Classe").split('\\')) {
         if (remplacees.contains(Cle_De(pointee.date, {presence.Texte("Seance"), classe})))
             continue;
@@ -177,19 +177,24 @@ void Releves::Lire_Classes_Absentes(const Base& base)
     }
 }
 
-void Releves::Lire_Rattrapages(const Base& base)
+Releves::Datees Releves::Lire_Datees(const Base& base, const QString& table) const
 {
-    const QString selection = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
-    for (const Ligne& l : base.Lire(selection, {intervalle.debut, intervalle.fin})) {
-        Datee rattrapage{l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)}};
-        rattrapage.seance.seine.Poser_Classe(l.Texte("Classe"));
-        remplacees << Cle_De(rattrapage.date, {l.Texte("Seance"), l.Texte("Classe")});
-        for (const QString& enseignant : rattrapage.seance.seine.Enseignants())
-            rattrapages[Base::Plier(enseignant)].push_back(rattrapage);
+    Datees datees;
+    const QString sql = QStringLiteral("SELECT %1, `DateX` FROM %2 WHERE `DateX` BETWEEN ? AND ? ORDER BY `DateX`, `Debut`, rowid");
+    for (const Ligne& l : base.Lire(sql.arg(ColonnesSeance::Liste(), Base::Nom(table)), {intervalle.debut, intervalle.fin})) {
+        const QDate date = l.Date("DateX");
+        const DossierCharge::Seance seance{l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)};
+        QStringList enseignants = seance.seine.Enseignants();
+        enseignants.removeDuplicates();
+        for (const QString& enseignant : enseignants) {
+            std::vector<Datee>& siennes = datees[Base::Plier(enseignant)];
+            if (siennes.empty() || siennes.back().date != date
+                || siennes.back().seances[0].seine[Seine::Debut] != seance.seine[Seine::Debut])
+                siennes.push_back({date, {}});
+            siennes.back().seances.push_back(seance);
+        }
     }
-    for (std::vector<Datee>& siens : rattrapages)
-        std::ranges::stable_sort(
-            siens, {}, [](const Datee& r) { return std::pair(r.date, r.seance.seine.Horaire().value_or(Creneau()).debut); });
+    return datees;
 }
 
 bool Releves::Absence_Collective(const DossierCharge::Seance& seance, const Prevue& prevue) const
@@ -251,7 +256,7 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
 // The timetable may have changed since: what he was marked present at stays, with the hours and the type that it had.
 void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
-    for (const Pointee& pointee : Les_Siens(pointees, enseignant)) {
+    for (const Datee& pointee : Les_Siens(pointees, enseignant)) {
         const Creneau horaire = *pointee.seances[0].seine.Horaire();
         const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
         // The same session marked twice: the row of the grid may have changed between two marks.
@@ -267,28 +272,23 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
         };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;
-        prevues.push_back({pointee.date, horaire, jour->semaine, true, true, false, jour->demande, {}, true});
-        for (const DossierCharge::Seance& seance : pointee.seances)
-            prevues.back().seances.push_back(&seance);
+        prevues.push_back({pointee.date, horaire, jour->semaine, true, true, false, jour->demande, pointee.Toutes(), true});
     }
 }
 
 // Make-up sessions, or those that he missed: they stay in the statement where the timetable has nothing of his in their place any more.
 void Releves::Prevoir_Datees(std::vector<Prevue>& prevues, const std::vector<Datee>& siennes, bool rattrapages) const
 {
-    const auto connues = std::ptrdiff_t(prevues.size());
+    const size_t connues = prevues.size();
     for (const Datee& datee : siennes) {
         const auto a_sa_place = [&](const Prevue& autre) {
             return !autre.pointee && autre.date == datee.date
-                && std::ranges::count(autre.seances, datee.seance.position, &DossierCharge::Seance::position) > 0;
+                && std::ranges::count(autre.seances, datee.seances[0].position, &DossierCharge::Seance::position) > 0;
         };
-        const std::optional<Creneau> horaire = datee.seance.seine.Horaire();
+        const std::optional<Creneau> horaire = datee.seances[0].seine.Horaire();
         const auto jour = std::ranges::find(jours, datee.date, &Jour::date);
-        if (!horaire || (!rattrapages && (jour == jours.end() || std::any_of(prevues.begin(), prevues.begin() + connues, a_sa_place))))
-            continue;
-        if (std::ssize(prevues) == connues || prevues.back().date != datee.date || prevues.back().horaire.debut != horaire->debut)
-            prevues.push_back({datee.date, *horaire, 1, true, true, rattrapages, rattrapages || jour->demande, {}});
-        prevues.back().seances.push_back(&datee.seance);
+        if (horaire && (rattrapages || (jour != jours.end() && std::ranges::none_of(std::span(prevues).first(connues), a_sa_place))))
+            prevues.push_back({datee.date, *horaire, 1, true, true, rattrapages, rattrapages || jour->demande, datee.Toutes()});
     }
 }
 

@@ -71,26 +71,28 @@ private:
     };
     using Horaires = std::map<std::pair<QDate, Position>, std::vector<Creneau>>;
     using Marques = QHash<QString, std::vector<Marque>>;   // by date, row of the grid and name
-    // A make-up session, or one from which he was absent, as it is stored for one class.
+    // A make-up session, or one as it was when he was marked present or absent, for each of its classes.
     struct Datee
     {
         QDate date;
-        DossierCharge::Seance seance;
+        std::vector<DossierCharge::Seance> seances;
+
+        Seances Toutes() const
+        {
+            Seances toutes;
+            for (const DossierCharge::Seance& seance : seances)
+                toutes.push_back(&seance);
+            return toutes;
+        }
     };
     using Datees = QHash<QString, std::vector<Datee>>;   // by folded name of a teacher
-    // A session as it was when he was marked present, for each of its classes.
-    struct Pointee
-    {
-        QDate date;
-        std::vector<DossierCharge::Seance> seances;
-    };
 
     void Lire_Jours(const Contexte& contexte, int tranche);
     void Lire_Pointages(const Base& base);
     bool Est_D_Un_Rattrapage(const Ligne& presence) const;
-    std::optional<Pointee> Lire_Pointee(const Ligne& presence) const;
+    std::optional<Datee> Lire_Pointee(const Ligne& presence) const;
     void Lire_Classes_Absentes(const Base& base);
-    void Lire_Rattrapages(const Base& base);
+    Datees Lire_Datees(const Base& base, const QString& table) const;
     std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;
     void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     void Prevoir_Datees(std::vector<Prevue>& prevues, const std::vector<Datee>& siennes, bool rattrapages) const;
@@ -104,6 +106,5 @@ private:
     Marques presences, absences, non_tenues, retards;
     QSet<QString> classes_absentes;
     QSet<QString> remplacees;   // sessions of a class in whose place another one stands on that date
-    Datees rattrapages, manquees;
-    QHash<QString, std::vector<Pointee>> pointees;   // by folded name of a teacher
+    Datees rattrapages, pointees, manquees;
 };
