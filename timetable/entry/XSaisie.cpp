@@ -117,7 +117,7 @@ void XSaisie::showEvent(QShowEvent* evenement)
         return;
     setFixedSize(sizeHint().expandedTo({630, 0}));
     DialogueSeance::Placer_Au_Pointeur(this);
-    pages[0]->matiere->setFocus();
+    pages[SSTab1->currentIndex() == 1 ? Seine::premier_bloc_B : 0]->matiere->setFocus();
 }
 
 bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
