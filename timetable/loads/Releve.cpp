@@ -8,7 +8,6 @@
 #include "timetable/loads/TextesCharge.h"
 
 #include <algorithm>
-#include <span>
 
 namespace
 {
@@ -246,8 +245,10 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
             }
     }
     Reprendre_Pointees(prevues, dossier.nom);
-    Prevoir_Datees(prevues, Les_Siens(rattrapages, dossier.nom), true);
-    Prevoir_Datees(prevues, Les_Siens(manquees, dossier.nom), false);
+    for (const Datee& rattrapage : Les_Siens(rattrapages, dossier.nom))
+        if (const std::optional<Creneau> horaire = rattrapage.seances[0].seine.Horaire())
+            prevues.push_back({rattrapage.date, *horaire, 1, true, true, true, true, rattrapage.Toutes()});
+    Reprendre_Manquees(prevues, dossier.nom);
     std::ranges::stable_sort(
         prevues, {}, [](const Prevue& prevue) { return std::tuple(prevue.rattrapage, prevue.date, prevue.horaire.debut); });
     return prevues;
@@ -276,20 +277,30 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
     }
 }
 
-// Make-up sessions, or those that he missed: they stay in the statement where the timetable has nothing of his in their place any more.
-void Releves::Prevoir_Datees(std::vector<Prevue>& prevues, const std::vector<Datee>& siennes, bool rattrapages) const
+// So does what he missed, whatever he has in its place today.
+void Releves::Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
-    const size_t connues = prevues.size();
-    for (const Datee& datee : siennes) {
+    std::vector<Prevue> parties;   // he has nothing there any more
+    for (const Datee& manquee : Les_Siens(manquees, enseignant)) {
+        const Seine& seine = manquee.seances[0].seine;
+        const std::optional<Creneau> horaire = seine.Horaire();
+        const auto jour = std::ranges::find(jours, manquee.date, &Jour::date);
+        if (!horaire || jour == jours.end() || seine.Matiere(Bloc_De(seine, enseignant, jour->semaine)).isEmpty())
+            continue;
         const auto a_sa_place = [&](const Prevue& autre) {
-            return !autre.pointee && autre.date == datee.date
-                && std::ranges::count(autre.seances, datee.seances[0].position, &DossierCharge::Seance::position) > 0;
+            return !autre.pointee && autre.date == manquee.date
+                && std::ranges::count(autre.seances, manquee.seances[0].position, &DossierCharge::Seance::position) > 0;
         };
-        const std::optional<Creneau> horaire = datee.seances[0].seine.Horaire();
-        const auto jour = std::ranges::find(jours, datee.date, &Jour::date);
-        if (horaire && (rattrapages || (jour != jours.end() && std::ranges::none_of(std::span(prevues).first(connues), a_sa_place))))
-            prevues.push_back({datee.date, *horaire, 1, true, true, rattrapages, rattrapages || jour->demande, datee.Toutes()});
+        const auto ici
+            = std::ranges::find_if(prevues, [&](const Prevue& autre) { return a_sa_place(autre) && autre.horaire.Chevauche(*horaire); });
+        if (ici != prevues.end() && !ici->rattrapage) {
+            ici->horaire = *horaire;
+            ici->seances = manquee.Toutes();
+        } else if (std::ranges::none_of(prevues, a_sa_place)) {
+            parties.push_back({manquee.date, *horaire, jour->semaine, true, true, false, jour->demande, manquee.Toutes()});
+        }
     }
+    std::ranges::move(parties, std::back_inserter(prevues));
 }
 
 std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const

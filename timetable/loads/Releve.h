@@ -95,7 +95,7 @@ private:
     Datees Lire_Datees(const Base& base, const QString& table) const;
     std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;
     void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
-    void Prevoir_Datees(std::vector<Prevue>& prevues, const std::vector<Datee>& siennes, bool rattrapages) const;
+    void Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const;
     bool Absence_Collective(const DossierCharge::Seance& seance, const Prevue& prevue) const;
 

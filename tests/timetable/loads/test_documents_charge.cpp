@@ -298,11 +298,12 @@ private slots:
             << "presence;" + presence + "'Lundi5', '2026-09-28', '17:00', 45);" + courtes + rattrapage
                 + "('GL2', 'Lundi5', 'Algèbre', 'Triki', '17:00', 45, 1, '2026-09-28')"
             << a << "28 Algèbre 0.75 C Rattrapage";
-        QTest::newRow("what he missed has left its place since")
+        QTest::newRow("what he missed has left its place since, or has another subject there")
             << "INSERT INTO `Abscence` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `DateX`, `Debut`, `Durée`, `TypeS1`) VALUES "
                "('GL1 A', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3), "
-               "('GL1 B', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3)"
-            << a << "28 Algèbre 3 C, " + mardi_a + ", 29 Chimie 0 TP Absent" + mercredi_a;
+               "('GL1 B', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3), "
+               "('GL1 A', 'Lundi1', 'Droit', 'Triki', '2026-09-28', '08:00', 60, 2)"
+            << a << "28 Droit 0 TD Absent, " + mardi_a + ", 29 Chimie 0 TP Absent" + mercredi_a;
         QTest::newRow("the semester begins on Wednesday") << "" << QDate(2026, 9, 14) << "16 Analyse 2 C";
         QTest::newRow("one of two classes has come")
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00')" << a
