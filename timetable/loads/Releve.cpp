@@ -297,7 +297,7 @@ void Releves::Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& en
             ici->horaire = *horaire;
             ici->seances = manquee.Toutes();
         } else if (std::ranges::none_of(prevues, a_sa_place)) {
-            parties.push_back({manquee.date, *horaire, jour->semaine, true, true, false, jour->demande, manquee.Toutes()});
+            parties.push_back({manquee.date, *horaire, jour->semaine, true, true, false, jour->demande, manquee.Toutes(), false, true});
         }
     }
     std::ranges::move(parties, std::back_inserter(prevues));
@@ -341,7 +341,7 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         tenue.classes << seance->seine.Nom_Classe();
     if (retard)
         tenue.horaire = {tenue.horaire.debut + retard->apres, std::max(0, tenue.horaire.duree - retard->apres - retard->avant)};
-    if (absent && !present)
+    if (prevue.manquee || (absent && !present))
         tenue.marque = SeanceTenue::Absent;
     else if (prevue.rattrapage)
         tenue.marque = sans_classe || (Absence_Globale_Reelle && non_tenue) ? SeanceTenue::Rattrapage_Sans_Classe : SeanceTenue::Rattrapage;

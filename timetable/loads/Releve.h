@@ -63,6 +63,7 @@ private:
         bool demandee;
         Seances seances;
         bool pointee = false;   // he was marked present at this very session
+        bool manquee = false;   // likewise absent, where he has nothing any more
     };
     struct Marque
     {

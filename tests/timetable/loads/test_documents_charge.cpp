@@ -304,6 +304,10 @@ private slots:
                "('GL1 B', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3), "
                "('GL1 A', 'Lundi1', 'Droit', 'Triki', '2026-09-28', '08:00', 60, 2)"
             << a << "28 Droit 0 TD Absent, " + mardi_a + ", 29 Chimie 0 TP Absent" + mercredi_a;
+        QTest::newRow("he missed one of two in a row of the grid, and has neither any more") << "presence;" + presence
+                + "'Lundi5', '2026-09-28', '17:00', 45);"
+                + "INSERT INTO `Abscence` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `DateX`, `Debut`, `Durée`, `TypeS1`) VALUES "
+                  "('GL1 B', 'Lundi5', 'Droit', 'Triki', '2026-09-28', '17:45', 45, 1)" << a << "28 Droit 0 C Absent";
         QTest::newRow("the semester begins on Wednesday") << "" << QDate(2026, 9, 14) << "16 Analyse 2 C";
         QTest::newRow("one of two classes has come")
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00')" << a
