@@ -188,7 +188,7 @@ Releves::Datees Releves::Lire_Datees(const Base& base, const QString& table) con
         for (const QString& enseignant : enseignants) {
             std::vector<Datee>& siennes = datees[Base::Plier(enseignant)];
             if (siennes.empty() || siennes.back().date != date
-                || siennes.back().seances[0].seine[Seine::Debut] != seance.seine[Seine::Debut])
+                || Minutes(siennes.back().seances[0].seine[Seine::Debut]) != Minutes(seance.seine[Seine::Debut]))
                 siennes.push_back({date, {}});
             siennes.back().seances.push_back(seance);
         }
@@ -260,7 +260,7 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
     for (const Datee& pointee : Les_Siens(pointees, enseignant)) {
         const Creneau horaire = *pointee.seances[0].seine.Horaire();
         const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
-        // The same session marked twice: the row of the grid may have changed between two marks.
+        // The same session marked twice: the row of the grid may have changed between two marks, or its classes have different lengths.
         const auto la_meme = [&](const Prevue& autre) {
             const auto y_est = [&](const DossierCharge::Seance& sienne) {
                 return std::ranges::any_of(autre.seances, [&](const DossierCharge::Seance* seance) {
@@ -269,7 +269,7 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
                 });
             };
             return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire)
-                && std::ranges::any_of(pointee.seances, y_est);
+                && (autre.horaire.debut == horaire.debut || std::ranges::any_of(pointee.seances, y_est));
         };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;

@@ -294,6 +294,9 @@ private slots:
             << "presence;" + notee + "'Mercredi8', '2026-09-30', '17:00', 75, 'GL1 A', 'Chimie', 3);" + notee
                 + "'Mercredi9', '2026-09-30', '18:00', 60, 'GL1 B', 'Droit', 1)"
             << a << "30 Chimie 1.25 TP, 30 Droit 1 C";
+        QTest::newRow("a common session that is longer for one class, marked once for each length") << "presence;" + notee
+                + "'Mercredi8', '2026-09-30', '17:00', 90, 'GL1 A', 'Chimie', 3);" + notee
+                + "'Mercredi8', '2026-09-30', '17:00', 60, 'GL1 B', 'Chimie', 3)" << a << "30 Chimie 1.5 TP";
         QTest::newRow("present at a make-up, in whose place he has a lesson since")
             << "presence;" + presence + "'Lundi5', '2026-09-28', '17:00', 45);" + courtes + rattrapage
                 + "('GL2', 'Lundi5', 'Algèbre', 'Triki', '17:00', 45, 1, '2026-09-28')"
