@@ -165,14 +165,15 @@ void Releves::Lire_Classes_Absentes(const Base& base)
         effectifs.insert(Base::Plier(l.Texte("Classe")), l.Entier("Nombre"));
     // A class that has not come stands there under its own name.
     for (const Ligne& l :
-        base.Lire("SELECT `Classe`, `Jour`, `HeureD`, MAX(`Seance`) AS `Seance`, COUNT(*) AS `Nombre`, SUM(`Nom`=`Classe`) AS `Entiere`, "
-                  "MAX(`Effectif`) AS `Effectif` FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `HeureD`",
+        base.Lire("SELECT `Classe`, `Jour`, `HeureD`, MAX(`Seance`) AS `Seance`, MAX(`Matière`) AS `Matière`, COUNT(*) AS `Nombre`, "
+                  "SUM(`Nom`=`Classe`) AS `Entiere`, MAX(`Effectif`) AS `Effectif` FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? "
+                  "GROUP BY `Classe`, `Jour`, `HeureD`",
             {intervalle.debut, intervalle.fin})) {
         const int absents = l.Entier("Nombre"), effectif = l.Entier("Effectif");   // 0 where an older program called the roll
         const bool tous = effectif > 0 ? absents >= effectif : absents == effectifs.value(Base::Plier(l.Texte("Classe")));
         if (l.Entier("Entiere") > 0 || tous)
-            for (const QString& quand : {l.Texte("Seance"), Heure_Texte(l.Texte("HeureD"))})   // the session may have other hours today
-                classes_absentes << Cle_De(l.Date("Jour"), {l.Texte("Classe"), quand});
+            classes_absentes << Cle_De(l.Date("Jour"), {l.Texte("Classe"), Heure_Texte(l.Texte("HeureD"))})
+                             << Cle_De(l.Date("Jour"), {l.Texte("Classe"), l.Texte("Seance"), l.Texte("Matière")});
     }
 }
 
@@ -196,12 +197,12 @@ Releves::Datees Releves::Lire_Datees(const Base& base, const QString& table) con
     return datees;
 }
 
-bool Releves::Absence_Collective(const DossierCharge::Seance& seance, const Prevue& prevue) const
+// The session may have other hours today than its roll.
+bool Releves::Absence_Collective(const DossierCharge::Seance& seance, const QString& matiere, const Prevue& prevue) const
 {
-    const auto absente = [&](const QString& quand) {
-        return classes_absentes.contains(Cle_De(prevue.date, {seance.seine.Nom_Classe(), quand}));
-    };
-    return absente(seance.position.Code()) || absente(Texte_Minutes(prevue.horaire.debut));
+    const QString classe = seance.seine.Nom_Classe();
+    return classes_absentes.contains(Cle_De(prevue.date, {classe, Texte_Minutes(prevue.horaire.debut)}))
+        || classes_absentes.contains(Cle_De(prevue.date, {classe, seance.position.Code(), matiere}));
 }
 
 // The sessions of each day that he gives, or would give in the other week.
@@ -321,22 +322,23 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         return sienne == notees->end() ? nullptr : &*sienne;
     };
 
+    const Seine& seine = prevue.seances[0]->seine;
+    const int bloc = Bloc_De(seine, dossier.nom, prevue.semaine);
+    const QString matiere = seine.Matiere(bloc);
     bool present = prevue.pointee, absent = false, non_tenue = false, sans_classe = true;
     const Marque* retard = nullptr;
     for (const DossierCharge::Seance* seance : prevue.seances) {
         present |= chercher(presences, seance->position, {dossier.nom}) != nullptr;
         absent |= chercher(absences, seance->position, {dossier.nom}) != nullptr;
         non_tenue |= chercher(non_tenues, seance->position, {dossier.nom}) != nullptr;
-        sans_classe &= Absence_Collective(*seance, prevue);
+        sans_classe &= Absence_Collective(*seance, matiere, prevue);
         if (!retard)
             retard = chercher(retards, seance->position, {dossier.nom});
     }
     if (!present && !absent && !prevue.comptee)
         return {};
 
-    const Seine& seine = prevue.seances[0]->seine;
-    const int bloc = Bloc_De(seine, dossier.nom, prevue.semaine);
-    SeanceTenue tenue{prevue.date, seine.Matiere(bloc), {}, prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
+    SeanceTenue tenue{prevue.date, matiere, {}, prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
     for (const DossierCharge::Seance* seance : prevue.seances)
         tenue.classes << seance->seine.Nom_Classe();
     if (retard)

@@ -98,7 +98,7 @@ private:
     void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     void Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const;
-    bool Absence_Collective(const DossierCharge::Seance& seance, const Prevue& prevue) const;
+    bool Absence_Collective(const DossierCharge::Seance& seance, const QString& matiere, const Prevue& prevue) const;
 
     Intervalle intervalle;
     bool Presence_Reelle;          // only sessions with a recorded presence count

@@ -320,9 +320,13 @@ private slots:
                "('GL1 B', 'GL1 B', '2026-09-28', '08:00')"
             << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
         QTest::newRow("… when it began half an hour earlier")
-            << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Seance`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '07:30', 'Lundi1'), "
-               "('GL1 B', 'GL1 B', '2026-09-28', '07:30', 'Lundi1')"
+            << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Seance`, `Matière`) VALUES "
+               "('GL1 A', 'GL1 A', '2026-09-28', '07:30', 'Lundi1', 'Algèbre'), ('GL1 B', 'GL1 B', '2026-09-28', '07:30', 'Lundi1', 'Algèbre')"
             << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
+        QTest::newRow("… but it was another session that had no class")
+            << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Seance`, `Matière`) VALUES "
+               "('GL1 A', 'GL1 A', '2026-09-28', '07:30', 'Lundi1', 'Droit'), ('GL1 B', 'GL1 B', '2026-09-28', '07:30', 'Lundi1', 'Droit')"
+            << a << "28 Algèbre 3 C, " + semaine_a;
         QTest::newRow("all their students were absent, and others have joined them since")
             << "INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES ('1', 'Seul', 'GL1 A'), ('2', 'Seule', 'GL1 B'), "
                "('3', 'Nouveau', 'GL1 A');"
