@@ -140,7 +140,8 @@ void XSaisie::Remplir_Depuis_Cellule()
         saisie.classe = vue.nom;
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
-    const bool semaine_b = !saisie.toutes && offre.Verifications().Ouvrir(vue, semaine).Alternance() == 2;
+    const bool semaine_b = !saisie.toutes && !saisie.parties[Seine::premier_bloc_B].matiere.isEmpty()
+        && offre.Verifications().Ouvrir(vue, semaine).Alternance() == 2;
     const size_t sienne = semaine_b ? Seine::premier_bloc_B : 0;
     if (vue.Mode_Rattrapage)
         for (size_t bloc = 0; bloc < pages.size(); ++bloc)

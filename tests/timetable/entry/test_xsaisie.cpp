@@ -428,6 +428,10 @@ private slots:
             Cliquer("KiflaXP1");
             QCOMPARE(Saisie().Enseignant(), enseignant);
         }
+        // It has nothing in week B: that of week A is made up there.
+        poste->semaine[{1, 2}].seine = Seance_De("10/20", {{"Analyse", "Amphi", "Khelifi"}}, "09:45");
+        Ouvrir();
+        QCOMPARE(Trouver<QTabWidget>("SSTab1")->currentIndex(), 0);
     }
 
     void Criteres_A_La_Place_De_La_Page()
