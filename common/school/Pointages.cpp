@@ -259,47 +259,44 @@ bool Pointages::Set_Presence(const Moments& moments, const QStringList& personne
         for (const QString& personne : personnes) {
             if (personne.isEmpty())
                 continue;
-            Moments siens = moments;
-            std::erase_if(siens, [&](const SeancePointee& ou) { return Enseignant_Absent(personne, ou); });
-            presente
-                = Basculer("Présence", {{"Nom", personne}}, siens, {"Classe", "Matière", "Salle", "TypeS"}, [](const SeancePointee& ou) {
-                      return QVariantList{ou.classe, ou.matiere, ou.salle, ou.type};
-                  });
+            std::vector<Marque> siennes;
+            for (const SeancePointee& ou : moments)
+                if (!Enseignant_Absent(personne, ou))
+                    siennes.push_back({ou, {{"Nom", personne}}, {ou.classe, ou.matiere, ou.salle, ou.type}});
+            presente = Basculer("Présence", siennes, {"Classe", "Matière", "Salle", "TypeS"});
         }
     });
     return presente;
 }
 
-bool Pointages::Set_Absence_Globale(const Moments& moments, const SalleVide& vide)
+bool Pointages::Set_Absence_Globale(const std::vector<std::pair<SeancePointee, SalleVide>>& vides)
 {
-    if (vide.salle.isEmpty())
-        return false;
-    std::vector<Porteur> porteurs{{"Salle", vide.salle}};
-    if (!vide.enseignants[0].isEmpty())   // the session may have had another room when it was marked
-        porteurs.push_back({"Enseignant1", vide.enseignants[0]});
-    return Basculer("AbsenceG", porteurs, moments, {"Enseignant1", "Enseignant2", "Enseignant3"}, [&](const SeancePointee&) {
-        return QVariantList{vide.enseignants[0], vide.enseignants[1], vide.enseignants[2]};
-    });
+    std::vector<Marque> marques;
+    for (const auto& [ou, vide] : vides) {
+        const auto& [premier, deuxieme, troisieme] = vide.enseignants;
+        marques.push_back({ou, {{"Salle", vide.salle}}, {premier, deuxieme, troisieme}});
+        if (!premier.isEmpty())   // the session may have had another room when it was marked
+            marques.back().porteurs.emplace_back("Enseignant1", premier);
+    }
+    return Basculer("AbsenceG", marques, {"Enseignant1", "Enseignant2", "Enseignant3"});
 }
 
 // Adds the records of a person or a room, or takes them back.
-bool Pointages::Basculer(const QString& table, const std::vector<Porteur>& porteurs, const Moments& moments, const QStringList& autres,
-    const std::function<QVariantList(const SeancePointee&)>& valeurs)
+bool Pointages::Basculer(const QString& table, const std::vector<Marque>& marques, const QStringList& autres)
 {
     bool notee = false;
     base.Transaction([&] {
-        QVariantList marques;
-        for (const SeancePointee& ou : moments)
-            for (const auto& [colonne, nom] : porteurs)
-                marques += Marques(table, colonne, nom, ou);
-        notee = !marques.isEmpty() ? !corriger : !moments.empty();
-        if (marques.isEmpty())
-            for (const SeancePointee& ou : moments)
-                base.Ecrire(
-                    Base::Insertion(table, QStringList{porteurs[0].colonne, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
-                    QVariantList{porteurs[0].nom, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs(ou));
+        QVariantList notees;
+        for (const Marque& marque : marques)
+            for (const auto& [colonne, nom] : marque.porteurs)
+                notees += Marques(table, colonne, nom, marque.ou);
+        notee = !notees.isEmpty() ? !corriger : !marques.empty();
+        if (notees.isEmpty())
+            for (const auto& [ou, porteurs, valeurs] : marques)
+                base.Ecrire(Base::Insertion(table, QStringList{porteurs[0].first, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
+                    QVariantList{porteurs[0].second, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs);
         else if (corriger)
-            Effacer(table, marques);
+            Effacer(table, notees);
     });
     return notee;
 }

@@ -56,8 +56,8 @@ public:
     using Moments = std::vector<SeancePointee>;
     // Turns the presence of each person over. Nobody who is recorded absent can be present. `classe` may join several names: "C\D".
     bool Set_Presence(const Moments& moments, const QStringList& personnes);
-    // The session was not held in its room.
-    bool Set_Absence_Globale(const Moments& moments, const SalleVide& vide);
+    // These sessions were not held, each in its room.
+    bool Set_Absence_Globale(const std::vector<std::pair<SeancePointee, SalleVide>>& vides);
 
     bool Presence_Existe(const QString& personne, const SeancePointee& ou) const;
     bool Enseignant_Absent(const QString& enseignant, const SeancePointee& ou) const;
@@ -73,13 +73,13 @@ private:
     // The numbers of the marks that somebody, or a room, has for a session.
     QVariantList Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const;
     void Effacer(const QString& table, const QVariantList& marques);
-    // Whose mark it is: it is written for the first one, and found by each.
-    struct Porteur
+    struct Marque
     {
-        QString colonne, nom;
+        SeancePointee ou;
+        std::vector<std::pair<QString, QString>> porteurs;   // columns and names: it is written for the first one, and found by each
+        QVariantList autres;
     };
-    bool Basculer(const QString& table, const std::vector<Porteur>& porteurs, const Moments& moments, const QStringList& autres,
-        const std::function<QVariantList(const SeancePointee&)>& valeurs);
+    bool Basculer(const QString& table, const std::vector<Marque>& marques, const QStringList& autres);
 
     Base& base;
     bool corriger;

@@ -149,16 +149,20 @@ void ActesPointage::Retirer_Presence(const Position& place, const Constats& cons
     Ecrire().Set_Presence(moments, {vue.nom.trimmed()});
 }
 
-// That of a session which the class no longer has here.
-void ActesPointage::Rouvrir_Appel(const Position& place)
+// That of a session which the class no longer has here, whatever it has today.
+bool ActesPointage::Rouvrir_Appel(const Position& place, const QStringList& matieres)
 {
     const QDate jour = pupitre.emploi.semaine.Date(place);
     for (const Ligne& appel :
-        contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=? LIMIT 1",
+        contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=?",
             {jour, vue.nom, place.Code()})) {
+        if (Contient(matieres, appel.Texte("Matière")))
+            continue;
         const int debut = Minutes(appel.Texte("HeureD")).value_or(0), fin = Minutes(appel.Texte("HeureF")).value_or(debut);
         EtudiantDialog::Ouvrir(contexte, {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.tranche}, fenetre);
+        return true;
     }
+    return false;
 }
 
 void ActesPointage::Conseiller()
@@ -233,6 +237,11 @@ std::optional<PartAbsente> ActesPointage::Demander_Part(const Seine& seance, con
 
 void ActesPointage::Appeler(const Cible& cible)
 {
+    QStringList matieres;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        matieres << cible.seine.Matiere(bloc);
+    if (!cible.cellule.RattrapageL && Rouvrir_Appel(cible.place, matieres))
+        return;
     const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
     if (!part)
         return;
@@ -274,13 +283,16 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         if (Nommes(*absents).isEmpty())   // such a record would be nobody's absence
             return Signaler(Numerote::Personne_Coche);
     }
-    const Seine absente = questions.groupe || absents ? Restreindre_Seance(cible.seine, *part, absents) : cible.seine;
+    const auto restreindre
+        = [&](const Seine& seance) { return questions.groupe || absents ? Restreindre_Seance(seance, *part, absents) : seance; };
+    const Seine absente = restreindre(cible.seine);
 
     bool notee = false;
     contexte.base.Transaction([&] {
         Verifier(cible);
-        for (const SeanceDeDate& seance : cible.seances)
-            notee |= pointages.Nvalider_Abscence(cible.ou.De(seance.classe), cible.cellule, absente, true, part->Choix_Abs);
+        for (const Cible& une : cible.Separer(vue))
+            for (const SeanceDeDate& seance : une.seances)
+                notee |= pointages.Nvalider_Abscence(une.ou.De(seance.classe), une.cellule, restreindre(une.seine), true, part->Choix_Abs);
     });
     if (!notee)
         Signaler(absente.Enseignants().isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, absente.Enseignants().value(0));
@@ -298,16 +310,23 @@ void ActesPointage::Retirer_Absence(const Position& place)
         {{}, {}, place, jour, {}, vue.tranche}, Classes_Absentes(absences, vue, place), {Pointages::Abscence}, rattrapage);
 }
 
-std::vector<SeancePointee> ActesPointage::Cible::Moments(const std::function<bool(const Seine&)>& choisie) const
+std::vector<ActesPointage::Cible> ActesPointage::Cible::Separer(const Vue& vue) const
 {
-    std::vector<SeancePointee> moments;
+    std::vector<Cible> separees;
     for (const SeanceDeDate& seance : seances) {
-        SeancePointee sienne = ou;
-        sienne.horaire = seance.seine.Horaire().value_or(ou.horaire);
-        if (choisie(seance.seine) && std::ranges::count(moments, sienne.horaire, &SeancePointee::horaire) == 0)
-            moments.push_back(sienne);
+        const Creneau horaire = seance.seine.Horaire().value_or(ou.horaire);
+        auto sienne = std::ranges::find(separees, horaire, [](const Cible& autre) { return autre.ou.horaire; });
+        if (sienne == separees.end()) {
+            sienne = separees.insert(sienne, *this);
+            sienne->seances.clear();
+            sienne->cellule.seine = seance.seine;
+            sienne->ou.classe = seance.classe;
+            sienne->ou.horaire = horaire;
+        }
+        sienne->seances.push_back(seance);
+        sienne->seine = Reunir(sienne->seances, vue);
     }
-    return moments;
+    return separees;
 }
 
 // Earlier weeks show the timetable of today: who looks there for a mark may not see that it was made.
@@ -356,12 +375,16 @@ void ActesPointage::Presence(const Cible& cible)
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     std::vector<std::pair<QString, Pointages::Moments>> presents;
     for (const QString& personne : personnes) {
-        Pointages::Moments moments = cible.Moments([&](const Seine& seine) { return seine.Nomme_Enseignant(personne); });
-        for (SeancePointee& ou : moments)
+        Pointages::Moments moments;
+        for (const Cible& une : cible.Separer(vue)) {
+            if (!une.seine.Nomme_Enseignant(personne))
+                continue;
+            moments.push_back(une.ou);
             if (cible.cellule.RattrapageL)
-                ou.matiere.clear();   // a make-up session is stored for its date
+                moments.back().matiere.clear();   // a make-up session is stored for its date
             else
-                ou = Seance_Donnee(ou, *semestre, personne, Alternance_De(pupitre.emploi.Numero_Semaine()));
+                moments.back() = Seance_Donnee(une.ou, *semestre, personne, Alternance_De(pupitre.emploi.Numero_Semaine()));
+        }
         if (Confirmer_Seconde_Presence(pointages, *semestre, personne, moments))
             presents.emplace_back(personne, moments);
     }
@@ -375,25 +398,29 @@ void ActesPointage::Presence(const Cible& cible)
 
 void ActesPointage::Absence_Globale(const Cible& cible)
 {
-    const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
-    if (!part)
-        return;
-    const SalleVide vide = Salle_Absente(cible.seine, vue, *part);
+    std::vector<std::pair<SeancePointee, SalleVide>> vides;
+    for (const Cible& une : cible.Separer(vue)) {
+        const std::optional<PartAbsente> part = Demander_Part(une.seine, QuestionsPart::Presence(une.seine));
+        if (!part)
+            return;
+        if (const SalleVide vide = Salle_Absente(une.seine, vue, *part); !vide.salle.isEmpty())
+            vides.emplace_back(une.ou, vide);
+    }
     QApplication::beep();
-    if (vide.salle.isEmpty())
+    if (vides.empty())
         return Signaler(Numerote::Sans_Salle);
 
     Pointages pointages = Ecrire().Retirant(cible.cellule.Absence_Globale);
-    if (!contexte.utilisateur.Corrige() && pointages.Absence_Globale_Salle_Existe(vide.salle, cible.ou))
+    const auto notee_deja = [&](const auto& vide) { return pointages.Absence_Globale_Salle_Existe(vide.second.salle, vide.first); };
+    if (!contexte.utilisateur.Corrige() && std::ranges::any_of(vides, notee_deja))
         return Signaler(Numerote::Retrait_Interdit);
     contexte.base.Transaction([&] {
         Verifier(cible);
-        const bool notee
-            = pointages.Set_Absence_Globale(cible.Moments([&](const Seine& seine) { return seine.Nomme_Salle(vide.salle); }), vide);
+        const bool notee = pointages.Set_Absence_Globale(vides);
         for (const SeanceDeDate& seance : cible.seances) {
             Cellule stockee = cible.cellule;
             stockee.seine = seance.seine;
-            if (seance.seine.Nomme_Salle(vide.salle))
+            if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
                 pointages.Nvalider_Abscence(cible.ou.De(seance.classe), stockee, seance.seine, notee, 1, Pointages::AbsenceGlobale);
         }
     });

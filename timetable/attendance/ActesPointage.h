@@ -24,8 +24,8 @@ private:
         SeancePointee ou;
         Empreinte lue;   // of the file when they were read
 
-        // It may join sessions of different hours, and each has marks of its own.
-        std::vector<SeancePointee> Moments(const std::function<bool(const Seine&)>& choisie) const;
+        // It may join short sessions that follow each other: each has marks of its own.
+        std::vector<Cible> Separer(const Vue& vue) const;
     };
 
     void Repondre(const Position& place, Seance::Demande demande);
@@ -42,7 +42,7 @@ private:
     bool Confirmer_Seconde_Presence(
         const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
     void Retirer_Presence(const Position& place, const Constats& constats);
-    void Rouvrir_Appel(const Position& place);
+    bool Rouvrir_Appel(const Position& place, const QStringList& matieres = {});
     void Absence_Globale(const Cible& cible);
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }

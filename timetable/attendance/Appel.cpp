@@ -16,15 +16,20 @@ struct Notee
     int effectif = 0;
 };
 
-// By student. The hours of the session may have changed since its roll was called: who was absent from a part of it was absent.
+// By student. The hours of the session may have changed since its roll was called: they decide only where an absence doesn't tell its place
+// or its subject.
 QHash<QString, Notee> Lire_Notees(const Base& base, const SeancePointee& seance)
 {
     QHash<QString, Notee> notees;
-    for (const Ligne& ligne : base.Lire(
-             "SELECT `Ident`, `Classe`, `Nom`, `Prénom`, `Excusé`, `Ref`, `HeureD`, `HeureF`, `Effectif` FROM `Etud_Abs` WHERE `Jour`=?",
-             {seance.jour})) {
+    for (const Ligne& ligne :
+        base.Lire(
+            "SELECT `Ident`, `Classe`, `Nom`, `Prénom`, `Excusé`, `Ref`, `HeureD`, `HeureF`, `Effectif`, `Seance`, `Matière` FROM `Etud_Abs` "
+            "WHERE `Jour`=?",
+            {seance.jour})) {
+        const QString place = ligne.Texte("Seance"), matiere = ligne.Texte("Matière");
         const int debut = Minutes(ligne.Texte("HeureD")).value_or(-1), fin = Minutes(ligne.Texte("HeureF")).value_or(debut);
-        if (!seance.horaire.Chevauche(Creneau::Entre(debut, fin)))
+        if (place.isEmpty() || matiere.isEmpty() ? !seance.horaire.Chevauche(Creneau::Entre(debut, fin))
+                                                 : place != seance.position.Code() || !Base::Egaux(matiere, seance.matiere))
             continue;
         Notee& notee = notees[ligne.Texte("Ident")];
         notee.classe = ligne.Texte("Classe");

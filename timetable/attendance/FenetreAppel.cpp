@@ -69,7 +69,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
         accept();
     });
     auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
-    connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
+    connect(annuler, &KiFlaXP::clicked, this, [this] { done(Rejected); });
 
     auto* grille = new QGridLayout(this);
     grille->addWidget(classe, 0, 0, Qt::AlignLeading);

@@ -21,7 +21,7 @@ public:
     static void Ouvrir(
         Contexte& contexte, const SeancePointee& seance, QWidget* parent, const std::function<void()>& verifier = [] {});
 
-    void reject() override;   // several ticks are not lost unasked
+    void reject() override;   // by its frame or with Escape: several ticks are not lost unasked
 
 private:
     enum Colonne { Justifs, Absences };

@@ -40,7 +40,10 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     valider->Confirmer();
     auto* effacer = new KiFlaXP("Command3", "Effacer", "supprimer");
     auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
-    Relier(valider, &KiFlaXP::clicked, this, [this] { Enregistrer(RetardEnseignant{Text_R->value(), Text_A->value()}); });
+    Relier(valider, &KiFlaXP::clicked, this, [this] {
+        const RetardEnseignant retard{Text_R->value(), Text_A->value()};
+        Enregistrer(retard == RetardEnseignant{} ? std::nullopt : std::optional(retard));
+    });
     Relier(effacer, &KiFlaXP::clicked, this, [this] { Enregistrer({}); });
     connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
     Command1 = valider;

@@ -117,7 +117,7 @@ void XSaisie::showEvent(QShowEvent* evenement)
         return;
     setFixedSize(sizeHint().expandedTo({630, 0}));
     DialogueSeance::Placer_Au_Pointeur(this);
-    pages[0]->matiere->setFocus();
+    pages[SSTab1->currentIndex() == 1 ? Seine::premier_bloc_B : 0]->matiere->setFocus();
 }
 
 bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
@@ -140,15 +140,19 @@ void XSaisie::Remplir_Depuis_Cellule()
         saisie.classe = vue.nom;
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
+    const bool semaine_b = !saisie.toutes && !saisie.parties[Seine::premier_bloc_B].matiere.isEmpty()
+        && offre.Verifications().Ouvrir(vue, semaine).Alternance() == 2;
+    const size_t sienne = semaine_b ? Seine::premier_bloc_B : 0;
     if (vue.Mode_Rattrapage)
-        for (size_t bloc = demande.Nouveau_Rattrapage ? 1 : 0; bloc < pages.size(); ++bloc)
-            if (offre.Salle_Occupee(demande, semaine, saisie.parties[bloc].salle, saisie.classe))
+        for (size_t bloc = 0; bloc < pages.size(); ++bloc)
+            if (!(demande.Nouveau_Rattrapage && bloc == sienne)
+                && offre.Salle_Occupee(demande, semaine, saisie.parties[bloc].salle, saisie.classe))
                 saisie.parties[bloc].salle.clear();
 
     Remplir_Listes();
     Montrer();
     Refaire_Liste_Classes();
-    SSTab1->setCurrentIndex(0);
+    SSTab1->setCurrentIndex(semaine_b);
     pages_groupes[0]->setCurrentIndex(0);
 }
 

@@ -17,6 +17,14 @@ QString Cle_De(const QDate& date, const QStringList& noms)
     return QString::number(date.toJulianDay()) + '\t' + Base::Plier(noms.join('\t'));
 }
 
+template <typename T>
+const T& Les_Siens(const QHash<QString, T>& par_enseignant, const QString& enseignant)
+{
+    static const T rien;
+    const auto siens = par_enseignant.constFind(Base::Plier(enseignant));
+    return siens == par_enseignant.constEnd() ? rien : *siens;
+}
+
 // The group that he has in a session; 0 when its week code hides him.
 int Bloc_De(const Seine& seine, const QString& enseignant, int semaine)
 {
@@ -57,7 +65,8 @@ Releves::Releves(const Contexte& contexte, const Intervalle& intervalle, int tra
       Absence_Globale_Reelle(contexte.reglages.Lire(Cles::Absence_Globale_Reelle))
 {
     Lire_Jours(contexte, tranche);
-    Lire_Rattrapages(contexte.base);
+    rattrapages = Lire_Datees(contexte.base, "Ratrap");
+    manquees = Lire_Datees(contexte.base, "Abscence");
     Lire_Pointages(contexte.base);
     Lire_Classes_Absentes(contexte.base);
 }
@@ -75,7 +84,9 @@ void Releves::Lire_Jours(const Contexte& contexte, int tranche)
             continue;
         const bool demande = tranche == Charge::Annee || Calendrier::Compte_Dans(tranches, tranche, date, premier_jour);
         const int numero = Calendrier::Numero_Semaine(date, periode->Debut, premier_jour);
-        jours.push_back({date, periode->Ident, Alternance_De(numero), demande});
+        const bool compte = !Presence_Reelle   // and the semester has begun, or isn't over: its first and last weeks need not be whole
+            && std::ranges::any_of(tranches, [&](const Calendrier::Tranche& t) { return t.Debut <= date && date <= t.Fin; });
+        jours.push_back({date, periode->Ident, Alternance_De(numero), compte, demande});
     }
 }
 
@@ -90,11 +101,17 @@ void Releves::Lire_Pointages(const Base& base)
         return notees.back();
     };
     for (const Ligne& l :
+        base.Lire("SELECT `DateX`, `Seance`, `Classe` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ?", {intervalle.debut, intervalle.fin}))
+        remplacees << Cle_De(l.Date("DateX"), {l.Texte("Seance"), l.Texte("Classe")});
+    for (const Ligne& l :
         lire("SELECT `Jour`, `Seance`, `Nom`, `Debut`, `Durée`, `Tranche`, `Classe`, `Matière`, `Salle`, `TypeS` FROM `Présence`"))
-        if (const std::optional<Pointee> pointee = Lire_Pointee(l))
-            pointees[Base::Plier(l.Texte("Nom"))].push_back(*pointee);
-        else
-            noter(presences, l, {l.Texte("Nom")});
+        if (!Est_D_Un_Rattrapage(l)) {
+            const std::optional<Datee> pointee = Lire_Pointee(l);
+            if (!pointee)
+                noter(presences, l, {l.Texte("Nom")});
+            else if (!pointee->seances.empty())
+                pointees[Base::Plier(l.Texte("Nom"))].push_back(*pointee);
+        }
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `HeureD` AS `Debut`, 0 AS `Durée`, `Apres`, `Avant` FROM `Retard`")) {
         Marque& retard = noter(retards, l, {l.Texte("Nom")});
         retard.apres = l.Entier("Apres");
@@ -103,22 +120,32 @@ void Releves::Lire_Pointages(const Base& base)
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Debut`, `Durée`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
             noter(non_tenues, l, {l.Texte(colonne)});
-    const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
-    for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin})) {
-        const Seine seine = ColonnesSeance::Lire(l);
-        for (const QString& enseignant : seine.Enseignants())
-            absences[Cle_De(l.Date("DateX"), {l.Texte("Seance"), enseignant})].push_back({seine.Horaire()});
-    }
+    for (const auto& [enseignant, siennes] : manquees.asKeyValueRange())
+        for (const Datee& manquee : siennes)
+            for (const DossierCharge::Seance& seance : manquee.seances)
+                absences[Cle_De(manquee.date, {seance.position.Code(), enseignant})].push_back({seance.seine.Horaire()});
 }
 
-// Nothing where every session of the timetable counts, nor for a mark that doesn't tell its session or its type, or stands in the place
-// of a make-up.
-std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) const
+// A make-up session is paid without a mark: one that was made on it tells of no lesson.
+bool Releves::Est_D_Un_Rattrapage(const Ligne& presence) const
+{
+    const std::optional<Creneau> note = Horaire_Note(presence);
+    return std::ranges::any_of(Les_Siens(rattrapages, presence.Texte("Nom")), [&](const Datee& rattrapage) {
+        const DossierCharge::Seance& seance = rattrapage.seances[0];
+        const std::optional<Creneau> horaire = seance.seine.Horaire();
+        return rattrapage.date == presence.Date("Jour") && seance.position.Code() == presence.Texte("Seance")
+            && (!note || !horaire || note->Chevauche(*horaire));
+    });
+}
+
+// Nothing where every session of the timetable counts, nor for a mark that doesn't tell its session or its type. No class is left of a
+// session in whose place a make-up stands.
+std::optional<Releves::Datee> Releves::Lire_Pointee(const Ligne& presence) const
 {
     const std::optional<Creneau> horaire = Horaire_Note(presence);
     if (!Presence_Reelle || !horaire || presence.Texte("Matière").isEmpty() || presence.Entier("TypeS") == 0)
         return {};
-    Pointee pointee{presence.Date("Jour"), {}};
+    Datee pointee{presence.Date("Jour"), {}};
     for (const QString& classe : presence.Texte("Classe").split('\\')) {
         if (remplacees.contains(Cle_De(pointee.date, {presence.Texte("Seance"), classe})))
             continue;
@@ -129,7 +156,7 @@ std::optional<Releves::Pointee> Releves::Lire_Pointee(const Ligne& presence) con
         seine.Poser_Horaire(*horaire);
         pointee.seances.push_back({presence.Entier("Tranche"), Position::De_Code(presence.Texte("Seance")), seine});
     }
-    return pointee.seances.empty() ? std::nullopt : std::optional(pointee);
+    return pointee;
 }
 
 void Releves::Lire_Classes_Absentes(const Base& base)
@@ -138,35 +165,45 @@ void Releves::Lire_Classes_Absentes(const Base& base)
     for (const Ligne& l : base.Lire("SELECT `Classe`, COUNT(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`"))
         effectifs.insert(Base::Plier(l.Texte("Classe")), l.Entier("Nombre"));
     // A class that has not come stands there under its own name.
-    for (const Ligne& l : base.Lire(
-             "SELECT `Classe`, `Jour`, `HeureD`, COUNT(*) AS `Nombre`, SUM(`Nom`=`Classe`) AS `Entiere`, MAX(`Effectif`) AS `Effectif` "
-             "FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `HeureD`",
-             {intervalle.debut, intervalle.fin})) {
+    for (const Ligne& l :
+        base.Lire("SELECT `Classe`, `Jour`, `HeureD`, MAX(`Seance`) AS `Seance`, MAX(`Matière`) AS `Matière`, COUNT(*) AS `Nombre`, "
+                  "SUM(`Nom`=`Classe`) AS `Entiere`, MAX(`Effectif`) AS `Effectif` FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? "
+                  "GROUP BY `Classe`, `Jour`, `HeureD`",
+            {intervalle.debut, intervalle.fin})) {
         const int absents = l.Entier("Nombre"), effectif = l.Entier("Effectif");   // 0 where an older program called the roll
         const bool tous = effectif > 0 ? absents >= effectif : absents == effectifs.value(Base::Plier(l.Texte("Classe")));
         if (l.Entier("Entiere") > 0 || tous)
-            classes_absentes << Cle_De(l.Date("Jour"), {l.Texte("Classe"), Heure_Texte(l.Texte("HeureD"))});
+            classes_absentes << Cle_De(l.Date("Jour"), {l.Texte("Classe"), Heure_Texte(l.Texte("HeureD"))})
+                             << Cle_De(l.Date("Jour"), {l.Texte("Classe"), l.Texte("Seance"), l.Texte("Matière")});
     }
 }
 
-void Releves::Lire_Rattrapages(const Base& base)
+Releves::Datees Releves::Lire_Datees(const Base& base, const QString& table) const
 {
-    const QString selection = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
-    for (const Ligne& l : base.Lire(selection, {intervalle.debut, intervalle.fin})) {
-        Rattrapage rattrapage{l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)}};
-        rattrapage.seance.seine.Poser_Classe(l.Texte("Classe"));
-        remplacees << Cle_De(rattrapage.date, {l.Texte("Seance"), l.Texte("Classe")});
-        for (const QString& enseignant : rattrapage.seance.seine.Enseignants())
-            rattrapages[Base::Plier(enseignant)].push_back(rattrapage);
+    Datees datees;
+    const QString sql = QStringLiteral("SELECT %1, `DateX` FROM %2 WHERE `DateX` BETWEEN ? AND ? ORDER BY `DateX`, `Debut`, rowid");
+    for (const Ligne& l : base.Lire(sql.arg(ColonnesSeance::Liste(), Base::Nom(table)), {intervalle.debut, intervalle.fin})) {
+        const QDate date = l.Date("DateX");
+        const DossierCharge::Seance seance{l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)};
+        QStringList enseignants = seance.seine.Enseignants();
+        enseignants.removeDuplicates();
+        for (const QString& enseignant : enseignants) {
+            std::vector<Datee>& siennes = datees[Base::Plier(enseignant)];
+            if (siennes.empty() || siennes.back().date != date
+                || Minutes(siennes.back().seances[0].seine[Seine::Debut]) != Minutes(seance.seine[Seine::Debut]))
+                siennes.push_back({date, {}});
+            siennes.back().seances.push_back(seance);
+        }
     }
-    for (std::vector<Rattrapage>& siens : rattrapages)
-        std::ranges::stable_sort(
-            siens, {}, [](const Rattrapage& r) { return std::pair(r.date, r.seance.seine.Horaire().value_or(Creneau()).debut); });
+    return datees;
 }
 
-bool Releves::Absence_Collective(const QString& classe, const Prevue& prevue) const
+// The session may have other hours today than its roll.
+bool Releves::Absence_Collective(const DossierCharge::Seance& seance, const QString& matiere, const Prevue& prevue) const
 {
-    return classes_absentes.contains(Cle_De(prevue.date, {classe, Texte_Minutes(prevue.horaire.debut)}));
+    const QString classe = seance.seine.Nom_Classe();
+    return classes_absentes.contains(Cle_De(prevue.date, {classe, Texte_Minutes(prevue.horaire.debut)}))
+        || classes_absentes.contains(Cle_De(prevue.date, {classe, seance.position.Code(), matiere}));
 }
 
 // The sessions of each day that he gives, or would give in the other week.
@@ -204,58 +241,68 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
                 });
                 if (seances.empty())
                     continue;
-                prevues.push_back({jour.date, commune.horaire, semaine, semaine == jour.semaine, false, jour.demande, std::move(seances)});
+                prevues.push_back({jour.date, commune.horaire, semaine, semaine == jour.semaine, semaine == jour.semaine && jour.compte,
+                    false, jour.demande, std::move(seances)});
                 break;
             }
     }
     Reprendre_Pointees(prevues, dossier.nom);
-    Prevoir_Rattrapages(prevues, dossier.nom);
+    for (const Datee& rattrapage : Les_Siens(rattrapages, dossier.nom))
+        if (const std::optional<Creneau> horaire = rattrapage.seances[0].seine.Horaire())
+            prevues.push_back({rattrapage.date, *horaire, 1, true, true, true, true, rattrapage.Toutes()});
+    Reprendre_Manquees(prevues, dossier.nom);
+    std::ranges::stable_sort(
+        prevues, {}, [](const Prevue& prevue) { return std::tuple(prevue.rattrapage, prevue.date, prevue.horaire.debut); });
     return prevues;
 }
 
 // The timetable may have changed since: what he was marked present at stays, with the hours and the type that it had.
 void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
-    const auto siennes = pointees.constFind(Base::Plier(enseignant));
-    if (siennes == pointees.constEnd())
-        return;
-    for (const Pointee& pointee : *siennes) {
+    for (const Datee& pointee : Les_Siens(pointees, enseignant)) {
         const Creneau horaire = *pointee.seances[0].seine.Horaire();
         const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
-        // He is in one place at a time: the row of the grid may have changed between two marks.
-        const auto la_meme
-            = [&](const Prevue& autre) { return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire); };
+        // The same session marked twice: the row of the grid may have changed between two marks, or its classes have different lengths.
+        const auto la_meme = [&](const Prevue& autre) {
+            const auto y_est = [&](const DossierCharge::Seance& sienne) {
+                return std::ranges::any_of(autre.seances, [&](const DossierCharge::Seance* seance) {
+                    return Base::Egaux(seance->seine.Matiere(), sienne.seine.Matiere())
+                        && Base::Egaux(seance->seine.Nom_Classe(), sienne.seine.Nom_Classe());
+                });
+            };
+            return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire)
+                && (autre.horaire.debut == horaire.debut || std::ranges::any_of(pointee.seances, y_est));
+        };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;
-        // The week in which Ramadan begins or ends is shown with the sessions of one period, also on days of the other.
-        const auto du_jour = std::ranges::find_if(prevues, [&](const Prevue& autre) {
-            return pointee.seances[0].tranche != jour->periode && autre.date == pointee.date
-                && std::ranges::count(autre.seances, pointee.seances[0].position, &DossierCharge::Seance::position) > 0;
-        });
-        if (du_jour != prevues.end()) {
-            du_jour->pointee = true;
-            continue;
-        }
-        prevues.push_back({pointee.date, horaire, jour->semaine, true, false, jour->demande, {}, true});
-        for (const DossierCharge::Seance& seance : pointee.seances)
-            prevues.back().seances.push_back(&seance);
+        prevues.push_back({pointee.date, horaire, jour->semaine, true, true, false, jour->demande, pointee.Toutes(), true});
     }
-    std::ranges::stable_sort(prevues, {}, [](const Prevue& prevue) { return std::pair(prevue.date, prevue.horaire.debut); });
 }
 
-void Releves::Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const
+// So does what he missed, whatever he has in its place today.
+void Releves::Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
-    const auto siens = rattrapages.constFind(Base::Plier(enseignant));
-    if (siens == rattrapages.constEnd())
-        return;
-    std::pair<QDate, int> precedent;
-    for (const Rattrapage& rattrapage : *siens)
-        if (const std::optional<Creneau> horaire = rattrapage.seance.seine.Horaire()) {
-            const std::pair moment(rattrapage.date, horaire->debut);
-            if (std::exchange(precedent, moment) != moment)
-                prevues.push_back({rattrapage.date, *horaire, 1, true, true, true, {}});
-            prevues.back().seances.push_back(&rattrapage.seance);
+    std::vector<Prevue> parties;   // he has nothing there any more
+    for (const Datee& manquee : Les_Siens(manquees, enseignant)) {
+        const Seine& seine = manquee.seances[0].seine;
+        const std::optional<Creneau> horaire = seine.Horaire();
+        const auto jour = std::ranges::find(jours, manquee.date, &Jour::date);
+        if (!horaire || jour == jours.end() || seine.Matiere(Bloc_De(seine, enseignant, jour->semaine)).isEmpty())
+            continue;
+        const auto a_sa_place = [&](const Prevue& autre) {
+            return !autre.pointee && autre.date == manquee.date
+                && std::ranges::count(autre.seances, manquee.seances[0].position, &DossierCharge::Seance::position) > 0;
+        };
+        const auto ici
+            = std::ranges::find_if(prevues, [&](const Prevue& autre) { return a_sa_place(autre) && autre.horaire.Chevauche(*horaire); });
+        if (ici != prevues.end() && !ici->rattrapage) {
+            ici->horaire = *horaire;
+            ici->seances = manquee.Toutes();
+        } else if (std::ranges::none_of(prevues, a_sa_place)) {
+            parties.push_back({manquee.date, *horaire, jour->semaine, true, true, false, jour->demande, manquee.Toutes(), false, true});
         }
+    }
+    std::ranges::move(parties, std::back_inserter(prevues));
 }
 
 std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const
@@ -276,27 +323,28 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         return sienne == notees->end() ? nullptr : &*sienne;
     };
 
+    const Seine& seine = prevue.seances[0]->seine;
+    const int bloc = Bloc_De(seine, dossier.nom, prevue.semaine);
+    const QString matiere = seine.Matiere(bloc);
     bool present = prevue.pointee, absent = false, non_tenue = false, sans_classe = true;
     const Marque* retard = nullptr;
     for (const DossierCharge::Seance* seance : prevue.seances) {
         present |= chercher(presences, seance->position, {dossier.nom}) != nullptr;
         absent |= chercher(absences, seance->position, {dossier.nom}) != nullptr;
         non_tenue |= chercher(non_tenues, seance->position, {dossier.nom}) != nullptr;
-        sans_classe &= Absence_Collective(seance->seine.Nom_Classe(), prevue);
+        sans_classe &= Absence_Collective(*seance, matiere, prevue);
         if (!retard)
             retard = chercher(retards, seance->position, {dossier.nom});
     }
-    if (!present && !absent && (!prevue.tenue || (Presence_Reelle && !prevue.rattrapage)))
+    if (!present && !absent && !prevue.comptee)
         return {};
 
-    const Seine& seine = prevue.seances[0]->seine;
-    const int bloc = Bloc_De(seine, dossier.nom, prevue.semaine);
-    SeanceTenue tenue{prevue.date, seine.Matiere(bloc), {}, prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
+    SeanceTenue tenue{prevue.date, matiere, {}, prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
     for (const DossierCharge::Seance* seance : prevue.seances)
         tenue.classes << seance->seine.Nom_Classe();
     if (retard)
         tenue.horaire = {tenue.horaire.debut + retard->apres, std::max(0, tenue.horaire.duree - retard->apres - retard->avant)};
-    if (absent && !present)
+    if (prevue.manquee || (absent && !present))
         tenue.marque = SeanceTenue::Absent;
     else if (prevue.rattrapage)
         tenue.marque = sans_classe || (Absence_Globale_Reelle && non_tenue) ? SeanceTenue::Rattrapage_Sans_Classe : SeanceTenue::Rattrapage;

@@ -48,6 +48,7 @@ private:
         QDate date;
         int periode;    // whose sessions are held
         int semaine;    // 1 week A, 2 week B
+        bool compte;    // its sessions count without a mark
         bool demande;   // else it only tells to which session a mark belongs
     };
     // One session of a teacher on a date, as it is stored for each of its classes.
@@ -55,12 +56,14 @@ private:
     {
         QDate date;
         Creneau horaire;
-        int semaine;   // in which he has it
-        bool tenue;    // else that is the other week: only a mark tells that he gave it all the same
+        int semaine;    // in which he has it
+        bool tenue;     // else that is the other week: only a mark tells that he gave it all the same
+        bool comptee;   // without a mark
         bool rattrapage;
         bool demandee;
         Seances seances;
         bool pointee = false;   // he was marked present at this very session
+        bool manquee = false;   // likewise absent, where he has nothing any more
     };
     struct Marque
     {
@@ -69,28 +72,33 @@ private:
     };
     using Horaires = std::map<std::pair<QDate, Position>, std::vector<Creneau>>;
     using Marques = QHash<QString, std::vector<Marque>>;   // by date, row of the grid and name
-    struct Rattrapage
-    {
-        QDate date;
-        DossierCharge::Seance seance;
-    };
-    // A session as it was when he was marked present, for each of its classes.
-    struct Pointee
+    // A make-up session, or one as it was when he was marked present or absent, for each of its classes.
+    struct Datee
     {
         QDate date;
         std::vector<DossierCharge::Seance> seances;
+
+        Seances Toutes() const
+        {
+            Seances toutes;
+            for (const DossierCharge::Seance& seance : seances)
+                toutes.push_back(&seance);
+            return toutes;
+        }
     };
+    using Datees = QHash<QString, std::vector<Datee>>;   // by folded name of a teacher
 
     void Lire_Jours(const Contexte& contexte, int tranche);
     void Lire_Pointages(const Base& base);
-    std::optional<Pointee> Lire_Pointee(const Ligne& presence) const;
+    bool Est_D_Un_Rattrapage(const Ligne& presence) const;
+    std::optional<Datee> Lire_Pointee(const Ligne& presence) const;
     void Lire_Classes_Absentes(const Base& base);
-    void Lire_Rattrapages(const Base& base);
+    Datees Lire_Datees(const Base& base, const QString& table) const;
     std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;
     void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
-    void Prevoir_Rattrapages(std::vector<Prevue>& prevues, const QString& enseignant) const;
+    void Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const;
-    bool Absence_Collective(const QString& classe, const Prevue& prevue) const;
+    bool Absence_Collective(const DossierCharge::Seance& seance, const QString& matiere, const Prevue& prevue) const;
 
     Intervalle intervalle;
     bool Presence_Reelle;          // only sessions with a recorded presence count
@@ -98,7 +106,6 @@ private:
     std::vector<Jour> jours;
     Marques presences, absences, non_tenues, retards;
     QSet<QString> classes_absentes;
-    QSet<QString> remplacees;                              // sessions of a class in whose place another one stands on that date
-    QHash<QString, std::vector<Rattrapage>> rattrapages;   // by folded name of a teacher
-    QHash<QString, std::vector<Pointee>> pointees;         // likewise
+    QSet<QString> remplacees;   // sessions of a class in whose place another one stands on that date
+    Datees rattrapages, pointees, manquees;
 };

@@ -98,6 +98,13 @@ TirageCharges::Travaux TirageCharges::Documents(const ChargesEnseignant& enseign
 TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharge& dossier)
 {
     const Releve releve = releves->Etablir(dossier);
+    const auto deux = std::ranges::adjacent_find(releve, [](const SeanceTenue& une, const SeanceTenue& suivante) {
+        return une.date == suivante.date && une.Heures() > 0 && suivante.Heures() > 0 && une.horaire.Chevauche(suivante.horaire);
+    });
+    if (deux != releve.end())
+        anomalies << Traduit("%1 : deux séances payées à la même heure, le %2")
+                         .arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant),
+                             Calendrier::Date_Longue(deux->date, contexte.textes.langue));
     const QStringList tableau = Lignes_Releve(releve, contexte);
     const QString fichier = Nom_Distinct(dossier.nom, tous);
     lignes = QStringList{TextesCharge(contexte).Entete(dossier), QString()} + tableau;

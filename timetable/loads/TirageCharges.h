@@ -25,7 +25,7 @@ public:
 
     QString Dossier() const;
     QStringList lignes;      // of the last teacher: his load or his statement
-    QStringList anomalies;   // teachers whose grade cannot be used, and why
+    QStringList anomalies;   // teachers whose grade cannot be used, or whose statement pays one hour twice
 
 private:
     using Travaux = std::vector<std::function<void()>>;

@@ -12,10 +12,12 @@ namespace
 {
 using Seines = std::vector<Seine>;
 
-// What is held in one room is one session, and so is what a group has without a room.
+// What is held in one room is one session. Without a room, so is what the same teachers begin together.
 QString Lieu(const Seine& seine, int bloc)
 {
-    return seine.Salle(bloc).isEmpty() ? QString::number(bloc) : Base::Plier(seine.Salle(bloc));
+    const QString equipe = seine.Texte_Enseignants(bloc);
+    const QString sans_salle = seine[Seine::Debut] + '\t' + (equipe.isEmpty() ? seine.Nom_Classe() + QString::number(bloc) : equipe);
+    return Base::Plier(seine.Salle(bloc).isEmpty() ? sans_salle : seine.Salle(bloc));
 }
 
 int Compter_Seances(const Seines& seances)
@@ -37,18 +39,20 @@ QSet<QString> Enseignants(const Seines& seances)
     return noms;
 }
 
-// The groups that had none of their teachers.
+// The groups that had none of their teachers. Each of them may have been marked absent by himself.
 int Compter_Seances_Absentes(const Seines& prevues, const Seines& absences)
 {
     QSet<QString> manquees;
-    for (const Seine& absence : absences) {
-        const auto meme_salle
-            = [&](const Seine& seine, int b) { return absence.Salle(b).isEmpty() || Base::Egaux(absence.Salle(b), seine.Salle(b)); };
-        for (const Seine& prevue : prevues)
-            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-                if (const QString equipe = prevue.Texte_Enseignants(bloc);
-                    !equipe.isEmpty() && equipe == absence.Texte_Enseignants(bloc) && meme_salle(prevue, bloc))
-                    manquees.insert(Lieu(prevue, bloc));
+    for (const Seine& prevue : prevues) {
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            const auto manque = [&](const QString& nom) {
+                return nom.isEmpty() || std::ranges::any_of(absences, [&](const Seine& absence) {
+                    return Base::Egaux(absence.Nom_Classe(), prevue.Nom_Classe()) && absence.Enseignant_Du_Bloc(bloc, nom);
+                });
+            };
+            if (!prevue.Texte_Enseignants(bloc).isEmpty() && std::ranges::all_of(prevue.Lire_Bloc(bloc).enseignants, manque))
+                manquees.insert(Lieu(prevue, bloc));
+        }
     }
     return int(manquees.size());
 }

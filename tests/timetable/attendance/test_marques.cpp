@@ -179,7 +179,11 @@ private slots:
             poste.Montrer("Classe", B);
             poste.Montrer("Classe", A);
         };
-        changer("UPDATE `Emplois` SET `Enseignant1`='Baya' WHERE `Matière`='Droit'");
+        changer("UPDATE `Emplois` SET `Matière`='Chimie' WHERE `Matière`='Droit'");
+        appeler(Qt::Checked);
+        changer("UPDATE `Emplois` SET `Matière`='Droit', `Debut`='10:00' WHERE `Matière`='Chimie'");
+        appeler(Qt::Unchecked);
+        changer("UPDATE `Emplois` SET `Debut`='09:40', `Enseignant1`='Baya' WHERE `Matière`='Droit'");
         const QString autre = Message([&] { poste.Toucher("Seance1(1)", debut); }, QMessageBox::No);   // both would be paid
         QVERIFY2(autre.contains("Chebbi") && autre.contains("Baya"), qPrintable(autre));
         changer("UPDATE `Emplois` SET `Enseignant1`='Chebbi', `Seance`='Mardi2' WHERE `Matière`='Droit'");
@@ -200,14 +204,19 @@ private slots:
     {
         Poste poste([](Contexte& contexte) {
             Poser(contexte.base, A, "Lundi3", Seance_De("Chimie", "Aula", "Chebbi", "11:20", 45));
-            Poser(contexte.base, B, "Lundi3", Seance_De("Chimie", "Aula", "Chebbi", "12:05", 45));
+            Poser(contexte.base, B, "Lundi3", Seance_De("Physique", "Labo", "Chebbi", "12:05", 45));
             contexte.noms.Grouper = true;
         });
         poste.Montrer("Enseignant", "Chebbi");   // one cell joins them, and each gets its marks
         poste.Toucher("Seance1(2)", debut);
         poste.Toucher_Fin("Seance1(2)");
         QCOMPARE(poste.Lire("Présence", {"Debut", "Durée"}), "11:20|45, 12:05|45");
-        QCOMPARE(poste.Lire("AbsenceG", {"Debut", "Durée"}), "11:20|45, 12:05|45");
+        QCOMPARE(poste.Lire("AbsenceG", {"Debut", "Durée", "Salle"}), "11:20|45|Aula, 12:05|45|Labo");
+        poste.Toucher("Seance1(2)", debut);
+        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Matière", "Salle", "Debut"}), "GL1 A|Chimie|Aula|11:20, GL1 B|Physique|Labo|12:05");
+        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);   // taken back
+        poste.Toucher("Seance1(2)", debut);
 
         poste.Montrer("Classe", A);
         poste.Toucher("Seance1(2)", debut);

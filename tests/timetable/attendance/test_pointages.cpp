@@ -110,10 +110,10 @@ private slots:
     {
         Pointages chef(base, 0);
         const SalleVide vide = Salle_Absente(cellule.seine, {}, {});
-        QVERIFY(!chef.Set_Absence_Globale({lundi}, {}));
-        QVERIFY(chef.Set_Absence_Globale({lundi}, vide));
+        QVERIFY(!chef.Set_Absence_Globale({}));
+        QVERIFY(chef.Set_Absence_Globale({{lundi, vide}}));
         QVERIFY(chef.Absence_Globale_Salle_Existe("S0", lundi));
-        QVERIFY(!chef.Set_Absence_Globale({lundi}, vide));
+        QVERIFY(!chef.Set_Absence_Globale({{lundi, vide}}));
         QVERIFY(!chef.Absence_Globale_Salle_Existe("S0", lundi));
     }
 
@@ -132,7 +132,7 @@ private slots:
             for (const char* table : {"Présence", "AbsenceG", "Etud_Abs"})
                 base.Ecrire("DELETE FROM " + Base::Nom(table));
             chef.Set_Presence({lundi}, {"E0"});
-            chef.Set_Absence_Globale({lundi}, Salle_Absente(rattrapage, {}, {}));
+            chef.Set_Absence_Globale({{lundi, Salle_Absente(rattrapage, {}, {})}});
             chef.Noter_Classe_Entiere(lundi);
             SeancePointee mardi = lundi;
             mardi.jour = lundi.jour.addDays(1);

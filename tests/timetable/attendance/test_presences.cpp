@@ -109,6 +109,8 @@ private slots:
         QVERIFY(fenetre.isVisible());
         Message([&] { fenetre.close(); }, QMessageBox::Cancel);
         QVERIFY(fenetre.isVisible());
+        Cliquer(&fenetre, "Command2");   // no question: nothing is kept
+        QVERIFY(!fenetre.isVisible());
         QCOMPARE(Absents(), avant);
     }
 
@@ -180,6 +182,23 @@ private slots:
         contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GL2 A' WHERE `CIN_Passeport`='3'");
     }
 
+    // The lecture before it lasts longer today, and meets the hours that the session had then.
+    void Une_Absence_Reste_A_Sa_Seance()
+    {
+        SeancePointee droit = seance, cours = seance;
+        droit.matiere = "Droit";
+        droit.position = {1, 4};
+        droit.horaire = {600, 90};
+        Appel appel = Appel::Lire(contexte.base, droit);
+        appel.eleves[0].absent = true;
+        appel.Enregistrer_Absences(contexte.base, true);
+        cours.horaire.duree = 120;
+        QVERIFY(!Appel::Lire(contexte.base, cours).eleves[0].absent);
+        droit.horaire = {700, 90};
+        QVERIFY(Appel::Lire(contexte.base, droit).eleves[0].absent);
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+    }
+
     void Retard_A_L_Une_De_Deux_Seances()
     {
         SeancePointee seconde = seance;   // in the same row of the grid
@@ -241,6 +260,7 @@ private slots:
             QCOMPARE(liste->currentText(), "مراد");
             if (!tape.isEmpty())
                 liste->setEditText(tape);
+            Controle<QSpinBox>(&fenetre, "Text_R")->setValue(5);
             Controle<QAbstractButton>(&fenetre, "Command1")->click();
         }
         QCOMPARE(Compter(contexte.base, "Retard WHERE `Nom` IN ('Mrad', 'Jaziri')"), 2);

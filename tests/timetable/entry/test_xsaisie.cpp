@@ -416,6 +416,24 @@ private slots:
         }
     }
 
+    void Rattrapage_De_La_Semaine_Montree()
+    {
+        demande.vue.Mode_Rattrapage = true;
+        poste->Ecrire("UPDATE `Tranche` SET `Debut`='2026-09-28', `Fin`='2027-01-30' WHERE `Ident`=1");
+        for (const auto& [lundi, enseignant] : {std::pair(QDate(2026, 9, 28), "Khelifi"), {QDate(2026, 10, 5), "N'Diaye"}}) {
+            for (int jour = 0; jour < 6; ++jour)
+                poste->semaine.dates[size_t(jour)] = lundi.addDays(jour);
+            poste->semaine[{1, 2}].seine = Seance_De("10/20", {{"Analyse", "Amphi", "Khelifi"}, {"Chimie", "Labo 1", "N'Diaye"}}, "09:45");
+            Ouvrir();
+            Cliquer("KiflaXP1");
+            QCOMPARE(Saisie().Enseignant(), enseignant);
+        }
+        // It has nothing in week B: that of week A is made up there.
+        poste->semaine[{1, 2}].seine = Seance_De("10/20", {{"Analyse", "Amphi", "Khelifi"}}, "09:45");
+        Ouvrir();
+        QCOMPARE(Trouver<QTabWidget>("SSTab1")->currentIndex(), 0);
+    }
+
     void Criteres_A_La_Place_De_La_Page()
     {
         Ouvrir();

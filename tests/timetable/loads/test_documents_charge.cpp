@@ -283,12 +283,36 @@ private slots:
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
                "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '09:00', 60, 1)"
             << a << "28 Algèbre 3 C, 29 Droit 1 C";
-        QTest::newRow("… also where he was marked present in the week of the semester")
-            << "presence;INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-29', '2026-10-08');"
+        QTest::newRow("the semester was cut after two presences in one place, and has another session there since")
+            << "presence;INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'S1 bis', '2026-09-29', '2026-10-14');"
+               "UPDATE `Tranche` SET `Fin`='2026-09-28' WHERE `Ident`=1;"
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
-               "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '09:00', 60, 1);"
-                + notee + "'Mardi1', '2026-09-29', '08:00', 90, 'GL1 A', 'Logique', 2)"
-            << a << "29 Droit 1 C";
+               "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '08:00', 60, 1);"
+                + notee + "'Mardi1', '2026-09-29', '08:00', 45, 'GL1 A', 'Logique', 2);" + notee
+                + "'Mardi1', '2026-09-29', '08:45', 45, 'GL1 B', 'Logique', 2)"
+            << a << "29 Logique 0.75 TD, 29 Logique 0.75 TD";
+        QTest::newRow("two that meet for some minutes")
+            << "presence;" + notee + "'Mercredi8', '2026-09-30', '17:00', 75, 'GL1 A', 'Chimie', 3);" + notee
+                + "'Mercredi9', '2026-09-30', '18:00', 60, 'GL1 B', 'Droit', 1)"
+            << a << "30 Chimie 1.25 TP, 30 Droit 1 C";
+        QTest::newRow("a common session that is longer for one class, marked once for each length") << "presence;" + notee
+                + "'Mercredi8', '2026-09-30', '17:00', 90, 'GL1 A', 'Chimie', 3);" + notee
+                + "'Mercredi8', '2026-09-30', '17:00', 60, 'GL1 B', 'Chimie', 3)" << a << "30 Chimie 1.5 TP";
+        QTest::newRow("present at a make-up, in whose place he has a lesson since")
+            << "presence;" + presence + "'Lundi5', '2026-09-28', '17:00', 45);" + courtes + rattrapage
+                + "('GL2', 'Lundi5', 'Algèbre', 'Triki', '17:00', 45, 1, '2026-09-28')"
+            << a << "28 Algèbre 0.75 C Rattrapage";
+        QTest::newRow("what he missed has left its place since, or has another subject there")
+            << "INSERT INTO `Abscence` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `DateX`, `Debut`, `Durée`, `TypeS1`) VALUES "
+               "('GL1 A', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3), "
+               "('GL1 B', 'Mardi8', 'Chimie', 'Triki', '2026-09-29', '17:00', 60, 3), "
+               "('GL1 A', 'Lundi1', 'Droit', 'Triki', '2026-09-28', '08:00', 60, 2)"
+            << a << "28 Droit 0 TD Absent, " + mardi_a + ", 29 Chimie 0 TP Absent" + mercredi_a;
+        QTest::newRow("he missed one of two in a row of the grid, and has neither any more") << "presence;" + presence
+                + "'Lundi5', '2026-09-28', '17:00', 45);"
+                + "INSERT INTO `Abscence` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `DateX`, `Debut`, `Durée`, `TypeS1`) VALUES "
+                  "('GL1 B', 'Lundi5', 'Droit', 'Triki', '2026-09-28', '17:45', 45, 1)" << a << "28 Droit 0 C Absent";
+        QTest::newRow("the semester begins on Wednesday") << "" << QDate(2026, 9, 14) << "16 Analyse 2 C";
         QTest::newRow("one of two classes has come")
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00')" << a
             << "28 Algèbre 3 C, " + semaine_a;
@@ -296,6 +320,14 @@ private slots:
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00'), "
                "('GL1 B', 'GL1 B', '2026-09-28', '08:00')"
             << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
+        QTest::newRow("… when it began half an hour earlier")
+            << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Seance`, `Matière`) VALUES "
+               "('GL1 A', 'GL1 A', '2026-09-28', '07:30', 'Lundi1', 'Algèbre'), ('GL1 B', 'GL1 B', '2026-09-28', '07:30', 'Lundi1', 'Algèbre')"
+            << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
+        QTest::newRow("… but it was another session that had no class")
+            << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Seance`, `Matière`) VALUES "
+               "('GL1 A', 'GL1 A', '2026-09-28', '07:30', 'Lundi1', 'Droit'), ('GL1 B', 'GL1 B', '2026-09-28', '07:30', 'Lundi1', 'Droit')"
+            << a << "28 Algèbre 3 C, " + semaine_a;
         QTest::newRow("all their students were absent, and others have joined them since")
             << "INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES ('1', 'Seul', 'GL1 A'), ('2', 'Seule', 'GL1 B'), "
                "('3', 'Nouveau', 'GL1 A');"
@@ -346,9 +378,13 @@ private slots:
 
         b.contexte.base.Ecrire("UPDATE `Grade` SET `TauxHC`=0, `TauxHTD`=0, `TauxHTP`=0");
         b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHC`=NULL, `TauxHTD`=NULL, `TauxHTP`=NULL");
+        b.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) VALUES "
+                               "('Triki', 'Jeudi8', '2026-10-08', '17:00', 60, 'GL1 A', 'Chimie', 3), "
+                               "('Triki', 'Jeudi9', '2026-10-08', '17:30', 60, 'GL1 B', 'Chimie', 3)");
         TirageCharges sans_taux(b.contexte, b.charges, {.bilan = semestre});
         sans_taux.Tirer("Triki");
         QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
+        QVERIFY(sans_taux.anomalies.value(1).endsWith("à la même heure, le 08 octobre 2026"));
         const TirageCharges du_mois(b.contexte, b.charges, {.bilan = Intervalle{{2026, 9, 1}, {2026, 9, 30}}});
         QVERIFY(du_mois.Dossier().endsWith("/Honoraires/2026-09"));
     }

@@ -208,6 +208,22 @@ private slots:
             1);
     }
 
+    // GL A and GL B sit together with two teachers, each of whom was marked absent by himself.
+    void Les_Taux_Sans_Salles()
+    {
+        Lycee l;
+        l.Ecrire("DELETE FROM `Emplois`");
+        const Seine commune = Avec_Second(Seance_De("Analyse", "", "Sassi", "08:00"), 0, "Mrad");
+        for (const char* classe : {"GL A", "GL B"})
+            Poser(l.contexte.base, classe, "Lundi1", commune);
+        for (const char* classe : {"RT1", "Libre"})
+            Poser(l.contexte.base, classe, "Lundi1", Seance_De("Droit", "", QStringLiteral("Prof ") + classe, "08:00"));
+        for (const char* absent : {"Sassi", "Mrad"})
+            l.Absent("GL A", lundi, 1, Seance_De("Analyse", "", absent, "08:00"));
+        const Bilans::Taux taux = Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, false)[0];
+        QCOMPARE((QList{taux.Nb_Ens, taux.Ens_Abs, taux.Nb_Sean, taux.Sean_Ass}), (QList{4, 2, 3, 2}));
+    }
+
     void Les_Etudiants_Se_Comptent_Par_Categorie()
     {
         Lycee l;
