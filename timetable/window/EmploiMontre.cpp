@@ -61,6 +61,13 @@ void EmploiMontre::Choisir_Semaine(const QDate& date)
 }
 
 void EmploiMontre::Choisir_Examens(int Semn)
+bool EmploiMontre::Est_Passee(const QDate& aujourdhui)
+{
+    const int premier_jour = contexte.etablissement.Premier_Jour;
+    const QDate avant = Debut_Semaine(std::exchange(dernier_jour, aujourdhui), premier_jour);
+    return vue.Mode_Rattrapage && avant == Debut_Validite && avant != Debut_Semaine(aujourdhui, premier_jour);
+}
+
 {
     const QDate quittee = semaine_choisie;
     vue.Semn = Semn;

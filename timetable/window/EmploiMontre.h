@@ -20,6 +20,7 @@ public:
     // The timetable is valid for the week that holds a date. The attendance mode shows this week, and the semester that holds it.
     void Choisir_Semaine(const QDate& date);
     QDate Date_Semaine() const { return semaine.dates[0]; }
+    bool Est_Passee(const QDate& aujourdhui);   // this week was the present one when it was asked last
     int Numero_Semaine() const;
     QString Texte_Semaine() const;   // "15 A"
 
@@ -53,4 +54,5 @@ private:
     std::vector<Calendrier::Tranche> tranches;
     int rang = -1, horaire = 1;
     QDate semaine_choisie;   // none until the user leaves the first week of the semester
+    QDate dernier_jour = QDate::currentDate();
 };

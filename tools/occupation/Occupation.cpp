@@ -249,6 +249,13 @@ void Occupation::Choisir_Date(const QDate& voulue)
 {
     date = voulue;
     Choisir_Jour(date.dayOfWeek());
+void Occupation::Suivre(const QDate& jour)
+{
+    const QDate avant = Lundi_Precedent(std::exchange(aujourdhui, jour)), apres = Lundi_Precedent(jour);
+    if (avant != apres && !periode.Mode_Examen() && Lundi_Precedent(date) == avant)
+        Choisir_Date(date.addDays(avant.daysTo(apres)));
+}
+
 }
 
 void Occupation::Filtrer(const FiltreSalles& nouveau)

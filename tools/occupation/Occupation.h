@@ -66,6 +66,7 @@ public:
     void Choisir_Periode(const PeriodeMontree& nouvelle);
     void Choisir_Jour(int jour);   // 1 Monday … in the shown week
     void Choisir_Date(const QDate& voulue);
+    void Suivre(const QDate& jour);   // the present week goes on with the calendar, another one stays
     void Filtrer(const FiltreSalles& nouveau);
     void Poser_Lignes(int Total_L_P);
     void Tourner(int nombre) { pages.Tourner(nombre); }

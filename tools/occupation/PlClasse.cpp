@@ -64,7 +64,10 @@ PlClasse::PlClasse(Contexte& contexte)
             occupation.Choisir_Jour(CbJour->itemData(0).toInt());
         Afficher_Occupation();
     });
-    A_Chaque_Activation(this, [this] { Afficher_Occupation(); });
+    A_Chaque_Activation(this, [this] {
+        occupation.Suivre(QDate::currentDate());
+        Afficher_Occupation();
+    });
 
     Preparer(this, contexte, "Zedara");
     Afficher_Occupation();

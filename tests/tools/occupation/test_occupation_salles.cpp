@@ -243,7 +243,12 @@ private slots:
     {
         Essai e;
         QCOMPARE(e.occupation.Date(), lundi);
+        e.occupation.Suivre(lundi.addDays(7));   // the program was left open over the weekend
+        QCOMPARE(e.occupation.Date(), lundi.addDays(7));
+        e.occupation.Suivre(mercredi);
         e.occupation.Choisir_Date({2026, 10, 25});   // a Sunday
+        for (const int semaines : {3, 0})            // another week than the present one was chosen
+            e.occupation.Suivre(mercredi.addDays(7 * semaines));
         e.occupation.Choisir_Jour(3);
         QCOMPARE(e.occupation.Date(), QDate(2026, 10, 21));
         e.occupation.Choisir_Periode(e.Periode(SemaineExamen::Examen2));   // the semester ends on a Monday
