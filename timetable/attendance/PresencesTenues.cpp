@@ -9,14 +9,15 @@
 namespace
 {
 // The dates of a session, whole weeks at both ends of the semester. Presences are found by their date: there are thousands.
-QVariantList Dates_De(const std::vector<Calendrier::Tranche>& tranches, const Ecriture::Cle& cle)
+QVariantList Dates_De(const std::vector<Calendrier::Tranche>& tranches, const Ecriture::Cle& cle, int premier_jour)
 {
     QVariantList dates;
     const auto sienne = std::ranges::find(tranches, cle.tranche, &Calendrier::Tranche::Ident);
     if (sienne != tranches.end() && sienne->Debut.isValid())
         for (QDate jour = Calendrier::Date_Du_Jour(sienne->Debut.addDays(-6), cle.position.jour); jour <= sienne->Fin.addDays(6);
              jour = jour.addDays(7))
-            dates << jour;
+            if (Calendrier::Periode_De(tranches, jour, premier_jour) == cle.tranche)
+                dates << jour;
     return dates;
 }
 
@@ -46,17 +47,16 @@ PresencesTenues::PresencesTenues(const Contexte& contexte, const Semaine& semain
             return;
         if (tranches.empty())
             tranches = Calendrier::Tranches(contexte.base);
-        const QVariantList dates = Dates_De(tranches, cle);
+        const QVariantList dates = Dates_De(tranches, cle, contexte.etablissement.Premier_Jour);
         if (dates.isEmpty())
             return;
         const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée` FROM `Présence` WHERE `Jour` IN (%1) "
-                                           "AND `Nom`=? AND `Tranche`=? AND `Seance`=? AND `Matière`=? AND `TypeS`=?")
+                                           "AND `Nom`=? AND `Seance`=? AND `Matière`=? AND `TypeS`=?")
                                 .arg(QStringList(dates.size(), "?").join(", "));
         for (const QString& enseignant : avant.Lire_Bloc(bloc).enseignants) {
             if (enseignant.isEmpty() || !apres.Nomme_Enseignant(enseignant))
                 continue;
-            for (const Ligne& presence :
-                contexte.base.Lire(sql, dates + QVariantList{enseignant, cle.tranche, cle.position.Code(), matiere, type}))
+            for (const Ligne& presence : contexte.base.Lire(sql, dates + QVariantList{enseignant, cle.position.Code(), matiere, type}))
                 if (Horaire_Note(presence) == ancien)
                     suites.try_emplace(presence.Entier("Ident"), Suite{*nouveau, nouveau_type});
         }

@@ -150,7 +150,7 @@ void ActesNotes::Rapport_Presences()
 {
     Contexte& contexte = pupitre.contexte;
     const EmploiMontre& emploi = pupitre.emploi;
-    const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
+    const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
     const auto taux = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, emploi.Numero_Semaine() % 2 == 0);
     const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, emploi.semaine, taux);
     panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, Legende_Presences->text());

@@ -236,7 +236,7 @@ void PlClasse::Cliquer(const QPoint& point, Qt::KeyboardModifiers touches)
         Messages::Dire(this, une.Detail_Case, Traduit("Salles Occupées"));
 }
 
-// The date is mostly out of sight, so it is told. Outside its semester, the main program would never show the absence.
+// The date is mostly out of sight, so it is told; outside the shown semester its sessions are others.
 void PlClasse::Noter_Absence(const Case& une, bool classes, bool etudiants)
 {
     Absences absences(contexte, *planche);

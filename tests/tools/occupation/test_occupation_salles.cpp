@@ -58,7 +58,7 @@ struct Essai : PosteSeul
         const Vue vue{genre, nom, 1, true};
         Calendrier::Afficher_Dates(contexte.base, lundi, semaine);
         semaine[{1, 1}].Matiere = "Analyse";
-        Constats::Lire(contexte.base, 1, semaine).Marquer(*contexte.semestres.Lire(contexte.base, 1), vue, semaine);
+        Constats::Lire(contexte.base, semaine).Marquer(*contexte.semestres.Lire(contexte.base, 1), vue, semaine);
         return semaine.Marque({1, 1}) == Icone::Absence;
     }
 
