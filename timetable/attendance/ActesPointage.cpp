@@ -105,6 +105,10 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const Cellule& cellule = semaine[place];
             const Seine seine = Reunir(seances, vue);
             const QDate jour = semaine.Date(place);
+            if (vue.du_jour[size_t(place.jour)] == 0
+                && !Messages::Demander(fenetre,
+                    Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
+                return;
             const SeancePointee ou{
                 seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.Tranche_Du(place.jour)};
             (this->*actes.at(demande))({place, cellule, seances, seine, ou, lue});
