@@ -37,8 +37,6 @@ void Copier(const QFileInfo& source, const QString& cible)
     Fichiers::Ecrire(provisoire, Fichiers::Lire(source.filePath()));
     if (source.isExecutable())
         QFile::setPermissions(provisoire, source.permissions());
-    if (QFile copie(provisoire); copie.open(QIODevice::ReadWrite))
-        copie.setFileTime(source.lastModified(), QFileDevice::FileModificationTime);
     EcritureSure::Mettre_En_Place(provisoire, cible);
 }
 
@@ -117,7 +115,7 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     }
     if (Suit_La_Construction(source, nom)) {
         const QFileInfo installe(cible);
-        if (trouve.isEmpty() || installe.size() != source.size() || installe.lastModified() != source.lastModified()
+        if (trouve.isEmpty() || installe.size() != source.size() || installe.lastModified() < source.lastModified()
             || installe.isExecutable() != source.isExecutable())
             Copier(source, cible);
         return;

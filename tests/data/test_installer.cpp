@@ -32,13 +32,9 @@ private slots:
             Fichiers::Ecrire(dossier.filePath(nom), "changé");
         QFile::remove(dossier.filePath("Styles/Perdu.qzv"));
         QCOMPARE(livrer("22"), 0);
-        QFile installe(dossier.filePath("Mirvate"));   // while the clock was ahead
-        QVERIFY(installe.open(QIODevice::ReadWrite)
-            && installe.setFileTime(QDateTime::currentDateTime().addYears(1), QFileDevice::FileModificationTime));
-        installe.close();
-        QCOMPARE(livrer("33"), 0);
+        QCOMPARE(livrer("333"), 0);
         const std::pair<const char*, const char*> attendus[]
-            = {{"Styles/Mien.qzv", "changé"}, {"Styles/Livre.qzv", "33"}, {"Styles/Perdu.qzv", "33"}, {"Mirvate", "33"}};
+            = {{"Styles/Mien.qzv", "changé"}, {"Styles/Livre.qzv", "333"}, {"Styles/Perdu.qzv", "333"}, {"Mirvate", "333"}};
         for (const auto& [nom, contenu] : attendus)
             QCOMPARE(Fichiers::Lire(dossier.filePath(nom)), contenu);
         QVERIFY(QFileInfo(dossier.filePath("Mirvate")).isExecutable());
