@@ -162,11 +162,9 @@ DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::T
     DatesExamens dates{{examens, examens.addDays(7), controles, controles.addDays(7)}};
     if (lignes.Vide())
         return dates;
-    // One before the semester is last year's, but for a week that is still to come, or runs, shortly before it.
-    const QDate depuis = std::max(tranche.Debut.addMonths(-3), std::min(tranche.Debut, QDate::currentDate().addDays(-6)));
     const auto lire = [&](const QString& colonne, const QDate& defaut) {
         const QDate date = lignes[0].Date(colonne);
-        return date.isValid() && date >= depuis ? date : defaut;
+        return date.isValid() && date >= tranche.Debut.addMonths(-1) ? date : defaut;   // an earlier one is last year's
     };
     dates[Examen1] = lire("Semaine1", dates[Examen1]);
     dates[Examen2] = lire("Semaine2", dates[Examen2]);
