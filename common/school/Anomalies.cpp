@@ -144,8 +144,12 @@ SeancesDatees SeancesDatees::Lire(const Base& base, int tranche, int premier_jou
     const auto semestre = std::ranges::find(tranches, tranche, &Calendrier::Tranche::Ident);
     if (semestre == tranches.end())
         return datees;
-    const auto sienne = [&](const QDate& date) { return Calendrier::Periode_De(tranches, date, premier_jour) == tranche; };
-    const QDate premier = semestre->Debut.addDays(-6), dernier = semestre->Fin.addDays(6);   // whole weeks
+    // One that has no dates yet has the days that lie in no other.
+    const bool datee = semestre->Debut.isValid() && semestre->Fin.isValid();
+    const auto sienne
+        = [&](const QDate& date) { return Calendrier::Periode_De(tranches, date, premier_jour, tranche) == (datee ? tranche : 0); };
+    const QDate premier = datee ? semestre->Debut.addDays(-6) : QDate::currentDate(),   // whole weeks
+        dernier = datee ? semestre->Fin.addDays(6) : premier.addYears(1);
     datees.rattrapages = Rattrapages(base, premier, dernier, premier_jour);
     std::erase_if(datees.rattrapages, [&](const Engagement& rattrapage) { return !sienne(rattrapage.date); });
     for (const Engagement& rattrapage : datees.rattrapages)

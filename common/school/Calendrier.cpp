@@ -11,9 +11,10 @@
 namespace
 {
 // Of two periods that hold the same day, the one that it belongs to.
-bool Prime(const Calendrier::Tranche& a, const Calendrier::Tranche& b)
+bool Prime(const Calendrier::Tranche& a, const Calendrier::Tranche& b, int choisie)
 {
-    return std::tuple(a.Est_Ramadan(), a.Debut, b.Fin) > std::tuple(b.Est_Ramadan(), b.Debut, a.Fin);
+    return std::tuple(a.Est_Ramadan(), a.Ident == choisie, a.Debut, b.Fin)
+        > std::tuple(b.Est_Ramadan(), b.Ident == choisie, b.Debut, a.Fin);
 }
 
 std::vector<Calendrier::Tranche> Sans_Ramadan(std::vector<Calendrier::Tranche> tranches, int sauf = 0)
@@ -59,12 +60,12 @@ QString Calendrier::Nom_Tranche(const Base& base, int numero, Langue langue)
     return trouvee == tranches.end() ? QString::number(numero) : trouvee->Nom_Montre(langue);
 }
 
-int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour)
+int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour, int choisie)
 {
     const auto premiere = [&](auto tient) {
         const Tranche* trouvee = nullptr;
         for (const Tranche& t : tranches)
-            if (t.Debut.isValid() && t.Fin.isValid() && tient(t) && (!trouvee || Prime(t, *trouvee)))
+            if (t.Debut.isValid() && t.Fin.isValid() && tient(t) && (!trouvee || Prime(t, *trouvee, choisie)))
                 trouvee = &t;
         return trouvee ? trouvee->Ident : 0;
     };
@@ -141,6 +142,13 @@ int Calendrier::Alternance(const std::vector<Tranche>& tranches, const QDate& da
 {
     const int numero = Numero_Semaine(tranches, date, premier_jour);
     return numero == 0 ? 0 : Alternance_De(numero);
+}
+
+QDate Calendrier::Jour_Compte(const std::vector<Tranche>& tranches, int choisie, const Semaine& semaine)
+{
+    const auto semestre = std::ranges::find(tranches, choisie, &Tranche::Ident);
+    const QDate debut = semestre == tranches.end() ? QDate() : std::min(semestre->Debut, semaine.dates.back());
+    return std::max(debut, semaine.dates.front());
 }
 
 QDate Calendrier::Date_Du_Jour(const QDate& premier, int jour)

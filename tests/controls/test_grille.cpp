@@ -201,6 +201,11 @@ private slots:
         for (int semaine = 0; semaine < 8; ++semaine)                       // and through Ramadan
             QCOMPARE(Numero_Semaine(tranches, QDate(2027, 2, 1).addDays(7 * semaine), 0), semaine + 1);
         QCOMPARE(Numero_Semaine(tranches, QDate(2027, 8, 2), 0), 0);
+        const std::vector<Tranche> ensemble{
+            {1, "Licence", {}, lundi, QDate(2027, 1, 30)}, {2, "Master", {}, lundi.addDays(14), QDate(2027, 1, 30)}};
+        for (const int choisie : {1, 2})
+            QCOMPARE(Periode_De(ensemble, lundi.addDays(21), 0, choisie), choisie);
+        QCOMPARE(Periode_De(tranches, QDate(2027, 2, 10), 0, 2), 3);   // Ramadan's days are its own
         QCOMPARE(Ajuster_Periode(tranches, 1, QDate(2027, 2, 8), 0), 1);
         QCOMPARE(Ajuster_Periode(tranches, 1, QDate(2027, 2, 15), 0), 2);   // the shown semester gives way
         QCOMPARE(Ajuster_Periode(tranches, 2, QDate(2027, 3, 15), 0), 1);

@@ -366,8 +366,9 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
     if (vue.Mode_Rattrapage) {
         verification.rattrapages = Rattrapages_Prevus(contexte.base, semaine);
         verification.absences = Absences_De_La_Semaine(contexte.base, semaine);
-        verification.alternance
-            = Calendrier::Alternance(Calendrier::Tranches(contexte.base), semaine.dates.front(), contexte.etablissement.Premier_Jour);
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+        verification.alternance = Calendrier::Alternance(
+            tranches, Calendrier::Jour_Compte(tranches, vue.tranche, semaine), contexte.etablissement.Premier_Jour);
         verification.datees = Examens_De(contexte, semaine);
     } else if (seul) {
         const auto lire = [&] { return SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour); };

@@ -86,7 +86,7 @@ void EmploiMontre::Afficher_Dates()
     vue.du_jour = {};
     for (int colonne = 0; colonne < Semaine::jours && !vue.Mode_Examen(); ++colonne)
         vue.du_jour[size_t(semaine.Jour(colonne))]
-            = Calendrier::Periode_De(tranches, semaine.dates[size_t(colonne)], contexte.etablissement.Premier_Jour);
+            = Calendrier::Periode_De(tranches, semaine.dates[size_t(colonne)], contexte.etablissement.Premier_Jour, vue.tranche);
 }
 
 void EmploiMontre::Afficher_Dates_Examen()
@@ -100,7 +100,8 @@ void EmploiMontre::Afficher_Dates_Examen()
 
 int EmploiMontre::Numero_Semaine() const
 {
-    return Calendrier::Numero_Semaine(tranches, Date_Semaine(), contexte.etablissement.Premier_Jour);
+    return Calendrier::Numero_Semaine(
+        tranches, Calendrier::Jour_Compte(tranches, vue.tranche, semaine), contexte.etablissement.Premier_Jour);
 }
 
 QString EmploiMontre::Texte_Semaine() const
