@@ -104,7 +104,7 @@ Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& s
         return;
     }
     semestre = occupation.contexte.semestres.Lire(base, occupation.periode.tranche.Ident);
-    if (occupation.rattrapages)
+    if (occupation.rattrapages && occupation.Tient_La_Date())
         Lire_Rattrapages();
 }
 
@@ -247,6 +247,13 @@ void Occupation::Choisir_Date(const QDate& voulue)
 {
     date = voulue;
     Choisir_Jour(date.dayOfWeek());
+}
+
+bool Occupation::Tient_La_Date() const
+{
+    const int choisie = periode.tranche.Ident, premier_jour = contexte.etablissement.Premier_Jour,
+              sienne = Calendrier::Periode_De(Calendrier::Tranches(contexte.base), date, premier_jour, choisie);
+    return periode.Mode_Examen() || sienne == 0 || sienne == choisie;
 }
 
 void Occupation::Suivre(const QDate& jour)

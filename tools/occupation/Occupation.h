@@ -60,6 +60,7 @@ public:
 
     const PeriodeMontree& Periode() const { return periode; }
     const QDate& Date() const { return date; }
+    bool Tient_La_Date() const;   // the date belongs to no other period than the chosen one: Ramadan has its own sessions
     const Pagination& Pages() const { return pages; }
 
     // An exam week keeps the day of the week; back in the teaching, the day is the Monday of this week.

@@ -246,7 +246,7 @@ void PlClasse::Noter_Absence(const Case& une, bool classes, bool etudiants)
     const QString jour = Calendrier::Date_Longue(date, contexte.textes.langue);
     const bool ajout = std::ranges::any_of(
         une.occupants, [&](const Occupant& o) { return (classes && !o.absence_classe) || (etudiants && !o.absence_etudiants); });
-    if (ajout && (date < montree.du || date > montree.au)
+    if (ajout && (date < montree.du || date > montree.au || !occupation.Tient_La_Date())
         && !Messages::Demander(this, Traduit("Le %1 est hors de la période choisie. Noter l'absence à cette date ?").arg(jour)))
         return;
     absences.Clic_Absence(une, classes, etudiants);

@@ -195,6 +195,10 @@ private slots:
         QVERIFY(e.Cases(1).empty());
         e.occupation.rattrapages = true;
         QVERIFY(e.Cases(0).size() == 1 && !e.Cases(0)[0].rattrapage && e.Cases(1).at(0).rattrapage && e.Cases(2).empty());
+        PeriodeMontree second = e.occupation.Periode();
+        second.tranche.Ident = 2;
+        e.occupation.Choisir_Periode(second);   // that week is not one of the second semester
+        QVERIFY(e.Cases(1).empty());
     }
 
     void Compte_Chaque_Page_Une_Fois()
