@@ -54,6 +54,24 @@ void Copier(const QFileInfo& source, const QString& cible)
     EcritureSure::Mettre_En_Place(provisoire, cible);
 }
 
+// A new school begins with the present year, from August on with the coming one; Mondays stay Mondays.
+void Dater(const QString& emploi)
+{
+    Base base = Base::Fichier(emploi);
+    base.Transaction([&] {
+        const int annee = QDate::currentDate().addMonths(-7).year();
+        const int ecart = annee - base.Lire("SELECT `Année` FROM `Etablissement`")[0].Entier(0);
+        if (ecart == 0)
+            return;
+        base.Ecrire("UPDATE `Etablissement` SET `Année`=?", {annee});
+        for (const Ligne& tranche : base.Lire("SELECT `Ident`, `Debut`, `Fin` FROM `Tranche`")) {
+            const int jours = 7 * qRound(ecart * 365.2425 / 7);
+            base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=?",
+                {tranche.Date("Debut").addDays(jours), tranche.Date("Fin").addDays(jours), tranche.Valeur(0)});
+        }
+    });
+}
+
 bool Suit_La_Construction(const QFileInfo& source, const QString& nom)
 {
     return source.isExecutable() || nom.startsWith("notice") || nom.startsWith("Lisezmoi") || nom.startsWith("Manuel/");
@@ -130,8 +148,10 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     const QString trouve = Fichiers::Trouver_Dans(dossier.path(), nom);
     const QString cible = trouve.isEmpty() ? dossier.filePath(nom) : trouve;
     if (nom == emplois) {
-        if (trouve.isEmpty())
+        if (trouve.isEmpty()) {
             Copier(source, cible);
+            Dater(cible);
+        }
         return;
     }
     if (Suit_La_Construction(source, nom)) {

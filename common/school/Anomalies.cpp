@@ -86,21 +86,6 @@ QString Place_De(const QString& classe, const Position& position)
     return Base::Plier(classe) + '\n' + position.Code();
 }
 
-std::vector<Engagement> Lire_Rattrapages(const Base& base, const QString& condition, const QVariantList& valeurs, int premier_jour)
-{
-    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
-    std::vector<Engagement> rattrapages;
-    const QString sql = QStringLiteral("SELECT %1, `DateX` FROM `Ratrap` WHERE %2 ORDER BY rowid");
-    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), condition), valeurs)) {
-        const QDate date = ligne.Date(QStringLiteral("DateX"));
-        const auto semestre = std::ranges::find(tranches, ligne.Entier(QStringLiteral("Tranche")), &Calendrier::Tranche::Ident);
-        const int semaine = semestre == tranches.end() ? 0 : Alternance_De(Calendrier::Numero_Semaine(date, semestre->Debut, premier_jour));
-        const Seine seine = ColonnesSeance::Lire(ligne);
-        rattrapages.push_back({ligne.Texte(0), Position::De_Code(ligne.Texte(1)), seine.Horaire(), seine, semaine, date});
-    }
-    return rattrapages;
-}
-
 // Lessons by their row, then make-up sessions.
 class Agenda
 {
@@ -157,17 +142,39 @@ private:
 SeancesDatees SeancesDatees::Lire(const Base& base, int tranche, int premier_jour)
 {
     SeancesDatees datees;
-    datees.rattrapages = Lire_Rattrapages(base, "`Tranche`=?", {tranche}, premier_jour);
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    const auto semestre = std::ranges::find(tranches, tranche, &Calendrier::Tranche::Ident);
+    if (semestre == tranches.end())
+        return datees;
+    // One that has no dates yet has the days that lie in no other.
+    const bool datee = semestre->Debut.isValid() && semestre->Fin.isValid();
+    const auto sienne
+        = [&](const QDate& date) { return Calendrier::Periode_De(tranches, date, premier_jour, tranche) == (datee ? tranche : 0); };
+    const QDate premier = datee ? semestre->Debut.addDays(-6) : QDate::currentDate(),   // whole weeks
+        dernier = datee ? semestre->Fin.addDays(6) : premier.addYears(1);
+    datees.rattrapages = Rattrapages(base, premier, dernier, premier_jour);
+    std::erase_if(datees.rattrapages, [&](const Engagement& rattrapage) { return !sienne(rattrapage.date); });
     for (const Engagement& rattrapage : datees.rattrapages)
         datees.remplacees.insert({Place_De(rattrapage.classe, rattrapage.position), rattrapage.date});
-    for (const Ligne& ligne : base.Lire("SELECT `Classe`, `Seance`, `DateX` FROM `Abscence` WHERE `Tranche`=?", {tranche}))
-        datees.manquees.insert({Place_De(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), ligne.Date(2)});
+    const QString manquees = "SELECT `Classe`, `Seance`, `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
+    for (const Ligne& ligne : base.Lire(manquees, {premier, dernier}))
+        if (sienne(ligne.Date(2)))
+            datees.manquees.insert({Place_De(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), ligne.Date(2)});
     return datees;
 }
 
 std::vector<Engagement> SeancesDatees::Rattrapages(const Base& base, const QDate& premier, const QDate& dernier, int premier_jour)
 {
-    return Lire_Rattrapages(base, "`DateX` BETWEEN ? AND ?", {premier, dernier}, premier_jour);
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    std::vector<Engagement> rattrapages;
+    const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
+    for (const Ligne& ligne : base.Lire(sql, {premier, dernier})) {
+        const QDate date = ligne.Date(QStringLiteral("DateX"));
+        const Seine seine = ColonnesSeance::Lire(ligne);
+        rattrapages.push_back({ligne.Texte(0), Position::De_Code(ligne.Texte(1)), seine.Horaire(), seine,
+            Calendrier::Alternance(tranches, date, premier_jour), date});
+    }
+    return rattrapages;
 }
 
 std::vector<Engagement> SeancesDatees::A_Venir() const

@@ -1,6 +1,7 @@
 #include "common/school/Calendrier.h"
 
 #include "common/school/Tranches.h"
+#include "common/sessions/Moment.h"
 
 #include <QLocale>
 #include <QRegularExpression>
@@ -10,9 +11,16 @@
 namespace
 {
 // Of two periods that hold the same day, the one that it belongs to.
-bool Prime(const Calendrier::Tranche& a, const Calendrier::Tranche& b)
+bool Prime(const Calendrier::Tranche& a, const Calendrier::Tranche& b, int choisie)
 {
-    return std::tuple(a.Est_Ramadan(), a.Debut, b.Fin) > std::tuple(b.Est_Ramadan(), b.Debut, a.Fin);
+    return std::tuple(a.Est_Ramadan(), a.Ident == choisie, a.Debut, b.Fin)
+        > std::tuple(b.Est_Ramadan(), b.Ident == choisie, b.Debut, a.Fin);
+}
+
+std::vector<Calendrier::Tranche> Sans_Ramadan(std::vector<Calendrier::Tranche> tranches, int sauf = 0)
+{
+    std::erase_if(tranches, [&](const Calendrier::Tranche& t) { return t.Est_Ramadan() && t.Ident != sauf; });
+    return tranches;
 }
 }
 
@@ -52,12 +60,12 @@ QString Calendrier::Nom_Tranche(const Base& base, int numero, Langue langue)
     return trouvee == tranches.end() ? QString::number(numero) : trouvee->Nom_Montre(langue);
 }
 
-int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour)
+int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour, int choisie)
 {
     const auto premiere = [&](auto tient) {
         const Tranche* trouvee = nullptr;
         for (const Tranche& t : tranches)
-            if (t.Debut.isValid() && t.Fin.isValid() && tient(t) && (!trouvee || Prime(t, *trouvee)))
+            if (t.Debut.isValid() && t.Fin.isValid() && tient(t) && (!trouvee || Prime(t, *trouvee, choisie)))
                 trouvee = &t;
         return trouvee ? trouvee->Ident : 0;
     };
@@ -71,18 +79,21 @@ int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& da
 
 bool Calendrier::Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date, int premier_jour)
 {
-    std::vector<Tranche> autour = tranches;
-    std::erase_if(autour, [&](const Tranche& t) { return t.Est_Ramadan() && t.Ident != semestre; });
-    return Periode_De(autour, date, premier_jour) == semestre;
+    return Periode_De(Sans_Ramadan(tranches, semestre), date, premier_jour) == semestre;
+}
+
+int Calendrier::Semestre_Autour(const std::vector<Tranche>& tranches, int numero)
+{
+    const auto periode = std::ranges::find(tranches, numero, &Tranche::Ident);
+    const bool ramadan = periode != tranches.end() && periode->Est_Ramadan();
+    const int autour = ramadan ? Periode_De(Sans_Ramadan(tranches), periode->Debut, 0) : 0;
+    return autour ? autour : numero;
 }
 
 int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero)
 {
-    std::vector<Tranche> semestres = tranches;
-    std::erase_if(semestres, [](const Tranche& t) { return t.Est_Ramadan(); });
-    const auto periode = std::ranges::find(tranches, numero, &Tranche::Ident);
-    if (periode != tranches.end() && periode->Est_Ramadan())
-        numero = Periode_De(semestres, periode->Debut, 0);
+    const std::vector<Tranche> semestres = Sans_Ramadan(tranches);
+    numero = Semestre_Autour(tranches, numero);
     const auto semestre = std::ranges::find(semestres, numero, &Tranche::Ident);
     if (semestre == semestres.end() || semestre->Debut.daysTo(semestre->Fin) >= 7)
         return numero;
@@ -150,9 +161,27 @@ int Calendrier::Ajuster_Periode(const std::vector<Tranche>& tranches, int couran
     return trouvee == tranches.end() ? -1 : int(trouvee - tranches.begin());
 }
 
-int Calendrier::Numero_Semaine(const QDate& date, const QDate& debut, int premier_jour)
+int Calendrier::Numero_Semaine(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour)
 {
-    return int(Premiere_Semaine(debut, premier_jour).daysTo(Debut_Semaine(date, premier_jour)) / 7) + 1;
+    const std::vector<Tranche> semestres = Sans_Ramadan(tranches);
+    const int autour = Periode_De(semestres, date, premier_jour), numero = autour ? autour : Periode_De(tranches, date, premier_jour);
+    const auto semestre = std::ranges::find(tranches, numero, &Tranche::Ident);
+    if (semestre == tranches.end())
+        return 0;
+    return int(Premiere_Semaine(semestre->Debut, premier_jour).daysTo(Debut_Semaine(date, premier_jour)) / 7) + 1;
+}
+
+int Calendrier::Alternance(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour)
+{
+    const int numero = Numero_Semaine(tranches, date, premier_jour);
+    return numero == 0 ? 0 : Alternance_De(numero);
+}
+
+QDate Calendrier::Jour_Compte(const std::vector<Tranche>& tranches, int choisie, const Semaine& semaine)
+{
+    const auto semestre = std::ranges::find(tranches, choisie, &Tranche::Ident);
+    const QDate debut = semestre == tranches.end() ? QDate() : std::min(semestre->Debut, semaine.dates.back());
+    return std::max(debut, semaine.dates.front());
 }
 
 QDate Calendrier::Date_Du_Jour(const QDate& premier, int jour)

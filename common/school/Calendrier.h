@@ -26,10 +26,12 @@ QString Nom_Tranche(const Base& base, int numero, Langue langue);   // as it is 
 
 // Number of the one period that a date belongs to, 0 for none: the innermost that holds it, both ends included. Ramadan takes its days
 // out of the semester around it. A day that no period holds belongs to the one that ends in its week, or else begins in it; the school's
-// first day tells where weeks begin.
-int Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour);
+// first day tells where weeks begin. Of semesters that overlap, a chosen one keeps its days.
+int Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour, int choisie = 0);
 // Whether what is told of a semester takes in this date: its own days, and those that Ramadan took out of it.
 bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date, int premier_jour);
+// Number of the semester that Ramadan lies in; any other period's own.
+int Semestre_Autour(const std::vector<Tranche>& tranches, int numero);
 // Number of the semester whose study plan a period follows. Ramadan has that of the semester around it; where the year is stored as single
 // weeks, its first half has plan 1 and its second half plan 2.
 int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);
@@ -44,8 +46,12 @@ QDate Premiere_Semaine(const QDate& debut, int premier_jour);
 // that has, else -1.
 int Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& semaine, int premier_jour);
 
-// Number of the week that holds a date, in a semester that begins on `debut`: 1 for its first shown week, and on over the new year.
-int Numero_Semaine(const QDate& date, const QDate& debut, int premier_jour);
+// Number of the week that holds a date in its semester: 1 for the first shown week, and on over the new year and through Ramadan.
+// 0 outside every semester.
+int Numero_Semaine(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour);
+int Alternance(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour);   // 1 week A, 2 week B; 0 outside
+// The day that tells the number of a shown week: its first, or the first of the chosen semester where that begins later in the week.
+QDate Jour_Compte(const std::vector<Tranche>& tranches, int choisie, const Semaine& semaine);
 
 // The date of a day (1 Monday to 7) in the week that begins on `premier`: one that begins on a Wednesday has its Monday after its Saturday.
 QDate Date_Du_Jour(const QDate& premier, int jour);

@@ -48,7 +48,8 @@ void Masques::Mettre(const Position& p, bool oui)
 
 Disponibilites::Disponibilites(const Base& base, int tranche, int jour_absent)
     : refus(Lire_Masques(base, "`Refus` WHERE `Tranche`=?", {tranche}, jour_absent)),
-      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche}, jour_absent)), jours_ped(Lire_Masques(base, "`Refus_Ped`"))
+      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche}, jour_absent)),
+      jours_ped(Lire_Masques(base, "`Refus_Ped`", {}, jour_absent)), jour_absent(jour_absent)
 {
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`"))
         enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});
@@ -97,6 +98,7 @@ Masques Disponibilites::Jour_Ped(const QString& enseignant) const
     for (size_t jour = 1; jour <= 6; ++jour)
         if (tous.jours[jour] != 0 && ++vus == rang)
             garde.jours[jour] = tous.jours[jour];
+    garde.jours[Masques::dimanche] = garde.jours[size_t(jour_absent)];
     return garde;
 }
 

@@ -58,6 +58,7 @@ private:
     QHash<QString, QStringList> specialistes;
     QSet<std::pair<QString, QString>> propositions;   // teacher, position code
     QSet<QString> exprimes;                           // teachers who have told where they would like to teach
+    const int jour_absent;
 };
 
 // The semesters in use, each read again only after somebody has written one of these tables.

@@ -164,7 +164,7 @@ DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::T
         return dates;
     const auto lire = [&](const QString& colonne, const QDate& defaut) {
         const QDate date = lignes[0].Date(colonne);
-        return date.isValid() && date >= tranche.Debut.addMonths(-3) ? date : defaut;   // an earlier one is last year's
+        return date.isValid() && date >= tranche.Debut.addMonths(-1) ? date : defaut;   // an earlier one is last year's
     };
     dates[Examen1] = lire("Semaine1", dates[Examen1]);
     dates[Examen2] = lire("Semaine2", dates[Examen2]);

@@ -23,12 +23,7 @@ QString Nom_Table(Pointages::Table table)
 
 QString Absence_De_Classe(Pointages::Table table)
 {
-    return QStringLiteral(" FROM %1 WHERE `Classe`=? AND `Seance`=? AND `Tranche`=? AND `DateX`=?").arg(Base::Nom(Nom_Table(table)));
-}
-
-QVariantList Valeurs_Absence(const SeancePointee& ou, const QString& classe)
-{
-    return {classe, ou.position.Code(), ou.tranche, ou.jour};
+    return QStringLiteral(" FROM %1 WHERE `Classe`=? AND `Seance`=? AND `DateX`=?").arg(Base::Nom(Nom_Table(table)));
 }
 
 void Inserer_Absence(Base& base, Pointages::Table table, const SeancePointee& ou, const Seine& absente, int Choix_Abs)
@@ -52,12 +47,11 @@ QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) 
     const QString& salle = cellule.seine.Salle();
     if (salle.isEmpty())
         return classes;
-    QString sql = "SELECT " + ColonnesSeance::Liste()
-        + " FROM %1 WHERE `Seance`=? AND `Tranche`=? AND `Matière`=? AND `Salle`=?%2 ORDER BY `Classe`";
-    QVariantList valeurs{ou.position.Code(), ou.tranche, cellule.seine.Matiere(), salle};
-    if (cellule.RattrapageL)
-        valeurs << ou.jour;
-    for (const Ligne& ligne : base.Lire(cellule.RattrapageL ? sql.arg("`Ratrap`", " AND `DateX`=?") : sql.arg("`Emplois`", ""), valeurs))
+    const QString sql = "SELECT " + ColonnesSeance::Liste()
+        + (cellule.RattrapageL ? " FROM `Ratrap` WHERE `DateX`=?" : " FROM `Emplois` WHERE `Tranche`=?")
+        + " AND `Seance`=? AND `Matière`=? AND `Salle`=? ORDER BY `Classe`";
+    const QVariant quand = cellule.RattrapageL ? QVariant(ou.jour) : QVariant(ou.tranche);
+    for (const Ligne& ligne : base.Lire(sql, {quand, ou.position.Code(), cellule.seine.Matiere(), salle}))
         if (ColonnesSeance::Lire(ligne).Partage(cellule.seine))
             classes << ligne.Texte("Classe");
     classes.removeDuplicates();
@@ -100,8 +94,8 @@ bool Pointages::Vise(const Seine& absence, const Seine& seance)
 QVariantList Pointages::Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance) const
 {
     QVariantList notees;
-    for (const Ligne& ligne :
-        base.Lire("SELECT " + ColonnesSeance::Liste() + ", rowid AS `Rang`" + Absence_De_Classe(table), Valeurs_Absence(ou, ou.classe)))
+    for (const Ligne& ligne : base.Lire("SELECT " + ColonnesSeance::Liste() + ", rowid AS `Rang`" + Absence_De_Classe(table),
+             {ou.classe, ou.position.Code(), ou.jour}))
         if (!seance || Vise(ColonnesSeance::Lire(ligne), *seance))
             notees << ligne.Valeur("Rang");
     return notees;
@@ -124,8 +118,8 @@ void Pointages::Effacer_Absences(const SeancePointee& ou, Table table, const std
 
 std::optional<Seine> Pointages::Lire_Absence(const SeancePointee& ou, const Seine& entiere) const
 {
-    for (const Ligne& ligne :
-        base.Lire("SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(Abscence) + " ORDER BY rowid", Valeurs_Absence(ou, ou.classe)))
+    for (const Ligne& ligne : base.Lire("SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(Abscence) + " ORDER BY rowid",
+             {ou.classe, ou.position.Code(), ou.jour}))
         if (const Seine absence = ColonnesSeance::Lire(ligne); Vise(absence, entiere))
             return absence;
     return {};

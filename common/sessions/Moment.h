@@ -27,8 +27,8 @@ inline bool Se_Tient(const FormeSemaine& forme, int bloc, int semaine)
     return forme.parties[0].semaine == 0 || (bloc < 3) == (semaine == 1);
 }
 
-// Odd weeks of a semester are weeks A, even ones weeks B.
+// Odd weeks of a semester are weeks A, even ones weeks B. One outside every semester, number 0, counts as a week A.
 inline int Alternance_De(int numero_semaine)
 {
-    return numero_semaine % 2 == 0 ? 2 : 1;
+    return numero_semaine != 0 && numero_semaine % 2 == 0 ? 2 : 1;
 }

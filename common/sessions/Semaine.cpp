@@ -28,7 +28,7 @@ Ecriture::Cle Ecriture::Cle::De(const Vue& vue, const QString& classe, const Pos
 {
     if (vue.Montre_Propositions())
         return {Propositions, classe, vue.tranche, position, {}, vue.nom};
-    return {Emplois, classe, vue.tranche, position, {}};
+    return {Emplois, classe, vue.Tranche_Du(position.jour), position, {}};
 }
 
 bool Ecriture::Cle::operator<(const Cle& autre) const

@@ -1,6 +1,7 @@
 #include "common/sessions/Semestre.h"
 
 #include "common/sessions/Temps.h"
+#include "common/sessions/Vue.h"
 #include "platform/Nombres.h"
 
 #include <algorithm>
@@ -182,6 +183,31 @@ std::shared_ptr<const Semestre> Semestres::Lire(const Base& base, int tranche)
     for (const Semestre::Retouches& retouches : std::exchange(lu.a_reporter, {}))
         lu.semestre->Reporter(retouches);
     return lu.semestre;
+}
+
+std::shared_ptr<const Semestre> Semestres::Lire(const Base& base, const Vue& vue)
+{
+    const std::shared_ptr<const Semestre> montre = Lire(base, vue.tranche);
+    QMap<int, int> autres;
+    for (int jour = 1; jour <= 7; ++jour)
+        if (vue.Tranche_Du(jour) != vue.tranche)
+            autres.insert(jour, vue.Tranche_Du(jour));
+    if (autres.isEmpty())
+        return montre;
+    const auto semaine = std::make_shared<Semestre>(*montre);
+    semaine->du_jour = autres;
+    std::vector<int> ailleurs;
+    for (int rang = 0; rang < int(semaine->seances.size()); ++rang)
+        if (autres.contains((*semaine)[rang].position.jour))
+            ailleurs.push_back(rang);
+    semaine->Retirer(ailleurs);
+    for (const auto& [jour, tranche] : autres.asKeyValueRange()) {
+        const std::shared_ptr<const Semestre> autre = Lire(base, tranche);
+        for (int rang = 0; rang < int(autre->seances.size()); ++rang)
+            if ((*autre)[rang].position.jour == jour)
+                semaine->Ajouter(autre->lignes[size_t(rang)]);
+    }
+    return semaine;
 }
 
 // Both marks are taken inside the transaction: what lies between them is our own work.

@@ -3,8 +3,11 @@
 #include "common/sessions/Seine.h"
 
 #include <QHash>
+#include <QMap>
 
 #include <memory>
+
+struct Vue;
 
 // All sessions of one semester, read once and indexed: who, where and what is busy when, without touching the database.
 // It answers with rows, because callers filter differently. One act of the user works on one snapshot.
@@ -31,7 +34,8 @@ public:
     Semestre(const Base& base, int tranche);
 
     int Tranche() const { return tranche; }
-    const std::vector<Seance>& Seances() const { return seances; }   // in stored order
+    int Tranche_Du(int jour) const { return du_jour.value(jour, tranche); }   // another one on some days of a dated week
+    const std::vector<Seance>& Seances() const { return seances; }            // in stored order
     const Seance& operator[](int ligne) const { return seances[size_t(ligne)]; }
     Seine Lire(int ligne) const { return ColonnesSeance::Lire(lignes[size_t(ligne)]); }
 
@@ -59,6 +63,7 @@ private:
     void Retirer(const std::vector<int>& rangs);
 
     int tranche;
+    QMap<int, int> du_jour;
     QString colonnes;   // as this file has them
     std::vector<Ligne> lignes;
     std::vector<Seance> seances;
@@ -70,6 +75,8 @@ class Semestres
 {
 public:
     std::shared_ptr<const Semestre> Lire(const Base& base, int tranche);
+    // What a view shows: in a dated week each day has the sessions of its own semester.
+    std::shared_ptr<const Semestre> Lire(const Base& base, const Vue& vue);
     // Runs `ecrire` as one transaction. It changes `Emplois` at these places only, and the semesters follow without being read again.
     void Ecrire(Base& base, const std::vector<Semestre::Place>& places, const std::function<void()>& ecrire);
     void Oublier() { lus.clear(); }

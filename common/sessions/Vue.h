@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include <array>
+
 // What the timetable window shows: a class, a teacher, a room or a subject, in one semester.
 struct Vue
 {
@@ -15,6 +17,9 @@ struct Vue
     bool Chk_Propos = false;        // a teacher's stored proposals instead of his timetable; counts in his view only
     int Semn = 0;                   // the exams of week 1 to 4 are shown in place of the sessions; 0: they are not
     bool OpResp = false;            // … with the teachers who answer for them, else with those who invigilate
+    std::array<int, 8> du_jour{};   // dated weeks: the semester of each day, 1 Monday to 7; 0 for the shown one
+
+    int Tranche_Du(int jour) const { return du_jour[size_t(jour)] ? du_jour[size_t(jour)] : tranche; }
 
     bool Mode_Examen() const { return Semn != 0; }
     bool Montre_Propositions() const { return Chk_Propos && genre == Enseignant && !Mode_Rattrapage && !Mode_Examen(); }

@@ -1,5 +1,7 @@
 #include "convocation/questionnaire/Fiches.h"
 
+#include "common/school/Calendrier.h"
+
 namespace Convocation
 {
 namespace
@@ -44,7 +46,7 @@ int Reponse_Cochee(int valeur, int question, int reponse)
     return Bit_Actif(valeur, (question - 1) * niveaux + reponse - 1);
 }
 
-Fiches::Fiches(Base& base, int tranche) : base(base), tranche(tranche) {}
+Fiches::Fiches(Base& base, int tranche) : base(base), tranche(Calendrier::Semestre_Autour(Calendrier::Tranches(base), tranche)) {}
 
 std::vector<Fiches::Etudiant> Fiches::Etudiants_Sans_Fiche(const QString& classe) const
 {

@@ -30,7 +30,7 @@ struct Fiche
 int Bit_Actif(int valeur, int bit);                          // 1 or 0
 int Reponse_Cochee(int valeur, int question, int reponse);   // both counted from 1
 
-// The sheets of one semester, in the table Quest1, which is made when it is missing.
+// The sheets of one semester, or of the one around Ramadan, in the table Quest1, which is made when it is missing.
 class Fiches
 {
 public:

@@ -1,5 +1,7 @@
 #include "report/lists/Lecture.h"
 
+#include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
 
 namespace Rapports
@@ -38,6 +40,8 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
     const Lignes lignes = condition.Lire(contexte.base, ColonnesSeance::Liste() + en_plus, nom);
     const int code = lignes.Position("Seance"), tranche = lignes.Position("Tranche"), date = lignes.Position("DateX"), marque = date + 1;
 
+    const std::vector<Calendrier::Tranche> periodes
+        = table == Emplois ? std::vector<Calendrier::Tranche>() : Calendrier::Tranches(contexte.base);
     std::vector<SeanceLue> seances;
     seances.reserve(size_t(lignes.Nombre()));
     for (const Ligne& ligne : lignes) {
@@ -45,6 +49,8 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
         if (table == Emplois)
             continue;
         seance.date = ligne.Date(date);
+        if (const int sienne = Calendrier::Periode_De(periodes, seance.date, contexte.etablissement.Premier_Jour, seance.tranche))
+            seance.tranche = sienne;
         if (ligne.Nulle(marque))
             continue;
         if (table == Abscence)

@@ -1,6 +1,7 @@
 #include "report/viewer/Conversions.h"
 
 #include "common/run/Numerotes.h"
+#include "common/school/Etablissement.h"
 #include "common/school/LegendesFiche.h"
 #include "common/sessions/Position.h"
 #include "platform/Nombres.h"
@@ -97,6 +98,13 @@ QVariant Conversions::Chercher(const char* table, const char* colonne_cle, const
     return cle.isValid() ? connue->second.value(Base::Plier(cle.toString().trimmed())) : QVariant();
 }
 
+// That of a date; of a row without one, the stored number.
+int Conversions::Periode(const QDate& date, int stockee) const
+{
+    const int periode = Calendrier::Periode_De(tranches, date, contexte.etablissement.Premier_Jour, stockee);
+    return periode ? periode : stockee;
+}
+
 // The weekly session at the place of an absence; without one, a make-up session there.
 const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, size_t ligne) const
 {
@@ -104,8 +112,8 @@ const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, si
         QHash<QString, SeanceLue> lues;
         for (const QString table : {"Emplois", "Ratrap"}) {
             for (const Ligne& l : contexte.base.Lire(
-                     "SELECT `Classe`, `Tranche`, `Seance`, `Enseignant1`, `Enseignant1B`, `TypeS1` FROM " + Base::Nom(table))) {
-                const QString cle = Cle_Seance(l.Texte("Classe"), l.Entier("Tranche"), l.Texte("Seance"));
+                     "SELECT `Classe`, `Tranche`, `Seance`, `DateX`, `Enseignant1`, `Enseignant1B`, `TypeS1` FROM " + Base::Nom(table))) {
+                const QString cle = Cle_Seance(l.Texte("Classe"), Periode(l.Date("DateX"), l.Entier("Tranche")), l.Texte("Seance"));
                 if (lues.contains(cle))
                     continue;
                 const auto nom = [&](const char* colonne) { return En_Arabe("Enseignant", l.Texte(colonne)).toString(); };
@@ -121,7 +129,8 @@ const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, si
         seances = std::move(lues);
     }
     const auto champ = [&](const QString& nom) { return absences.Valeur(ligne, nom); };
-    const auto trouvee = seances->constFind(Cle_Seance(champ("Classe").toString(), champ("Tranche").toInt(), champ("Seance").toString()));
+    const int periode = Periode(champ("Jour").toDate(), champ("Tranche").toInt());
+    const auto trouvee = seances->constFind(Cle_Seance(champ("Classe").toString(), periode, champ("Seance").toString()));
     return trouvee == seances->constEnd() ? nullptr : &*trouvee;
 }
 

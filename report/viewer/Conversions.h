@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Calendrier.h"
 #include "common/sessions/TypesSeance.h"
 #include "report/viewer/Disposition.h"
 
@@ -30,6 +31,7 @@ private:
 
     // The column of the first row that has this key; null without one.
     QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
+    int Periode(const QDate& date, int stockee) const;
     const SeanceLue* Seance_De(const Rangees& absences, size_t ligne) const;
 
     // The Arabic name on an Arabic page, where there is one.
@@ -46,6 +48,7 @@ private:
 
     const Contexte& contexte;
     const bool arabe;
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     TypesSeance types;                                                                                    // with their names on the page
     mutable std::map<std::pair<std::string_view, std::string_view>, QHash<QString, QVariant>> colonnes;   // by table and column
     mutable std::optional<QHash<QString, SeanceLue>> seances;

@@ -190,13 +190,22 @@ private slots:
             for (int jour = 0; jour < 7; ++jour) {
                 const QDate debut = lundi.addDays(jour), premiere = Premiere_Semaine(debut, premier_jour);
                 QVERIFY(premiere.addDays(5) >= debut);
-                QCOMPARE(Numero_Semaine(premiere, debut, premier_jour), 1);
-                QCOMPARE(Ajuster_Periode({{1, "S1", {}, debut, debut.addDays(90)}}, -1, premiere, premier_jour), 0);
+                const std::vector<Tranche> seul{{1, "S1", {}, debut, debut.addDays(90)}};
+                QCOMPARE(Numero_Semaine(seul, premiere, premier_jour), 1);
+                QCOMPARE(Ajuster_Periode(seul, -1, premiere, premier_jour), 0);
             }
-        QCOMPARE(Numero_Semaine(lundi.addDays(7 * 17), lundi, 0), 18);   // over the new year
 
         const std::vector<Tranche> tranches{{1, "S1", {}, lundi, QDate(2027, 1, 30)}, {2, "S2", {}, QDate(2027, 2, 1), QDate(2027, 6, 30)},
             {3, "Ramadan", {}, QDate(2027, 2, 10), QDate(2027, 3, 10)}};
+        QCOMPARE(Numero_Semaine(tranches, lundi.addDays(7 * 17), 0), 18);   // over the new year
+        for (int semaine = 0; semaine < 8; ++semaine)                       // and through Ramadan
+            QCOMPARE(Numero_Semaine(tranches, QDate(2027, 2, 1).addDays(7 * semaine), 0), semaine + 1);
+        QCOMPARE(Numero_Semaine(tranches, QDate(2027, 8, 2), 0), 0);
+        const std::vector<Tranche> ensemble{
+            {1, "Licence", {}, lundi, QDate(2027, 1, 30)}, {2, "Master", {}, lundi.addDays(14), QDate(2027, 1, 30)}};
+        for (const int choisie : {1, 2})
+            QCOMPARE(Periode_De(ensemble, lundi.addDays(21), 0, choisie), choisie);
+        QCOMPARE(Periode_De(tranches, QDate(2027, 2, 10), 0, 2), 3);   // Ramadan's days are its own
         QCOMPARE(Ajuster_Periode(tranches, 1, QDate(2027, 2, 8), 0), 1);
         QCOMPARE(Ajuster_Periode(tranches, 1, QDate(2027, 2, 15), 0), 2);   // the shown semester gives way
         QCOMPARE(Ajuster_Periode(tranches, 2, QDate(2027, 3, 15), 0), 1);

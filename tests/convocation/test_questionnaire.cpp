@@ -128,6 +128,11 @@ private slots:
             }
         QCOMPARE(e.Compter("Quest1", "Etudiant='Ben Salah'"), 6);
 
+        // During Ramadan they are those of the semester around it.
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-10-05', '2026-11-04')");
+        QCOMPARE(Fiches(e.contexte.base, 3).Nbr_Fiches(), 6);
+
         // An older sheet knows the name alone.
         e.contexte.base.Ecrire("UPDATE `Quest1` SET `Ident`=NULL WHERE rowid=(SELECT min(rowid) FROM `Quest1`)");
         QVERIFY(fiches.Etudiants_Sans_Fiche("GL1 A").empty());

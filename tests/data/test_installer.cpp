@@ -26,7 +26,7 @@ private slots:
         const QTemporaryDir dossier;
         QDir(suite.Chemin("")).mkdir("Styles");
         const auto livrer = [&](const QByteArray& version) {
-            for (const char* nom : {"Styles/Mien.qzv", "Styles/Livre.qzv", "Styles/Perdu.qzv", "Brox.mdb", "Mirvate"})
+            for (const char* nom : {"Styles/Mien.qzv", "Styles/Livre.qzv", "Styles/Perdu.qzv", "Mirvate"})
                 Fichiers::Ecrire(suite.Chemin(nom), version);
             QFile::setPermissions(suite.Chemin("Mirvate"), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
             return Installer(suite, dossier);
@@ -37,11 +37,32 @@ private slots:
         QFile::remove(dossier.filePath("Styles/Perdu.qzv"));
         QCOMPARE(livrer("22"), 0);
         QCOMPARE(livrer("333"), 0);
-        const std::pair<const char*, const char*> attendus[] = {
-            {"Styles/Mien.qzv", "changé"}, {"Styles/Livre.qzv", "333"}, {"Styles/Perdu.qzv", "333"}, {"Brox.mdb", "1"}, {"Mirvate", "333"}};
+        const std::pair<const char*, const char*> attendus[]
+            = {{"Styles/Mien.qzv", "changé"}, {"Styles/Livre.qzv", "333"}, {"Styles/Perdu.qzv", "333"}, {"Mirvate", "333"}};
         for (const auto& [nom, contenu] : attendus)
             QCOMPARE(Fichiers::Lire(dossier.filePath(nom)), contenu);
         QVERIFY(QFileInfo(dossier.filePath("Mirvate")).isExecutable());
+    }
+
+    void Une_Nouvelle_Ecole_Commence_Cette_Annee()
+    {
+        const Banc suite;
+        const QTemporaryDir dossier;
+        Base livre = Base::Fichier(suite.Chemin("Brox.mdb"));
+        livre.Ecrire("UPDATE `Etablissement` SET `Année`=2020");
+        livre.Ecrire("UPDATE `Tranche` SET `Debut`='2020-09-14', `Fin`='2021-01-30' WHERE `Ident`=1");
+        QCOMPARE(Installer(suite, dossier), 0);
+        Base installe = Base::Fichier(dossier.filePath("Brox.mdb"));
+        const int annee = QDate::currentDate().addMonths(-7).year();
+        QCOMPARE(Compter(installe, QStringLiteral("Etablissement WHERE `Année`=%1").arg(annee)), 1);
+        const Lignes semestre = installe.Lire("SELECT `Debut`, `Fin` FROM `Tranche` WHERE `Ident`=1");
+        const QDate debut = semestre[0].Date(0);
+        QVERIFY(debut.dayOfWeek() == 1 && std::abs(debut.daysTo(QDate(annee, 9, 14))) < 7);
+        QCOMPARE(debut.daysTo(semestre[0].Date(1)), QDate(2020, 9, 14).daysTo(QDate(2021, 1, 30)));
+
+        installe.Ecrire("UPDATE `Etablissement` SET `Année`=2019");   // from now on it is the school's
+        QCOMPARE(Installer(suite, dossier), 0);
+        QCOMPARE(Compter(installe, "Etablissement WHERE `Année`=2019"), 1);
     }
 
     void Complete_Les_Textes_Edites()

@@ -90,8 +90,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         return;
 
     const Empreinte lue = contexte.base.Marque(tables_seances);
-    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
-    const Constats constats = Constats::Lire(contexte.base, vue.tranche, semaine);
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
+    const Constats constats = Constats::Lire(contexte.base, semaine);
     if (constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
         Messages::Dire(fenetre, Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
         emit pupitre.Afficher_Emploi();
@@ -105,7 +105,12 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const Cellule& cellule = semaine[place];
             const Seine seine = Reunir(seances, vue);
             const QDate jour = semaine.Date(place);
-            const SeancePointee ou{seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.tranche};
+            if (vue.du_jour[size_t(place.jour)] == 0
+                && !Messages::Demander(fenetre,
+                    Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
+                return;
+            const SeancePointee ou{
+                seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.Tranche_Du(place.jour)};
             (this->*actes.at(demande))({place, cellule, seances, seine, ou, lue});
         } else if (demande == Seance::Presence) {
             Retirer_Presence(place, constats);
@@ -121,7 +126,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         return;
     }
     // A make-up session waits for "Valider": the cells stay, and only their marks are read again.
-    Constats::Lire(contexte.base, vue.tranche, semaine).Marquer(*semestre, vue, semaine);
+    Constats::Lire(contexte.base, semaine).Marquer(*semestre, vue, semaine);
     emit pupitre.Montrer_Semaine();
 }
 
@@ -130,8 +135,8 @@ void ActesPointage::Verifier(const Cible& cible) const
     if (contexte.base.Marque(tables_seances) == cible.lue)
         return;
     const Semaine& semaine = pupitre.emploi.semaine;
-    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
-    const Constats constats = Constats::Lire(contexte.base, vue.tranche, semaine);
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
+    const Constats constats = Constats::Lire(contexte.base, semaine);
     if (constats.Perimee(*semestre, vue, semaine, cible.place)
         || constats.Seances_De(*semestre, vue, semaine, cible.place) != cible.seances)
         throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
@@ -145,7 +150,7 @@ void ActesPointage::Retirer_Presence(const Position& place, const Constats& cons
     const Semaine& semaine = pupitre.emploi.semaine;
     Pointages::Moments moments;
     for (const std::optional<Creneau>& horaire : constats.presences.values({Base::Plier(vue.nom), place.Code()}))
-        moments.push_back({{}, {}, place, semaine.Date(place), horaire.value_or(semaine[place].Horaire()), vue.tranche});
+        moments.push_back({{}, {}, place, semaine.Date(place), horaire.value_or(semaine[place].Horaire()), vue.Tranche_Du(place.jour)});
     Ecrire().Set_Presence(moments, {vue.nom.trimmed()});
 }
 
@@ -159,7 +164,8 @@ bool ActesPointage::Rouvrir_Appel(const Position& place, const QStringList& mati
         if (Contient(matieres, appel.Texte("Matière")))
             continue;
         const int debut = Minutes(appel.Texte("HeureD")).value_or(0), fin = Minutes(appel.Texte("HeureF")).value_or(debut);
-        EtudiantDialog::Ouvrir(contexte, {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.tranche}, fenetre);
+        EtudiantDialog::Ouvrir(
+            contexte, {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.Tranche_Du(place.jour)}, fenetre);
         return true;
     }
     return false;
@@ -304,10 +310,9 @@ void ActesPointage::Retirer_Absence(const Position& place)
         return Signaler(Numerote::Retrait_Interdit);
     const Semaine& semaine = pupitre.emploi.semaine;
     const QDate jour = semaine.Date(place);
-    const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, vue.tranche, semaine);
+    const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, semaine);
     const std::optional<Seine> rattrapage = Remplace(vue, semaine[place]) ? std::optional(semaine[place].seine) : std::nullopt;
-    Ecrire().Oublier_Absences(
-        {{}, {}, place, jour, {}, vue.tranche}, Classes_Absentes(absences, vue, place), {Pointages::Abscence}, rattrapage);
+    Ecrire().Oublier_Absences({{}, {}, place, jour, {}}, Classes_Absentes(absences, vue, place), {Pointages::Abscence}, rattrapage);
 }
 
 std::vector<ActesPointage::Cible> ActesPointage::Cible::Separer(const Vue& vue) const
@@ -372,7 +377,7 @@ void ActesPointage::Presence(const Cible& cible)
         else if (!contexte.utilisateur.Corrige() && pointages.Presence_Existe(personne, cible.ou))
             Signaler(Numerote::Retrait_Interdit);
     }
-    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     std::vector<std::pair<QString, Pointages::Moments>> presents;
     for (const QString& personne : personnes) {
         Pointages::Moments moments;

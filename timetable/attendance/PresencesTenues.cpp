@@ -16,7 +16,7 @@ QVariantList Dates_De(const std::vector<Calendrier::Tranche>& tranches, const Ec
     if (sienne != tranches.end() && sienne->Debut.isValid())
         for (QDate jour = Calendrier::Date_Du_Jour(sienne->Debut.addDays(-6), cle.position.jour); jour <= sienne->Fin.addDays(6);
              jour = jour.addDays(7))
-            if (Calendrier::Periode_De(tranches, jour, premier_jour) == cle.tranche)
+            if (Calendrier::Periode_De(tranches, jour, premier_jour, cle.tranche) == cle.tranche)
                 dates << jour;
     return dates;
 }

@@ -11,15 +11,6 @@
 
 namespace
 {
-// Whether the shown week is a week A or B; 0 when its semester is unknown.
-int Alternance(const Contexte& contexte, int tranche, const Semaine& semaine)
-{
-    for (const Calendrier::Tranche& t : Calendrier::Tranches(contexte.base))
-        if (t.Ident == tranche)
-            return Alternance_De(Calendrier::Numero_Semaine(semaine.dates.front(), t.Debut, contexte.etablissement.Premier_Jour));
-    return 0;
-}
-
 // On the dates of the shown week.
 std::vector<Engagement> Examens_De(const Contexte& contexte, const Semaine& semaine)
 {
@@ -386,12 +377,14 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
 {
     repertoire.Relever(contexte.base);
     Verification verification(
-        vue, contexte, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue.tranche), semaine), Enseignants(vue.tranche));
+        vue, contexte, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue), semaine), Enseignants(vue.tranche));
     verification.refus_comptent = RefEns;
     if (vue.Mode_Rattrapage) {
-        verification.rattrapages = Rattrapages_Prevus(contexte.base, vue.tranche, semaine);
-        verification.absences = Absences_De_La_Semaine(contexte.base, vue.tranche, semaine);
-        verification.alternance = Alternance(contexte, vue.tranche, semaine);
+        verification.rattrapages = Rattrapages_Prevus(contexte.base, semaine);
+        verification.absences = Absences_De_La_Semaine(contexte.base, semaine);
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+        verification.alternance = Calendrier::Alternance(
+            tranches, Calendrier::Jour_Compte(tranches, vue.tranche, semaine), contexte.etablissement.Premier_Jour);
         verification.datees = Examens_De(contexte, semaine);
     } else if (seul) {
         const auto lire = [&] { return SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour); };

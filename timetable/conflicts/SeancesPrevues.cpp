@@ -4,16 +4,16 @@
 
 namespace
 {
-std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, int tranche, const Semaine& semaine)
+std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, const Semaine& semaine)
 {
     std::vector<SeanceDeDate> seances;
     const bool est_rattrapage = std::string_view(table) == "Ratrap";
     const auto [premier, dernier] = std::minmax_element(semaine.dates.begin(), semaine.dates.end());
     if (!premier->isValid())
         return seances;
-    const QString sql = QStringLiteral("SELECT %1, `DateX`, %3 FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND `Tranche`=? ORDER BY rowid");
-    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), QString::fromUtf8(table), est_rattrapage ? "`ControlC`" : "0"),
-             {*premier, *dernier, tranche})) {
+    const QString sql = QStringLiteral("SELECT %1, `DateX`, %3 FROM `%2` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid");
+    for (const Ligne& ligne :
+        base.Lire(sql.arg(ColonnesSeance::Liste(), QString::fromUtf8(table), est_rattrapage ? "`ControlC`" : "0"), {*premier, *dernier})) {
         const Position position = Position::De_Code(ligne.Texte(1));
         if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(QStringLiteral("DateX")))
             seances.push_back(
@@ -31,7 +31,7 @@ bool Contient(const QStringList& noms, const QString& nom)
 SeancesPrevues::SeancesPrevues(std::shared_ptr<const Semestre> semestre, const Semaine& semaine) : semestre(std::move(semestre))
 {
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-        if (cle.table != Ecriture::Emplois || cle.tranche != Tranche())
+        if (cle.table != Ecriture::Emplois || cle.tranche != this->semestre->Tranche_Du(cle.position.jour))
             continue;
         touchees.insert({Base::Plier(cle.classe), cle.position.Code()});
         if (ecriture.seine)
@@ -119,11 +119,11 @@ bool SeanceDeDate::Chevauche(int jour, const Creneau& creneau) const
     return position.jour == jour && horaire && horaire->Chevauche(creneau);
 }
 
-std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine)
+std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, const Semaine& semaine)
 {
-    std::vector<SeanceDeDate> seances = Lire_Datees(base, "Ratrap", tranche, semaine);
+    std::vector<SeanceDeDate> seances = Lire_Datees(base, "Ratrap", semaine);
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-        if (cle.table != Ecriture::Ratrap || cle.tranche != tranche)
+        if (cle.table != Ecriture::Ratrap)
             continue;
         std::erase_if(
             seances, [&cle = cle](const SeanceDeDate& s) { return s.position == cle.position && Base::Egaux(s.classe, cle.classe); });
@@ -133,7 +133,7 @@ std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, int tranche, cons
     return seances;
 }
 
-std::vector<SeanceDeDate> Absences_De_La_Semaine(const Base& base, int tranche, const Semaine& semaine)
+std::vector<SeanceDeDate> Absences_De_La_Semaine(const Base& base, const Semaine& semaine)
 {
-    return Lire_Datees(base, "Abscence", tranche, semaine);
+    return Lire_Datees(base, "Abscence", semaine);
 }

@@ -24,8 +24,6 @@ public:
 
     SeancesPrevues(std::shared_ptr<const Semestre> semestre, const Semaine& semaine);
 
-    int Tranche() const { return semestre->Tranche(); }
-
     // Whose sessions are asked for; without it, everybody's.
     struct Qui
     {
@@ -77,5 +75,5 @@ struct SeanceDeDate
 };
 
 // Those of the shown week. Pending make-up sessions count like stored ones.
-std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine);
-std::vector<SeanceDeDate> Absences_De_La_Semaine(const Base& base, int tranche, const Semaine& semaine);
+std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, const Semaine& semaine);
+std::vector<SeanceDeDate> Absences_De_La_Semaine(const Base& base, const Semaine& semaine);

@@ -445,13 +445,13 @@ QStringList Edition::Deja_Pris() const
 {
     const SeancesDatees datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour);
     const std::vector<Engagement> rattrapages = datees.A_Venir();
-    const SeancesPrevues seances(contexte.semestres.Lire(contexte.base, vue.tranche), semaine);
+    const SeancesPrevues seances(contexte.semestres.Lire(contexte.base, vue), semaine);
     // For make-up sessions: what the dates of the week have, exams too.
     const auto de_la_semaine = vue.Mode_Rattrapage ? std::optional(conflits.Ouvrir(vue, semaine)) : std::nullopt;
     std::map<QString, QStringList> pris;   // by the session that has them
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
         const bool rattrapage = cle.table == Ecriture::Ratrap && de_la_semaine;
-        if (!(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.tranche)
+        if (!(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.Tranche_Du(cle.position.jour))
             continue;
         const int alternance = rattrapage ? de_la_semaine->Alternance() : 0;
         const auto engager = [&](const std::optional<Seine>& seine) {
@@ -575,7 +575,7 @@ Ecriture::Cle Edition::Cle(const QString& classe, const Position& position, bool
 {
     if (!rattrapage)
         return Ecriture::Cle::De(vue, classe, position);
-    return {Ecriture::Ratrap, classe, vue.tranche, position, semaine.Date(position)};
+    return {Ecriture::Ratrap, classe, vue.Tranche_Du(position.jour), position, semaine.Date(position)};
 }
 
 // The stored row behind what a class has at a place; nothing for a session that was only entered so far.

@@ -28,12 +28,8 @@ public:
     // The first row of this place counts: its number stands after the session.
     std::optional<Ligne> Trouver(const Ecriture::Cle& cle) const
     {
-        QString condition = QStringLiteral("`Tranche`=? AND `Classe`=? AND `Seance`=?");
-        QVariantList valeurs{cle.tranche, cle.classe, cle.position.Code()};
-        if (avec_date) {
-            condition += " AND `DateX`=?";
-            valeurs << cle.date;
-        }
+        const QString condition = Base::Nom(avec_date ? "DateX" : "Tranche") + "=? AND `Classe`=? AND `Seance`=?";
+        const QVariantList valeurs{avec_date ? QVariant(cle.date) : QVariant(cle.tranche), cle.classe, cle.position.Code()};
         for (const Ligne& ligne :
             base.Lire(QStringLiteral("SELECT %1, rowid FROM %2 WHERE %3 ORDER BY rowid").arg(lues, Base::Nom(table), condition), valeurs))
             if (cle.enseignant.isEmpty() || ColonnesSeance::Lire(ligne).Nomme_Enseignant(cle.enseignant))

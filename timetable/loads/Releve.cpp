@@ -79,14 +79,13 @@ void Releves::Lire_Jours(const Contexte& contexte, int tranche)
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     const int premier_jour = contexte.etablissement.Premier_Jour;
     for (QDate date = intervalle.debut; date <= intervalle.fin; date = date.addDays(1)) {
-        const auto periode = std::ranges::find(tranches, Calendrier::Periode_De(tranches, date, premier_jour), &Calendrier::Tranche::Ident);
-        if (periode == tranches.end() || conges.contains(date.toString("dd/MM")))
+        const int periode = Calendrier::Periode_De(tranches, date, premier_jour);
+        if (periode == 0 || conges.contains(date.toString("dd/MM")))
             continue;
         const bool demande = tranche == Charge::Annee || Calendrier::Compte_Dans(tranches, tranche, date, premier_jour);
-        const int numero = Calendrier::Numero_Semaine(date, periode->Debut, premier_jour);
         const bool compte = !Presence_Reelle   // and the semester has begun, or isn't over: its first and last weeks need not be whole
             && std::ranges::any_of(tranches, [&](const Calendrier::Tranche& t) { return t.Debut <= date && date <= t.Fin; });
-        jours.push_back({date, periode->Ident, Alternance_De(numero), compte, demande});
+        jours.push_back({date, periode, Calendrier::Alternance(tranches, date, premier_jour), compte, demande});
     }
 }
 

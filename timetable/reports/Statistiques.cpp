@@ -74,7 +74,7 @@ void Statistiques::Occupation_Salles()
         .derniere = S_Unic->isChecked() ? seule : emploi.semaine.Nb_Seances[size_t(colonne)],
         .grouper = pupitre.affichage.Montrer_Groupe,
     };
-    const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
+    const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
     panneau.Montrer(Rapport::Occupation, occupation.Titre(contexte.textes),
         occupation.Occupation_Salles(contexte, *semestre, emploi.grille),
         emploi.Tranche().Nom_Montre(contexte.textes.langue) + ' ' + contexte.etablissement.Annee_Universitaire());

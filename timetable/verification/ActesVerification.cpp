@@ -84,7 +84,7 @@ void ActesVerification::Verifier()
     Permettre();   // the button stays down only once the cells are there
     if (emploi.Occupation)
         return emit pupitre.Afficher_Emploi();
-    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
     Montrer_Occupation(*semestre, contexte.noms, emploi.vue, Traduit("Conflit !"), emploi.semaine);
     emploi.Occupation = true;
     emit pupitre.Montrer_Semaine();

@@ -7,13 +7,13 @@
 namespace
 {
 // Each mark stands under all that it names.
-Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const QString& table, const QStringList& noms, int tranche)
+Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const QString& table, const QStringList& noms)
 {
     Constats::Marques constats;
-    const QString sql
-        = QStringLiteral("SELECT `Seance`, `Jour`, `Debut`, `Durée`, `%1` FROM %2 WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ?")
-              .arg(noms.join("`, `"), Base::Nom(table));
-    for (const Ligne& ligne : base.Lire(sql, {tranche, semaine.dates.front(), semaine.dates.back()})) {
+    const auto [premier, dernier] = std::ranges::minmax(semaine.dates);   // the week need not begin on the day of the first column
+    const QString sql = QStringLiteral("SELECT `Seance`, `Jour`, `Debut`, `Durée`, `%1` FROM %2 WHERE `Jour` BETWEEN ? AND ?")
+                            .arg(noms.join("`, `"), Base::Nom(table));
+    for (const Ligne& ligne : base.Lire(sql, {premier, dernier})) {
         const Position position = Position::De_Code(ligne.Texte(0));
         if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(1))
             for (const QString& nom : noms)
@@ -30,11 +30,11 @@ std::vector<SeanceDeDate> Par_Classe(std::vector<SeanceDeDate> seances)
 }
 }
 
-Constats Constats::Lire(const Base& base, int tranche, const Semaine& semaine)
+Constats Constats::Lire(const Base& base, const Semaine& semaine)
 {
-    return {Par_Classe(Absences_De_La_Semaine(base, tranche, semaine)), Par_Classe(Rattrapages_Prevus(base, tranche, semaine)),
-        Lire_Constats(base, semaine, QStringLiteral("Présence"), {"Nom"}, tranche),
-        Lire_Constats(base, semaine, "AbsenceG", {"Salle", "Enseignant1"}, tranche)};
+    return {Par_Classe(Absences_De_La_Semaine(base, semaine)), Par_Classe(Rattrapages_Prevus(base, semaine)),
+        Lire_Constats(base, semaine, QStringLiteral("Présence"), {"Nom"}),
+        Lire_Constats(base, semaine, "AbsenceG", {"Salle", "Enseignant1"})};
 }
 
 std::vector<SeanceDeDate> Constats::Seances_De(

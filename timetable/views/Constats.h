@@ -11,7 +11,7 @@ struct Constats
     Marques presences;           // by folded teacher and position code
     Marques absences_globales;   // by folded room, by folded first teacher, and position code
 
-    static Constats Lire(const Base& base, int tranche, const Semaine& semaine);
+    static Constats Lire(const Base& base, const Semaine& semaine);
 
     // The sessions that a cell stands for, as they are stored or wait to be. Outside the class view a cell joins and translates
     // names, and may stand beside its place: nothing is ever recorded from what it shows.

@@ -66,7 +66,7 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
 
 void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& nouvelle)
 {
-    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     RenduVue rendu(contexte, libelles, Types(), vue, options, grille, nouvelle);
     const auto places
         = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle) : Seances_Par_Place(*semestre, vue, nouvelle);
@@ -90,11 +90,12 @@ void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Gri
         Refus::Marquer(nouvelle, disponibilites.Lire(contexte.base, vue.tranche, nouvelle.Jour(Semaine::jours))->Jours_Ped_Matiere(vue.nom),
             Icone::Journee_Ped);
     if (vue.Mode_Rattrapage) {
-        const Constats constats = Constats::Lire(contexte.base, vue.tranche, nouvelle);
+        const Constats constats = Constats::Lire(contexte.base, nouvelle);
         rendu.Montrer_Rattrapages(constats);
         constats.Marquer(*semestre, vue, nouvelle);
         for (const SeanceDeDate& r : constats.rattrapages)
-            nouvelle.lues.try_emplace({Ecriture::Ratrap, r.classe, vue.tranche, r.position, nouvelle.Date(r.position)}, r.seine);
+            nouvelle.lues.try_emplace(
+                {Ecriture::Ratrap, r.classe, vue.Tranche_Du(r.position.jour), r.position, nouvelle.Date(r.position)}, r.seine);
     }
 }
 

@@ -87,6 +87,10 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     if (emploi.vue.Mode_Rattrapage)   // its keys act on the chosen session
         grille->Choisir(Position{emploi.semaine.Jour(0), 1});
     Au_Retour(this, [this] { Rafraichir(); });
+    A_Chaque_Activation(this, [this] {   // it may have been left open over the weekend
+        if (const QDate jour = QDate::currentDate(); !Changed() && emploi.Est_Passee(jour))
+            Choisir_Semaine(jour);
+    });
     new Attente(this,
         {.present = [this] { return Changed(); },
             .enregistrer = [this] { return actes->Valider(); },

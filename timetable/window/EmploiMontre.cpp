@@ -39,7 +39,7 @@ void EmploiMontre::Choisir_Tranche(int nouveau)
         Afficher_Dates_Examen();
     } else if (vue.Mode_Rattrapage) {
         Debut_Validite = Calendrier::Premiere_Semaine(tranche.Debut, contexte.etablissement.Premier_Jour);
-        Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
+        Afficher_Dates();
         Fin_Validite = semaine.dates.back();
     }
     contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, vue.tranche, vue.Mode_Rattrapage, contexte.reglages);
@@ -54,11 +54,19 @@ void EmploiMontre::Choisir_Semaine(const QDate& date)
         const int autre = Calendrier::Ajuster_Periode(tranches, rang, premier, contexte.etablissement.Premier_Jour);
         if (autre >= 0 && autre != rang)
             Choisir_Tranche(autre);
-        Calendrier::Afficher_Dates(contexte.base, premier, semaine);
     }
     Debut_Validite = premier;
+    if (vue.Mode_Rattrapage)
+        Afficher_Dates();
     Fin_Validite = premier.addDays(Semaine::jours - 1);
     semaine_choisie = premier;
+}
+
+bool EmploiMontre::Est_Passee(const QDate& aujourdhui)
+{
+    const int premier_jour = contexte.etablissement.Premier_Jour;
+    const QDate avant = Debut_Semaine(std::exchange(dernier_jour, aujourdhui), premier_jour);
+    return vue.Mode_Rattrapage && avant == Debut_Validite && avant != Debut_Semaine(aujourdhui, premier_jour);
 }
 
 void EmploiMontre::Choisir_Examens(int Semn)
@@ -73,24 +81,36 @@ void EmploiMontre::Choisir_Examens(int Semn)
         Choisir_Semaine(quittee);
 }
 
+void EmploiMontre::Afficher_Dates()
+{
+    Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
+    vue.du_jour = {};
+    for (int colonne = 0; colonne < Semaine::jours && !vue.Mode_Examen(); ++colonne)
+        vue.du_jour[size_t(semaine.Jour(colonne))]
+            = Calendrier::Periode_De(tranches, semaine.dates[size_t(colonne)], contexte.etablissement.Premier_Jour, vue.tranche);
+}
+
 void EmploiMontre::Afficher_Dates_Examen()
 {
     if (rang < 0)
         return;
     Debut_Validite = Examens::Charger_Dates_Examen(contexte.base, tranches[size_t(rang)])[SemaineExamen(vue.Semn)];
-    Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
+    Afficher_Dates();
     Fin_Validite = std::ranges::max(semaine.dates);   // the week need not begin on the day of the first column
 }
 
 int EmploiMontre::Numero_Semaine() const
 {
-    return rang < 0 ? 1 : Calendrier::Numero_Semaine(Date_Semaine(), tranches[size_t(rang)].Debut, contexte.etablissement.Premier_Jour);
+    return Calendrier::Numero_Semaine(
+        tranches, Calendrier::Jour_Compte(tranches, vue.tranche, semaine), contexte.etablissement.Premier_Jour);
 }
 
 QString EmploiMontre::Texte_Semaine() const
 {
     const int numero = Numero_Semaine();
-    return QStringLiteral("%1 %2").arg(numero).arg(QString(contexte.textes.Mode_Arabe() ? "أب" : "AB")[Alternance_De(numero) - 1]);
+    return numero == 0
+        ? QStringLiteral("–")
+        : QStringLiteral("%1 %2").arg(numero).arg(QString(contexte.textes.Mode_Arabe() ? "أب" : "AB")[Alternance_De(numero) - 1]);
 }
 
 void EmploiMontre::Charger_Jours()
@@ -119,7 +139,7 @@ void EmploiMontre::Afficher_Emploi(const OptionsVue& options)
     if (vue.Mode_Examen())   // exams may have moved to the day that it lacks
         Charger_Jours();
     if (Date_Semaine().isValid())   // holidays may have been entered meanwhile
-        Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
+        Afficher_Dates();
     vues.Afficher_Emploi(vue, options, grille, semaine);
     Occupation = false;
 }

@@ -20,8 +20,9 @@ public:
     // The timetable is valid for the week that holds a date. The attendance mode shows this week, and the semester that holds it.
     void Choisir_Semaine(const QDate& date);
     QDate Date_Semaine() const { return semaine.dates[0]; }
+    bool Est_Passee(const QDate& aujourdhui);   // this week was the present one when it was asked last
     int Numero_Semaine() const;
-    QString Texte_Semaine() const;   // "15 A"
+    QString Texte_Semaine() const;   // "15 A"; "–" outside every semester
 
     // An exam week, 1 to 4, with its rows, hours and dates; 0 brings back the week that was shown before.
     void Choisir_Examens(int Semn);
@@ -46,11 +47,13 @@ public:
     QDate Debut_Validite, Fin_Validite;   // shown over the grid
 
 private:
-    void Charger_Jours();   // which ones the week has, and how many sessions
+    void Charger_Jours();    // which ones the week has, and how many sessions
+    void Afficher_Dates();   // of the week from `Debut_Validite` on, and whose sessions they have
     void Afficher_Dates_Examen();
 
     Contexte& contexte;
     std::vector<Calendrier::Tranche> tranches;
     int rang = -1, horaire = 1;
+    QDate dernier_jour = QDate::currentDate();
     QDate semaine_choisie;   // none until the user leaves the first week of the semester
 };

@@ -81,7 +81,7 @@ private:
     const Occupation& occupation;
     const Base& base;
     const std::vector<Salle>& salles;
-    const int jour, tranche;
+    const int jour;
     const TypesSeance types;
     const Redaction redaction;
     QHash<QString, int> etudiants, capacites;
@@ -94,7 +94,6 @@ private:
 
 Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
     : occupation(occupation), base(occupation.contexte.base), salles(salles), jour(occupation.date.dayOfWeek()),
-      tranche(occupation.periode.tranche.Ident),
       types(TypesSeance::Lire(base).Traduits()), redaction{occupation.details, occupation.contexte.noms, types, regle.Separateur_Lignes}
 {
     etudiants = occupation.etudiants.Lire(
@@ -106,16 +105,15 @@ Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& s
             [&](const Examen& examen) { return examen.position.Valide() && examen.position.jour == jour; });
         return;
     }
-    semestre = occupation.contexte.semestres.Lire(base, tranche);
-    if (occupation.rattrapages)
+    semestre = occupation.contexte.semestres.Lire(base, occupation.periode.tranche.Ident);
+    if (occupation.rattrapages && occupation.Tient_La_Date())
         Lire_Rattrapages();
 }
 
 Lignes Occupation::Journee::Lire_Du_Jour(const QString& table) const
 {
-    return base.Lire(
-        QStringLiteral("SELECT %1 FROM %2 WHERE `DateX`=? AND `Tranche`=? ORDER BY rowid").arg(ColonnesSeance::Liste(), Base::Nom(table)),
-        {occupation.date, tranche});
+    return base.Lire(QStringLiteral("SELECT %1 FROM %2 WHERE `DateX`=? ORDER BY rowid").arg(ColonnesSeance::Liste(), Base::Nom(table)),
+        {occupation.date});
 }
 
 void Occupation::Journee::Lire_Rattrapages()
@@ -251,6 +249,20 @@ void Occupation::Choisir_Date(const QDate& voulue)
 {
     date = voulue;
     Choisir_Jour(date.dayOfWeek());
+}
+
+bool Occupation::Tient_La_Date() const
+{
+    const int choisie = periode.tranche.Ident, premier_jour = contexte.etablissement.Premier_Jour,
+              sienne = Calendrier::Periode_De(Calendrier::Tranches(contexte.base), date, premier_jour, choisie);
+    return periode.Mode_Examen() || sienne == 0 || sienne == choisie;
+}
+
+void Occupation::Suivre(const QDate& jour)
+{
+    const QDate avant = Lundi_Precedent(std::exchange(aujourdhui, jour)), apres = Lundi_Precedent(jour);
+    if (avant != apres && !periode.Mode_Examen() && Lundi_Precedent(date) == avant)
+        Choisir_Date(date.addDays(avant.daysTo(apres)));
 }
 
 void Occupation::Filtrer(const FiltreSalles& nouveau)

@@ -60,12 +60,14 @@ public:
 
     const PeriodeMontree& Periode() const { return periode; }
     const QDate& Date() const { return date; }
+    bool Tient_La_Date() const;   // the date belongs to no other period than the chosen one: Ramadan has its own sessions
     const Pagination& Pages() const { return pages; }
 
     // An exam week keeps the day of the week; back in the teaching, the day is the Monday of this week.
     void Choisir_Periode(const PeriodeMontree& nouvelle);
     void Choisir_Jour(int jour);   // 1 Monday … in the shown week
     void Choisir_Date(const QDate& voulue);
+    void Suivre(const QDate& jour);   // the present week goes on with the calendar, another one stays
     void Filtrer(const FiltreSalles& nouveau);
     void Poser_Lignes(int Total_L_P);
     void Tourner(int nombre) { pages.Tourner(nombre); }

@@ -64,7 +64,10 @@ PlClasse::PlClasse(Contexte& contexte)
             occupation.Choisir_Jour(CbJour->itemData(0).toInt());
         Afficher_Occupation();
     });
-    A_Chaque_Activation(this, [this] { Afficher_Occupation(); });
+    A_Chaque_Activation(this, [this] {
+        occupation.Suivre(QDate::currentDate());
+        Afficher_Occupation();
+    });
 
     Preparer(this, contexte, "Zedara");
     Afficher_Occupation();
@@ -233,7 +236,7 @@ void PlClasse::Cliquer(const QPoint& point, Qt::KeyboardModifiers touches)
         Messages::Dire(this, une.Detail_Case, Traduit("Salles Occupées"));
 }
 
-// The date is mostly out of sight, so it is told. Outside its semester, the main program would never show the absence.
+// The date is mostly out of sight, so it is told; outside the shown semester its sessions are others.
 void PlClasse::Noter_Absence(const Case& une, bool classes, bool etudiants)
 {
     Absences absences(contexte, *planche);
@@ -243,7 +246,7 @@ void PlClasse::Noter_Absence(const Case& une, bool classes, bool etudiants)
     const QString jour = Calendrier::Date_Longue(date, contexte.textes.langue);
     const bool ajout = std::ranges::any_of(
         une.occupants, [&](const Occupant& o) { return (classes && !o.absence_classe) || (etudiants && !o.absence_etudiants); });
-    if (ajout && (date < montree.du || date > montree.au)
+    if (ajout && (date < montree.du || date > montree.au || !occupation.Tient_La_Date())
         && !Messages::Demander(this, Traduit("Le %1 est hors de la période choisie. Noter l'absence à cette date ?").arg(jour)))
         return;
     absences.Clic_Absence(une, classes, etudiants);

@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
+#include "common/school/Horaires.h"
 #include "common/school/Listes.h"
 #include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
@@ -69,9 +70,12 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
 void FrEtud::Construire_Grille()
 {
     std::vector<Tableau::Colonne> colonnes{{.titre = Traduit("Matière"), .largeur = Tableau::Reste}};
-    for (int jour = 1; jour <= jours; ++jour)
-        colonnes.push_back(
-            {.titre = Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue), .largeur = 92, .alignement = Qt::AlignCenter});
+    const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
+    for (int jour = 1; jour <= jours; ++jour) {
+        const Position montree{
+            jour == absent ? Masques::dimanche : jour, 1};   // Sunday is stored in the place of the day that the week lacks
+        colonnes.push_back({.titre = Traduire_Jour(montree.Jour(), contexte.textes.langue), .largeur = 92, .alignement = Qt::AlignCenter});
+    }
     colonnes.push_back({.titre = Traduit("NES"), .largeur = 70, .alignement = Qt::AlignCenter});
     Flex1 = new Tableau("Flex1", colonnes);
     Flex1->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {

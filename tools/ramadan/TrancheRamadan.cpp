@@ -31,18 +31,6 @@ int Numero_Libre(const Base& base)
               .Entier(0);
 }
 
-// What was recorded on its days goes to the semester around them.
-void Rendre_Les_Pointages(Base& base, const Calendrier::Tranche& ramadan, const std::vector<Calendrier::Tranche>& tranches)
-{
-    constexpr std::pair<const char*, const char*> tables[] = {{"Abscence", "DateX"}, {"AbsenceGlobale", "DateX"}, {"Ratrap", "DateX"},
-        {"Etud_Abs", "Jour"}, {"Retard", "Jour"}, {"Présence", "Jour"}, {"AbsenceG", "Jour"}};
-    for (const auto& [nom, date] : tables)
-        for (const Calendrier::Tranche& autour : tranches)
-            if (!autour.Est_Ramadan())
-                base.Ecrire(QStringLiteral("UPDATE `%1` SET `Tranche`=? WHERE `Tranche`=? AND `%2` BETWEEN ? AND ?").arg(nom, date),
-                    {autour.Ident, ramadan.Ident, autour.Debut, autour.Fin});
-}
-
 // What a query gives for a column: the new value where the table tells one, else the old one.
 template <typename T>
 QString Convertie(const QString& colonne, const std::map<T, T>& table, QVariantList& valeurs)
@@ -165,11 +153,9 @@ void Detruire(Base& base)
 {
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
-        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
-        for (const Calendrier::Tranche& tranche : tranches) {
+        for (const Calendrier::Tranche& tranche : Calendrier::Tranches(base)) {
             if (!tranche.Est_Ramadan())
                 continue;
-            Rendre_Les_Pointages(base, tranche, tranches);
             for (const char* table : {"Emplois", "Propositions", "Refus", "Souhaits"})
                 base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE `Tranche`=?").arg(table), {tranche.Ident});
             base.Ecrire("DELETE FROM `Tranche` WHERE `Ident`=?", {tranche.Ident});

@@ -124,6 +124,12 @@ private slots:
         Base("DSN=MonBrox").Ecrire("UPDATE `Tranche` SET `Debut`='2027-09-13', `Fin`='2028-01-29' WHERE `Ident`=1");
         const DatesExamens dates = Examens::Charger_Dates_Examen(e.contexte.base, Calendrier::Tranches(e.contexte.base).front());
         QCOMPARE(dates.debuts, (std::array{QDate(2028, 1, 31), QDate(2028, 2, 7), QDate(2027, 10, 18), QDate(2027, 10, 25)}));
+
+        // Resits in June are over when the next year is prepared; those of September are still to come.
+        const QDate jour = QDate::currentDate(), fin = jour.addDays(150);
+        e.contexte.base.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`=?, `Semaine2`=? WHERE `Tranche`=1", {jour.addDays(7), jour.addDays(-30)});
+        const DatesExamens reprises = Examens::Charger_Dates_Examen(e.contexte.base, {1, {}, {}, jour.addDays(14), fin});
+        QVERIFY(reprises[SemaineExamen::Examen1] == jour.addDays(7) && reprises[SemaineExamen::Examen2] > fin);
     }
 
     void Les_Dates_Et_Heures_D_Un_Autre_Poste_Ne_Sont_Pas_Ecrasees()

@@ -76,8 +76,9 @@ struct UneFicheParTable : Banc
                 "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'S9', 'N''Diaye', 'N''Diaye', 2, '08:00', 90)",
                 "INSERT INTO Abscence (Classe, Seance, Tranche, Matière, Salle, Enseignant1, TypeS1, Debut, Durée, DateX) "
                 "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'S9', 'N''Diaye', 2, '08:00', 90, '2026-10-05')",
+                // noted in a period that was taken away since
                 "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
-                "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
+                "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 3, 'Lundi1')",
                 "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
                 "ChargeSupTP, Somme, Retenue_15, Montant_Net, ChargeC2, ChargeTD2, ChargeTP2) "
                 "VALUES ('N''Diaye', 'Mme', '(A) Assistant', 'PERmanent', 1.5, 2, 3, 4, 5, 6, 0, 1000.125, 150, 850, 21, 22, 23)",

@@ -96,6 +96,14 @@ class test_marques : public QObject
     Q_OBJECT
 
 private slots:
+    void Hors_De_Tout_Semestre_Se_Demande()
+    {
+        const Poste e;
+        e.fenetre->Choisir_Semaine(QDate::currentDate().addYears(3));
+        QVERIFY(Message([&] { e.Toucher("Seance1(1)", debut); }, QMessageBox::No).contains("aucun semestre"));
+        QCOMPARE(e.Compter("Présence"), 0);
+    }
+
     void S_Ouvre_Sur_Le_Premier_Jour_De_La_Semaine()
     {
         for (const int premier_jour : {1, 7}) {   // Sunday, Saturday

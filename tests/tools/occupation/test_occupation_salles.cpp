@@ -58,7 +58,7 @@ struct Essai : PosteSeul
         const Vue vue{genre, nom, 1, true};
         Calendrier::Afficher_Dates(contexte.base, lundi, semaine);
         semaine[{1, 1}].Matiere = "Analyse";
-        Constats::Lire(contexte.base, 1, semaine).Marquer(*contexte.semestres.Lire(contexte.base, 1), vue, semaine);
+        Constats::Lire(contexte.base, semaine).Marquer(*contexte.semestres.Lire(contexte.base, 1), vue, semaine);
         return semaine.Marque({1, 1}) == Icone::Absence;
     }
 
@@ -195,6 +195,10 @@ private slots:
         QVERIFY(e.Cases(1).empty());
         e.occupation.rattrapages = true;
         QVERIFY(e.Cases(0).size() == 1 && !e.Cases(0)[0].rattrapage && e.Cases(1).at(0).rattrapage && e.Cases(2).empty());
+        PeriodeMontree second = e.occupation.Periode();
+        second.tranche.Ident = 2;
+        e.occupation.Choisir_Periode(second);   // that week is not one of the second semester
+        QVERIFY(e.Cases(1).empty());
     }
 
     void Compte_Chaque_Page_Une_Fois()
@@ -243,7 +247,12 @@ private slots:
     {
         Essai e;
         QCOMPARE(e.occupation.Date(), lundi);
+        e.occupation.Suivre(lundi.addDays(7));   // the program was left open over the weekend
+        QCOMPARE(e.occupation.Date(), lundi.addDays(7));
+        e.occupation.Suivre(mercredi);
         e.occupation.Choisir_Date({2026, 10, 25});   // a Sunday
+        for (const int semaines : {3, 0})            // another week than the present one was chosen
+            e.occupation.Suivre(mercredi.addDays(7 * semaines));
         e.occupation.Choisir_Jour(3);
         QCOMPARE(e.occupation.Date(), QDate(2026, 10, 21));
         e.occupation.Choisir_Periode(e.Periode(SemaineExamen::Examen2));   // the semester ends on a Monday

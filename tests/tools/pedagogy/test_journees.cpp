@@ -68,6 +68,17 @@ private slots:
         QCOMPARE(e.Compter("Refus_Ped", "`Lundi`+`Mardi`+`Jeudi`=0"), 2);
     }
 
+    void Une_Semaine_Du_Dimanche_A_Son_Dimanche()
+    {
+        Essai e;
+        e.contexte.etablissement.Premier_Jour = 1;
+        e.Ouvrir();
+        QCOMPARE(e.Grille()->model()->headerData(samedi, Qt::Horizontal).toString(), "Dimanche");
+        e.Marquer(algebre, samedi);
+        e.Cliquer("Command6");
+        QVERIFY(Disponibilites(e.contexte.base, 1, samedi).Jour_Ped("Ayari").Contient({Masques::dimanche, 1}));
+    }
+
     void Propose_D_Enregistrer_Avant_De_Fermer()
     {
         Essai e;

@@ -78,9 +78,7 @@ private slots:
         QCOMPARE(e.Trouver<QLineEdit>("TDebut")->text(), "08/02/2027");
         e.contexte.base.Ecrire("UPDATE `Tranche` SET `Ident`=CASE `Ident` WHEN 4 THEN 9 ELSE `Ident` END");
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `Tranche`=CASE `Tranche` WHEN 4 THEN 9 WHEN 3 THEN 4 ELSE `Tranche` END");
-        e.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Jour`, `Seance`, `Tranche`) VALUES ('X', '2027-02-15', 'Lundi1', 9)");
         e.Presser("CmdDel");
-        QCOMPARE(e.Compter("Présence", "`Tranche`=3"), 1);   // that day is the semester's again
         QCOMPARE(e.Compter("Tranche"), 2);
         QCOMPARE(e.Compter("Emplois", "`Tranche` IN (1, 4)"), seances);
         QCOMPARE(e.Compter("Emplois"), seances);

@@ -1,0 +1,152 @@
+#include "common/school/Pointages.h"
+#include "common/school/Tranches.h"
+#include "tests/Essai.h"
+#include "tests/school/Poste.h"
+#include "timetable/loads/Charges.h"
+#include "timetable/loads/Releve.h"
+#include "timetable/views/Constats.h"
+#include "timetable/window/EmploiMontre.h"
+#include "tools/ramadan/TrancheRamadan.h"
+
+namespace
+{
+const Position mardi{2, 1}, mercredi{3, 3};
+const QDate absence(2026, 12, 8), presence(2026, 12, 15), non_tenue(2026, 12, 22), rattrapage(2026, 12, 23);
+const Creneau matin{480, 90};
+
+// Amri teaches GL1 on Mondays and Tuesdays. What becomes of three of his Tuesdays is noted, and a make-up session is fixed.
+struct Annee : PosteSeul
+{
+    Annee(int premier_jour)
+    {
+        contexte.etablissement.Premier_Jour = premier_jour;
+        for (const int tranche : {1, 2})
+            for (const char* place : {"Lundi1", "Mardi1"})
+                ::Poser(contexte.base, "GL1", place, analyse, tranche);
+        const Seine remplacante = Seance_De("Analyse", "S1", "Amri", "11:30");
+        contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX", "ControlC"}),
+            ColonnesSeance::Valeurs(remplacante, "GL1", mercredi, 1) << rattrapage << 0);
+        Basculer();
+    }
+
+    SeancePointee Le(const QDate& jour) const { return {"GL1", "Analyse", mardi, jour, matin, 1, "S1", 1}; }
+
+    // Notes the three marks, or takes them back. Gives how many stand afterwards.
+    int Basculer()
+    {
+        Pointages pointages(contexte.base, 0);
+        const bool notee = pointages.Enseignant_Absent("Amri", Le(absence));
+        notee ? pointages.Oublier_Absences(Le(absence), {"GL1"}, {Pointages::Abscence})
+              : void(pointages.Noter_Absence(Le(absence), analyse, 1));
+        return pointages.Enseignant_Absent("Amri", Le(absence)) + pointages.Set_Presence({Le(presence)}, {"Amri"})
+            + pointages.Set_Absence_Globale({Le(non_tenue)}, {"S1", {"Amri"}});
+    }
+
+    // What the window shows in the week of a date.
+    EmploiMontre Montrer(const QDate& jour, Vue::Genre genre, const QString& nom)
+    {
+        EmploiMontre emploi(contexte, true);
+        emploi.vue.genre = genre;
+        emploi.vue.nom = nom;
+        emploi.Choisir_Tranche(0);
+        emploi.Choisir_Semaine(jour);
+        emploi.Afficher_Emploi({});
+        return emploi;
+    }
+
+    // On the dates that were marked: the hours that the teacher is paid.
+    QString Payees()
+    {
+        Charges charges(contexte);
+        QStringList heures;
+        for (const SeanceTenue& seance : Releves(contexte, {absence, rattrapage}, Charge::Annee).Etablir(charges.Dossier("Amri")))
+            if (seance.date.dayOfWeek() != 1)
+                heures << seance.date.toString("dd ") + QString::number(seance.Heures()) + seance.Texte_Marque();
+        return heures.join(", ");
+    }
+
+    const Seine analyse = [] {
+        Seine seance = Seance_De("Analyse", "S1", "Amri", "08:00");
+        seance.Poser_Type(1);
+        return seance;
+    }();
+};
+}
+
+// What has a date is found by it, whatever becomes of the semesters.
+class TestAnneeChangee : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Ce_Qui_A_Une_Date_La_Garde_data()
+    {
+        QTest::addColumn<int>("premier_jour");
+        QTest::newRow("weeks from Monday") << 0;
+        QTest::newRow("from Saturday") << 7;
+        QTest::newRow("from Sunday") << 1;
+    }
+    void Ce_Qui_A_Une_Date_La_Garde()
+    {
+        QFETCH(int, premier_jour);
+        Annee a(premier_jour);
+        Base& base = a.contexte.base;
+        const QString payees = a.Payees();
+        QVERIFY2(payees.contains("23 1.5"), qPrintable(payees));
+        const Ramadan::Demande ramadan{.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "08:30"}}};
+        const std::pair<const char*, std::function<void()>> changements[] = {
+            {"nothing", [] {}},
+            {"Ramadan begins on a Tuesday", [&] { Ramadan::Construire(base, ramadan); }},
+            {"Ramadan is removed", [&] { Ramadan::Detruire(base); }},
+            {"the semester is cut on a Tuesday",
+                [&] {
+                    base.Ecrire("UPDATE `Tranche` SET `Fin`='2026-12-14' WHERE `Ident`=1");
+                    base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'S3', '2026-12-15', '2027-01-30')");
+                    Tranches::Dupliquer_Sub_Semestre(base, 1, 3);
+                }},
+            {"its end is corrected", [&] { base.Ecrire("UPDATE `Tranche` SET `Fin`='2026-12-22' WHERE `Ident`=1"); }},
+        };
+        for (const auto& [changement, faire] : changements) {
+            faire();
+            QCOMPARE(a.Montrer(absence, Vue::Classe, "GL1").semaine.Marque(mardi), Icone::Absence);
+            QVERIFY2(a.Montrer(presence, Vue::Enseignant, "Amri").semaine[mardi].Presence, changement);
+            QVERIFY2(a.Montrer(non_tenue, Vue::Salle, "S1").semaine[mardi].Absence_Globale, changement);
+            const EmploiMontre semaine = a.Montrer(rattrapage, Vue::Classe, "GL2");
+            QVERIFY2(a.Montrer(rattrapage, Vue::Classe, "GL1").semaine[mercredi].RattrapageL, changement);
+            QCOMPARE(a.Payees(), payees);
+            QCOMPARE(a.Basculer(), 0);
+            QCOMPARE(a.Basculer(), 3);
+
+            // Nobody else gets the teacher of the make-up session.
+            const Placement placement{.seine = Seance_De("Droit", "S2", "Amri", "11:30"), .position = mercredi, .creneau = {690, 90}};
+            QCOMPARE(a.conflits.Ouvrir(semaine.vue, semaine.semaine).Prise_Par(Semestre::Enseignant, "Amri", placement), "GL1");
+        }
+    }
+
+    void La_Semaine_Presente_Passe_Avec_Le_Jour()
+    {
+        Annee a(0);
+        EmploiMontre emploi(a.contexte, true);
+        const QDate jour = QDate::currentDate();
+        emploi.Choisir_Semaine(jour);
+        QVERIFY(!emploi.Est_Passee(jour));
+        QVERIFY(emploi.Est_Passee(jour.addDays(7)));
+        QVERIFY(!emploi.Est_Passee(jour.addDays(14)));   // the user has stayed in an earlier week
+    }
+
+    void Chaque_Jour_A_Les_Seances_De_Sa_Periode()
+    {
+        Annee a(1);
+        Ramadan::Construire(a.contexte.base, {.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "10:00"}}});
+        const EmploiMontre emploi = a.Montrer(absence, Vue::Classe, "GL1");
+        QCOMPARE(emploi.semaine[Position(1, 1)].Debut, 480);
+        QCOMPARE(emploi.semaine[mardi].Debut, 600);
+        const Placement placement{.seine = Seance_De("Droit", "S2", "Amri", "10:00"), .position = {2, 2}, .creneau = {600, 90}};
+        Vue vue = emploi.vue;
+        vue.nom = "GL2";
+        QCOMPARE(a.conflits.Ouvrir(vue, emploi.semaine).Prise_Par(Semestre::Enseignant, "Amri", placement), "GL1");
+    }
+};
+
+ESSAI(TestAnneeChangee)
+#include "test_annee_changee.moc"
