@@ -40,19 +40,14 @@ Pointages Pointages::Retirant(bool marque_vue) const
     return prudents;
 }
 
-// The shown class first, then the others that hold the same session at this place.
-QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) const
+// The shown class first, then the others that share this session, or this part of one, at this place.
+QStringList Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const
 {
     QStringList classes{ou.classe};
-    const QString& salle = cellule.seine.Salle();
-    if (salle.isEmpty())
-        return classes;
     const QString sql = "SELECT " + ColonnesSeance::Liste()
-        + (cellule.RattrapageL ? " FROM `Ratrap` WHERE `DateX`=?" : " FROM `Emplois` WHERE `Tranche`=?")
-        + " AND `Seance`=? AND `Matière`=? AND `Salle`=? ORDER BY `Classe`";
-    const QVariant quand = cellule.RattrapageL ? QVariant(ou.jour) : QVariant(ou.tranche);
-    for (const Ligne& ligne : base.Lire(sql, {quand, ou.position.Code(), cellule.seine.Matiere(), salle}))
-        if (ColonnesSeance::Lire(ligne).Partage(cellule.seine))
+        + (rattrapage ? " FROM `Ratrap` WHERE `DateX`=?" : " FROM `Emplois` WHERE `Tranche`=?") + " AND `Seance`=? ORDER BY `Classe`";
+    for (const Ligne& ligne : base.Lire(sql, {rattrapage ? QVariant(ou.jour) : QVariant(ou.tranche), ou.position.Code()}))
+        if (ColonnesSeance::Lire(ligne).Partage(seance))
             classes << ligne.Texte("Classe");
     classes.removeDuplicates();
     return classes;
@@ -62,7 +57,7 @@ bool Pointages::Nvalider_Abscence(
     const SeancePointee& ou, const Cellule& cellule, const Seine& seance, bool marquer, int Choix_Abs, Table table)
 {
     base.Transaction([&] {
-        const QStringList classes = Classes(ou, cellule);
+        const QStringList classes = Classes(ou, seance, cellule.RattrapageL);
         if (!marquer)
             return Oublier_Absences(ou, classes, {table});
         for (const QString& classe : classes)

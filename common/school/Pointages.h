@@ -64,7 +64,7 @@ public:
     bool Absence_Globale_Salle_Existe(const QString& salle, const SeancePointee& ou) const;
 
 private:
-    QStringList Classes(const SeancePointee& ou, const Cellule& cellule) const;
+    QStringList Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const;
     // Rows of the class of `ou`.
     QVariantList Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance = {}) const;
     void Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance);

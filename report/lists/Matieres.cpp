@@ -1,5 +1,6 @@
 #include "report/lists/Matieres.h"
 
+#include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "report/lists/Lecture.h"
 

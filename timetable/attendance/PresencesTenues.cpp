@@ -1,6 +1,7 @@
 #include "timetable/attendance/PresencesTenues.h"
 
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Repertoire.h"
 #include "common/school/SeancePointee.h"
 #include "common/sessions/SeancesDonnees.h"

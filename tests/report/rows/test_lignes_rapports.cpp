@@ -1,5 +1,6 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "report/chooser/Repartiteur.h"
 #include "report/lists/Listes.h"
 #include "tests/Essai.h"

@@ -39,7 +39,7 @@ struct Annee : PosteSeul
         notee ? pointages.Oublier_Absences(Le(absence), {"GL1"}, {Pointages::Abscence})
               : void(pointages.Noter_Absence(Le(absence), analyse, 1));
         return pointages.Enseignant_Absent("Amri", Le(absence)) + pointages.Set_Presence({Le(presence)}, {"Amri"})
-            + pointages.Set_Absence_Globale({Le(non_tenue)}, {"S1", {"Amri"}});
+            + pointages.Set_Absence_Globale({{Le(non_tenue), {"S1", {"Amri"}}}});
     }
 
     // What the window shows in the week of a date.

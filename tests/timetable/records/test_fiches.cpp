@@ -1,3 +1,4 @@
+#include "common/school/Annuaire.h"
 #include "common/school/Etablissement.h"
 #include "common/tables/Liens.h"
 #include "common/tables/Schema.h"

@@ -1,3 +1,4 @@
+#include "common/school/Etablissement.h"
 #include "controls/forms/Tableau.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
