@@ -334,7 +334,6 @@ void Emploi::Verifier() const
         champ->setText(Nombres::Montrer(Champs::Texte(nombre, Champs::Valeur(nombre, champ->text()))));   // as the reports read it
     }
     horaires->Verifier_Horaires();
-    horaires->Verifier_Apres_Midi();
 }
 
 // The year alone, while no day is told.
@@ -347,7 +346,6 @@ QDate Emploi::Rentree() const
 void Emploi::Valider()
 {
     Verifier();
-    horaires->Demander_Decalage();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
     Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [&] {
         etablissement->Ecrire();
