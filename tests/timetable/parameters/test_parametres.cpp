@@ -233,7 +233,7 @@ private slots:
         e.Cliquer("Command3");
         QCOMPARE(e.Compter("TypeSeance", "Ref=1 AND NomCourt='Cr' AND coefficient=1.5 AND Libellelong='Leçon'"), 1);
         QCOMPARE(e.Compter("TypeSeance", "Ref=6 AND coefficient=0.5"), 1);
-        QCOMPARE(e.Compter("TypeSeance"), 6);   // a type is known by its place
+        QCOMPARE(e.Compter("TypeSeance"), 5);   // a type is known by its number
         QCOMPARE(e.Compter("Seances", "Seance='Lundi1' AND Horaire1='07h30' AND Horaire2='09h15'"), 1);
         QCOMPARE(e.Compter("Seances", "Seance='Mercredi1' AND Horaire2='09h30'"), 1);
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée' AND Année=2027"), 1);
