@@ -57,7 +57,8 @@ Charges::Charges(Contexte& contexte) : contexte(contexte) {}
 
 void Charges::Choisir_Options(const OptionsCharge& nouvelles)
 {
-    CalculCharges{nouvelles.Methode_Charges, nouvelles.En_Heures, nouvelles.Difference}.Enregistrer(contexte.base);
+    CalculCharges{nouvelles.Methode_Charges, nouvelles.En_Heures, nouvelles.Difference}.Enregistrer(
+        contexte.base, CalculCharges::Lire(contexte.base, contexte.reglages));
 }
 
 void Charges::Choisir_Complement(const QString& fichier)
