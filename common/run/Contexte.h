@@ -18,7 +18,7 @@ public:
     Contexte(const Contexte&) = delete;
     Contexte& operator=(const Contexte&) = delete;
 
-    Reglages reglages;
+    Reglages reglages{QStringLiteral("Kestrav"), &base};
     Base base;          // the timetable file; windows share this one connection
     Base langue;        // the language file
     QString Nom_Base;   // data source of the timetable file, "MonBrox"
@@ -59,5 +59,7 @@ public:
     static QString Nom_Source(const QString& chemin);
 
 private:
+    Base fichier;   // beside a server: the timetable file, which holds the settings of the school
+
     void Adopter(Base nouvelle, const QString& nom_base);
 };
