@@ -1,9 +1,11 @@
 #include "common/output/Entete.h"
+#include "common/output/Envoi.h"
 #include "common/run/Cles.h"
 #include "common/school/CalculCharges.h"
 #include "report/plans/Bilan.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
+#include "tests/Messagerie.h"
 #include "tests/Modeles.h"
 #include "tests/timetable/loads/Faculte.h"
 #include "timetable/loads/ListeCharges.h"
@@ -86,6 +88,27 @@ private slots:
         Cliquer(&*parametres, "Command3");
         QCOMPARE(la_bas.reglages.Lire(Cles::Titre(Cles::Directeur, Langue::Francais)), "Le doyen");
         QCOMPARE(ici.reglages.Lire(Cles::Nbr_Semaines), 15);
+    }
+
+    // The server and the account are the school's; a station without the password asks for it.
+    void Un_Poste_Demande_Son_Mot_De_Passe()
+    {
+        const Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Messagerie::Certifier(banc.Chemin("ecole"));
+        Messagerie serveur(banc.Chemin("ecole"));
+        serveur.exige = true;
+        contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
+        contexte.reglages.Ecrire(Mail_Autorite, banc.Chemin("ecole.pem"));
+        int demandes = 0;
+        const auto sans = qScopeGuard([] { Demander_Mot_De_Passe = {}; });
+        Demander_Mot_De_Passe = [&](const QString&) { return QString("mot%1").arg(++demandes); };
+        for (const char* a : {"amel@ecole.tn", "badis@ecole.tn"})
+            QVERIFY(
+                Envoyer_Mail_Et_Attendre(contexte.reglages, {.de = {}, .a = a, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}));
+        QCOMPARE(serveur.boites.size(), 2);
+        QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "mot1");
     }
 
     // A file of an older version doesn't tell how loads are counted.
