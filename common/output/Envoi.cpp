@@ -71,7 +71,13 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
     const auto finir = [=, &reglages](const QString& echec) {
         if (const QString mot = Nouveau_Mot_De_Passe(serveur, echec); !mot.isEmpty()) {
             Reglages().Ecrire_Secret(Cles::Mail_Pw, mot);
-            return Envoyer_Mail(reglages, courriel, fenetre, dire, fini, liaison, arret);
+            const auto essaye = [fini, avant = serveur.mot_de_passe](bool reussi) {
+                if (!reussi)   // one that opens nothing isn't kept: a server that wants none would be closed by it
+                    Reglages().Ecrire_Secret(Cles::Mail_Pw, avant);
+                if (fini)
+                    fini(reussi);
+            };
+            return Envoyer_Mail(reglages, courriel, fenetre, dire, essaye, liaison, arret);
         }
         dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec));
         if (fini)
