@@ -22,6 +22,7 @@
 #include "timetable/parameters/ListesReference.h"
 #include "controls/forms/Controles.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
@@ -313,6 +314,9 @@ void Emploi::Lier(QAbstractButton* choix, const Cle<bool>& cle)
 // Until the timetable tells them, the school's settings are each station's own. Where some were changed here, they become those of all.
 void Emploi::Partager_Reglages()
 {
+    constexpr QStringView gardes = u"Reglages_Gardes";   // by timetable: the user has declined
+    if (!contexte.reglages.Lire(gardes, contexte.Nom_Base).isEmpty())
+        return;
     const Reglages neuf("Neuf", &contexte.base);   // a station where nobody has changed any
     bool siens = false;
     const auto passer = [&](bool donner) {
@@ -325,8 +329,8 @@ void Emploi::Partager_Reglages()
         voir(Cles::Presence_Reelle);
         voir(Cles::Absence_Globale_Reelle);
         voir(Cles::Nbr_Semaines);
-        for (const Cles::Texte& cle : {Cles::Taux_G, Cles::Taux_PM, Cles::Ministere, Cles::Ministere_Ar, Cles::Mail_From, Cles::Mail_Smtp,
-                 Cles::Mail_Port, Cles::Mail_Proxxy, Cles::Mail_Cc})
+        for (const Cles::Texte& cle : {Cles::Taux_G, Cles::Taux_PM, Cles::Nbr_Semaines2, Cles::Taux_PM2, Cles::Ministere,
+                 Cles::Ministere_Ar, Cles::Mail_From, Cles::Mail_Smtp, Cles::Mail_Port, Cles::Mail_Proxxy, Cles::Mail_Cc})
             voir(cle);
         for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
             for (int titre = Cles::Secretaire; titre <= Cles::Chef_Departement; ++titre)
@@ -337,10 +341,13 @@ void Emploi::Partager_Reglages()
             calcul.Enregistrer(contexte.base);
     };
     passer(false);
-    if (siens
-        && Messages::Demander(
-            this, Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?")))
+    if (!siens)
+        return;
+    if (Messages::Demander(QApplication::activeWindow(),   // this window isn't shown yet
+            Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?")))
         contexte.base.Transaction([&] { passer(true); });
+    else
+        contexte.reglages.Ecrire(gardes, contexte.Nom_Base, "True");
 }
 
 void Emploi::Surveiller(QLineEdit* champ)

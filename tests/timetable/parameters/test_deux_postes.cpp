@@ -71,6 +71,7 @@ private slots:
         siens.Ecrire(Cles::Nbr_Semaines, 16);
         siens.Ecrire(Cles::Taux_PM, "2");
         siens.Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
+        const auto bureautique = Classeur::Garder_Ouvert();   // it starts once for the four memos
         Poste autre(ecole.banc);
         Contexte& la_bas = *autre.contexte;
         const QStringList avant = Produire(ici);
@@ -109,6 +110,29 @@ private slots:
                 Envoyer_Mail_Et_Attendre(contexte.reglages, {.de = {}, .a = a, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}));
         QCOMPARE(serveur.boites.size(), 2);
         QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "mot1");
+
+        // One that doesn't help isn't kept.
+        contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, {});
+        serveur.ferme = true;
+        serveur.recu.clear();
+        Demander_Mot_De_Passe = [&](const QString&) { return ++demandes == 2 ? "faux" : QString(); };
+        QVERIFY_EXCEPTION_THROWN(Envoyer_Mail_Et_Attendre(contexte.reglages,
+                                     {.de = {}, .a = "amel@ecole.tn", .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}),
+            Erreur);
+        QCOMPARE(demandes, 3);
+        QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "");
+    }
+
+    // "Non" is an answer, too.
+    void Un_Poste_Garde_Ses_Reglages()
+    {
+        const Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Reglages().Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
+        QVERIFY(Message([&] { Emploi parametres(contexte); }, QMessageBox::No).endsWith("Les donner à toute l'école ?"));
+        Emploi(contexte).show();
+        QCOMPARE(Compter(contexte.base, "Reglages"), 0);
     }
 
     // A file of an older version doesn't tell how loads are counted.
