@@ -139,7 +139,7 @@ QByteArray Assurer_Cle()
 }
 }
 
-Reglages::Reglages(const QString& application) : fichier(Dossier() + '/' + application + ".ini") {}
+Reglages::Reglages(const QString& application, Base* emploi) : fichier(Dossier() + '/' + application + ".ini"), emploi(emploi) {}
 
 Reglages::Valeurs Reglages::Analyser(const QByteArray& contenu)
 {
@@ -222,8 +222,27 @@ void Enregistrer_Ensemble(Reglages& reglages, const std::function<void()>& ecrit
     le_sien.oublier = {};
 }
 
+// Null when the timetable doesn't tell it.
+const QString* Reglages::Commune(QStringView cle) const
+{
+    if (!emploi || !emploi->Ouverte())
+        return nullptr;
+    const auto& valeurs = communs.Lire(*emploi, {"Reglages"}, [this] {
+        QHash<QString, QString> lus;
+        for (const Ligne& ligne : emploi->Lire("SELECT `Nom`, `Valeur` FROM `Reglages`"))
+            lus[ligne.Texte(0)] = ligne.Texte(1);
+        return lus;
+    });
+    const auto valeur = valeurs.constFind(cle.toString());
+    return valeur == valeurs.constEnd() ? nullptr : &*valeur;
+}
+
 QString Reglages::Lire(QStringView section, QStringView cle, const QString& defaut) const
 {
+    if (section == de_l_ecole) {
+        const QString* commune = Commune(cle);
+        return commune ? *commune : Lire(u"Settings", cle, defaut);
+    }
     Relire();
     const auto valeur = valeurs.constFind(Cle_Pliee(section, cle));
     return valeur == valeurs.constEnd() ? defaut : valeur->texte;
@@ -231,6 +250,14 @@ QString Reglages::Lire(QStringView section, QStringView cle, const QString& defa
 
 void Reglages::Ecrire(QStringView section, QStringView cle, const QString& valeur)
 {
+    if (section == de_l_ecole) {
+        if (!emploi || !emploi->Ouverte())
+            return Ecrire(u"Settings", cle, valeur);
+        return emploi->Transaction([&] {
+            if (emploi->Ecrire("UPDATE `Reglages` SET `Valeur`=? WHERE `Nom`=?", {valeur, cle.toString()}) == 0)
+                emploi->Ecrire("INSERT INTO `Reglages` (`Nom`, `Valeur`) VALUES (?, ?)", {cle.toString(), valeur});
+        });
+    }
     Modifier([&](Valeurs& toutes) {
         const QString pliee = Cle_Pliee(section, cle);
         const auto ancienne = toutes.constFind(pliee);

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <QHash>
-#include <QString>
-
-#include <memory>
+#include "platform/Base.h"
 
 // One setting: its key, its type and its value when nothing is stored.
 // Texts take `const char16_t*` as type.
@@ -15,12 +12,15 @@ struct Cle
     const char16_t* section = u"Settings";
 };
 
+// The section of what a school decides for all its stations. It lies in the open timetable; what that doesn't tell is each station's own.
+inline constexpr char16_t de_l_ecole[] = u"de_l_ecole";
+
 // The settings store that all programs of one program folder share, for one user. Keys are matched without regard to case, values
 // are texts. Every read sees what other running programs have written. A write that fails throws Erreur and changes nothing.
 class Reglages
 {
 public:
-    explicit Reglages(const QString& application = QStringLiteral("Kestrav"));
+    explicit Reglages(const QString& application = QStringLiteral("Kestrav"), Base* emploi = nullptr);
 
     QString Lire(QStringView section, QStringView cle, const QString& defaut = {}) const;
     void Ecrire(QStringView section, QStringView cle, const QString& valeur);
@@ -52,7 +52,11 @@ private:
     template <typename F>
     void Modifier(F changement);
 
+    const QString* Commune(QStringView cle) const;
+
     QString fichier;
+    Base* emploi;   // the timetable with the section de_l_ecole, while it is open
+    mutable Fraiche<QHash<QString, QString>> communs;
     mutable Valeurs valeurs;
     mutable QByteArray etat;   // identity of the file that `valeurs` was read from
 };

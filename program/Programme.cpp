@@ -1,7 +1,9 @@
 #include "program/Programme.h"
 
+#include "common/output/Envoi.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/MotDePasseCible.h"
 #include "controls/windows/frmTotale.h"
 #include "platform/AttenteBase.h"
 #include "platform/Patience.h"
@@ -89,6 +91,7 @@ int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique&
         return Montrer_Attente(argc, argv, attente);
     Application application(argc, argv);
     Patience = Faire_Patienter;
+    Demander_Mot_De_Passe = Mot_De_Passe_Courrier;
     Contexte contexte;
     std::unique_ptr<QWidget> fenetre;
     try {

@@ -31,6 +31,7 @@ public:
     QByteArray refus = "550 inconnu";      // … and how
     int occupee = 0;                       // how many messages are put off at first
     bool ferme = false;                    // to everybody who logs in
+    bool exige = false;                    // that one logs in
     bool raccroche = false;                // instead of taking a message
 
 protected:
@@ -77,7 +78,9 @@ private:
             en_message = true;
             message.clear();
             client->write("354 dites\r\n");
-        } else if (ligne.startsWith("MAIL") && occupee > 0) {
+        } else if (ligne.startsWith("MAIL") && exige && !recu.contains("AUTH"))
+            client->write("530 5.7.0 connexion exigée\r\n");
+        else if (ligne.startsWith("MAIL") && occupee > 0) {
             --occupee;
             client->write("450-4.7.1 trop\r\n450 4.7.1 de courrier\r\n");
         } else if (ligne.startsWith("RCPT")) {

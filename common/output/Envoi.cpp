@@ -16,8 +16,22 @@ QString Avec_Conseil(const QString& echec)
     for (const char* du_serveur : {"Le serveur de courrier ne répond pas", "Le serveur de courrier refuse le compte ou le mot de passe",
              "Pas de liaison sûre avec le serveur de courrier"})
         if (echec.startsWith(Traduit(du_serveur)))
-            return echec + '\n' + Traduit("Vérifiez le réseau, puis le cadre « Mail » des Paramètres.");
+            return echec + '\n' + Traduit("Vérifiez le réseau, puis le cadre « Mail » des Paramètres, sur l'installation locale.");
     return echec;
+}
+
+// The server and the account are the school's, the password is each station's: it is asked for where a server first wants it. "" once
+// the user has declined.
+QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, const QString& echec)
+{
+    static bool decline = false;
+    const bool voulu = echec.startsWith(Traduit("Le serveur de courrier refuse le compte ou le mot de passe")) || echec.contains(" 530 ")
+        || (serveur.en_clair_admis && echec.startsWith(Traduit("Le serveur de courrier ne répond pas")));
+    if (!voulu || decline || !Demander_Mot_De_Passe)
+        return {};
+    const QString mot = Demander_Mot_De_Passe(serveur.utilisateur);
+    decline = mot.isEmpty();
+    return mot;
 }
 }
 
@@ -43,7 +57,8 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
 {
     if (courriel.a.trimmed().isEmpty())
         return;
-    courriel.de = reglages.Lire(Cles::Mail_From);
+    const ServeurCourrier serveur = Serveur_Courrier(reglages, liaison);
+    courriel.de = serveur.utilisateur;
     courriel.copie = reglages.Lire(Cles::Mail_Cc);
     dire(Traduit("Mail en cours d'Envoi"));
     const auto patienter = [dire, arret, dite = QString()](const QString& raison) mutable {
@@ -53,12 +68,22 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
             dire(etat);
         return !arret || !arret();
     };
-    const auto finir = [dire, fini](const QString& echec) {
+    const auto finir = [=, &reglages](const QString& echec) {
+        if (const QString mot = Nouveau_Mot_De_Passe(serveur, echec); !mot.isEmpty()) {
+            Reglages().Ecrire_Secret(Cles::Mail_Pw, mot);
+            const auto essaye = [fini, avant = serveur.mot_de_passe](bool reussi) {
+                if (!reussi)   // one that opens nothing isn't kept: a server that wants none would be closed by it
+                    Reglages().Ecrire_Secret(Cles::Mail_Pw, avant);
+                if (fini)
+                    fini(reussi);
+            };
+            return Envoyer_Mail(reglages, courriel, fenetre, dire, essaye, liaison, arret);
+        }
         dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec));
         if (fini)
             fini(echec.isEmpty());
     };
-    Courrier::Envoyer(Serveur_Courrier(reglages, liaison), courriel, fenetre, finir, patienter);
+    Courrier::Envoyer(serveur, courriel, fenetre, finir, patienter);
 }
 
 bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel, Liaison liaison,

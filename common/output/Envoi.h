@@ -12,6 +12,9 @@ enum class Liaison {
 // File with the certificate that vouches for the mail server, where no authority known to the system does.
 inline constexpr Cle<const char16_t*> Mail_Autorite{u"Mail_Autorite", u""};
 
+// Asks the user for the password of the mail account: "" when he gives none. A program without windows leaves it empty.
+inline std::function<QString(const QString& compte)> Demander_Mot_De_Passe;
+
 ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison);
 
 // Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.

@@ -6,6 +6,7 @@
 #include <array>
 
 // The settings that programs share: key, type and value when nothing is stored, one line each. Those of one program stand with it.
+// What decides on money, on exams or on what stands above a signature is the school's: `de_l_ecole`.
 namespace Cles
 {
 using Texte = Cle<const char16_t*>;
@@ -45,9 +46,12 @@ inline constexpr std::array<Cle<int>, 3> Couleurs_Texte = {{{u"CouleurM", -1}, {
 inline constexpr Cle<int> Seance_Typique{u"Seance_Typique", 90};
 inline constexpr Texte Seance_AM{u"Seance_AM", u"14h00"};
 inline constexpr Cle<int> FirstDay{u"FirstDay", 0};
-inline constexpr Cle<int> Nbr_Semaines{u"Nbr_Semaines", 14};
-inline constexpr Texte Taux_G{u"Taux_G", u"10"};   // percent, with decimals: Nombres::Valeur
-inline constexpr Texte Taux_PM{u"Taux_PM", u"20"};
+inline constexpr Cle<int> Nbr_Semaines{u"Nbr_Semaines", 14, de_l_ecole};
+inline constexpr Texte Taux_G{u"Taux_G", u"10", de_l_ecole};   // percent, with decimals: Nombres::Valeur
+inline constexpr Texte Taux_PM{u"Taux_PM", u"20", de_l_ecole};
+// Of the summary of students' absences. While they are empty, Nbr_Semaines and Taux_PM count.
+inline constexpr Texte Nbr_Semaines2{u"Nbr_Semaines2", u"", de_l_ecole};
+inline constexpr Texte Taux_PM2{u"Taux_PM2", u"", de_l_ecole};
 inline constexpr Cle<bool> Office2007{u"Office2007", true};
 inline constexpr Texte Nationalite{u"Nationalité", u"Nationale"};   // of students from here
 
@@ -103,20 +107,20 @@ inline constexpr Cle<bool> Rectangle_Transp{u"Rectangle_Transp", true};
 inline constexpr Cle<int> WPrinter{u"WPrinter", 1};        // line width
 inline constexpr Cle<bool> WBordure{u"WBordure", false};   // framed background
 
-inline constexpr Texte Ministere{u"Ministere", u"Ministère de l'Enseignement Supérieur et de la Recherche Scientifique"};
-inline constexpr Texte Ministere_Ar{u"Ministere_Ar", u"وزارة التعليم العالي و البحث العلمي"};
+inline constexpr Texte Ministere{u"Ministere", u"Ministère de l'Enseignement Supérieur et de la Recherche Scientifique", de_l_ecole};
+inline constexpr Texte Ministere_Ar{u"Ministere_Ar", u"وزارة التعليم العالي و البحث العلمي", de_l_ecole};
 
 // What the session statement of a teacher counts: recorded presences, recorded absences of whole sessions
-inline constexpr Cle<bool> Presence_Reelle{u"Présence_Réelle", true};
-inline constexpr Cle<bool> Absence_Globale_Reelle{u"Absence_Globale_Réelle", true};
+inline constexpr Cle<bool> Presence_Reelle{u"Présence_Réelle", true, de_l_ecole};
+inline constexpr Cle<bool> Absence_Globale_Reelle{u"Absence_Globale_Réelle", true, de_l_ecole};
 
 // Mail. The password is read and written with Lire_Secret and Ecrire_Secret.
-inline constexpr Texte Mail_From{u"Mail_From", u"emplois@localhost"};
-inline constexpr Texte Mail_Smtp{u"Mail_Smtp", u"localhost"};
-inline constexpr Texte Mail_Port{u"Mail_Port", u"465"};
+inline constexpr Texte Mail_From{u"Mail_From", u"emplois@localhost", de_l_ecole};
+inline constexpr Texte Mail_Smtp{u"Mail_Smtp", u"localhost", de_l_ecole};
+inline constexpr Texte Mail_Port{u"Mail_Port", u"465", de_l_ecole};
 inline constexpr Texte Mail_Pw{u"Mail_Pw", u""};
-inline constexpr Texte Mail_Proxxy{u"Mail_Proxxy", u""};
-inline constexpr Texte Mail_Cc{u"Mail_Cc", u""};
+inline constexpr Texte Mail_Proxxy{u"Mail_Proxxy", u"", de_l_ecole};
+inline constexpr Texte Mail_Cc{u"Mail_Cc", u"", de_l_ecole};
 
 // Data folders, for the programs that read or write there
 inline constexpr Texte Chemin7{u"Chemin7", u""};
@@ -139,6 +143,8 @@ constexpr Texte Titre(Legende legende, ::Langue langue)
         {{u"Chef_Département", u"Chef du Département"}, {u"Chef_Département_Ar", u"رئيس القسم"},
             {u"Chef_Département_En", u"Head of Department"}},
     };
-    return titres[legende][int(langue)];
+    Texte titre = titres[legende][int(langue)];
+    titre.section = de_l_ecole;
+    return titre;
 }
 }

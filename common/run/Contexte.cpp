@@ -50,6 +50,13 @@ bool Contexte::Ouvrir_Serveur()
     Base nouvelle = Base::Serveur(AccesServeur::Lire(nom_base));
     Schema::Preparer_Serveur(nouvelle);
     Adopter(std::move(nouvelle), nom_base);
+    try {
+        fichier = Installation::Ouvrir_Source(reglages, reglages.Lire(Cles::Base));
+        if (!fichier.Table_Existe("Reglages"))
+            fichier = Base();
+    } catch (const Erreur&) {   // a station may have none
+    }
+    reglages = Reglages(QStringLiteral("Kestrav"), &fichier);
     return true;
 }
 

@@ -27,7 +27,7 @@ private:
     std::unique_ptr<Parties> parties;   // those parts whose headers few need: who uses one includes it
 
 public:
-    Reglages reglages;
+    Reglages reglages{QStringLiteral("Kestrav"), &base};
     Base base;          // the timetable file; windows share this one connection
     Base langue;        // the language file
     QString Nom_Base;   // data source of the timetable file, "MonBrox"
@@ -68,5 +68,7 @@ public:
     static QString Nom_Source(const QString& chemin);
 
 private:
+    Base fichier;   // beside a server: the timetable file, which holds the settings of the school
+
     void Adopter(Base nouvelle, const QString& nom_base);
 };

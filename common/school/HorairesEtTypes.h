@@ -10,13 +10,6 @@ struct Horaire
     bool operator==(const Horaire&) const = default;
 };
 
-// The hours that a row of sessions had, and those that it gets.
-struct Decalage
-{
-    int rangee = 0;
-    Creneau avant, apres;
-};
-
 namespace Seances
 {
 // Hours of scheme 1 ("Lundi") to 6 ("Samedi"). A row that is not stored keeps what `horaires` held.
@@ -29,19 +22,6 @@ Creneau Rangee_Suivante(const Creneau& derniere, const std::optional<int>& apres
 
 // The scheme of a semester: its own up to the sixth, then the first.
 int Horaire_Du_Semestre(int tranche);
-
-// All rows that have hours before and after; none, when they are the same.
-std::vector<Decalage> Comparer(const std::vector<Horaire>& avant, const std::vector<Horaire>& apres);
-
-// The stored sessions of a semester follow their rows to other hours. Who had a whole row, or several, has them still, and nobody reaches
-// into the row after his own: two that did not meet don't meet afterwards. One that begins at an hour of its own keeps it.
-enum Suivantes { Lecons, Et_Rattrapages };   // the make-up sessions of coming days, too
-void Decaler(Base& base, int tranche, const std::vector<Decalage>& rangees, Suivantes suivantes = Lecons);
-struct Decalees
-{
-    int suivent = 0, restent = 0;
-};
-Decalees Compter_Decalees(const Base& base, int tranche, const std::vector<Decalage>& rangees);   // make-up sessions included
 
 QString Heure_Ecrite(const QString& tapee);   // "8:30" becomes "08h30"; what is no time stays as it is
 }

@@ -1,8 +1,6 @@
 #include "common/school/Tranches.h"
 
-#include "common/school/HorairesEtTypes.h"
 #include "common/sessions/Seine.h"
-#include "common/sessions/Semaine.h"
 #include "common/tables/FichiersBase.h"
 #include "platform/Traduction.h"
 
@@ -14,15 +12,6 @@ constexpr const char* tables_renommees[]
 void Vider(Base& base, int tranche)
 {
     base.Ecrire(QStringLiteral("DELETE FROM `Emplois` WHERE `Tranche`=?"), {tranche});
-}
-
-// The hours of the rows in a semester; what its scheme lacks comes from the first.
-std::vector<Horaire> Heures(const Base& base, int tranche)
-{
-    std::vector<Horaire> horaires(Semaine::rangees);
-    for (const int horaire : {1, Seances::Horaire_Du_Semestre(tranche)})
-        Seances::Lire_Horaires(base, horaire, horaires);
-    return horaires;
 }
 
 // Those that follow one another, in stored order.
@@ -54,7 +43,6 @@ void Tranches::Dupliquer_Sub_Semestre(Base& base, int source, int destination)
         base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid")
                         .arg(colonnes, QString(colonnes).replace("`Tranche`", "?")),
             {destination, source});
-        Seances::Decaler(base, destination, Seances::Comparer(Heures(base, source), Heures(base, destination)));
     });
 }
 

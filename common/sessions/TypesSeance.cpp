@@ -22,10 +22,14 @@ TypesSeance::TypesSeance()
 TypesSeance TypesSeance::Lire(const Base& base)
 {
     TypesSeance resultat;
-    const Lignes lignes = base.Lire(QStringLiteral("SELECT * FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT %1").arg(nombre));
+    // The first row of a number counts.
+    const Lignes lignes
+        = base.Lire(QStringLiteral("SELECT * FROM `TypeSeance` WHERE `Ref` BETWEEN 1 AND %1 ORDER BY rowid DESC").arg(nombre));
     const QString seconde = QStringLiteral("Couleur2");
     for (const Ligne& ligne : lignes) {
-        TypeSeance& type = resultat.types[size_t(++resultat.lus)];
+        const int numero = ligne.Entier(QStringLiteral("Ref"));
+        resultat.lus = std::max(resultat.lus, numero);
+        TypeSeance& type = resultat.types[size_t(numero)];
         type.nom = ligne.Texte(QStringLiteral("NomCourt"));
         type.libelle = ligne.Texte(QStringLiteral("Libellelong"));
         type.coefficient = ligne.Reel(QStringLiteral("coefficient"));

@@ -30,7 +30,7 @@ public:
     // With the names of the interface.
     TypesSeance Traduits() const;
 
-    int Nombre_Lus() const { return lus; }   // numbers 1 to this one stand in the table
+    int Nombre_Lus() const { return lus; }   // the highest number in the table
     int Numero(const QString& nom) const;    // 0 when there is none
 
 private:

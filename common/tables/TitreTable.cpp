@@ -71,6 +71,7 @@ const Titre titres[] = {
     {"Moyennes", "Moyennes"},
     {"MoyennesG", "Moyennes générales"},
     {"Quest1", "Questionnaires"},
+    {"Reglages", "Réglages de l'école"},
     {"Traduction", "Mots traduits"},
     {"Strings", "Textes des fenêtres"},
     {"Ressource", "Textes numérotés"},

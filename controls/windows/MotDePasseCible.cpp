@@ -3,6 +3,7 @@
 #include "common/tables/Exportation.h"
 #include "platform/Traduction.h"
 
+#include <QApplication>
 #include <QFileInfo>
 #include <QInputDialog>
 
@@ -14,4 +15,10 @@ std::optional<QString> Mot_De_Passe_De(QWidget* fenetre, const QString& cible, c
     const QString mot = QInputDialog::getText(fenetre, fenetre->window()->windowTitle(),
         Traduit("Mot de passe de « Administrateur » dans %1 :").arg(QFileInfo(cible).fileName()), QLineEdit::Password, {}, &donne);
     return donne ? std::optional(mot) : std::nullopt;
+}
+
+QString Mot_De_Passe_Courrier(const QString& compte)
+{
+    return QInputDialog::getText(
+        QApplication::activeWindow(), {}, Traduit("Mot de passe du courrier pour %1 :").arg(compte), QLineEdit::Password);
 }

@@ -171,7 +171,10 @@ void PanneauOptions::Creer_Plans()
 
 void PanneauOptions::Creer_Bilan()
 {
-    const Reglages& reglages = contexte.reglages;
+    Reglages& reglages = contexte.reglages;
+    if (!contexte.Installation_Locale)   // such a station follows the school: what it kept for itself would judge students otherwise
+        for (const Cles::Texte& cle : {Cles::Nbr_Semaines2, Cles::Taux_PM2})
+            reglages.Effacer(u"Settings", cle.nom);
     const QString semaines = reglages.Lire(Cles::Nbr_Semaines2), taux = reglages.Lire(Cles::Taux_PM2);
     Nbr_SemT2 = Nomme<QSpinBox>("Nbr_SemT2");
     Nbr_SemT2->setValue(semaines.isEmpty() ? reglages.Lire(Cles::Nbr_Semaines) : Nombres::Entier(semaines));
@@ -417,6 +420,8 @@ void PanneauOptions::Enregistrer()
 {
     if (Chk_Condense->isChecked() != initiaux.condense)
         contexte.reglages.Ecrire(Cles::Ecriture_Condense, int(Chk_Condense->isChecked()));
+    if (!contexte.Locale)   // elsewhere they hold as long as the window is open
+        return;
     if (Nbr_SemT2->value() != initiaux.semaines)
         contexte.reglages.Ecrire(Cles::Nbr_Semaines2, QString::number(Nbr_SemT2->value()));
     // Back at the rate of the settings, the box follows it again. A copy would turn into a number of sessions when that rate changes.

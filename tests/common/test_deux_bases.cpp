@@ -68,6 +68,7 @@ private slots:
         banc.Ouvrir(fichier);
         Ecole().Remplir(fichier.base);
         fichier.base.Ecrire("UPDATE `Conges` SET `Nom`='Aïd' WHERE `Jour`='15/09'");
+        fichier.reglages.Ecrire(Cles::Nbr_Semaines, 15);
         QVERIFY(!serveur.Ouvrir_Serveur());
         Serveur::Recevoir(fichier.base);
         QVERIFY(serveur.Ouvrir_Serveur() && serveur.base.Sur_Serveur());
@@ -77,7 +78,8 @@ private slots:
             QCOMPARE(Textes_De(serveur.base, tout), Textes_De(fichier.base, tout));
         }
         const auto vue = [](Contexte& c) {
-            QStringList textes{c.etablissement.Nom_Ar, TypesSeance::Lire(c.base)[2].libelle};
+            QStringList textes{
+                c.etablissement.Nom_Ar, TypesSeance::Lire(c.base)[2].libelle, QString::number(c.reglages.Lire(Cles::Nbr_Semaines))};
             const auto semestre = c.semestres.Lire(c.base, 1);
             for (int ligne = 0; ligne < std::ssize(semestre->Seances()); ++ligne) {
                 const Seine seine = semestre->Lire(ligne);

@@ -9,7 +9,7 @@ class TestTypesSeance : public QObject
     Q_OBJECT
 
 private slots:
-    void Lit_Les_Types_Dans_L_Ordre()
+    void Un_Type_Est_Son_Numero()
     {
         Banc banc;
         Base base("DSN=MonBrox");
@@ -21,6 +21,8 @@ private slots:
         QCOMPARE(types.Numero(""), 0);
         QCOMPARE(types[11].couleur, types[0].couleur);
 
+        base.Ecrire("DELETE FROM `TypeSeance` WHERE `Ref`=4");
+        QCOMPARE(TypesSeance::Lire(base)[4].nom + TypesSeance::Lire(base)[5].nom, "CI");
         base.Ecrire("DELETE FROM `TypeSeance` WHERE `Ref`>2");
         base.Ecrire("UPDATE `TypeSeance` SET `Couleur`=NULL, `Couleur2`=256 WHERE `Ref`=2");
         const TypesSeance moins = TypesSeance::Lire(base);

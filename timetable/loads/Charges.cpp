@@ -25,8 +25,8 @@ OptionsCharge Lire_Options(const Contexte& contexte)
 std::array<double, 3> Lire_Zones(const Base& base)
 {
     std::array<double, 3> coefficients{};
-    for (const Ligne& ligne : base.Lire("SELECT `coefficient` FROM `zone` ORDER BY rowid LIMIT 3"))
-        coefficients[size_t(ligne.Rang())] = ligne.Reel("coefficient");
+    for (const Ligne& ligne : base.Lire("SELECT `ref`, `coefficient` FROM `zone` WHERE `ref` BETWEEN 1 AND 3"))
+        coefficients[size_t(ligne.Entier(0) - 1)] = ligne.Reel(1);
     return coefficients;
 }
 
@@ -58,7 +58,8 @@ Charges::Charges(Contexte& contexte) : contexte(contexte) {}
 
 void Charges::Choisir_Options(const OptionsCharge& nouvelles)
 {
-    CalculCharges{nouvelles.Methode_Charges, nouvelles.En_Heures, nouvelles.Difference}.Enregistrer(contexte.base);
+    CalculCharges{nouvelles.Methode_Charges, nouvelles.En_Heures, nouvelles.Difference}.Enregistrer(
+        contexte.base, CalculCharges::Lire(contexte.base, contexte.reglages));
 }
 
 void Charges::Choisir_Complement(const QString& fichier)

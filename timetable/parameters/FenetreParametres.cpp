@@ -1,6 +1,7 @@
 #include "timetable/parameters/FenetreParametres.h"
 
 #include "common/run/Cles.h"
+#include "common/school/CalculCharges.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
@@ -22,6 +23,7 @@
 #include "timetable/parameters/ListesReference.h"
 #include "controls/forms/Controles.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
@@ -60,6 +62,7 @@ Emploi::Emploi(Contexte& contexte)
 {
     setObjectName("Emploi");
     setWindowTitle("Paramétrages");
+    Messages::Proteger(this, [this] { Partager_Reglages(); });
     Construire();
     const bool francais = contexte.textes.langue == Langue::Francais;
     Messages::Proteger(this, [&] { francais ? Strings::Poser_Bulles(contexte, this) : Strings::Traduire_Feuille(contexte, this); });
@@ -112,6 +115,7 @@ void Emploi::Construire()
     for (const char* nom : {"Dur_S", "S_AM", "TxtFirstD", "Text31", "Text39"})
         Surveiller(findChild<QLineEdit*>(nom));
     Relier(listes, &ListesReference::Semaines_Demandees, this, [this] { Creer_Semaines(); });
+    Retenir_Reglages();
 }
 
 QWidget* Emploi::Institution()
@@ -256,7 +260,8 @@ QWidget* Emploi::Options()
     fiche.Ajouter("Ep. Trait Imprimante:", Text31);
     fiche.Ajouter("Proxy:", Text40);
     Text31->setText(QString::number(contexte.reglages.Lire(Cles::WPrinter)));
-    reglages.push_back([this, Text31] { contexte.reglages.Ecrire(Cles::WPrinter, std::max(1, int(Nombres::Valeur(Text31->text())))); });
+    reglages.push_back({[Text31] { return Text31->text(); },
+        [this, Text31] { contexte.reglages.Ecrire(Cles::WPrinter, std::max(1, int(Nombres::Valeur(Text31->text())))); }});
     Lier(Text40, Cles::Mail_Proxxy);
     return cadre;
 }
@@ -278,7 +283,8 @@ QWidget* Emploi::Mail()
     Lier(Text34, Cles::Mail_Cc);
     Text39->setEchoMode(QLineEdit::Password);
     Text39->setText(contexte.reglages.Lire_Secret(Cles::Mail_Pw));
-    reglages.push_back([this, Text39] { contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, Text39->text()); });
+    reglages.push_back(
+        {[Text39] { return Text39->text(); }, [this, Text39] { contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, Text39->text()); }});
     return cadre;
 }
 
@@ -287,22 +293,62 @@ void Emploi::Lier(QLineEdit* champ, const Cles::Texte& cle)
     champ->setText(contexte.reglages.Lire(cle));
     champ->setCursorPosition(0);
     Surveiller(champ);
-    reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, champ->text()); });
+    reglages.push_back({[=] { return champ->text(); }, [=, this] { contexte.reglages.Ecrire(cle, champ->text()); }});
 }
 
 void Emploi::Lier(QLineEdit* champ, const Cle<int>& cle)
 {
     champ->setText(QString::number(contexte.reglages.Lire(cle)));
     Surveiller(champ);
-    reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, Nombres::Entier(champ->text())); });
+    reglages.push_back({[=] { return champ->text(); }, [=, this] { contexte.reglages.Ecrire(cle, Nombres::Entier(champ->text())); }});
 }
 
 void Emploi::Lier(QAbstractButton* choix, const Cle<bool>& cle)
 {
     choix->setChecked(contexte.reglages.Lire(cle));
-    reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); });
+    reglages.push_back(
+        {[=] { return QString::number(choix->isChecked()); }, [=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); }});
     // After those that act at once have been stored.
     Relier(choix, &QAbstractButton::clicked, this, [=, this] { retouchee |= choix->isChecked() != contexte.reglages.Lire(cle); });
+}
+
+// Until the timetable tells them, the school's settings are each station's own. Where some were changed here, they become those of all.
+void Emploi::Partager_Reglages()
+{
+    constexpr QStringView gardes = u"Reglages_Gardes";   // by timetable: the user has declined
+    if (!contexte.reglages.Lire(gardes, contexte.Nom_Base).isEmpty())
+        return;
+    const Reglages neuf("Neuf", &contexte.base);   // a station where nobody has changed any
+    bool siens = false;
+    const auto passer = [&](bool donner) {
+        const auto voir = [&](const auto& cle) {
+            const auto valeur = contexte.reglages.Lire(cle);
+            siens |= valeur != neuf.Lire(cle);
+            if (donner)
+                contexte.reglages.Ecrire(cle, valeur);
+        };
+        voir(Cles::Presence_Reelle);
+        voir(Cles::Absence_Globale_Reelle);
+        voir(Cles::Nbr_Semaines);
+        for (const Cles::Texte& cle : {Cles::Taux_G, Cles::Taux_PM, Cles::Nbr_Semaines2, Cles::Taux_PM2, Cles::Ministere,
+                 Cles::Ministere_Ar, Cles::Mail_From, Cles::Mail_Smtp, Cles::Mail_Port, Cles::Mail_Proxxy, Cles::Mail_Cc})
+            voir(cle);
+        for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
+            for (int titre = Cles::Secretaire; titre <= Cles::Chef_Departement; ++titre)
+                voir(Cles::Titre(Cles::Legende(titre), langue));
+        const CalculCharges calcul = CalculCharges::Lire(contexte.base, contexte.reglages);
+        siens |= !(calcul == CalculCharges::Lire(contexte.base, neuf));
+        if (donner)
+            calcul.Enregistrer(contexte.base);
+    };
+    passer(false);
+    if (!siens)
+        return;
+    if (Messages::Demander(QApplication::activeWindow(),   // this window isn't shown yet
+            Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?")))
+        contexte.base.Transaction([&] { passer(true); });
+    else
+        contexte.reglages.Ecrire(gardes, contexte.Nom_Base, "True");
 }
 
 void Emploi::Surveiller(QLineEdit* champ)
@@ -335,7 +381,6 @@ void Emploi::Verifier() const
         champ->setText(Nombres::Montrer(Champs::Texte(nombre, Champs::Valeur(nombre, champ->text()))));   // as the reports read it
     }
     horaires->Verifier_Horaires();
-    horaires->Verifier_Apres_Midi();
 }
 
 // The year alone, while no day is told.
@@ -348,24 +393,33 @@ QDate Emploi::Rentree() const
 void Emploi::Valider()
 {
     Verifier();
-    horaires->Demander_Decalage();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
-    Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [&] {
-        etablissement->Ecrire();
-        rentree->Ecrire();
-        listes->Ecrire();
-        horaires->Ecrire();
-        types->Ecrire();
-        Enregistrer_Ensemble(contexte.reglages, [this] { Ecrire_Reglages(); });   // last: when it fails, nothing of the window is stored
+    // The settings of the station are written once the file has taken the rest. When they can't be, nothing of the window is stored.
+    Enregistrer_Ensemble(contexte.reglages, [this] {
+        Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [this] {
+            etablissement->Ecrire();
+            rentree->Ecrire();
+            listes->Ecrire();
+            horaires->Ecrire();
+            types->Ecrire();
+            Ecrire_Reglages();
+        });
     });
     horaires->Lire_Horaires();
     types->Relire();
     retouchee = false;
+    Retenir_Reglages();
     contexte.Relire_Etablissement();
     emit Enregistre();
     Afficher_Message(Traduit("Paramètres enregistrés"));
     if (const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour); absent != avant)
         Annoncer_Jour_Absent(absent);
+}
+
+void Emploi::Retenir_Reglages()
+{
+    for (Reglage& reglage : reglages)
+        reglage.lu = reglage.montre();
 }
 
 void Emploi::Ecrire_Reglages()
@@ -374,8 +428,9 @@ void Emploi::Ecrire_Reglages()
     if (!horaires->Debut_Apres_Midi().isEmpty())
         contexte.reglages.Ecrire(Cles::Seance_AM, horaires->Debut_Apres_Midi());
     contexte.reglages.Ecrire(Cles::FirstDay, Nombres::Entier(TxtFirstD->text()));
-    for (const auto& reglage : reglages)
-        reglage();
+    for (const Reglage& reglage : reglages)
+        if (reglage.montre() != reglage.lu)   // what another station has chosen since stays
+            reglage.ecrire();
 }
 
 // The sessions of that day are out of sight from now on.

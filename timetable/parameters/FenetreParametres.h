@@ -41,12 +41,14 @@ private:
     void Lier(QLineEdit* champ, const Cle<int>& cle);
     void Lier(QAbstractButton* choix, const Cle<bool>& cle);
 
+    void Partager_Reglages();
     void Surveiller(QLineEdit* champ);
     bool En_Saisie() const;
     QDate Rentree() const;
     void Verifier() const;   // throws at the first value that could not be used
     void Valider();
     void Ecrire_Reglages();
+    void Retenir_Reglages();
     void Annoncer_Jour_Absent(int jour);
     void Creer_Semaines();
 
@@ -56,6 +58,12 @@ private:
     GrilleTypes* types;
     GrilleHoraires* horaires;
     QLineEdit *Text1, *Text21, *TxtFirstD, *Nbr_SemainesT;
-    std::vector<std::function<void()>> reglages;   // each stores one
-    bool retouchee = false;                        // a setting waits for "Valider"
+    struct Reglage
+    {
+        std::function<QString()> montre;
+        std::function<void()> ecrire;
+        QString lu = {};   // as it is stored
+    };
+    std::vector<Reglage> reglages;
+    bool retouchee = false;   // a setting waits for "Valider"
 };

@@ -28,7 +28,7 @@ QLabel* Texte(const QString& nom, const QString& texte)
 }
 
 GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
-    : QGroupBox("Séances : "), contexte(contexte), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
+    : QGroupBox("Séances : "), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
 {
     setObjectName("Frame_Seances");
     auto* contenu = new QVBoxLayout(this);
@@ -126,7 +126,6 @@ void GrilleHoraires::Horaire_Suivant()
 {
     const auto enregistrer = [this] {
         Verifier_Horaires();
-        Demander_Decalage();
         base.Transaction([this] { Ecrire(); });
     };
     if (retouchee && !Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer ces horaires ?")))
@@ -139,7 +138,6 @@ void GrilleHoraires::Horaire_Suivant()
 void GrilleHoraires::Lire_Horaires()
 {
     retouchee = false;
-    decales.clear();
     table.Lire();
     std::vector<Horaire> horaires;
     for (const Ligne& ligne : lignes)
@@ -150,19 +148,6 @@ void GrilleHoraires::Lire_Horaires()
         lignes[r].XSeance->setText(horaires[r].fin);
     }
     lus = std::move(horaires);
-}
-
-// The week grid leaves its gap at noon before that session.
-void GrilleHoraires::Verifier_Apres_Midi() const
-{
-    const auto debut = Minutes(S_AM->text());
-    const auto commence = [&](const QString& heure) { return debut && Minutes(heure) == debut; };
-    const bool avant = std::ranges::any_of(lus, commence, &Horaire::debut);
-    const bool apres = std::ranges::any_of(lignes, [&](const Ligne& l) { return !l.Seance->isHidden() && commence(l.Seance->text()); });
-    if (!apres && (avant || (S_AM->isModified() && !S_AM->text().isEmpty()))) {
-        S_AM->setFocus();
-        throw Erreur(Traduit("L'après-midi doit commencer avec une séance : aucune ne commence à %1.").arg(S_AM->text()));
-    }
 }
 
 // The grid passes over such a row, so every later one would move up to the hours of its neighbour.
@@ -185,10 +170,12 @@ void GrilleHoraires::Verifier_Horaires()
     }
 }
 
-// A new timetable has the same hours for all semesters: they stay together until somebody gives one of them others.
+// A new timetable has the same hours for all semesters: they stay together until somebody gives one of them others, or places a session.
 std::vector<int> GrilleHoraires::Ensemble() const
 {
     std::vector<int> ensemble{horaire};
+    if (!base.Lire("SELECT 1 FROM `Emplois` LIMIT 1").Vide())
+        return ensemble;
     for (int autre = 2; horaire == 1 && autre <= horaires_au_plus; ++autre) {
         std::vector<Horaire> siens = lus;   // what it lacks comes from the first
         Seances::Lire_Horaires(base, autre, siens);
@@ -198,52 +185,8 @@ std::vector<int> GrilleHoraires::Ensemble() const
     return ensemble;
 }
 
-void GrilleHoraires::Demander_Decalage()
-{
-    std::vector<Horaire> tapes;
-    for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r)
-        tapes.push_back({lignes[size_t(r)].Seance->text(), lignes[size_t(r)].XSeance->text()});
-    decalages = Seances::Comparer(lus, tapes);
-    decales.clear();
-    if (decalages.empty() || !contexte.Peut_Saisir(false))
-        return;
-
-    // Days with more sessions than Monday go on from its last row.
-    const Etablissement& avant = contexte.etablissement;
-    for (int rangee = decalages.back().rangee + 1; avant.Duree_Seance > 0 && Duree_Seance() > 0 && rangee <= lignes_au_plus; ++rangee) {
-        const Decalage& derniere = decalages.back();
-        decalages.push_back({rangee, Seances::Rangee_Suivante(derniere.avant, Minutes(avant.Debut_Apres_Midi), avant.Duree_Seance),
-            Seances::Rangee_Suivante(derniere.apres, Minutes(Debut_Apres_Midi()), Duree_Seance())});
-    }
-    const std::vector<int> ensemble = Ensemble();
-    Seances::Decalees seances;
-    QStringList semestres;
-    for (const ::Ligne& ligne : base.Lire("SELECT DISTINCT `Tranche` FROM `Emplois` ORDER BY `Tranche`")) {
-        const int tranche = ligne.Entier(0);
-        if (std::ranges::count(ensemble, Seances::Horaire_Du_Semestre(tranche)) == 0)
-            continue;
-        const Seances::Decalees siennes = Seances::Compter_Decalees(base, tranche, decalages);
-        if (siennes.suivent == 0)
-            continue;
-        seances.suivent += siennes.suivent;
-        seances.restent += siennes.restent;
-        decales.push_back(tranche);
-        semestres << QString::number(tranche);
-    }
-    QString question = Traduit("Séances aux anciennes heures, semestre %1 : %2. Les mettre aux nouvelles ?")
-                           .arg(semestres.join(", "))
-                           .arg(seances.suivent);
-    if (seances.restent > 0)
-        question += "\n\n"
-            + Traduit("Les séances à une heure à elles (%1) la gardent. Lancez ensuite une vérification totale.").arg(seances.restent);
-    if (seances.suivent > 0 && !Messages::Demander(this, question))
-        decales.clear();
-}
-
 void GrilleHoraires::Ecrire()
 {
-    for (const int tranche : decales)
-        Seances::Decaler(base, tranche, decalages, Seances::Et_Rattrapages);
     for (const int numero : Ensemble())
         Ecrire(numero);
 }

@@ -22,11 +22,9 @@ public:
 
     int Duree_Seance() const;
     QString Debut_Apres_Midi() const;
-    void Verifier_Horaires();           // throws at the first shown row that the grid could not use
-    void Verifier_Apres_Midi() const;   // throws where the afternoon begins with no session
+    void Verifier_Horaires();   // throws at the first shown row that the grid could not use
     bool En_Saisie() const { return retouchee; }
-    void Demander_Decalage();   // whether the stored sessions follow their rows to the new hours: before Ecrire
-    void Ecrire();              // the shown hours that were changed here; they wait until Lire_Horaires
+    void Ecrire();   // the shown hours that were changed here; they wait until Lire_Horaires
     void Lire_Horaires();
 
 private:
@@ -44,7 +42,6 @@ private:
     void Ecrire(int numero);
     void Verifier_Heure(QLineEdit* champ);
 
-    Contexte& contexte;
     Base& base;
     Fiche* etablissement;
     QLineEdit *NbrS, *Dur_S, *S_AM;
@@ -52,8 +49,6 @@ private:
     KiFlaXP* Label14;
     std::vector<Ligne> lignes;
     TableLue table;
-    std::vector<Horaire> lus;          // what the shown scheme was
-    std::vector<Decalage> decalages;   // the rows that get other hours
-    std::vector<int> decales;          // the semesters whose sessions follow them
-    bool retouchee = false;            // hours were typed and not stored
+    std::vector<Horaire> lus;   // what the shown scheme was
+    bool retouchee = false;     // hours were typed and not stored
 };

@@ -5,6 +5,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <QAbstractButton>
 #include <QColorDialog>
@@ -50,6 +51,7 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Types de Séances"), base(base
         ligne.Text15 = Cadres::Champ("Text15" + index, 34, 6);
         ligne.Text16 = Cadres::Champ("Text16" + index, 0, 20);
         ligne.Text24 = Cadres::Champ("Text24" + index, 36);
+        ligne.Text24->setToolTip(Traduit("Coefficient : ce qu'une heure de ce type pèse dans une charge"));
         QFont gras = ligne.Text15->font();
         gras.setBold(true);
         ligne.Text15->setFont(gras);
@@ -72,7 +74,6 @@ void GrilleTypes::Relire()
 {
     saisies.clear();
     table.Lire();
-    table.Trier("Ref");
     const TypesSeance types = TypesSeance::Lire(base);
     for (int r = 0; r < TypesSeance::nombre; ++r) {
         Ligne& ligne = lignes[size_t(r)];
@@ -87,7 +88,15 @@ void GrilleTypes::Relire()
 
 void GrilleTypes::Saisir(int rang, const QString& colonne, const QString& texte)
 {
-    saisies[rang][table.Position(colonne)] = texte;
+    TableLue::Saisie& saisie = saisies[rang];
+    saisie[table.Position(colonne)] = texte;
+    // A type that the school begins to use weighs as much as the others.
+    const Ligne& ligne = lignes[size_t(rang)];
+    if (const int poids = table.Position("coefficient");
+        colonne == "NomCourt" && ligne.type.nom.isEmpty() && ligne.type.coefficient == 0 && !saisie.contains(poids)) {
+        ligne.Text24->setText("1");
+        saisie[poids] = "1";
+    }
 }
 
 // The ground of the short name is the second colour; a click on it asks for another one.
@@ -133,15 +142,16 @@ TableLue::Saisie GrilleTypes::Entiere(int rang) const
     return saisie;
 }
 
-// A type is known by its place in the table: those that it lacks are added up to the last one that was changed.
+// A type is known by its number.
 void GrilleTypes::Ecrire()
 {
-    for (int r = 0; !saisies.empty() && r <= saisies.rbegin()->first; ++r) {
-        const bool neuve = r >= table.Nombre();
-        if (!neuve && !saisies.contains(r))
-            continue;
+    for (const auto& [r, saisie] : saisies) {
+        int rang = 0;
+        while (rang < table.Nombre() && table.Texte(rang, table.Position("Ref")) != QString::number(r + 1))
+            ++rang;
+        const bool neuve = rang == table.Nombre();
         try {
-            table.Enregistrer(neuve ? -1 : r, neuve ? Entiere(r) : saisies[r]);
+            table.Enregistrer(neuve ? -1 : rang, neuve ? Entiere(r) : saisie);
         } catch (const ErreurChamp& erreur) {
             lignes[size_t(r)].Text24->setFocus();
             throw ErreurChamp(title() + ' ' + QString::number(r + 1), erreur.raison);

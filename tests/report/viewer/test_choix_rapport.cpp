@@ -395,8 +395,16 @@ private slots:
             champ->selectAll();
             Ecrire(champ, limite);
             g.choix->close();
-            QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Taux_PM2", "unwritten"), gardee);
+            QCOMPARE(g.contexte.reglages.Lire(de_l_ecole, u"Taux_PM2", "unwritten"), gardee);
         }
+        // A station of a share keeps none of its own.
+        g.contexte.base.Ecrire("DELETE FROM `Reglages`");
+        Reglages().Ecrire(Cles::Taux_PM2, "4");
+        g.contexte.Installation_Locale = false;
+        g.choix = std::make_unique<Choix>(g.contexte);
+        g.Revenir();
+        g.Rapport(Code::Bilan_Etudiants);
+        QCOMPARE(Trouver<QDoubleSpinBox>(g.choix.get(), "Taux_PMT2")->value(), 20);
     }
 };
 

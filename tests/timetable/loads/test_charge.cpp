@@ -275,6 +275,7 @@ private slots:
         Seine courte = Seance_De("Algèbre", "Amphi", "Triki", "09:00", 60);
         courte.Poser_Type(1);
         Poser(base, "GL1 A", "Lundi1", courte, 3);
+        base.Ecrire("DELETE FROM `zone` WHERE `ref`=1");   // not his
         const ChargesEnseignant triki = Charges(f.contexte).Calculer("Triki", {1, 2, 3, Charge::Annee});
         QCOMPARE(Texte(triki[3].effectuee), "1/0/0");
         QCOMPARE(Texte(triki[Charge::Annee].effectuee), "4/3.5/3");

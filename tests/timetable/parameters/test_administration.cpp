@@ -66,45 +66,15 @@ private slots:
         QCOMPARE(Compter(base, "Tranche"), 1);
     }
 
-    // Afternoons begin later in the second semester. A session at an hour of its own keeps it.
-    void Une_Copie_Prend_Les_Heures_De_Son_Semestre()
+    // The second semester has other hours: what a session weighs and pays is not theirs to change.
+    void Une_Copie_Garde_Ses_Heures()
     {
         const Banc banc;
         Base base("DSN=MonBrox");
-        Poser(base, "GL1", "Lundi1", Seance_De("Analyse", "", "", "08:00"));
-        Poser(base, "GL1", "Lundi2", Seance_De("Droit", "", "", "10:00"));
         Poser(base, "GL1", "Lundi4", Seance_De("Chimie", "", "", "13:30"));
-        base.Ecrire("UPDATE `Seances` SET `Horaire1`='14h00', `Horaire2`='15h15' WHERE `Seance`='Mardi4'");
+        base.Ecrire("UPDATE `Seances` SET `Horaire1`='14h00', `Horaire2`='15h10' WHERE `Seance`='Mardi4'");
         Tranches::Dupliquer_Sub_Semestre(base, 1, 2);
-        QString heures;
-        for (const Ligne& ligne : base.Lire("SELECT `Debut`, `Durée` FROM `Emplois` ORDER BY `Tranche`, `Seance`"))
-            heures += ligne.Texte(0) + '+' + ligne.Texte(1) + ' ';
-        QCOMPARE(heures, "08:00+90 10:00+90 13:30+90 08:00+90 10:00+90 14:00+75 ");
-    }
-
-    // Lessons of 90 minutes become 45. One of two rows still has two; a short one does not reach into the next; a make-up of tomorrow goes
-    // with them, one of yesterday was held.
-    void Personne_N_Est_Pris_Deux_Fois_Aux_Nouvelles_Heures()
-    {
-        const Banc banc;
-        Base base("DSN=MonBrox");
-        for (const auto& [place, debut, duree] : {std::tuple("Lundi1", "08:00", 180), {"Lundi3", "11:10", 90}, {"Mardi1", "08:00", 60},
-                 {"Mardi2", "09:40", 90}, {"Jeudi1", "08:10", 90}, {"Jeudi2", "09:40", 100}})
-            Poser(base, "GL1", place, Seance_De("Analyse", "S 1", "Haddad", debut, duree));
-        for (const int jours : {-1, 1})
-            base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
-                ColonnesSeance::Valeurs(Seance_De("Droit", "S 1", "Haddad", "09:40"), "GL1", {2, 2}, 1)
-                    << QDate::currentDate().addDays(jours + (jours > 0)));
-        const auto rangees = Seances::Comparer(
-            {{"08h00", "09h30"}, {"09h40", "11h10"}, {"11h10", "12h40"}}, {{"08h00", "08h45"}, {"08h50", "09h35"}, {"09h35", "10h20"}});
-        const Seances::Decalees nombre = Seances::Compter_Decalees(base, 1, rangees);
-        QCOMPARE(std::pair(nombre.suivent, nombre.restent), std::pair(6, 1));
-        Seances::Decaler(base, 1, rangees, Seances::Et_Rattrapages);
-        QString heures;
-        for (const char* table : {"Emplois", "Ratrap"})
-            for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Debut`, `Durée` FROM `%1` ORDER BY rowid").arg(table)))
-                heures += ligne.Texte(0) + '+' + ligne.Texte(1) + ' ';
-        QCOMPARE(heures, "08:00+95 09:35+45 08:00+45 08:50+45 08:10+90 08:50+55 09:40+90 08:50+45 ");
+        QCOMPARE(Compter(base, "Emplois WHERE `Debut`='13:30' AND `Durée`=90"), 2);
     }
 
     // The copy is the only way back: without it nothing is deleted.

@@ -135,41 +135,22 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
     }
 
-    // All begin half an hour later. A session that began with its row follows it, one at an hour of its own stays.
-    void Les_Seances_Suivent_Leurs_Heures()
+    // Hours are those of one semester, whenever its afternoon begins. Sessions that stand keep their start and length.
+    void Les_Heures_Ne_Changent_Qu_Un_Horaire()
     {
         FenetreEssai<Emploi> e;
         Poser(e.contexte.base, "GL1", "Lundi1", Seance_De("Analyse", "S 1", "Haddad", "08:00"));
-        Poser(e.contexte.base, "GL1", "Mardi1", Seance_De("Droit", "S 1", "Haddad", "08:00", 60));
-        Poser(e.contexte.base, "GL1", "Jeudi1", Seance_De("Chimie", "S 1", "Haddad", "08:10"));
-        Poser(e.contexte.base, "GL1", "Lundi1", Seance_De("Analyse", "S 1", "Haddad", "08:00"), 2);
-        Poser(e.contexte.base, "GL1", "Lundi1", Seance_De("Analyse", "S 1", "Haddad", "08:00"), 7);   // it has the hours of the first
         e.Ouvrir();
-        QStringList vues;
-        const auto changer = [&](const char* debut, QMessageBox::StandardButton reponse) {
-            e.Taper("Seance(0)", debut);
-            QVERIFY(Message([&] { e.Cliquer("Command3"); }, reponse).startsWith("Séances aux anciennes heures, semestre 1, 2, 7 : 4."));
-            QString heures;
-            for (const Ligne& ligne : e.contexte.base.Lire("SELECT `Debut`, `Durée` FROM `Emplois` ORDER BY rowid"))
-                heures += ligne.Texte(0) + '+' + ligne.Texte(1) + ' ';
-            vues << heures;
-        };
-        changer("08h20", QMessageBox::Yes);
-        changer("08h30", QMessageBox::No);
-        QCOMPARE(vues, (QStringList{"08:20+70 08:20+60 08:10+90 08:20+70 08:20+70 ", "08:20+70 08:20+60 08:10+90 08:20+70 08:20+70 "}));
-    }
-
-    // Monday has five rows. The sixth of other days begins when the fifth ends.
-    void La_Derniere_Seance_D_Un_Jour_Plus_Long_Suit()
-    {
-        FenetreEssai<Emploi> e;
-        e.contexte.base.Ecrire("UPDATE `Etablissement` SET `Mardi`=6");
-        Poser(e.contexte.base, "GL1", "Mardi5", Seance_De("Analyse", "S 1", "Haddad", "15:15"));
-        Poser(e.contexte.base, "GL1", "Mardi6", Seance_De("Droit", "S 1", "Haddad", "16:45"));
-        e.Ouvrir();
-        e.Taper("XSeance(4)", "17h00");
-        QVERIFY(Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes).contains(": 2."));
-        QCOMPARE(e.Compter("Emplois", "`Debut`='15:15' AND `Durée`=105 OR `Debut`='17:00' AND `Durée`=90"), 2);
+        Reponses reponses(QMessageBox::Yes);
+        e.Taper("XSeance(0)", "09h10");
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("Seances", "`Horaire2`='09h10'"), 1);
+        e.Cliquer("Label14");
+        e.Taper("Seance(3)", "14h00");
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("Seances", "`Seance`='Mardi4' AND `Horaire1`='14h00'"), 1);
+        QCOMPARE(e.Compter("Emplois", "`Debut`='08:00' AND `Durée`=90"), 1);
+        QCOMPARE(reponses.dites, QStringList());
     }
 
     // Hours that the grid would pass over are not stored; a refusal speaks the user's language and names the field as its label does.
@@ -252,7 +233,7 @@ private slots:
         e.Cliquer("Command3");
         QCOMPARE(e.Compter("TypeSeance", "Ref=1 AND NomCourt='Cr' AND coefficient=1.5 AND Libellelong='Leçon'"), 1);
         QCOMPARE(e.Compter("TypeSeance", "Ref=6 AND coefficient=0.5"), 1);
-        QCOMPARE(e.Compter("TypeSeance"), 6);   // a type is known by its place
+        QCOMPARE(e.Compter("TypeSeance"), 5);   // a type is known by its number
         QCOMPARE(e.Compter("Seances", "Seance='Lundi1' AND Horaire1='07h30' AND Horaire2='09h15'"), 1);
         QCOMPARE(e.Compter("Seances", "Seance='Mercredi1' AND Horaire2='09h30'"), 1);
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée' AND Année=2027"), 1);
@@ -297,8 +278,8 @@ private slots:
     {
         QTest::addColumn<QString>("champ");
         QTest::addColumn<QString>("texte");
-        for (const auto& [champ, texte] : {std::pair{"Text1", "31/02"}, {"Text21", "0"}, {"Text21", "-5"}, {"Text24(0)", "abc"},
-                 {"TauxG", "abc"}, {"Text13", ""}, {"S_AM", "13h37"}})
+        for (const auto& [champ, texte] :
+            {std::pair{"Text1", "31/02"}, {"Text21", "0"}, {"Text21", "-5"}, {"Text24(0)", "abc"}, {"TauxG", "abc"}, {"Text13", ""}})
             QTest::addRow("%s %s", champ, texte) << champ << texte;
     }
     void Refuse_Ce_Qui_Ne_Peut_Servir()

@@ -1,0 +1,155 @@
+#include "common/output/Entete.h"
+#include "common/output/Envoi.h"
+#include "common/run/Cles.h"
+#include "common/school/CalculCharges.h"
+#include "report/plans/Bilan.h"
+#include "tests/Essai.h"
+#include "tests/Gestes.h"
+#include "tests/Messagerie.h"
+#include "tests/Modeles.h"
+#include "tests/timetable/loads/Faculte.h"
+#include "timetable/loads/ListeCharges.h"
+#include "timetable/loads/TirageCharges.h"
+#include "timetable/parameters/FenetreParametres.h"
+
+// Another station of the same school, with a store of its own.
+struct Poste
+{
+    explicit Poste(const Banc& banc)
+    {
+        const QByteArray avant = qgetenv("MIRVATE_REGLAGES");
+        qputenv("MIRVATE_REGLAGES", banc.Chemin("autre").toUtf8());
+        const auto retablir = qScopeGuard([&] { qputenv("MIRVATE_REGLAGES", avant); });
+        Sources::Definir("MonBrox", banc.Chemin("Brox.mdb"));
+        Reglages siens;
+        siens.Ecrire(Cles::Methode, 3);
+        siens.Ecrire(Cles::Nbr_Semaines, 12);
+        siens.Ecrire(Cles::Taux_G, "5");
+        siens.Ecrire(Cles::Titre(Cles::Annee_Univ, Langue::Francais), "Année");
+        contexte.emplace();
+        banc.Ouvrir(*contexte);
+    }
+    std::optional<Contexte> contexte;
+};
+
+// A fee memo, a load list, the verdict on a student, the head of a page.
+QStringList Produire(Contexte& contexte)
+{
+    const Intervalle dates{{2026, 9, 16}, {2026, 10, 14}};
+    Charges charges(contexte);
+    TirageCharges tirage(contexte, charges, {.bilan = dates});
+    tirage.Tirer("Triki");
+    QStringList tout;
+    for (const QVariantList& ligne : Classeur(tirage.Dossier() + "/Triki.xlsx").Lire())
+        for (const QVariant& valeur : ligne)
+            tout << valeur.toString();
+    tout << ListeCharges::Lister_Charges(contexte, charges, {"Triki"}, Charge::Annee, ListeCharges::Remplacer).exportee;
+    const Rapports::Bilan bilan = Rapports::Bilan_Etudiants(
+        contexte, {.Tranche_Choisie = 1}, {.classe = "GL1 A", .Taux_PM2 = contexte.reglages.Lire(Cles::Taux_PM).toDouble()});
+    tout << bilan.rangees.Valeur(0, "Autorisations").toString();
+    const Entete entete = Entete::Lire(contexte);
+    return tout << entete.Ministere << entete.Direction_Etudes << entete.Annee;
+}
+
+class TestDeuxPostes : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Le_Meme_Fichier_Donne_Les_Memes_Pages()
+    {
+        Faculte ecole;
+        Installer_Modeles();
+        Contexte& ici = ecole.contexte;
+        ici.base.Ecrire("UPDATE `Etablissement` SET `Methode`=NULL, `MethodeH`=NULL, `Difference_Ens`=NULL");
+        ici.base.Ecrire("UPDATE `Enseignant` SET `TauxHC`=NULL, `TauxHTD`=NULL, `TauxHTP`=NULL");
+        ici.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES ('1', 'Seul', 'Ali', 'GL1 A')");
+        ici.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Prénom`, `Classe`, `Jour`, `HeureD`, `Matière`, `Tranche`) "
+                        "VALUES ('1', 'Seul', 'Ali', 'GL1 A', '2026-09-21', '08:00', 'Algèbre', 1)");
+        Reglages siens;   // as they were set before the timetable held them
+        siens.Ecrire(u"Settings", Cles::Presence_Reelle.nom, "False");
+        siens.Ecrire(Cles::Nbr_Semaines, 16);
+        siens.Ecrire(Cles::Taux_PM, "2");
+        siens.Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
+        const auto bureautique = Classeur::Garder_Ouvert();   // it starts once for the four memos
+        Poste autre(ecole.banc);
+        Contexte& la_bas = *autre.contexte;
+        const QStringList avant = Produire(ici);
+        QVERIFY(Produire(la_bas) != avant);
+
+        std::optional<Emploi> parametres;
+        QVERIFY(Message([&] { parametres.emplace(ici); }, QMessageBox::Yes).endsWith("Les donner à toute l'école ?"));
+        QCOMPARE(Produire(ici), avant);
+        QCOMPARE(Produire(la_bas), avant);
+        parametres.emplace(ici).show();   // it asks once
+
+        // One choice that is changed is one for all, and no other.
+        Remplir(&*parametres, "Text27", "Le doyen");
+        la_bas.reglages.Ecrire(Cles::Nbr_Semaines, 15);
+        Cliquer(&*parametres, "Command3");
+        QCOMPARE(la_bas.reglages.Lire(Cles::Titre(Cles::Directeur, Langue::Francais)), "Le doyen");
+        QCOMPARE(ici.reglages.Lire(Cles::Nbr_Semaines), 15);
+    }
+
+    // The server and the account are the school's; a station without the password asks for it.
+    void Un_Poste_Demande_Son_Mot_De_Passe()
+    {
+        const Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Messagerie::Certifier(banc.Chemin("ecole"));
+        Messagerie serveur(banc.Chemin("ecole"));
+        serveur.exige = true;
+        contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
+        contexte.reglages.Ecrire(Mail_Autorite, banc.Chemin("ecole.pem"));
+        int demandes = 0;
+        const auto sans = qScopeGuard([] { Demander_Mot_De_Passe = {}; });
+        Demander_Mot_De_Passe = [&](const QString&) { return QString("mot%1").arg(++demandes); };
+        for (const char* a : {"amel@ecole.tn", "badis@ecole.tn"})
+            QVERIFY(
+                Envoyer_Mail_Et_Attendre(contexte.reglages, {.de = {}, .a = a, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}));
+        QCOMPARE(serveur.boites.size(), 2);
+        QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "mot1");
+
+        // One that doesn't help isn't kept.
+        contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, {});
+        serveur.ferme = true;
+        serveur.recu.clear();
+        Demander_Mot_De_Passe = [&](const QString&) { return ++demandes == 2 ? "faux" : QString(); };
+        QVERIFY_EXCEPTION_THROWN(Envoyer_Mail_Et_Attendre(contexte.reglages,
+                                     {.de = {}, .a = "amel@ecole.tn", .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}),
+            Erreur);
+        QCOMPARE(demandes, 3);
+        QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "");
+    }
+
+    // "Non" is an answer, too.
+    void Un_Poste_Garde_Ses_Reglages()
+    {
+        const Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Reglages().Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
+        QVERIFY(Message([&] { Emploi parametres(contexte); }, QMessageBox::No).endsWith("Les donner à toute l'école ?"));
+        Emploi(contexte).show();
+        QCOMPARE(Compter(contexte.base, "Reglages"), 0);
+    }
+
+    // A file of an older version doesn't tell how loads are counted.
+    void Un_Choix_N_En_Decide_Pas_D_Autres()
+    {
+        Faculte ecole;
+        ecole.contexte.base.Ecrire("UPDATE `Etablissement` SET `Methode`=NULL, `MethodeH`=NULL, `Difference_Ens`=NULL");
+        const Poste autre(ecole.banc);
+        Charges charges(ecole.contexte);
+        for (const bool difference : {true, false}) {
+            OptionsCharge options = charges.Options();
+            options.Difference = difference;
+            charges.Choisir_Options(options);
+        }
+        QCOMPARE(CalculCharges::Lire(autre.contexte->base, autre.contexte->reglages).Methode, 3);
+    }
+};
+
+ESSAI(TestDeuxPostes)
+#include "test_deux_postes.moc"
