@@ -49,6 +49,12 @@ void Copier_Entiere(const Base& base, const QString& chemin, bool protegee = tru
     }
     FichierBase::Remplacer(base, chemin);
 }
+
+// Beside a copy of the folder "Backup": the full path of its timetable, for others may have the same name.
+QString Note(const QString& copie)
+{
+    return FichiersBase::Sans_Extension(copie) + ".origine";
+}
 }
 
 QString FichiersBase::Sans_Extension(const QString& chemin)
@@ -199,6 +205,7 @@ QString FichiersBase::Backup_Base(const Base& base)
     QDir().mkpath(Fichiers::Chemin(QStringLiteral("Backup")));
     const QString nom = Nom_Backup(base.Chemin());
     Copier_Entiere(base, nom);
+    Fichiers::Ecrire(Note(nom), base.Chemin().toUtf8());
     return nom;
 }
 
@@ -218,8 +225,16 @@ QString FichiersBase::Original_De(const QString& copie)
     const auto trouve = numerotee.match(fichier.completeBaseName());
     if (!trouve.hasMatch() || QDir(fichier.absolutePath()) != QDir(Fichiers::Chemin(QStringLiteral("Backup"))))
         return {};
-    const QString nom = trouve.captured(1) + ".mdb", source = Sources::Fichier(Contexte::Nom_Source(nom));
-    const QString original = source.isEmpty() ? Fichiers::Chemin(nom) : source, premier = Original_De(original);   // a copy of a copy
+    QString original;
+    if (QFileInfo::exists(Note(copie))) {
+        original = QString::fromUtf8(Fichiers::Lire(Note(copie)));
+    } else {   // an old copy: of two timetables that have its name it may be the wrong one
+        const QString nom = trouve.captured(1) + ".mdb", sien = Fichiers::Chemin(nom), source = Sources::Fichier(Contexte::Nom_Source(nom));
+        original = source.isEmpty() ? sien : source;
+        if (original != sien && QFileInfo::exists(sien))
+            return {};
+    }
+    const QString premier = Original_De(original);   // a copy of a copy
     return premier.isEmpty() ? original : premier;
 }
 
@@ -246,6 +261,7 @@ QString FichiersBase::Retablir(const QString& copie)
                 throw;
             gardee = Nom_Backup(original);   // a damaged file is kept as it is: somebody may save something out of it
             Fichiers::Ecrire(gardee, Fichiers::Lire(original));
+            Fichiers::Ecrire(Note(gardee), original.toUtf8());
         }
     }
     Copier_Entiere(source, original, false);
