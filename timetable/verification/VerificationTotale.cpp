@@ -13,18 +13,6 @@
 
 namespace
 {
-// The record editor writes "Mlle"; older files have "Melle".
-void Normaliser_Situations(Base& base)
-{
-    const QStringList admises{"Mr", "Mme", "Mlle", "Melle"};
-    std::vector<QVariantList> erronees;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` WHERE `Situa` IS NOT NULL"))
-        if (!admises.contains(ligne.Texte(1)))
-            erronees.push_back({ligne.Texte(0), ligne.Texte(1)});
-    if (!erronees.empty())
-        base.Ecrire_Tout("UPDATE `Enseignant` SET `Situa`='Mr' WHERE `Nom`=? AND `Situa`=?", erronees);
-}
-
 // A name that differs from a known one only by its case or by blanks at its ends is a misspelling: it gets no second record.
 void Ajouter_Enseignant(Base& base, const QString& nom)
 {
@@ -43,8 +31,6 @@ public:
     {
         rapport.lignes << Traduit("Exactitude des données");
         Tenter([&] { Verifier_Categories(); });
-        if (demande.Normaliser)
-            Tenter([&] { Normaliser_Situations(contexte.base); });
         Tenter([&] { Verifier_Seances(); });
         Tenter([&] { Verifier_Semestre(); });
         Tenter([&] { datees = SeancesDatees::Lire(contexte.base, demande.tranche, premier_jour); });

@@ -259,9 +259,9 @@ private slots:
         };
         QCOMPARE(poste.Remarques().size(), 4);
         QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D mme, E");
-        poste.demande.Normaliser = poste.demande.Chk_Corection = true;
+        poste.demande.Chk_Corection = true;
         QCOMPARE(poste.Remarques().size(), 4);
-        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D Mr, E, N'Diaye Mr A CONtractuel");
+        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D mme, E, N'Diaye Mr A CONtractuel");
         QCOMPARE(poste.Remarques().size(), 2);
     }
 
