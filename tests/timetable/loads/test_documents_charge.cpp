@@ -347,7 +347,13 @@ private slots:
         b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHC`=NULL, `TauxHTD`=NULL, `TauxHTP`=NULL");
         TirageCharges sans_taux(b.contexte, b.charges, {.bilan = semestre});
         sans_taux.Tirer("Triki");
-        QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
+        QCOMPARE(sans_taux.anomalies.size(), 1);
+        QVERIFY(sans_taux.anomalies[0].contains("taux horaire"));
+
+        b.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=NULL");
+        TirageCharges sans_type(b.contexte, b.charges, {.bilan = semestre});
+        sans_type.Tirer("Triki");
+        QVERIFY2(sans_type.anomalies.value(1).contains("leur type"), qPrintable(sans_type.anomalies.join('\n')));
         const TirageCharges du_mois(b.contexte, b.charges, {.bilan = Intervalle{{2026, 9, 1}, {2026, 9, 30}}});
         QVERIFY(du_mois.Dossier().endsWith("/Honoraires/2026-09"));
     }
