@@ -53,12 +53,14 @@ void ActesVerification::Verifier_Tout()
     panneau.Montrer(Rapport::Verification, Traduit("Vérification Totale"), {}, pupitre.emploi.Tranche().Nom_Montre(contexte.textes.langue));
 
     const Listes::Filtre filtre = pupitre.choix.Filtre();
+    const bool corriger = Listes::Completes(contexte);
     const DemandeVerification demande{
         .tranche = vue.tranche,
         .classes = vue.genre == Vue::Classe ? pupitre.choix.Noms() : Listes::Tous(contexte, Vue::Classe, filtre),
         .salles = Listes::Tous(contexte, Vue::Salle, {}),
         .enseignants = Listes::Tous(contexte, Vue::Enseignant, filtre),
-        .Chk_Corection = Listes::Completes(contexte) && Chk_Corection->isChecked(),
+        .Normaliser = corriger,
+        .Chk_Corection = corriger && Chk_Corection->isChecked(),
     };
     const QStringList lignes = Verification_Totale(contexte, demande).lignes;
     panneau.Ajouter_Lignes(lignes);

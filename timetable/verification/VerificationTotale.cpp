@@ -13,6 +13,21 @@
 
 namespace
 {
+// A title in another language, or typed in another way, becomes the one that it means.
+void Normaliser_Situations(Contexte& contexte)
+{
+    std::vector<QVariantList> erronees;
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` WHERE `Situa` IS NOT NULL")) {
+        const QString situation = ligne.Texte(1);
+        const auto connue = std::ranges::find_if(
+            mots_civilite, [&](const auto& mot) { return contexte.textes.Veut_Dire(situation.trimmed(), mot.first); });
+        if (const QString juste = connue == mots_civilite.end() ? "Mr" : connue->second; juste != situation)
+            erronees.push_back({juste, ligne.Texte(0), situation});
+    }
+    if (!erronees.empty())
+        contexte.base.Ecrire_Tout("UPDATE `Enseignant` SET `Situa`=? WHERE `Nom`=? AND `Situa`=?", erronees);
+}
+
 // A name that differs from a known one only by its case or by blanks at its ends is a misspelling: it gets no second record.
 void Ajouter_Enseignant(Base& base, const QString& nom)
 {
@@ -31,6 +46,8 @@ public:
     {
         rapport.lignes << Traduit("Exactitude des données");
         Tenter([&] { Verifier_Categories(); });
+        if (demande.Normaliser)
+            Tenter([&] { Normaliser_Situations(contexte); });
         Tenter([&] { Verifier_Seances(); });
         Tenter([&] { Verifier_Semestre(); });
         Tenter([&] { datees = SeancesDatees::Lire(contexte.base, demande.tranche, premier_jour); });

@@ -9,6 +9,7 @@ struct DemandeVerification
     QStringList classes = {};       // whose categories and sessions are checked
     QStringList salles = {};        // in the order of the report
     QStringList enseignants = {};   // the same
+    bool Normaliser = false;        // teachers' titles are put right
     bool Chk_Corection = false;     // teachers that only sessions name get a record
 };
 
