@@ -19,6 +19,7 @@
 #include <QRandomGenerator>
 #include <QScopeGuard>
 #include <QStandardPaths>
+#include <QThread>
 #include <QTimer>
 #include <QWindow>
 
@@ -28,6 +29,7 @@
 namespace
 {
 constexpr int attente_ms = 500;
+constexpr int reflexion_ms = 30'000;   // of a user who is asked whether to save
 constexpr int duree_depot_s = 60;
 constexpr char cle_billet[] = "MIRVATE_BILLET", cle_remise[] = "MIRVATE_REMISE";
 
@@ -77,7 +79,7 @@ bool Rester()
 {
     const QWindowList fenetres = QGuiApplication::topLevelWindows();
     const std::vector<QPointer<QWindow>> ouvertes(fenetres.rbegin(), fenetres.rend());   // one may take others along
-    return QGuiApplication::modalWindow()
+    return QGuiApplication::modalWindow() || QThread::currentThread()->loopLevel() > 1
         || std::ranges::any_of(ouvertes, [](const auto& fenetre) { return fenetre && fenetre->isVisible() && !fenetre->close(); });
 }
 
@@ -107,7 +109,7 @@ bool Agir(Acte acte, const QString& nom, const QRect& cadre)
     return false;
 }
 
-void Repondre(QLocalSocket* visiteur, bool sur_emploi)
+void Repondre(QLocalSocket* visiteur, const std::function<bool()>& sur_emploi)
 {
     QDataStream flux(visiteur);
     flux.startTransaction();
@@ -124,7 +126,7 @@ void Repondre(QLocalSocket* visiteur, bool sur_emploi)
             visiteur->flush();
         }
     });
-    reponse = Acte(acte) == Acte::Quitter ? sur_emploi && Rester() : Agir(Acte(acte), nom, cadre);
+    reponse = Acte(acte) == Acte::Quitter ? sur_emploi() && Rester() : Agir(Acte(acte), nom, cadre);
 }
 
 bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
@@ -147,9 +149,14 @@ bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
         QDataStream flux(&programme);
         flux << quint8(acte) << nom << cadre;
         bool trouvee = false;
+        if (acte == Acte::Quitter)
+            QTimer::singleShot(reflexion_ms, &programme, [&] {   // it may also hang
+                trouvee = true;
+                programme.abort();
+            });
         while (acte == Acte::Quitter && programme.state() == QLocalSocket::ConnectedState && !programme.bytesAvailable())
             QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);   // its user may be asked
-        if (programme.bytesAvailable() || programme.waitForReadyRead(attente_ms))
+        if (!trouvee && (programme.bytesAvailable() || programme.waitForReadyRead(attente_ms)))
             flux >> trouvee;
         if (trouvee)
             return true;
@@ -246,7 +253,7 @@ bool Programmes::Seule_Instance()
     return place.isLocked() || place.tryLock(0) || place.error() != QLockFile::LockFailedError;
 }
 
-void Programmes::Ouvrir_Canal(bool sur_emploi)
+void Programmes::Ouvrir_Canal(const std::function<bool()>& sur_emploi)
 {
     if (Rendez_Vous().isEmpty())
         return;

@@ -33,7 +33,7 @@ int Etre_Autre_Programme()
     const QString etat
         = QString("%1|%2|%3|").arg(Programmes::Seule_Instance()).arg(Programmes::Billet_Recu()).arg(Programmes::Texte_Remis())
         + Programmes::Ligne_Commande();
-    Programmes::Ouvrir_Canal(true);
+    Programmes::Ouvrir_Canal([] { return true; });
     fenetre.show();
     QObject::connect(&fenetre, &QWindow::heightChanged, [&] {
         if (fenetre.frameGeometry() == place)
