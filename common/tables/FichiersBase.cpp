@@ -50,10 +50,16 @@ void Copier_Entiere(const Base& base, const QString& chemin, bool protegee = tru
     FichierBase::Remplacer(base, chemin);
 }
 
-// Beside a copy of the folder "Backup": the full path of its timetable, for others may have the same name.
+// Beside a copy of the folder "Backup": where its timetable lies, for others may have the same name.
 QString Note(const QString& copie)
 {
     return FichiersBase::Sans_Extension(copie) + ".origine";
+}
+
+void Noter(const QString& copie, const QString& original)
+{
+    const QString ici = Fichiers::Chemin({});   // another station may know this folder by another path
+    Fichiers::Ecrire(Note(copie), (original.startsWith(ici) ? original.mid(ici.size()) : original).toUtf8());
 }
 }
 
@@ -205,7 +211,7 @@ QString FichiersBase::Backup_Base(const Base& base)
     QDir().mkpath(Fichiers::Chemin(QStringLiteral("Backup")));
     const QString nom = Nom_Backup(base.Chemin());
     Copier_Entiere(base, nom);
-    Fichiers::Ecrire(Note(nom), base.Chemin().toUtf8());
+    Noter(nom, base.Chemin());
     return nom;
 }
 
@@ -227,7 +233,7 @@ QString FichiersBase::Original_De(const QString& copie)
         return {};
     QString original;
     if (QFileInfo::exists(Note(copie))) {
-        original = QString::fromUtf8(Fichiers::Lire(Note(copie)));
+        original = QDir(Fichiers::Dossier_Programme()).filePath(QString::fromUtf8(Fichiers::Lire(Note(copie))));
     } else {   // an old copy: of two timetables that have its name it may be the wrong one
         const QString nom = trouve.captured(1) + ".mdb", sien = Fichiers::Chemin(nom), source = Sources::Fichier(Contexte::Nom_Source(nom));
         original = source.isEmpty() ? sien : source;
@@ -261,7 +267,7 @@ QString FichiersBase::Retablir(const QString& copie)
                 throw;
             gardee = Nom_Backup(original);   // a damaged file is kept as it is: somebody may save something out of it
             Fichiers::Ecrire(gardee, Fichiers::Lire(original));
-            Fichiers::Ecrire(Note(gardee), original.toUtf8());
+            Noter(gardee, original);
         }
     }
     Copier_Entiere(source, original, false);

@@ -240,6 +240,7 @@ private slots:
         const QString sienne = FichiersBase::Backup_Base(Base::Fichier(partage));
         QCOMPARE(FichiersBase::Original_De(copie), brox);
         QCOMPARE(FichiersBase::Original_De(sienne), partage);
+        QCOMPARE(Fichiers::Lire(banc.Chemin("Backup/Brox_000.origine")), "Brox.mdb");   // another station may find the folder elsewhere
         for (const QFileInfo& note : QDir(banc.Chemin("Backup")).entryInfoList({"*.origine"}))
             QFile::remove(note.filePath());
         QCOMPARE(FichiersBase::Original_De(copie), "");   // an old one, that nobody can tell from the other's
