@@ -30,8 +30,7 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
     const TableLue lue(contexte.base, table);
     colonnes = lue.Colonnes();
     if (const int civilite = lue.Position("Situa"); civilite >= 0)
-        for (const char* mot : {"Mr", "Mme", "Mlle", "Melle"})   // the last one in older files
-            mots[civilite].emplace_back(mot, mot);
+        mots[civilite] = mots_civilite;
     if (Base::Egaux(table, "Enseignant"))
         for (const QString& statut : statuts_enseignant)
             mots[lue.Position("Nature")].emplace_back(statut, statut);
@@ -108,14 +107,13 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
             noms << ligne.Texte(0);
     }
     const auto est_titre = [&](const Rangee& rangee) {
-        bool nomme = false;
+        int nommes = 0;   // more than the others: a room may well be called "Salle"
         for (const auto& [source, noms] : titres) {
             const QString champ = Soustraire_Guillemets(Extraire_Champ(rangee, source)).trimmed();
-            if (!champ.isEmpty() && !noms.contains(champ, Qt::CaseInsensitive))
-                return false;   // a room may well be called "Salle"
-            nomme |= !champ.isEmpty();
+            if (!champ.isEmpty())
+                nommes += noms.contains(champ, Qt::CaseInsensitive) ? 1 : -1;
         }
-        return nomme;
+        return nommes > 0;
     };
     const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
     const auto titre = std::find_if(source.begin(), fin, est_titre);

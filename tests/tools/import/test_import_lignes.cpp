@@ -186,10 +186,10 @@ private slots:
     {
         Essai e;
         const Bilan enseignants
-            = e.Charger("Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;mr;قار\nD;Madame;PERM");
-        QCOMPARE(Remarques(enseignants), QStringList({"4 check Situa", "4 check Nature"}));
+            = e.Charger("Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;mr;قار\nD;Madame;قار\nE;Dr;PERM");
+        QCOMPARE(Remarques(enseignants), QStringList({"5 check Situa", "5 check Nature"}));
         QCOMPARE(e.Lire("SELECT `Situa`, `Nature` FROM `Enseignant` ORDER BY rowid"),
-            "Mme;VACataire\nMlle;VACataire\nMr;PERmanent\nMadame;PERM");
+            "Mme;VACataire\nMlle;VACataire\nMr;PERmanent\nMme;PERmanent\nDr;PERM");
         const Bilan plan = e.Charger("Pl_Etude", {"Module", "Type", "Catégorie=GL"}, "a;مسيرة\nb;Practical\nc;5\nd;نعم");
         QCOMPARE(Remarques(plan), QStringList{"4 ignored Type"});
         QCOMPARE(e.Lire("SELECT `Type` FROM `Pl_Etude` ORDER BY rowid"), "2\n3\n5\n1");
@@ -223,7 +223,8 @@ private slots:
         liaisons[4].source = 1;    // the subject
         liaisons[14].source = 3;   // the room
         QCOMPARE(plan.Titres(Decouper("Analyse;C;Amphi\nAnglais;TD;Salle", ";"), liaisons), 0);
-        QCOMPARE(plan.Titres(Decouper("Plan 2027\nModule;Type;Salle\nAnglais;TD;Salle", ";"), liaisons), 2);
+        liaisons[2].source = 4;   // its category
+        QCOMPARE(plan.Titres(Decouper("Plan 2027\nModule;Type;Salle;Niveau\nAnglais;TD;Salle;GL", ";"), liaisons), 2);
     }
 
     // One teacher under two names could be in two places at once.
