@@ -17,7 +17,9 @@
 #include <QPointer>
 #include <QProcess>
 #include <QRandomGenerator>
+#include <QScopeGuard>
 #include <QStandardPaths>
+#include <QThread>
 #include <QTimer>
 #include <QWindow>
 
@@ -27,6 +29,7 @@
 namespace
 {
 constexpr int attente_ms = 500;
+constexpr int reflexion_ms = 30'000;   // of a user who is asked whether to save
 constexpr int duree_depot_s = 60;
 constexpr char cle_billet[] = "MIRVATE_BILLET", cle_remise[] = "MIRVATE_REMISE";
 
@@ -69,7 +72,16 @@ std::optional<QString> Retirer(const char* cle)
     return texte;
 }
 
-enum class Acte : quint8 { Chercher, Placer, Fermer };
+enum class Acte : quint8 { Chercher, Placer, Fermer, Quitter };
+
+// The newest window first. True when one stays, as all do while the user is in the middle of something.
+bool Rester()
+{
+    const QWindowList fenetres = QGuiApplication::topLevelWindows();
+    const std::vector<QPointer<QWindow>> ouvertes(fenetres.rbegin(), fenetres.rend());   // one may take others along
+    return QGuiApplication::modalWindow() || QThread::currentThread()->loopLevel() > 1
+        || std::ranges::any_of(ouvertes, [](const auto& fenetre) { return fenetre && fenetre->isVisible() && !fenetre->close(); });
+}
 
 // Qt calls the window of the widget "Dido" "DidoWindow".
 bool Agir(Acte acte, const QString& nom, const QRect& cadre)
@@ -78,7 +90,8 @@ bool Agir(Acte acte, const QString& nom, const QRect& cadre)
         if (!fenetre->isVisible() || fenetre->objectName() != nom + "Window")
             continue;
         switch (acte) {
-        case Acte::Chercher: break;
+        case Acte::Chercher:
+        case Acte::Quitter: break;
         case Acte::Placer:
             fenetre->showNormal();
             fenetre->setGeometry(cadre.marginsRemoved(fenetre->frameMargins()));
@@ -96,7 +109,7 @@ bool Agir(Acte acte, const QString& nom, const QRect& cadre)
     return false;
 }
 
-void Repondre(QLocalSocket* visiteur)
+void Repondre(QLocalSocket* visiteur, const std::function<bool()>& sur_emploi)
 {
     QDataStream flux(visiteur);
     flux.startTransaction();
@@ -106,8 +119,14 @@ void Repondre(QLocalSocket* visiteur)
     flux >> acte >> nom >> cadre;
     if (!flux.commitTransaction())
         return;
-    flux << Agir(Acte(acte), nom, cadre);
-    visiteur->flush();
+    bool reponse = true;
+    const auto repondre = qScopeGuard([&, present = QPointer(visiteur)] {   // whatever happens: it waits
+        if (present) {
+            flux << reponse;
+            visiteur->flush();
+        }
+    });
+    reponse = Acte(acte) == Acte::Quitter ? sur_emploi() && Rester() : Agir(Acte(acte), nom, cadre);
 }
 
 bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
@@ -130,7 +149,14 @@ bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
         QDataStream flux(&programme);
         flux << quint8(acte) << nom << cadre;
         bool trouvee = false;
-        if (programme.waitForReadyRead(attente_ms))
+        if (acte == Acte::Quitter)
+            QTimer::singleShot(reflexion_ms, &programme, [&] {   // it may also hang
+                trouvee = true;
+                programme.abort();
+            });
+        while (acte == Acte::Quitter && programme.state() == QLocalSocket::ConnectedState && !programme.bytesAvailable())
+            QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);   // its user may be asked
+        if (!trouvee && (programme.bytesAvailable() || programme.waitForReadyRead(attente_ms)))
             flux >> trouvee;
         if (trouvee)
             return true;
@@ -227,7 +253,7 @@ bool Programmes::Seule_Instance()
     return place.isLocked() || place.tryLock(0) || place.error() != QLockFile::LockFailedError;
 }
 
-void Programmes::Ouvrir_Canal()
+void Programmes::Ouvrir_Canal(const std::function<bool()>& sur_emploi)
 {
     if (Rendez_Vous().isEmpty())
         return;
@@ -236,10 +262,10 @@ void Programmes::Ouvrir_Canal()
     const QString adresse = Rendez_Vous() + '/' + QString::number(::getpid());
     QLocalServer::removeServer(adresse);
     canal->listen(adresse);
-    QObject::connect(canal, &QLocalServer::newConnection, canal, [canal] {
+    QObject::connect(canal, &QLocalServer::newConnection, canal, [canal, sur_emploi] {
         while (QLocalSocket* visiteur = canal->nextPendingConnection()) {
             QObject::connect(visiteur, &QLocalSocket::disconnected, visiteur, &QObject::deleteLater);
-            QObject::connect(visiteur, &QLocalSocket::readyRead, visiteur, [visiteur] { Repondre(visiteur); });
+            QObject::connect(visiteur, &QLocalSocket::readyRead, visiteur, [=] { Repondre(visiteur, sur_emploi); });
         }
     });
 }
@@ -257,4 +283,9 @@ bool Programmes::Placer_Fenetre(const QString& nom, const QRect& cadre)
 bool Programmes::Fermer_Fenetre(const QString& nom)
 {
     return Demander(Acte::Fermer, nom);
+}
+
+bool Programmes::Quitter_Emploi()
+{
+    return !Demander(Acte::Quitter, {});
 }

@@ -3,6 +3,8 @@
 #include <QRect>
 #include <QString>
 
+#include <functional>
+
 // The programs of the suite among themselves: starting one, and reaching the windows of those that run.
 // "Running" means for this user and in this program folder.
 namespace Programmes
@@ -28,10 +30,14 @@ QString Texte_Remis();      // the text for us alone, "" when there is none
 bool Seule_Instance();
 
 // Lets the other programs find our windows from now on. Once, after the application object is made.
-void Ouvrir_Canal();
+// `sur_emploi`: whether this program works on the timetable that the main one has opened, and goes with it (Quitter_Emploi).
+void Ouvrir_Canal(const std::function<bool()>& sur_emploi = [] { return false; });
 
 // Visible windows of the other programs, by their objectName, whatever the language of their titles. False when there is none.
 bool Fenetre_Existe(const QString& nom);
 bool Placer_Fenetre(const QString& nom, const QRect& cadre);   // pixels of the screen, its frame included
 bool Fermer_Fenetre(const QString& nom);                       // asks it to close; it may still ask its user
+
+// Before another timetable is opened: the other programs settle their unsaved work and close. False when one of them stays.
+bool Quitter_Emploi();
 }

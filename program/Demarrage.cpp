@@ -1,5 +1,6 @@
 #include "program/Demarrage.h"
 
+#include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "common/run/Installation.h"
@@ -160,6 +161,8 @@ void Ouvrir_Emplois(Contexte& contexte)
 {
     try {
         contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
+        if (const QString& chemin = contexte.base.Chemin(); !Installation::Est_Sien(chemin))
+            QGuiApplication::setApplicationDisplayName(Montrer_Chemin(chemin));   // in the title of every window: two timetables look alike
     } catch (const Erreur& erreur) {
         throw Erreur(Expliquer_Refus(erreur, Traduit("Assurez-vous que la base soit présente\n ou Changez d'Emploi")));
     }

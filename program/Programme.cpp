@@ -98,7 +98,8 @@ int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique&
         const std::optional<Billet> billet = Billet::Lire(Programmes::Billet_Recu());   // spent, whatever follows
         if (demarrage.seule && !Programmes::Seule_Instance())
             return 0;
-        Programmes::Ouvrir_Canal();
+        Programmes::Ouvrir_Canal(
+            [&] { return demarrage.base != Demarrage::Sans_Base && !demarrage.principal && !contexte.base.Sur_Serveur(); });
         application.setWindowIcon(Apparence::Icone(demarrage.icone));
         const LigneCommande ligne(Programmes::Ligne_Commande());
         if (!Demarrer(contexte, demarrage, ligne, billet))

@@ -254,6 +254,8 @@ void Fen::Rafraichir()
     cadre.police = QApplication::font();
     cadre.droite_a_gauche = QApplication::isRightToLeft();
     cadre.texte = fenetre->windowTitle().remove("[*]");
+    if (const QString emploi = QGuiApplication::applicationDisplayName(); emploi != QCoreApplication::applicationName())
+        cadre.texte += " — " + emploi;   // as the desktop does
     cadre.icone = fenetre->windowIcon().pixmap(16, 16).toImage();
     cadre.maximise = fenetre->isMaximized();
     cadre.fermable = droits.testFlag(Qt::WindowCloseButtonHint);

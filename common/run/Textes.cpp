@@ -25,6 +25,12 @@ QString Textes::Traduire_Mot(const QString& mot) const
     return langue == Langue::Francais ? mot : langue == Langue::Anglais ? trouve->anglais : trouve->arabe;
 }
 
+bool Textes::Veut_Dire(const QString& texte, const QString& mot) const
+{
+    const Mot traduit = mots.value(mot);
+    return !texte.isEmpty() && (Base::Egaux(texte, mot) || Base::Egaux(texte, traduit.arabe) || Base::Egaux(texte, traduit.anglais));
+}
+
 QString Textes::Texte(Numerote ident) const
 {
     const Traductions texte = numerotes.value(int(ident));

@@ -25,8 +25,9 @@ public:
     Langue langue = Langue::Francais;
     bool Mode_Arabe() const { return langue == Langue::Arabe; }
 
-    QString Traduire_Mot(const QString& mot) const;   // null when the word table lacks it, in French too
-    QString Texte(Numerote ident) const;              // "" when the language file lacks it
+    QString Traduire_Mot(const QString& mot) const;                   // null when the word table lacks it, in French too
+    bool Veut_Dire(const QString& texte, const QString& mot) const;   // in whatever language
+    QString Texte(Numerote ident) const;                              // "" when the language file lacks it
     std::vector<Legende> Feuille(const Base& base_langue, const QString& feuille) const;
 
 private:

@@ -96,8 +96,10 @@ std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
 
 QString Statut_Enseignant(const QString& texte)
 {
+    static const QHash<QString, QString> importes{// lists in other languages were once stored as they came
+        {"قار", "PERmanent"}, {"متعاقد", "CONtractuel"}, {"عرضي", "VACataire"}, {"on contract", "CONtractuel"}, {"part-time", "VACataire"}};
     const auto statut = std::ranges::find_if(statuts_enseignant, [&](const QString& connu) { return Base::Egaux(connu, texte.trimmed()); });
-    return statut == statuts_enseignant.end() ? texte : *statut;
+    return statut == statuts_enseignant.end() ? importes.value(Base::Plier(texte.trimmed()), texte) : *statut;
 }
 
 std::optional<FicheGrade> Annuaire::Grade(const QString& titre) const

@@ -109,7 +109,7 @@ QString Oter_Groupe(const QString& charge, bool TP_Visible)
 
 QString Oter_Point_Final(const QString& nom)
 {
-    return nom.endsWith('.') ? nom.chopped(std::min<qsizetype>(2, nom.size())) : nom;
+    return nom.endsWith('.') && nom.contains(' ') ? nom.left(nom.lastIndexOf(' ') + 1) : nom;
 }
 
 QString Prenom_A_Part(const FicheEnseignant& fiche, const QString& nom, bool arabe)

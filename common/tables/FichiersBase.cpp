@@ -58,6 +58,18 @@ bool Sans_Fiche(const Base& base)
 {
     return base.Lire("SELECT 1 FROM `Etablissement` LIMIT 1").Vide() && base.Colonne_Existe("Emplois", "Debut");
 }
+
+// Beside a copy of the folder "Backup": where its timetable lies, for others may have the same name.
+QString Note(const QString& copie)
+{
+    return FichiersBase::Sans_Extension(copie) + ".origine";
+}
+
+void Noter(const QString& copie, const QString& original)
+{
+    const QString ici = Fichiers::Chemin({});   // another station may know this folder by another path
+    Fichiers::Ecrire(Note(copie), (original.startsWith(ici) ? original.mid(ici.size()) : original).toUtf8());
+}
 }
 
 QString FichiersBase::Sans_Extension(const QString& chemin)
@@ -215,6 +227,7 @@ QString FichiersBase::Backup_Base(const Base& base)
     QDir().mkpath(Fichiers::Chemin(QStringLiteral("Backup")));
     const QString nom = Nom_Backup(base.Chemin());
     Copier_Entiere(base, nom);
+    Noter(nom, base.Chemin());
     return nom;
 }
 
@@ -234,8 +247,16 @@ QString FichiersBase::Original_De(const QString& copie)
     const auto trouve = numerotee.match(fichier.completeBaseName());
     if (!trouve.hasMatch() || QDir(fichier.absolutePath()) != QDir(Fichiers::Chemin(QStringLiteral("Backup"))))
         return {};
-    const QString nom = trouve.captured(1) + ".mdb", source = Sources::Fichier(Contexte::Nom_Source(nom));
-    const QString original = source.isEmpty() ? Fichiers::Chemin(nom) : source, premier = Original_De(original);   // a copy of a copy
+    QString original;
+    if (QFileInfo::exists(Note(copie))) {
+        original = QDir(Fichiers::Dossier_Programme()).filePath(QString::fromUtf8(Fichiers::Lire(Note(copie))));
+    } else {   // an old copy: of two timetables that have its name it may be the wrong one
+        const QString nom = trouve.captured(1) + ".mdb", sien = Fichiers::Chemin(nom), source = Sources::Fichier(Contexte::Nom_Source(nom));
+        original = source.isEmpty() ? sien : source;
+        if (original != sien && QFileInfo::exists(sien))
+            return {};
+    }
+    const QString premier = Original_De(original);   // a copy of a copy
     return premier.isEmpty() ? original : premier;
 }
 
@@ -262,6 +283,7 @@ QString FichiersBase::Retablir(const QString& copie)
                 throw;
             gardee = Nom_Backup(original);   // a damaged file is kept as it is: somebody may save something out of it
             Fichiers::Ecrire(gardee, Fichiers::Lire(original));
+            Noter(gardee, original);
         }
     }
     Copier_Entiere(source, original, false);

@@ -262,6 +262,8 @@ Propagation::Suites Propagation::Compter(const Base& base, const QString& table,
     Pour_Sa_Fin(base, table, enregistrement, 1, [&](const Lien& lien, const std::vector<Colonne>& colonnes, const QString& nom) {
         if (lien.sort == Liens::Garder && lien.table == u"Présence")   // a mark a session, all year: they would drown the number
             return;
+        if (lien.table == u"Quest1" && !lien.par.isEmpty())   // their student's name has found them
+            return;
         const bool entiere = lien.sort == Liens::Supprimer || lien.sort == Liens::Propre;
         const Condition lignes = entiere ? A_Supprimer(colonnes, nom) : Nomme(colonnes, nom);
         int& nombre = entiere ? suites.supprimees : lien.sort == Liens::Effacer ? suites.effacees : suites.gardees;

@@ -14,7 +14,8 @@ QMouseEvent Gauche(const QMouseEvent& e)
 }
 }
 
-KiFlaXP::KiFlaXP(const QString& nom, const QString& texte, const QString& icone, QWidget* parent) : QPushButton(texte, parent)
+KiFlaXP::KiFlaXP(const QString& nom, const QString& texte, const QString& icone, QWidget* parent)
+    : QPushButton(texte, parent), supprime(icone == "supprimer")
 {
     setObjectName(nom);
     if (!icone.isEmpty())
@@ -64,4 +65,11 @@ void KiFlaXP::mouseReleaseEvent(QMouseEvent* evenement)
 {
     QMouseEvent gauche = Gauche(*evenement);
     QPushButton::mouseReleaseEvent(&gauche);
+}
+
+// The second click would delete what has come into the place of the first.
+void KiFlaXP::mouseDoubleClickEvent(QMouseEvent* evenement)
+{
+    if (!supprime)
+        QPushButton::mouseDoubleClickEvent(evenement);
 }

@@ -21,5 +21,9 @@ protected:
     void initStyleOption(QStyleOptionButton* option) const override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseReleaseEvent(QMouseEvent* evenement) override;
+    void mouseDoubleClickEvent(QMouseEvent* evenement) override;
     void showEvent(QShowEvent* evenement) override;
+
+private:
+    const bool supprime;
 };

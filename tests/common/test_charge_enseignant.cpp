@@ -45,8 +45,9 @@ private slots:
         QCOMPARE(annuaire.Obtenir_Titre_Grade("A"), "Assistant");
         QCOMPARE(annuaire.Nom_Vers(annuaire.Grade("A")), "C");
         QVERIFY_EXCEPTION_THROWN(annuaire.Nom_Vers(annuaire.Grade("")), Erreur);
-        base.Ecrire("UPDATE `Enseignant` SET `Situa`='Mme'");
+        base.Ecrire("UPDATE `Enseignant` SET `Situa`='Mme', `Nature`='عرضي'");
         QCOMPARE(annuaire.Enseignant("Ben Amor")->Situa, "Mme");
+        QCOMPARE(annuaire.Enseignant("Ben Amor")->Nature, "VACataire");   // as an imported list had it
     }
 
     void Depassement_data()

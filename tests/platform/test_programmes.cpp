@@ -11,15 +11,29 @@ namespace
 const QString nom = QStringLiteral("FrEtud");
 constexpr QRect place{0, 47, 600, 691};
 
+// Its user answers "Annuler" when it is to close for the first time.
+class Occupee : public QRasterWindow
+{
+    bool event(QEvent* evenement) override
+    {
+        if (evenement->type() != QEvent::Close || !std::exchange(en_attente, false))
+            return QRasterWindow::event(evenement);
+        QTest::qWait(700);   // he thinks about it
+        evenement->ignore();
+        return true;
+    }
+    bool en_attente = true;
+};
+
 // This same executable, started as another program of the suite: it writes down what it was told and shows a window.
 int Etre_Autre_Programme()
 {
-    QRasterWindow fenetre;
+    Occupee fenetre;
     fenetre.setObjectName(nom + "Window");
     const QString etat
         = QString("%1|%2|%3|").arg(Programmes::Seule_Instance()).arg(Programmes::Billet_Recu()).arg(Programmes::Texte_Remis())
         + Programmes::Ligne_Commande();
-    Programmes::Ouvrir_Canal();
+    Programmes::Ouvrir_Canal([] { return true; });
     fenetre.show();
     QObject::connect(&fenetre, &QWindow::heightChanged, [&] {
         if (fenetre.frameGeometry() == place)
@@ -62,9 +76,10 @@ private slots:
         QVERIFY(Programmes::Placer_Fenetre(nom, place));
         QTRY_VERIFY(QFile::exists(banc.Chemin("place")));
         QVERIFY(!Programmes::Fenetre_Existe("Dido"));
-        for (int i = 0; i < 2; ++i)
-            QVERIFY(Programmes::Fermer_Fenetre(nom));
-        QTRY_VERIFY(!Programmes::Fenetre_Existe(nom));
+        QVERIFY(!Programmes::Quitter_Emploi());   // one of the two stays
+        QVERIFY(Programmes::Fenetre_Existe(nom));
+        QTRY_VERIFY(Programmes::Quitter_Emploi());
+        QVERIFY(!Programmes::Fenetre_Existe(nom));
     }
 };
 

@@ -157,6 +157,22 @@ private slots:
         QVERIFY(Installation::Est_Locale(banc.Chemin("")));
     }
 
+    // Two timetables of one school look alike.
+    void Les_Fenetres_Nomment_Un_Autre_Emploi()
+    {
+        const auto rendre = qScopeGuard([] { QGuiApplication::setApplicationDisplayName({}); });
+        const Banc banc;
+        Contexte contexte;
+        QVERIFY(Demarrer(contexte, {}, LigneCommande("")));
+        QVERIFY(!QGuiApplication::applicationDisplayName().contains("Brox.mdb"));
+        const QString archive = banc.Chemin("2026.mdb");
+        QVERIFY(QFile::copy(banc.Chemin("Brox.mdb"), archive));
+        Sources::Definir("Mon2026", archive);
+        contexte.reglages.Ecrire(Cles::Base, "Mon2026");
+        QVERIFY(Demarrer(contexte, {}, LigneCommande("")));
+        QVERIFY(QGuiApplication::applicationDisplayName().contains(archive));
+    }
+
     void Ne_Donne_Aucun_Droit_Par_Oubli()
     {
         Banc banc;

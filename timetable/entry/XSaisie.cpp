@@ -1,6 +1,7 @@
 #include "timetable/entry/XSaisie.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -259,6 +260,8 @@ void XSaisie::Valider()
     if (!Relever_Partantes() || (!Ecrite().Vide() && Seance_Occupee()))
         return;
     cellule = Ecrite();
+    if (!cellule.Vide() && saisie.Type_Seance == 0)
+        Afficher_Message(Traduit("Cette séance n'a pas de type : aucune charge ne la compte."));
     accept();
 }
 

@@ -105,6 +105,10 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
         anomalies << Traduit("%1 : deux séances payées à la même heure, le %2")
                          .arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant),
                              Calendrier::Date_Longue(deux->date, contexte.textes.langue));
+    if (const auto impayees
+        = std::ranges::count_if(releve, [](const SeanceTenue& s) { return s.Heures() > 0 && s.conversion == Repartition(); }))
+        anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant),
+            Traduit("séances que son mémoire ne paie pas (vérifiez leur type) : %1").arg(impayees));
     const QStringList tableau = Lignes_Releve(releve, contexte);
     const QString fichier = Nom_Distinct(dossier.nom, tous);
     lignes = QStringList{TextesCharge(contexte).Entete(dossier), QString()} + tableau;

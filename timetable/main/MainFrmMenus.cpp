@@ -13,6 +13,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/windows/frmLogin.h"
+#include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
@@ -284,7 +285,11 @@ void MainFrm::Relier_Affichage()
 // Another timetable: its users log in, its institution gives the bar its title.
 void MainFrm::Changer_Base(const std::function<bool()>& ouvrir)
 {
-    if (!Fermer_Tout() || !ouvrir())
+    if (!Fermer_Tout())
+        return;
+    if (!Programmes::Quitter_Emploi())
+        return Messages::Avertir(this, Traduit("Un autre programme travaille encore dans cet emploi : finissez-y d'abord."));
+    if (!ouvrir())
         return;
     Get_Etablissement([] {});
     if (!demarre)

@@ -12,6 +12,7 @@ Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
 
 void Fiches::Lire(const QString& departement)
 {
+    const qint64 montree = rang >= 0 && departement == this->departement ? table[rang].ident : 0;
     this->departement = departement;
     table.Lire(departement.isEmpty() ? QString() : QStringLiteral("Département"), departement);
     if (forme.table == "Etudiant")
@@ -20,7 +21,7 @@ void Fiches::Lire(const QString& departement)
         table.Trier(forme.tri);
     Oublier();
     etat = Parcours;
-    rang = table.Nombre() ? 0 : -1;
+    rang = montree ? table.Trouver(montree) : table.Nombre() ? 0 : -1;
 }
 
 QStringList Fiches::Noms() const
@@ -188,6 +189,7 @@ void Fiches::Supprimer()
     if (rang < 0)
         return;
     table.Supprimer(rang);
+    rang = -1;
     Lire(departement);
 }
 

@@ -17,7 +17,8 @@ public:
     const std::vector<Colonne>& Colonnes() const { return table.Colonnes(); }
     int Position_De(const QString& colonne) const { return table.Position(colonne); }
 
-    // Reads all records, or those of one department; the first one becomes current.
+    // Reads all records, or those of one department. The current one stays current, and where somebody has deleted it there is none;
+    // among those of another department the first one becomes current.
     void Lire(const QString& departement = {});
     const QString& Departement() const { return departement; }   // whose records were read, "" for all
     std::vector<Entree> Liste(const Choix& choix) const { return FormesFiche::Lister(choix, base, reglages); }

@@ -15,16 +15,19 @@
 
 namespace
 {
-// The record editor writes "Mlle"; older files have "Melle".
-void Normaliser_Situations(Base& base)
+// A title in another language, or typed in another way, becomes the one that it means.
+void Normaliser_Situations(Contexte& contexte)
 {
-    const QStringList admises{"Mr", "Mme", "Mlle", "Melle"};
     std::vector<QVariantList> erronees;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` WHERE `Situa` IS NOT NULL"))
-        if (!admises.contains(ligne.Texte(1)))
-            erronees.push_back({ligne.Texte(0), ligne.Texte(1)});
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` WHERE `Situa` IS NOT NULL")) {
+        const QString situation = ligne.Texte(1);
+        const auto connue = std::ranges::find_if(
+            mots_civilite, [&](const auto& mot) { return contexte.textes.Veut_Dire(situation.trimmed(), mot.first); });
+        if (const QString juste = connue == mots_civilite.end() ? "Mr" : connue->second; juste != situation)
+            erronees.push_back({juste, ligne.Texte(0), situation});
+    }
     if (!erronees.empty())
-        base.Ecrire_Tout("UPDATE `Enseignant` SET `Situa`='Mr' WHERE `Nom`=? AND `Situa`=?", erronees);
+        contexte.base.Ecrire_Tout("UPDATE `Enseignant` SET `Situa`=? WHERE `Nom`=? AND `Situa`=?", erronees);
 }
 
 // A name that differs from a known one only by its case or by blanks at its ends is a misspelling: it gets no second record.
@@ -46,7 +49,7 @@ public:
         rapport.lignes << Traduit("Exactitude des données");
         Tenter([&] { Verifier_Categories(); });
         if (demande.Normaliser)
-            Tenter([&] { Normaliser_Situations(contexte.base); });
+            Tenter([&] { Normaliser_Situations(contexte); });
         Tenter([&] { Verifier_Seances(); });
         Tenter([&] { Verifier_Semestre(); });
         Tenter([&] { datees = SeancesDatees::Lire(contexte.base, demande.tranche, premier_jour); });

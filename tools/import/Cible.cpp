@@ -2,6 +2,7 @@
 
 #include "common/school/Annuaire.h"
 #include "common/school/PlansEtudes.h"
+#include "common/sessions/TypesSeance.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
@@ -24,23 +25,32 @@ int Liaison::Numero(const QString& tape)
     return std::clamp(Nombres::Entier(tape.section(',', 0, 0)), 0, plus_grand);
 }
 
-Cible::Cible(Base& base, const QString& table) : base(base), nom(table)
+Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom(table)
 {
-    const TableLue lue(base, table);
+    const TableLue lue(contexte.base, table);
     colonnes = lue.Colonnes();
+    if (const int civilite = lue.Position("Situa"); civilite >= 0)
+        mots[civilite] = mots_civilite;
     if (Base::Egaux(table, "Enseignant"))
-        colonne_statut = lue.Position("Nature");
+        for (const QString& statut : statuts_enseignant)
+            mots[lue.Position("Nature")].emplace_back(statut, statut);
+    for (const auto& [typee, colonne] : {std::pair{"Matière", "Type"}, {"Pl_Etude", "Type"}, {"Salle", "Nature"}}) {
+        if (!Base::Egaux(table, typee))
+            continue;
+        const TypesSeance types = TypesSeance::Lire(contexte.base);
+        colonne_type = lue.Position(colonne);
+        for (int n = 1; n <= types.Nombre_Lus(); ++n)
+            for (const QString& mot : {types[n].nom, types[n].libelle})
+                mots[colonne_type].emplace_back(mot, QString::number(n));
+    }
     if (!Base::Egaux(table, "Pl_Etude"))
         return;
     // The plan's editor changes neither of these, so a line without one could only be deleted.
     for (Colonne& colonne : colonnes)
         colonne.obligatoire |= Base::Egaux(colonne.nom, "Catégorie") || Base::Egaux(colonne.nom, "Module");
-    colonne_type = lue.Position("Type");
     colonne_duree = lue.Position("Durée");
     if (colonne_duree >= 0)
         colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number
-    for (const Ligne& type : base.Lire("SELECT `NomCourt` FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT 10"))
-        Types_Seance << type.Texte(0).toLower();
 }
 
 bool Cible::Secret(int colonne) const
@@ -58,23 +68,16 @@ bool Cible::Nomme(int colonne) const
     });
 }
 
-int Cible::Code_Type_Seance(const QString& nom_court) const
-{
-    return std::max(1, int(Types_Seance.indexOf(nom_court.toLower())) + 1);
-}
-
 QString Cible::Coder(int colonne, const QString& texte) const
 {
-    if (colonne == colonne_statut)
-        return Statut_Enseignant(texte);
     if (colonne == colonne_duree)
         if (const std::optional<int> minutes = Minutes_Duree(texte))
             return QString::number(*minutes);
-    if (colonne != colonne_type || texte.isEmpty())
-        return texte;
-    bool nombre = false;
-    (void)QString(texte).replace(',', '.').toDouble(&nombre);
-    return nombre ? texte : QString::number(Code_Type_Seance(texte));
+    if (const auto liste = mots.find(colonne); liste != mots.end())
+        for (const auto& [mot, stocke] : liste->second)
+            if (contexte.textes.Veut_Dire(texte, mot))
+                return stocke;
+    return texte;
 }
 
 QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellule, int Numero_Auto) const
@@ -88,7 +91,7 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
     return liaison.source == 0 ? QString() : cellule;
 }
 
-std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons, const Base& langue) const
+std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) const
 {
     constexpr std::ptrdiff_t au_plus = 20;
     std::vector<std::pair<int, QStringList>> titres;   // by field
@@ -97,16 +100,20 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons, co
             continue;
         const QString& colonne = colonnes[size_t(c)].nom;
         QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne)).second;
-        if (!langue.Ouverte())
+        if (!contexte.langue.Ouverte())
             continue;
-        for (const Ligne& ligne : langue.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName`=?", {colonne}))
+        for (const Ligne& ligne :
+            contexte.langue.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName`=?", {colonne}))
             noms << ligne.Texte(0);
     }
     const auto est_titre = [&](const Rangee& rangee) {
-        return std::ranges::any_of(titres, [&](const auto& titre) {
-            const QString champ = Soustraire_Guillemets(Extraire_Champ(rangee, titre.first)).trimmed();
-            return !champ.isEmpty() && titre.second.contains(champ, Qt::CaseInsensitive);
-        });
+        int nommes = 0;   // more than the others: a room may well be called "Salle"
+        for (const auto& [source, noms] : titres) {
+            const QString champ = Soustraire_Guillemets(Extraire_Champ(rangee, source)).trimmed();
+            if (!champ.isEmpty())
+                nommes += noms.contains(champ, Qt::CaseInsensitive) ? 1 : -1;
+        }
+        return nommes > 0;
     };
     const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
     const auto titre = std::find_if(source.begin(), fin, est_titre);
@@ -141,7 +148,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
 
 Rangees Cible::Relire() const
 {
-    TableLue lue(base, nom);
+    TableLue lue(contexte.base, nom);
     lue.Lire();
     Rangees rangees;
     for (int r = 0; r < lue.Nombre(); ++r) {
@@ -154,6 +161,6 @@ Rangees Cible::Relire() const
 
 int Cible::Compter() const
 {
-    return base.Lire("SELECT count(*) FROM " + Base::Nom(nom))[0].Entier(0);
+    return contexte.base.Lire("SELECT count(*) FROM " + Base::Nom(nom))[0].Entier(0);
 }
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Base.h"
+#include "common/run/Contexte.h"
 #include "tools/import/Source.h"
 
 namespace Import
@@ -21,16 +21,18 @@ using Liaisons = std::vector<Liaison>;   // one for each column
 class Cible
 {
 public:
-    Cible(Base& base, const QString& table);   // throws Erreur when there is no such table
+    Cible(Contexte& contexte, const QString& table);   // throws Erreur when there is no such table
 
     const QString& Nom_Table() const { return nom; }
     const std::vector<Colonne>& Colonnes() const { return colonnes; }
     bool Secret(int colonne) const;   // it holds passwords
     bool Nomme(int colonne) const;    // a record, by what other rows know it by
+    // Columns that hold one of a list: what is stored, by the French word for it.
+    const std::map<int, std::vector<std::pair<QString, QString>>>& Mots() const { return mots; }
+    int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none. A record begins with the first one.
 
-    // How many of the first source rows are titles: all as far as one that gives a record the name of its own column, such as "Nom".
-    // `langue` has these names in all languages: the file need not speak that of the window.
-    std::ptrdiff_t Titres(const Rangees& source, const Liaisons& liaisons, const Base& langue) const;
+    // How many of the first source rows are titles: all as far as one that names its columns, such as "Nom", in whatever language.
+    std::ptrdiff_t Titres(const Rangees& source, const Liaisons& liaisons) const;
     // One text for each column. Empty source rows give none.
     Rangees Construire(const Rangees& source, const Liaisons& liaisons, bool guillemets) const;
     // The text that a column gets in place of a cell of such a row: the default, else the running number, else the cell.
@@ -39,17 +41,14 @@ public:
     Rangees Relire() const;   // the stored rows, without their passwords
     int Compter() const;
 
-    int Code_Type_Seance(const QString& nom_court) const;   // from 1; 1 for an unknown name
-
 private:
     QString Coder(int colonne, const QString& texte) const;
 
-    Base& base;
+    Contexte& contexte;
     QString nom;
     std::vector<Colonne> colonnes;
-    int colonne_type = -1;     // of a study plan: sources give the short name, the table keeps the number
-    int colonne_duree = -1;    // … "1h30", and minutes
-    int colonne_statut = -1;   // of the teachers
-    QStringList Types_Seance;
+    int colonne_type = -1;
+    int colonne_duree = -1;   // of a study plan: sources give "1h30", the table keeps minutes
+    std::map<int, std::vector<std::pair<QString, QString>>> mots;
 };
 }

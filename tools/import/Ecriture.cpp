@@ -3,6 +3,7 @@
 #include "common/run/Utilisateur.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Liens.h"
+#include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
 #include "common/tables/TitreTable.h"
 
@@ -176,11 +177,11 @@ std::map<int, QHash<QString, QString>> Chercher_Arabes(const Base& base, const C
     return par_colonne;
 }
 
-// A column that names records of another table: what there is. An empty table tells nothing.
+// What a column that names records of another table, or holds one of some words, can say; and what is told of anything else.
 struct Reference
 {
-    QString table;
-    QSet<QString> noms;
+    QString raison;
+    QSet<QString> noms;   // an empty table tells nothing
 };
 
 std::map<int, Reference> Chercher_References(const Base& base, const Cible& cible)
@@ -194,9 +195,33 @@ std::map<int, Reference> Chercher_References(const Base& base, const Cible& cibl
                 for (const QString& colonne : lien.colonnes)
                     if (const int c = Position(cible, colonne);
                         c >= 0 && cible.Colonnes()[size_t(c)].type == "TEXT")   // a number is a code
-                        par_colonne[c] = {cle.table, noms};
+                        par_colonne[c] = {Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(cle.table)), noms};
+        }
+    for (const auto& [c, mots] : cible.Mots())
+        if (cible.Colonnes()[size_t(c)].type == "TEXT") {
+            Reference& reference = par_colonne[c];
+            reference.raison = Traduit("Ce mot manque dans la liste de la fiche.");
+            for (const auto& [mot, stocke] : mots)
+                reference.noms.insert(Base::Plier(stocke));
         }
     return par_colonne;
+}
+
+// The columns that tell one record from another where the database lets their names repeat: all, unless fewer do.
+std::vector<int> Chercher_Identite(const Cible& cible)
+{
+    static const QHash<QString, QStringList> connues{
+        {"Matière", {"Nom", "Classe", "Catégorie", "Période"}}, {"Pl_Etude", {"Module", "Catégorie", "Type", "Tranche"}}};
+    std::vector<int> identite;
+    for (const QString& colonne : connues.value(cible.Nom_Table()))
+        identite.push_back(Position(cible, colonne));
+    for (const Schema::Table& table : Schema::Tables())
+        if (identite.empty() && Base::Egaux(table.nom, cible.Nom_Table())
+            && std::ranges::none_of(table.colonnes, &Schema::Colonne_Modele::unique))
+            for (int c = 0; c < int(cible.Colonnes().size()); ++c)
+                if (!Champs::Automatique(cible.Colonnes()[size_t(c)]))
+                    identite.push_back(c);
+    return identite;
 }
 
 // Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not.
@@ -218,8 +243,11 @@ public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
           arabes(Chercher_Arabes(base, cible)), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
-          Numero_Auto(cible.Compter())
+          identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
     {
+        if (!identite.empty())
+            for (const Rangee& stockee : cible.Relire())
+                stockees.insert(Identifier([&](int c) { return stockee.champs[c]; }));
         if (cle >= 0)
             for (const Ligne& ligne : base.Lire(
                      QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cible.Colonnes()[size_t(cle)].nom), Base::Nom(cible.Nom_Table()))))
@@ -240,6 +268,7 @@ public:
         try {
             QVariantList valeurs = Convertir(rangee, hache);
             acquis.Rendre(valeurs);
+            Exiger_Nouveau(valeurs);
             Inserer(valeurs);
             ++bilan.ecrites;
             if (cle >= 0)
@@ -281,9 +310,28 @@ private:
             if (nom.isEmpty() || reference.noms.contains(Base::Plier(nom)))
                 continue;
             reference.noms.insert(Base::Plier(nom));
-            bilan.remarques.push_back({ligne, Remarque::A_Verifier, cible.Colonnes()[size_t(c)].nom, nom,
-                Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(reference.table))});
+            bilan.remarques.push_back({ligne, Remarque::A_Verifier, cible.Colonnes()[size_t(c)].nom, nom, reference.raison});
         }
+    }
+
+    QStringList Identifier(const std::function<QString(int)>& texte) const
+    {
+        QStringList identifiee;
+        for (const int c : identite)
+            if (const QString valeur = texte(c); !valeur.isEmpty() && valeur != "0")   // the whole year may be told by nothing
+                identifiee << QString::number(c) + Base::Plier(valeur);
+        return identifiee;
+    }
+
+    // A list that comes a second time. What it holds twice itself is meant so.
+    void Exiger_Nouveau(const QVariantList& valeurs) const
+    {
+        const auto texte = [&](int c) {
+            const Colonne& colonne = cible.Colonnes()[size_t(c)];
+            return valeurs[c].isValid() ? Champs::Texte(colonne, valeurs[c]) : QString(colonne.defaut).remove('\'');
+        };
+        if (!identite.empty() && stockees.contains(Identifier(texte)))
+            throw ErreurChamp(cible.Colonnes()[size_t(identite.front())].nom, Traduit("cette valeur existe déjà."));
     }
 
     // A null value leaves the column to the table's own default.
@@ -297,6 +345,8 @@ private:
             else if (const QString texte = Texte(rangee, c); !texte.isEmpty() || (colonne.obligatoire && colonne.defaut.isEmpty()))
                 valeurs[c] = Champs::Automatique(colonne) ? QVariant() : Convertir(rangee.numero, c, texte);
         }
+        if (const int type = cible.Colonne_Type(); type >= 0 && !valeurs[type].isValid())
+            valeurs[type] = 1;
         return valeurs;
     }
 
@@ -360,6 +410,8 @@ private:
     const std::map<int, QHash<QString, QString>> arabes;
     std::map<int, Reference> references;
     const int cle;
+    const std::vector<int> identite;
+    QSet<QStringList> stockees;               // records before this import, by what tells them apart
     QHash<QString, QStringList> par_racine;   // the names that the table holds
     QSet<QString> numeros_pris;               // in the columns that take the running number
     int Numero_Auto;

@@ -82,7 +82,7 @@ void Importation::Afficher_Champs_Table(const QString& table)
 {
     if (cible && cible->Nom_Table() == table)
         return;
-    cible.emplace(Cible(contexte.base, table));
+    cible.emplace(Cible(contexte, table));
     Check2->setChecked(false);   // meant for the table before
     enregistrements.reset();
     destination->Poser_Champs(*cible, LegendesFiche(contexte));
@@ -234,8 +234,11 @@ void Importation::Tester()
         return Messages::Dire(this, Traduit("La source est vide : choisissez un fichier, ou collez des lignes avec le bouton droit."));
     if (std::optional<Rangees> lignes = Lignes_Source()) {
         const Sablier sablier;
-        lignes->erase(lignes->begin(), lignes->begin() + cible->Titres(*lignes, liaisons, contexte.langue));
+        const std::ptrdiff_t titres = cible->Titres(*lignes, liaisons);
+        lignes->erase(lignes->begin(), lignes->begin() + titres);
         Montrer(cible->Construire(*lignes, liaisons, Check1->isChecked()), liaisons);
+        if (titres > 0)
+            Afficher_Message(Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres));
     }
 }
 

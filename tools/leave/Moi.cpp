@@ -27,6 +27,7 @@ Moi::Moi(const QString& nom, Langue langue, int colonnes) : langue(langue), colo
 void Moi::Afficher_Mois(const Mois& nouveau, const QDate& date_rentree)
 {
     mois = nouveau;
+    choisi = std::min(choisi, mois.Nombre_Jours());
     const QDate aujourdhui = QDate::currentDate();
     mois.aujourdhui = mois.Value.addDays(aujourdhui.day() - 1) == aujourdhui ? aujourdhui.day() : 0;
     Set_Init2(mois.rentree, date_rentree);

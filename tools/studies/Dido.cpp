@@ -248,6 +248,10 @@ Dido::Bilan Dido::Enregistrer()
         throw;
     }
 
+    if (justes.empty() && !a_effacer.empty()) {   // nothing has taken their place yet
+        rangees.clear();
+        remplacees = a_effacer;
+    }
     for (const Rangee& fautive : fautives) {
         auto place
             = std::ranges::find_if(rangees, [&](const Rangee& r) { return r.lue && fautive.lue && r.lue->Ident == fautive.lue->Ident; });

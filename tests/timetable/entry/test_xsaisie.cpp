@@ -1,4 +1,5 @@
 #include "controls/look/Apparence.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/school/Poste.h"
@@ -91,6 +92,16 @@ private slots:
         QCOMPARE(seine.Enseignant(), "N'Diaye");
         QCOMPARE(seine[Seine::Duree], "95");
         QCOMPARE(seine[Seine::Debut], "09:45");
+        QCOMPARE(Avis(), "");
+    }
+
+    void Dit_Qu_Aucune_Charge_Ne_Compte_Une_Seance_Sans_Type()
+    {
+        poste->Ecrire("UPDATE `Matière` SET `Type`=NULL");
+        Ouvrir();
+        Taper("CbMat", "chi");
+        Cliquer("KiflaXP1");
+        QVERIFY(Avis().contains("pas de type"));
     }
 
     // Chosen by its Arabic letters, stored under its name.

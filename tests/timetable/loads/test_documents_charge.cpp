@@ -385,6 +385,11 @@ private slots:
         sans_taux.Tirer("Triki");
         QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
         QVERIFY(sans_taux.anomalies.value(1).endsWith("à la même heure, le 08 octobre 2026"));
+
+        b.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=NULL");
+        TirageCharges sans_type(b.contexte, b.charges, {.bilan = semestre});
+        sans_type.Tirer("Triki");
+        QVERIFY2(sans_type.anomalies.value(2).contains("leur type"), qPrintable(sans_type.anomalies.join('\n')));
         const TirageCharges du_mois(b.contexte, b.charges, {.bilan = Intervalle{{2026, 9, 1}, {2026, 9, 30}}});
         QVERIFY(du_mois.Dossier().endsWith("/Honoraires/2026-09"));
     }

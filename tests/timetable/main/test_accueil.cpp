@@ -1,6 +1,7 @@
 #include "common/output/Manuel.h"
 #include "common/run/Cles.h"
 #include "controls/windows/frmLogin.h"
+#include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "skin/SKin.h"
 #include "controls/output/Sortie.h"
@@ -417,6 +418,21 @@ private slots:
         QVERIFY(!bureau.contexte.utilisateur.Priviligie());
         connecter("Etendu");
         QCOMPARE(bureau.contexte.Nom_Base, "MonAutre");
+    }
+
+    // Else their work would go on in the timetable that was left.
+    void Les_Autres_Programmes_Quittent_L_Emploi_Avec_Nous()
+    {
+        const Banc banc;
+        Bureau bureau;
+        QFile::copy(Banc::Suite() + "Ravuvede", banc.Chemin("Ravuvede"));
+        QVERIFY(Programmes::Demarrer("Ravuvede", {}, {}));
+        const auto ouvert = [] { return Programmes::Fenetre_Existe("Importation"); };
+        QVERIFY(QTest::qWaitFor(ouvert, 30'000));
+        bureau.contexte.base.Copier_Vers(banc.Chemin("Autre.mdb"));
+        Ouvrir(bureau, banc.Chemin("Autre.mdb"));
+        QCOMPARE(bureau.contexte.base.Chemin(), banc.Chemin("Autre.mdb"));
+        QVERIFY(!ouvert());
     }
 
     void Remet_Une_Copie_De_Securite_A_Sa_Place()

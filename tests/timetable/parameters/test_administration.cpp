@@ -202,6 +202,18 @@ private slots:
         QCOMPARE(FichiersBase::Original_De(banc.Chemin("Backup/Brox_000_001.mdb")), brox);
         for (const char* nom : {"Brox.mdb", "Salle_101.mdb", "Backup/Brox.mdb"})
             QCOMPARE(FichiersBase::Original_De(banc.Chemin(nom)), "");
+
+        // A timetable of the same name on a share: each copy knows its own.
+        const QString partage = banc.Chemin("partage/Brox.mdb");
+        QVERIFY(QDir().mkpath(banc.Chemin("partage")) && QFile::copy(brox, partage));
+        Sources::Definir("MonBrox", partage);
+        const QString sienne = FichiersBase::Backup_Base(Base::Fichier(partage));
+        QCOMPARE(FichiersBase::Original_De(copie), brox);
+        QCOMPARE(FichiersBase::Original_De(sienne), partage);
+        QCOMPARE(Fichiers::Lire(banc.Chemin("Backup/Brox_000.origine")), "Brox.mdb");   // another station may find the folder elsewhere
+        for (const QFileInfo& note : QDir(banc.Chemin("Backup")).entryInfoList({"*.origine"}))
+            QFile::remove(note.filePath());
+        QCOMPARE(FichiersBase::Original_De(copie), "");   // an old one, that nobody can tell from the other's
     }
 
     void Change_D_Emploi()

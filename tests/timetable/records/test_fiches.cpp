@@ -183,6 +183,26 @@ private slots:
         QCOMPARE(Compter(contexte, "Salle", "`Places` IS NULL"), 1);
     }
 
+    // What is typed next belongs to the record that was shown.
+    void Relire_Reste_Sur_La_Fiche()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`) VALUES ('Ali', '2'), ('Ali', '3')");
+        Fiches fiches = Ouvrir(contexte, "Etudiants");
+        fiches.Aller(1);
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`) VALUES ('Abid', '1')");
+        fiches.Lire();
+        QCOMPARE(fiches.Texte("CIN_Passeport"), "3");
+        contexte.base.Ecrire("DELETE FROM `Etudiant` WHERE `CIN_Passeport`='3'");
+        fiches.Lire();
+        Saisir(fiches, "Email", "a@b.tn");   // of nobody
+        fiches.Quitter();
+        QCOMPARE(fiches.Rang(), -1);
+        QCOMPARE(Compter(contexte, "Etudiant", "`Email`='a@b.tn'"), 0);
+    }
+
     void Refuse_Ce_Qu_Un_Autre_Poste_A_Change()
     {
         Banc banc;

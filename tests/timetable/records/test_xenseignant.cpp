@@ -154,6 +154,8 @@ private slots:
         aller_et_revenir();
         QCOMPARE(e.Trouver<QLineEdit>("txtFields(2)")->text(), "50");   // read again
         e.Cliquer("cmdLast");
+        aller_et_revenir();
+        QCOMPARE(e.Position(), "Enregistrement n° : 2 / 2");
         e.Cliquer("CmdEdit");
         e.Taper("txtFields(1)", "B3");
         aller_et_revenir();

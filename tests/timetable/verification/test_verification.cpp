@@ -259,7 +259,8 @@ private slots:
     void corrections()
     {
         Verifiant poste;
-        poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('B', 'Mlle'), ('C', 'Melle'), ('D', 'mme'), ('E', NULL)");
+        poste.Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('B', 'Mlle'), ('C', 'Melle'), ('D', 'السيدة'), ('E', NULL), ('F', 'Dr')");
         int rangee = 0;
         for (const char* nom : {"N'Diaye", "N'Diaye", "ALI", "Ali "}) {
             ++rangee;
@@ -273,10 +274,10 @@ private slots:
             return lus.join(", ");
         };
         QCOMPARE(poste.Remarques().size(), 4);
-        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D mme, E");
+        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D السيدة, E, F Dr");
         poste.demande.Normaliser = poste.demande.Chk_Corection = true;
         QCOMPARE(poste.Remarques().size(), 4);
-        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D Mr, E, N'Diaye Mr A CONtractuel");
+        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D Mme, E, F Mr, N'Diaye Mr A CONtractuel");
         QCOMPARE(poste.Remarques().size(), 2);
     }
 

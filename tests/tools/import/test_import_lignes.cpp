@@ -26,7 +26,7 @@ struct Essai
     Bilan Charger(
         const QString& table, const QStringList& colonnes, const QString& texte, bool effacer = false, const Avancer& avancer = {})
     {
-        const Cible cible(base, table);
+        const Cible cible(contexte, table);
         Liaisons liaisons(cible.Colonnes().size());
         int champ = 0;
         for (const QString& colonne : colonnes) {
@@ -181,6 +181,52 @@ private slots:
         QCOMPARE(grades.ecrites, 4);
     }
 
+    // Loads, fees and proposals follow these words. A list need not speak the language of the window.
+    void Comprend_Les_Mots_De_Chaque_Langue()
+    {
+        Essai e;
+        const Bilan enseignants
+            = e.Charger("Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;mr;قار\nD;Madame;قار\nE;Dr;PERM");
+        QCOMPARE(Remarques(enseignants), QStringList({"5 check Situa", "5 check Nature"}));
+        QCOMPARE(e.Lire("SELECT `Situa`, `Nature` FROM `Enseignant` ORDER BY rowid"),
+            "Mme;VACataire\nMlle;VACataire\nMr;PERmanent\nMme;PERmanent\nDr;PERM");
+        const Bilan plan = e.Charger("Pl_Etude", {"Module", "Type", "Catégorie=GL"}, "a;مسيرة\nb;Practical\nc;5\nd;نعم");
+        QCOMPARE(Remarques(plan), QStringList{"4 ignored Type"});
+        QCOMPARE(e.Lire("SELECT `Type` FROM `Pl_Etude` ORDER BY rowid"), "2\n3\n5\n1");
+        e.Charger("Salle", {"Nom", "Nature"}, "S1;TP\nS2;");
+        QCOMPARE(e.Lire("SELECT `Nature` FROM `Salle` ORDER BY rowid"), "3\n1");
+    }
+
+    void Une_Liste_Importee_Deux_Fois_Y_Est_Une_Fois_data() { Serveur::Les_Deux_Bases(); }
+    void Une_Liste_Importee_Deux_Fois_Y_Est_Une_Fois()
+    {
+        Essai e;
+        const QStringList matiere{"Nom", "Classe", "Coefficient"}, plan{"Module", "Type", "Catégorie"};
+        QCOMPARE(e.Charger("Matière", matiere, "Algo;GL1;2\nAlgo;GL2;2\nDroit;;1").ecrites, 3);
+        QCOMPARE(e.Lire("SELECT DISTINCT `Type` FROM `Matière`"), "1");   // as of one that was typed
+        QCOMPARE(
+            Remarques(e.Charger("Matière", matiere, "algo;GL1;3\nAlgo;GL3;2\nDroit;;1")), QStringList({"1 refused Nom", "3 refused Nom"}));
+
+        QCOMPARE(e.Charger("Pl_Etude", plan, "Algo;C;GL\nAlgo;C;GL\nDroit;TD;\nDroit;C;GL").ecrites, 3);     // two lectures a week
+        QCOMPARE(e.Charger("Pl_Etude", plan, "Algo;C;GL\nAlgo;C;GL\nDroit;TD;GL\nDroit;C;GL").ecrites, 1);   // after the correction
+        QCOMPARE(e.Charger("Pl_Etude", plan, "Algo;C;GL", true).ecrites, 1);
+
+        for (const int ecrites : {1, 0})
+            QCOMPARE(e.Charger("Emplois", {"Classe", "Seance", "Tranche", "Durée"}, "GL1;Lundi1;1;1,5").ecrites, ecrites);
+    }
+
+    void Une_Salle_Nommee_Salle_N_Est_Pas_Un_Titre()
+    {
+        Essai e;
+        const Cible plan(e.contexte, "Pl_Etude");
+        Liaisons liaisons(plan.Colonnes().size());
+        liaisons[4].source = 1;    // the subject
+        liaisons[14].source = 3;   // the room
+        QCOMPARE(plan.Titres(Decouper("Analyse;C;Amphi\nAnglais;TD;Salle", ";"), liaisons), 0);
+        liaisons[2].source = 4;   // its category
+        QCOMPARE(plan.Titres(Decouper("Plan 2027\nModule;Type;Salle;Niveau\nAnglais;TD;Salle;GL", ";"), liaisons), 2);
+    }
+
     // One teacher under two names could be in two places at once.
     void Un_Enseignant_N_A_Qu_Un_Nom()
     {
@@ -243,7 +289,7 @@ private slots:
         const QStringList stockes = e.Lire("SELECT `MotPasse` FROM `Etudiant` ORDER BY rowid").split('\n');
         QVERIFY(stockes[0].startsWith("$argon2") && MotDePasse::Verifier("l'été", stockes[0]));
         QCOMPARE(stockes[1], "");
-        QVERIFY(!Cible(e.base, "Etudiant").Relire()[0].champs.join("").contains("argon"));
+        QVERIFY(!Cible(e.contexte, "Etudiant").Relire()[0].champs.join("").contains("argon"));
     }
 
     // Between the user's consent and the deletion lie minutes, while passwords are hashed.

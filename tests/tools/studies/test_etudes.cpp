@@ -144,6 +144,14 @@ private slots:
         QVERIFY(!e.fenetre->isVisible());
     }
 
+    void Un_Double_Clic_Ne_Supprime_Qu_Une_Ligne()
+    {
+        const Essai e;
+        QTest::mouseClick(e.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Cellule(e.Grille(), 1, Col::Module));
+        QTest::mouseDClick(e.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(e.Trouver("Command3"), {8, 8}));
+        QCOMPARE(e.Modules(), QStringList{"Droit"});
+    }
+
     // A slip of the pen would go into the timetable with the proposals.
     void Nomme_Ce_Qui_N_A_Pas_De_Fiche()
     {
@@ -278,6 +286,15 @@ private slots:
         QCOMPARE(e.fenetre->windowTitle(), "GL A");
         QCOMPARE(reconstruire(QMessageBox::Yes), "6 7");
         QCOMPARE(reconstruire(QMessageBox::Cancel), "6 7");
+
+        // They replace the lines also when they could not be stored at once.
+        e.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=NULL");
+        Message([&] { e.Cliquer("Command4"); }, QMessageBox::Yes);
+        Message([&] { e.Cliquer("Command6"); });
+        for (int ligne = 1; ligne <= 6; ++ligne)
+            e.Saisir(ligne, Col::Type, "TD");
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Pl_Etude"), 7);
     }
 
     void Offre_A_Chaque_Colonne_Sa_Liste_data() { Serveur::Les_Deux_Bases(); }
