@@ -1,6 +1,7 @@
 #include "timetable/verification/VerificationTotale.h"
 
 #include "common/run/Numerotes.h"
+#include "common/school/Annuaire.h"
 #include "common/school/Anomalies.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
