@@ -447,6 +447,8 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         QStringList conflits = occupation.Conflits(arrivant);
         for (const Examen& compagne : compagnes) {
             Examen& suivante = suivantes.emplace_back(Examen{arrivee, compagne.seine});
+            if (!depart)   // what was changed in the floating cell is for all of them
+                suivante.seine = Suivre(compagne, quittent[0].seine, arrivant.seine, true).seine;
             suivante.seine.Set_Seine(Seine::Debut, arrivant.seine[Seine::Debut]);
             const QString& classe = compagne.seine.Nom_Classe();
             const std::optional<Examen> prise = brouillon.Trouver(classe, arrivee);

@@ -158,17 +158,23 @@ private slots:
         b.Montrer(Vue::Classe, "A");
         QCOMPARE(b.edition.Question_Deplacer({}, {2, 1}),
             "L'examen « Droit » est aussi dans l'autre semaine, pour A, B. Faut-il l'en retirer ?");
+        Poser_Examen(
+            b.base, {.classe = "C", .place = "Mardi1", .matiere = "Gestion", .surveillants = {"Ali"}, .semaine = SemaineExamen::Examen2});
+        QVERIFY(b.Deplacer("", "Mardi1").objection.startsWith("Enseignant Ali occupé par :C"));
+        Seine flottant = b.edition.Examen_De({})->seine;
+        flottant.Poser_Enseignant(0, 0, "Rym");
+        b.edition.Saisir({}, flottant);
         QVERIFY(b.Deplacer("", "Mardi1").modifie);
         b.Deplacer("Mardi1", "Mardi1");
         QCOMPARE(b.edition.Question_Deplacer({}, {3, 1}), "");   // it leaves that week once
-        QCOMPARE(Stockes(b.base), b.depart);
+        QCOMPARE(Stockes(b.base).filter("Droit"), b.depart.filter("Droit"));
         b.base.Ecrire("UPDATE EXAMEN SET Debut='07:30' WHERE Classe='B' AND `Matière`='Droit'");   // another station
         QVERIFY(b.Enregistrer().startsWith("Classe B, Lundi, séance 1 : un autre poste a modifié cette place"));
-        QCOMPARE(Compter(b.base, "EXAMEN WHERE Semaine=2"), 0);
+        QCOMPARE(Compter(b.base, "EXAMEN WHERE Semaine=2 AND `Matière`='Droit'"), 0);
         b.base.Ecrire("UPDATE EXAMEN SET Debut='08:00' WHERE Classe='B' AND `Matière`='Droit'");
         QCOMPARE(b.Enregistrer(), "");
-        QCOMPARE(
-            Stockes(b.base, "Classe, Semaine, Seance, `Matière`").filter("Droit"), (QStringList{"A 2 Mardi1 Droit", "B 2 Mardi1 Droit"}));
+        QCOMPARE(Stockes(b.base, "Classe, Semaine, Seance, `Matière`, Enseignant1").filter("Droit"),
+            (QStringList{"A 2 Mardi1 Droit Rym", "B 2 Mardi1 Droit Rym"}));
     }
 
     void Partager_Un_Examen_Deplace_Celui_De_La_Classe()
