@@ -462,6 +462,9 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
         if (const QString conge = Conge(arrivee); !conge.isEmpty() && !(depart && depart->jour == arrivee.jour))
             reserves << conge;
+        if (const QString petite = occupation.Salle_Trop_Petite(arrivant);
+            !petite.isEmpty() && !depart && !delogee && quittent.empty())   // a copy
+            reserves << petite;
         if (!reserves.isEmpty() && !insiste)
             return {false, reserves.join('\n'), true};
         admis += reserves;
@@ -580,11 +583,16 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
 {
     const Occupation occupation(contexte, emploi);
+    const auto reserves = [&](const Examen& examen) { return occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen); };
     QStringList conflits;
     for (const Position& place : emploi.Places())
         for (const Examen& examen : emploi.Examens_De(place))
-            if (!std::ranges::count(avant.Examens(), examen))
-                conflits << occupation.Conflits(examen) << Conge(place);
+            if (!std::ranges::count(avant.Examens(), examen)) {
+                QStringList nouvelles = reserves(examen);
+                if (const std::optional<Examen> ancien = avant.Trouver(examen.seine.Nom_Classe(), place))
+                    nouvelles.removeIf([anciennes = reserves(*ancien)](const QString& ligne) { return anciennes.contains(ligne); });
+                conflits << occupation.Conflits(examen) << nouvelles << Conge(place);
+            }
     conflits.removeAll(QString());
     conflits.removeDuplicates();
     return conflits;

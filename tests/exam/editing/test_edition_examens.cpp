@@ -136,6 +136,11 @@ private slots:
         };
         QVERIFY(avec_salle("Mardi3", "R2").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
         QVERIFY(avec_salle("Mardi3", "R7").modifie);
+        b.Deplacer("Mardi3", "Mardi3");
+        Seine flottant = b.edition.Examen_De({})->seine;
+        flottant.Poser_Salle(0, "R2");
+        b.edition.Saisir({}, flottant);
+        QVERIFY(b.Deplacer("", "Mercredi3").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
         const Effet effet = avec_salle("Lundi1", "R7");   // Ali watches class B in R1
         QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par :B, Droit, R1"), qPrintable(effet.objection));
     }
@@ -205,6 +210,11 @@ private slots:
         QCOMPARE(Stockes(b.base, gens),
             (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour", "A Mardi2 Chimie R3 Ali", "B Lundi1 Droit R1 R2 Ali N'Dour",
                 "B Jeudi1 Anglais R3 R4 Rym Ali"}));
+
+        Poser_Examen(b.base, {"C", "Jeudi1", "Gestion", {}, {}, {"Lina"}});
+        b.Montrer(Vue::Enseignant, "Lina");
+        const Effet effet = b.edition.Paste_Copie(copie);
+        QVERIFY(effet.surmontable && effet.objection.startsWith("Lina répond d'un examen au moment où il est pris ailleurs : B, Anglais"));
 
         b.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Un', Enseignant2='Deux', Enseignant3='Trois' WHERE Seance='Jeudi1'");
         b.Montrer(Vue::Enseignant, "Omar");
