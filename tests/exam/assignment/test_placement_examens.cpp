@@ -67,7 +67,7 @@ private slots:
     void Les_Deux_Semaines_D_Examens_Comptent_Ensemble()
     {
         Ecole e;
-        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Droit", .semaine = SemaineExamen::Examen2});
+        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "DROIT", .semaine = SemaineExamen::Examen2});
         e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Chimie", .semaine = SemaineExamen::Controle1});
         QCOMPARE(e.Placer().Lister_Matieres(false), QStringList({"Analyse", "Chimie"}));
         QCOMPARE(e.Placer().Lister_Matieres(false, true), QStringList({"Analyse", "Chimie", "Droit"}));   // in a second sitting
