@@ -164,9 +164,8 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
     }
     for (const Brouillon::Change& change : changes)
         occupation.Ajouter(change.apres);
-    if (examen.seine.Est_Commune())   // whom two of its classes have in rooms apart
-        for (const Brouillon::Change& change : changes)
-            de_tous += occupation.Conflits(Semestre::Enseignant, change.apres);
+    if (examen.seine.Est_Commune())   // whom another of its classes has in a room apart
+        de_tous += occupation.Conflits(Semestre::Enseignant, examen);
     if (!trop_petite)
         reserves << occupation.Salle_Trop_Petite(examen);
     if (changes[0].avant.seine.Vide())

@@ -143,6 +143,7 @@ private slots:
         QVERIFY(b.Deplacer("", "Mercredi3").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
         const Effet effet = avec_salle("Lundi1", "R7");   // Ali watches class B in R1
         QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par :B, Droit, R1"), qPrintable(effet.objection));
+        QCOMPARE(effet.objection.count("Ali"), 1);
     }
 
     void Une_Classe_Peut_Partir_Sans_Les_Autres()
