@@ -312,6 +312,12 @@ std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
     return ensemble;
 }
 
+bool Edition::Est_Passe_Ailleurs(const Examen& examen) const
+{
+    const auto ailleurs = [&](const Examen& autre) { return autre.position != examen.position && Sont_Du_Meme(autre, examen); };
+    return std::ranges::any_of(emploi.brouillon.Examens(), ailleurs) || !De_L_Autre_Semaine(examen.seine).empty();
+}
+
 void Edition::Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const
 {
     TableExamens table(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
@@ -587,9 +593,14 @@ QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
     for (const Position& place : emploi.Places())
         for (const Examen& examen : emploi.Examens_De(place))
             if (!std::ranges::count(avant.Examens(), examen)) {
+                const std::optional<Examen> ancien = avant.Trouver(examen.seine.Nom_Classe(), place);
                 QStringList nouvelles = reserves(examen);
-                if (const std::optional<Examen> ancien = avant.Trouver(examen.seine.Nom_Classe(), place))
+                if (ancien)
                     nouvelles.removeIf([anciennes = reserves(*ancien)](const QString& ligne) { return anciennes.contains(ligne); });
+                if (!(ancien && Sont_Du_Meme(*ancien, examen)) && Est_Passe_Ailleurs(examen))
+                    nouvelles << Traduit("Deux examens pour %1 : %2")
+                                     .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
+                                         Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
                 conflits << occupation.Conflits(examen) << nouvelles << Conge(place);
             }
     conflits.removeAll(QString());

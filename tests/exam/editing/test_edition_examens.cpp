@@ -212,6 +212,11 @@ private slots:
             (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour", "A Mardi2 Chimie R3 Ali", "B Lundi1 Droit R1 R2 Ali N'Dour",
                 "B Jeudi1 Anglais R3 R4 Rym Ali"}));
 
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);   // by mistake
+        b.Montrer(Vue::Enseignant, "Rym");
+        QCOMPARE(b.edition.Paste_Copie(copie).objection, "Deux examens pour A : Chimie\nDeux examens pour B : Anglais");
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen1);
+
         Poser_Examen(b.base, {"C", "Jeudi1", "Gestion", {}, {}, {"Lina"}});
         b.Montrer(Vue::Enseignant, "Lina");
         const Effet effet = b.edition.Paste_Copie(copie);
