@@ -237,7 +237,7 @@ QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen) const
     return lignes;
 }
 
-// A shared exam has what the row of one of its classes names.
+// A shared exam has what the row of one of its classes names; in rooms apart each needs somebody.
 QStringList OccupationExamens::Manques(Semestre::Qui qui, const char* phrase) const
 {
     QStringList lignes;
@@ -246,7 +246,7 @@ QStringList OccupationExamens::Manques(Semestre::Qui qui, const char* phrase) co
             continue;
         const auto pourvoit = [&, quand = Quand(prise)](const Prise& autre) {
             return Est_Le_Meme(*prise.examen, quand, *autre.examen, Quand(autre)) && Quand(autre).Rencontre(quand)
-                && !Noms_De(qui, *autre.examen).isEmpty();
+                && !Noms_De(qui, *autre.examen).isEmpty() && (qui != Semestre::Enseignant || !Salles_A_Part(*prise.examen, *autre.examen));
         };
         const QStringList noms = Noms_De(qui, *prise.examen);
         if (noms.isEmpty() && std::ranges::none_of(prises, pourvoit))

@@ -31,7 +31,7 @@ QStringList Placement::Lister_Matieres(bool annuel, bool seconde_session) const
         std::ranges::copy(Examens::Lire(base, emploi.vue.tranche, Autre_Semaine(emploi.Semn())), std::back_inserter(examens));
     for (const Examen& examen : examens)
         if (Base::Egaux(examen.seine.Nom_Classe(), emploi.vue.nom.trimmed()))
-            matieres.removeOne(examen.seine.Matiere());
+            matieres.removeIf([&](const QString& matiere) { return Base::Egaux(matiere, examen.seine.Matiere()); });
     return matieres;
 }
 

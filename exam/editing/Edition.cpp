@@ -164,9 +164,8 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
     }
     for (const Brouillon::Change& change : changes)
         occupation.Ajouter(change.apres);
-    if (examen.seine.Est_Commune())   // whom two of its classes have in rooms apart
-        for (const Brouillon::Change& change : changes)
-            de_tous += occupation.Conflits(Semestre::Enseignant, change.apres);
+    if (examen.seine.Est_Commune())   // whom another of its classes has in a room apart
+        de_tous += occupation.Conflits(Semestre::Enseignant, examen);
     if (!trop_petite)
         reserves << occupation.Salle_Trop_Petite(examen);
     if (changes[0].avant.seine.Vide())
@@ -313,6 +312,12 @@ std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
     return ensemble;
 }
 
+bool Edition::Est_Passe_Ailleurs(const Examen& examen) const
+{
+    const auto ailleurs = [&](const Examen& autre) { return autre.position != examen.position && Sont_Du_Meme(autre, examen); };
+    return std::ranges::any_of(emploi.brouillon.Examens(), ailleurs) || !De_L_Autre_Semaine(examen.seine).empty();
+}
+
 void Edition::Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const
 {
     TableExamens table(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
@@ -447,6 +452,8 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         QStringList conflits = occupation.Conflits(arrivant);
         for (const Examen& compagne : compagnes) {
             Examen& suivante = suivantes.emplace_back(Examen{arrivee, compagne.seine});
+            if (!depart)   // what was changed in the floating cell is for all of them
+                suivante.seine = Suivre(compagne, quittent[0].seine, arrivant.seine, true).seine;
             suivante.seine.Set_Seine(Seine::Debut, arrivant.seine[Seine::Debut]);
             const QString& classe = compagne.seine.Nom_Classe();
             const std::optional<Examen> prise = brouillon.Trouver(classe, arrivee);
@@ -460,6 +467,9 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
         if (const QString conge = Conge(arrivee); !conge.isEmpty() && !(depart && depart->jour == arrivee.jour))
             reserves << conge;
+        if (const QString petite = occupation.Salle_Trop_Petite(arrivant);
+            !petite.isEmpty() && !depart && !delogee && quittent.empty())   // a copy
+            reserves << petite;
         if (!reserves.isEmpty() && !insiste)
             return {false, reserves.join('\n'), true};
         admis += reserves;
@@ -578,11 +588,21 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
 {
     const Occupation occupation(contexte, emploi);
+    const auto reserves = [&](const Examen& examen) { return occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen); };
     QStringList conflits;
     for (const Position& place : emploi.Places())
         for (const Examen& examen : emploi.Examens_De(place))
-            if (!std::ranges::count(avant.Examens(), examen))
-                conflits << occupation.Conflits(examen) << Conge(place);
+            if (!std::ranges::count(avant.Examens(), examen)) {
+                const std::optional<Examen> ancien = avant.Trouver(examen.seine.Nom_Classe(), place);
+                QStringList nouvelles = reserves(examen);
+                if (ancien)
+                    nouvelles.removeIf([anciennes = reserves(*ancien)](const QString& ligne) { return anciennes.contains(ligne); });
+                if (!(ancien && Sont_Du_Meme(*ancien, examen)) && Est_Passe_Ailleurs(examen))
+                    nouvelles << Traduit("Deux examens pour %1 : %2")
+                                     .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
+                                         Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
+                conflits << occupation.Conflits(examen) << nouvelles << Conge(place);
+            }
     conflits.removeAll(QString());
     conflits.removeDuplicates();
     return conflits;

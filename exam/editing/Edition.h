@@ -85,6 +85,7 @@ private:
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;
     std::vector<Examen> De_L_Autre_Semaine(const Seine& seine) const;
+    bool Est_Passe_Ailleurs(const Examen& examen) const;   // at another place of the two weeks that count together
     void Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const;
     void Enregistrer_Refus();
 

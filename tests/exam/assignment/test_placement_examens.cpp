@@ -67,7 +67,7 @@ private slots:
     void Les_Deux_Semaines_D_Examens_Comptent_Ensemble()
     {
         Ecole e;
-        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Droit", .semaine = SemaineExamen::Examen2});
+        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "DROIT", .semaine = SemaineExamen::Examen2});
         e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Chimie", .semaine = SemaineExamen::Controle1});
         QCOMPARE(e.Placer().Lister_Matieres(false), QStringList({"Analyse", "Chimie"}));
         QCOMPARE(e.Placer().Lister_Matieres(false, true), QStringList({"Analyse", "Chimie", "Droit"}));   // in a second sitting
@@ -213,6 +213,8 @@ private slots:
         e.emploi->brouillon.Enregistrer(e.contexte);
         QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Enseignant1='Haddad' AND Salle='S1'"), 2);
         QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Enseignant1='' AND Salle='S2'"), 1);
+        const QStringList manques = OccupationExamens::Verifier_Stockes(e.contexte, 1).manques;
+        QCOMPARE(manques.filter("sans surveillant"), QStringList{"Examen sans surveillant : 2B, X, S2, Lundi 04/01/2027, 08:00 - 09:30"});
     }
 
     void Une_Salle_Est_Donnee_Ou_Elle_Est_Libre()

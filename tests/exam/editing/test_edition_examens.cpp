@@ -136,8 +136,14 @@ private slots:
         };
         QVERIFY(avec_salle("Mardi3", "R2").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
         QVERIFY(avec_salle("Mardi3", "R7").modifie);
+        b.Deplacer("Mardi3", "Mardi3");
+        Seine flottant = b.edition.Examen_De({})->seine;
+        flottant.Poser_Salle(0, "R2");
+        b.edition.Saisir({}, flottant);
+        QVERIFY(b.Deplacer("", "Mercredi3").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
         const Effet effet = avec_salle("Lundi1", "R7");   // Ali watches class B in R1
         QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par :B, Droit, R1"), qPrintable(effet.objection));
+        QCOMPARE(effet.objection.count("Ali"), 1);
     }
 
     void Une_Classe_Peut_Partir_Sans_Les_Autres()
@@ -158,17 +164,23 @@ private slots:
         b.Montrer(Vue::Classe, "A");
         QCOMPARE(b.edition.Question_Deplacer({}, {2, 1}),
             "L'examen « Droit » est aussi dans l'autre semaine, pour A, B. Faut-il l'en retirer ?");
+        Poser_Examen(
+            b.base, {.classe = "C", .place = "Mardi1", .matiere = "Gestion", .surveillants = {"Ali"}, .semaine = SemaineExamen::Examen2});
+        QVERIFY(b.Deplacer("", "Mardi1").objection.startsWith("Enseignant Ali occupé par :C"));
+        Seine flottant = b.edition.Examen_De({})->seine;
+        flottant.Poser_Enseignant(0, 0, "Rym");
+        b.edition.Saisir({}, flottant);
         QVERIFY(b.Deplacer("", "Mardi1").modifie);
         b.Deplacer("Mardi1", "Mardi1");
         QCOMPARE(b.edition.Question_Deplacer({}, {3, 1}), "");   // it leaves that week once
-        QCOMPARE(Stockes(b.base), b.depart);
+        QCOMPARE(Stockes(b.base).filter("Droit"), b.depart.filter("Droit"));
         b.base.Ecrire("UPDATE EXAMEN SET Debut='07:30' WHERE Classe='B' AND `Matière`='Droit'");   // another station
         QVERIFY(b.Enregistrer().startsWith("Classe B, Lundi, séance 1 : un autre poste a modifié cette place"));
-        QCOMPARE(Compter(b.base, "EXAMEN WHERE Semaine=2"), 0);
+        QCOMPARE(Compter(b.base, "EXAMEN WHERE Semaine=2 AND `Matière`='Droit'"), 0);
         b.base.Ecrire("UPDATE EXAMEN SET Debut='08:00' WHERE Classe='B' AND `Matière`='Droit'");
         QCOMPARE(b.Enregistrer(), "");
-        QCOMPARE(
-            Stockes(b.base, "Classe, Semaine, Seance, `Matière`").filter("Droit"), (QStringList{"A 2 Mardi1 Droit", "B 2 Mardi1 Droit"}));
+        QCOMPARE(Stockes(b.base, "Classe, Semaine, Seance, `Matière`, Enseignant1").filter("Droit"),
+            (QStringList{"A 2 Mardi1 Droit Rym", "B 2 Mardi1 Droit Rym"}));
     }
 
     void Partager_Un_Examen_Deplace_Celui_De_La_Classe()
@@ -199,6 +211,16 @@ private slots:
         QCOMPARE(Stockes(b.base, gens),
             (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour", "A Mardi2 Chimie R3 Ali", "B Lundi1 Droit R1 R2 Ali N'Dour",
                 "B Jeudi1 Anglais R3 R4 Rym Ali"}));
+
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);   // by mistake
+        b.Montrer(Vue::Enseignant, "Rym");
+        QCOMPARE(b.edition.Paste_Copie(copie).objection, "Deux examens pour A : Chimie\nDeux examens pour B : Anglais");
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen1);
+
+        Poser_Examen(b.base, {"C", "Jeudi1", "Gestion", {}, {}, {"Lina"}});
+        b.Montrer(Vue::Enseignant, "Lina");
+        const Effet effet = b.edition.Paste_Copie(copie);
+        QVERIFY(effet.surmontable && effet.objection.startsWith("Lina répond d'un examen au moment où il est pris ailleurs : B, Anglais"));
 
         b.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Un', Enseignant2='Deux', Enseignant3='Trois' WHERE Seance='Jeudi1'");
         b.Montrer(Vue::Enseignant, "Omar");
