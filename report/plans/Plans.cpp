@@ -119,13 +119,12 @@ Rangees Plan_Total(const Contexte& contexte, const Generales& generales, const C
 {
     Planjour plan(contexte, generales);
     plan.Afficher_Enseignant = choix.Afficher_Enseignant;
-    // Not by `Ordre`, which puts the tenth row of a day before its first.
-    plan.par_place = choix.lesquelles != ChoixSemaine::De_Classe;
+    plan.par_place = true;   // not by `Ordre`, which puts the tenth row of a day before its first
     const Condition seances = Seances_De(choix, generales);
     plan.Construire_Planjour(seances);
     if (choix.rattrapages.isValid())
         plan.Ajouter_Rattrapages(seances, choix.rattrapages);
-    if (!plan.par_place)
+    if (choix.lesquelles == ChoixSemaine::De_Classe)
         return plan.Resultat({});
     return plan.Resultat({choix.lesquelles == ChoixSemaine::Par_Enseignant ? "Enseignant" : "Classe"});
 }
