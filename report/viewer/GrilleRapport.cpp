@@ -85,6 +85,7 @@ std::vector<QVariantList> GrilleRapport::Valeurs(int premier, int fin, Usage usa
         cellules.reserve(std::ssize(colonnes));
         if (Est_Intertitre(numero)) {
             rang = 0;
+            Valeurs_Groupe.clear();
             cellules.fill(vide, std::ssize(colonnes));
             if (const auto premiere = std::ranges::find_if(colonnes, [](const Colonne& c) { return !c.tete; }); premiere != colonnes.end())
                 cellules[premiere - colonnes.begin()] = conversions.Valeur(rapport.rangees, size_t(numero - 1), titre_des_suivantes);
@@ -193,13 +194,17 @@ void GrilleRapport::Regrouper(const Colonne& colonne, bool groupee)
 
 void GrilleRapport::Trier(const Donnee& donnee)
 {
-    Rangees cles{{"Valeur", "Ligne"}};
-    for (int ligne = 0; ligne < Nbr_Lignes(); ++ligne)
-        cles.Ajouter({conversions.Valeur(rapport.rangees, size_t(ligne), donnee), ligne});
-    cles.Trier({"Valeur"});
+    Rangees cles{{"Partie", "Valeur", "Ligne"}};
+    int partie = 0;   // headings stay, each with its own rows below it
+    for (int ligne = 0; ligne < Nbr_Lignes(); ++ligne) {
+        const bool intertitre = Est_Intertitre(ligne + 1);
+        partie += intertitre;
+        cles.Ajouter({partie, intertitre ? QVariant() : conversions.Valeur(rapport.rangees, size_t(ligne), donnee), ligne});
+    }
+    cles.Trier({"Partie", "Valeur"});
     std::vector<QVariantList> triees;
     for (const QVariantList& cle : cles.lignes)
-        triees.push_back(std::move(rapport.rangees.lignes[cle[1].toUInt()]));
+        triees.push_back(std::move(rapport.rangees.lignes[cle[2].toUInt()]));
     rapport.rangees.lignes = std::move(triees);
 }
 }

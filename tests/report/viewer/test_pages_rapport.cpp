@@ -295,6 +295,28 @@ private slots:
         QVERIFY(!feuilles[0].contains("un titre") && feuilles[1].contains("un titre"));
     }
 
+    void rows_are_sorted_and_grouped_below_their_heading()
+    {
+        const UneFicheParTable ecole;
+        Rapports::Rapport rapport = Liste_De_Salles(6, false, true);
+        rapport.Intertitres = true;
+        const int places = rapport.rangees.Colonne("Places");
+        for (const auto& [ligne, nom] : {std::pair{0, "Haddad"}, {3, "Sassi"}}) {
+            rapport.rangees.lignes[size_t(ligne)].fill({});
+            rapport.rangees.lignes[size_t(ligne)][0] = nom;
+        }
+        rapport.rangees.lignes[1][places] = 40;
+        GrilleRapport grille(ecole.contexte, rapport);
+        const std::vector<GrilleRapport::Colonne> colonnes = grille.Colonnes();
+        const auto colonne = std::ranges::find_if(colonnes, [&](const auto& c) { return c.donnee && c.donnee->champ == places; });
+        grille.Trier(*colonne->donnee);
+        grille.Regrouper(*colonne, true);
+        QString lignes;
+        for (const QStringList& ligne : grille.Remplir_Grille(1, 7))
+            lignes += ligne.join(' ').simplified() + '|';
+        QCOMPARE(lignes, "Haddad|1 3 s3x 30 cours|2 2 s2x 40 cours|Sassi|1 5 s5x 30 cours|2 6 s6x cours|");
+    }
+
     void a_heading_outlives_its_column()
     {
         const UneFicheParTable ecole;
