@@ -324,8 +324,7 @@ LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichag
     const bool sienne = enseignant ? seine.Enseignant_Du_Bloc(bloc, vue.nom) : Base::Egaux(seine.Salle(bloc), vue.nom);
     if (!seule && !sienne && jointes.isEmpty())
         return {};
-    const Noms::Genre genre = cellule.Groupe && !affichage.Mode_Dido ? Noms::Categorie : Noms::Classe;
-    (enseignant ? lignes.enseignant : lignes.salle) = Nom(affichage, jointes.isEmpty() ? seine.Nom_Classe() : jointes, genre);
+    (enseignant ? lignes.enseignant : lignes.salle) = Nom(affichage, jointes.isEmpty() ? seine.Nom_Classe() : jointes, Noms::Classe);
     return lignes;
 }
 

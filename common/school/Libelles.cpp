@@ -22,6 +22,35 @@ QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe, bo
     return liste + "/ " + Suffixe_Classe(liste, classe, grouper, categorie_de);
 }
 
+QString Libelles::Reunir_Classes(const QStringList& classes) const
+{
+    const QHash<QString, QString>& toutes = categories.Lire(contexte.base, {"Classe"}, [this] {
+        QHash<QString, QString> lues;
+        for (const Ligne& classe : contexte.base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`"))
+            lues.insert(Base::Plier(classe.Texte(0)), Base::Plier(classe.Texte(1)));
+        return lues;
+    });
+    QSet<QString> presentes, partagees;
+    for (const QString& classe : classes)
+        presentes.insert(Base::Plier(classe));
+    for (const auto& [classe, categorie] : toutes.asKeyValueRange())
+        if (!presentes.contains(classe))
+            partagees.insert(categorie);
+    QStringList noms;
+    bool entieres = true;
+    for (const QString& classe : classes) {
+        const QString categorie = contexte.noms.Categorie_Classe(classe);
+        const bool entiere = !categorie.isEmpty() && !partagees.contains(Base::Plier(categorie));
+        entieres &= entiere;
+        noms << (entiere ? contexte.noms.Traduire_Nom(categorie, Noms::Categorie) : contexte.noms.Traduire_Nom(classe, Noms::Classe));
+    }
+    noms.removeDuplicates();
+    QString reunies;
+    for (const QString& nom : noms)   // "2" behind a class would be another one than category GL2
+        reunies = Ajouter_Classe(reunies, nom, entieres, [this](const QString& classe) { return contexte.noms.Categorie_Classe(classe); });
+    return reunies;
+}
+
 QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de)
 {
     const QString premiere = liste.section('/', 0, 0);

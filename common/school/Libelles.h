@@ -15,6 +15,8 @@ public:
     // The same by a rule of the caller's: `grouper` drops what a class shares with the first; else it drops the category that both have.
     using Categories = std::function<QString(const QString& classe)>;
     static QString Ajouter_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de);
+    // Classes that are together: "GL1/ GL2 A/ B". A category stands for its classes when none of them is elsewhere.
+    QString Reunir_Classes(const QStringList& classes) const;
 
     QString Obtenir_Departement(const QString& nom, const QString& table) const;   // name of the department, "" without one
     QString Obtenir_Libelle_Ar(const QString& nom, const QString& table) const;    // long Arabic name, or the name
@@ -28,6 +30,7 @@ private:
 
     const Contexte& contexte;
     mutable Fraiche<QHash<QString, int>> matieres;
+    mutable Fraiche<QHash<QString, QString>> categories;           // by folded class
     mutable Fraiche<QHash<QString, QStringList>> libelles_longs;   // French, Arabic
 };
 

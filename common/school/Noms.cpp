@@ -25,15 +25,10 @@ const QHash<QString, QString>& Noms::Colonne(const char* table, const char* colo
 
 QString Noms::Traduire_Nom(const QString& nom, Genre genre, bool force) const
 {
-    const QString montre = genre == Categorie && Grouper ? Categorie_Classe(nom) : nom;
-    if (montre.isEmpty() && genre == Categorie)
-        return Traduire_Nom(nom, Classe, force);   // a class without a category
-    if ((!force && !textes.Mode_Arabe()) || montre.isEmpty())
-        return montre;
-    const QString arabe = Colonne(tables[genre], "Nom_Ar").value(Base::Plier(montre));
-    if (arabe.isEmpty() && genre == Categorie)   // classes that are not grouped stand by their own names
-        return Traduire_Nom(montre, Classe, force);
-    return arabe.isEmpty() ? montre : arabe;
+    if ((!force && !textes.Mode_Arabe()) || nom.isEmpty())
+        return nom;
+    const QString arabe = Colonne(tables[genre], "Nom_Ar").value(Base::Plier(nom));
+    return arabe.isEmpty() ? nom : arabe;
 }
 
 QString Noms::Nom_Enseignant(const QString& nom) const

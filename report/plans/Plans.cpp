@@ -1,7 +1,10 @@
 #include "report/plans/Plans.h"
 
+#include "common/school/Libelles.h"
 #include "common/sessions/TypesSeance.h"
 #include "report/lists/Lecture.h"
+
+#include <ranges>
 
 namespace Rapports
 {
@@ -28,6 +31,10 @@ public:
 
     Rangees Resultat(const QStringList& ordre)
     {
+        const Libelles libelles(lecture.contexte);
+        const int classe = plan.Colonne("Classe");
+        for (const auto& [ligne, classes] : cours | std::views::values)
+            plan.lignes[ligne][classe] = libelles.Reunir_Classes(classes);
         if (lecture.generales.Grouper)
             plan.Distinguer();
         plan.Trier(ordre);
@@ -57,16 +64,26 @@ private:
         if (seine.Nom_Classe().isEmpty())
             return;
         const QString categorie = lecture.Categorie_Groupe(seine.Nom_Classe(), seine.Numero_Type());
-        const QString classe = Masquer_Classes ? QString("") : categorie.isEmpty() ? seine.Nom_Classe() : categorie;
+        const QString classe = Masquer_Classes ? QString("") : seine.Nom_Classe();
+        const bool commun = !Masquer_Classes && !categorie.isEmpty() && categorie != classe;
         const QString horaire = seance.Horaire(), jour = Traduire_Jour(position.Jour(), lecture.contexte.textes.langue);
         const QVariant ordre = position.Valide() ? QVariant(Numero_Seance(seance.code)) : QVariant();   // one odd row must not end the plan
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (!seance.A_Matiere(bloc) || (salles && !salles->contains(Base::Plier(seine.Salle(bloc)))))
                 continue;
             const QString enseignants = Enseignants(seine, bloc);
-            if (!Masquer_Sans_Enseignant || !enseignants.isEmpty())
-                plan.Ajouter({horaire, enseignants, seine.Matiere(bloc), lecture.Traduire_Nom(seine.Salle(bloc), Noms::Salle), classe,
-                    types[seine.Numero_Type()].libelle, jour, ordre});
+            if (Masquer_Sans_Enseignant && enseignants.isEmpty())
+                continue;
+            if (commun) {
+                const QStringList cle{
+                    categorie, horaire, enseignants, seine.Matiere(bloc), seine.Salle(bloc), seance.code, QString::number(seance.tranche)};
+                auto& [ligne, classes] = cours.try_emplace(Base::Plier(cle.join('|')), plan.lignes.size(), QStringList()).first->second;
+                classes << classe;
+                if (ligne < plan.lignes.size())
+                    continue;
+            }
+            plan.Ajouter({horaire, enseignants, seine.Matiere(bloc), lecture.Traduire_Nom(seine.Salle(bloc), Noms::Salle), classe,
+                types[seine.Numero_Type()].libelle, jour, ordre});
         }
     }
 
@@ -85,6 +102,7 @@ private:
     const TypesSeance types;
     std::optional<QSet<QString>> salles;   // of the chosen zone
     Rangees plan = Rangees::Vides("planjour");
+    std::map<QString, std::pair<size_t, QStringList>> cours;   // the row of a lecture, and the classes of its category that attend
 };
 
 Condition Seances_De(const ChoixSemaine& choix, const Generales& generales)

@@ -110,7 +110,7 @@ void RenduVue::Fixer_Type_B(Cellule& cellule, int numero) const
 }
 
 // A session as stored. Without a start or a length it keeps those of its row; at midnight it ends.
-void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::Genre genre) const
+void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee) const
 {
     cellule = {};
     cellule.seine = seine;
@@ -123,7 +123,7 @@ void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::G
     Fixer_Type(cellule, seine.Numero_Type());
     Fixer_Type_B(cellule, seine.Numero_Type_B());
 
-    const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), genre);
+    const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe);
     cellule.Matiere = cellule.seine.Matiere();
     cellule.Enseignant = vue.genre == Vue::Classe ? seine.Texte_Enseignants(0) : vue.genre == Vue::Enseignant ? classe : seine.Enseignant();
     cellule.Salle = vue.genre == Vue::Salle ? classe : seine.Salle();
@@ -132,7 +132,7 @@ void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::G
 Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
 {
     Cellule cellule;
-    Charger(cellule, seine, rangee, Noms::Classe);
+    Charger(cellule, seine, rangee);
     return cellule;
 }
 
@@ -148,7 +148,7 @@ bool RenduVue::Charger_Premiere(const Position& position, const std::vector<Sein
     Cellule& cellule = semaine[position];
     if (!cellule.Vide())
         return false;
-    Charger(cellule, seances[0], position.rangee, Noms::Classe);
+    Charger(cellule, seances[0], position.rangee);
     cellule.Groupe = seances.size() > 1;
     return cellule.Groupe;
 }
@@ -185,7 +185,7 @@ void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vect
         }
     }
     Cellule& cellule = semaine[position];
-    Charger(cellule, seances[0], position.rangee, Noms::Classe);
+    Charger(cellule, seances[0], position.rangee);
     cellule.Matiere = classes;
     cellule.Enseignant = Lister(enseignants, Noms::Enseignant);
     cellule.Salle = Lister(salles, Noms::Salle);
@@ -201,7 +201,7 @@ bool RenduVue::Montrer_A_Part(const Position& position, const std::vector<Seine>
     const Position libre{position.jour, semaine.Nb_Seances[size_t(semaine.Colonne(position.jour))] + 1};
     if (seances.size() != 2 || Memes_Debuts(seances) || libre.rangee > Semaine::rangees || !semaine[libre].Vide())
         return false;
-    Charger(semaine[libre], seances[1], position.rangee, Noms::Categorie);
+    Charger(semaine[libre], seances[1], position.rangee);
     semaine[libre].Groupe = true;
     return true;
 }
@@ -259,12 +259,11 @@ void RenduVue::Grouper(Cellule& cellule, const std::vector<Seine>& seances) cons
     QString premieres;
     for (int rang = 0; rang < Seine::blocs; ++rang) {
         const BlocJoint& bloc = blocs[size_t(rang)];
-        QStringList montrees;   // several classes may show one category
-        for (const QString& classe : bloc.classes)
-            Noter(montrees, contexte.noms.Traduire_Nom(classe, Noms::Categorie));
         QString classes;
-        for (const QString& montree : montrees)
-            classes = libelles.Ajouter_Classe(classes, montree);
+        for (const QString& classe : bloc.classes)
+            classes = libelles.Ajouter_Classe(classes, contexte.noms.Traduire_Nom(classe, Noms::Classe));
+        if (contexte.noms.Grouper)
+            classes = libelles.Reunir_Classes(bloc.classes);
         cellule.Classes_Jointes << classes;
         premieres = premieres.isEmpty() ? classes : premieres;
         seine.Poser_Bloc(rang, {});
@@ -308,7 +307,7 @@ void RenduVue::Montrer_Rattrapages(const Constats& constats)
     for (const auto& [position, seances] : rattrapages) {
         Cellule& cellule = semaine[position];
         const bool plusieurs = vue.genre != Vue::Classe && seances.size() > 1;
-        Charger(cellule, seances[0]->seine, position.rangee, plusieurs ? Noms::Categorie : Noms::Classe);
+        Charger(cellule, seances[0]->seine, position.rangee);
         cellule.Groupe = plusieurs;
         if (plusieurs) {
             std::vector<Seine> jointes;

@@ -254,8 +254,8 @@ Table Des_Plans()
         {"a category, a type and a subject",
             total(S1, {.lesquelles = De_Categorie, .nom = "GI", .type = 2, .matiere = "Analyse", .Afficher_Enseignant = false}),
             "Jour|Enseignant|Classe", {"Mardi||GI1", "Jeudi||GI1"}},
-        {"one class, by days", total(S1, {.lesquelles = De_Classe, .nom = "GI1"}), "Ordre|Matiere",
-            {"11|Analyse", "12|Algo", "12|Réseaux", "21|Analyse", "41|Analyse"}},
+        {"one class, by days, without those that share its lectures", total(S1, {.lesquelles = De_Classe, .nom = "GI1"}),
+            "Ordre|Matiere|Classe", {"11|Analyse|GI1", "12|Algo|GI1", "12|Réseaux|GI1", "21|Analyse|GI1", "41|Analyse|GI1"}},
     };
 }
 

@@ -100,6 +100,12 @@ private slots:
         QCOMPARE(scene.Montrer(Vue::Enseignant, "Haddad", "Mardi1").Enseignant, "GL1/ GL12");
         scene.contexte.noms.Grouper = true;
         QCOMPARE(scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1").Enseignant, "MP1");
+        scene.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('MP1C', 'MP1'), ('MP2A', 'MP2')");   // MP1C has another lesson
+        scene.Poser("MP2A", "Lundi1", "00", "08:00", 90, {{"Analyse", "Amphi", "Haddad"}});
+        AffichageSeance affichage;
+        affichage.vue = {Vue::Enseignant, "Haddad"};
+        affichage.noms = &scene.contexte.noms;
+        QCOMPARE(Lire_Partie(scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1"), affichage, 0).enseignant, "MP1A/ B/ MP2");
     }
 
     void Nomme_Chaque_Categorie_Une_Fois()
