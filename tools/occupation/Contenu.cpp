@@ -43,7 +43,28 @@ std::vector<int> Blocs_En_Salle(const Seine& seine, const QString& salle, const 
     return blocs;
 }
 
-QString Redaction::Contenu_Case(const Occupant& occupant) const
+// Another lesson in the room stands behind the first, one of week B behind "=".
+QString Redaction::Contenu_Case(const std::vector<Occupant>& occupants) const
+{
+    std::vector<std::pair<const Occupant*, QStringList>> lecons;   // with the classes that share them
+    for (const Occupant& occupant : occupants) {
+        const auto partagee = std::ranges::find_if(lecons,
+            [&](const auto& lecon) { return lecon.first->blocs == occupant.blocs && Contenu(*lecon.first, {}) == Contenu(occupant, {}); });
+        if (partagee == lecons.end())
+            lecons.push_back({&occupant, {occupant.classe}});
+        else
+            partagee->second << occupant.classe;
+    }
+    QString texte;
+    for (const auto& [lecon, classes] : lecons) {
+        if (!texte.isEmpty())
+            texte += lecon->En_Semaine_B() && !occupants.front().En_Semaine_B() ? " = " : " / ";
+        texte += Contenu(*lecon, classes.size() == 1 ? noms.Traduire_Nom(lecon->classe, Noms::Classe) : libelles.Reunir_Classes(classes));
+    }
+    return texte;
+}
+
+QString Redaction::Contenu(const Occupant& occupant, const QString& classes) const
 {
     const Seine& seine = occupant.seine;
     const bool responsable = occupant.examen && details.responsable;
@@ -53,7 +74,7 @@ QString Redaction::Contenu_Case(const Occupant& occupant) const
         if (semaine_B && !texte.isEmpty())
             texte += " = ";
         if (details.classe && texte.isEmpty())
-            texte = noms.Traduire_Nom(occupant.classe, Noms::Classe) + (semaine_B ? QString() : Separateur_Lignes);
+            texte = classes + (semaine_B ? QString() : Separateur_Lignes);
         if (details.enseignant)
             texte += (bloc == 0 ? " " : "  ") + Joindre(noms, seine.Lire_Bloc(bloc).enseignants);
         if (responsable)

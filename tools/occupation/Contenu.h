@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/school/Noms.h"
+#include "common/school/Libelles.h"
 #include "common/sessions/Seine.h"
 #include "common/sessions/TypesSeance.h"
 
@@ -36,7 +36,7 @@ struct Occupant
     int Type_Case() const { return En_Semaine_B() && seine.Numero_Type_B() ? seine.Numero_Type_B() : seine.Numero_Type(); }
 };
 
-// One box of the grid: what is held in a room at one time. The first class gives its text and its hours.
+// One box of the grid: what is held in a room at one time. The first class gives its hours.
 struct Case
 {
     QString salle;
@@ -63,11 +63,15 @@ struct Redaction
 {
     const Details& details;
     const Noms& noms;
+    const Libelles& libelles;
     const TypesSeance& types;
     QString Separateur_Lignes;
 
-    QString Contenu_Case(const Occupant& occupant) const;
+    QString Contenu_Case(const std::vector<Occupant>& occupants) const;
     QString Detail(const std::vector<Occupant>& occupants) const;   // a line for each class
+
+private:
+    QString Contenu(const Occupant& occupant, const QString& classes) const;
 };
 
 QString Nettoyer_Texte(QString texte);      // without the brackets around the subject

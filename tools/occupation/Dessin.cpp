@@ -297,7 +297,7 @@ QString Bulle(const Contexte& contexte, const Case& une)
     if (une.rattrapage)
         lignes[0] += "  " + Traduit("Rattrapage");
     for (const Occupant& occupant : une.occupants)
-        lignes << Redaction{tous, contexte.noms, sans_types, " "}.Contenu_Case(occupant).simplified();
+        lignes << Redaction{tous, contexte.noms, Libelles(contexte), sans_types, " "}.Contenu_Case({occupant}).simplified();
     if (une.Depasse())
         lignes << Texte_Depassement(une);
     const auto absentes = [&](const char* texte, bool Occupant::*absence) {

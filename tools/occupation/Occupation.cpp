@@ -94,7 +94,8 @@ private:
 
 Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
     : occupation(occupation), base(occupation.contexte.base), salles(salles), jour(occupation.date.dayOfWeek()),
-      types(TypesSeance::Lire(base).Traduits()), redaction{occupation.details, occupation.contexte.noms, types, regle.Separateur_Lignes}
+      types(TypesSeance::Lire(base).Traduits()), redaction{occupation.details, occupation.contexte.noms, occupation.libelles, types,
+                                                     regle.Separateur_Lignes}
 {
     etudiants = occupation.etudiants.Lire(
         base, {"Etudiant"}, [&] { return Par_Classe(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });
@@ -186,7 +187,7 @@ std::optional<int> Occupation::Journee::Places_Examen(const Occupant& occupant) 
 void Occupation::Journee::Completer(Case& une, const Salle& salle) const
 {
     const Occupant& premier = une.occupants.front();
-    une.Texte_Case = redaction.Contenu_Case(premier);
+    une.Texte_Case = redaction.Contenu_Case(une.occupants);
     une.Detail_Case = redaction.Detail(une.occupants);
     une.places = premier.examen && !Examen{premier.position, premier.seine}.Salle(1).isEmpty() ? Places_Examen(premier) : salle.places;
     for (Occupant& occupant : une.occupants) {

@@ -82,6 +82,7 @@ private:
     std::vector<Total> Totaux_Vides() const;
 
     Contexte& contexte;
+    const Libelles libelles{contexte};
     PeriodeMontree periode;
     QDate aujourdhui, date;
     FiltreSalles filtre;

@@ -150,6 +150,21 @@ private slots:
         QCOMPARE(e.Textes(), textes);
     }
 
+    void Nomme_Toutes_Les_Classes()
+    {
+        Essai e;
+        e.occupation.Poser_Lignes(20);
+        e.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('MP1A', 'MP1'), ('MP1B', 'MP1'), ('MP1C', 'MP1')");
+        for (const auto& [classe, textes] :
+            {std::pair{"MP1A", "MP1A T1 [Analyse]"}, {"MP1B", "MP1A/ B T1 [Analyse]"}, {"MP1C", "MP1 T1 [Analyse]"}}) {
+            e.Poser(classe, "Lundi1", Seance_De("Analyse", "S1", "T1", "08:00"));
+            QCOMPARE(e.Textes()[0], textes);
+        }
+        e.Poser("G1", "Lundi2", Seance_De("10/20", {{"Analyse", "S1", "T1"}, {"Droit", "S2", "T1"}}, "09:45"));
+        e.Poser("G2", "Lundi2", Seance_De("10/20", {{"Sport", "S2", "T3"}, {"Droit", "S1", "T2"}}, "09:45"));
+        QCOMPARE(e.Textes()[0], "MP1 T1 [Analyse]+G1 T1 [Analyse] = G2  T2 [Droit]");
+    }
+
     void Suit_Les_Details_Et_La_Matiere()
     {
         Essai e;
