@@ -1,6 +1,9 @@
 #include "report/plans/Plans.h"
 
+#include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Libelles.h"
+#include "common/sessions/Moment.h"
 #include "common/sessions/TypesSeance.h"
 #include "report/lists/Lecture.h"
 
@@ -20,6 +23,7 @@ public:
     }
 
     bool Afficher_Enseignant = true, Masquer_Classes = false, Masquer_Sans_Enseignant = false;
+    int semaine = 0;          // only the lessons of week A (1) or B (2)
     bool par_place = false;   // the sessions follow their places in the week, not their starts
 
     void Oter_Salles_Hors_Zone(int zone)
@@ -69,6 +73,8 @@ private:
         const QString horaire = seance.Horaire(), jour = Traduire_Jour(position.Jour(), lecture.contexte.textes.langue);
         const QVariant ordre = position.Valide() ? QVariant(Numero_Seance(seance.code)) : QVariant();   // one odd row must not end the plan
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            if (semaine && !seance.date.isValid() && !Se_Tient(seine.Forme(), bloc, semaine))
+                continue;
             if (!seance.A_Matiere(bloc) || (salles && !salles->contains(Base::Plier(seine.Salle(bloc)))))
                 continue;
             const QString enseignants = Enseignants(seine, bloc);
@@ -121,6 +127,7 @@ Rangees Plan_Du_Jour(const Contexte& contexte, const Generales& generales, const
     Planjour plan(contexte, generales);
     if (!choix.jour.isValid())
         return plan.Resultat({});
+    plan.semaine = Calendrier::Alternance(Calendrier::Tranches(contexte.base), choix.jour, contexte.etablissement.Premier_Jour);
     plan.Afficher_Enseignant = choix.Afficher_Enseignant;
     plan.Masquer_Classes = choix.Masquer_Classes;
     plan.Masquer_Sans_Enseignant = choix.Masquer_Sans_Enseignant;

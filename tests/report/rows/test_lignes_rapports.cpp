@@ -232,16 +232,16 @@ Table Des_Plans()
         return Demande{.code = Code::Plan_Total, .generales = generales, .semaine = choix};
     };
     return {
-        {"a day, then its make-ups", du_19(S1, {}), "Horaire|Enseignant|Matiere|Salle|Classe|Nature|Jour|Ordre",
+        {"a day of a week B, then its make-ups", du_19(S1, {}), "Horaire|Enseignant|Matiere|Salle|Classe|Nature|Jour|Ordre",
             {"08:00 - 09:30|Ben|Analyse|A1|GI|Cours|Lundi|11", "08:00 - 09:30|D'Arc/Ben Amor|Béton|S2|GC|Cours|Lundi|11",
                 "09:45 - 11:15|Élise|Algo|Labo|GI1|Travaux Pratiques|Lundi|12",
                 "09:45 - 11:15|Ben Amor|Réseaux|S2|GI1|Travaux Pratiques|Lundi|12",
-                "11:30 - 13:00|D'Arc|Anglais|S1|GI2|Travaux Dirigés|Lundi|13", "11:30 - 13:00|Élise|Algo|S1|GI2|Travaux Dirigés|Lundi|13",
-                "13:30 - 15:00|D'Arc|Béton|A1|L'Atelier|Cours|Lundi|14", "19:00 - 20:00||Sport||GC1|Travaux Dirigés|Lundi|10",
-                "13:30 - 14:30|Ben|Analyse|S1|GI2|Travaux Dirigés|Lundi|14", "15:15 - 16:45|Ben|Analyse|S1|GI1|Travaux Dirigés|Lundi|15"}},
+                "11:30 - 13:00|Élise|Algo|S1|GI2|Travaux Dirigés|Lundi|13", "13:30 - 15:00|D'Arc|Béton|A1|L'Atelier|Cours|Lundi|14",
+                "19:00 - 20:00||Sport||GC1|Travaux Dirigés|Lundi|10", "13:30 - 14:30|Ben|Analyse|S1|GI2|Travaux Dirigés|Lundi|14",
+                "15:15 - 16:45|Ben|Analyse|S1|GI1|Travaux Dirigés|Lundi|15"}},
         {"a zone, by hours and room", du_19(S1_Par_Classe, {.zone = 1, .Par_Salle = true}), "Horaire|Salle|Classe",
-            {"08:00 - 09:30|A1|GI2", "08:00 - 09:30|A1|GI1", "11:30 - 13:00|S1|GI2", "11:30 - 13:00|S1|GI2", "13:30 - 14:30|S1|GI2",
-                "13:30 - 15:00|A1|L'Atelier", "15:15 - 16:45|S1|GI1"}},
+            {"08:00 - 09:30|A1|GI2", "08:00 - 09:30|A1|GI1", "11:30 - 13:00|S1|GI2", "13:30 - 14:30|S1|GI2", "13:30 - 15:00|A1|L'Atelier",
+                "15:15 - 16:45|S1|GI1"}},
         {"a zone in Arabic", du_19(S1, {.zone = 2}), "Salle|Nature|Jour",
             {"قاعة 2|درس|الإثنين", "Labo|أشغال تطبيقية|الإثنين", "قاعة 2|أشغال تطبيقية|الإثنين"}, Langue::Arabe},
         {"a department, with teachers, without classes", du_19(CIV, {.Masquer_Sans_Enseignant = true, .Masquer_Classes = true}),
