@@ -123,7 +123,13 @@ QLayout* FrRam::Construire_Grilles(int tranche)
     for (const auto& [debut, fin] : Charger_Horaires_Defaut(contexte.base))
         Flex3->Ajouter_Ligne({Heure_Texte(debut), Heure_Texte(fin)});
     for (Tableau* grille : {Flex1, Flex2, Flex3}) {
-        connect(grille, &Tableau::Modifiee, this, [this] { touchee = true; });
+        Relier(grille, &Tableau::Modifiee, this, [this, grille](int ligne, int) {
+            touchee = true;
+            if (grille == Flex3)
+                horaires_tapes.insert(ligne);
+            else
+                Suivre_Seances();
+        });
         Relier(grille, &Tableau::Refusee, this, [this, grille](int, int, const QString& texte) {
             const QString raison = grille == Flex2 ? Traduit("« %1 » n'est pas une durée en minutes.")
                                                    : Traduit("« %1 » n'est pas une heure de la journée.");
@@ -160,6 +166,23 @@ void FrRam::Montrer_Semestre(int tranche)
     };
     montrer(Flex2, CbDur, Charger_Durees(contexte.base, tranche));
     montrer(Flex1, CbHeur, Charger_Debuts(contexte.base, tranche));
+}
+
+// The rows of the week go with the sessions that begin and end with them, but for hours that were typed.
+void FrRam::Suivre_Seances()
+{
+    const Demande demande = Lire_Demande();
+    const std::vector<Horaire> horaires = Charger_Horaires_Defaut(contexte.base);
+    for (int ligne = 0; ligne < int(horaires.size()); ++ligne) {
+        const std::optional<int> debut = Minutes(horaires[size_t(ligne)].debut), fin = Minutes(horaires[size_t(ligne)].fin);
+        if (!debut || !fin || horaires_tapes.contains(ligne))
+            continue;
+        const auto suivi = demande.debuts.find(Texte_Minutes(*debut));
+        const auto duree = demande.durees.find(*fin - *debut);
+        const int nouveau = suivi == demande.debuts.end() ? *debut : Minutes(suivi->second).value_or(*debut);
+        Flex3->Poser(ligne, 0, Texte_Minutes(nouveau));
+        Flex3->Poser(ligne, 1, Texte_Minutes(nouveau + (duree == demande.durees.end() ? *fin - *debut : duree->second)));
+    }
 }
 
 Demande FrRam::Lire_Demande() const

@@ -26,6 +26,7 @@ private:
     QLayout* Construire_Periode();
     QLayout* Construire_Grilles(int tranche);
     void Montrer_Semestre(int tranche);
+    void Suivre_Seances();
     Demande Lire_Demande() const;
     void Ajouter();
     void Retirer();
@@ -36,6 +37,7 @@ private:
     Tableau *Flex1 = nullptr, *Flex2 = nullptr, *Flex3 = nullptr;   // starts, lengths, hours of the rows
     QComboBox *CbDur = nullptr, *CbHeur = nullptr;
     std::map<Tableau*, QHash<QString, QString>> tapees;   // new values by the old one
+    QSet<int> horaires_tapes;                             // rows of Flex3
     KiFlaXP *CmdAdd, *CmdDel;
 };
 }

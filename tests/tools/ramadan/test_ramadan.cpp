@@ -58,14 +58,16 @@ private slots:
         e.Taper("TxtDep", "3");   // shows what that semester has, and forgets nothing
         QCOMPARE(e.Trouver<Tableau>("Flex2")->Lignes(), (std::vector<QStringList>{{"100", "100"}}));
         e.Taper("TxtDep", "1");
-        e.Saisir("Flex3", "08:00", "09:00");
+        const std::vector<QStringList>& horaires = e.Trouver<Tableau>("Flex3")->Lignes();
+        QCOMPARE(horaires[0].join('-') + ' ' + horaires[1].join('-'), "08:00-09:00 09:05-10:05");
+        e.Saisir("Flex3", "08:00", "09:10");
         // These days are in semester 2.
         QVERIFY(Message([&] { e.Cliquer("CmdAdd"); }, QMessageBox::No).contains("pas dans le semestre 1"));
         QCOMPARE(e.Compter("Tranche", "`Ident`=4"), 0);
         QVERIFY(Message([&] { e.Cliquer("CmdAdd"); }, QMessageBox::Yes).contains("numéro 4"));
         QVERIFY(!e.Trouver("CmdAdd")->isEnabled());
         QCOMPARE(e.Compter("Tranche", "`Ident`=4 AND `Tranche`='Ramadan' AND `Debut`='2027-02-08' AND `Fin`='2027-03-09'"), 1);
-        QCOMPARE(e.Compter("Seances", "`Seance`='Jeudi1' AND `Horaire1`='08h00' AND `Horaire2`='09h00'"), 1);
+        QCOMPARE(e.Compter("Seances", "`Seance`='Jeudi1' AND `Horaire1`='08h00' AND `Horaire2`='09h10'"), 1);
         const std::pair<const char*, const char*> pareils[] = {{"1", "1"}, {"`Durée`=90", "`Durée`=60"}, {"`Durée`=60", "`Durée`=45"},
             {"`Debut`='09:45'", "`Debut`='09:05'"}, {"`Debut`='08:00'", "`Debut`='08:00'"}, {"`Commune`", "`Commune`"}};
         for (const auto& [avant, apres] : pareils) {
