@@ -1,5 +1,6 @@
 #include "timetable/records/EditeurTable.h"
 
+#include "common/run/Droits.h"
 #include "common/sessions/TypesSeance.h"
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
@@ -263,7 +264,7 @@ void EnseignantEditor::Executer()
 {
     if (Text1->toPlainText().trimmed().isEmpty())
         return Messages::Avertir(this, Traduit("Ecrivez d'abord une commande SQL."));
-    if (!frmLogin::Autoriser(contexte, this))
+    if (!Droits::Administre(contexte) && !frmLogin::Autoriser(contexte, this))
         return;
     // On a connection of its own: a transaction that the command leaves open ends with it.
     try {

@@ -68,11 +68,12 @@ private slots:
         QCOMPARE(e.Grille()->currentIndex().row(), 1);
     }
 
-    // The free command can reach everything, so that it asks who works here.
+    // The free command can reach everything, so that on a network it asks who works here.
     void Une_Commande_Demande_L_Administrateur()
     {
         Essai e;
         e.Ouvrir("Salles");
+        e.contexte.Locale = false;
         e.Trouver<QPlainTextEdit>("Text1")->setPlainText("DELETE FROM `Salle` WHERE `Places`<50");
         const auto executer = [&] { e.Cliquer("Command1"); };
         Dans("frmLogin", executer, [](QWidget* connexion) {
@@ -81,8 +82,7 @@ private slots:
         });
         QCOMPARE(e.Compter("Salle"), 2);
 
-        e.contexte.utilisateur.domaine = Utilisateur::Etendu;
-        e.contexte.utilisateur.Niveau_Privilege = 0;
+        e.contexte.Locale = true;
         executer();
         QCOMPARE(Avis(), "Commande Correctement Exécutée");
         QCOMPARE(e.Compter("Salle"), 1);
