@@ -207,11 +207,9 @@ void ActesCouleurs::Reprendre_Theme()
     Appliquer_Fonds();
 }
 
-// The style as its files have it: no theme, no tint, none of the user's colours.
+// The style without theme or tint. The colours that the user has given its texts stay.
 void ActesCouleurs::Rendre_Original()
 {
-    for (const Cle<int>& couleur : Cles::Couleurs_Texte)
-        pupitre.contexte.reglages.Effacer(couleur.section, couleur.nom);
     pupitre.affichage.Theme_Courant = Themes::Defaut;
     cibles = {};
     fond.reset();

@@ -136,8 +136,9 @@ private slots:
         QVERIFY(e.Trouver<QCheckBox>("ChK_E")->isChecked() && e.Grille() != origine);
         QCOMPARE(e.Image("ChK_E").pixelColor(30, 9), violet);
         QCOMPARE(e.contexte.reglages.Lire(Cles::Couleurs_Texte[1]), Couleurs::Valeur(violet.rgb()));
+        const QImage coloree = e.Grille();
         e.Cliquer("Command5");
-        QCOMPARE(e.Grille(), origine);
+        QCOMPARE(e.Grille(), coloree);
     }
 
     void Le_Skin_Et_La_Barre_Suivent()
