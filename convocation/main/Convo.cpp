@@ -215,7 +215,8 @@ void Convo::Montrer(const Lettre& lettre)
     document->setParent(RichTextBox1);
     RichTextBox1->setDocument(document);
     delete ancien;
-    Command1->setEnabled(envoi == Aucun && !modele_montre);
+    // A bare template is for the pen: it neither takes the place of somebody's letter nor reaches him.
+    Command1->setEnabled(envoi == Aucun && !(modele_montre && (remise.en_fichier || remise.courriel)));
 }
 
 std::pair<int, int> Convo::Lire_Position() const
@@ -247,7 +248,8 @@ void Convo::Imprimer()
     const Sablier sablier;
     const Tirage tirage = Imprimer_Document(contexte, remise, Relever(*RichTextBox1->document()));
     const bool retouchee = RichTextBox1->document()->isModified();
-    RichTextBox1->document()->setModified(false);
+    if (!modele_montre)
+        RichTextBox1->document()->setModified(false);
     if (!remise.courriel)
         return Afficher_Message(Dire_Tirage(tirage));
     const auto etat = std::make_shared<QString>();

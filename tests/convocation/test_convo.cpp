@@ -82,14 +82,14 @@ private slots:
         const QString lettre = Texte_De(Faire_Lettre(e.contexte, e.remise).lettre);
         QVERIFY2(lettre.contains("\uFFFC Cher M. Haddad") && lettre.contains("|Analyse 2|1,5 H|S2"), qPrintable(lettre));
 
-        // The letter is there again, made with it. What is written into it is not given up unasked, and the bare template never leaves.
+        // The letter is there again, made with it. What is written into it is not given up unasked, and the bare template can be printed.
         QVERIFY(!e.Boite()->toPlainText().contains("[Enseignant]") && e.Trouver("Command1")->isEnabled());
         Ecrire(e.Boite(), "retouche");
         QVERIFY(Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::No).contains("retouchée"));
         QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
         Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes);
         QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
-        QVERIFY(e.Boite()->toPlainText().contains("[Enseignant]") && !e.Trouver("Command1")->isEnabled());
+        QVERIFY(e.Boite()->toPlainText().contains("[Enseignant]") && e.Trouver("Command1")->isEnabled());
         Ecrire(e.Boite(), " encore");
         QVERIFY(Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::Yes).contains("sauvegarder"));
         QVERIFY(Texte_De(Charger_Modele(e.remise)).contains("encore"));
@@ -104,6 +104,9 @@ private slots:
         e.remise.courriel = "a@b.tn";
         e.Ouvrir(e.remise);
         const Reponses reponses;
+        e.Cliquer("Command3");   // nobody gets the bare template
+        QVERIFY(!e.Trouver("Command1")->isEnabled());
+        e.Cliquer("Command3");
         e.Trouver<QAbstractButton>("Command1")->click();
         QVERIFY(!e.fenetre->close());
         QTRY_VERIFY_WITH_TIMEOUT(reponses.dites.value(0).contains("ne répond pas"), 60'000);
