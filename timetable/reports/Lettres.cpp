@@ -30,7 +30,7 @@ QString Enseignant_En_Entier(const Contexte& contexte, const QString& nom)
     const FicheEnseignant fiche = contexte.annuaire.Enseignant(nom).value_or(FicheEnseignant());
     const bool arabe = contexte.textes.Mode_Arabe();
     const QString& montre = arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom;
-    return QStringList{Traduit(fiche.Situa), Prenom_A_Part(fiche, montre, arabe), montre}.join(' ').simplified();
+    return QStringList{arabe ? Traduit(fiche.Situa) : fiche.Situa, Prenom_A_Part(fiche, montre, arabe), montre}.join(' ').simplified();
 }
 }
 
@@ -67,6 +67,7 @@ Lettres::Extrait Lettres::Extraire_Page_Bilan(const QStringList& bilan, int rang
 QStringList Lettres::Cours_Optionnels(const Contexte& contexte, const Semestre& semestre, const QString& categorie)
 {
     const TypesSeance types = TypesSeance::Lire(contexte.base);
+    const bool arabe = contexte.textes.Mode_Arabe();   // else the letter is French, also under an English interface
     QStringList lignes;
     for (int i = 0; i < int(semestre.Seances().size()); ++i) {
         const Semestre::Seance& seance = semestre[i];
@@ -74,9 +75,9 @@ QStringList Lettres::Cours_Optionnels(const Contexte& contexte, const Semestre& 
         if (seine.Numero_Type() < premier_type_optionnel || !Base::Egaux(contexte.noms.Categorie_Classe(seance.classe), categorie))
             continue;
         const QString heures = seance.horaire ? seine[Seine::Debut] + ' ' + Texte_Minutes(seance.horaire->fin()) : QString();
-        const QString type = Traduit(Sans_Prefixe(types[seine.Numero_Type()].nom));
-        const QString jour = Traduire_Jour(seance.position.Jour(), contexte.textes.langue);
-        lignes << QStringList{contexte.noms.Traduire_Nom(seine.Matiere(), Noms::Matiere), type,
+        const QString type = Sans_Prefixe(types[seine.Numero_Type()].nom);
+        const QString jour = Traduire_Jour(seance.position.Jour(), arabe ? Langue::Arabe : Langue::Francais);
+        lignes << QStringList{contexte.noms.Traduire_Nom(seine.Matiere(), Noms::Matiere), arabe ? Traduit(type) : type,
             Enseignant_En_Entier(contexte, seine.Enseignant()), jour, heures, contexte.noms.Traduire_Nom(seine.Salle(), Noms::Salle)}
                       .join('\t');
     }

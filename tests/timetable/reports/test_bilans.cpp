@@ -289,6 +289,7 @@ private slots:
             option.Poser_Type(type);
             Poser(l.contexte.base, classe, "Mardi1", option);
         }
+        l.contexte.textes.langue = Langue::Anglais;   // the letter is French all the same
         QCOMPARE(Lisibles(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")),
             QStringList("Analyse|TD|Mme Awa N'Diaye|Mardi|08:00 09:30|Amphi"));
         QCOMPARE(Lettres::Matieres_De(l.Premier(), "GL A"), (QStringList{"Analyse", "Chimie", "Droit", "Physique"}));
