@@ -229,6 +229,9 @@ void frmMain::Envoyer_Au_Choisi()
         throw Erreur(etat->text());
     }
     Send_Mail(Combo1->currentText(), Text2->text(), adresse, DHTML->Html(), Text1->text());
+    if (Chk_Emplois->isChecked() && emploi_joint.isEmpty())
+        Dire_Etat(etat->text() + ". "
+            + Traduit("Sans emploi du temps joint, car aucun n'est enregistré pour eux : %1").arg(Combo1->currentText()));
 }
 
 // Nothing that a message is made of can change meanwhile, and closing waits for the message on its way.

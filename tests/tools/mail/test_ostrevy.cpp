@@ -143,6 +143,11 @@ private slots:
         QCOMPARE(e.Recu(0).count("Content-Type: image/png"), 2);
         QVERIFY(e.serveur.recu.contains("AUTH PLAIN"));
 
+        e.Choisir("Combo2", "e2@ecole.tn");
+        e.Cliquer("Envoyer");
+        QVERIFY(e.Panneau(1).contains("Chadia a été envoyé avec succès. Sans emploi du temps joint"));
+        e.Choisir("Combo1", "A. B/C D");
+
         e.Taper("Text1", "/absent.pdf");
         e.fenetre->findChild<QAction*>("mnuViewStatusBar")->trigger();
         e.Cliquer("Envoyer");
