@@ -25,7 +25,6 @@ struct AffichageSeance
 
     bool Mode_Examen = false;            // cells are exams, and show their three lines as they stand
     bool Epreuves = false;               // … in the exam program, where all can be stretched
-    bool Mode_Dido = false;              // the grid shows the study plan
     bool Mode_Horizontal = false;        // time runs across
     bool Semaines_Superposees = false;   // the parts of a cell stand one above the other, also those of two weeks
     bool Concordance_Couleurs = false;   // faces take the colour of the subject
