@@ -24,6 +24,23 @@ Constats::Marques Lire_Constats(
     return constats;
 }
 
+// Whose mark tells that what is shown of a session was not held: not that of another group.
+QStringList Concernes(const Seine& seine, const Vue& vue)
+{
+    if (vue.genre == Vue::Salle)
+        return {vue.nom};
+    if (vue.genre != Vue::Enseignant)
+        return seine.Salles() + seine.Enseignants();
+    QStringList noms;   // he and his colleagues
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (const auto enseignants = seine.Lire_Bloc(bloc).enseignants;
+            std::ranges::any_of(enseignants, [&](const QString& nom) { return Base::Egaux(nom, vue.nom); }))
+            for (const QString& nom : enseignants)
+                if (!nom.isEmpty())
+                    noms << nom;
+    return noms;
+}
+
 std::vector<SeanceDeDate> Par_Classe(std::vector<SeanceDeDate> seances)
 {
     std::stable_sort(seances.begin(), seances.end(),
@@ -151,8 +168,7 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
                     });
                 };
                 cellule.Presence |= note(presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : seance.seine.Enseignants());
-                cellule.Absence_Globale |= note(
-                    absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : seance.seine.Salles() + seance.seine.Enseignants());
+                cellule.Absence_Globale |= note(absences_globales, Concernes(seance.seine, vue));
             }
         }
     }

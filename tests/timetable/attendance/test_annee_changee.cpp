@@ -130,6 +130,16 @@ private slots:
         }
     }
 
+    void Un_Groupe_Sans_Enseignant_Ne_Touche_Pas_L_Autre()
+    {
+        Annee a(0);
+        ::Poser(a.contexte.base, "GL2", "Mercredi1", Seance_De("01/02", {{"Analyse", "S1", "Amri"}, {"Droit", "S2", "Baya"}}, "08:00"));
+        const Position place{3, 1};
+        Pointages(a.contexte.base, 0).Set_Absence_Globale({{{"GL2", "Droit", place, rattrapage, {480, 90}}, {"S2", {"Baya"}}}});
+        QVERIFY(a.Montrer(rattrapage, Vue::Enseignant, "Baya").semaine[place].Absence_Globale);
+        QVERIFY(!a.Montrer(rattrapage, Vue::Enseignant, "Amri").semaine[place].Absence_Globale);
+    }
+
     void La_Semaine_Presente_Passe_Avec_Le_Jour()
     {
         Annee a(0);
