@@ -168,7 +168,8 @@ int Calendrier::Numero_Semaine(const std::vector<Tranche>& tranches, const QDate
     const auto semestre = std::ranges::find(tranches, numero, &Tranche::Ident);
     if (semestre == tranches.end())
         return 0;
-    return int(Premiere_Semaine(semestre->Debut, premier_jour).daysTo(Debut_Semaine(date, premier_jour)) / 7) + 1;
+    // A semester may begin on the eve of its first shown week.
+    return std::max(1, int(Premiere_Semaine(semestre->Debut, premier_jour).daysTo(Debut_Semaine(date, premier_jour)) / 7) + 1);
 }
 
 int Calendrier::Alternance(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour)

@@ -292,12 +292,15 @@ bool Pointages::Basculer(const QString& table, const std::vector<Marque>& marque
 
 QVariantList Pointages::Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const
 {
-    QVariantList marques;
-    const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée` FROM %1 WHERE %2=? AND `Seance`=? AND `Jour`=?");
-    for (const Ligne& ligne : base.Lire(sql.arg(Base::Nom(table), Base::Nom(qui)), {nom, ou.position.Code(), ou.jour}))
+    QVariantList marques, anciennes;
+    const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée`, %3 AS `Notee` FROM %1 WHERE %2=? AND `Seance`=? AND `Jour`=?")
+                            .arg(Base::Nom(table), Base::Nom(qui), table == "Présence" ? "`Matière`" : "''");
+    for (const Ligne& ligne : base.Lire(sql, {nom, ou.position.Code(), ou.jour}))
         if (ou.Concernee(Horaire_Note(ligne)))
             marques << ligne.Valeur(0);
-    return marques;
+        else if (ou.Concernee_Avant(Horaire_Note(ligne), ligne.Texte("Notee")))
+            anciennes << ligne.Valeur(0);
+    return marques.isEmpty() ? anciennes : marques;
 }
 
 void Pointages::Effacer(const QString& table, const QVariantList& marques)
@@ -316,7 +319,7 @@ bool Pointages::Enseignant_Absent(const QString& enseignant, const SeancePointee
     const QString sql = "SELECT " + ColonnesSeance::Liste() + " FROM `Abscence` WHERE `DateX`=? AND `Seance`=?";
     for (const Ligne& ligne : base.Lire(sql, {ou.jour, ou.position.Code()}))
         if (const Seine absence = ColonnesSeance::Lire(ligne);
-            absence.Nomme_Enseignant(enseignant.trimmed()) && ou.Concernee(absence.Horaire()))
+            absence.Nomme_Enseignant(enseignant.trimmed()) && (ou.Concernee(absence.Horaire()) || ou.Concernee_Avant(absence.Horaire())))
             return true;
     return false;
 }

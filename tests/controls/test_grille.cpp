@@ -191,7 +191,8 @@ private slots:
                 const QDate debut = lundi.addDays(jour), premiere = Premiere_Semaine(debut, premier_jour);
                 QVERIFY(premiere.addDays(5) >= debut);
                 const std::vector<Tranche> seul{{1, "S1", {}, debut, debut.addDays(90)}};
-                QCOMPARE(Numero_Semaine(seul, premiere, premier_jour), 1);
+                for (const QDate& date : {debut, premiere})
+                    QCOMPARE(Numero_Semaine(seul, date, premier_jour), 1);
                 QCOMPARE(Ajuster_Periode(seul, -1, premiere, premier_jour), 0);
             }
 

@@ -109,8 +109,13 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
                 return;
-            const SeancePointee ou{
-                seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.Tranche_Du(place.jour)};
+            const SeancePointee ou{.classe = seances[0].classe,
+                .matiere = seine.Matiere(),
+                .position = seances[0].position,
+                .jour = jour,
+                .horaire = cellule.Horaire(),
+                .tranche = vue.Tranche_Du(place.jour),
+                .rangee = constats.Rangee(*semestre, seances)};
             (this->*actes.at(demande))({place, cellule, seances, seine, ou, lue});
         } else if (demande == Seance::Presence) {
             Retirer_Presence(place, constats);
@@ -149,8 +154,9 @@ void ActesPointage::Retirer_Presence(const Position& place, const Constats& cons
         return Signaler(Numerote::Retrait_Interdit);
     const Semaine& semaine = pupitre.emploi.semaine;
     Pointages::Moments moments;
-    for (const std::optional<Creneau>& horaire : constats.presences.values({Base::Plier(vue.nom), place.Code()}))
-        moments.push_back({{}, {}, place, semaine.Date(place), horaire.value_or(semaine[place].Horaire()), vue.Tranche_Du(place.jour)});
+    for (const Constats::Marque& marque : constats.presences.values({Base::Plier(vue.nom), place.Code()}))
+        moments.push_back(
+            {{}, {}, place, semaine.Date(place), marque.horaire.value_or(semaine[place].Horaire()), vue.Tranche_Du(place.jour)});
     Ecrire().Set_Presence(moments, {vue.nom.trimmed()});
 }
 

@@ -7,12 +7,15 @@ std::optional<Ligne> Trouver(const Base& base, const QString& enseignant, const 
 {
     if (enseignant.isEmpty())
         return {};
+    std::optional<Ligne> ancien;
     for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Apres`, `Avant`, `HeureD` AS `Debut`, 0 AS `Durée` FROM `Retard` "
                                         "WHERE `Nom`=? AND `Jour`=? AND `Seance`=? ORDER BY `Ident`",
              {enseignant, seance.jour, seance.position.Code()}))
         if (seance.Concernee(Horaire_Note(ligne)))
             return ligne;
-    return {};
+        else if (seance.Concernee_Avant(Horaire_Note(ligne)))
+            ancien = ligne;
+    return ancien;
 }
 }
 

@@ -7,19 +7,38 @@
 namespace
 {
 // Each mark stands under all that it names.
-Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const QString& table, const QStringList& noms)
+Constats::Marques Lire_Constats(
+    const Base& base, const Semaine& semaine, const QString& table, const QStringList& noms, const QString& matiere = "''")
 {
     Constats::Marques constats;
     const auto [premier, dernier] = std::ranges::minmax(semaine.dates);   // the week need not begin on the day of the first column
-    const QString sql = QStringLiteral("SELECT `Seance`, `Jour`, `Debut`, `Durée`, `%1` FROM %2 WHERE `Jour` BETWEEN ? AND ?")
-                            .arg(noms.join("`, `"), Base::Nom(table));
+    const QString sql
+        = QStringLiteral("SELECT `Seance`, `Jour`, `Debut`, `Durée`, %3 AS `Notee`, `%1` FROM %2 WHERE `Jour` BETWEEN ? AND ?")
+              .arg(noms.join("`, `"), Base::Nom(table), matiere);
     for (const Ligne& ligne : base.Lire(sql, {premier, dernier})) {
         const Position position = Position::De_Code(ligne.Texte(0));
         if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(1))
             for (const QString& nom : noms)
-                constats.insert({Base::Plier(ligne.Texte(nom)), position.Code()}, Horaire_Note(ligne));
+                constats.insert({Base::Plier(ligne.Texte(nom)), position.Code()}, {Horaire_Note(ligne), ligne.Texte("Notee")});
     }
     return constats;
+}
+
+// Whose mark tells that what is shown of a session was not held: not that of another group.
+QStringList Concernes(const Seine& seine, const Vue& vue)
+{
+    if (vue.genre == Vue::Salle)
+        return {vue.nom};
+    if (vue.genre != Vue::Enseignant)
+        return seine.Salles() + seine.Enseignants();
+    QStringList noms;   // he and his colleagues
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (const auto enseignants = seine.Lire_Bloc(bloc).enseignants;
+            std::ranges::any_of(enseignants, [&](const QString& nom) { return Base::Egaux(nom, vue.nom); }))
+            for (const QString& nom : enseignants)
+                if (!nom.isEmpty())
+                    noms << nom;
+    return noms;
 }
 
 std::vector<SeanceDeDate> Par_Classe(std::vector<SeanceDeDate> seances)
@@ -33,7 +52,7 @@ std::vector<SeanceDeDate> Par_Classe(std::vector<SeanceDeDate> seances)
 Constats Constats::Lire(const Base& base, const Semaine& semaine)
 {
     return {Par_Classe(Absences_De_La_Semaine(base, semaine)), Par_Classe(Rattrapages_Prevus(base, semaine)),
-        Lire_Constats(base, semaine, QStringLiteral("Présence"), {"Nom"}),
+        Lire_Constats(base, semaine, QStringLiteral("Présence"), {"Nom"}, "`Matière`"),
         Lire_Constats(base, semaine, "AbsenceG", {"Salle", "Enseignant1"})};
 }
 
@@ -69,6 +88,28 @@ std::vector<SeanceDeDate> Constats::Seances_De(
         return seance.position != stockee || (!entiere && seance.seine[Seine::Debut] != cellule.seine[Seine::Debut]);
     });
     return seances;
+}
+
+std::vector<Creneau> Constats::Rangee(const Semestre& semestre, const std::vector<SeanceDeDate>& seances) const
+{
+    std::vector<Creneau> heures;
+    const auto ajouter = [&](const std::optional<Creneau>& horaire) {
+        if (horaire)
+            heures.push_back(*horaire);
+    };
+    for (const SeanceDeDate& seance : seances) {
+        ajouter(seance.seine.Horaire());
+        for (const auto& [qui, noms] :
+            {std::pair(Semestre::Enseignant, seance.seine.Enseignants()), {Semestre::Salle, seance.seine.Salles()}})
+            for (const QString& nom : noms)
+                for (const int rang : semestre.De(qui, nom))
+                    if (semestre[rang].position == seance.position)
+                        ajouter(semestre[rang].horaire);
+        for (const SeanceDeDate& rattrapage : rattrapages)
+            if (rattrapage.position == seance.position)
+                ajouter(rattrapage.seine.Horaire());
+    }
+    return heures;
 }
 
 bool Constats::Perimee(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const
@@ -110,16 +151,24 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
             cellule.Presence = vue.genre == Vue::Enseignant && cellule.Vide() && A_Change(semestre, vue, place);
             for (const SeanceDeDate& seance : Seances_De(semestre, vue, semaine, place)) {
                 // A record may be about any part of the session.
-                const SeancePointee ou{{}, {}, seance.position, {}, seance.seine.Horaire().value_or(cellule.Horaire())};
+                SeancePointee ou{{}, {}, seance.position, {}, seance.seine.Horaire().value_or(cellule.Horaire())};
+                ou.rangee = Rangee(semestre, {seance});
+                QStringList matieres;
+                for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                    matieres << seance.seine.Matiere(bloc);
                 const auto note = [&](const Marques& notes, const QStringList& noms) {
                     return std::ranges::any_of(noms, [&](const QString& nom) {
                         const auto [premiere, fin] = notes.equal_range({Base::Plier(nom), ou.position.Code()});
-                        return std::any_of(premiere, fin, [&](const auto& horaire) { return ou.Concernee(horaire); });
+                        return std::any_of(premiere, fin, [&](const Marque& marque) {
+                            return ou.Concernee(marque.horaire) || std::ranges::any_of(matieres, [&](const QString& matiere) {
+                                ou.matiere = matiere;
+                                return ou.Concernee_Avant(marque.horaire, marque.matiere);
+                            });
+                        });
                     });
                 };
                 cellule.Presence |= note(presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : seance.seine.Enseignants());
-                cellule.Absence_Globale |= note(
-                    absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : seance.seine.Salles() + seance.seine.Enseignants());
+                cellule.Absence_Globale |= note(absences_globales, Concernes(seance.seine, vue));
             }
         }
     }

@@ -7,7 +7,12 @@
 struct Constats
 {
     std::vector<SeanceDeDate> absences, rattrapages;   // by class
-    using Marques = QMultiHash<std::pair<QString, QString>, std::optional<Creneau>>;
+    struct Marque
+    {
+        std::optional<Creneau> horaire;
+        QString matiere;   // of a presence
+    };
+    using Marques = QMultiHash<std::pair<QString, QString>, Marque>;
     Marques presences;           // by folded teacher and position code
     Marques absences_globales;   // by folded room, by folded first teacher, and position code
 
@@ -16,6 +21,8 @@ struct Constats
     // The sessions that a cell stands for, as they are stored or wait to be. Outside the class view a cell joins and translates
     // names, and may stand beside its place: nothing is ever recorded from what it shows.
     std::vector<SeanceDeDate> Seances_De(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;
+    // SeancePointee::rangee of these sessions.
+    std::vector<Creneau> Rangee(const Semestre& semestre, const std::vector<SeanceDeDate>& seances) const;
     // Whether another station has changed, since the week was shown, what a class has at this place.
     bool Perimee(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;
 

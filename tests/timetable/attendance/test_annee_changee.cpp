@@ -12,7 +12,6 @@ namespace
 {
 const Position mardi{2, 1}, mercredi{3, 3};
 const QDate absence(2026, 12, 8), presence(2026, 12, 15), non_tenue(2026, 12, 22), rattrapage(2026, 12, 23);
-const Creneau matin{480, 90};
 
 // Amri teaches GL1 on Mondays and Tuesdays. What becomes of three of his Tuesdays is noted, and a make-up session is fixed.
 struct Annee : PosteSeul
@@ -29,7 +28,15 @@ struct Annee : PosteSeul
         Basculer();
     }
 
-    SeancePointee Le(const QDate& jour) const { return {"GL1", "Analyse", mardi, jour, matin, 1, "S1", 1}; }
+    // What a click on Tuesday's session is about, with the hours that it has now.
+    SeancePointee Le(const QDate& jour)
+    {
+        const EmploiMontre emploi = Montrer(jour, Vue::Classe, "GL1");
+        const std::vector<Creneau> rangee
+            = Constats::Lire(contexte.base, emploi.semaine)
+                  .Rangee(*contexte.semestres.Lire(contexte.base, emploi.vue), {{"GL1", mardi, emploi.semaine[mardi].seine}});
+        return {"GL1", "Analyse", mardi, jour, emploi.semaine[mardi].Horaire(), 1, "S1", 1, rangee};
+    }
 
     // Notes the three marks, or takes them back. Gives how many stand afterwards.
     int Basculer()
@@ -93,7 +100,7 @@ private slots:
         Base& base = a.contexte.base;
         const QString payees = a.Payees();
         QVERIFY2(payees.contains("23 1.5"), qPrintable(payees));
-        const Ramadan::Demande ramadan{.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "08:30"}}};
+        const Ramadan::Demande ramadan{.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "10:00"}}};
         const std::pair<const char*, std::function<void()>> changements[] = {
             {"nothing", [] {}},
             {"Ramadan begins on a Tuesday", [&] { Ramadan::Construire(base, ramadan); }},
@@ -121,6 +128,16 @@ private slots:
             const Placement placement{.seine = Seance_De("Droit", "S2", "Amri", "11:30"), .position = mercredi, .creneau = {690, 90}};
             QCOMPARE(a.conflits.Ouvrir(semaine.vue, semaine.semaine).Prise_Par(Semestre::Enseignant, "Amri", placement), "GL1");
         }
+    }
+
+    void Un_Groupe_Sans_Enseignant_Ne_Touche_Pas_L_Autre()
+    {
+        Annee a(0);
+        ::Poser(a.contexte.base, "GL2", "Mercredi1", Seance_De("01/02", {{"Analyse", "S1", "Amri"}, {"Droit", "S2", "Baya"}}, "08:00"));
+        const Position place{3, 1};
+        Pointages(a.contexte.base, 0).Set_Absence_Globale({{{"GL2", "Droit", place, rattrapage, {480, 90}}, {"S2", {"Baya"}}}});
+        QVERIFY(a.Montrer(rattrapage, Vue::Enseignant, "Baya").semaine[place].Absence_Globale);
+        QVERIFY(!a.Montrer(rattrapage, Vue::Enseignant, "Amri").semaine[place].Absence_Globale);
     }
 
     void La_Semaine_Presente_Passe_Avec_Le_Jour()
