@@ -82,7 +82,7 @@ QByteArray Somme(const QVariantList& ligne)
     QCryptographicHash somme(QCryptographicHash::Sha256);
     for (const QVariant& valeur : ligne)
         somme.addData(valeur.toString().toUtf8() + '\0');
-    return somme.result().toHex().left(16);
+    return somme.result().toHex().left(8);
 }
 
 // Interface texts that the user has edited stay. New ones come, and those that still read as the version before shipped them follow the
