@@ -14,8 +14,6 @@
 #include <QUuid>
 
 #include <cstdio>
-#include <sys/stat.h>
-#include <unistd.h>
 
 namespace
 {
@@ -32,21 +30,10 @@ bool Essayer(const std::function<void()>& travail)
     }
 }
 
-// Who may write the program folder may bring all of it up to date, whichever account has made its parts.
-void Faire_Dossier(const QDir& dossier, const QString& nom)
-{
-    const QByteArray chemin = QFile::encodeName(dossier.filePath(nom));
-    struct stat dessus
-    {
-    };
-    if (dossier.mkdir(nom) && ::stat(chemin + "/..", &dessus) == 0 && ::chown(chemin, uid_t(-1), dessus.st_gid) == 0)
-        ::chmod(chemin, dessus.st_mode & 07777);
-}
-
 // Beside the old file, then in its place: a program that runs keeps its own. Another station may bring the same folder up to date.
 void Copier(const QFileInfo& source, const QString& cible)
 {
-    QFileInfo(cible).dir().mkpath(".");
+    EcritureSure::Faire_Dossier(QFileInfo(cible).path());
     const QString provisoire = cible + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
     Fichiers::Ecrire(provisoire, Fichiers::Lire(source.filePath()));
     if (source.isExecutable())
@@ -82,7 +69,7 @@ QByteArray Somme(const QVariantList& ligne)
     QCryptographicHash somme(QCryptographicHash::Sha256);
     for (const QVariant& valeur : ligne)
         somme.addData(valeur.toString().toUtf8() + '\0');
-    return somme.result().toHex().left(16);
+    return somme.result().toHex().left(8);
 }
 
 // Interface texts that the user has edited stay. New ones come, and those that still read as the version before shipped them follow the
@@ -187,7 +174,7 @@ int main(int argc, char** argv)
         Inventaire inventaire(dossier.filePath(".livraison.sha256"), dossier.filePath(".Language.sha256"));
         for (const QString& sous : suite.entryList(QDir::Dirs | QDir::NoDotAndDotDot))
             if (Fichiers::Trouver_Dans(dossier.path(), sous).isEmpty())   // "styles" will do, and an empty "Styles" would hide it
-                Faire_Dossier(dossier, sous);
+                EcritureSure::Faire_Dossier(dossier.filePath(sous));
         for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
             const QFileInfo source = fichiers.nextFileInfo();
             if (source.fileName().endsWith("-journal"))   // it belongs to the database beside it

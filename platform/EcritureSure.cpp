@@ -11,6 +11,7 @@
 #include <QUuid>
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace
@@ -73,6 +74,36 @@ void EcritureSure::Remplacer(const QString& chemin, const QByteArray& contenu)
     const QString provisoire = chemin + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
     Fichiers::Ecrire(provisoire, contenu);
     Mettre_En_Place(provisoire, chemin);
+}
+
+bool EcritureSure::Faire_Dossier(const QString& chemin)
+{
+    const QString dessus = QFileInfo(chemin).path();
+    if (QFileInfo(chemin).isDir())
+        return true;
+    if (dessus == chemin || !Faire_Dossier(dessus))
+        return false;
+    struct stat modele
+    {
+    };
+    const QByteArray fait = QFile::encodeName(chemin);
+    if (!QDir().mkdir(chemin))
+        return QFileInfo(chemin).isDir();   // another station has been quicker
+    if (::stat(QFile::encodeName(dessus).constData(), &modele) == 0 && ::chown(fait.constData(), uid_t(-1), modele.st_gid) == 0)
+        ::chmod(fait.constData(), modele.st_mode & 07777);
+    return true;
+}
+
+void EcritureSure::Partager(int fichier, const QString& chemin)
+{
+    struct stat ancien
+    {
+    }, dossier{}, nouveau{};
+    const bool remplace = ::stat(QFile::encodeName(chemin).constData(), &ancien) == 0;
+    if (::fstat(fichier, &nouveau) != 0 || ::stat(QFile::encodeName(QFileInfo(chemin).path()).constData(), &dossier) != 0)
+        return;
+    if (::fchown(fichier, uid_t(-1), remplace ? ancien.st_gid : dossier.st_gid) == 0 && !remplace && (nouveau.st_mode & S_IRGRP))
+        ::fchmod(fichier, (nouveau.st_mode & 07777) | (dossier.st_mode & S_IWGRP));
 }
 
 // Every file is written beside its place. Then a list of them says that they are whole, and they take their places.

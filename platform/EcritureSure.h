@@ -15,6 +15,12 @@ void Mettre_En_Place(const QString& provisoire, const QString& chemin);
 // The same with this content, also where the old file belongs to another account: the folder alone must be open to us.
 void Remplacer(const QString& chemin, const QByteArray& contenu);
 
+// A folder, with those above it that are missing. Whoever may write the one in which it is made may write it, and the files that come
+// there: other accounts of the same office go on with them. False where there is none.
+bool Faire_Dossier(const QString& chemin);
+// The same for a file that is being written, before it takes its place; one that stands there keeps its group.
+void Partager(int fichier, const QString& chemin);
+
 // Several files of one folder, all or none. What a kill interrupts is finished by Achever_Ensembles, which every start calls.
 void Ecrire_Ensemble(const std::map<QString, QByteArray>& fichiers);
 void Achever_Ensembles(const QString& dossier);

@@ -9,6 +9,9 @@
 #include <QFileInfo>
 #include <QScopeGuard>
 
+#include <sys/stat.h>
+#include <unistd.h>
+
 namespace
 {
 void Etablir(const QString& chemin, const std::function<void(const QString&)>& faire)
@@ -33,7 +36,15 @@ void Etablir(const QString& chemin, const std::function<void(const QString&)>& f
 // The copy of a timetable that is open to some only is not open to all.
 void Garder_Droits(const Base& base, const QString& copie)
 {
-    QFile::setPermissions(copie, QFile::permissions(base.Chemin()) | QFile::WriteOwner);
+    struct stat modele
+    {
+    };
+    const bool meme_groupe = ::stat(QFile::encodeName(base.Chemin()).constData(), &modele) == 0
+        && ::chown(QFile::encodeName(copie).constData(), uid_t(-1), modele.st_gid) == 0;
+    QFile::Permissions droits = QFile::permissions(base.Chemin()) | QFile::WriteOwner;
+    if (!meme_groupe && !(droits & QFile::ReadOther))
+        droits &= ~(QFile::ReadGroup | QFile::WriteGroup);
+    QFile::setPermissions(copie, droits);
 }
 }
 

@@ -96,6 +96,7 @@ void Fichiers::Ecrire(const QString& chemin, const QByteArray& contenu)
     errno = 0;
     if (!fichier.open(QIODevice::WriteOnly))
         throw errno != 0 ? EcritureSure::Echec(chemin, errno) : Erreur(QStringLiteral("%1 : %2").arg(chemin, fichier.errorString()));
+    EcritureSure::Partager(fichier.handle(), chemin);
     // commit() flushes too, but renames although that failed: a full disk would leave an empty file.
     if (fichier.write(contenu) != contenu.size() || !fichier.flush() || !EcritureSure::Retenir(fichier.handle()))
         throw EcritureSure::Echec(chemin, errno);

@@ -2,11 +2,11 @@
 
 #include "common/output/Tirages.h"
 #include "common/run/Textes.h"
+#include "platform/EcritureSure.h"
 #include "platform/Erreur.h"
 #include "platform/Traduction.h"
 
 #include <QCryptographicHash>
-#include <QDir>
 
 namespace
 {
@@ -62,7 +62,7 @@ QString Nom_Distinct(const QString& nom, const QStringList& tous, QString (*regl
 
 QString Preparer_Fichier(const QString& dossier, const QString& nom, const QString& extension)
 {
-    if (dossier.isEmpty() || !QDir().mkpath(dossier))
+    if (dossier.isEmpty() || !EcritureSure::Faire_Dossier(dossier))
         throw Erreur(Traduit("%1 : %2").arg(Traduit("Dossier impossible à créer"), Montrer_Chemin(dossier)));
     return dossier + '/' + Nom_Sur(nom) + '.' + extension;
 }

@@ -1,16 +1,15 @@
 #include "common/run/Dossiers.h"
 
 #include "common/run/Cles.h"
+#include "platform/EcritureSure.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
-
-#include <QDir>
 
 Dossiers Dossiers::Creer_Chemin(const QString& nom_base, int tranche, bool rattrapages, Reglages& reglages)
 {
     const QString programme = Fichiers::Dossier_Programme();
     const auto faire = [](const QString& chemin) {
-        QDir().mkpath(chemin);
+        EcritureSure::Faire_Dossier(chemin);
         return chemin;
     };
     Dossiers d;

@@ -3,6 +3,7 @@
 #include "common/run/Cles.h"
 #include "common/tables/Schema.h"
 #include "platform/AttenteBase.h"
+#include "platform/EcritureSure.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -224,7 +225,7 @@ QString FichiersBase::Nom_Backup(const QString& chemin)
 
 QString FichiersBase::Backup_Base(const Base& base)
 {
-    QDir().mkpath(Fichiers::Chemin(QStringLiteral("Backup")));
+    EcritureSure::Faire_Dossier(Fichiers::Chemin(QStringLiteral("Backup")));
     const QString nom = Nom_Backup(base.Chemin());
     Copier_Entiere(base, nom);
     Noter(nom, base.Chemin());

@@ -1,5 +1,6 @@
 #include "exam/main/Chemins.h"
 
+#include "platform/EcritureSure.h"
 #include "platform/Fichiers.h"
 
 #include <QDir>
@@ -11,7 +12,7 @@ Chemins Chemins::Creer_Chemin(const QString& nom_base, int tranche)
     const QDir examens(QDir::cleanPath(
         Fichiers::Dossier_Programme() + "/Data/" + nom_base.mid(3) + "/P" + QString::number(tranche == 0 ? 1 : tranche) + "/Examens"));
     const auto faire = [&](const QString& dossier) {
-        QDir().mkpath(examens.filePath(dossier));
+        EcritureSure::Faire_Dossier(examens.filePath(dossier));
         return examens.filePath(dossier);
     };
     return {

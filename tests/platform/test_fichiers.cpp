@@ -7,6 +7,11 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <grp.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 class TestFichiers : public QObject
 {
     Q_OBJECT
@@ -65,6 +70,47 @@ private slots:
         EcritureSure::Achever_Ensembles(dossier.path());
         QCOMPARE(Fichiers::Lire(chemin("b")), "2");
         QCOMPARE(QDir(dossier.path()).entryList(QDir::Files), QStringList({"a", "b"}));
+    }
+
+    // What one account of the office prints, the next one prints again.
+    void Chaque_Compte_Du_Groupe_Continue()
+    {
+        if (::geteuid() != 0)
+            QSKIP("only root can play several accounts");
+        static constexpr gid_t bureau = 61000, direction = 61009;
+        const QTemporaryDir dossier;
+        const QByteArray commun = QFile::encodeName(dossier.path());
+        QVERIFY(::chown(commun.constData(), 0, bureau) == 0 && ::chmod(commun.constData(), 0775) == 0);
+        const QString chemin = dossier.filePath("Data/P1/GL1 A.pdf"), reserve = dossier.filePath("Reserve.txt");
+        Fichiers::Ecrire(reserve, "1");
+        QVERIFY(::chown(QFile::encodeName(reserve).constData(), 0, direction) == 0
+            && ::chmod(QFile::encodeName(reserve).constData(), 0640) == 0);
+        for (const uid_t compte : {61001, 61002, 61001}) {
+            const pid_t poste = ::fork();
+            if (poste == 0) {
+                ::umask(022);
+                if (::setgroups(1, &bureau) != 0 || ::setgid(compte) != 0 || ::setuid(compte) != 0)
+                    ::_exit(9);
+                try {
+                    EcritureSure::Faire_Dossier(dossier.filePath("Data/P1"));
+                    Fichiers::Ecrire(chemin, QByteArray::number(compte));
+                } catch (const Erreur&) {
+                    ::_exit(1);
+                }
+                ::_exit(0);
+            }
+            int etat = 1;
+            QVERIFY(::waitpid(poste, &etat, 0) == poste);
+            QCOMPARE(etat, 0);
+            QCOMPARE(Fichiers::Lire(chemin), QByteArray::number(compte));
+        }
+        Fichiers::Ecrire(reserve, "2");   // stays with those for whom it was
+        struct stat etat
+        {
+        };
+        QVERIFY(::stat(QFile::encodeName(reserve).constData(), &etat) == 0);
+        QCOMPARE(etat.st_gid, direction);
+        QCOMPARE(etat.st_mode & 0777, 0640U);
     }
 
     void Nomme_Sans_Dossier_Ni_Fin()

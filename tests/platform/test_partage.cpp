@@ -4,6 +4,7 @@
 
 #include "platform/AttenteBase.h"
 #include "platform/DossierPartage.h"
+#include "platform/FichierBase.h"
 #include "tests/Banc.h"
 
 #include <QDir>
@@ -141,6 +142,13 @@ private slots:
         QCOMPARE(enregistrer(61002), "");
         QVERIFY(reserver() && partager(banc.Chemin({}), 0755));
         QVERIFY(enregistrer(61002).contains("Brox.mdb-journal : Vous n'avez pas le droit d'écrire ici."));
+
+        // The copy of a timetable that is for the direction only is for nobody else.
+        constexpr gid_t direction = 61009;
+        QVERIFY(partager(banc.Chemin({}), 0775) && partager(fichier, 0660));
+        QVERIFY(::chown(QFile::encodeName(fichier).constData(), 0, direction) == 0);
+        FichierBase::Remplacer(Base::Fichier(fichier), banc.Chemin("Copie.mdb"));
+        QCOMPARE(QFileInfo(banc.Chemin("Copie.mdb")).groupId(), direction);
     }
 
     // Who finds a file that lacks something brings it up to date.

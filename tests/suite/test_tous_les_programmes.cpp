@@ -121,10 +121,15 @@ private slots:
         suite.Donner_Mot_De_Passe(secret);
         const auto partage = [&] { return Fichiers::Lire(suite.Chemin("Brox.mdb")) + Fichiers::Lire(suite.Chemin("Language.mdb")); };
         const QByteArray avant = partage();
-        for (const Programme& programme : programmes) {
-            const EnMarche lance = suite.Lancer(programme.fichier, "Net");
+        std::vector<std::pair<QString, QString>> lignes = {{Suite::Examens, "Net 1"}, {Suite::Rapports, "Net Etendu 0 N_P 0"},
+            {Suite::Plan_Etudes, "Net Enseignant=Haddad"}, {Suite::Convocations, "Net View File=Questionnaire.rtf Ens=GL1_A"},
+            {Suite::Plan_Conges, "Net Setup"}, {Suite::Createur_Styles, "Net Simple"}};
+        for (const Programme& programme : programmes)
+            lignes.emplace_back(programme.fichier, "Net");
+        for (const auto& [programme, ligne] : lignes) {
+            const EnMarche lance = suite.Lancer(programme, ligne);
             lance.Cliquer("frmLogin/cmdCancel");
-            QVERIFY2(lance.Fin() == 0, qPrintable(programme.fichier));
+            QVERIFY2(lance.Fin() == 0, qPrintable(programme + ' ' + ligne));
         }
         QVERIFY(partage() == avant);
     }
