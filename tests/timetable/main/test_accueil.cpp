@@ -236,7 +236,7 @@ private slots:
             QVERIFY(!bureau.principale->findChild<QWidget*>("KiFlaXP6")->isEnabled());
             QVERIFY(!connexion->close());   // as the button of a skin's frame does
             Remplir(connexion, "txtUserName", "Sassi");
-            for (const char* reste : {"2", "1"}) {
+            for (const char* reste : {"2", "1", "0"}) {
                 Remplir(connexion, "txtPassword", "faux");
                 Cliquer(connexion, "cmdOK");
                 QCOMPARE(connexion->findChild<QLabel*>("lblLabels(4)")->text(), reste);

@@ -237,11 +237,11 @@ private slots:
         Atelier a;
         const ChargeImprimee charge{"0 / 11 / 0", "3 / 7.5 / 1.5", "1 / 9 / 0", "2 / 8.25 / 0.75", "0 / 1.88 / 0", "4 / 5 / 6", false};
         a.Imprimer(Vue::Enseignant, "Haddad", charge);
-        QVERIFY(a.Texte().contains("Charge effectuée C / TD / TP") && a.Texte().contains("2 / 8.25 / 0.75"));
+        QVERIFY(a.Texte().contains("Charge effectuée C / TD / TP") && a.Texte().contains("2/8.25/0.75"));
         QVERIFY(a.Texte().contains("Supplémentaire Semestrielle C / TD / TP : 4 / 5 / 6"));
         a.contexte.reglages.Ecrire(Cles::TPVisible, false);
         a.Imprimer(Vue::Enseignant, "Haddad", charge);
-        QVERIFY(a.Texte().contains("2 / 8.25") && !a.Texte().contains("0.75"));
+        QVERIFY(a.Texte().contains("2/8.25") && !a.Texte().contains("0.75"));
         a.contexte.reglages.Ecrire(Cles::CVisible, false);
         a.Imprimer(Vue::Enseignant, "Haddad", charge);
         QVERIFY(!a.Texte().contains("8.25"));
