@@ -176,7 +176,7 @@ private slots:
         QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Etudiants/GE1_A/Abid Ali.pdf")).contains("A encourager"));
     }
 
-    void La_Connexion_Finit_Quand_Son_Compteur_Est_A_Zero()
+    void La_Connexion_Finit_Au_Quatrieme_Echec()
     {
         const Banc banc;
         Contexte contexte;
@@ -188,6 +188,7 @@ private slots:
                     Cliquer(connexion, "cmdOK");
                     QCOMPARE(Controle<QLabel>(connexion, "lblLabels(4)")->text(), reste);
                 }
+                Cliquer(connexion, "cmdOK");
             });
         QVERIFY(!admis);
     }
