@@ -52,14 +52,12 @@ void Tranches::Vider_Sub_Semestre(Base& base, int tranche)
     Vider(base, tranche);
 }
 
-void Tranches::Supprimer_Tranche(Base& base, int tranche, bool notes)
+void Tranches::Supprimer_Tranche(Base& base, int tranche)
 {
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         Vider(base, tranche);
         base.Ecrire(QStringLiteral("DELETE FROM `Tranche` WHERE `Ident`=?"), {tranche});
-        if (notes)
-            FichiersBase::Effacer_Notes(base, tranche);
     });
 }
 

@@ -13,7 +13,7 @@ int Numero(const QString& texte);
 
 void Dupliquer_Sub_Semestre(Base& base, int source, int destination);   // replaces the sessions of `destination`
 void Vider_Sub_Semestre(Base& base, int tranche);                       // removes its sessions and nothing else
-void Supprimer_Tranche(Base& base, int tranche, bool notes = false);    // the same, and the semester itself; its marks when told so
+void Supprimer_Tranche(Base& base, int tranche);                        // the same, and the semester itself
 void Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle);     // in sessions, absences, wishes and study plans
 
 // A semester that is being added. It begins on a Monday and lasts to the end of that year.

@@ -23,8 +23,7 @@ constexpr int numeros_backup = 999;
 constexpr const char* tables_videes[]
     = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs", "Retard", "Charges"};
 
-// With the column that names the semester.
-constexpr std::pair<const char*, const char*> tables_des_notes[] = {{"Notes", "Ident"}, {"Quest1", "Tranche"}};
+constexpr const char* tables_des_notes[] = {"Notes", "Quest1"};
 
 void Sauver_Base(Reglages& reglages, const QString& source, const QString& chemin)
 {
@@ -192,23 +191,18 @@ void FichiersBase::Vider_Emploi_Actuel(Base& base, bool notes)
     base.Transaction([&] {
         for (const char* table : tables_videes)
             base.Ecrire(QStringLiteral("DELETE FROM `%1`").arg(table));
-        if (notes)
-            Effacer_Notes(base);
+        for (const char* table : tables_des_notes)
+            if (notes)
+                base.Ecrire(QStringLiteral("DELETE FROM `%1`").arg(table));
     });
 }
 
-int FichiersBase::Compter_Notes(const Base& base, int tranche)
+int FichiersBase::Compter_Notes(const Base& base)
 {
     int nombre = 0;
-    for (const auto& [table, colonne] : tables_des_notes)
-        nombre += base.Lire(QStringLiteral("SELECT count(*) FROM `%1` WHERE ? IN (0, `%2`)").arg(table, colonne), {tranche})[0].Entier(0);
+    for (const char* table : tables_des_notes)
+        nombre += base.Lire(QStringLiteral("SELECT count(*) FROM `%1`").arg(table))[0].Entier(0);
     return nombre;
-}
-
-void FichiersBase::Effacer_Notes(Base& base, int tranche)
-{
-    for (const auto& [table, colonne] : tables_des_notes)
-        base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE ? IN (0, `%2`)").arg(table, colonne), {tranche});
 }
 
 QString FichiersBase::Nom_Backup(const QString& chemin)

@@ -32,9 +32,8 @@ bool Completer(Base& base, const Version& version);
 // Removes sessions, exams, make-ups, loads, absences, presences and lateness; reference tables stay.
 void Vider_Emploi_Actuel(Base& base, bool notes = false);   // with the marks of the students
 
-// Marks, and the answer sheets of questionnaires, bear the number of a semester (0: any). A new one of that number would show them.
-int Compter_Notes(const Base& base, int tranche = 0);
-void Effacer_Notes(Base& base, int tranche = 0);
+// Marks, and the answer sheets of questionnaires, bear the number of a semester: next year's report cards would show them.
+int Compter_Notes(const Base& base);
 
 // The first free name "Backup/Brox_000.mdb" … "_998.mdb"; the last one when all are taken.
 QString Nom_Backup(const QString& chemin);

@@ -56,8 +56,8 @@ public:
             std::erase_if(seances, [&](const SeanceLue& seance) {
                 return std::ranges::any_of(tranches, [&](const auto& t) { return t.Ident == seance.tranche && t.Est_Ramadan(); });
             });
-        QStringList
-            notees;   // subjects that its students have missed: the timetable may have lost them since, or a student has changed class
+        // Subjects that its students have missed: the timetable may have lost them since, or a student has changed class.
+        QStringList notees;
         Condition condition = Condition().Des_Etudiants_De(choix.classe);
         if (choix.periode)
             condition.Et("`Jour` BETWEEN ? AND ?", {choix.periode->debut, choix.periode->fin});

@@ -176,12 +176,13 @@ void ListeCharges::Exporter_Charges_Annuelles(const Contexte& contexte, const Do
         En_Classeur(contexte, lignes, colonnes, dossiers.Chemin_Periode + "/Charges", epoque);
     }
     const Lignes annuelles = contexte.base.Lire("SELECT * FROM `Charges` ORDER BY rowid");
+    QStringList colonnes = annuelles.Colonnes();
+    colonnes.removeOne("Sceau");   // it says nothing to people
     Classeur::Lignes lignes;
     for (const Ligne& ligne : annuelles) {
         QVariantList& valeurs = lignes.emplace_back();
-        for (int colonne = 0; colonne < annuelles.Colonnes().size(); ++colonne)
-            valeurs << (annuelles.Colonnes()[colonne] == "Calcul" ? QVariant(ligne.Date("Calcul")) : ligne.Valeur(colonne));
+        for (const QString& colonne : std::as_const(colonnes))
+            valeurs << (colonne == "Calcul" ? QVariant(ligne.Date(colonne)) : ligne.Valeur(colonne));
     }
-    En_Classeur(contexte, lignes, annuelles.Colonnes(), dossiers.Chemin_Donnees + "/Charges_Annulles",
-        contexte.etablissement.Annee_Universitaire());
+    En_Classeur(contexte, lignes, colonnes, dossiers.Chemin_Donnees + "/Charges_Annulles", contexte.etablissement.Annee_Universitaire());
 }

@@ -130,15 +130,6 @@ void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
         Afficher_Message(Traduit("L'emploi est copié dans") + '\n' + Montrer_Chemin(chemin));
 }
 
-bool ActesBase::Effacer_Notes(QWidget* fenetre, const Base& base, int tranche)
-{
-    const int notes = FichiersBase::Compter_Notes(base, tranche);
-    return notes > 0
-        && Messages::Demander(fenetre,
-            Traduit("Effacer aussi notes et questionnaires ? Sinon, un semestre du même numéro les montrera.") + "\n\n"
-                + Traduit("Lignes concernées : %1").arg(notes));
-}
-
 void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
 {
     if (!Messages::Demander(fenetre,
@@ -147,7 +138,12 @@ void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
                     " Pour plus de Précaution Effectuez une Copie Avant")
                 + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))))
         return;
-    Travailler([&, notes = Effacer_Notes(fenetre, contexte.base)] { FichiersBase::Vider_Emploi_Actuel(contexte.base, notes); });
+    const int notes = FichiersBase::Compter_Notes(contexte.base);
+    const bool effacer = notes > 0
+        && Messages::Demander(fenetre,
+            Traduit("Effacer aussi notes et questionnaires ? Sinon, un semestre du même numéro les montrera.") + "\n\n"
+                + Traduit("Lignes concernées : %1").arg(notes));
+    Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base, effacer); });
     Afficher_Message(Traduit("L'emploi est vide"));
 }
 

@@ -19,8 +19,6 @@ void Sauvegarder(QWidget* fenetre, Contexte& contexte);
 void Effacer_Base(QWidget* fenetre, Contexte& contexte);
 void Backup(QWidget* fenetre, Contexte& contexte);
 void Compact(QWidget* fenetre, Contexte& contexte);
-// Marks are found by the number of their semester: true when they shall go with it, or with all when `tranche` is 0.
-bool Effacer_Notes(QWidget* fenetre, const Base& base, int tranche = 0);
 void Status(QWidget* fenetre, Contexte& contexte);   // brings an older file up to date
 void Dup_Sem(QWidget* fenetre, Contexte& contexte);
 void Vid_Sem(QWidget* fenetre, Contexte& contexte);

@@ -13,7 +13,6 @@
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
 #include "platform/Traduction.h"
-#include "timetable/parameters/ActesBase.h"
 
 #include <QLabel>
 #include <QScopedValueRollback>
@@ -225,7 +224,7 @@ void FrmDup::Supprimer_Tranche()
     const int tranche = Tranches::Numero(source.Ident->text());
     if (!Confirmer_Vidage(tranche, Traduit("Etes-Vous sûr de Vouloir Supprimer le Semestre %1 ?")))
         return;
-    Tranches::Supprimer_Tranche(contexte.base, tranche, ActesBase::Effacer_Notes(this, contexte.base, tranche));
+    Tranches::Supprimer_Tranche(contexte.base, tranche);
     source.fiche->Relire();
 }
 
