@@ -436,7 +436,8 @@ QStringList Edition::Refus_En_Attente() const
     QStringList trouves;
     for (const auto& [cle, ecriture] : semaine.a_ecrire)
         for (const QString& enseignant : ecriture.seine ? ecriture.seine->Enseignants() : QStringList())
-            if (const QString refus = verification.Verifier_Refus(enseignant, cle.position); !refus.isEmpty())
+            if (const QString refus = verification.Verifier_Refus(enseignant, cle.position);
+                !refus.isEmpty() && !(ecriture.avant && ecriture.avant->Nomme_Enseignant(enseignant)))
                 trouves << Dire_Conflit(cle.position, refus);
     return trouves;
 }

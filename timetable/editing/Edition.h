@@ -42,7 +42,7 @@ public:
     void Effacer(const Position& position, bool toutes = false);
     // Their sessions start with their rows, with all their classes. Gives the conflicts that keep some where they are.
     QStringList Aligner(const std::vector<Position>& places);
-    // Whose refusals and pedagogical days the edits pass over: a paste does not ask first.
+    // Whose refusals and pedagogical days the edits pass over: a paste does not ask first. Who taught there already is no news.
     QStringList Refus_En_Attente() const;
     // Whom the sessions that wait to be stored would book twice, with one that another station may have stored meanwhile: a line for each
     // of these. Lessons meet lessons and make-up sessions to come; make-up sessions meet all of their date, exams too. Who met already

@@ -124,6 +124,13 @@ private slots:
         poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Haddad', 'Analyse')");
         poste.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`) VALUES ('Analyse', 1)");
         QVERIFY(poste.edition.Refus_En_Attente().join('\n').contains("Haddad"));
+
+        poste.Montrer("GL3");   // he teaches there already
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.seine.Poser_Matiere(0, "Optique");
+        poste.edition.Modifier({1, 1}, cellule);
+        QVERIFY(poste.edition.Changed());
+        QCOMPARE(poste.edition.Refus_En_Attente(), QStringList());
     }
 
     // What was free at the drop may have been taken meanwhile. A session in the way of the old one already is no news.
