@@ -466,9 +466,17 @@ QStringList Edition::Deja_Pris() const
                 de_la_semaine->Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, {0, Creneau::minuit}))
                 if (lecon.position == cle.position && !lecon.date.isValid())
                     apres = lecon;
+        // What the other one was before these edits, if they change it too.
+        const auto ancienne = [&](const Engagement& autre) {
+            const auto attente = semaine.a_ecrire.find({cle.table, autre.classe, cle.tranche, autre.position, cle.date});
+            if (autre.date.isValid() || attente == semaine.a_ecrire.end() || (rattrapage && !attente->second.avant))
+                return autre;
+            const Seine seine = attente->second.avant.value_or(Seine());
+            return Engagement{autre.classe, autre.position, seine.Horaire(), seine, alternance};
+        };
         const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
             const bool elle_meme = autre.position == cle.position && Base::Egaux(autre.classe, cle.classe);
-            if (!elle_meme && !avant.Gene(autre, qui, nom) && apres.Gene(autre, qui, nom))
+            if (!elle_meme && apres.Gene(autre, qui, nom) && !avant.Gene(ancienne(autre), qui, nom))
                 pris[Decrire(autre)] << Nom_Montre(contexte, qui, nom);
         };
         const Creneau horaire = apres.horaire.value_or(Creneau{});

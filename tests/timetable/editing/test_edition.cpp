@@ -161,6 +161,23 @@ private slots:
         QVERIFY(poste.Stockees().contains("GL2 Mardi2 Gestion"));
     }
 
+    // Both rows change: that the old one of a class differs from the new one of the other is no clash of old.
+    void Une_Seance_Commune_Qui_Se_Separe_Se_Dit()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        for (const char* classe : {"GL2", "GL3"})
+            poste.Poser(classe, "Lundi1", {"Analyse", "S 1", "Haddad"}, true);
+        poste.Montrer("GL2");
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.seine.Poser_Salle(0, "S 2");
+        QCOMPARE(poste.edition.Saisir({1, 1}, cellule, {"GL3"}), QString());
+        QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+        cellule.seine.Poser_Salle(0, "S 3");
+        poste.edition.Modifier({1, 1}, cellule);
+        QVERIFY(poste.edition.Deja_Pris().join('\n').contains("Haddad : GL3"));
+    }
+
     // A make-up session, too: by one of that date, a lesson, or an exam.
     void Dit_Qui_Est_Pris_Avant_Un_Rattrapage()
     {
