@@ -459,13 +459,10 @@ QStringList Edition::Deja_Pris() const
             const Seine ici = seine.value_or(Seine());
             return Engagement{cle.classe, cle.position, ici.Horaire(), ici, alternance};
         };
-        const Engagement avant = engager(ecriture.avant);
-        Engagement apres = engager(ecriture.seine);
-        if (rattrapage && !ecriture.seine)   // the lesson that was made up is back, without its room if it was missed
-            for (const Engagement& lecon :
-                de_la_semaine->Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, {0, Creneau::minuit}))
-                if (lecon.position == cle.position && !lecon.date.isValid())
-                    apres = lecon;
+        // A make-up session lies over the lesson of every week, which is back when that is erased.
+        const std::optional<Engagement> lecon = rattrapage ? de_la_semaine->Lecon_Du_Jour(cle.classe, cle.position) : std::nullopt;
+        const Engagement avant = ecriture.avant ? engager(ecriture.avant) : lecon.value_or(engager({}));
+        const Engagement apres = ecriture.seine ? engager(ecriture.seine) : lecon.value_or(engager({}));
         // What the other one was before these edits, if they change it too.
         const auto ancienne = [&](const Engagement& autre) {
             const auto attente = semaine.a_ecrire.find({cle.table, autre.classe, cle.tranche, autre.position, cle.date});

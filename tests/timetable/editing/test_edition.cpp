@@ -201,6 +201,30 @@ private slots:
             qPrintable(pris));
     }
 
+    // A teacher who has two classes at once every week has them on the day of a test, too.
+    void Un_Controle_Se_Tient_Comme_Sa_Lecon()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Poser("GL3", "Lundi1", {"Chimie", "S 1", "Haddad"});
+        poste.Poser("GL4", "Lundi1", {"Droit", "S 2", "Zouari"});
+        poste.Dater();
+        poste.Montrer("GL2");
+        const Cellule avant = poste.semaine[{1, 1}];
+        for (const char* salle : {"S 1", "S 2"}) {
+            Cellule controle = avant;
+            controle.RattrapageL = controle.Controlc = true;
+            controle.seine.Poser_Salle(0, salle);
+            const Verification verification = poste.conflits.Ouvrir(poste.vue, poste.semaine);
+            const Conflit conflit = verification.Verifier_Placement(verification.Preparer_Saisie({1, 1}, avant, controle, {}));
+            poste.edition.Modifier({1, 1}, controle);
+            const bool libre = salle == QString("S 1");
+            QVERIFY2(bool(conflit) != libre, qPrintable(conflit.Texte()));
+            QCOMPARE(poste.edition.Deja_Pris().join('\n').section(',', 0, 0), libre ? "" : "S 2 : GL4");
+        }
+    }
+
     // Haddad's lesson is made up by another one; he helps out elsewhere meanwhile, in his room.
     void Dit_Qui_Est_Pris_Quand_Un_Rattrapage_S_Efface()
     {
