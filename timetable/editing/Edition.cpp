@@ -186,7 +186,12 @@ QString Edition::Annoncer_Commune(const QString& salle, const QStringList& rejoi
         classes << vue.nom;
     if (!TablesSaisie(contexte.base).Trop_Petite(salle, classes + rejointes))
         return question;
-    return Traduit("%1 : %2").arg(Nom_Montre(contexte, Semestre::Salle, salle), Traduit("salle trop petite")) + '\n' + question;
+    return Dire_Trop_Petite(salle) + '\n' + question;
+}
+
+QString Edition::Dire_Trop_Petite(const QString& salle) const
+{
+    return Traduit("%1 : %2").arg(Nom_Montre(contexte, Semestre::Salle, salle), Traduit("salle trop petite"));
 }
 
 Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible)
@@ -430,16 +435,25 @@ QString Edition::Dire_Conflit(const Position& position, const QString& conflit) 
     return Traduit("%1 : %2").arg(Dire_Place(contexte, vue.nom, position), QString(conflit).replace('\n', ' '));
 }
 
-QStringList Edition::Refus_En_Attente() const
+QStringList Edition::Objections_En_Attente() const
 {
     const Verification verification = conflits.Ouvrir(vue, semaine);
-    QStringList trouves;
-    for (const auto& [cle, ecriture] : semaine.a_ecrire)
-        for (const QString& enseignant : ecriture.seine ? ecriture.seine->Enseignants() : QStringList())
+    const TablesSaisie tables(contexte.base);
+    QStringList trouvees;
+    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+        if (!ecriture.seine)
+            continue;
+        const Seine& seine = *ecriture.seine;
+        for (const QString& enseignant : seine.Enseignants())
             if (const QString refus = verification.Verifier_Refus(enseignant, cle.position);
                 !refus.isEmpty() && !(ecriture.avant && ecriture.avant->Nomme_Enseignant(enseignant)))
-                trouves << Dire_Conflit(cle.position, refus);
-    return trouves;
+                trouvees << Dire_Conflit(cle.position, refus);
+        const bool rejoint = Base::Egaux(cle.classe, vue.nom) && seine.Est_Commune() && !(ecriture.avant && ecriture.avant->Partage(seine));
+        if (const QStringList classes = rejoint ? verification.Tenantes(cle.position, seine) : QStringList();
+            !classes.isEmpty() && tables.Trop_Petite(seine.Salle(), classes + QStringList{cle.classe}))
+            trouvees << Dire_Conflit(cle.position, Dire_Trop_Petite(seine.Salle()));
+    }
+    return trouvees;
 }
 
 QStringList Edition::Deja_Pris() const

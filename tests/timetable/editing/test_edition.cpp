@@ -123,14 +123,33 @@ private slots:
         QVERIFY2(genes[0].contains("Haddad") && genes[0].contains("GL3"), qPrintable(genes[0]));
         poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Haddad', 'Analyse')");
         poste.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`) VALUES ('Analyse', 1)");
-        QVERIFY(poste.edition.Refus_En_Attente().join('\n').contains("Haddad"));
+        QVERIFY(poste.edition.Objections_En_Attente().join('\n').contains("Haddad"));
 
         poste.Montrer("GL3");   // he teaches there already
         Cellule cellule = poste.semaine[{1, 1}];
         cellule.seine.Poser_Matiere(0, "Optique");
         poste.edition.Modifier({1, 1}, cellule);
         QVERIFY(poste.edition.Changed());
-        QCOMPARE(poste.edition.Refus_En_Attente(), QStringList());
+        QCOMPARE(poste.edition.Objections_En_Attente(), QStringList());
+    }
+
+    // A copied lecture keeps its room.
+    void Une_Classe_Collee_Dans_Un_Cours_Commun_Doit_Y_Tenir()
+    {
+        for (const int places : {60, 90}) {
+            Banc banc;
+            PosteEdition poste(banc);
+            poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('GL2', 30), ('GL3', 30), ('GL4', 30)");
+            poste.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', ?)", {places});
+            for (const char* classe : {"GL2", "GL3"})
+                poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+            poste.Montrer("GL2");
+            const Cellule cours = poste.semaine[{1, 1}];
+            poste.Montrer("GL4");
+            poste.edition.Modifier({1, 1}, cours);
+            QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+            QCOMPARE(poste.edition.Objections_En_Attente().join('\n').contains("Amphi : salle trop petite"), places == 60);
+        }
     }
 
     // What was free at the drop may have been taken meanwhile. A session in the way of the old one already is no news.
