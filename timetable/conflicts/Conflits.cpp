@@ -22,6 +22,12 @@ std::vector<Engagement> Examens_De(const Contexte& contexte, const Semaine& sema
     return examens;
 }
 
+bool Est_La(const std::vector<SeanceDeDate>& datees, const QString& classe, const Position& position)
+{
+    return std::ranges::any_of(
+        datees, [&](const SeanceDeDate& datee) { return datee.position == position && Base::Egaux(datee.classe, classe); });
+}
+
 void Retenir(QString& message, const QString& trouve)
 {
     if (!trouve.isEmpty())
@@ -78,15 +84,11 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
         if (datee.position.jour == jour && datee.horaire && datee.horaire->Chevauche(creneau)
             && (!qui || SeancesPrevues::Nomme(datee.seine, datee.classe, *qui)))
             prises.push_back(datee);
-    const auto est_la = [](const std::vector<SeanceDeDate>& datees, const SeancesPrevues::Prise& prise) {
-        return std::ranges::any_of(
-            datees, [&](const SeanceDeDate& datee) { return datee.position == prise.position && Base::Egaux(datee.classe, prise.classe); });
-    };
     for (const SeancesPrevues::Prise& prise : seances.Occupations(qui, jour, creneau))
-        if (!est_la(rattrapages, prise)) {
+        if (!Est_La(rattrapages, prise.classe, prise.position)) {
             Engagement& lecon = prises.emplace_back(seances.Engager(prise));
             lecon.semaine = alternance;
-            for (int bloc = 0; bloc < Seine::blocs && est_la(absences, prise); ++bloc)
+            for (int bloc = 0; bloc < Seine::blocs && Est_La(absences, prise.classe, prise.position); ++bloc)
                 lecon.seine.Poser_Salle(bloc, {});
         }
     return prises;
@@ -113,10 +115,7 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Place
     const bool deja_la = placement.avant
         && (placement.avant->seine.Nomme_Enseignant(enseignant)
             || (placement.origine == placement.position && std::ranges::any_of(placement.compagnes, enseigne)));
-    // What is entered in the attendance mode stands over the lesson that he gives there every week.
-    const std::optional<Seine> lecon
-        = placement.saisie && vue.Mode_Rattrapage ? seances.Stockee(vue.nom, placement.position) : std::nullopt;
-    const bool exception = (placement.saisie && !refus_comptent) || (lecon && lecon->Nomme_Enseignant(enseignant));
+    const bool exception = placement.saisie && !refus_comptent;
     if (const QString refus = deja_la || exception ? QString() : Verifier_Refus(enseignant, placement.position); !refus.isEmpty())
         return refus;
     const QString classe = Prise_Par(Semestre::Enseignant, enseignant, placement);
@@ -276,9 +275,22 @@ Placement Verification::Preparer_Saisie(
     const QStringList tenantes = Tenantes(position, avant.seine) + Tenantes(position, apres.seine);
     for (const QString& classe : communes)
         (Contient(tenantes, classe) ? placement.classes : placement.nouvelles) << classe;
-    if (!vue.Mode_Rattrapage && !avant.Vide())
+    if (vue.Mode_Rattrapage)
+        placement.avant = Lecon_Du_Jour(vue.nom, position);   // it stands over that
+    else if (!avant.Vide())
         placement.avant = Engagement{vue.nom, position, avant.Horaire(), avant.seine};
     return placement;
+}
+
+std::optional<Engagement> Verification::Lecon_Du_Jour(const QString& classe, const Position& position) const
+{
+    std::optional<Seine> seine = seances.Stockee(classe, position);
+    if (!seine)
+        return {};
+    if (Est_La(absences, classe, position))
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            seine->Poser_Salle(bloc, {});
+    return Engagement{classe, position, seine->Horaire(), *seine, alternance};
 }
 
 std::vector<SeanceDeClasse> Verification::Compagnes(const Position& position, const Cellule& cellule) const

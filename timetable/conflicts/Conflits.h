@@ -90,6 +90,8 @@ public:
     QStringList Tenantes(const Position& position, const Seine& seine) const;
     // The weekly session of a class at a place, pending or stored.
     std::optional<Seine> Presente(const QString& classe, const Position& position) const;
+    // In the attendance mode: the lesson that a class has there every week, without its room if it was missed on that date.
+    std::optional<Engagement> Lecon_Du_Jour(const QString& classe, const Position& position) const;
     // What is stored at a place that no edit has touched yet.
     std::optional<Seine> Stockee(const Ecriture::Cle& cle) const;
 

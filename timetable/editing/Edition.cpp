@@ -186,7 +186,12 @@ QString Edition::Annoncer_Commune(const QString& salle, const QStringList& rejoi
         classes << vue.nom;
     if (!TablesSaisie(contexte.base).Trop_Petite(salle, classes + rejointes))
         return question;
-    return Traduit("%1 : %2").arg(Nom_Montre(contexte, Semestre::Salle, salle), Traduit("salle trop petite")) + '\n' + question;
+    return Dire_Trop_Petite(salle) + '\n' + question;
+}
+
+QString Edition::Dire_Trop_Petite(const QString& salle) const
+{
+    return Traduit("%1 : %2").arg(Nom_Montre(contexte, Semestre::Salle, salle), Traduit("salle trop petite"));
 }
 
 Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible)
@@ -430,15 +435,25 @@ QString Edition::Dire_Conflit(const Position& position, const QString& conflit) 
     return Traduit("%1 : %2").arg(Dire_Place(contexte, vue.nom, position), QString(conflit).replace('\n', ' '));
 }
 
-QStringList Edition::Refus_En_Attente() const
+QStringList Edition::Objections_En_Attente() const
 {
     const Verification verification = conflits.Ouvrir(vue, semaine);
-    QStringList trouves;
-    for (const auto& [cle, ecriture] : semaine.a_ecrire)
-        for (const QString& enseignant : ecriture.seine ? ecriture.seine->Enseignants() : QStringList())
-            if (const QString refus = verification.Verifier_Refus(enseignant, cle.position); !refus.isEmpty())
-                trouves << Dire_Conflit(cle.position, refus);
-    return trouves;
+    const TablesSaisie tables(contexte.base);
+    QStringList trouvees;
+    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+        if (!ecriture.seine)
+            continue;
+        const Seine& seine = *ecriture.seine;
+        for (const QString& enseignant : seine.Enseignants())
+            if (const QString refus = verification.Verifier_Refus(enseignant, cle.position);
+                !refus.isEmpty() && !(ecriture.avant && ecriture.avant->Nomme_Enseignant(enseignant)))
+                trouvees << Dire_Conflit(cle.position, refus);
+        const bool rejoint = Base::Egaux(cle.classe, vue.nom) && seine.Est_Commune() && !(ecriture.avant && ecriture.avant->Partage(seine));
+        if (const QStringList classes = rejoint ? verification.Tenantes(cle.position, seine) : QStringList();
+            !classes.isEmpty() && tables.Trop_Petite(seine.Salle(), classes + QStringList{cle.classe}))
+            trouvees << Dire_Conflit(cle.position, Dire_Trop_Petite(seine.Salle()));
+    }
+    return trouvees;
 }
 
 QStringList Edition::Deja_Pris() const
@@ -458,16 +473,21 @@ QStringList Edition::Deja_Pris() const
             const Seine ici = seine.value_or(Seine());
             return Engagement{cle.classe, cle.position, ici.Horaire(), ici, alternance};
         };
-        const Engagement avant = engager(ecriture.avant);
-        Engagement apres = engager(ecriture.seine);
-        if (rattrapage && !ecriture.seine)   // the lesson that was made up is back, without its room if it was missed
-            for (const Engagement& lecon :
-                de_la_semaine->Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, {0, Creneau::minuit}))
-                if (lecon.position == cle.position && !lecon.date.isValid())
-                    apres = lecon;
+        // A make-up session lies over the lesson of every week, which is back when that is erased.
+        const std::optional<Engagement> lecon = rattrapage ? de_la_semaine->Lecon_Du_Jour(cle.classe, cle.position) : std::nullopt;
+        const Engagement avant = ecriture.avant ? engager(ecriture.avant) : lecon.value_or(engager({}));
+        const Engagement apres = ecriture.seine ? engager(ecriture.seine) : lecon.value_or(engager({}));
+        // What the other one was before these edits, if they change it too.
+        const auto ancienne = [&](const Engagement& autre) {
+            const auto attente = semaine.a_ecrire.find({cle.table, autre.classe, cle.tranche, autre.position, cle.date});
+            if (autre.date.isValid() || attente == semaine.a_ecrire.end() || (rattrapage && !attente->second.avant))
+                return autre;
+            const Seine seine = attente->second.avant.value_or(Seine());
+            return Engagement{autre.classe, autre.position, seine.Horaire(), seine, alternance};
+        };
         const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
             const bool elle_meme = autre.position == cle.position && Base::Egaux(autre.classe, cle.classe);
-            if (!elle_meme && !avant.Gene(autre, qui, nom) && apres.Gene(autre, qui, nom))
+            if (!elle_meme && apres.Gene(autre, qui, nom) && !avant.Gene(ancienne(autre), qui, nom))
                 pris[Decrire(autre)] << Nom_Montre(contexte, qui, nom);
         };
         const Creneau horaire = apres.horaire.value_or(Creneau{});

@@ -42,8 +42,9 @@ public:
     void Effacer(const Position& position, bool toutes = false);
     // Their sessions start with their rows, with all their classes. Gives the conflicts that keep some where they are.
     QStringList Aligner(const std::vector<Position>& places);
-    // Whose refusals and pedagogical days the edits pass over: a paste does not ask first.
-    QStringList Refus_En_Attente() const;
+    // A paste does not ask first: whose refusals and pedagogical days the edits pass over, and which rooms are too small for a common
+    // session that one more class joins. Who was there already is no news.
+    QStringList Objections_En_Attente() const;
     // Whom the sessions that wait to be stored would book twice, with one that another station may have stored meanwhile: a line for each
     // of these. Lessons meet lessons and make-up sessions to come; make-up sessions meet all of their date, exams too. Who met already
     // is no news.
@@ -78,6 +79,7 @@ private:
     };
 
     QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const;
+    QString Dire_Trop_Petite(const QString& salle) const;
     QString Changer_Horaire(const Position& position, const Creneau& horaire);
     QString Dire_Conflit(const Position& position, const QString& conflit) const;
     QString Decrire(const Engagement& seance) const;

@@ -324,7 +324,7 @@ void ActesSeances::Paste_Copie()
         edition.Modifier(place, collee);
     }
     Montrer(edition.Changed());
-    if (const QStringList genes = edition.Deja_Pris() + edition.Refus_En_Attente(); !genes.isEmpty())
+    if (const QStringList genes = edition.Deja_Pris() + edition.Objections_En_Attente(); !genes.isEmpty())
         Messages::Avertir(&fenetre, Messages::Avec_Liste(Traduit("Ces séances en gênent d'autres. Corrigez-les avant de valider :"), genes),
             Traduit("Attention"));
 }

@@ -50,6 +50,17 @@ void Mettre(Registre& registre, const Cle& cle, const std::optional<Epreuve>& ep
         registre.erase(cle);
 }
 
+// By the minutes of the plain rows: each has one supervisor and one room.
+bool Pris_Deux_Fois(const Base& base)
+{
+    return !base.Lire("WITH e AS (SELECT *, rowid AS n, substr(Debut, 1, 2) * 60 + substr(Debut, 4, 2) AS de FROM EXAMEN), "
+                      "p AS (SELECT a.Classe=b.Classe AS classe, a.Salle=b.Salle AS salle, a.Enseignant1=b.Enseignant1 AS qui, "
+                      "  a.Commune AND b.Commune AND a.Matière=b.Matière AND a.de=b.de AS ensemble FROM e a JOIN e b "
+                      "  ON a.n<b.n AND a.Jour=b.Jour AND a.de<b.de+b.Durée AND b.de<a.de+a.Durée) "
+                      "SELECT 1 FROM p WHERE classe OR (salle AND NOT ensemble) OR (qui AND NOT (ensemble AND salle))")
+                .Vide();
+}
+
 class Secretaire
 {
 public:
@@ -315,6 +326,59 @@ private slots:
         }
         QCOMPARE(Stockes(base).filter("Ailleurs"), (QStringList{"B Lundi2 Ailleurs", "A Lundi1 Ailleurs"}));
         QVERIFY(une.deplaces > 20 && une.enregistres > 20 && une.refuses + autre.refuses > 0);   // the run has met what it is about
+    }
+
+    // Nobody insists. "Valider" asks when another station was faster, and only then; the answer may take its time.
+    void Personne_N_Est_A_Deux_Examens_Sans_Question()
+    {
+        const Banc banc;
+        Base base("DSN=MonBrox");
+        std::mt19937 hasard(2);
+        const auto tirer = [&](qsizetype nombre) { return int(hasard() % unsigned(nombre)); };
+        const auto un = [&](const QStringList& noms) { return noms[tirer(noms.size())]; };
+        const QStringList places{"Lundi1", "Lundi2", "Lundi3", "Mardi1", "Mardi2", "Mardi3"};
+        struct Station : PosteExamens
+        {
+            using PosteExamens::PosteExamens;
+            QStringList question;
+        } stations[]{Station(banc), Station(banc)};
+        for (Station& poste : stations)
+            poste.contexte.base.Ecrire("PRAGMA synchronous=OFF");
+        int questions = 0, enregistres = 0;
+        for (int acte = 0; acte < 2000; ++acte) {
+            Station& poste = stations[tirer(2)];
+            const QString place = un(places);
+            if (const int sort = tirer(10); sort < 5 && poste.question.isEmpty()) {
+                poste.Saisir(place, [&](Saisie& s) {
+                    s.matiere = QStringLiteral("M%1").arg(tirer(4));
+                    s.commune = tirer(2) == 0;
+                    s.duree = un({"60", "90", "180"});
+                    s.surveillants[0] = un(enseignants);
+                    s.salles[0] = un(salles);
+                });
+            } else if (sort < 7 && poste.question.isEmpty()) {
+                poste.Deplacer(un(places), place);
+            } else {
+                try {
+                    const QStringList admis = std::exchange(poste.question, {});
+                    poste.question = poste.edition.Enregistrer(admis);
+                    questions += !poste.question.isEmpty();
+                    if (!poste.question.isEmpty() && tirer(2))
+                        continue;   // he reads
+                    const bool demande = !poste.question.isEmpty();
+                    if (demande)
+                        QCOMPARE(poste.edition.Enregistrer(std::exchange(poste.question, {})), QStringList());
+                    if (demande || admis.isEmpty())   // else the other station may have made room meanwhile
+                        QCOMPARE(Pris_Deux_Fois(base), demande);
+                    if (demande || !admis.isEmpty())
+                        base.Ecrire("DELETE FROM EXAMEN");
+                    ++enregistres;
+                } catch (const Erreur&) {   // another station has changed the place
+                }
+                poste.Montrer(Vue::Classe, un(classes));
+            }
+        }
+        QVERIFY2(questions > 5 && enregistres > 200, qPrintable(QStringLiteral("%1 %2").arg(questions).arg(enregistres)));
     }
 };
 

@@ -284,10 +284,10 @@ private:
         return {};
     }
 
-    // One session in different weeks for two classes.
+    // One common session in different weeks for two classes.
     static bool Se_Separent(const Seine& a, const Seine& b)
     {
-        return std::ranges::any_of(Partage::Parties(a), [&](const Seine::Bloc& partie) {
+        return a.Est_Commune() && b.Est_Commune() && std::ranges::any_of(Partage::Parties(a), [&](const Seine::Bloc& partie) {
             return std::ranges::count(Partage::Parties(b), partie) > 0
                 && Partage::Semaines_De(a, partie) != Partage::Semaines_De(b, partie);
         });

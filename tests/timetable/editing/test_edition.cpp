@@ -123,7 +123,33 @@ private slots:
         QVERIFY2(genes[0].contains("Haddad") && genes[0].contains("GL3"), qPrintable(genes[0]));
         poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Haddad', 'Analyse')");
         poste.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`) VALUES ('Analyse', 1)");
-        QVERIFY(poste.edition.Refus_En_Attente().join('\n').contains("Haddad"));
+        QVERIFY(poste.edition.Objections_En_Attente().join('\n').contains("Haddad"));
+
+        poste.Montrer("GL3");   // he teaches there already
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.seine.Poser_Matiere(0, "Optique");
+        poste.edition.Modifier({1, 1}, cellule);
+        QVERIFY(poste.edition.Changed());
+        QCOMPARE(poste.edition.Objections_En_Attente(), QStringList());
+    }
+
+    // A copied lecture keeps its room.
+    void Une_Classe_Collee_Dans_Un_Cours_Commun_Doit_Y_Tenir()
+    {
+        for (const int places : {60, 90}) {
+            Banc banc;
+            PosteEdition poste(banc);
+            poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('GL2', 30), ('GL3', 30), ('GL4', 30)");
+            poste.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', ?)", {places});
+            for (const char* classe : {"GL2", "GL3"})
+                poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+            poste.Montrer("GL2");
+            const Cellule cours = poste.semaine[{1, 1}];
+            poste.Montrer("GL4");
+            poste.edition.Modifier({1, 1}, cours);
+            QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+            QCOMPARE(poste.edition.Objections_En_Attente().join('\n').contains("Amphi : salle trop petite"), places == 60);
+        }
     }
 
     // What was free at the drop may have been taken meanwhile. A session in the way of the old one already is no news.
@@ -154,6 +180,23 @@ private slots:
         QVERIFY(poste.Stockees().contains("GL2 Mardi2 Gestion"));
     }
 
+    // Both rows change: that the old one of a class differs from the new one of the other is no clash of old.
+    void Une_Seance_Commune_Qui_Se_Separe_Se_Dit()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        for (const char* classe : {"GL2", "GL3"})
+            poste.Poser(classe, "Lundi1", {"Analyse", "S 1", "Haddad"}, true);
+        poste.Montrer("GL2");
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.seine.Poser_Salle(0, "S 2");
+        QCOMPARE(poste.edition.Saisir({1, 1}, cellule, {"GL3"}), QString());
+        QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+        cellule.seine.Poser_Salle(0, "S 3");
+        poste.edition.Modifier({1, 1}, cellule);
+        QVERIFY(poste.edition.Deja_Pris().join('\n').contains("Haddad : GL3"));
+    }
+
     // A make-up session, too: by one of that date, a lesson, or an exam.
     void Dit_Qui_Est_Pris_Avant_Un_Rattrapage()
     {
@@ -175,6 +218,30 @@ private slots:
         const QString pris = poste.edition.Deja_Pris().join('\n');
         QVERIFY2(pris.count('\n') == 2 && pris.contains("Haddad : GL3") && pris.contains("S 1 : GL4") && pris.contains("S 1 : GL5"),
             qPrintable(pris));
+    }
+
+    // A teacher who has two classes at once every week has them on the day of a test, too.
+    void Un_Controle_Se_Tient_Comme_Sa_Lecon()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Poser("GL3", "Lundi1", {"Chimie", "S 1", "Haddad"});
+        poste.Poser("GL4", "Lundi1", {"Droit", "S 2", "Zouari"});
+        poste.Dater();
+        poste.Montrer("GL2");
+        const Cellule avant = poste.semaine[{1, 1}];
+        for (const char* salle : {"S 1", "S 2"}) {
+            Cellule controle = avant;
+            controle.RattrapageL = controle.Controlc = true;
+            controle.seine.Poser_Salle(0, salle);
+            const Verification verification = poste.conflits.Ouvrir(poste.vue, poste.semaine);
+            const Conflit conflit = verification.Verifier_Placement(verification.Preparer_Saisie({1, 1}, avant, controle, {}));
+            poste.edition.Modifier({1, 1}, controle);
+            const bool libre = salle == QString("S 1");
+            QVERIFY2(bool(conflit) != libre, qPrintable(conflit.Texte()));
+            QCOMPARE(poste.edition.Deja_Pris().join('\n').section(',', 0, 0), libre ? "" : "S 2 : GL4");
+        }
     }
 
     // Haddad's lesson is made up by another one; he helps out elsewhere meanwhile, in his room.
