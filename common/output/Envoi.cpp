@@ -26,7 +26,8 @@ QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, const QString& eche
 {
     static bool decline = false;
     const bool voulu = echec.startsWith(Traduit("Le serveur de courrier refuse le compte ou le mot de passe")) || echec.contains(" 530 ")
-        || (serveur.en_clair_admis && echec.startsWith(Traduit("Le serveur de courrier ne répond pas")));
+        || (serveur.en_clair_admis && serveur.adresse != QStringView(Cles::Mail_Smtp.defaut)   // or nobody has named a server yet
+            && echec.startsWith(Traduit("Le serveur de courrier ne répond pas")));
     if (!voulu || decline || !Demander_Mot_De_Passe)
         return {};
     const QString mot = Demander_Mot_De_Passe(serveur.utilisateur);

@@ -8,16 +8,12 @@
 #include <QLineEdit>
 #include <QSignalBlocker>
 
-namespace
-{
-// As its label calls it: the column's own name is French, and several lists have a "Nom".
 QString Nom_Du_Champ(const QWidget* controle, const QString& colonne)
 {
     for (const QLabel* etiquette : controle->window()->findChildren<QLabel*>())
         if (etiquette->buddy() == controle)
             return etiquette->text().remove(':').simplified();
     return colonne;
-}
 }
 
 Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur, const QString& tri)

@@ -58,3 +58,6 @@ private:
     bool refusee = false;                        // the last act was
     std::vector<Fiche*> entrainees;
 };
+
+// A field as its label calls it: the column's own name is French, and several lists have a "Nom".
+QString Nom_Du_Champ(const QWidget* controle, const QString& colonne);

@@ -260,7 +260,10 @@ void XSaisie::Valider()
     if (!Relever_Partantes() || (!Ecrite().Vide() && Seance_Occupee()))
         return;
     cellule = Ecrite();
-    if (!cellule.Vide() && saisie.Type_Seance == 0)
+    // Week B has the type of week A, or else its own.
+    const bool en_semaine_a = std::any_of(saisie.parties.begin(), saisie.parties.begin() + Seine::premier_bloc_B,
+        [](const Seine::Bloc& partie) { return !partie.matiere.isEmpty(); });
+    if (!cellule.Vide() && saisie.Type_Seance == 0 && (en_semaine_a || saisie.Type_SeanceB == 0))
         Afficher_Message(Traduit("Cette séance n'a pas de type : aucune charge ne la compte."));
     accept();
 }

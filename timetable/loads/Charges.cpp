@@ -24,7 +24,7 @@ OptionsCharge Lire_Options(const Contexte& contexte)
 
 std::array<double, 3> Lire_Zones(const Base& base)
 {
-    std::array<double, 3> coefficients{};
+    std::array<double, 3> coefficients{1, 1, 1};   // who has no zone is in the first one, which the school may have deleted
     for (const Ligne& ligne : base.Lire("SELECT `ref`, `coefficient` FROM `zone` WHERE `ref` BETWEEN 1 AND 3"))
         coefficients[size_t(ligne.Entier(0) - 1)] = ligne.Reel(1);
     return coefficients;

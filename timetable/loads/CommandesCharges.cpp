@@ -3,6 +3,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/output/Tirages.h"
 #include "common/run/Numerotes.h"
+#include "common/school/CalculCharges.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -77,10 +78,26 @@ void CommandesCharges::Ouvrir()
     Combo5->setVisible(droit);
     Tens->setVisible(droit);
     reglages->setVisible(droit);
-    if (droit)
+    if (droit) {
+        Partager_Choix();
         reglages->Montrer_Options();
+    }
     Remplir_Enseignants();
     Proposer_Enseignant_Montre();
+}
+
+// Until the timetable tells how loads are counted, each station follows its own choices. Whoever may make them is asked once.
+void CommandesCharges::Partager_Choix()
+{
+    constexpr QStringView gardes = u"Charges_Gardees";   // by timetable: the user has declined
+    const CalculCharges siens = CalculCharges::Lire(contexte.base, contexte.reglages);
+    if (siens == CalculCharges::Lire(contexte.base, Reglages("Neuf")) || !contexte.reglages.Lire(gardes, contexte.Nom_Base).isEmpty())
+        return;
+    if (Messages::Demander(
+            &pupitre.fenetre, Traduit("Ce poste compte les heures sup. à sa façon (méthode %1). Toute l'école aussi ?").arg(siens.Methode)))
+        siens.Enregistrer(contexte.base);
+    else
+        contexte.reglages.Ecrire(gardes, contexte.Nom_Base, "True");
 }
 
 // The documents that are asked for next are those of the teacher whose name heads the window.

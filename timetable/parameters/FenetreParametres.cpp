@@ -294,6 +294,7 @@ void Emploi::Lier(QLineEdit* champ, const Cles::Texte& cle)
     champ->setCursorPosition(0);
     Surveiller(champ);
     reglages.push_back({[=] { return champ->text(); }, [=, this] { contexte.reglages.Ecrire(cle, champ->text()); }});
+    Comparer(champ, cle.section, cle.nom);
 }
 
 void Emploi::Lier(QLineEdit* champ, const Cle<int>& cle)
@@ -301,6 +302,7 @@ void Emploi::Lier(QLineEdit* champ, const Cle<int>& cle)
     champ->setText(QString::number(contexte.reglages.Lire(cle)));
     Surveiller(champ);
     reglages.push_back({[=] { return champ->text(); }, [=, this] { contexte.reglages.Ecrire(cle, Nombres::Entier(champ->text())); }});
+    Comparer(champ, cle.section, cle.nom);
 }
 
 void Emploi::Lier(QAbstractButton* choix, const Cle<bool>& cle)
@@ -310,6 +312,18 @@ void Emploi::Lier(QAbstractButton* choix, const Cle<bool>& cle)
         {[=] { return QString::number(choix->isChecked()); }, [=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); }});
     // After those that act at once have been stored.
     Relier(choix, &QAbstractButton::clicked, this, [=, this] { retouchee |= choix->isChecked() != contexte.reglages.Lire(cle); });
+}
+
+// What another station has stored there meanwhile is told before it is replaced.
+void Emploi::Comparer(const QLineEdit* champ, const char16_t* section, const char16_t* nom)
+{
+    const auto stocke = [=, this] { return contexte.reglages.Lire(section, nom); };
+    reglages.back().verifier = [=, vu = stocke()](const QString& lu) mutable {
+        const QString autre = stocke();
+        if (std::exchange(vu, autre) != autre && autre != lu && autre != champ->text())
+            throw ErreurChamp(Nom_Du_Champ(champ, QString::fromUtf16(nom)),
+                Traduit("un autre poste y a mis « %1 ». Enregistrez encore pour garder votre texte.").arg(autre));
+    };
 }
 
 // Until the timetable tells them, the school's settings are each station's own. Where some were changed here, they become those of all.
@@ -429,8 +443,11 @@ void Emploi::Ecrire_Reglages()
         contexte.reglages.Ecrire(Cles::Seance_AM, horaires->Debut_Apres_Midi());
     contexte.reglages.Ecrire(Cles::FirstDay, Nombres::Entier(TxtFirstD->text()));
     for (const Reglage& reglage : reglages)
-        if (reglage.montre() != reglage.lu)   // what another station has chosen since stays
+        if (reglage.montre() != reglage.lu) {   // what another station has chosen since stays
+            if (reglage.verifier)
+                reglage.verifier(reglage.lu);
             reglage.ecrire();
+        }
 }
 
 // The sessions of that day are out of sight from now on.

@@ -41,6 +41,7 @@ private:
     void Lier(QLineEdit* champ, const Cle<int>& cle);
     void Lier(QAbstractButton* choix, const Cle<bool>& cle);
 
+    void Comparer(const QLineEdit* champ, const char16_t* section, const char16_t* nom);
     void Partager_Reglages();
     void Surveiller(QLineEdit* champ);
     bool En_Saisie() const;
@@ -63,6 +64,7 @@ private:
         std::function<QString()> montre;
         std::function<void()> ecrire;
         QString lu = {};   // as it is stored
+        std::function<void(const QString& lu)> verifier = {};
     };
     std::vector<Reglage> reglages;
     bool retouchee = false;   // a setting waits for "Valider"

@@ -102,6 +102,14 @@ private slots:
         Taper("CbMat", "chi");
         Cliquer("KiflaXP1");
         QVERIFY(Avis().contains("pas de type"));
+
+        // In week B only, with the type of that week.
+        poste->semaine[{1, 2}].seine = Seance_De("10/20", {{" ", "", ""}, {"Chimie", "Amphi", "Khelifi"}}, "09:45");
+        poste->semaine[{1, 2}].seine.Poser_Type_B(3);
+        Afficher_Message("rien");
+        Ouvrir();
+        Cliquer("KiflaXP1");
+        QCOMPARE(Avis(), "rien");
     }
 
     // Chosen by its Arabic letters, stored under its name.

@@ -61,6 +61,21 @@ private slots:
         QVERIFY(!g.Trouver("Frm_Charge")->isVisible() && !g.Trouver("Frame8")->isVisible());
     }
 
+    // A file of an older version doesn't tell how loads are counted, and this station has done it by another method than the others.
+    void Demande_Une_Fois_Si_Sa_Methode_Vaut_Pour_Tous()
+    {
+        for (const auto& [reponse, methodes] : {std::pair{QMessageBox::No, 0}, {QMessageBox::Yes, 1}}) {
+            Guichet g;
+            g.contexte.base.Ecrire("UPDATE `Etablissement` SET `Methode`=NULL");
+            Reglages().Ecrire(Cles::Methode, 3);
+            QVERIFY(Message([&] { g.Ouvrir_Statistiques(1); }, reponse).contains("(méthode 3)"));
+            QCOMPARE(g.Compter("Etablissement", "Methode=3"), methodes);
+            for (int fois = 0; fois < 2; ++fois)
+                g.Cliquer("Statis");
+            QCOMPARE(g.Trouver("Combo8")->property("currentIndex").toInt(), 2);
+        }
+    }
+
     void Figure_Sur_La_Page()
     {
         Guichet g;

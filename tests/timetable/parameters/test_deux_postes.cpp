@@ -89,6 +89,11 @@ private slots:
         Cliquer(&*parametres, "Command3");
         QCOMPARE(la_bas.reglages.Lire(Cles::Titre(Cles::Directeur, Langue::Francais)), "Le doyen");
         QCOMPARE(ici.reglages.Lire(Cles::Nbr_Semaines), 15);
+        Remplir(&*parametres, "Nbr_SemainesT", "17");
+        QVERIFY(Message([&] { Cliquer(&*parametres, "Command3"); }).contains("Semaines : un autre poste y a mis « 15 »"));
+        QCOMPARE(ici.reglages.Lire(Cles::Nbr_Semaines), 15);
+        Cliquer(&*parametres, "Command3");
+        QCOMPARE(la_bas.reglages.Lire(Cles::Nbr_Semaines), 17);
     }
 
     // The server and the account are the school's; a station without the password asks for it.
