@@ -110,7 +110,7 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
     };
     std::map<int, double> parts;
     std::vector<Suite> suites;
-    double longue = 0;   // days of the longest
+    double limite = 0;
     for (const Tranche& t : tranches) {
         if (t.Est_Ramadan())
             continue;
@@ -118,28 +118,22 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
         const double jours = double(t.Debut.daysTo(t.Fin)) + 1;
         if (t.Debut.isValid() && t.Fin.isValid() && jours > 0)
             suites.push_back({t.Debut, t.Fin, jours, {{t.Ident, jours}}});
-        longue = std::max(longue, jours);
+        limite = std::max(limite, jours * 1.1);
     }
     std::ranges::sort(suites, {}, &Suite::debut);
-    // Where the longer of two semesters was cut, its periods are together longer than the other: they follow from one day to the next.
-    const auto assez_courte = [&](const Suite* suite) {
-        const bool suivie = suites.size() > 2 && suite[0].fin.addDays(1) == suite[1].debut;
-        const double marge = !suivie ? 1.1 : std::max(suite[0].jours, suite[1].jours) < longue ? 1.5 : 1.2;
-        return suite[0].jours + suite[1].jours <= longue * marge;
-    };
     // Those that follow most closely are joined first: a few days cut off may be short enough for both neighbours.
     const auto ordre = [](const Suite* suite) { return std::pair(suite[0].fin.daysTo(suite[1].debut), suite[0].jours + suite[1].jours); };
     for (;;) {
         Suite* choisie = nullptr;
         for (size_t rang = 1; rang < suites.size(); ++rang)
-            if (Suite* suite = &suites[rang - 1]; assez_courte(suite) && (!choisie || ordre(suite) < ordre(choisie)))
+            if (Suite* suite = &suites[rang - 1]; ordre(suite).second <= limite && (!choisie || ordre(suite) < ordre(choisie)))
                 choisie = suite;
         if (!choisie)
             break;
         choisie->fin = choisie[1].fin;
         choisie->jours += choisie[1].jours;
         choisie->periodes.merge(choisie[1].periodes);
-        longue = std::max(longue, choisie->jours);   // where each semester was cut, none of the periods is a whole one
+        limite = std::max(limite, choisie->jours * 1.1);   // where each semester was cut, none of the periods is a whole one
         suites.erase(suites.begin() + (choisie - suites.data()) + 1);
     }
     for (const Suite& suite : suites)
