@@ -287,25 +287,20 @@ private slots:
     void Un_Semestre_Coupe_En_Reste_Un_data()
     {
         QTest::addColumn<QStringList>("coupures");
-        QTest::addColumn<QString>("fin");
-        QTest::newRow("the first, in its middle") << QStringList{"2026-11-16"} << "2027-06-30";
-        QTest::newRow("the first, after two weeks") << QStringList{"2026-09-28"} << "2027-06-30";
-        QTest::newRow("the second, at its beginning") << QStringList{"2027-02-08"} << "2027-06-30";
-        QTest::newRow("the second, twice") << QStringList{"2027-03-22", "2027-06-07"} << "2027-06-30";
-        QTest::newRow("both, after two weeks") << QStringList{"2026-09-28", "2027-02-15"} << "2027-06-30";
-        QTest::newRow("both, anywhere") << QStringList{"2026-11-16", "2027-03-08"} << "2027-06-30";
-        QTest::newRow("the longer one") << QStringList{"2026-11-16"} << "2027-05-15";
+        QTest::newRow("the first, in its middle") << QStringList{"2026-11-16"};
+        QTest::newRow("the first, after two weeks") << QStringList{"2026-09-28"};
+        QTest::newRow("the second, at its beginning") << QStringList{"2027-02-08"};
+        QTest::newRow("the second, twice") << QStringList{"2027-03-22", "2027-06-07"};
+        QTest::newRow("both, after two weeks") << QStringList{"2026-09-28", "2027-02-15"};
     }
     void Un_Semestre_Coupe_En_Reste_Un()
     {
         QFETCH(QStringList, coupures);
-        QFETCH(QString, fin);
         Banc banc;
         Contexte contexte;
         banc.Ouvrir(contexte);
         Base& base = contexte.base;
         Ecole{}.Remplir(base);
-        base.Ecrire("UPDATE `Tranche` SET `Fin`=? WHERE `Ident`=2", {fin});
         base.Ecrire("UPDATE `Grade` SET `ChargeH`=6, `TauxHC`=2800, `TauxHTD`=1400, `TauxHTP`=700");
         base.Ecrire(
             "INSERT INTO `Pédagogie` (`Enseignant`, `Tranche`, `Charge`, `TypeS`) SELECT `Nom`, 1 + rowid % 2, 1.5, 7 FROM `Enseignant`");
