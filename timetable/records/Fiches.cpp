@@ -155,7 +155,8 @@ int Fiches::Nombre_Saisies() const
 void Fiches::Annuler()
 {
     Oublier();
-    etat = Parcours;
+    if (std::exchange(etat, Parcours) != Ajout)
+        return;
     const int retour = table.Trouver(signet);
     rang = retour >= 0 ? retour : Nombre() ? 0 : -1;
 }

@@ -65,7 +65,7 @@ private:
     QString departement;
     Etat etat = Parcours;
     int rang = -1;
-    qint64 signet = 0;   // record to which "Annuler" returns
+    qint64 signet = 0;   // record to which "Annuler" returns from a new one
     TableLue::Saisie saisie;
     TableLue::Saisie proposee;   // what a new record begins with
 };

@@ -118,10 +118,17 @@ void Fiche::Charger_Coefficient(const Base& base, int numero)
     classee = false;
 }
 
-void Fiche::Rafraichir(const Base& base)
+QStringList Fiche::Rafraichir(const Base& base)
 {
-    if (Nb_Modifiees() == 0)
-        Charger_Notes(base);
+    if (Nb_Modifiees() > 0)
+        return {};
+    const std::vector<Eleve> avant = eleves;
+    Charger_Notes(base);
+    QStringList partis;
+    for (const Eleve& eleve : avant)
+        if (std::ranges::none_of(eleves, [&](const Eleve& autre) { return autre.etudiant.code == eleve.etudiant.code; }))
+            partis << eleve.etudiant.nom;
+    return partis;
 }
 
 void Fiche::Reclasser()

@@ -39,8 +39,8 @@ public:
     Fiche(const Base& base, QString classe, Periode periode, Cours cours);
 
     void Charger_Coefficient(const Base& base, int numero);   // what was typed stays. Erreur when there is no such set
-    // Takes over what other stations have stored, unless something typed waits: the save will then compare.
-    void Rafraichir(const Base& base);
+    // Takes over what other stations have stored, unless something typed waits: the save will then compare. Gives who has left the class.
+    QStringList Rafraichir(const Base& base);
 
     void Noter(size_t eleve, size_t epreuve, const Note& note) { eleves[eleve].marques[epreuve] = note; }
     void Apprecier(size_t eleve, const QString& phrase) { eleves[eleve].appreciation = phrase; }

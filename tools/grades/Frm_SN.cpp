@@ -39,12 +39,15 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     A_Chaque_Activation(this, [this] {
         if (Grid1->En_Saisie())
             return;
+        QStringList partis;
         try {
-            fiche.Rafraichir(this->contexte.base);
+            partis = fiche.Rafraichir(this->contexte.base);
         } catch (const Erreur& erreur) {
             return Afficher_Message(erreur.Texte());   // a box would activate this window again
         }
         Montrer_Cellules();
+        if (!partis.isEmpty())   // other students have come into their rows, also under the click that woke the window: it goes nowhere
+            Messages::Avertir(this, Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), partis));
     });
 }
 

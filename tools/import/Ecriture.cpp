@@ -247,7 +247,7 @@ public:
     {
         if (!identite.empty())
             for (const Rangee& stockee : cible.Relire())
-                stockees.insert(Identifier([&](int c) { return stockee.champs[c]; }));
+                ++stockees[Identifier([&](int c) { return stockee.champs[c]; })];
         if (cle >= 0)
             for (const Ligne& ligne : base.Lire(
                      QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cible.Colonnes()[size_t(cle)].nom), Base::Nom(cible.Nom_Table()))))
@@ -323,14 +323,14 @@ private:
         return identifiee;
     }
 
-    // A list that comes a second time. What it holds twice itself is meant so.
-    void Exiger_Nouveau(const QVariantList& valeurs) const
+    // A list that comes a second time. What it holds twice itself is meant so, and is there twice.
+    void Exiger_Nouveau(const QVariantList& valeurs)
     {
         const auto texte = [&](int c) {
             const Colonne& colonne = cible.Colonnes()[size_t(c)];
             return valeurs[c].isValid() ? Champs::Texte(colonne, valeurs[c]) : QString(colonne.defaut).remove('\'');
         };
-        if (!identite.empty() && stockees.contains(Identifier(texte)))
+        if (!identite.empty() && stockees[Identifier(texte)]-- > 0)
             throw ErreurChamp(cible.Colonnes()[size_t(identite.front())].nom, Traduit("cette valeur existe déjà."));
     }
 
@@ -411,7 +411,7 @@ private:
     std::map<int, Reference> references;
     const int cle;
     const std::vector<int> identite;
-    QSet<QStringList> stockees;               // records before this import, by what tells them apart
+    QHash<QStringList, int> stockees;         // how many records before this import, by what tells them apart
     QHash<QString, QStringList> par_racine;   // the names that the table holds
     QSet<QString> numeros_pris;               // in the columns that take the running number
     int Numero_Auto;

@@ -179,7 +179,7 @@ private slots:
         QCOMPARE(fiches.Rang(), 1);
         QCOMPARE(fiches.Etat_Courant(), Fiches::Modification);
         fiches.Annuler();
-        QCOMPARE(fiches.Rang(), 0);
+        QCOMPARE(fiches.Rang(), 1);   // what is typed next belongs there too
         QCOMPARE(Compter(contexte, "Salle", "`Places` IS NULL"), 1);
     }
 

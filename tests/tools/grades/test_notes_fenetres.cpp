@@ -121,6 +121,23 @@ private slots:
         QVERIFY(e.Grille()->accessibleDescription().startsWith("Aucune classe"));
     }
 
+    // Whoever comes back with a click into the grid means the student whom he saw there.
+    void Dit_Qui_A_Quitte_La_Classe()
+    {
+        Essai e;
+        QWidget autre;
+        autre.show();
+        autre.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&autre));
+        e.contexte.base.Ecrire("DELETE FROM `Etudiant` WHERE `Ident`=2");
+        const QString dit = Message([&] {
+            e.fenetre->activateWindow();
+            (void)QTest::qWaitForWindowActive(e.fenetre.get());
+        });
+        QVERIFY2(dit.endsWith("Baccar Ali"), qUtf8Printable(dit));
+        QCOMPARE(e.Grille()->Texte(1, Fiche::Nom), "Chaabane Ali");
+    }
+
     void Ne_Perd_Rien_Sans_Demander()
     {
         Essai e;

@@ -207,8 +207,9 @@ private slots:
         QCOMPARE(
             Remarques(e.Charger("Matière", matiere, "algo;GL1;3\nAlgo;GL3;2\nDroit;;1")), QStringList({"1 refused Nom", "3 refused Nom"}));
 
-        QCOMPARE(e.Charger("Pl_Etude", plan, "Algo;C;GL\nAlgo;C;GL\nDroit;TD;\nDroit;C;GL").ecrites, 3);     // two lectures a week
-        QCOMPARE(e.Charger("Pl_Etude", plan, "Algo;C;GL\nAlgo;C;GL\nDroit;TD;GL\nDroit;C;GL").ecrites, 1);   // after the correction
+        QCOMPARE(e.Charger("Pl_Etude", plan, "Algo;C;GL\nAlgo;C;\nDroit;TD;\nDroit;C;GL").ecrites, 2);
+        for (const int ecrites : {2, 0})   // after the correction: two lectures a week
+            QCOMPARE(e.Charger("Pl_Etude", plan, "Algo;C;GL\nAlgo;C;GL\nDroit;TD;GL\nDroit;C;GL").ecrites, ecrites);
         QCOMPARE(e.Charger("Pl_Etude", plan, "Algo;C;GL", true).ecrites, 1);
 
         for (const int ecrites : {1, 0})
