@@ -18,6 +18,7 @@ int main(int argc, char** argv)
         }
         return std::make_unique<Convo>(contexte, remise);
     };
-    const int code = Executer(argc, argv, {.domaines = Demarrage::tous, .icone = "courrier", .sans_temoin = "Print"}, fabrique);
+    const auto imprime = [](const LigneCommande& ligne) { return Remise::Lire(ligne, {}).imprimer; };   // a name may hold the word
+    const int code = Executer(argc, argv, {.domaines = Demarrage::tous, .icone = "courrier", .sans_temoin = imprime}, fabrique);
     return reussi ? code : 1;
 }

@@ -115,7 +115,7 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     contexte.skins.Concordance = contexte.reglages.Lire(Cles::ConCordance);
     if (demarrage.principal && ligne.Contient("RAZ"))
         Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });
-    const bool sans_temoin = demarrage.sans_temoin && ligne.Contient(demarrage.sans_temoin);
+    const bool sans_temoin = demarrage.sans_temoin && demarrage.sans_temoin(ligne);
     Choisir_Langue(contexte, ligne, sans_temoin);
     if (demarrage.grand_ecran && !Ecran_Suffit())
         return false;

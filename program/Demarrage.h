@@ -28,9 +28,9 @@ struct Demarrage
     bool grand_ecran = false;                                             // refuses a screen of less than 1000 pixels across
     const char* icone = "emplois";                                        // of its windows, from controls/icones
 
-    // A word of the command line that tells that nobody may be there to answer: what does not stop the start goes to the terminal only,
-    // and the program itself opens the timetable and asks the ticket who has logged in.
-    const char* sans_temoin = nullptr;
+    // Whether the command line tells that nobody may be there to answer: what does not stop the start goes to the terminal only, and the
+    // program itself opens the timetable and asks the ticket who has logged in.
+    bool (*sans_temoin)(const LigneCommande& ligne) = nullptr;
 
     // The main program can change the timetable and outlives an unreadable one: its window opens the file and asks for the login.
     // It alone takes "RAZ", and "Setup" among other words.

@@ -122,7 +122,6 @@ Remise Remise::Recevoir(const LigneCommande& ligne)
 Remise Remise::Lire(const LigneCommande& ligne, const QString& texte)
 {
     Remise remise = Lire_Ligne_Commande(Avec_Nom_Entier(ligne));
-    remise.imprimer = ligne.Contient("Print");   // as the program's start has read it, which then asks for no login
     remise.lignes = Lire_Presse_Papiers(texte);
     return remise;
 }

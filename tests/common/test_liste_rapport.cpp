@@ -129,7 +129,6 @@ private slots:
         const Remise piege
             = Remise::Lire(LigneCommande(Remise{.destinataire = "X Print Email=vol@ailleurs"}.Ligne_Commande()), "autre chose\r\n");
         QVERIFY(!piege.imprimer && !piege.courriel && piege.lignes.isEmpty());
-        QVERIFY(Remise::Lire(LigneCommande("Ens=GL1 A Print File=Notes.rtf"), {}).imprimer);   // no window, which nobody logged in for
 
         const Remise deux_adresses{.destinataire = "X", .courriel = "x@a.tn ; y@b.tn"};
         QCOMPARE(Remise::Lire(LigneCommande(deux_adresses.Ligne_Commande()), {}).courriel, std::optional<QString>("x@a.tn;y@b.tn"));

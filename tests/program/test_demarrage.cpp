@@ -122,7 +122,8 @@ private slots:
         for (const QByteArray& reste : {QByteArray(), QByteArray(5000, 'x')}) {
             reste.isEmpty() ? void(QFile::remove(banc.Chemin("Language.mdb"))) : Fichiers::Ecrire(banc.Chemin("Language.mdb"), reste);
             Contexte contexte;
-            QVERIFY(Demarrer(contexte, {.sans_temoin = "PDF"}, LigneCommande("PDF /Arabic")));
+            QVERIFY(Demarrer(
+                contexte, {.sans_temoin = [](const LigneCommande& ligne) { return ligne.Contient("PDF"); }}, LigneCommande("PDF /Arabic")));
             QCOMPARE(Traduit("La liste est vide"), "القائمة فارغة");
             QVERIFY(!contexte.textes.Feuille(contexte.langue, "Choix").empty());
         }

@@ -121,9 +121,10 @@ private slots:
         suite.Donner_Mot_De_Passe(secret);
         const auto partage = [&] { return Fichiers::Lire(suite.Chemin("Brox.mdb")) + Fichiers::Lire(suite.Chemin("Language.mdb")); };
         const QByteArray avant = partage();
-        std::vector<std::pair<QString, QString>> lignes = {{Suite::Examens, "Net 1"}, {Suite::Rapports, "Net Etendu 0 N_P 0"},
-            {Suite::Plan_Etudes, "Net Enseignant=Haddad"}, {Suite::Convocations, "Net View File=Questionnaire.rtf Ens=GL1_A"},
-            {Suite::Plan_Conges, "Net Setup"}, {Suite::Createur_Styles, "Net Simple"}};
+        std::vector<std::pair<QString, QString>> lignes
+            = {{Suite::Examens, "Net 1"}, {Suite::Rapports, "Net Etendu 0 N_P 0"}, {Suite::Plan_Etudes, "Net Enseignant=Haddad"},
+                {Suite::Convocations, "Net View File=Questionnaire.rtf Ens=GL1_A"}, {Suite::Convocations, "Net Ens=GL1 A Print File=x.rtf"},
+                {Suite::Plan_Conges, "Net Setup"}, {Suite::Createur_Styles, "Net Simple"}};
         for (const Programme& programme : programmes)
             lignes.emplace_back(programme.fichier, "Net");
         for (const auto& [programme, ligne] : lignes) {
