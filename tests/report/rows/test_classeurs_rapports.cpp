@@ -94,7 +94,8 @@ private slots:
             b.contexte.base.Ecrire("INSERT INTO Etudiant (Nom, Classe, CIN_Passeport) VALUES (?, 'GC1', ?)", {QString("E%1").arg(i), i});
         const std::vector<QStringList> parties{
             {"M1", "", "T1"}, {"M2", "", "T2"}, {"M3", "", "T3"}, {"M4", "", "T4"}, {"M5", "", "T5"}, {"M6", "", "T6"}};
-        Poser(b.contexte.base, "GC1", "Lundi2", Seance_De("11/12/13/21/22/23", parties, "09:45"));
+        Poser(b.contexte.base, "GC1", "Lundi4", Seance_De("01/02/03", {parties.begin() + 3, parties.end()}, "08:15"));
+        Poser(b.contexte.base, "GC1", "Lundi2", Seance_De("11/12/13/21/22/23", parties, "09:45"));   // three parts in one week
         Poser(b.contexte.base, "GC1", "Lundi3", Seance_De("01/02/03", {parties.begin(), parties.begin() + 3}, "11:30"));
         b.contexte.reglages.Ecrire(Cles::Office2007, false);
         b.contexte.reglages.Ecrire(Cles::Chemin77, b.banc.Chemin("Feuilles"));
