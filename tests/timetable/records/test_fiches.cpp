@@ -101,8 +101,9 @@ private slots:
         Saisir(grades, "Titre", "PL");
         grades.Valider();
         const auto lu = [&](const char* titre) {
-            QStringList valeurs{contexte.annuaire.Grade(titre)->Vers, contexte.annuaire.Grade(titre)->Conversion};
-            for (const QString& type : contexte.annuaire.Grade(titre)->Types)
+            const FicheGrade grade = contexte.annuaire.Grade(titre).value();
+            QStringList valeurs{grade.Vers, grade.Conversion};
+            for (const QString& type : grade.Types)
                 valeurs << type;
             return valeurs;
         };
