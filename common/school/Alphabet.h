@@ -5,6 +5,15 @@
 #include <algorithm>
 #include <vector>
 
+// The order of names in lists: "Élie" before "Farid", "S 2" before "S 11".
+inline QCollator Dictionnaire()
+{
+    QCollator ordre(QLocale::French);
+    ordre.setCaseSensitivity(Qt::CaseInsensitive);
+    ordre.setNumericMode(true);
+    return ordre;
+}
+
 // Puts names, or what bears them, into the order in which their shown names are looked for: "Salle 9" stands before "Salle 10".
 template <typename Elements, typename Montrer>
 void Ranger_Par(Elements& elements, const Montrer& montrer)

@@ -1,10 +1,9 @@
 #include "report/lists/Rangees.h"
 
+#include "common/school/Alphabet.h"
 #include "common/tables/Schema.h"
 #include "platform/Erreur.h"
 #include "platform/Nombres.h"
-
-#include <QCollator>
 
 #include <numeric>
 
@@ -37,14 +36,6 @@ QVariant Valeur_De(const Ligne& ligne, int position, Sorte sorte)
     case Sorte::Secrete: break;
     }
     return {};
-}
-
-QCollator Dictionnaire()
-{
-    QCollator ordre(QLocale::French);
-    ordre.setCaseSensitivity(Qt::CaseInsensitive);
-    ordre.setNumericMode(true);   // "S 2" before "S 11"
-    return ordre;
 }
 
 // Where a value stands among those of its column: nulls, then numbers, dates and texts.

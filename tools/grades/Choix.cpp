@@ -1,5 +1,6 @@
 #include "tools/grades/Choix.h"
 
+#include "common/school/Alphabet.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Tranches.h"
@@ -62,13 +63,23 @@ std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const 
 
 std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe)
 {
-    std::vector<Etudiant> etudiants;
-    if (classe.isEmpty())
-        return etudiants;
+    struct Inscrit
+    {
+        int code;
+        QString nom, prenom;
+    };
+    std::vector<Inscrit> inscrits;
+    if (!classe.isEmpty())
+        for (const Ligne ligne : base.Lire("SELECT `Ident`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Ident`", {classe}))
+            inscrits.push_back({ligne.Entier("Ident"), ligne.Texte("Nom"), ligne.Texte("Prénom")});
     // As on the sheets that teachers fill.
-    for (const Ligne ligne :
-        base.Lire("SELECT `Ident`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`, `Ident`", {classe}))
-        etudiants.push_back({.code = ligne.Entier("Ident"), .nom = QString(ligne.Texte("Nom") + ' ' + ligne.Texte("Prénom")).trimmed()});
+    std::ranges::stable_sort(inscrits, [ordre = Dictionnaire()](const Inscrit& a, const Inscrit& b) {
+        const int noms = ordre.compare(a.nom, b.nom);
+        return noms != 0 ? noms < 0 : ordre.compare(a.prenom, b.prenom) < 0;
+    });
+    std::vector<Etudiant> etudiants;
+    for (const Inscrit& inscrit : inscrits)
+        etudiants.push_back({.code = inscrit.code, .nom = QString(inscrit.nom + ' ' + inscrit.prenom).trimmed()});
     return etudiants;
 }
 

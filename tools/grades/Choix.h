@@ -27,7 +27,7 @@ std::vector<Periode> Lire_Periodes(const Contexte& contexte);             // Ram
 QStringList Lire_Classes(const Base& base, const QString& departement);   // "": those that no department has
 // Those of week A, then those of week B, of all groups; a subject comes once for each of its teachers.
 std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const Periode& periode);
-std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe);   // in stored order
+std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe);   // by name
 
 // The lines of Appreciations.txt, as they are stored. Throws Erreur when it cannot be read.
 QStringList Lire_Appreciations();

@@ -217,6 +217,17 @@ private slots:
         QVERIFY(lire(1, 2).resultats.empty());
     }
 
+    void Les_Noms_Suivent_L_Alphabet()
+    {
+        Essai e;
+        for (const char* nom : {"Zouari", "Élloumi", "ben Salah", "Farhat"})
+            Promotion::Inscrire(e.base, nom, "Ali", "GE3");
+        QStringList noms;
+        for (const Etudiant& etudiant : Lire_Etudiants(e.base, "GE3"))
+            noms << etudiant.nom;
+        QCOMPARE(noms, QStringList({"ben Salah Ali", "Élloumi Ali", "Farhat Ali", "Zouari Ali"}));
+    }
+
     // Student 1 leaves for a class whose marks weigh otherwise, and is the first of its list.
     void Un_Etudiant_Change_De_Classe()
     {
