@@ -84,7 +84,7 @@ private slots:
         QCOMPARE(Cellules_De(relu, "E13:I13"), "20%|20%|20%|0%|40%");
         QCOMPARE(Cellules_De(relu, "A16:L16"), "2|1|Abid Ali||10|12|14||15|13.2|2|=1+1");
         const QString pages = Texte_De(relu.En_Pdf());
-        QVERIFY2(pages.contains(QRegularExpression("34 10 Eleve9 X .*Signature")), qPrintable(pages));
+        QVERIFY2(pages.contains(QRegularExpression("34 36 Eleve35 X .*Signature")), qPrintable(pages));
 
         fiche.cours.matiere = "../Droit";
         QVERIFY_THROWS_EXCEPTION(Erreur, Exporter_Fiche(e.contexte, fiche));
@@ -128,7 +128,7 @@ private slots:
         const Page page = Imprimer_Fiche(e.contexte, Promotion::Ouvrir(e.base), {});
         QCOMPARE(page.Nombre(), 2);
         const QString texte = Texte_De(page.En_Pdf({}));
-        QVERIFY2(texte.contains("1 1 Abid Ali 10 12 14 15 13,2") && texte.contains("49 10 Eleve9 X"), qPrintable(texte));
+        QVERIFY2(texte.contains("1 1 Abid Ali 10 12 14 15 13,2") && texte.contains("49 51 Eleve50 X"), qPrintable(texte));
         QCOMPARE(texte.count("20% 20% 20% 0% 40%"), 2);
         QCOMPARE(texte.count(algebre), 2);
     }
