@@ -7,15 +7,21 @@
 
 #include <QAbstractItemView>
 
+// What has a date is near the present one, whatever that is: it lies in the semester of the tests' sessions.
+inline void Dater(Base& base)
+{
+    base.Ecrire(
+        "UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1", {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
+}
+
 // The timetable window, open on a small school.
 struct FenetreEmplois : FenetreEssai<Emploi2>
 {
     explicit FenetreEmplois(bool rattrapages = false, const std::function<void(Contexte&)>& preparer = {})
     {
         Ecole().Remplir(contexte.base);
-        if (rattrapages)   // they are shown on the present week, which belongs to the semester of the tests' sessions
-            contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1",
-                {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
+        if (rattrapages)
+            Dater(contexte.base);
         if (preparer)
             preparer(contexte);
         Appliquer_Apparence(*qApp, contexte.textes.langue);

@@ -358,6 +358,7 @@ private slots:
         const QDate mercredi = Debut_Semaine(QDate::currentDate(), 0).addDays(9);
         FenetreEmplois poste(false, [&](Contexte& contexte) {
             Poser(contexte);   // Analyse, on Monday
+            Dater(contexte.base);
             const Seine seine = Seance_De("Chimie", "S 2", "L'Hermite", "10:00");
             contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
                 ColonnesSeance::Valeurs(seine, "GL1 B", Position::De_Code("Mercredi2"), 1) << mercredi);
