@@ -53,7 +53,7 @@ QString Deposer(const QString& texte)
     quint32 hasard[4];
     QRandomGenerator::system()->fillRange(hasard);
     const QString nom = QString::fromLatin1(QByteArray(reinterpret_cast<const char*>(hasard), sizeof hasard).toHex());
-    Fichiers::Ecrire(dossier + "/depot-" + nom, texte.toUtf8());
+    Fichiers::Ecrire(dossier + "/depot-" + nom, QByteArray::number(QDateTime::currentSecsSinceEpoch()) + '\n' + texte.toUtf8());
     return nom;
 }
 
@@ -63,11 +63,11 @@ std::optional<QString> Retirer(const char* cle)
     if (nom.isEmpty() || nom.contains('/'))
         return {};
     QFile fichier(Rendez_Vous() + "/depot-" + nom);
-    const QDateTime depose = QFileInfo(fichier).lastModified();
     if (!fichier.open(QIODevice::ReadOnly))
         return {};
+    const qint64 depose = fichier.readLine().trimmed().toLongLong();
     const QString texte = QString::fromUtf8(fichier.readAll());
-    if (!fichier.remove() || depose.secsTo(QDateTime::currentDateTime()) > duree_depot_s)
+    if (!fichier.remove() || QDateTime::currentSecsSinceEpoch() - depose > duree_depot_s)
         return {};
     return texte;
 }
