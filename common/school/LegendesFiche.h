@@ -3,7 +3,7 @@
 #include "common/run/Contexte.h"
 #include "common/tables/TableGrille.h"
 
-// Titles of the editors and names of the columns in the language of the interface. They stand among the captions of XEnseignant.
+// Titles of the editors and names of the columns in the language of the interface. They stand among the captions of "XEnseignant".
 class LegendesFiche
 {
 public:

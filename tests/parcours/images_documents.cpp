@@ -17,9 +17,9 @@
 #include "timetable/loads/TirageCharges.h"
 #include "timetable/window/Emploi2.h"
 #include "tools/grades/Frm_SN.h"
-#include "tools/groups/PlClasse.h"
-#include "tools/leave/Form1.h"
-#include "tools/occupation/PlClasse.h"
+#include "tools/groups/FenetreGroupes.h"
+#include "tools/leave/FenetreConges.h"
+#include "tools/occupation/FenetreOccupation.h"
 
 #include <QDirIterator>
 
@@ -209,27 +209,27 @@ int main(int argc, char** argv)
         {"charges", [&] { Imprimer_Charges(contexte); }},
         {"bulletins", [&] { Imprimer_Bulletins(contexte); }},
         {"feuilles", [&] { Tirer_Feuilles(atelier); }},
-        {"groupes", [&] { Imprimer_Feuille<Quindor::PlClasse>(contexte, {"Command1"}); }},
+        {"groupes", [&] { Imprimer_Feuille<Quindor::FenetreGroupes>(contexte, {"Command1"}); }},
         {"groupes_complets",
             [&] {
-                Imprimer_Feuille<Quindor::PlClasse>(contexte, {"XOpEns", "XOplSal", "Command1"});
+                Imprimer_Feuille<Quindor::FenetreGroupes>(contexte, {"XOpEns", "XOplSal", "Command1"});
             }},
         {"groupes_gris",
             [&] {
-                Imprimer_Feuille<Quindor::PlClasse>(contexte, {"Colorer", "Command1"});
+                Imprimer_Feuille<Quindor::FenetreGroupes>(contexte, {"Colorer", "Command1"});
             }},
         {"salles_grises",
             [&] {
-                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Colorer", "Command1"});
+                Imprimer_Feuille<Zedara::FenetreOccupation>(contexte, {"Colorer", "Command1"});
             }},
         {"groupes_examens",
             [&] {
-                Imprimer_Feuille<Quindor::PlClasse>(contexte, {"OpExam", "XOpEns", "XOplSal", "Command1"});
+                Imprimer_Feuille<Quindor::FenetreGroupes>(contexte, {"OpExam", "XOpEns", "XOplSal", "Command1"});
             }},
-        {"salles", [&] { Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Command1"}); }},
+        {"salles", [&] { Imprimer_Feuille<Zedara::FenetreOccupation>(contexte, {"Command1"}); }},
         {"salles_dimanche",   // of a school that teaches then
             [&] {
-                Zedara::PlClasse fenetre(contexte);
+                Zedara::FenetreOccupation fenetre(contexte);
                 Montrer(fenetre);
                 Controle<QAbstractButton>(&fenetre, "Opt_File")->setChecked(true);
                 Controle<QComboBox>(&fenetre, "CbJour")->setCurrentIndex(1);
@@ -237,13 +237,13 @@ int main(int argc, char** argv)
             }},
         {"salles_marquees",
             [&] {
-                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"Check2", "Opt_Cap", "Chk_Type", "Chk_Compt", "OptA", "Command1"});
+                Imprimer_Feuille<Zedara::FenetreOccupation>(contexte, {"Check2", "Opt_Cap", "Chk_Type", "Chk_Compt", "OptA", "Command1"});
             }},
         {"salles_examens",
             [&] {
-                Imprimer_Feuille<Zedara::PlClasse>(contexte, {"OpExam", "xOpExam", "Command1"});
+                Imprimer_Feuille<Zedara::FenetreOccupation>(contexte, {"OpExam", "xOpExam", "Command1"});
             }},
-        {"conges", [&] { Imprimer_Feuille<Conges::Form1>(contexte, {"Command3"}); }},
+        {"conges", [&] { Imprimer_Feuille<Conges::FenetreConges>(contexte, {"Command3"}); }},
     };
     for (const auto& [nom, faire] : parties)
         if (mots.size() == 2 || mots.mid(2).contains(nom))

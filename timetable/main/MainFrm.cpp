@@ -355,9 +355,9 @@ void MainFrm::Ouvrir_Fiches(const QString& legende)
     if (!Fermer_Fenetres())
         return;
     if (contexte.reglages.Lire(Cles::ModeU))
-        Montrer(new XEnseignant(contexte, legende), legende);
+        Montrer(new EditeurFiche(contexte, legende), legende);
     else
-        Montrer(new EnseignantEditor(contexte, legende), legende);
+        Montrer(new EditeurTable(contexte, legende), legende);
 }
 
 void MainFrm::Ouvrir_Emploi2(bool rattrapages)
@@ -409,8 +409,9 @@ void MainFrm::Lancer(Action action)
     if (action == Privileges && frmLogin::Autoriser(contexte, this))
         Ouvrir_Fiches("Privilèges");
     if (action == Parametres && Fermer_Fenetres()) {
-        auto* parametres = new Emploi(contexte);
-        Relier(parametres, &Emploi::Enregistre, this, [this] { Get_Etablissement([this] { contexte.Relire_Etablissement(); }); });
+        auto* parametres = new FenetreParametres(contexte);
+        Relier(
+            parametres, &FenetreParametres::Enregistre, this, [this] { Get_Etablissement([this] { contexte.Relire_Etablissement(); }); });
         Montrer(parametres);
     }
 }

@@ -232,7 +232,7 @@ void MainFrm::Relier_Tables()
         if (Base::Egaux(table, "Privileges") && !frmLogin::Autoriser(contexte, this))
             return;
         if (Fermer_Fenetres())
-            Montrer(new EnseignantEditor(contexte, table));
+            Montrer(new EditeurTable(contexte, table));
     });
 }
 

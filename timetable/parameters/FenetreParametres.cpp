@@ -57,7 +57,7 @@ QWidget* Empiler(const QList<QWidget*>& cadres, int largeur)
 }
 }
 
-Emploi::Emploi(Contexte& contexte)
+FenetreParametres::FenetreParametres(Contexte& contexte)
     : contexte(contexte), etablissement(new Fiche(contexte.base, "Etablissement", this)), rentree(new Fiche(contexte.base, "Rentree", this))
 {
     setObjectName("Emploi");
@@ -76,7 +76,7 @@ Emploi::Emploi(Contexte& contexte)
                 }});
 }
 
-void Emploi::Construire()
+void FenetreParametres::Construire()
 {
     auto* champs = new QWidget;
     Apparence::Hauteur_Champs(champs, hauteur_champs);
@@ -118,7 +118,7 @@ void Emploi::Construire()
     Retenir_Reglages();
 }
 
-QWidget* Emploi::Institution()
+QWidget* FenetreParametres::Institution()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Etablissement", {});
     Cadres::Formulaire noms(Cadres::Contenu(cadre), etablissement);
@@ -151,7 +151,7 @@ QWidget* Emploi::Institution()
 }
 
 // A school has other buttons and menus than higher education.
-QComboBox* Emploi::Types_Etablissement()
+QComboBox* FenetreParametres::Types_Etablissement()
 {
     auto* liste = Nomme<QComboBox>("Type_Etab");
     liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
@@ -167,7 +167,7 @@ QComboBox* Emploi::Types_Etablissement()
     return liste;
 }
 
-QWidget* Emploi::Titres()
+QWidget* FenetreParametres::Titres()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Titres", "Titres des impressions :");
     Cadres::Formulaire titres(Cadres::Contenu(cadre));
@@ -193,7 +193,7 @@ QWidget* Emploi::Titres()
 }
 
 // Its names are too long for a column.
-QWidget* Emploi::Ministere()
+QWidget* FenetreParametres::Ministere()
 {
     QLineEdit *Text37 = Champ("Text37", 0, longueur_noms), *Text36 = Champ_Arabe("Text36", longueur_noms);
     Lier(Text37, Cles::Ministere);
@@ -204,7 +204,7 @@ QWidget* Emploi::Ministere()
     return rangee;
 }
 
-QWidget* Emploi::Taux()
+QWidget* FenetreParametres::Taux()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Taux", "Taux d'élimination :");
     QLineEdit *TauxPM = Champ("TauxPM", 38), *TauxG = Champ("TauxG", 38);
@@ -222,7 +222,7 @@ QWidget* Emploi::Taux()
     return cadre;
 }
 
-QWidget* Emploi::Options()
+QWidget* FenetreParametres::Options()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Options", "Options:");
     auto* grille = new QGridLayout;
@@ -266,7 +266,7 @@ QWidget* Emploi::Options()
     return cadre;
 }
 
-QWidget* Emploi::Mail()
+QWidget* FenetreParametres::Mail()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Mail", "Mail");
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
@@ -288,7 +288,7 @@ QWidget* Emploi::Mail()
     return cadre;
 }
 
-void Emploi::Lier(QLineEdit* champ, const Cles::Texte& cle)
+void FenetreParametres::Lier(QLineEdit* champ, const Cles::Texte& cle)
 {
     champ->setText(contexte.reglages.Lire(cle));
     champ->setCursorPosition(0);
@@ -297,7 +297,7 @@ void Emploi::Lier(QLineEdit* champ, const Cles::Texte& cle)
     Comparer(champ, cle.section, cle.nom);
 }
 
-void Emploi::Lier(QLineEdit* champ, const Cle<int>& cle)
+void FenetreParametres::Lier(QLineEdit* champ, const Cle<int>& cle)
 {
     champ->setText(QString::number(contexte.reglages.Lire(cle)));
     Surveiller(champ);
@@ -305,7 +305,7 @@ void Emploi::Lier(QLineEdit* champ, const Cle<int>& cle)
     Comparer(champ, cle.section, cle.nom);
 }
 
-void Emploi::Lier(QAbstractButton* choix, const Cle<bool>& cle)
+void FenetreParametres::Lier(QAbstractButton* choix, const Cle<bool>& cle)
 {
     choix->setChecked(contexte.reglages.Lire(cle));
     reglages.push_back(
@@ -315,7 +315,7 @@ void Emploi::Lier(QAbstractButton* choix, const Cle<bool>& cle)
 }
 
 // What another station has stored there meanwhile is told before it is replaced.
-void Emploi::Comparer(const QLineEdit* champ, const char16_t* section, const char16_t* nom)
+void FenetreParametres::Comparer(const QLineEdit* champ, const char16_t* section, const char16_t* nom)
 {
     const auto stocke = [=, this] { return contexte.reglages.Lire(section, nom); };
     reglages.back().verifier = [=, vu = stocke()](const QString& lu) mutable {
@@ -327,7 +327,7 @@ void Emploi::Comparer(const QLineEdit* champ, const char16_t* section, const cha
 }
 
 // Until the timetable tells them, the school's settings are each station's own. Where some were changed here, they become those of all.
-void Emploi::Partager_Reglages()
+void FenetreParametres::Partager_Reglages()
 {
     constexpr QStringView gardes = u"Reglages_Gardes";   // by timetable: the user has declined
     if (!contexte.reglages.Lire(gardes, contexte.Nom_Base).isEmpty())
@@ -365,19 +365,19 @@ void Emploi::Partager_Reglages()
         contexte.reglages.Ecrire(gardes, contexte.Nom_Base, "True");
 }
 
-void Emploi::Surveiller(QLineEdit* champ)
+void FenetreParametres::Surveiller(QLineEdit* champ)
 {
     connect(champ, &QLineEdit::textEdited, this, [this] { retouchee = true; });
 }
 
-bool Emploi::En_Saisie() const
+bool FenetreParametres::En_Saisie() const
 {
     return retouchee || types->En_Saisie() || horaires->En_Saisie()
         || std::ranges::any_of(findChildren<Fiche*>(), [](const Fiche* fiche) { return fiche->Table().En_Saisie(); });
 }
 
 // What was wrong in an older file and was not touched does not bar the rest.
-void Emploi::Verifier() const
+void FenetreParametres::Verifier() const
 {
     if (horaires->Duree_Seance() < 1)
         throw Erreur(Traduit("La durée des séances doit être d'une minute au moins."));
@@ -398,13 +398,13 @@ void Emploi::Verifier() const
 }
 
 // The year alone, while no day is told.
-QDate Emploi::Rentree() const
+QDate FenetreParametres::Rentree() const
 {
     const QString jour = Text1->text().trimmed();
     return QDate::fromString((jour.isEmpty() ? "1/9" : jour) + '/' + Text21->text().trimmed(), "d/M/yyyy");
 }
 
-void Emploi::Valider()
+void FenetreParametres::Valider()
 {
     Verifier();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
@@ -430,13 +430,13 @@ void Emploi::Valider()
         Annoncer_Jour_Absent(absent);
 }
 
-void Emploi::Retenir_Reglages()
+void FenetreParametres::Retenir_Reglages()
 {
     for (Reglage& reglage : reglages)
         reglage.lu = reglage.montre();
 }
 
-void Emploi::Ecrire_Reglages()
+void FenetreParametres::Ecrire_Reglages()
 {
     contexte.reglages.Ecrire(Cles::Seance_Typique, horaires->Duree_Seance());
     if (!horaires->Debut_Apres_Midi().isEmpty())
@@ -451,7 +451,7 @@ void Emploi::Ecrire_Reglages()
 }
 
 // The sessions of that day are out of sight from now on.
-void Emploi::Annoncer_Jour_Absent(int jour)
+void FenetreParametres::Annoncer_Jour_Absent(int jour)
 {
     const QString nom = Position{jour, 1}.Jour();
     const int seances = contexte.base.Lire("SELECT COUNT(*) FROM `Emplois` WHERE `Seance` LIKE ?", {nom + '%'})[0].Entier(0);
@@ -461,7 +461,7 @@ void Emploi::Annoncer_Jour_Absent(int jour)
                 .arg(Traduire_Jour(nom, contexte.textes.langue), QString::number(seances)));
 }
 
-void Emploi::Creer_Semaines()
+void FenetreParametres::Creer_Semaines()
 {
     if (!Attente::Tout_Regler())
         return;

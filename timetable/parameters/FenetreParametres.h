@@ -16,12 +16,12 @@ class QComboBox;
 class QLineEdit;
 
 // The parameters window: institution, reference lists, session types, hours, settings.
-class Emploi : public QWidget
+class FenetreParametres : public QWidget
 {
     Q_OBJECT
 
 public:
-    explicit Emploi(Contexte& contexte);
+    explicit FenetreParametres(Contexte& contexte);
 
 signals:
     void Enregistre();   // "Valider" has stored everything

@@ -54,7 +54,7 @@ NomMontre Noms_De(const Contexte& contexte, const QString& table)
 }
 }
 
-XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
+EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
     : contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
 {
     new Coin(this, [this] { Vider(); });
@@ -91,7 +91,7 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
     champs[0]->setFocus();
 }
 
-QWidget* XEnseignant::Construire_Champs()
+QWidget* EditeurFiche::Construire_Champs()
 {
     formulaire = new QWidget;
     auto* grille = new QGridLayout(formulaire);
@@ -148,7 +148,7 @@ QWidget* XEnseignant::Construire_Champs()
 }
 
 // What each role may do, beside the choice of one.
-QWidget* XEnseignant::Construire_Droits()
+QWidget* EditeurFiche::Construire_Droits()
 {
     static const char* const lignes[][4] = {
         {"", "Calcul Charges", "Ajout Abs", "Suppr. Abs"},
@@ -175,7 +175,7 @@ QWidget* XEnseignant::Construire_Droits()
     return droits;
 }
 
-KiFlaXP* XEnseignant::Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)())
+KiFlaXP* EditeurFiche::Commande(const char* nom, const char* texte, const char* icone, void (EditeurFiche::*acte)())
 {
     auto* bouton = new KiFlaXP(nom, texte, icone);
     bouton->setMinimumWidth(112);
@@ -183,7 +183,7 @@ KiFlaXP* XEnseignant::Commande(const char* nom, const char* texte, const char* i
     return bouton;
 }
 
-QLayout* XEnseignant::Construire_Navigation()
+QLayout* EditeurFiche::Construire_Navigation()
 {
     auto* position = new QHBoxLayout;
     position->setSpacing(6);
@@ -218,7 +218,7 @@ QLayout* XEnseignant::Construire_Navigation()
     return position;
 }
 
-QWidget* XEnseignant::Construire_Commandes()
+QWidget* EditeurFiche::Construire_Commandes()
 {
     auto* barre = new QFrame;
     barre->setAutoFillBackground(true);
@@ -230,15 +230,15 @@ QWidget* XEnseignant::Construire_Commandes()
     colonne->addLayout(Construire_Navigation());
 
     de_parcours = {
-        Commande("cmdAdd", "Ajouter", "ajouter", &XEnseignant::Ajouter),
-        Commande("CmdEdit", "Modifier", "modifier", &XEnseignant::Modifier),
-        Commande("cmdDelete", "Supprimer", "supprimer", &XEnseignant::Supprimer),
-        Commande("cmdRefresh", "Actualiser", "actualiser", &XEnseignant::Actualiser),
-        Commande("cmdClose", "Fermer", "fermer", &XEnseignant::Fermer),
+        Commande("cmdAdd", "Ajouter", "ajouter", &EditeurFiche::Ajouter),
+        Commande("CmdEdit", "Modifier", "modifier", &EditeurFiche::Modifier),
+        Commande("cmdDelete", "Supprimer", "supprimer", &EditeurFiche::Supprimer),
+        Commande("cmdRefresh", "Actualiser", "actualiser", &EditeurFiche::Actualiser),
+        Commande("cmdClose", "Fermer", "fermer", &EditeurFiche::Fermer),
     };
     de_saisie = {
-        Commande("cmdUpdate", "Mettre à jour", "valider", &XEnseignant::Valider),
-        Commande("CmdCancel", "Annuler", "annuler", &XEnseignant::Renoncer),
+        Commande("cmdUpdate", "Mettre à jour", "valider", &EditeurFiche::Valider),
+        Commande("CmdCancel", "Annuler", "annuler", &EditeurFiche::Renoncer),
     };
     de_saisie[0]->Confirmer();
     Confirmer_Par_Entree(this, de_saisie[0]);
@@ -249,14 +249,14 @@ QWidget* XEnseignant::Construire_Commandes()
         for (KiFlaXP* bouton : groupe)
             commandes->addWidget(bouton);
     commandes->addSpacing(28);
-    commandes->addWidget(Commande("KiFlaXP1", "Importer", "importer", &XEnseignant::Importer));
-    commandes->addWidget(Commande("Cmd_Export", "Exporter", "exporter", &XEnseignant::Exporter));
+    commandes->addWidget(Commande("KiFlaXP1", "Importer", "importer", &EditeurFiche::Importer));
+    commandes->addWidget(Commande("Cmd_Export", "Exporter", "exporter", &EditeurFiche::Exporter));
     commandes->addStretch();
     colonne->addLayout(commandes);
     return barre;
 }
 
-void XEnseignant::Form_Activate()
+void EditeurFiche::Form_Activate()
 {
     if (fiches.Etat_Courant() != Fiches::Parcours || fiches.Modifiee())
         return;
@@ -271,13 +271,13 @@ void XEnseignant::Form_Activate()
     Montrer();
 }
 
-void XEnseignant::Lire()
+void EditeurFiche::Lire()
 {
     fiches.Quitter();
     fiches.Lire(cote->Departement());
 }
 
-void XEnseignant::Montrer()
+void EditeurFiche::Montrer()
 {
     for (int n = 0; n < int(champs.size()); ++n) {
         champs[size_t(n)]->Montrer(fiches.Texte(n), fiches.Mot_De_Passe_Pose(n));
@@ -289,7 +289,7 @@ void XEnseignant::Montrer()
     Montrer_Etat();
 }
 
-void XEnseignant::Montrer_Etat()
+void EditeurFiche::Montrer_Etat()
 {
     const bool parcours = fiches.Etat_Courant() == Fiches::Parcours;
     for (KiFlaXP* bouton : de_parcours)
@@ -309,7 +309,7 @@ void XEnseignant::Montrer_Etat()
                                                               : Traduit("Enregistrement n° : ") + place);
 }
 
-void XEnseignant::Tenter(const std::function<void()>& acte)
+void EditeurFiche::Tenter(const std::function<void()>& acte)
 {
     try {
         acte();
@@ -327,7 +327,7 @@ void XEnseignant::Tenter(const std::function<void()>& acte)
     Montrer();
 }
 
-void XEnseignant::Saisir(int colonne, const QString& texte)
+void EditeurFiche::Saisir(int colonne, const QString& texte)
 {
     fiches.Saisir(colonne, texte);
     Montrer_Etat();
@@ -337,31 +337,31 @@ void XEnseignant::Saisir(int colonne, const QString& texte)
     }
 }
 
-void XEnseignant::Ajouter()
+void EditeurFiche::Ajouter()
 {
     Tenter([this] { fiches.Ajouter(); });
     champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
 }
 
-void XEnseignant::Modifier()
+void EditeurFiche::Modifier()
 {
     Tenter([this] { fiches.Modifier(); });
     champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
 }
 
-void XEnseignant::Renoncer()
+void EditeurFiche::Renoncer()
 {
     const int saisies = fiches.Nombre_Saisies();
     if (saisies <= 1 || Messages::Confirmer(this, Traduit("%1 saisies pas encore validées seront perdues.").arg(saisies), true))
         Annuler();
 }
 
-void XEnseignant::Annuler()
+void EditeurFiche::Annuler()
 {
     Tenter([this] { fiches.Annuler(); });
 }
 
-void XEnseignant::Valider()
+void EditeurFiche::Valider()
 {
     try {
         Tenter([this] { fiches.Valider(); });
@@ -373,33 +373,33 @@ void XEnseignant::Valider()
         champs[0]->setFocus();   // not the button that takes the place of the hidden one: a second Enter would press it
 }
 
-void XEnseignant::Supprimer()
+void EditeurFiche::Supprimer()
 {
     if (fiches.Rang() >= 0 && Confirmer_Suppression(this, fiches.Nom_Courant(), fiches.Suites()))
         Tenter([this] { fiches.Supprimer(); });
 }
 
-void XEnseignant::Actualiser()
+void EditeurFiche::Actualiser()
 {
     Tenter([this] { Lire(); });
 }
 
-void XEnseignant::Fermer()
+void EditeurFiche::Fermer()
 {
     close();
 }
 
-void XEnseignant::Premier()
+void EditeurFiche::Premier()
 {
     Tenter([this] { fiches.Aller(0); });
 }
 
-void XEnseignant::Dernier()
+void EditeurFiche::Dernier()
 {
     Tenter([this] { fiches.Aller(fiches.Nombre() - 1); });
 }
 
-void XEnseignant::Avancer(int pas)
+void EditeurFiche::Avancer(int pas)
 {
     Tenter([this, pas] {
         if (!fiches.Avancer(pas))
@@ -407,7 +407,7 @@ void XEnseignant::Avancer(int pas)
     });
 }
 
-void XEnseignant::Afficher_Photo()
+void EditeurFiche::Afficher_Photo()
 {
     if (forme.identite.isEmpty())
         return;
@@ -417,7 +417,7 @@ void XEnseignant::Afficher_Photo()
     cote->Montrer_Photo(sans ? QString() : Fichiers::Trouver_Dans(contexte.dossiers.*forme.photos, fichier));
 }
 
-void XEnseignant::Copier()
+void EditeurFiche::Copier()
 {
     QString texte;
     for (int n = 1; n <= champs_copies; ++n)
@@ -425,7 +425,7 @@ void XEnseignant::Copier()
     QApplication::clipboard()->setText(texte);
 }
 
-void XEnseignant::Coller()
+void EditeurFiche::Coller()
 {
     const QStringList lignes = QApplication::clipboard()->text().split('\n');
     const int derniere = std::min({int(lignes.size()) - 1, champs_copies, int(champs.size()) - 1});   // the last line has no end
@@ -437,7 +437,7 @@ void XEnseignant::Coller()
     Montrer();
 }
 
-void XEnseignant::Prendre_Photo()
+void EditeurFiche::Prendre_Photo()
 {
     if (Programmes::Demarrer("Zolmerantics", {}, {}))
         return;
@@ -450,13 +450,13 @@ void XEnseignant::Prendre_Photo()
 }
 
 // What is typed while browsing is written when the record is left. False when it is refused: it is then being edited.
-bool XEnseignant::Quitter_La_Fiche()
+bool EditeurFiche::Quitter_La_Fiche()
 {
     return fiches.Etat_Courant() != Fiches::Parcours
         || (Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); }) && fiches.Etat_Courant() == Fiches::Parcours);
 }
 
-void XEnseignant::Importer()
+void EditeurFiche::Importer()
 {
     if (!Attente::Tout_Regler())
         return;
@@ -469,13 +469,13 @@ void XEnseignant::Importer()
     close();
 }
 
-void XEnseignant::Exporter()
+void EditeurFiche::Exporter()
 {
     if (Attente::Tout_Regler())
         ActesBase::Exportation(this, contexte, forme.table, forme.tri);
 }
 
-void XEnseignant::Vider()
+void EditeurFiche::Vider()
 {
     if (!forme.vidable
         || !Messages::Confirmer(
@@ -485,14 +485,14 @@ void XEnseignant::Vider()
     close();
 }
 
-void XEnseignant::showEvent(QShowEvent* evenement)
+void EditeurFiche::showEvent(QShowEvent* evenement)
 {
     setWindowTitle(Legende(forme.legende));
     QWidget::showEvent(evenement);
 }
 
 // No higher than its fields need, of the room that it is given.
-void XEnseignant::setVisible(bool visible)
+void EditeurFiche::setVisible(bool visible)
 {
     const int cadre = contentsMargins().top() + contentsMargins().bottom();   // of a skin
     if (visible && !testAttribute(Qt::WA_WState_Created) && testAttribute(Qt::WA_Resized))
@@ -501,7 +501,7 @@ void XEnseignant::setVisible(bool visible)
 }
 
 // Keys of the window, whatever has the focus.
-bool XEnseignant::eventFilter(QObject* objet, QEvent* evenement)
+bool EditeurFiche::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || QApplication::activePopupWidget())
         return false;   // an open list has its own keys

@@ -9,13 +9,13 @@ class KiFlaXP;
 class QToolButton;
 
 // A reference table, one record at a time, in a form made for it.
-class XEnseignant : public QWidget
+class EditeurFiche : public QWidget
 {
     Q_OBJECT
 
 public:
     // `table` is the caption of a form ("Enseignants") or its table.
-    explicit XEnseignant(Contexte& contexte, const QString& table);
+    explicit EditeurFiche(Contexte& contexte, const QString& table);
 
     void setVisible(bool visible) override;
 
@@ -28,7 +28,7 @@ private:
     QLayout* Construire_Navigation();
     QWidget* Construire_Commandes();
     QWidget* Construire_Droits();
-    KiFlaXP* Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)());
+    KiFlaXP* Commande(const char* nom, const char* texte, const char* icone, void (EditeurFiche::*acte)());
 
     void Form_Activate();   // reads the table and the lists again, unless something typed would be lost
     void Lire();

@@ -74,7 +74,7 @@ private:
 };
 }
 
-EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
+EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     : contexte(contexte), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
 {
     new Coin(this, [this] { Vider(); });
@@ -122,7 +122,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     Preparer(this, contexte, "Enseignant", Habillage::Fiches);
 }
 
-void EnseignantEditor::Construire_Grille()
+void EditeurTable::Construire_Grille()
 {
     grdDataGrid = Nomme<QTableView>("grdDataGrid");
     grdDataGrid->setModel(&modele);
@@ -141,7 +141,7 @@ void EnseignantEditor::Construire_Grille()
 }
 
 // From what the columns can hold: reading thousands of rows for it would take long.
-void EnseignantEditor::Regler_Largeurs()
+void EditeurTable::Regler_Largeurs()
 {
     const QFontMetrics mesure(grdDataGrid->font());
     for (int c = 0; c < int(modele.Colonnes().size()); ++c) {
@@ -152,7 +152,7 @@ void EnseignantEditor::Regler_Largeurs()
     }
 }
 
-QWidget* EnseignantEditor::Construire_Commandes()
+QWidget* EditeurTable::Construire_Commandes()
 {
     auto* barre = Nomme<QFrame>("picButtons");
     barre->setAutoFillBackground(true);
@@ -193,7 +193,7 @@ QWidget* EnseignantEditor::Construire_Commandes()
 }
 
 // What the numbers of the column "Type" mean.
-QWidget* EnseignantEditor::Construire_Types()
+QWidget* EditeurTable::Construire_Types()
 {
     auto* groupe = Nomme<QGroupBox>("Frame1", "Types de Séances");
     auto* grille = new QGridLayout(groupe);
@@ -214,12 +214,12 @@ QWidget* EnseignantEditor::Construire_Types()
     return groupe;
 }
 
-void EnseignantEditor::Ajouter()
+void EditeurTable::Ajouter()
 {
     Aller_A_La_Ligne_Neuve(grdDataGrid);
 }
 
-void EnseignantEditor::Supprimer()
+void EditeurTable::Supprimer()
 {
     const QModelIndex courante = grdDataGrid->currentIndex();
     if (!courante.isValid() || courante.row() == modele.rowCount() - 1)
@@ -230,27 +230,27 @@ void EnseignantEditor::Supprimer()
     grdDataGrid->setCurrentIndex(modele.index(std::max(0, std::min(courante.row(), modele.rowCount() - 2)), courante.column()));
 }
 
-void EnseignantEditor::Actualiser()
+void EditeurTable::Actualiser()
 {
     if (attente->Regler())
         modele.Lire();
 }
 
 // What is stored is exported: it must be what the grid shows.
-void EnseignantEditor::Exporter()
+void EditeurTable::Exporter()
 {
     if (attente->Regler())
         ActesBase::Exportation(this, contexte, nom_table, modele.Tri());
 }
 
-void EnseignantEditor::Trier(int colonne)
+void EditeurTable::Trier(int colonne)
 {
     const QString titre = modele.headerData(colonne, Qt::Horizontal).toString();
     if (Messages::Confirmer(this, Traduit("Vous Voulez Trier l'Ensemble par: %1").arg(titre)) && attente->Regler())
         modele.Trier(modele.Colonnes()[size_t(colonne)].nom);
 }
 
-void EnseignantEditor::Vider()
+void EditeurTable::Vider()
 {
     if (!Messages::Confirmer(
             this, Traduit("Etes-vous sûr de vouloir supprimer la table %1 ?").arg(windowTitle()) + Et_Fiches(modele.Nombre()), true))
@@ -260,7 +260,7 @@ void EnseignantEditor::Vider()
     close();
 }
 
-void EnseignantEditor::Executer()
+void EditeurTable::Executer()
 {
     if (Text1->toPlainText().trimmed().isEmpty())
         return Messages::Avertir(this, Traduit("Ecrivez d'abord une commande SQL."));
@@ -275,7 +275,7 @@ void EnseignantEditor::Executer()
     Afficher_Message(Traduit("Commande Correctement Exécutée"));
 }
 
-void EnseignantEditor::showEvent(QShowEvent* evenement)
+void EditeurTable::showEvent(QShowEvent* evenement)
 {
     const FormeFiche* forme = FormesFiche::Chercher(nom_table);
     setWindowTitle(forme ? LegendesFiche(contexte)(forme->legende) : Titre_Table(nom_table));

@@ -12,13 +12,13 @@ class QPlainTextEdit;
 class QTableView;
 
 // A whole table as a grid.
-class EnseignantEditor : public QWidget
+class EditeurTable : public QWidget
 {
     Q_OBJECT
 
 public:
     // `table` is the caption of a form ("Enseignants"), or any table of the timetable file.
-    explicit EnseignantEditor(Contexte& contexte, const QString& table);
+    explicit EditeurTable(Contexte& contexte, const QString& table);
 
 protected:
     void showEvent(QShowEvent* evenement) override;

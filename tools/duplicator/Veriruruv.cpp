@@ -2,7 +2,7 @@
 
 #include "platform/Traduction.h"
 #include "program/Programme.h"
-#include "tools/duplicator/Form1.h"
+#include "tools/duplicator/FenetreCopie.h"
 
 int main(int argc, char** argv)
 {
@@ -10,6 +10,6 @@ int main(int argc, char** argv)
         // It shows and replaces every table: marks, passwords, accounts, the weekly sessions.
         if (contexte.Connexion_Exigee && !contexte.utilisateur.Est_Administrateur())
             throw Erreur(Traduit("Sur un réseau, seul l'administrateur copie des tables : elles portent aussi les données privées."));
-        return std::make_unique<Veriruruv::Form1>(contexte);
+        return std::make_unique<Veriruruv::FenetreCopie>(contexte);
     });
 }

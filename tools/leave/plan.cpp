@@ -1,9 +1,9 @@
 // The program of the leave plan.
 
 #include "program/Programme.h"
-#include "tools/leave/Form1.h"
+#include "tools/leave/FenetreConges.h"
 
 int main(int argc, char** argv)
 {
-    return Executer<Conges::Form1>(argc, argv, {.seule = true, .icone = "semaine-actuelle"});
+    return Executer<Conges::FenetreConges>(argc, argv, {.seule = true, .icone = "semaine-actuelle"});
 }

@@ -1,9 +1,9 @@
 // The program of the pedagogical days.
 
 #include "program/Programme.h"
-#include "tools/pedagogy/FrEtud.h"
+#include "tools/pedagogy/FenetreJournees.h"
 
 int main(int argc, char** argv)
 {
-    return Executer<Pedagogie::FrEtud>(argc, argv, {.seule = true, .base = Demarrage::Fichier_Ou_Serveur, .icone = "matieres"});
+    return Executer<Pedagogie::FenetreJournees>(argc, argv, {.seule = true, .base = Demarrage::Fichier_Ou_Serveur, .icone = "matieres"});
 }

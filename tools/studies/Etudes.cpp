@@ -2,7 +2,7 @@
 
 #include "platform/Programmes.h"
 #include "program/Programme.h"
-#include "tools/studies/FrEtud.h"
+#include "tools/studies/FenetreEtudes.h"
 #include "tools/studies/FrmSpecialite.h"
 
 namespace
@@ -15,7 +15,7 @@ std::unique_ptr<QWidget> Premiere_Fenetre(Contexte& contexte, const LigneCommand
         Programmes::Fermer_Fenetre(fenetre->objectName());   // that of an earlier teacher, which stores as it goes
         return fenetre;
     }
-    return Programmes::Seule_Instance() ? std::make_unique<Etudes::FrEtud>(contexte) : nullptr;
+    return Programmes::Seule_Instance() ? std::make_unique<Etudes::FenetreEtudes>(contexte) : nullptr;
 }
 }
 

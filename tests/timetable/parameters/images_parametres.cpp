@@ -29,7 +29,7 @@ int main(int argc, char** argv)
     if (mots.contains("semestres"))
         ouverte = std::make_unique<FrmDup>(contexte, FrmDup::Dupliquer);
     else
-        ouverte = std::make_unique<Emploi>(contexte);
+        ouverte = std::make_unique<FenetreParametres>(contexte);
     QWidget& fenetre = *ouverte;
     if (!mots.contains("semestres"))
         fenetre.resize(1366, 643);

@@ -77,7 +77,7 @@ private slots:
         const QStringList avant = Produire(ici);
         QVERIFY(Produire(la_bas) != avant);
 
-        std::optional<Emploi> parametres;
+        std::optional<FenetreParametres> parametres;
         QVERIFY(Message([&] { parametres.emplace(ici); }, QMessageBox::Yes).endsWith("Les donner à toute l'école ?"));
         QCOMPARE(Produire(ici), avant);
         QCOMPARE(Produire(la_bas), avant);
@@ -135,8 +135,8 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         Reglages().Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
-        QVERIFY(Message([&] { Emploi parametres(contexte); }, QMessageBox::No).endsWith("Les donner à toute l'école ?"));
-        Emploi(contexte).show();
+        QVERIFY(Message([&] { FenetreParametres parametres(contexte); }, QMessageBox::No).endsWith("Les donner à toute l'école ?"));
+        FenetreParametres(contexte).show();
         QCOMPARE(Compter(contexte.base, "Reglages"), 0);
     }
 

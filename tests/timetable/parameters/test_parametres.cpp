@@ -20,7 +20,7 @@ private slots:
 
     void Aucune_Autre_Commande_Ne_Perd_Un_Champ()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('INF', 'Informatique'), ('GE', 'Gestion')");
         e.Ouvrir();
         const std::pair<const char*, const char*> champs[]
@@ -38,7 +38,7 @@ private slots:
     // Everything that a timetable needs, from an empty file, through this window alone.
     void Installe_Une_Nouvelle_Ecole()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.Ouvrir();
 
         e.Taper("Nom", "Lycée de l'Ariana");
@@ -111,7 +111,7 @@ private slots:
     // A failure is told, the window stays, and what was typed can be mended.
     void Dit_Ce_Qui_Ne_Va_Pas()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.Ouvrir();
         Reponses reponses(QMessageBox::Yes);
         e.Taper("Seance(0)", "8h3O");
@@ -138,7 +138,7 @@ private slots:
     // Hours are those of one semester, whenever its afternoon begins. Sessions that stand keep their start and length.
     void Les_Heures_Ne_Changent_Qu_Un_Horaire()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         Poser(e.contexte.base, "GL1", "Lundi1", Seance_De("Analyse", "S 1", "Haddad", "08:00"));
         e.Ouvrir();
         Reponses reponses(QMessageBox::Yes);
@@ -156,7 +156,7 @@ private slots:
     // Hours that the grid would pass over are not stored; a refusal speaks the user's language and names the field as its label does.
     void Refuse_Dans_La_Langue_De_L_Interface()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.contexte.textes.langue = Langue::Anglais;
         e.Ouvrir();
         const auto valider = [&] { return Message([&] { e.Cliquer("Command3"); }); };
@@ -182,7 +182,7 @@ private slots:
     void Demande_Avant_De_Perdre_Une_Saisie()
     {
         QFETCH(QString, champ);
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.Ouvrir();
         e.Taper(champ, "07h45");
         Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
@@ -194,7 +194,7 @@ private slots:
     // The lists name each other: a rename in one reaches the row that is being typed in another.
     void Renomme_Et_Supprime_Dans_Les_Listes()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         for (const char* sql : {"Département (Ident) VALUES ('GE')", "CatClasse (Nom, Département) VALUES ('1GE', 'GE')",
                  "Classe (Nom, Categorie, Département) VALUES ('A', '1GE', 'GE')", "Emplois (Classe, Seance) VALUES ('A', 'Lundi1')"})
             e.contexte.base.Ecrire(QString("INSERT INTO ") + sql);
@@ -218,7 +218,7 @@ private slots:
     // Two stations have the window open: each stores what was changed there, and no more.
     void Garde_Ce_Qu_Un_Autre_Poste_A_Change()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.contexte.base.Ecrire("DELETE FROM TypeSeance WHERE Ref>4");
         e.Ouvrir();
         Base autre("DSN=MonBrox");
@@ -259,7 +259,7 @@ private slots:
     // The settings of the station and the timetable file are stored together, or everything waits.
     void Garde_Tout_Quand_Les_Reglages_Ne_Peuvent_S_Ecrire()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.Ouvrir();
         e.Taper("Nom", "Lycée");
         e.Taper("Text25", "La secrétaire");
@@ -286,7 +286,7 @@ private slots:
     {
         QFETCH(QString, champ);
         QFETCH(QString, texte);
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.Ouvrir();
         e.Taper("Nom", "Collège");
         e.Taper(champ, texte);
@@ -300,7 +300,7 @@ private slots:
     // A semester that was deleted by mistake comes back with its sessions.
     void Rend_Un_Semestre_Supprime()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.contexte.base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche) VALUES ('GL2', 'Lundi1', 1)");
         e.Ouvrir();
         QVERIFY(Message([&] { e.Cliquer("CmdDelete7"); }, QMessageBox::No).startsWith("Supprimer « Semestre 1 » ?"));
@@ -317,7 +317,7 @@ private slots:
     // As a column stands that was added to an older file.
     void Garde_La_Duree_Que_Le_Fichier_Ne_Dit_Pas()
     {
-        FenetreEssai<Emploi> e;
+        FenetreEssai<FenetreParametres> e;
         e.contexte.base.Ecrire("UPDATE Etablissement SET Durée=NULL, SAM=NULL");
         e.contexte.reglages.Ecrire(Cles::Seance_Typique, 55);
         e.contexte.Relire_Etablissement();

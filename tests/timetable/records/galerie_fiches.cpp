@@ -24,9 +24,9 @@ int main(int argc, char** argv)
     Appliquer_Apparence(application, contexte.textes.langue);
     std::unique_ptr<QWidget> fenetre;
     if (arguments.size() > 4)
-        fenetre = std::make_unique<EnseignantEditor>(contexte, arguments[2]);
+        fenetre = std::make_unique<EditeurTable>(contexte, arguments[2]);
     else
-        fenetre = std::make_unique<XEnseignant>(contexte, arguments[2]);
+        fenetre = std::make_unique<EditeurFiche>(contexte, arguments[2]);
     fenetre->resize(1366, 644);
     fenetre->show();
     QTimer::singleShot(500, [&] {

@@ -13,7 +13,7 @@ class TestEnseignant : public QObject
 {
     Q_OBJECT
 
-    struct Essai : FenetreEssai<EnseignantEditor>
+    struct Essai : FenetreEssai<EditeurTable>
     {
         Essai() { contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('A1', 120), ('B2', 30)"); }
         QTableView* Grille() const { return Trouver<QTableView>("grdDataGrid"); }

@@ -13,7 +13,7 @@ class TestXEnseignant : public QObject
 {
     Q_OBJECT
 
-    struct Essai : FenetreEssai<XEnseignant>
+    struct Essai : FenetreEssai<EditeurFiche>
     {
         Essai() { contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('INF', 'Informatique'), ('MEC', 'Mécanique')"); }
         QString Position() const { return Trouver<QLabel>("lblStatus")->text(); }

@@ -3,7 +3,7 @@
 #include "tests/ToutLeReste.h"
 #include "tests/tools/designer/Atelier.h"
 #include "timetable/styles/StyleFenetre.h"
-#include "tools/designer/Form1.h"
+#include "tools/designer/FenetreStyle.h"
 
 #include <QAction>
 #include <QClipboard>
@@ -12,7 +12,7 @@
 
 namespace
 {
-struct Atelier : FenetreEssai<Createur::Form1>
+struct Atelier : FenetreEssai<Createur::FenetreStyle>
 {
     explicit Atelier(const QString& ligne)
     {

@@ -8,7 +8,7 @@
 #include "tests/ToutLeReste.h"
 #include "tests/school/Ecole.h"
 #include "tools/duplicator/Copies.h"
-#include "tools/duplicator/Form1.h"
+#include "tools/duplicator/FenetreCopie.h"
 
 #include <QDir>
 #include <QInputDialog>
@@ -19,7 +19,7 @@ namespace
 using namespace Veriruruv;
 
 // The source holds a school; the destination is a new timetable.
-struct Essai : FenetreEssai<Form1>
+struct Essai : FenetreEssai<FenetreCopie>
 {
     Essai()
     {

@@ -1,5 +1,5 @@
 #include "tests/school/Mesure.h"
-#include "tools/groups/PlClasse.h"
+#include "tools/groups/FenetreGroupes.h"
 
 #include <QAbstractButton>
 #include <QTest>
@@ -9,7 +9,7 @@ namespace
 // "Page suivante": eight other classes, with all that their boxes can tell.
 const Mesure ligne("sheet", [](Chantier& chantier) {
     chantier.contexte.base.Ecrire("UPDATE `CatClasse` SET `Nom`='GL' WHERE `Nom`='GL1'");   // nine years of five classes
-    Quindor::PlClasse fenetre(chantier.contexte);
+    Quindor::FenetreGroupes fenetre(chantier.contexte);
     fenetre.resize(1366, 740);
     fenetre.show();
     (void)QTest::qWaitForWindowActive(&fenetre);

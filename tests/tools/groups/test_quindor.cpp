@@ -6,14 +6,14 @@
 #include "tests/Imprimerie.h"
 #include "tests/Seances.h"
 #include "tests/school/Epreuves.h"
-#include "tools/groups/PlClasse.h"
+#include "tools/groups/FenetreGroupes.h"
 
 #include <QScrollBar>
 
 namespace
 {
 // Nine classes GC; the saved semester is the second of the list, and has the number 5.
-struct Essai : FenetreEssai<Quindor::PlClasse>
+struct Essai : FenetreEssai<Quindor::FenetreGroupes>
 {
     Essai()
     {

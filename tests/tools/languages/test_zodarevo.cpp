@@ -1,11 +1,11 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/ToutLeReste.h"
-#include "tools/languages/Form1.h"
+#include "tools/languages/FenetreLangues.h"
 
 namespace
 {
-struct Essai : FenetreEssai<Zodarevo::Form1>
+struct Essai : FenetreEssai<Zodarevo::FenetreLangues>
 {
     Essai()
     {

@@ -4,7 +4,7 @@
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
 #include "tests/ToutLeReste.h"
-#include "tools/leave/Form1.h"
+#include "tools/leave/FenetreConges.h"
 #include "tools/leave/Moi.h"
 
 #include <QSlider>
@@ -14,7 +14,7 @@ using namespace Conges;
 namespace
 {
 // The year of the shipped timetable: from September 2026 on, whatever today is.
-struct Essai : FenetreEssai<Form1>
+struct Essai : FenetreEssai<FenetreConges>
 {
     Essai() { Ouvrir(); }
 
@@ -51,7 +51,7 @@ class TestConges : public QObject
 private slots:
     void Les_Mois_S_Alignent_Par_Semaines()
     {
-        FenetreEssai<Form1> e;
+        FenetreEssai<FenetreConges> e;
         PlanConges plan(e.contexte.base, {2026, 1, 1});
         for (const int jour : {1, 24, 25, 26, 30})
             plan.Set_Caption(jour == 1 ? "Fête" : "Printemps", {8, jour});
@@ -76,7 +76,7 @@ private slots:
 
     void Deux_Postes_Ne_S_Ecrasent_Pas_Sans_Le_Savoir()
     {
-        FenetreEssai<Form1> e;
+        FenetreEssai<FenetreConges> e;
         Base& base = e.contexte.base;
         base.Ecrire("UPDATE Rentree SET Jour = 'zz'");
         PlanConges un(base, {2026, 10, 5}), autre(base, {2026, 10, 5});

@@ -1,5 +1,5 @@
 #include "tests/school/Mesure.h"
-#include "tools/occupation/PlClasse.h"
+#include "tools/occupation/FenetreOccupation.h"
 
 #include <QAbstractButton>
 #include <QTest>
@@ -8,7 +8,7 @@ namespace
 {
 // "Page Suivante": rooms that were not shown before.
 const Mesure ligne("occupation", [](Chantier& chantier) {
-    Zedara::PlClasse fenetre(chantier.contexte);
+    Zedara::FenetreOccupation fenetre(chantier.contexte);
     fenetre.resize(1366, 740);
     fenetre.show();
     (void)QTest::qWaitForWindowActive(&fenetre);

@@ -6,7 +6,7 @@
 #include "tests/Imprimerie.h"
 #include "tests/Seances.h"
 #include "tests/school/Epreuves.h"
-#include "tools/occupation/PlClasse.h"
+#include "tools/occupation/FenetreOccupation.h"
 
 #include <QDateEdit>
 #include <QFontDatabase>
@@ -17,7 +17,7 @@
 namespace
 {
 // 21 rooms; two classes share the first one, which is too small for them, on Tuesdays.
-struct Essai : FenetreEssai<Zedara::PlClasse>
+struct Essai : FenetreEssai<Zedara::FenetreOccupation>
 {
     Essai()
     {
@@ -80,7 +80,7 @@ private slots:
 
     void Une_Semaine_Du_Samedi_A_Son_Dimanche()
     {
-        FenetreEssai<Zedara::PlClasse> e;
+        FenetreEssai<Zedara::FenetreOccupation> e;
         e.contexte.etablissement.Premier_Jour = 7;
         e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('S10', 30)");
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('G1', 20)");
@@ -95,7 +95,7 @@ private slots:
     // The school's week begins on Monday, but an exam stands on Sunday.
     void Les_Examens_Du_Dimanche_Ont_Leur_Jour()
     {
-        FenetreEssai<Zedara::PlClasse> e;
+        FenetreEssai<Zedara::FenetreOccupation> e;
         e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('S10', 30)");
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('G1', 20)");
         Poser_Examen(e.contexte.base, {"G1", "Dimanche1", "Analyse", {"S10"}});

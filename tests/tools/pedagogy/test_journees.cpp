@@ -4,7 +4,7 @@
 #include "tests/FenetreEssai.h"
 #include "tests/school/Serveur.h"
 #include "tests/ToutLeReste.h"
-#include "tools/pedagogy/FrEtud.h"
+#include "tools/pedagogy/FenetreJournees.h"
 
 #include <QListWidget>
 
@@ -13,7 +13,7 @@ namespace
 constexpr int algebre = 0, droit = 1, mardi = 2, jeudi = 4, samedi = 6;
 
 // "Droit" has a day that this window does not show: only some of Monday's rows.
-struct Essai : FenetreEssai<Pedagogie::FrEtud>
+struct Essai : FenetreEssai<Pedagogie::FenetreJournees>
 {
     Essai()
     {

@@ -1,6 +1,6 @@
 #include "controls/look/Apparence.h"
 #include "tests/school/Mesure.h"
-#include "tools/studies/FrEtud.h"
+#include "tools/studies/FenetreEtudes.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -18,7 +18,7 @@ const Mesure ligne("plans", [](Chantier& chantier) {
     Ajouter_Lignes(base, lignes);
 
     Appliquer_Apparence(*qApp, chantier.contexte.textes.langue);
-    Etudes::FrEtud fenetre(chantier.contexte);
+    Etudes::FenetreEtudes fenetre(chantier.contexte);
     fenetre.show();
     (void)QTest::qWaitForWindowExposed(&fenetre);
     auto* tout = fenetre.findChild<QCheckBox*>("Check1");

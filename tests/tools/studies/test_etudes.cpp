@@ -6,7 +6,7 @@
 #include "tests/school/Serveur.h"
 #include "tests/timetable/proposals/PostePlan.h"
 #include "tests/ToutLeReste.h"
-#include "tools/studies/FrEtud.h"
+#include "tools/studies/FenetreEtudes.h"
 #include "tools/studies/Listes.h"
 #include "tools/studies/Reconstruction.h"
 #include "tools/studies/Service.h"
@@ -20,7 +20,7 @@ namespace
 using namespace Etudes;
 
 // The grid opens on "GL": Algèbre in row 1, Droit, of a type that has no name, in row 2.
-struct Essai : FenetreEssai<FrEtud>
+struct Essai : FenetreEssai<FenetreEtudes>
 {
     explicit Essai(Langue langue = Langue::Francais)
     {
@@ -316,7 +316,7 @@ private slots:
 
     void Les_Propositions_Suivent_Ce_Qui_Est_Ecrit()
     {
-        FenetreEssai<FrEtud> e;
+        FenetreEssai<FenetreEtudes> e;
         Base& base = e.contexte.base;
         Ecole{}.A_Planifier().Remplir(base);
         const Ligne classe = base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`")[0];

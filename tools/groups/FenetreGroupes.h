@@ -14,10 +14,10 @@ class Toile;
 namespace Quindor
 {
 // The program's one window: the choices, and under them the sheet.
-class PlClasse : public QWidget
+class FenetreGroupes : public QWidget
 {
 public:
-    explicit PlClasse(Contexte& contexte);
+    explicit FenetreGroupes(Contexte& contexte);
 
     const Zones& Dessinees() const { return zones; }
 

@@ -1,4 +1,4 @@
-#include "tools/leave/Form1.h"
+#include "tools/leave/FenetreConges.h"
 
 #include "common/look/Couleurs.h"
 #include "common/school/Calendrier.h"
@@ -41,7 +41,7 @@ QLabel* Icone(const QString& nom, const QString& icone)
 }
 }
 
-Form1::Form1(Contexte& contexte) : contexte(contexte), plan(contexte.base, QDate::currentDate())
+FenetreConges::FenetreConges(Contexte& contexte) : contexte(contexte), plan(contexte.base, QDate::currentDate())
 {
     auto* tout = new QGridLayout(this);
     tout->setContentsMargins(Apparence::Marge, Apparence::Ecart, Apparence::Marge, Apparence::Ecart);
@@ -65,7 +65,7 @@ Form1::Form1(Contexte& contexte) : contexte(contexte), plan(contexte.base, QDate
             .question = Traduit("Voulez-vous enregistrer le plan des congés ?")});
 }
 
-QLayout* Form1::Construire_Tete()
+QLayout* FenetreConges::Construire_Tete()
 {
     Label1 = Cadres::Entete("Label1");
     QLabel* Image2 = Icone("Image2", "rentree");
@@ -95,7 +95,7 @@ QLayout* Form1::Construire_Tete()
     return tete;
 }
 
-QLayout* Form1::Construire_Bandes()
+QLayout* FenetreConges::Construire_Bandes()
 {
     auto* grille = new QGridLayout;
     grille->setVerticalSpacing(Apparence::Pas);
@@ -114,7 +114,7 @@ QLayout* Form1::Construire_Bandes()
     return grille;
 }
 
-QLayout* Form1::Construire_Commandes()
+QLayout* FenetreConges::Construire_Commandes()
 {
     auto* colonne = new QVBoxLayout;
     colonne->setSpacing(Apparence::Ecart);
@@ -165,7 +165,7 @@ QLayout* Form1::Construire_Commandes()
     return colonne;
 }
 
-void Form1::Afficher_Annee()
+void FenetreConges::Afficher_Annee()
 {
     const Annee annee = Disposer_Mois(DTPicker1->date(), plan);
     Label1->setText(Titre_Annee(annee));
@@ -177,7 +177,7 @@ void Form1::Afficher_Annee()
     Marquer_Modifie();
 }
 
-void Form1::Configurer_Mois(const Aspect& nouveau)
+void FenetreConges::Configurer_Mois(const Aspect& nouveau)
 {
     aspect = nouveau;
     aspect.repos = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
@@ -188,7 +188,7 @@ void Form1::Configurer_Mois(const Aspect& nouveau)
     Apparence::Colorer(Shape1, QPalette::WindowText, QColor(Couleurs::Lisible(aspect.couleurs[Aspect::Numeros], conge)));
 }
 
-void Form1::Placer_Rentree()
+void FenetreConges::Placer_Rentree()
 {
     const Annee annee = Disposer_Mois(DTPicker1->date(), plan);
     const auto sien = std::ranges::max_element(annee, {}, &Mois::rentree);
@@ -196,7 +196,7 @@ void Form1::Placer_Rentree()
         bandes[rang]->Set_Init2(annee[rang].rentree, sien->Value.addDays(sien->rentree - 1));
 }
 
-void Form1::Deposer(const QPoint& ecran)
+void FenetreConges::Deposer(const QPoint& ecran)
 {
     for (const Moi* bande : bandes) {
         const QPoint point = bande->mapFromGlobal(ecran);
@@ -211,27 +211,27 @@ void Form1::Deposer(const QPoint& ecran)
     Marquer_Modifie();
 }
 
-void Form1::Nommer(Moi& bande, const QDate& date)
+void FenetreConges::Nommer(Moi& bande, const QDate& date)
 {
     TConge dialogue(contexte, date, plan.Texte(Jour::De(date)), this);
     if (dialogue.exec() == QDialog::Accepted)
         Set_Caption(bande, dialogue.Texte(), date);
 }
 
-void Form1::Set_Caption(Moi& bande, const QString& texte, const QDate& date)
+void FenetreConges::Set_Caption(Moi& bande, const QString& texte, const QDate& date)
 {
     plan.Set_Caption(texte, Jour::De(date));
     bande.Set_Vacc(date.day(), texte);
     Marquer_Modifie();
 }
 
-void Form1::Marquer_Modifie()
+void FenetreConges::Marquer_Modifie()
 {
     Command1->setEnabled(plan.Modifie());
     Command2->setEnabled(plan.Modifie());
 }
 
-bool Form1::Sauvegarder()
+bool FenetreConges::Sauvegarder()
 {
     const QStringList depasses = plan.Sauver_Dido();
     Afficher_Annee();
@@ -244,7 +244,7 @@ bool Form1::Sauvegarder()
     return depasses.isEmpty();
 }
 
-void Form1::Annuler()
+void FenetreConges::Annuler()
 {
     if (!Messages::Demander(this, Traduit("Abandonner les Modifications en Attente ?")))
         return;
@@ -252,7 +252,7 @@ void Form1::Annuler()
     Afficher_Annee();
 }
 
-void Form1::Imprimer()
+void FenetreConges::Imprimer()
 {
     Annee annee;
     std::ranges::transform(bandes, annee.begin(), &Moi::Montre);
@@ -262,10 +262,10 @@ void Form1::Imprimer()
 }
 
 // The dialog stands in the lower corner, by its button, and leaves the strips in sight.
-void Form1::Colorier()
+void FenetreConges::Colorier()
 {
     FrmColorier dialogue(contexte, aspect, this);
-    connect(&dialogue, &FrmColorier::Choisi, this, &Form1::Configurer_Mois);
+    connect(&dialogue, &FrmColorier::Choisi, this, &FenetreConges::Configurer_Mois);
     dialogue.adjustSize();
     const QPoint coin(isRightToLeft() ? 0 : width() - dialogue.width(), height() - dialogue.height() - 5 * Apparence::Marge);
     Apparence::Placer(&dialogue, mapToGlobal(coin));
@@ -273,7 +273,7 @@ void Form1::Colorier()
 }
 
 // The signs of the legend are dragged onto a day.
-bool Form1::eventFilter(QObject* objet, QEvent* evenement)
+bool FenetreConges::eventFilter(QObject* objet, QEvent* evenement)
 {
     auto* signe = static_cast<QWidget*>(objet);
     if (evenement->type() == QEvent::MouseButtonPress) {

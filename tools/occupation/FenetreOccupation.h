@@ -19,10 +19,10 @@ class Toile;
 namespace Zedara
 {
 // The program's one window: the choices, and under them a page of rooms.
-class PlClasse : public QWidget
+class FenetreOccupation : public QWidget
 {
 public:
-    explicit PlClasse(Contexte& contexte);
+    explicit FenetreOccupation(Contexte& contexte);
 
     const std::vector<Zone>& Zones() const { return zones; }
 

@@ -18,10 +18,10 @@ namespace Etudes
 struct Reconstruction;
 
 // The window of the study plans. Row 0 of its grid belongs to no line: a double click there fills a column.
-class FrEtud : public QWidget
+class FenetreEtudes : public QWidget
 {
 public:
-    explicit FrEtud(Contexte& contexte);
+    explicit FenetreEtudes(Contexte& contexte);
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;

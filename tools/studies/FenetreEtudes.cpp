@@ -1,4 +1,4 @@
-#include "tools/studies/FrEtud.h"
+#include "tools/studies/FenetreEtudes.h"
 
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
@@ -39,14 +39,14 @@ std::optional<Noms::Genre> Genre_De(int colonne)
 }
 }
 
-void FrEtud::closeEvent(QCloseEvent* evenement)
+void FenetreEtudes::closeEvent(QCloseEvent* evenement)
 {
     bool fermer = false;
     Messages::Proteger(this, [&] { fermer = Quitter_Les_Lignes() && (!specialites || specialites->close()); });
     evenement->setAccepted(fermer);
 }
 
-bool FrEtud::Quitter_Les_Lignes()
+bool FenetreEtudes::Quitter_Les_Lignes()
 {
     Flex1->Finir_Saisie();
     const auto enregistrer = [this] { return Enregistrer([this] { return dido.Enregistrer(); }); };
@@ -55,7 +55,7 @@ bool FrEtud::Quitter_Les_Lignes()
 }
 
 // Whatever happens, the lists tell what the grid holds.
-void FrEtud::Choisir(const Filtre& filtre)
+void FenetreEtudes::Choisir(const Filtre& filtre)
 {
     Messages::Proteger(this, [&] {
         if (!Quitter_Les_Lignes())
@@ -69,12 +69,12 @@ void FrEtud::Choisir(const Filtre& filtre)
     Montrer_Filtre();
 }
 
-void FrEtud::Afficher_Tout(bool tout)
+void FenetreEtudes::Afficher_Tout(bool tout)
 {
     Choisir({.tout = tout, .categorie = tout ? QString() : categories.value(1)});
 }
 
-void FrEtud::Montrer_Filtre()
+void FenetreEtudes::Montrer_Filtre()
 {
     const Filtre& filtre = dido.Montre();
     const auto periode = std::ranges::find(periodes, filtre.periode, &Periode::numero);
@@ -86,12 +86,12 @@ void FrEtud::Montrer_Filtre()
     Pict_Affichage->setEnabled(!filtre.tout);
 }
 
-void FrEtud::Remplir_Classes()
+void FenetreEtudes::Remplir_Classes()
 {
     Remplir(CbClasse, noms.Montrer(Classes_De(contexte.base, dido.Montre().categorie), Noms::Classe), CbClasse->currentText());
 }
 
-QString FrEtud::Montree(int colonne, const QString& texte) const
+QString FenetreEtudes::Montree(int colonne, const QString& texte) const
 {
     if (colonne == Col::Type)
         return Traduit(texte);
@@ -99,7 +99,7 @@ QString FrEtud::Montree(int colonne, const QString& texte) const
     return genre ? noms.Montrer(texte, *genre) : Montrer(colonne, texte, contexte.textes.langue);
 }
 
-QString FrEtud::Comprise(int colonne, const QString& montre) const
+QString FenetreEtudes::Comprise(int colonne, const QString& montre) const
 {
     if (const int type = colonne == Col::Type ? dido.Types().Traduits().Numero(montre.trimmed()) : 0)
         return dido.Types()[type].nom;
@@ -108,7 +108,7 @@ QString FrEtud::Comprise(int colonne, const QString& montre) const
 }
 
 // The current cell keeps its place.
-void FrEtud::Montrer_Lignes()
+void FenetreEtudes::Montrer_Lignes()
 {
     noms.Lire(contexte);
     std::vector<QStringList> lignes(1);
@@ -128,13 +128,13 @@ void FrEtud::Montrer_Lignes()
             : Traduit("Ce plan est vide : ajoutez ses lignes, importez-les, ou reconstruisez-les à partir d'un emploi."));
 }
 
-void FrEtud::Aller_A(int ligne, int colonne)
+void FenetreEtudes::Aller_A(int ligne, int colonne)
 {
     Flex1->Choisir(std::clamp(ligne, 0, Flex1->Nb_Lignes() - 1), std::max(colonne, 0));
 }
 
 // Category and subject are written once, unless what was written cannot be stored.
-bool FrEtud::Modifiable(int ligne, int colonne) const
+bool FenetreEtudes::Modifiable(int ligne, int colonne) const
 {
     const size_t rang = size_t(ligne - 1);
     if (ligne == 0 || rang >= dido.Rangees().size() || dido.Montre().tout)
@@ -144,7 +144,7 @@ bool FrEtud::Modifiable(int ligne, int colonne) const
     return dido.Rangees()[rang].cellules[colonne].isEmpty() || !dido.Defaut(rang, colonne).isEmpty();
 }
 
-QStringList FrEtud::Choix(int ligne, int colonne) const
+QStringList FenetreEtudes::Choix(int ligne, int colonne) const
 {
     const std::optional<QString> specialite
         = OptSpe->isChecked() ? std::optional(Comprise(Col::Module, Flex1->Texte(ligne, Col::Module))) : std::nullopt;
@@ -157,7 +157,7 @@ QStringList FrEtud::Choix(int ligne, int colonne) const
 }
 
 // The grid opens the editor afterwards, where there is one.
-void FrEtud::Activer(int ligne, int colonne)
+void FenetreEtudes::Activer(int ligne, int colonne)
 {
     if (ligne == 0)
         Remplir_Colonne(colonne);
@@ -171,7 +171,7 @@ void FrEtud::Activer(int ligne, int colonne)
         Poser(ligne, colonne, Choix(ligne, colonne).value(0));
 }
 
-void FrEtud::Poser(int ligne, int colonne, const QString& montre)
+void FenetreEtudes::Poser(int ligne, int colonne, const QString& montre)
 {
     const QString texte = Comprise(colonne, montre);
     dido.Poser(size_t(ligne - 1), colonne, texte);
@@ -179,14 +179,14 @@ void FrEtud::Poser(int ligne, int colonne, const QString& montre)
     Flex1->Redessiner();
 }
 
-bool FrEtud::Exiger_Categorie()
+bool FenetreEtudes::Exiger_Categorie()
 {
     if (dido.Montre().categorie.isEmpty())
         Afficher_Message(Traduit("Choisissez d'abord une catégorie de classe."));
     return !dido.Montre().categorie.isEmpty();
 }
 
-void FrEtud::Ajouter()
+void FenetreEtudes::Ajouter()
 {
     if (!Exiger_Categorie())
         return;
@@ -202,7 +202,7 @@ void FrEtud::Ajouter()
     Flex1->setFocus();
 }
 
-void FrEtud::Coller()
+void FenetreEtudes::Coller()
 {
     const QString texte = QApplication::clipboard()->text();
     if (texte.isEmpty() || !Exiger_Categorie())
@@ -215,7 +215,7 @@ void FrEtud::Coller()
             this, Messages::Avec_Liste(Traduit("Tout est collé, mais ces lignes du texte sont à corriger avant d'enregistrer :"), defauts));
 }
 
-void FrEtud::Supprimer(int premiere, int derniere)
+void FenetreEtudes::Supprimer(int premiere, int derniere)
 {
     premiere = std::max(premiere, 1);
     const int nombre = derniere - premiere + 1;
@@ -230,7 +230,7 @@ void FrEtud::Supprimer(int premiere, int derniere)
     Aller_A(premiere, Flex1->Colonne_Courante());
 }
 
-void FrEtud::Remplir_Colonne(int colonne)
+void FenetreEtudes::Remplir_Colonne(int colonne)
 {
     const QString question = Traduit("Est-ce qu'il faut remplir la colonne par une valeur ?") + Et_Fiches(int(dido.Rangees().size()));
     if (colonne == Col::Ident || dido.Rangees().empty() || !Messages::Demander(this, question))
@@ -240,7 +240,7 @@ void FrEtud::Remplir_Colonne(int colonne)
         Enregistrer([&] { return dido.Remplir_Colonne(colonne, Comprise(colonne, valeur)); });
 }
 
-bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
+bool FenetreEtudes::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
 {
     // Stored lines are put in order: the current cell stays with its own.
     const int ligne = Flex1->Ligne_Courante();
@@ -265,7 +265,7 @@ bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
     return ecrit && bilan.defauts.isEmpty();
 }
 
-void FrEtud::Reconstruire(const std::function<Reconstruction()>& lire)
+void FenetreEtudes::Reconstruire(const std::function<Reconstruction()>& lire)
 {
     if (!Quitter_Les_Lignes())
         return;
@@ -285,7 +285,7 @@ void FrEtud::Reconstruire(const std::function<Reconstruction()>& lire)
         Afficher_Message(Traduit("Il n'y a rien à reprendre."));
 }
 
-void FrEtud::Reconstruire_Depuis_Emploi()
+void FenetreEtudes::Reconstruire_Depuis_Emploi()
 {
     const QString classe = noms.Comprendre(CbClasse->currentText(), Noms::Classe);
     if (classe.isEmpty())
@@ -294,12 +294,12 @@ void FrEtud::Reconstruire_Depuis_Emploi()
     setWindowTitle(CbClasse->currentText());
 }
 
-void FrEtud::Importer()
+void FenetreEtudes::Importer()
 {
     Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte));
 }
 
-void FrEtud::Ouvrir_Specialites()
+void FenetreEtudes::Ouvrir_Specialites()
 {
     if (!specialites) {
         specialites = new FrmSpecialite(contexte, {}, this);

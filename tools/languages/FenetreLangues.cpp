@@ -1,4 +1,4 @@
-#include "tools/languages/Form1.h"
+#include "tools/languages/FenetreLangues.h"
 
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
@@ -20,7 +20,7 @@ const Forme legendes{"frmStrings", "Strings", "ControlName",
     {{0, "ControlName"}, {1, "Value"}, {2, "Lang"}, {3, "Form"}, {4, "Index"}, {5, "Fonte"}, {6, "Posix"}, {7, "Posiy"}}, Forme::En_Bas};
 }
 
-Form1::Form1(Contexte& contexte) : QWidget(nullptr, Forme::cadre_fixe), contexte(contexte)
+FenetreLangues::FenetreLangues(Contexte& contexte) : QWidget(nullptr, Forme::cadre_fixe), contexte(contexte)
 {
     auto* colonne = new QVBoxLayout(this);
     colonne->setSizeConstraint(QLayout::SetFixedSize);
@@ -36,27 +36,27 @@ Form1::Form1(Contexte& contexte) : QWidget(nullptr, Forme::cadre_fixe), contexte
     Preparer(this, contexte, "Zodarevo");
 }
 
-Form1::~Form1()
+FenetreLangues::~FenetreLangues()
 {
     for (QWidget* fiche : {frmRessource, frmTraduction, frmStrings})
         delete fiche;
 }
 
-void Form1::Montrer(QPointer<QWidget>& fiche, const Forme& forme)
+void FenetreLangues::Montrer(QPointer<QWidget>& fiche, const Forme& forme)
 {
     if (!fiche || !fiche->isVisible())   // a closed one is on its way out
         fiche = new FicheTextes(contexte, forme);
     Mettre_Devant(fiche);
 }
 
-void Form1::changeEvent(QEvent* evenement)
+void FenetreLangues::changeEvent(QEvent* evenement)
 {
     if (evenement->type() == QEvent::ActivationChange && isActiveWindow())
         move(screen()->availableGeometry().topLeft());
     QWidget::changeEvent(evenement);
 }
 
-void Form1::closeEvent(QCloseEvent* evenement)
+void FenetreLangues::closeEvent(QCloseEvent* evenement)
 {
     for (const QPointer<QWidget>& fiche : {frmRessource, frmTraduction, frmStrings})
         if (fiche && !fiche->close())

@@ -1,4 +1,4 @@
-#include "tools/occupation/PlClasse.h"
+#include "tools/occupation/FenetreOccupation.h"
 
 #include "common/school/Listes.h"
 #include "controls/forms/ChoixPalette.h"
@@ -31,7 +31,7 @@ enum Garde { Enseignant, Classe, Matiere, Lignes_Page };
 constexpr Cle<int> gardes[] = {{u"ChkEnseignant", 1}, {u"ChkClasse", 1}, {u"ChkMatiere", 1}, {u"Total_L_P", 19}};
 }
 
-PlClasse::PlClasse(Contexte& contexte)
+FenetreOccupation::FenetreOccupation(Contexte& contexte)
     : contexte(contexte), periode(new ChoixPeriode(contexte)), palette(new ChoixPalette(contexte.reglages)),
       toile(new Toile("Grille", Mesures::largeur_ecran)), occupation(contexte, periode->Periode())
 {
@@ -74,7 +74,7 @@ PlClasse::PlClasse(Contexte& contexte)
     Colorer->setFocus();
 }
 
-void PlClasse::Lire_Options()
+void FenetreOccupation::Lire_Options()
 {
     occupation.details = {
         .classe = XOpCl->isChecked(),
@@ -96,7 +96,7 @@ void PlClasse::Lire_Options()
     });
 }
 
-Aspect PlClasse::Aspect_Choisi() const
+Aspect FenetreOccupation::Aspect_Choisi() const
 {
     return {
         .couleurs = Colorer->isChecked() ? &palette->couleurs : nullptr,
@@ -108,7 +108,7 @@ Aspect PlClasse::Aspect_Choisi() const
     };
 }
 
-void PlClasse::Offrir_Jours()
+void FenetreOccupation::Offrir_Jours()
 {
     const QSignalBlocker silence(CbJour);
     CbJour->clear();
@@ -119,7 +119,7 @@ void PlClasse::Offrir_Jours()
 }
 
 // The day list and the date picker both follow the one date that is shown.
-void PlClasse::Montrer_Choix()
+void FenetreOccupation::Montrer_Choix()
 {
     const QSignalBlocker jour(CbJour), date(DTPicker1), lignes(Total_L_P);
     CbJour->setCurrentIndex(CbJour->findData(occupation.Date().dayOfWeek()));
@@ -143,14 +143,14 @@ void PlClasse::Montrer_Choix()
 }
 
 // After a failure the grid is empty: no click must reach the sessions of another day than the chosen one.
-void PlClasse::Effacer_Marques()
+void FenetreOccupation::Effacer_Marques()
 {
     zones.clear();
     planche.reset();
     toile->Montrer(Page());
 }
 
-void PlClasse::Afficher_Occupation()
+void FenetreOccupation::Afficher_Occupation()
 {
     Effacer_Marques();
     Lire_Options();
@@ -159,7 +159,7 @@ void PlClasse::Afficher_Occupation()
     Peindre();
 }
 
-void PlClasse::Peindre()
+void FenetreOccupation::Peindre()
 {
     if (!planche)
         return;
@@ -168,13 +168,13 @@ void PlClasse::Peindre()
     toile->Montrer(std::move(page));
 }
 
-void PlClasse::Choisir_Lignes(int nombre)
+void FenetreOccupation::Choisir_Lignes(int nombre)
 {
     occupation.Poser_Lignes(nombre);
     Afficher_Occupation();
 }
 
-void PlClasse::Choisir_Fonte()
+void FenetreOccupation::Choisir_Fonte()
 {
     bool choisie = false;
     const QString famille = QFontDialog::getFont(&choisie, QFont(police), this).family();
@@ -189,7 +189,7 @@ void PlClasse::Choisir_Fonte()
     Peindre();
 }
 
-void PlClasse::Remplir_Matieres()
+void FenetreOccupation::Remplir_Matieres()
 {
     const QSignalBlocker silence(Cb_Mat);
     Cb_Mat->clear();
@@ -197,7 +197,7 @@ void PlClasse::Remplir_Matieres()
         Cb_Mat->addItem(montre, nom);
 }
 
-void PlClasse::Imprimer()
+void FenetreOccupation::Imprimer()
 {
     const Sablier sablier;
     Afficher_Occupation();
@@ -208,13 +208,13 @@ void PlClasse::Imprimer()
 }
 
 // Of two boxes that overlap, the later one lies on top.
-const Zone* PlClasse::Zone_Sous(const QPoint& point) const
+const Zone* FenetreOccupation::Zone_Sous(const QPoint& point) const
 {
     const auto zone = std::find_if(zones.rbegin(), zones.rend(), [&](const Zone& une) { return une.boite.contains(point); });
     return zone == zones.rend() ? nullptr : &*zone;
 }
 
-QString PlClasse::Bulle_Sous(const QPoint& point) const
+QString FenetreOccupation::Bulle_Sous(const QPoint& point) const
 {
     const Zone* zone = Zone_Sous(point);
     if (!zone)
@@ -224,7 +224,7 @@ QString PlClasse::Bulle_Sous(const QPoint& point) const
     return zone->etudiants.contains(point) ? Traduit("Nombre d'étudiants") : Bulle(contexte, *zone->contenu);
 }
 
-void PlClasse::Cliquer(const QPoint& point, Qt::KeyboardModifiers touches)
+void FenetreOccupation::Cliquer(const QPoint& point, Qt::KeyboardModifiers touches)
 {
     const Zone* zone = Zone_Sous(point);
     if (!zone)
@@ -237,7 +237,7 @@ void PlClasse::Cliquer(const QPoint& point, Qt::KeyboardModifiers touches)
 }
 
 // The date is mostly out of sight, so it is told; outside the shown semester its sessions are others.
-void PlClasse::Noter_Absence(const Case& une, bool classes, bool etudiants)
+void FenetreOccupation::Noter_Absence(const Case& une, bool classes, bool etudiants)
 {
     Absences absences(contexte, *planche);
     absences.Verifier_Droit();
@@ -254,7 +254,7 @@ void PlClasse::Noter_Absence(const Case& une, bool classes, bool etudiants)
     Afficher_Message((ajout ? Traduit("Absence notée pour le %1") : Traduit("Absence retirée pour le %1")).arg(jour));
 }
 
-void PlClasse::keyPressEvent(QKeyEvent* evenement)
+void FenetreOccupation::keyPressEvent(QKeyEvent* evenement)
 {
     if (evenement->key() != Qt::Key_F2)
         return QWidget::keyPressEvent(evenement);
@@ -264,7 +264,7 @@ void PlClasse::keyPressEvent(QKeyEvent* evenement)
 }
 
 // Only what has changed is written: the main program may have chosen another palette meanwhile.
-void PlClasse::closeEvent(QCloseEvent*)
+void FenetreOccupation::closeEvent(QCloseEvent*)
 {
     Messages::Proteger(this, [this] {
         palette->Enregistrer();

@@ -10,11 +10,11 @@ namespace Zodarevo
 struct Forme;
 
 // Three buttons, one for each table of the language file.
-class Form1 : public QWidget
+class FenetreLangues : public QWidget
 {
 public:
-    explicit Form1(Contexte& contexte);
-    ~Form1() override;
+    explicit FenetreLangues(Contexte& contexte);
+    ~FenetreLangues() override;
 
 protected:
     void changeEvent(QEvent* evenement) override;

@@ -20,12 +20,12 @@ namespace Createur
 class Echantillons;
 
 // The designer's window. It wears the skin from which the cells are drawn.
-class Form1 : public QMainWindow
+class FenetreStyle : public QMainWindow
 {
     Q_OBJECT
 
 public:
-    Form1(Contexte& contexte, const LigneCommande& ligne);
+    FenetreStyle(Contexte& contexte, const LigneCommande& ligne);
 
 protected:
     void contextMenuEvent(QContextMenuEvent* evenement) override;

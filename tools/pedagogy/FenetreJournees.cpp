@@ -1,4 +1,4 @@
-#include "tools/pedagogy/FrEtud.h"
+#include "tools/pedagogy/FenetreJournees.h"
 
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
@@ -34,7 +34,7 @@ bool Sert_A_La_Grille(int touche)
 }
 }
 
-FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
+FenetreJournees::FenetreJournees(Contexte& contexte) : contexte(contexte), journees(contexte.base)
 {
     Listes::Ranger(contexte, journees.matieres, Noms::Matiere, &Matiere::nom);
     Construire_Grille();
@@ -67,7 +67,7 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
             .question = Traduit("Voulez-vous enregistrer les journées modifiées ?")});
 }
 
-void FrEtud::Construire_Grille()
+void FenetreJournees::Construire_Grille()
 {
     std::vector<Tableau::Colonne> colonnes{{.titre = Traduit("Matière"), .largeur = Tableau::Reste}};
     const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
@@ -92,7 +92,7 @@ void FrEtud::Construire_Grille()
 }
 
 // Enter confirms it. Escape or a click beside it closes it, and drops the ticks.
-void FrEtud::Construire_Liste()
+void FenetreJournees::Construire_Liste()
 {
     choix_groupe = Nomme<QFrame>("Groupe", this, Qt::Popup);
     choix_groupe->setFrameShape(QFrame::Box);
@@ -107,18 +107,18 @@ void FrEtud::Construire_Liste()
     choix_groupe->resize(200, 230);
 }
 
-QString FrEtud::Montre(const QString& nom, const QString& nom_arabe) const
+QString FenetreJournees::Montre(const QString& nom, const QString& nom_arabe) const
 {
     return contexte.textes.Mode_Arabe() && !nom_arabe.isEmpty() ? nom_arabe : nom;
 }
 
-void FrEtud::Afficher_Etablissement()
+void FenetreJournees::Afficher_Etablissement()
 {
     setWindowTitle(windowTitle() + " - " + contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
 }
 
 // A marked day tells how many teachers its group has.
-void FrEtud::Charger_Lignes()
+void FenetreJournees::Charger_Lignes()
 {
     for (int ligne = 0; const Matiere& matiere : journees.matieres) {
         if (ligne == Flex1->Nb_Lignes())
@@ -132,7 +132,7 @@ void FrEtud::Charger_Lignes()
     Flex1->Redessiner();
 }
 
-void FrEtud::Basculer(int ligne, int jour)
+void FenetreJournees::Basculer(int ligne, int jour)
 {
     if (jour < 1 || jour > jours)
         return;
@@ -141,7 +141,7 @@ void FrEtud::Basculer(int ligne, int jour)
     Charger_Lignes();
 }
 
-bool FrEtud::Enregistrer()
+bool FenetreJournees::Enregistrer()
 {
     const QStringList depassees = journees.Enregistrer(contexte.reglages.Lire(Cles::Tranche));
     if (depassees.isEmpty())
@@ -153,7 +153,7 @@ bool FrEtud::Enregistrer()
     return depassees.isEmpty();
 }
 
-bool FrEtud::eventFilter(QObject*, QEvent* evenement)
+bool FenetreJournees::eventFilter(QObject*, QEvent* evenement)
 {
     bool ouvert = false;
     if (evenement->type() == QEvent::KeyPress && !Sert_A_La_Grille(static_cast<QKeyEvent*>(evenement)->key()))
@@ -161,7 +161,7 @@ bool FrEtud::eventFilter(QObject*, QEvent* evenement)
     return ouvert;
 }
 
-bool FrEtud::Ouvrir_Groupe()
+bool FenetreJournees::Ouvrir_Groupe()
 {
     if (Flex1->Ligne_Courante() < 0)
         return false;
@@ -185,7 +185,7 @@ bool FrEtud::Ouvrir_Groupe()
     return true;
 }
 
-void FrEtud::Remplir_Enseignants(const Matiere& matiere)
+void FenetreJournees::Remplir_Enseignants(const Matiere& matiere)
 {
     List1->clear();
     std::vector<Enseignant> enseignants = matiere.enseignants;
@@ -197,7 +197,7 @@ void FrEtud::Remplir_Enseignants(const Matiere& matiere)
     }
 }
 
-void FrEtud::Confirmer_Groupe()
+void FenetreJournees::Confirmer_Groupe()
 {
     choix_groupe->hide();
     QStringList coches;

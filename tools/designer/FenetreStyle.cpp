@@ -1,4 +1,4 @@
-#include "tools/designer/Form1.h"
+#include "tools/designer/FenetreStyle.h"
 
 #include "common/look/TitreApparence.h"
 #include "common/run/Cles.h"
@@ -46,7 +46,7 @@ bool Demarrer_Programme_De_Dessin()
 }
 }
 
-Form1::Form1(Contexte& contexte, const LigneCommande& ligne) : contexte(contexte)
+FenetreStyle::FenetreStyle(Contexte& contexte, const LigneCommande& ligne) : contexte(contexte)
 {
     Construire_Menus();
     auto* parties = new QHBoxLayout;
@@ -77,12 +77,12 @@ Form1::Form1(Contexte& contexte, const LigneCommande& ligne) : contexte(contexte
     attente = new Attente(this, {.present = [this] { return Modifie(); }, .enregistrer = enregistrer});
 }
 
-bool Form1::Modifie() const
+bool FenetreStyle::Modifie() const
 {
     return Text3->document()->isModified() || Empreinte() != enregistree;
 }
 
-QString Form1::Empreinte() const
+QString FenetreStyle::Empreinte() const
 {
     QString empreinte = DossierStyle::Construire_Texte_Style(dessin);
     const auto noter = [&](qint64 valeur) { empreinte += ' ' + QString::number(valeur); };
@@ -100,7 +100,7 @@ QString Form1::Empreinte() const
     return empreinte;
 }
 
-void Form1::Montrer()
+void FenetreStyle::Montrer()
 {
     setWindowTitle(Titre_Apparence(style.Nom_Style));
     Combo1->setCurrentIndex(dessin.ecran.motif);
@@ -114,7 +114,7 @@ void Form1::Montrer()
     centralWidget()->update();
 }
 
-void Form1::Ouvrir(const DossierStyle& autre)
+void FenetreStyle::Ouvrir(const DossierStyle& autre)
 {
     style = autre;
     fichiers.Relever(style.Essentiels());
@@ -130,7 +130,7 @@ void Form1::Ouvrir(const DossierStyle& autre)
 }
 
 // The skin's colours, the printed rules and the strip stay.
-void Form1::Nouveau()
+void FenetreStyle::Nouveau()
 {
     dessin.image_peau = {};
     dessin.peau.Picture.clear();
@@ -141,7 +141,7 @@ void Form1::Nouveau()
 }
 
 // A style is known by its name alone, whatever folder the user has browsed to.
-std::optional<DossierStyle> Form1::Demander_Style(bool enregistrer)
+std::optional<DossierStyle> FenetreStyle::Demander_Style(bool enregistrer)
 {
     const QString filtre = Traduit("Styles") + " (*.qzv *.Qzv)";
     const QString choisi = enregistrer
@@ -156,7 +156,7 @@ std::optional<DossierStyle> Form1::Demander_Style(bool enregistrer)
 }
 
 // What the user has typed into the box is saved as it stands.
-void Form1::Construire_Texte_Style()
+void FenetreStyle::Construire_Texte_Style()
 {
     if (Text3->document()->isModified() && !Text3->document()->isEmpty())
         return;
@@ -164,7 +164,7 @@ void Form1::Construire_Texte_Style()
     Text3->document()->setModified(false);
 }
 
-void Form1::Enregistrer_Style(const DossierStyle& sous)
+void FenetreStyle::Enregistrer_Style(const DossierStyle& sous)
 {
     if (sous.Sans_Nom()) {
         QApplication::beep();
@@ -187,13 +187,13 @@ void Form1::Enregistrer_Style(const DossierStyle& sous)
     Form2(style, this).exec();
 }
 
-void Form1::Retablir(Element element)
+void FenetreStyle::Retablir(Element element)
 {
     dessin.Retablir(element);
     style.Supprimer_Fichier(element);
 }
 
-void Form1::Supprimer_Images()
+void FenetreStyle::Supprimer_Images()
 {
     const QStringList images = style.Images();
     if (images.size() > 1
@@ -204,13 +204,13 @@ void Form1::Supprimer_Images()
     fichiers.Relever(style.Essentiels());
 }
 
-void Form1::Choisir_Couleur(QRgb& couleur)
+void FenetreStyle::Choisir_Couleur(QRgb& couleur)
 {
     if (const QColor choix = QColorDialog::getColor(QColor(couleur), this); choix.isValid())
         couleur = choix.rgb();
 }
 
-void Form1::Choisir_Fond()
+void FenetreStyle::Choisir_Fond()
 {
     const QString fichier = QFileDialog::getOpenFileName(
         this, {}, {}, Traduit("Images") + " (*.bmp *.ico *.png *.jpg *.gif);;" + Traduit("Tous les fichiers") + " (*)");
@@ -222,7 +222,7 @@ void Form1::Choisir_Fond()
     dessin.Poser_Fond(image);
 }
 
-void Form1::Copier_Element()
+void FenetreStyle::Copier_Element()
 {
     if (!echantillons->Element_Choisi)
         return Afficher_Message(Traduit("Cliquez d'abord sur un élément du style."));
@@ -231,7 +231,7 @@ void Form1::Copier_Element()
         Afficher_Message(Traduit("L'image est dans le presse-papiers : collez-la dans un programme de dessin."));
 }
 
-void Form1::Coller_Element()
+void FenetreStyle::Coller_Element()
 {
     const QImage image = QGuiApplication::clipboard()->image();
     if (!echantillons->Element_Choisi)
@@ -242,7 +242,7 @@ void Form1::Coller_Element()
         dessin.Coller(*echantillons->Element_Choisi, image);
 }
 
-void Form1::contextMenuEvent(QContextMenuEvent* evenement)
+void FenetreStyle::contextMenuEvent(QContextMenuEvent* evenement)
 {
     Contexte_Fond->popup(evenement->globalPos());
 }

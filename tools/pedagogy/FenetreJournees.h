@@ -12,10 +12,10 @@ class Tableau;
 namespace Pedagogie
 {
 // The program's one window: a row for each subject, a column for each day.
-class FrEtud : public QWidget
+class FenetreJournees : public QWidget
 {
 public:
-    explicit FrEtud(Contexte& contexte);
+    explicit FenetreJournees(Contexte& contexte);
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;

@@ -1,4 +1,4 @@
-// The controls of FrEtud, and the act that each one starts.
+// The controls of FenetreEtudes, and the act that each one starts.
 
 #include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
@@ -9,7 +9,7 @@
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
-#include "tools/studies/FrEtud.h"
+#include "tools/studies/FenetreEtudes.h"
 #include "tools/studies/Listes.h"
 #include "tools/studies/Reconstruction.h"
 
@@ -41,7 +41,7 @@ KiFlaXP* Commande(QWidget* fenetre, Tableau* grille, const QString& nom, const Q
 }
 }
 
-FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), dido(contexte)
+FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(contexte)
 {
     Construire_Grille();
     Construire_Menu();
@@ -75,7 +75,7 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), dido(contexte)
     Preparer(this, contexte, "FrEtud");
 }
 
-QWidget* FrEtud::Construire_Filtres()
+QWidget* FenetreEtudes::Construire_Filtres()
 {
     CbP = Nomme<QComboBox>("CbP");
     CbCat = Nomme<QComboBox>("CbCat");
@@ -111,7 +111,7 @@ QWidget* FrEtud::Construire_Filtres()
     return Pict_Affichage;
 }
 
-QLayout* FrEtud::Construire_Commandes()
+QLayout* FenetreEtudes::Construire_Commandes()
 {
     auto* OptTous = Nomme<QRadioButton>("OptTous");
     OptSpe = Nomme<QRadioButton>("OptSpe");
@@ -131,7 +131,7 @@ QLayout* FrEtud::Construire_Commandes()
     return barre;
 }
 
-void FrEtud::Construire_Grille()
+void FenetreEtudes::Construire_Grille()
 {
     std::vector<Tableau::Colonne> colonnes;
     for (int c = 0; c < Col::Nombre; ++c)
@@ -157,7 +157,7 @@ void FrEtud::Construire_Grille()
     Relier(Flex1, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Poser(ligne, colonne, Flex1->Texte(ligne, colonne)); });
 }
 
-void FrEtud::Construire_Menu()
+void FenetreEtudes::Construire_Menu()
 {
     auto* Test_Coller = Nomme<QMenu>("Test_Coller", this);
     auto *Copier = Nomme<QAction>("Copier", this), *Coller = Nomme<QAction>("Coller", this);
@@ -169,7 +169,7 @@ void FrEtud::Construire_Menu()
     Relier(Flex1, &Tableau::Menu_Demande, this, [Test_Coller](const QPoint& ecran) { Test_Coller->popup(ecran); });
 }
 
-void FrEtud::Remplir_Periodes()
+void FenetreEtudes::Remplir_Periodes()
 {
     QStringList noms{Traduit("Toute l'Année")};
     periodes = {Periode()};

@@ -1,4 +1,4 @@
-#include "tools/duplicator/Form1.h"
+#include "tools/duplicator/FenetreCopie.h"
 
 #include "common/output/Tirages.h"
 #include "common/tables/Exportation.h"
@@ -26,18 +26,18 @@
 
 namespace Veriruruv
 {
-Form1::Form1(Contexte& contexte) : contexte(contexte)
+FenetreCopie::FenetreCopie(Contexte& contexte) : contexte(contexte)
 {
     Construire();
     Preparer(this, contexte, "Veriruruv");
 }
 
-Form1::~Form1()
+FenetreCopie::~FenetreCopie()
 {
     delete grille;
 }
 
-void Form1::Construire()
+void FenetreCopie::Construire()
 {
     auto* cases = new QGridLayout(this);
     const auto rangee = [&](int rang, const char* etiquette, QWidget* champ, QWidget* choix = nullptr, QWidget* vue = nullptr) {
@@ -74,7 +74,7 @@ void Form1::Construire()
 }
 
 // "" when the user gives up.
-QString Form1::Choisir_Fichier(bool existant)
+QString FenetreCopie::Choisir_Fichier(bool existant)
 {
     QFileDialog Dlg1(this, {}, dernier_choisi.isEmpty() ? Fichiers::Dossier_Programme() : dernier_choisi, QStringLiteral(" (*.mdb)"));
     Dlg1.setObjectName("Dlg1");
@@ -85,7 +85,7 @@ QString Form1::Choisir_Fichier(bool existant)
     return dernier_choisi = Dlg1.selectedFiles().value(0);
 }
 
-void Form1::Offrir_Tables(const QString& fichier)
+void FenetreCopie::Offrir_Tables(const QString& fichier)
 {
     const QStringList tables = Tables_De(fichier);
     const QString choisie = Choisi_Ou_Tape(Combo1);
@@ -95,7 +95,7 @@ void Form1::Offrir_Tables(const QString& fichier)
     Combo1->setCurrentIndex(std::max(0, int(tables.indexOf(choisie))));
 }
 
-void Form1::Choisir_Source()
+void FenetreCopie::Choisir_Source()
 {
     const QString fichier = Choisir_Fichier(true);
     if (fichier.isEmpty())
@@ -104,7 +104,7 @@ void Form1::Choisir_Source()
     Text1->setText(fichier);
 }
 
-void Form1::Suivre_Source_Tapee()
+void FenetreCopie::Suivre_Source_Tapee()
 {
     if (!Text1->isModified())
         return;
@@ -117,7 +117,7 @@ void Form1::Suivre_Source_Tapee()
 }
 
 // Giving up counts as naming the file that was chosen last.
-void Form1::Choisir_Destination()
+void FenetreCopie::Choisir_Destination()
 {
     const QString fichier = Choisir_Fichier(false);
     if (dernier_choisi.isEmpty() || Meme_Fichier(dernier_choisi, Text1->text()))
@@ -127,7 +127,7 @@ void Form1::Choisir_Destination()
 }
 
 // False when the user keeps it open. It shows rows that are about to go, and holds the file.
-bool Form1::Fermer_Grille_De(const QString& fichier)
+bool FenetreCopie::Fermer_Grille_De(const QString& fichier)
 {
     if (grille && Meme_Fichier(grille->Fichier(), fichier)) {
         if (!grille->close())
@@ -137,7 +137,7 @@ bool Form1::Fermer_Grille_De(const QString& fichier)
     return true;
 }
 
-void Form1::Copier_Table()
+void FenetreCopie::Copier_Table()
 {
     if (!Attente::Tout_Regler())   // what is stored is copied
         return;
@@ -155,7 +155,7 @@ void Form1::Copier_Table()
         Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
 }
 
-void Form1::Compacter_Source()
+void FenetreCopie::Compacter_Source()
 {
     if (!Attente::Tout_Regler())
         return;
@@ -178,7 +178,7 @@ void Form1::Compacter_Source()
 }
 
 // `tables`: those of the destination that will give way.
-void Form1::Operer(const QStringList& tables, const std::function<void(const QString&)>& operation)
+void FenetreCopie::Operer(const QStringList& tables, const std::function<void(const QString&)>& operation)
 {
     const std::optional<QString> mot_de_passe = Mot_De_Passe_De(this, Text2->text(), tables);
     if (!mot_de_passe)
@@ -190,7 +190,7 @@ void Form1::Operer(const QStringList& tables, const std::function<void(const QSt
     Afficher_Message(Traduit("Opération Réussie"));
 }
 
-void Form1::Montrer(const QString& fichier)
+void FenetreCopie::Montrer(const QString& fichier)
 {
     if (!grille || !grille->isVisible()) {
         if (fichier.isEmpty() || Combo1->currentText().isEmpty())
@@ -200,7 +200,7 @@ void Form1::Montrer(const QString& fichier)
     Mettre_Devant(grille);
 }
 
-void Form1::closeEvent(QCloseEvent* evenement)
+void FenetreCopie::closeEvent(QCloseEvent* evenement)
 {
     evenement->setAccepted(!grille || grille->close());
 }

@@ -14,12 +14,12 @@ namespace Conges
 class Moi;
 
 // "Dido": the year as twelve strips, on which the user names the days of leave and places the school-start day.
-class Form1 : public QWidget
+class FenetreConges : public QWidget
 {
     Q_OBJECT
 
 public:
-    explicit Form1(Contexte& contexte);
+    explicit FenetreConges(Contexte& contexte);
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;

@@ -9,7 +9,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/CaseFichier.h"
 #include "controls/windows/Messages.h"
-#include "tools/occupation/PlClasse.h"
+#include "tools/occupation/FenetreOccupation.h"
 
 #include <QDateEdit>
 #include <QRadioButton>
@@ -41,7 +41,7 @@ QWidget* Onglet(int numero, const QList<QLayout*>& rangs)
 }
 }
 
-QCheckBox* PlClasse::Option(const QString& nom, bool cochee)
+QCheckBox* FenetreOccupation::Option(const QString& nom, bool cochee)
 {
     auto* option = Nomme<QCheckBox>(nom);
     option->setChecked(cochee);
@@ -49,7 +49,7 @@ QCheckBox* PlClasse::Option(const QString& nom, bool cochee)
     return option;
 }
 
-QLayout* PlClasse::Construire_Choix()
+QLayout* FenetreOccupation::Construire_Choix()
 {
     CbJour = Nomme<QComboBox>("CbJour");
     CbJour->setSizeAdjustPolicy(QComboBox::AdjustToContents);   // a week of exams may have other days
@@ -91,7 +91,7 @@ QLayout* PlClasse::Construire_Choix()
     });
 }
 
-QWidget* PlClasse::Construire_Semaine()
+QWidget* FenetreOccupation::Construire_Semaine()
 {
     const auto semaine = [this](const QString& nom, bool choisie) {
         auto* option = Nomme<QRadioButton>(nom);
@@ -125,7 +125,7 @@ QWidget* PlClasse::Construire_Semaine()
             Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Opt_File, Command1})});
 }
 
-QWidget* PlClasse::Construire_Couleurs()
+QWidget* FenetreOccupation::Construire_Couleurs()
 {
     Chk_Compt = Option("Chk_Compt");
     Check1 = Nomme<QCheckBox>("Check1");
@@ -142,7 +142,7 @@ QWidget* PlClasse::Construire_Couleurs()
     return Onglet(1, {Rang({Chk_Compt}, {Label20}), Rang({Check1, Cb_Mat}, {palette})});
 }
 
-QWidget* PlClasse::Construire_Departement()
+QWidget* FenetreOccupation::Construire_Departement()
 {
     ElemDep = Option("ElemDep");
     Chk_Neutre = Option("Chk_Neutre");

@@ -1,4 +1,4 @@
-#include "tools/groups/PlClasse.h"
+#include "tools/groups/FenetreGroupes.h"
 
 #include "common/run/Cles.h"
 #include "controls/forms/ChoixPalette.h"
@@ -20,7 +20,7 @@
 
 namespace Quindor
 {
-PlClasse::PlClasse(Contexte& contexte)
+FenetreGroupes::FenetreGroupes(Contexte& contexte)
     : contexte(contexte), periode(new ChoixPeriode(contexte)), palette(new ChoixPalette(contexte.reglages, Palette::Fichier("Pastels"))),
       toile(new Toile("Feuille", Mesures::largeur_ecran)), feuilles(contexte), entete(Entete::Lire(contexte)),
       titre(Mots::De(contexte.textes.langue).titre)
@@ -47,7 +47,7 @@ PlClasse::PlClasse(Contexte& contexte)
     Afficher_Feuille();
 }
 
-QLayout* PlClasse::Construire_Choix()
+QLayout* FenetreGroupes::Construire_Choix()
 {
     auto* CbJour = Nomme<QComboBox>("CbJour");   // the categories
     CbJour->setMinimumWidth(140);
@@ -77,7 +77,7 @@ QLayout* PlClasse::Construire_Choix()
         {CbJour, periode}, {tourner("Command2", "gauche", -1), Lab_Page, tourner("Command3", "droite", 1), Opt_File, Command1});
 }
 
-QLayout* PlClasse::Construire_Options()
+QLayout* FenetreGroupes::Construire_Options()
 {
     const auto option = [this](const QString& nom, bool cochee) {
         auto* boite = Nomme<QCheckBox>(nom);
@@ -96,7 +96,7 @@ QLayout* PlClasse::Construire_Options()
     return Cadres::Rang({XOpCl, XOpEns, XOplSal, ChkSurv}, {ChkV, ChkGrille, Colorer, palette});
 }
 
-Aspect PlClasse::Aspect_Choisi() const
+Aspect FenetreGroupes::Aspect_Choisi() const
 {
     Aspect aspect{.langue = contexte.textes.langue,
         .entete = entete,
@@ -109,7 +109,7 @@ Aspect PlClasse::Aspect_Choisi() const
     return aspect;
 }
 
-void PlClasse::Choisir_Periode()
+void FenetreGroupes::Choisir_Periode()
 {
     const Mots& mots = Mots::De(contexte.textes.langue);
     if (periode->Periode().Mode_Examen())
@@ -120,7 +120,7 @@ void PlClasse::Choisir_Periode()
 }
 
 // After a failure the sheet is empty: it must not pass for that of the new choice.
-void PlClasse::Afficher_Feuille()
+void FenetreGroupes::Afficher_Feuille()
 {
     feuille.reset();
     zones = {};
@@ -138,7 +138,7 @@ void PlClasse::Afficher_Feuille()
     Peindre();
 }
 
-void PlClasse::Peindre()
+void FenetreGroupes::Peindre()
 {
     if (!feuille)
         return;
@@ -150,7 +150,7 @@ void PlClasse::Peindre()
 }
 
 // A colour that was just chosen is to be seen: the sheet is coloured from then on.
-void PlClasse::Colorer_Jour(const QPoint& point)
+void FenetreGroupes::Colorer_Jour(const QPoint& point)
 {
     const int jour
         = int(std::ranges::find_if(zones.PJour, [&](const QRect& bande) { return bande.contains(point); }) - zones.PJour.begin());
@@ -164,7 +164,7 @@ void PlClasse::Colorer_Jour(const QPoint& point)
     Peindre();
 }
 
-void PlClasse::Imprimer()
+void FenetreGroupes::Imprimer()
 {
     const Sablier sablier;
     Afficher_Feuille();
@@ -172,7 +172,7 @@ void PlClasse::Imprimer()
         periode->Nom_Tirage(windowTitle() + ' ' + feuille->categorie, feuilles.Numero_Page()), Opt_File->isChecked()));
 }
 
-void PlClasse::closeEvent(QCloseEvent*)
+void FenetreGroupes::closeEvent(QCloseEvent*)
 {
     Messages::Proteger(this, [this] { palette->Enregistrer(); });
 }

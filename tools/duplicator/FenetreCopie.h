@@ -13,11 +13,11 @@ namespace Veriruruv
 class frmData;
 
 // The window that names a source file, one of its tables and a destination file.
-class Form1 : public QWidget
+class FenetreCopie : public QWidget
 {
 public:
-    explicit Form1(Contexte& contexte);
-    ~Form1() override;
+    explicit FenetreCopie(Contexte& contexte);
+    ~FenetreCopie() override;
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;

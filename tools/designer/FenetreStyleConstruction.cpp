@@ -1,4 +1,4 @@
-#include "tools/designer/Form1.h"
+#include "tools/designer/FenetreStyle.h"
 
 #include "common/look/Couleurs.h"
 #include "common/school/Etablissement.h"
@@ -63,20 +63,20 @@ QGroupBox* Groupe(const char* nom, const QList<QWidget*>& parties)
 
 // Every act of the user changes the drawing, which is then shown.
 template <typename Emetteur, typename Signal, typename F>
-void Form1::Au_Changement(Emetteur* emetteur, Signal signal, F changement)
+void FenetreStyle::Au_Changement(Emetteur* emetteur, Signal signal, F changement)
 {
     Relier(emetteur, signal, this, changement);
     Relier(emetteur, signal, this, [this] { Montrer(); });
 }
 
-KiFlaXP* Form1::Bouton(const char* nom, const char* icone, const std::function<void()>& acte)
+KiFlaXP* FenetreStyle::Bouton(const char* nom, const char* icone, const std::function<void()>& acte)
 {
     auto* bouton = new KiFlaXP(nom, {}, icone);
     Au_Changement(bouton, &KiFlaXP::clicked, acte);
     return bouton;
 }
 
-void Form1::Construire_Menus()
+void FenetreStyle::Construire_Menus()
 {
     const auto entree = [this](QMenu* menu, const char* nom, const std::function<void()>& acte) {
         menu->addAction(Nomme<QAction>(nom, this));
@@ -105,7 +105,7 @@ void Form1::Construire_Menus()
 }
 
 // The samples, and beside them what they are made from: the skin's frame, the rule templates, the built-in printed cell.
-QWidget* Form1::Construire_Scene()
+QWidget* FenetreStyle::Construire_Scene()
 {
     using namespace FichierStyle;
     echantillons = new Echantillons(dessin);
@@ -150,7 +150,7 @@ QWidget* Form1::Construire_Scene()
     return scene;
 }
 
-QWidget* Form1::Construire_Commandes()
+QWidget* FenetreStyle::Construire_Commandes()
 {
     Check10 = Nomme<QCheckBox>("Check10");
     Check10->setIcon(Apparence::Icone("marque-souhait"));
@@ -180,7 +180,7 @@ QWidget* Form1::Construire_Commandes()
     return commandes;
 }
 
-QWidget* Form1::Construire_Hachures()
+QWidget* FenetreStyle::Construire_Hachures()
 {
     auto* groupe = Nomme<QGroupBox>("Frame_Hachures");
     auto* grille = new QGridLayout(groupe);
@@ -211,7 +211,7 @@ QWidget* Form1::Construire_Hachures()
     return groupe;
 }
 
-QWidget* Form1::Construire_Fichiers()
+QWidget* FenetreStyle::Construire_Fichiers()
 {
     QGroupBox* groupe = Cadres::Groupe("Frame_Fichiers", {});
     Option2 = Nomme<QRadioButton>("Option2");
@@ -232,7 +232,7 @@ QWidget* Form1::Construire_Fichiers()
     return groupe;
 }
 
-QLayout* Form1::Construire_Boutons()
+QLayout* FenetreStyle::Construire_Boutons()
 {
     auto* Label2 = Nomme<QToolButton>("Label2");
     Label2->setText(Traduit("Version %1").arg(version_suite.Texte()));
