@@ -308,17 +308,16 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
 {
     // Marks are found by the row of the grid, where he may have several sessions: the hours tell which one is meant. A mark that meets
     // none was made before its session moved, or for that of the other week.
-    const auto chercher = [&](const Marques& marques, const Position& place, const QStringList& noms) -> const Marque* {
-        const auto notees = marques.constFind(Cle_De(prevue.date, QStringList{place.Code()} + noms));
+    SeancePointee ou{{}, {}, {}, prevue.date, prevue.horaire};
+    const auto chercher = [&](const Marques& marques, const Position& place) -> const Marque* {
+        const auto notees = marques.constFind(Cle_De(prevue.date, {place.Code(), dossier.nom}));
         if (notees == marques.constEnd())
             return nullptr;
         const auto du_lieu = tenus.find({prevue.date, place});
-        const auto concerne = [&](const Marque& marque) {
-            const auto rencontre = [&](const Creneau& horaire) { return !marque.seance || marque.seance->Chevauche(horaire); };
-            return (prevue.tenue && rencontre(prevue.horaire)) || du_lieu == tenus.end()
-                || std::ranges::none_of(du_lieu->second, rencontre);
-        };
-        const auto sienne = std::ranges::find_if(*notees, concerne);
+        ou.rangee = du_lieu == tenus.end() ? std::vector<Creneau>() : du_lieu->second;
+        const auto sienne = std::ranges::find_if(*notees, [&](const Marque& marque) {
+            return ou.rangee.empty() || (prevue.tenue && ou.Concernee(marque.seance)) || ou.Concernee_Avant(marque.seance);
+        });
         return sienne == notees->end() ? nullptr : &*sienne;
     };
 
@@ -328,12 +327,14 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
     bool present = prevue.pointee, absent = false, non_tenue = false, sans_classe = true;
     const Marque* retard = nullptr;
     for (const DossierCharge::Seance* seance : prevue.seances) {
-        present |= chercher(presences, seance->position, {dossier.nom}) != nullptr;
-        absent |= chercher(absences, seance->position, {dossier.nom}) != nullptr;
-        non_tenue |= chercher(non_tenues, seance->position, {dossier.nom}) != nullptr;
+        const Marque *presence = chercher(presences, seance->position), *absence = chercher(absences, seance->position);
+        // A presence from before its hours changed may be that of another session in its row.
+        present |= presence && (ou.Concernee(presence->seance) || !absence || !ou.Concernee(absence->seance));
+        absent |= absence != nullptr;
+        non_tenue |= chercher(non_tenues, seance->position) != nullptr;
         sans_classe &= Absence_Collective(*seance, matiere, prevue);
         if (!retard)
-            retard = chercher(retards, seance->position, {dossier.nom});
+            retard = chercher(retards, seance->position);
     }
     if (!present && !absent && !prevue.comptee)
         return {};
