@@ -246,7 +246,7 @@ void FenetreOccupation::Noter_Absence(const Case& une, bool classes, bool etudia
     const QString jour = Calendrier::Date_Longue(date, contexte.textes.langue);
     const bool ajout = std::ranges::any_of(
         une.occupants, [&](const Occupant& o) { return (classes && !o.absence_classe) || (etudiants && !o.absence_etudiants); });
-    if (ajout && (date < montree.du || date > montree.au || !occupation.Tient_La_Date())
+    if (ajout && (date < montree.du || date > montree.au || !occupation.Tranche_Du_Jour())
         && !Messages::Demander(this, Traduit("Le %1 est hors de la période choisie. Noter l'absence à cette date ?").arg(jour)))
         return;
     absences.Clic_Absence(une, classes, etudiants);

@@ -64,7 +64,7 @@ void Compter(std::vector<Total>& totaux, const Rangee& rangee)
 class Occupation::Journee
 {
 public:
-    Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle);
+    Journee(Occupation& occupation, const std::vector<Salle>& salles, const Planche& planche);
     Rangee Lire(const Salle& salle) const;
 
 private:
@@ -92,10 +92,10 @@ private:
     QSet<std::pair<QString, QString>> absences_etudiants;              // folded class with start
 };
 
-Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
+Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const Planche& planche)
     : occupation(occupation), base(occupation.contexte.base), salles(salles), jour(occupation.date.dayOfWeek()),
       types(TypesSeance::Lire(base).Traduits()), redaction{occupation.details, occupation.contexte.noms, occupation.libelles, types,
-                                                     regle.Separateur_Lignes}
+                                                     planche.regle.Separateur_Lignes}
 {
     etudiants = occupation.etudiants.Lire(
         base, {"Etudiant"}, [&] { return Par_Classe(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });
@@ -106,8 +106,8 @@ Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& s
             [&](const Examen& examen) { return examen.position.Valide() && examen.position.jour == jour; });
         return;
     }
-    semestre = occupation.contexte.semestres.Lire(base, occupation.periode.tranche.Ident);
-    if (occupation.rattrapages && occupation.Tient_La_Date())
+    semestre = occupation.contexte.semestres.Lire(base, planche.periode.tranche.Ident);
+    if (occupation.rattrapages && occupation.Tranche_Du_Jour())
         Lire_Rattrapages();
 }
 
@@ -252,11 +252,14 @@ void Occupation::Choisir_Date(const QDate& voulue)
     Choisir_Jour(date.dayOfWeek());
 }
 
-bool Occupation::Tient_La_Date() const
+int Occupation::Tranche_Du_Jour() const
 {
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     const int choisie = periode.tranche.Ident, premier_jour = contexte.etablissement.Premier_Jour,
-              sienne = Calendrier::Periode_De(Calendrier::Tranches(contexte.base), date, premier_jour, choisie);
-    return periode.Mode_Examen() || sienne == 0 || sienne == choisie;
+              sienne = Calendrier::Periode_De(tranches, date, premier_jour, choisie);
+    if (periode.Mode_Examen() || sienne == 0)
+        return choisie;
+    return sienne == choisie || Calendrier::Compte_Dans(tranches, choisie, date, premier_jour) ? sienne : 0;
 }
 
 void Occupation::Suivre(const QDate& jour)
@@ -279,14 +282,14 @@ void Occupation::Poser_Lignes(int Total_L_P)
 }
 
 // One for each row of the day, with the hours that the main program gives it.
-std::vector<Total> Occupation::Totaux_Vides() const
+std::vector<Total> Occupation::Totaux_Vides(int tranche) const
 {
     const auto semaines = !periode.Semn ? Horaires::Ordinaires : Est_Controle(*periode.Semn) ? Horaires::Controles : Horaires::Examens;
     Semaine semaine;
     Grille grille;
     grille.Duree_Seance = contexte.etablissement.Duree_Seance;
     Horaires::Charger_Grille(contexte.base, semaine, semaines);
-    Horaires::Charger_Horaires(contexte.base, semaine, periode.tranche.Ident, contexte.etablissement.Debut_Apres_Midi, grille, semaines);
+    Horaires::Charger_Horaires(contexte.base, semaine, tranche, contexte.etablissement.Debut_Apres_Midi, grille, semaines);
     std::vector<Total> totaux;
     for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
         totaux.push_back({grille.Rangee(rangee), 0, details.Enseignant_Seul() ? std::optional(0) : std::nullopt});
@@ -311,13 +314,15 @@ Planche Occupation::Composer()
 
     Planche planche{
         periode, date, RegleLignes::Regler_Lignes(details.Nombre_Details(), pages.Total_L_P), pages.Par_Page(), {}, {}, details};
+    if (const int du_jour = Tranche_Du_Jour())
+        planche.periode.tranche.Ident = du_jour;
     if (Comptage_Actif) {
         pages_comptees.insert(pages.page);
-        planche.totaux = Totaux_Vides();
+        planche.totaux = Totaux_Vides(planche.periode.tranche.Ident);
     } else {
         Initialiser_Comptage();
     }
-    const Journee journee(*this, toutes, planche.regle);
+    const Journee journee(*this, toutes, planche);
     for (int rang = 0; rang < pages.Nombre_Salles; ++rang) {
         const int page = pages.Page_De(rang);
         if (page != pages.page && !pages_comptees.contains(page))

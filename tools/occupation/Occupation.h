@@ -60,7 +60,8 @@ public:
 
     const PeriodeMontree& Periode() const { return periode; }
     const QDate& Date() const { return date; }
-    bool Tient_La_Date() const;   // the date belongs to no other period than the chosen one: Ramadan has its own sessions
+    // Number of the period whose sessions are held on the date: the chosen one, or Ramadan within it. 0 when the date lies in another.
+    int Tranche_Du_Jour() const;
     const Pagination& Pages() const { return pages; }
 
     // An exam week keeps the day of the week; back in the teaching, the day is the Monday of this week.
@@ -79,7 +80,7 @@ private:
 
     void Initialiser_Comptage() { pages_comptees.clear(); }
     std::vector<Salle> Remplir_Salles(std::vector<Salle> toutes);   // those that the filter keeps
-    std::vector<Total> Totaux_Vides() const;
+    std::vector<Total> Totaux_Vides(int tranche) const;
 
     Contexte& contexte;
     const Libelles libelles{contexte};

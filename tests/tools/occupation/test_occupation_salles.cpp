@@ -216,6 +216,18 @@ private slots:
         QVERIFY(e.Cases(1).empty());
     }
 
+    void Ramadan_A_Ses_Seances()
+    {
+        Essai e;
+        e.Poser("G1", "Mercredi1", Seance_De("Analyse", "S1", "T1", "08:00"));
+        ::Poser(e.contexte.base, "G1", "Mercredi1", Seance_De("Analyse", "S2", "T1", "10:00"), 9);
+        e.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (9, 'Ramadan', '2026-10-14', '2026-11-10')");
+        e.occupation.Choisir_Date(mercredi);
+        QVERIFY(e.Cases(0).empty() && e.Cases(1).size() == 1);
+        e.occupation.Choisir_Date(mercredi.addDays(-7));
+        QVERIFY(e.Cases(0).size() == 1 && e.Cases(1).empty());
+    }
+
     void Compte_Chaque_Page_Une_Fois()
     {
         Essai e;
@@ -331,10 +343,10 @@ private slots:
         e.Poser("G1", "Lundi1", Seance_De("Analyse", "S1", "T1", "08:00"));
         const auto notees = [&] { return Compter(e.contexte.base, "Abscence") + Compter(e.contexte.base, "Etud_Abs"); };
         const SeancePointee seance{"G1", "Analyse", {1, 1}, lundi, {480, 90}, 1};
-        Pointages(e.contexte.base, 0).Set_Presence({seance}, {"T1"});
+        Pointages(e.contexte.base, 0).Set_Presence({seance}, "T1");
         QVERIFY(Refuse([&] { e.Cliquer(0, true, true); }));
         QCOMPARE(notees(), 0);
-        Pointages(e.contexte.base, 0).Set_Presence({seance}, {"T1"});
+        Pointages(e.contexte.base, 0).Set_Presence({seance}, "T1");
 
         const Planche ancienne = e.occupation.Composer();
         e.Cliquer(0, true, true);
