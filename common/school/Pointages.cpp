@@ -53,11 +53,10 @@ QStringList Pointages::Classes(const SeancePointee& ou, const Seine& seance, boo
     return classes;
 }
 
-bool Pointages::Nvalider_Abscence(
-    const SeancePointee& ou, const Cellule& cellule, const Seine& seance, bool marquer, int Choix_Abs, Table table)
+bool Pointages::Nvalider_Abscence(const SeancePointee& ou, const Seine& seance, bool rattrapage, bool marquer, int Choix_Abs, Table table)
 {
     base.Transaction([&] {
-        const QStringList classes = Classes(ou, seance, cellule.RattrapageL);
+        const QStringList classes = Classes(ou, seance, rattrapage);
         if (!marquer)
             return Oublier_Absences(ou, classes, {table});
         for (const QString& classe : classes)
@@ -241,21 +240,13 @@ void Pointages::Oublier_Classe_Entiere(const SeancePointee& ou)
         base.Ecrire("DELETE" + classe_entiere, {ou.classe, ou.classe, ou.jour, ou.Debut()});
 }
 
-bool Pointages::Set_Presence(const Moments& moments, const QStringList& personnes)
+bool Pointages::Set_Presence(const Moments& moments, const QString& personne)
 {
-    bool presente = false;
-    base.Transaction([&] {
-        for (const QString& personne : personnes) {
-            if (personne.isEmpty())
-                continue;
-            std::vector<Marque> siennes;
-            for (const SeancePointee& ou : moments)
-                if (!Enseignant_Absent(personne, ou))
-                    siennes.push_back({ou, {{"Nom", personne}}, {ou.classe, ou.matiere, ou.salle, ou.type}});
-            presente = Basculer("Présence", siennes, {"Classe", "Matière", "Salle", "TypeS"});
-        }
-    });
-    return presente;
+    std::vector<Marque> siennes;
+    for (const SeancePointee& ou : moments)
+        if (!Enseignant_Absent(personne, ou))
+            siennes.push_back({ou, {{"Nom", personne}}, {ou.classe, ou.matiere, ou.salle, ou.type}});
+    return Basculer("Présence", siennes, {"Classe", "Matière", "Salle", "TypeS"});
 }
 
 bool Pointages::Set_Absence_Globale(const std::vector<std::pair<SeancePointee, SalleVide>>& vides)

@@ -22,10 +22,10 @@ public:
     Pointages Retirant(bool marque_vue) const;
 
     enum Table { Abscence, AbsenceGlobale };
-    // Records or takes back the absence of a session, for all its classes or for none. `seance` is the part that was absent,
-    // `cellule` holds the whole session. Nobody who is recorded present can be absent: such teachers are left out.
+    // Records or takes back the absence of a session, or of this part of it, for all its classes or for none. Nobody who is recorded
+    // present can be absent: such teachers are left out.
     bool Nvalider_Abscence(
-        const SeancePointee& ou, const Cellule& cellule, const Seine& seance, bool marquer, int Choix_Abs, Table table = Abscence);
+        const SeancePointee& ou, const Seine& seance, bool rattrapage, bool marquer, int Choix_Abs, Table table = Abscence);
     // The same for the one class of `ou`, with just this part. False when it holds nothing, or only teachers who were there.
     bool Noter_Absence(const SeancePointee& ou, const Seine& seance, int Choix_Abs, Table table = Abscence);
 
@@ -54,10 +54,11 @@ public:
 
     // What a cell shows: several sessions, when it joins some of different hours.
     using Moments = std::vector<SeancePointee>;
-    // Turns the presence of each person over. Nobody who is recorded absent can be present. `classe` may join several names: "C\D".
-    bool Set_Presence(const Moments& moments, const QStringList& personnes);
+    // Turns a presence over. Nobody who is recorded absent can be present. `classe` may join several names: "C\D".
+    bool Set_Presence(const Moments& moments, const QString& personne);
     // These sessions were not held, each in its room.
     bool Set_Absence_Globale(const std::vector<std::pair<SeancePointee, SalleVide>>& vides);
+    void Effacer(const QString& table, const QVariantList& marques);   // by their numbers
 
     bool Presence_Existe(const QString& personne, const SeancePointee& ou) const;
     bool Enseignant_Absent(const QString& enseignant, const SeancePointee& ou) const;
@@ -72,7 +73,6 @@ private:
     void Remplacer_Absence(const SeancePointee& ou, const Seine& entiere, const Seine& absence);
     // The numbers of the marks that somebody, or a room, has for a session.
     QVariantList Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const;
-    void Effacer(const QString& table, const QVariantList& marques);
     struct Marque
     {
         SeancePointee ou;

@@ -305,7 +305,7 @@ void Seance::Cliquer_Heure(const Texte* heure)
 {
     const bool permis = (droits.Locale || droits.Priviligie) && droits.Pointer;
     if (affichage.vue.Mode_Rattrapage && affichage.vue.genre != Vue::Matiere && permis && !Flottante()
-        && (!cellule.Vide() || cellule.Presence))
+        && (!cellule.Vide() || cellule.Presence || cellule.Absence_Globale))
         emit Demandee(heure == &Disposition().Label2 ? Presence : Absence_Globale);
     else if (!droits.Pointer)
         QToolTip::showText(QCursor::pos(), conseils.seance, this);

@@ -118,7 +118,9 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 .rangee = constats.Rangee(*semestre, seances)};
             (this->*actes.at(demande))({place, cellule, seances, seine, ou, lue});
         } else if (demande == Seance::Presence) {
-            Retirer_Presence(place, constats);
+            Retirer("Présence", constats.presences, place);
+        } else if (demande == Seance::Absence_Globale) {
+            Retirer("AbsenceG", constats.absences_globales, place);
         } else if (demande == Seance::Absence_Etudiants) {
             Rouvrir_Appel(place);
         }
@@ -147,17 +149,15 @@ void ActesPointage::Verifier(const Cible& cible) const
         throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
 }
 
-// Of the shown teacher, at a session that he no longer has.
-void ActesPointage::Retirer_Presence(const Position& place, const Constats& constats)
+// Of the shown teacher or room, at a session that the timetable no longer has here.
+void ActesPointage::Retirer(const QString& table, const Constats::Marques& marques, const Position& place)
 {
     if (!contexte.utilisateur.Corrige())
         return Signaler(Numerote::Retrait_Interdit);
-    const Semaine& semaine = pupitre.emploi.semaine;
-    Pointages::Moments moments;
-    for (const Constats::Marque& marque : constats.presences.values({Base::Plier(vue.nom), place.Code()}))
-        moments.push_back(
-            {{}, {}, place, semaine.Date(place), marque.horaire.value_or(semaine[place].Horaire()), vue.Tranche_Du(place.jour)});
-    Ecrire().Set_Presence(moments, {vue.nom.trimmed()});
+    QVariantList notees;
+    for (const Constats::Marque& marque : marques.values({Base::Plier(vue.nom), place.Code()}))
+        notees << marque.ident;
+    Ecrire().Effacer(table, notees);
 }
 
 // That of a session which the class no longer has here, whatever it has today.
@@ -199,8 +199,9 @@ void ActesPointage::Conseiller()
                 texte(occupee && classe && corriger && cellule.RattrapageL, Numerote::Gestes_Rattrapage),
                 texte(occupee && !classe && saisir, Numerote::Gestes_Dans_La_Classe),
                 texte(!occupee && classe && saisir, Numerote::Geste_Case_Libre),
-                !occupee && cellule.Presence ? Traduit("Présent à une séance que l'emploi n'a plus ici : un clic sur l'heure l'efface")
-                                             : QString(),
+                !occupee && (cellule.Presence || cellule.Absence_Globale)
+                    ? Traduit("Noté à une séance que l'emploi n'a plus ici : un clic sur l'heure l'efface")
+                    : QString(),
             };
             gestes.removeAll(QString());
             pupitre.grille.Seance_De(place).Conseiller({
@@ -304,7 +305,8 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         Verifier(cible);
         for (const Cible& une : cible.Separer(vue))
             for (const SeanceDeDate& seance : une.seances)
-                notee |= pointages.Nvalider_Abscence(une.ou.De(seance.classe), une.cellule, restreindre(une.seine), true, part->Choix_Abs);
+                notee |= pointages.Nvalider_Abscence(
+                    une.ou.De(seance.classe), restreindre(une.seine), cible.cellule.RattrapageL, true, part->Choix_Abs);
     });
     if (!notee)
         Signaler(absente.Enseignants().isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, absente.Enseignants().value(0));
@@ -330,7 +332,6 @@ std::vector<ActesPointage::Cible> ActesPointage::Cible::Separer(const Vue& vue) 
         if (sienne == separees.end()) {
             sienne = separees.insert(sienne, *this);
             sienne->seances.clear();
-            sienne->cellule.seine = seance.seine;
             sienne->ou.classe = seance.classe;
             sienne->ou.horaire = horaire;
         }
@@ -373,12 +374,12 @@ void ActesPointage::Presence(const Cible& cible)
         if (personnes.isEmpty())
             return Signaler(Numerote::Personne_Coche);
     }
+    if (personnes[0].isEmpty())
+        return Signaler(Numerote::Sans_Enseignant);
 
     Pointages pointages = Ecrire().Retirant(cible.cellule.Presence);
     for (const QString& personne : personnes) {
-        if (personne.isEmpty())
-            Signaler(Numerote::Sans_Enseignant);
-        else if (pointages.Enseignant_Absent(personne, cible.ou))
+        if (pointages.Enseignant_Absent(personne, cible.ou))
             Signaler(Numerote::Deja_Absent, personne);
         else if (!contexte.utilisateur.Corrige() && pointages.Presence_Existe(personne, cible.ou))
             Signaler(Numerote::Retrait_Interdit);
@@ -402,7 +403,7 @@ void ActesPointage::Presence(const Cible& cible)
     contexte.base.Transaction([&] {
         Verifier(cible);
         for (const auto& [personne, moments] : presents)
-            pointages.Set_Presence(moments, {personne});
+            pointages.Set_Presence(moments, personne);
     });
     QApplication::beep();
 }
@@ -428,11 +429,9 @@ void ActesPointage::Absence_Globale(const Cible& cible)
     contexte.base.Transaction([&] {
         Verifier(cible);
         const bool notee = pointages.Set_Absence_Globale(vides);
-        for (const SeanceDeDate& seance : cible.seances) {
-            Cellule stockee = cible.cellule;
-            stockee.seine = seance.seine;
+        for (const SeanceDeDate& seance : cible.seances)
             if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
-                pointages.Nvalider_Abscence(cible.ou.De(seance.classe), stockee, seance.seine, notee, 1, Pointages::AbsenceGlobale);
-        }
+                pointages.Nvalider_Abscence(
+                    cible.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, notee, 1, Pointages::AbsenceGlobale);
     });
 }

@@ -41,7 +41,7 @@ private:
     void Presence(const Cible& cible);
     bool Confirmer_Seconde_Presence(
         const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
-    void Retirer_Presence(const Position& place, const Constats& constats);
+    void Retirer(const QString& table, const Constats::Marques& marques, const Position& place);
     bool Rouvrir_Appel(const Position& place, const QStringList& matieres = {});
     void Absence_Globale(const Cible& cible);
 

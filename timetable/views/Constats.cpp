@@ -13,13 +13,14 @@ Constats::Marques Lire_Constats(
     Constats::Marques constats;
     const auto [premier, dernier] = std::ranges::minmax(semaine.dates);   // the week need not begin on the day of the first column
     const QString sql
-        = QStringLiteral("SELECT `Seance`, `Jour`, `Debut`, `Durée`, %3 AS `Notee`, `%1` FROM %2 WHERE `Jour` BETWEEN ? AND ?")
+        = QStringLiteral("SELECT `Seance`, `Jour`, `Ident`, `Debut`, `Durée`, %3 AS `Notee`, `%1` FROM %2 WHERE `Jour` BETWEEN ? AND ?")
               .arg(noms.join("`, `"), Base::Nom(table), matiere);
     for (const Ligne& ligne : base.Lire(sql, {premier, dernier})) {
         const Position position = Position::De_Code(ligne.Texte(0));
         if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(1))
             for (const QString& nom : noms)
-                constats.insert({Base::Plier(ligne.Texte(nom)), position.Code()}, {Horaire_Note(ligne), ligne.Texte("Notee")});
+                constats.insert(
+                    {Base::Plier(ligne.Texte(nom)), position.Code()}, {ligne.Valeur("Ident"), Horaire_Note(ligne), ligne.Texte("Notee")});
     }
     return constats;
 }
@@ -130,12 +131,12 @@ bool Constats::Perimee(const Semestre& semestre, const Vue& vue, const Semaine& 
     return semaine.Ligne_Lue(cle) != (rang < 0 ? std::nullopt : std::optional(semestre.Lire(rang)));
 }
 
-// Whether a teacher was marked present here, at a session that he no longer has.
-bool Constats::A_Change(const Semestre& semestre, const Vue& vue, const Position& place) const
+// Whether one of these marks was made here, at a session that the shown teacher or room no longer has.
+bool Constats::A_Change(const Marques& marques, const Semestre& semestre, const Vue& vue, const Position& place) const
 {
     const auto est_la = [&](const auto& seance) { return seance.position == place; };
-    return presences.contains({Base::Plier(vue.nom), place.Code()})
-        && std::ranges::none_of(semestre.De(Semestre::Enseignant, vue.nom), [&](int rang) { return est_la(semestre[rang]); })
+    return (vue.genre == Vue::Enseignant || vue.genre == Vue::Salle) && marques.contains({Base::Plier(vue.nom), place.Code()})
+        && std::ranges::none_of(semestre.De(Semestre::Qui(vue.genre), vue.nom), [&](int rang) { return est_la(semestre[rang]); })
         && std::ranges::none_of(rattrapages, [&](const SeanceDeDate& autre) { return est_la(autre) && Concerne(vue, autre); });
 }
 
@@ -147,8 +148,8 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
             if (semaine.Marque(place) == Icone::Absence)
                 semaine.Marque(place) = Icone::Aucune;
             Cellule& cellule = semaine[place];
-            cellule.Absence_Globale = false;
-            cellule.Presence = vue.genre == Vue::Enseignant && cellule.Vide() && A_Change(semestre, vue, place);
+            cellule.Presence = cellule.Vide() && A_Change(presences, semestre, vue, place);
+            cellule.Absence_Globale = cellule.Vide() && A_Change(absences_globales, semestre, vue, place);
             for (const SeanceDeDate& seance : Seances_De(semestre, vue, semaine, place)) {
                 // A record may be about any part of the session.
                 SeancePointee ou{{}, {}, seance.position, {}, seance.seine.Horaire().value_or(cellule.Horaire())};

@@ -9,6 +9,7 @@ struct Constats
     std::vector<SeanceDeDate> absences, rattrapages;   // by class
     struct Marque
     {
+        QVariant ident;
         std::optional<Creneau> horaire;
         QString matiere;   // of a presence
     };
@@ -30,7 +31,7 @@ struct Constats
     void Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const;
 
 private:
-    bool A_Change(const Semestre& semestre, const Vue& vue, const Position& place) const;
+    bool A_Change(const Marques& marques, const Semestre& semestre, const Vue& vue, const Position& place) const;
 };
 
 // Whether a session belongs to what is shown.

@@ -45,7 +45,7 @@ struct Annee : PosteSeul
         const bool notee = pointages.Enseignant_Absent("Amri", Le(absence));
         notee ? pointages.Oublier_Absences(Le(absence), {"GL1"}, {Pointages::Abscence})
               : void(pointages.Noter_Absence(Le(absence), analyse, 1));
-        return pointages.Enseignant_Absent("Amri", Le(absence)) + pointages.Set_Presence({Le(presence)}, {"Amri"})
+        return pointages.Enseignant_Absent("Amri", Le(absence)) + pointages.Set_Presence({Le(presence)}, "Amri")
             + pointages.Set_Absence_Globale({{Le(non_tenue), {"S1", {"Amri"}}}});
     }
 

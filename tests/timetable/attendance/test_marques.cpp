@@ -169,6 +169,7 @@ private slots:
         Base& base = poste.contexte.base;
         base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES ('77', 'Zouari', ?)", {A});
         poste.Toucher("Seance1(1)", debut);
+        poste.Toucher_Fin("Seance1(1)");
         QCOMPARE(poste.Lire("Présence", {"Nom", "Classe", "Matière", "Salle", "Durée"}), "Chebbi|" + A + "|Droit|Aula|90");
         const auto appeler = [&](int cochee) {
             Dans(
@@ -198,11 +199,17 @@ private slots:
         const QString question = Message([&] { poste.Toucher("Seance2(1)", debut); }, QMessageBox::No);   // he would be paid twice
         QVERIFY2(question.startsWith("Chebbi est déjà noté présent"), qPrintable(question));
         QCOMPARE(poste.Compter("Présence"), 1);
+        poste.Cliquer("ChK_Vide");
         poste.Montrer("Enseignant", "Chebbi");
         QVERIFY(poste.Case("Seance1(1)")->Montree().Vide() && poste.Case("Seance1(1)")->Montree().Presence);
         poste.Toucher("Seance1(1)", debut);
         QCOMPARE(poste.Compter("Présence"), 0);
-        QVERIFY(!poste.Case("Seance1(1)")->Montree().Presence);
+        QVERIFY(!poste.Case("Seance1(1)")->Montree().Presence && poste.Case("Seance1(1)")->Montree().Absence_Globale);
+        poste.Montrer("Salle", "Aula");
+        poste.Toucher_Fin("Seance1(1)");
+        QCOMPARE(poste.Compter("AbsenceG"), 0);
+        QVERIFY(!poste.Case("Seance1(1)")->Montree().Absence_Globale);
+        poste.Cliquer("ChK_Vide");
         poste.Montrer("Classe", A);
         appeler(Qt::Checked);
         QCOMPARE(poste.Compter("Etud_Abs"), 0);

@@ -28,9 +28,7 @@ private slots:
     {
         banc = std::make_unique<Banc>();
         base = Base("DSN=MonBrox");
-        cellule = {};
-        cellule.seine = Seance_De("00");
-        cellule.Matiere = "M0";
+        stockee = Seance_De("00");
         for (const char* classe : {"GL2", "GL3", "RT1"})
             Stocker("Emplois", classe, {}, {});
     }
@@ -63,28 +61,27 @@ private slots:
     void Note_Une_Absence_Pour_Toutes_Les_Classes()
     {
         Pointages chef(base, 2), agent(base, 3);
-        QVERIFY(chef.Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1));
-        QVERIFY(chef.Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1));
+        QVERIFY(chef.Nvalider_Abscence(lundi, stockee, false, true, 1));
+        QVERIFY(chef.Nvalider_Abscence(lundi, stockee, false, true, 1));
         QCOMPARE(Nombre("Abscence"), 3);
         QVERIFY(chef.Enseignant_Absent("F0", lundi));
-        QVERIFY(!chef.Set_Presence({lundi}, {"f0"}));   // the teachers' list may spell a name otherwise than the session
+        QVERIFY(!chef.Set_Presence({lundi}, "f0"));   // the teachers' list may spell a name otherwise than the session
 
-        QVERIFY(agent.Nvalider_Abscence(lundi, cellule, cellule.seine, false, 1));   // who may not take it back sees it stand
-        QVERIFY(!chef.Nvalider_Abscence(lundi, cellule, cellule.seine, false, 1));
+        QVERIFY(agent.Nvalider_Abscence(lundi, stockee, false, false, 1));   // who may not take it back sees it stand
+        QVERIFY(!chef.Nvalider_Abscence(lundi, stockee, false, false, 1));
         QCOMPARE(Nombre("Abscence"), 0);
 
         // A group that the session lacks leaves nothing to record.
-        QVERIFY(!chef.Nvalider_Abscence(lundi, cellule, Seine(), true, 4));
+        QVERIFY(!chef.Nvalider_Abscence(lundi, Seine(), false, true, 4));
         QCOMPARE(Nombre("Abscence"), 0);
     }
 
     void Ne_Touche_Que_Les_Rattrapages_Du_Jour()
     {
-        cellule.RattrapageL = true;
         Stocker("Ratrap", "GL2", {"DateX"}, {lundi.jour});
         Stocker("Ratrap", "GL4", {"DateX"}, {lundi.jour});
         Stocker("Ratrap", "GL5", {"DateX"}, {lundi.jour.addDays(7)});
-        Pointages(base, 0).Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1, Pointages::AbsenceGlobale);
+        Pointages(base, 0).Nvalider_Abscence(lundi, stockee, true, true, 1, Pointages::AbsenceGlobale);
         QStringList classes;
         for (const Ligne& ligne : base.Lire("SELECT `Classe` FROM `AbsenceGlobale`"))
             classes << ligne.Texte(0);
@@ -94,22 +91,22 @@ private slots:
     void Bascule_Les_Presences()
     {
         Pointages chef(base, 0), agent(base, 3);
-        QVERIFY(!chef.Set_Presence({lundi}, {}));
-        QVERIFY(chef.Set_Presence({lundi}, {"E0", "", "D'Arc"}));
+        for (const char* nom : {"E0", "D'Arc"})
+            QVERIFY(chef.Set_Presence({lundi}, nom));
         QCOMPARE(Nombre("Présence"), 2);
         QVERIFY(chef.Presence_Existe("D'Arc", lundi));
-        QVERIFY(agent.Set_Presence({lundi}, {"E0"}));
-        QVERIFY(!chef.Set_Presence({lundi}, {"E0"}));
+        QVERIFY(agent.Set_Presence({lundi}, "E0"));
+        QVERIFY(!chef.Set_Presence({lundi}, "E0"));
         QCOMPARE(Nombre("Présence"), 1);
         SeancePointee amphi = lundi;   // a lecture that the whole school attends
         amphi.classe = QStringList(250, "Génie logiciel 1 A").join('\\');
-        QVERIFY(chef.Set_Presence({amphi}, {"E1"}));
+        QVERIFY(chef.Set_Presence({amphi}, "E1"));
     }
 
     void Bascule_Une_Seance_Non_Tenue()
     {
         Pointages chef(base, 0);
-        const SalleVide vide = Salle_Absente(cellule.seine, {}, {});
+        const SalleVide vide = Salle_Absente(stockee, {}, {});
         QVERIFY(!chef.Set_Absence_Globale({}));
         QVERIFY(chef.Set_Absence_Globale({{lundi, vide}}));
         QVERIFY(chef.Absence_Globale_Salle_Existe("S0", lundi));
@@ -120,7 +117,7 @@ private slots:
     // In week B the lesson of E0 leaves its place to a make-up session of his: a presence that outlived it would pay him that lesson.
     void Un_Rattrapage_Efface_Laisse_Les_Marques_D_Une_Lecon()
     {
-        Seine lecon, rattrapage = cellule.seine;
+        Seine lecon, rattrapage = stockee;
         lecon.Poser_Forme(CodeSemaine::Semaines_AB);
         lecon.Poser_Bloc(0, rattrapage.Lire_Bloc(0));
         lecon.Poser_Horaire(lundi.horaire);
@@ -131,7 +128,7 @@ private slots:
         for (const auto& [semaine, deplace, restent] : {std::tuple(1, false, 3), {2, true, 1}, {2, false, 0}}) {
             for (const char* table : {"Présence", "AbsenceG", "Etud_Abs"})
                 base.Ecrire("DELETE FROM " + Base::Nom(table));
-            chef.Set_Presence({lundi}, {"E0"});
+            chef.Set_Presence({lundi}, "E0");
             chef.Set_Absence_Globale({{lundi, Salle_Absente(rattrapage, {}, {})}});
             chef.Noter_Classe_Entiere(lundi);
             SeancePointee mardi = lundi;
@@ -179,13 +176,13 @@ private slots:
 private:
     void Stocker(const QString& table, const QString& classe, const QStringList& autres, const QVariantList& valeurs)
     {
-        base.Ecrire(ColonnesSeance::Insertion(table, autres), ColonnesSeance::Valeurs(cellule.seine, classe, lundi.position, 1) + valeurs);
+        base.Ecrire(ColonnesSeance::Insertion(table, autres), ColonnesSeance::Valeurs(stockee, classe, lundi.position, 1) + valeurs);
     }
     int Nombre(const QString& table) { return base.Lire("SELECT count(*) FROM " + Base::Nom(table))[0].Entier(0); }
 
     std::unique_ptr<Banc> banc;
     Base base;
-    Cellule cellule;
+    Seine stockee;
 };
 
 ESSAI(TestPointages)
