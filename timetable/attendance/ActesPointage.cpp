@@ -2,6 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Repertoire.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -116,7 +117,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 .horaire = cellule.Horaire(),
                 .tranche = vue.Tranche_Du(place.jour),
                 .rangee = constats.Rangee(*semestre, seances)};
-            (this->*actes.at(demande))({place, cellule, seances, seine, ou, lue});
+            const int alternance = Calendrier::Alternance(pupitre.emploi.Tranches(), jour, contexte.etablissement.Premier_Jour);
+            (this->*actes.at(demande))({place, cellule, seances, seine, ou, std::max(1, alternance), lue});
         } else if (demande == Seance::Presence) {
             Retirer("Présence", constats.presences, place);
         } else if (demande == Seance::Absence_Globale) {
@@ -223,9 +225,9 @@ void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
     fenetre->isActiveWindow() ? dire() : QTimer::singleShot(retour_du_clavier, fenetre, dire);
 }
 
-std::optional<PartAbsente> ActesPointage::Demander_Part(const Seine& seance, const QuestionsPart& questions, bool classe_entiere) const
+std::optional<PartAbsente> ActesPointage::Demander_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere) const
 {
-    if (const auto sienne = Part_Concernee(seance, vue, Alternance_De(pupitre.emploi.Numero_Semaine())))
+    if (const auto sienne = Part_Concernee(cible.seine, vue, cible.semaine))
         return sienne;
     const Textes& textes = contexte.textes;
     int semaine = 1, groupe = -1;
@@ -237,7 +239,7 @@ std::optional<PartAbsente> ActesPointage::Demander_Part(const Seine& seance, con
         QStringList entrees;
         if (classe_entiere)
             entrees << textes.Texte(Numerote::Toute_La_Classe);
-        const FormeSemaine& forme = seance.Forme();
+        const FormeSemaine& forme = cible.seine.Forme();
         for (int g = 0; g < forme.parties[size_t(forme.nombre - 1)].groupe; ++g)   // the last part is the last group's
             entrees << textes.Texte(groupes[g]);
         const int choix = Choisir(fenetre, entrees);
@@ -255,7 +257,7 @@ void ActesPointage::Appeler(const Cible& cible)
         matieres << cible.seine.Matiere(bloc);
     if (!cible.cellule.RattrapageL && Rouvrir_Appel(cible.place, matieres))
         return;
-    const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
+    const std::optional<PartAbsente> part = Demander_Part(cible, QuestionsPart::Presence(cible.seine));
     if (!part)
         return;
     SeancePointee ou = cible.ou;
@@ -284,7 +286,7 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         return Signaler(Numerote::Deja_Present, cible.seine.Enseignant());
 
     const QuestionsPart questions = QuestionsPart::Absence(cible.seine);
-    const std::optional<PartAbsente> part = Demander_Part(cible.seine, questions, true);
+    const std::optional<PartAbsente> part = Demander_Part(cible, questions, true);
     if (!part)
         return;
     const PartAbsente::Enseignants proposes = part->Proposer(pointages.Sans_Les_Presents(cible.ou, cible.seine));
@@ -362,7 +364,7 @@ bool ActesPointage::Confirmer_Seconde_Presence(
 
 void ActesPointage::Presence(const Cible& cible)
 {
-    const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
+    const std::optional<PartAbsente> part = Demander_Part(cible, QuestionsPart::Presence(cible.seine));
     if (!part)
         return;
     QStringList personnes{Personne_Presente(cible.seine, vue, *part)};
@@ -395,7 +397,7 @@ void ActesPointage::Presence(const Cible& cible)
             if (cible.cellule.RattrapageL)
                 moments.back().matiere.clear();   // a make-up session is stored for its date
             else
-                moments.back() = Seance_Donnee(une.ou, *semestre, personne, Alternance_De(pupitre.emploi.Numero_Semaine()));
+                moments.back() = Seance_Donnee(une.ou, *semestre, personne, cible.semaine);
         }
         if (Confirmer_Seconde_Presence(pointages, *semestre, personne, moments))
             presents.emplace_back(personne, moments);
@@ -412,7 +414,7 @@ void ActesPointage::Absence_Globale(const Cible& cible)
 {
     std::vector<std::pair<SeancePointee, SalleVide>> vides;
     for (const Cible& une : cible.Separer(vue)) {
-        const std::optional<PartAbsente> part = Demander_Part(une.seine, QuestionsPart::Presence(une.seine));
+        const std::optional<PartAbsente> part = Demander_Part(une, QuestionsPart::Presence(une.seine));
         if (!part)
             return;
         if (const SalleVide vide = Salle_Absente(une.seine, vue, *part); !vide.salle.isEmpty())

@@ -22,6 +22,7 @@ private:
         std::vector<SeanceDeDate> seances;   // one a class
         Seine seine;                         // all of them as one
         SeancePointee ou;
+        int semaine;     // of the date: 1 A, 2 B
         Empreinte lue;   // of the file when they were read
 
         // It may join short sessions that follow each other: each has marks of its own.
@@ -47,7 +48,7 @@ private:
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }
     // Which part of the session is meant; nothing when a menu is closed without a choice.
-    std::optional<PartAbsente> Demander_Part(const Seine& seance, const QuestionsPart& questions, bool classe_entiere = false) const;
+    std::optional<PartAbsente> Demander_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere = false) const;
     void Signaler(Numerote raison, const QString& enseignant = {}) const;   // why a click did nothing
 
     Pupitre& pupitre;

@@ -261,6 +261,21 @@ private slots:
         QCOMPARE(poste.Lire("AbsenceG", {"Salle", "Enseignant1"}), "Aula|Chebbi");
     }
 
+    void Un_Semestre_Qui_Commence_En_Semaine_A_Sa_Semaine_A()
+    {
+        Poste poste([](Contexte& contexte) {
+            const QDate lundi = Debut_Semaine(QDate::currentDate(), contexte.etablissement.Premier_Jour);
+            for (const auto& [tranche, debut, fin] : {std::tuple(1, -7, 1), {2, 2, 60}})   // the first one is in its week B
+                contexte.base.Ecrire(
+                    "UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=?", {lundi.addDays(debut), lundi.addDays(fin), tranche});
+            Poser(
+                contexte.base, A, "Mercredi1", Seance_De("10/20", {{"Chimie", "Aula", "Chebbi"}, {"Droit", "Aula", "Chebbi"}}, "08:00"), 2);
+        });
+        poste.Montrer("Enseignant", "Chebbi");
+        poste.Toucher("Seance3(0)", debut);
+        QCOMPARE(poste.Lire("Présence", {"Matière"}), "Chimie");
+    }
+
     void Sans_Enseignant_Coche_Rien_N_Est_Note()
     {
         Poste poste;
