@@ -101,7 +101,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     const std::vector<SeanceDeDate> seances = constats.Seances_De(*semestre, vue, semaine, place);
     try {
         if (demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence) {
-            Retirer_Absence(place);
+            Retirer_Absence(place, constats);
         } else if (!seances.empty()) {
             const Cellule& cellule = semaine[place];
             const Seine seine = Reunir(seances, vue);
@@ -314,15 +314,14 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         Signaler(absente.Enseignants().isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, absente.Enseignants().value(0));
 }
 
-void ActesPointage::Retirer_Absence(const Position& place)
+void ActesPointage::Retirer_Absence(const Position& place, const Constats& constats)
 {
     if (!contexte.utilisateur.Corrige())
         return Signaler(Numerote::Retrait_Interdit);
     const Semaine& semaine = pupitre.emploi.semaine;
-    const QDate jour = semaine.Date(place);
-    const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, semaine);
     const std::optional<Seine> rattrapage = Remplace(vue, semaine[place]) ? std::optional(semaine[place].seine) : std::nullopt;
-    Ecrire().Oublier_Absences({{}, {}, place, jour, {}}, Classes_Absentes(absences, vue, place), {Pointages::Abscence}, rattrapage);
+    Ecrire().Oublier_Absences(
+        {{}, {}, place, semaine.Date(place), {}}, Classes_Absentes(constats.absences, vue, place), {Pointages::Abscence}, rattrapage);
 }
 
 std::vector<ActesPointage::Cible> ActesPointage::Cible::Separer(const Vue& vue) const
@@ -350,14 +349,15 @@ bool ActesPointage::Confirmer_Seconde_Presence(
     for (const SeancePointee& ou : moments) {
         if (ou.matiere.isEmpty() || pointages.Presence_Existe(personne, ou))
             continue;
-        if (const QString autre = Deja_Donnee(contexte.base, semestre, ou, personne); !autre.isEmpty())
-            return Messages::Demander(fenetre,
-                Traduit("%1 a été noté présent à cette séance. Noter aussi %2 ?")
-                    .arg(contexte.noms.Nom_Enseignant(autre), contexte.noms.Nom_Enseignant(personne)));
-        if (const auto jour = Deja_Tenue(contexte.base, semestre, ou, personne, pupitre.emploi.semaine))
-            return Messages::Demander(fenetre,
-                Traduit("%1 est déjà noté présent à cette séance, le %2. Noter aussi cette date ?")
-                    .arg(contexte.noms.Nom_Enseignant(personne), Calendrier::Date_Jour(*jour, contexte.textes.langue)));
+        const std::optional<Ligne> presence = Deja_Tenue(contexte.base, semestre, ou, personne, pupitre.emploi.semaine);
+        if (!presence)
+            continue;
+        const QString present = contexte.noms.Nom_Enseignant(presence->Texte("Nom"));
+        return Messages::Demander(fenetre,
+            Base::Egaux(presence->Texte("Nom"), personne)
+                ? Traduit("%1 est déjà noté présent à cette séance, le %2. Noter aussi cette date ?")
+                      .arg(present, Calendrier::Date_Jour(presence->Date("Jour"), contexte.textes.langue))
+                : Traduit("%1 a été noté présent à cette séance. Noter aussi %2 ?").arg(present, contexte.noms.Nom_Enseignant(personne)));
     }
     return true;
 }

@@ -38,7 +38,7 @@ private:
     void Appeler(const Cible& cible);
     void Noter_Retard(const Cible& cible);
     void Noter_Absence(const Cible& cible);
-    void Retirer_Absence(const Position& place);
+    void Retirer_Absence(const Position& place, const Constats& constats);
     void Presence(const Cible& cible);
     bool Confirmer_Seconde_Presence(
         const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;

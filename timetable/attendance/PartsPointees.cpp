@@ -155,25 +155,17 @@ SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, c
     return donnee;
 }
 
-std::optional<QDate> Deja_Tenue(
+std::optional<Ligne> Deja_Tenue(
     const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant, const Semaine& semaine)
 {
     for (const Ligne& presence :
         base.Lire("SELECT `Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe` FROM `Présence` WHERE `Jour` BETWEEN ? AND ? "
-                  "AND `Nom`=? AND `Matière`=? AND `TypeS`=?",
-            {semaine.dates.front(), semaine.dates.back(), enseignant, donnee.matiere, donnee.type}))
-        if (A_Quitte(semestre, presence, donnee))
-            return presence.Date("Jour");
-    return {};
-}
-
-QString Deja_Donnee(const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant)
-{
-    for (const Ligne& presence :
-        base.Lire("SELECT `Nom`, `Seance`, `Debut`, `Durée`, `Classe` FROM `Présence` WHERE `Jour`=? AND `Seance`=? AND `Nom`<>?",
-            {donnee.jour, donnee.position.Code(), enseignant}))
-        if (donnee.Concernee(Horaire_Note(presence)) && A_Quitte(semestre, presence, donnee))
-            return presence.Texte("Nom");
+                  "AND ((`Nom`=? AND `Matière`=? AND `TypeS`=?) OR (`Nom`<>? AND `Jour`=? AND `Seance`=?))",
+            {semaine.dates.front(), semaine.dates.back(), enseignant, donnee.matiere, donnee.type, enseignant, donnee.jour,
+                donnee.position.Code()}))
+        if ((Base::Egaux(presence.Texte("Nom"), enseignant) || donnee.Concernee(Horaire_Note(presence)))
+            && A_Quitte(semestre, presence, donnee))
+            return presence;
     return {};
 }
 

@@ -37,9 +37,8 @@ QString Matiere_Choisie(const Seine& seance, const PartAbsente& part);
 QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part);
 // The same moment with all that a teacher gives then, first of all in that week (1 A, 2 B). His presence keeps it.
 SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine);
-// When he was marked present at this very session in that week, before the timetable moved it: a second mark would be paid too.
-std::optional<QDate> Deja_Tenue(
+// The presence, `Nom` and `Jour`, that he has at this very session in that week from before the timetable moved it, or that somebody has
+// from before it got another teacher: a second one would be paid too.
+std::optional<Ligne> Deja_Tenue(
     const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant, const Semaine& semaine);
-// Who was marked present at this session before the timetable gave it to another teacher: both would be paid. "" for nobody.
-QString Deja_Donnee(const Base& base, const Semestre& semestre, const SeancePointee& donnee, const QString& enseignant);
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part);

@@ -3,6 +3,7 @@
 #include "common/run/Numerotes.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
+#include "timetable/conflicts/SeancesPrevues.h"
 
 #include <QSet>
 
@@ -74,13 +75,6 @@ QString Colonne_Taux(double taux, int prevus)
 {
     return prevus == 0 ? QStringLiteral("\t   –") : Colonne_Nombre(taux) + '%';
 }
-
-// The row that a stored absence of the shown week belongs to; none when its code names another day than its date.
-std::optional<Position> Place_De(const Semaine& semaine, const QString& code, const QDate& date)
-{
-    const Position place = Position::De_Code(code);
-    return semaine.Contient(place) && semaine.Date(place) == date ? std::optional(place) : std::nullopt;
-}
 }
 
 QString Bilans::Titre(const Textes& textes, bool presences, const Semaine& semaine)
@@ -105,10 +99,8 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
     std::map<Position, Seines> prevues, absences;
     for (int i = 0; i < int(semestre.Seances().size()); ++i)
         prevues[semestre[i].position].push_back(De_La_Semaine(semestre.Lire(i), semaine_paire ? 2 : 1));
-    const QString sql = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
-    for (const Ligne& ligne : base.Lire(sql, {semaine.dates.front(), semaine.dates.back()}))
-        if (const auto place = Place_De(semaine, ligne.Texte("Seance"), ligne.Date("DateX")))
-            absences[*place].push_back(ColonnesSeance::Lire(ligne));
+    for (const SeanceDeDate& absence : Absences_De_La_Semaine(base, semaine))
+        absences[absence.position].push_back(absence.seine);
 
     std::vector<Taux> tous;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
@@ -179,8 +171,9 @@ QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const Sem
         base.Lire("SELECT `Classe`, `Jour`, `Seance`, count(*) AS `Nombre`, sum(`Nom`=`Classe`) AS `Entiere` FROM `Etud_Abs` "
                   "WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
             {semaine.dates.front(), semaine.dates.back()}))
-        if (const auto place = Place_De(semaine, ligne.Texte("Seance"), ligne.Date("Jour")))
-            absents[{categorie_de(ligne), *place}]
+        if (const Position place = Position::De_Code(ligne.Texte("Seance"));
+            semaine.Contient(place) && semaine.Date(place) == ligne.Date("Jour"))
+            absents[{categorie_de(ligne), place}]
                 += ligne.Entier("Entiere") > 0 ? effectifs.value(Base::Plier(ligne.Texte("Classe"))) : ligne.Entier("Nombre");
 
     QString jours;

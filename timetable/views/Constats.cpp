@@ -41,20 +41,15 @@ QStringList Concernes(const Seine& seine, const Vue& vue)
                     noms << nom;
     return noms;
 }
-
-std::vector<SeanceDeDate> Par_Classe(std::vector<SeanceDeDate> seances)
-{
-    std::stable_sort(seances.begin(), seances.end(),
-        [](const SeanceDeDate& a, const SeanceDeDate& b) { return Base::Plier(a.classe) < Base::Plier(b.classe); });
-    return seances;
-}
 }
 
 Constats Constats::Lire(const Base& base, const Semaine& semaine)
 {
-    return {Par_Classe(Absences_De_La_Semaine(base, semaine)), Par_Classe(Rattrapages_Prevus(base, semaine)),
+    Constats constats{Absences_De_La_Semaine(base, semaine), Rattrapages_Prevus(base, semaine),
         Lire_Constats(base, semaine, QStringLiteral("Présence"), {"Nom"}, "`Matière`"),
         Lire_Constats(base, semaine, "AbsenceG", {"Salle", "Enseignant1"})};
+    std::ranges::stable_sort(constats.rattrapages, {}, [](const SeanceDeDate& seance) { return Base::Plier(seance.classe); });
+    return constats;
 }
 
 std::vector<SeanceDeDate> Constats::Seances_De(
@@ -102,13 +97,14 @@ std::vector<Creneau> Constats::Rangee(const Semestre& semestre, const std::vecto
         ajouter(seance.seine.Horaire());
         for (const auto& [qui, noms] :
             {std::pair(Semestre::Enseignant, seance.seine.Enseignants()), {Semestre::Salle, seance.seine.Salles()}})
-            for (const QString& nom : noms)
+            for (const QString& nom : noms) {
                 for (const int rang : semestre.De(qui, nom))
                     if (semestre[rang].position == seance.position)
                         ajouter(semestre[rang].horaire);
-        for (const SeanceDeDate& rattrapage : rattrapages)
-            if (rattrapage.position == seance.position)
-                ajouter(rattrapage.seine.Horaire());
+                for (const SeanceDeDate& rattrapage : rattrapages)
+                    if (rattrapage.position == seance.position && SeancesPrevues::Nomme(rattrapage.seine, {}, {qui, nom}))
+                        ajouter(rattrapage.seine.Horaire());
+            }
     }
     return heures;
 }
@@ -161,10 +157,8 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
                     return std::ranges::any_of(noms, [&](const QString& nom) {
                         const auto [premiere, fin] = notes.equal_range({Base::Plier(nom), ou.position.Code()});
                         return std::any_of(premiere, fin, [&](const Marque& marque) {
-                            return ou.Concernee(marque.horaire) || std::ranges::any_of(matieres, [&](const QString& matiere) {
-                                ou.matiere = matiere;
-                                return ou.Concernee_Avant(marque.horaire, marque.matiere);
-                            });
+                            return ou.Concernee(marque.horaire)
+                                || ((marque.matiere.isEmpty() || Contient(matieres, marque.matiere)) && ou.Concernee_Avant(marque.horaire));
                         });
                     });
                 };

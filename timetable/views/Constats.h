@@ -6,7 +6,7 @@
 // What happened on the dates of the shown week.
 struct Constats
 {
-    std::vector<SeanceDeDate> absences, rattrapages;   // by class
+    std::vector<SeanceDeDate> absences, rattrapages;   // these by class
     struct Marque
     {
         QVariant ident;
