@@ -40,10 +40,7 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     valider->Confirmer();
     auto* effacer = new KiFlaXP("Command3", "Effacer", "supprimer");
     auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
-    Relier(valider, &KiFlaXP::clicked, this, [this] {
-        const RetardEnseignant retard{Text_R->value(), Text_A->value()};
-        Enregistrer(retard == RetardEnseignant{} ? std::nullopt : std::optional(retard));
-    });
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Enregistrer({Text_R->value(), Text_A->value()}); });
     Relier(effacer, &KiFlaXP::clicked, this, [this] { Enregistrer({}); });
     connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
     Command1 = valider;
@@ -108,16 +105,14 @@ void RetardDialog::Montrer(const RetardEnseignant& retard)
 }
 
 // Minutes that another station has entered meanwhile are shown before anything replaces them.
-void RetardDialog::Enregistrer(const std::optional<RetardEnseignant>& retard)
+void RetardDialog::Enregistrer(const RetardEnseignant& retard)
 {
     bool change = false;
     contexte.base.Transaction([&] {
         verifier();
         change = RetardEnseignant::Lire(contexte.base, enseignant, seance) != connu;
-        if (!change && retard)
-            retard->Enregistrer(contexte.base, enseignant, seance);
-        else if (!change)
-            RetardEnseignant::Effacer(contexte.base, enseignant, seance);
+        if (!change)
+            retard.Enregistrer(contexte.base, enseignant, seance);
     });
     if (!change)
         return accept();

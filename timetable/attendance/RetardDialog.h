@@ -25,7 +25,7 @@ private:
     void Choisir_Enseignant();
     void Relire();
     void Montrer(const RetardEnseignant& retard);
-    void Enregistrer(const std::optional<RetardEnseignant>& retard);   // nothing erases it
+    void Enregistrer(const RetardEnseignant& retard);
 
     Contexte& contexte;
     SeancePointee seance;

@@ -40,18 +40,13 @@ QString RetardEnseignant::Nom_Stocke(const Base& base, const QString& tape)
 void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const
 {
     base.Transaction([&] {
-        if (const std::optional<Ligne> note = Trouver(base, enseignant, seance))
+        const std::optional<Ligne> note = Trouver(base, enseignant, seance);
+        if (note && *this == RetardEnseignant{})
+            base.Ecrire("DELETE FROM `Retard` WHERE `Ident`=?", {note->Valeur("Ident")});
+        else if (note)
             base.Ecrire("UPDATE `Retard` SET `Apres`=?, `Avant`=? WHERE `Ident`=?", {apres, avant, note->Valeur("Ident")});
-        else
+        else if (*this != RetardEnseignant{})
             base.Ecrire(Base::Insertion("Retard", {"Nom", "Jour", "Seance", "Tranche", "HeureD", "HeureF", "Apres", "Avant"}),
                 {enseignant, seance.jour, seance.position.Code(), seance.tranche, seance.Debut(), seance.Fin(), apres, avant});
-    });
-}
-
-void RetardEnseignant::Effacer(Base& base, const QString& enseignant, const SeancePointee& seance)
-{
-    base.Transaction([&] {
-        if (const std::optional<Ligne> note = Trouver(base, enseignant, seance))
-            base.Ecrire("DELETE FROM `Retard` WHERE `Ident`=?", {note->Valeur("Ident")});
     });
 }

@@ -15,6 +15,5 @@ struct RetardEnseignant
 
     bool operator==(const RetardEnseignant&) const = default;
 
-    void Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const;
-    static void Effacer(Base& base, const QString& enseignant, const SeancePointee& seance);
+    void Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const;   // zeros erase it
 };

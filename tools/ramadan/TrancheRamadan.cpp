@@ -64,12 +64,6 @@ void Copier_Seances(Base& base, const Demande& demande, int numero)
         valeurs << demande.source);
 }
 
-void Ecrire_Horaires(Base& base, const Demande& demande, int numero)
-{
-    if (numero <= tranches_a_horaires)
-        Seances::Enregistrer_Horaires(base, numero, demande.horaires);
-}
-
 void Verifier(const Base& base, const Demande& demande)
 {
     if (Chercher(base))
@@ -138,7 +132,8 @@ int Construire(Base& base, const Demande& demande)
         numero = Numero_Libre(base);
         base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`) VALUES (?, ?, ?, ?, ?)",
             {numero, Tranches::ramadan, demande.periode.debut, demande.periode.fin, QStringLiteral("رمضان")});
-        Ecrire_Horaires(base, demande, numero);
+        if (numero <= tranches_a_horaires)
+            Seances::Enregistrer_Horaires(base, numero, demande.horaires);
         Copier_Seances(base, demande, numero);
     });
     return numero;

@@ -205,10 +205,10 @@ private slots:
         seconde.horaire = {600, 45};
         RetardEnseignant{5, 0}.Enregistrer(contexte.base, "Mrad", seance);
         RetardEnseignant{10, 0}.Enregistrer(contexte.base, "Mrad", seconde);
-        RetardEnseignant::Effacer(contexte.base, "Mrad", seance);
+        RetardEnseignant{}.Enregistrer(contexte.base, "Mrad", seance);
         QCOMPARE(RetardEnseignant::Lire(contexte.base, "Mrad", seance), RetardEnseignant());
         QCOMPARE(RetardEnseignant::Lire(contexte.base, "Mrad", seconde), (RetardEnseignant{10, 0}));
-        RetardEnseignant::Effacer(contexte.base, "Mrad", seconde);
+        RetardEnseignant{}.Enregistrer(contexte.base, "Mrad", seconde);
     }
 
     void Retard_D_Un_Remplacant()
