@@ -89,7 +89,8 @@ void Semaine::Montrer_Cellules(bool vides)
         for (size_t rang = 0; rang < rangees; ++rang) {
             Cellule& cellule = jour[rang];
             const auto la_couvre = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche(cellule.Horaire()); };
-            cellule.Visible = !cellule.Vide() || cellule.Presence || cellule.Absence_Globale   // made at a session that has left
+            const bool marquee = cellule.Presence || cellule.Absence_Globale || icones[colonne][rang] == Icone::Absence;
+            cellule.Visible = !cellule.Vide() || marquee   // made at a session that has left
                 || (vides && int(rang) < Nb_Seances[colonne] && std::none_of(jour.begin(), jour.end(), la_couvre));
         }
     }

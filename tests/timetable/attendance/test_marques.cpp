@@ -213,6 +213,12 @@ private slots:
         poste.Montrer("Classe", A);
         appeler(Qt::Checked);
         QCOMPARE(poste.Compter("Etud_Abs"), 0);
+        poste.Toucher("Seance2(1)", milieu, Qt::ShiftModifier);
+        poste.Cliquer("ChK_Vide");
+        changer("UPDATE `Emplois` SET `Seance`='Lundi2' WHERE `Matière`='Droit'");
+        QVERIFY(poste.Absente("Seance2(1)"));
+        poste.Toucher("Seance2(1)", place_marque.center(), Qt::ShiftModifier);
+        QCOMPARE(poste.Compter("Abscence"), 0);
     }
 
     void Distingue_Deux_Seances_Courtes_D_Une_Rangee()
