@@ -90,8 +90,8 @@ void Semaine::Montrer_Cellules(bool vides)
             Cellule& cellule = jour[rang];
             const auto la_couvre = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche(cellule.Horaire()); };
             const bool marquee = cellule.Presence || cellule.Absence_Globale || icones[colonne][rang] == Icone::Absence;
-            cellule.Visible = !cellule.Vide() || marquee   // made at a session that has left
-                || (vides && int(rang) < Nb_Seances[colonne] && std::none_of(jour.begin(), jour.end(), la_couvre));
+            const bool montree = marquee || (vides && int(rang) < Nb_Seances[colonne]);   // the mark of a session that has left
+            cellule.Visible = !cellule.Vide() || (montree && std::none_of(jour.begin(), jour.end(), la_couvre));
         }
     }
 }

@@ -200,6 +200,10 @@ private slots:
         QVERIFY2(question.startsWith("Chebbi est déjà noté présent"), qPrintable(question));
         QCOMPARE(poste.Compter("Présence"), 1);
         poste.Cliquer("ChK_Vide");
+        changer("UPDATE `Emplois` SET `Seance`='Lundi3' WHERE `Matière`='Droit'");   // at the same time, in another row
+        poste.Montrer("Enseignant", "Chebbi");
+        QVERIFY(!poste.Case("Seance1(1)")->Montree().Visible && poste.Case("Seance1(2)")->Montree().Visible);
+        changer("UPDATE `Emplois` SET `Seance`='Mardi2' WHERE `Matière`='Droit'");
         poste.Montrer("Enseignant", "Chebbi");
         QVERIFY(poste.Case("Seance1(1)")->Montree().Vide() && poste.Case("Seance1(1)")->Montree().Presence);
         poste.Toucher("Seance1(1)", debut);
