@@ -119,9 +119,9 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 .rangee = constats.Rangee(*semestre, seances)};
             const int alternance = Calendrier::Alternance(pupitre.emploi.Tranches(), jour, contexte.etablissement.Premier_Jour);
             (this->*actes.at(demande))({place, cellule, seances, seine, ou, std::max(1, alternance), lue});
-        } else if (demande == Seance::Presence) {
+        } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
             Retirer("Présence", constats.presences, place);
-        } else if (demande == Seance::Absence_Globale) {
+        } else if (demande == Seance::Absence_Globale && constats.A_Change(constats.absences_globales, *semestre, vue, place)) {
             Retirer("AbsenceG", constats.absences_globales, place);
         } else if (demande == Seance::Absence_Etudiants) {
             Rouvrir_Appel(place);
@@ -151,7 +151,7 @@ void ActesPointage::Verifier(const Cible& cible) const
         throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
 }
 
-// Of the shown teacher or room, at a session that the timetable no longer has here.
+// Of the shown teacher, at a session that he no longer has here.
 void ActesPointage::Retirer(const QString& table, const Constats::Marques& marques, const Position& place)
 {
     if (!contexte.utilisateur.Corrige())

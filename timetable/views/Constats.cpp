@@ -127,12 +127,11 @@ bool Constats::Perimee(const Semestre& semestre, const Vue& vue, const Semaine& 
     return semaine.Ligne_Lue(cle) != (rang < 0 ? std::nullopt : std::optional(semestre.Lire(rang)));
 }
 
-// Whether one of these marks was made here, at a session that the shown teacher or room no longer has.
 bool Constats::A_Change(const Marques& marques, const Semestre& semestre, const Vue& vue, const Position& place) const
 {
     const auto est_la = [&](const auto& seance) { return seance.position == place; };
-    return (vue.genre == Vue::Enseignant || vue.genre == Vue::Salle) && marques.contains({Base::Plier(vue.nom), place.Code()})
-        && std::ranges::none_of(semestre.De(Semestre::Qui(vue.genre), vue.nom), [&](int rang) { return est_la(semestre[rang]); })
+    return vue.genre == Vue::Enseignant && marques.contains({Base::Plier(vue.nom), place.Code()})
+        && std::ranges::none_of(semestre.De(Semestre::Enseignant, vue.nom), [&](int rang) { return est_la(semestre[rang]); })
         && std::ranges::none_of(rattrapages, [&](const SeanceDeDate& autre) { return est_la(autre) && Concerne(vue, autre); });
 }
 

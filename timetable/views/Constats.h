@@ -26,12 +26,11 @@ struct Constats
     std::vector<Creneau> Rangee(const Semestre& semestre, const std::vector<SeanceDeDate>& seances) const;
     // Whether another station has changed, since the week was shown, what a class has at this place.
     bool Perimee(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;
+    // Whether one of these marks was made here, at a session that the shown teacher no longer has.
+    bool A_Change(const Marques& marques, const Semestre& semestre, const Vue& vue, const Position& place) const;
 
     // Sets the marks of absences, presences and sessions that were not held, and takes the others away. The sessions stay.
     void Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const;
-
-private:
-    bool A_Change(const Marques& marques, const Semestre& semestre, const Vue& vue, const Position& place) const;
 };
 
 // Whether a session belongs to what is shown.

@@ -206,10 +206,14 @@ private slots:
         changer("UPDATE `Emplois` SET `Seance`='Mardi2' WHERE `Matière`='Droit'");
         poste.Montrer("Enseignant", "Chebbi");
         QVERIFY(poste.Case("Seance1(1)")->Montree().Vide() && poste.Case("Seance1(1)")->Montree().Presence);
+        base.Ecrire("UPDATE `Emplois` SET `Seance`='Lundi2' WHERE `Matière`='Droit'");   // brought back at another station
+        poste.Toucher("Seance1(1)", debut);
+        QCOMPARE(poste.Compter("Présence"), 1);
+        changer("UPDATE `Emplois` SET `Seance`='Mardi2' WHERE `Matière`='Droit'");
+        poste.Montrer("Enseignant", "Chebbi");
         poste.Toucher("Seance1(1)", debut);
         QCOMPARE(poste.Compter("Présence"), 0);
         QVERIFY(!poste.Case("Seance1(1)")->Montree().Presence && poste.Case("Seance1(1)")->Montree().Absence_Globale);
-        poste.Montrer("Salle", "Aula");
         poste.Toucher_Fin("Seance1(1)");
         QCOMPARE(poste.Compter("AbsenceG"), 0);
         QVERIFY(!poste.Case("Seance1(1)")->Montree().Absence_Globale);
