@@ -80,8 +80,8 @@ Fiche::Bilan Fiche::Relire(const Base& base)
     const int poids_vu = Coefficient_Enregistre();
     std::erase_if(eleves, [&](const Eleve& eleve) {
         const bool parti = std::ranges::count(etudiants, eleve.etudiant.code, &Etudiant::code) == 0;
-        if (parti && eleve.Modifie())
-            bilan.depasses << eleve.etudiant.nom;
+        if (parti)
+            (eleve.Modifie() ? bilan.depasses : bilan.partis) << eleve.etudiant.nom;
         return parti;
     });
     for (const Etudiant& etudiant : etudiants) {
@@ -96,17 +96,17 @@ Fiche::Bilan Fiche::Relire(const Base& base)
     return bilan;
 }
 
-void Fiche::Charger_Notes(const Base& base)
+Fiche::Bilan Fiche::Charger_Notes(const Base& base)
 {
-    const bool autre_poids = Relire(base).autre_poids;
+    const Bilan bilan = Relire(base);
     for (Eleve& eleve : eleves) {
         eleve.marques = eleve.lu.marques;
         eleve.appreciation = eleve.lu.Apprecia;
     }
-    if (!autre_poids)
-        return;
-    if (const std::map<int, Poids> jeux = Lire_Coefficients(base); jeux.contains(Coefficient_Enregistre()))
-        poids = jeux.at(Coefficient_Enregistre());
+    if (bilan.autre_poids)
+        if (const std::map<int, Poids> jeux = Lire_Coefficients(base); jeux.contains(Coefficient_Enregistre()))
+            poids = jeux.at(Coefficient_Enregistre());
+    return bilan;
 }
 
 void Fiche::Charger_Coefficient(const Base& base, int numero)
@@ -120,15 +120,7 @@ void Fiche::Charger_Coefficient(const Base& base, int numero)
 
 QStringList Fiche::Rafraichir(const Base& base)
 {
-    if (Nb_Modifiees() > 0)
-        return {};
-    const std::vector<Eleve> avant = eleves;
-    Charger_Notes(base);
-    QStringList partis;
-    for (const Eleve& eleve : avant)
-        if (std::ranges::none_of(eleves, [&](const Eleve& autre) { return autre.etudiant.code == eleve.etudiant.code; }))
-            partis << eleve.etudiant.nom;
-    return partis;
+    return Nb_Modifiees() > 0 ? QStringList() : Charger_Notes(base).partis;
 }
 
 void Fiche::Reclasser()
