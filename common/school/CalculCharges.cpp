@@ -24,14 +24,3 @@ void CalculCharges::Enregistrer(Base& base) const
 {
     base.Ecrire("UPDATE `Etablissement` SET `Methode`=?, `MethodeH`=?, `Difference_Ens`=?", {Methode, int(En_Heures), int(Difference)});
 }
-
-void CalculCharges::Enregistrer(Base& base, const CalculCharges& avant) const
-{
-    const auto choisir = [&](const char* colonne, int choix, int present) {
-        if (choix != present)
-            base.Ecrire(QStringLiteral("UPDATE `Etablissement` SET `%1`=?").arg(colonne), {choix});
-    };
-    choisir("Methode", Methode, avant.Methode);
-    choisir("MethodeH", En_Heures, avant.En_Heures);
-    choisir("Difference_Ens", Difference, avant.Difference);
-}

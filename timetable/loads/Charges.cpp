@@ -56,10 +56,9 @@ void Ajouter_Seances(std::vector<DossierCharge::Seance>& seances, const Semestre
 
 Charges::Charges(Contexte& contexte) : contexte(contexte) {}
 
-void Charges::Choisir_Options(const OptionsCharge& nouvelles)
+void Charges::Choisir_Option(const QString& colonne, int choix)
 {
-    CalculCharges{nouvelles.Methode_Charges, nouvelles.En_Heures, nouvelles.Difference}.Enregistrer(
-        contexte.base, CalculCharges::Lire(contexte.base, contexte.reglages));
+    contexte.base.Ecrire(QStringLiteral("UPDATE `Etablissement` SET %1=?").arg(Base::Nom(colonne)), {choix});
 }
 
 void Charges::Choisir_Complement(const QString& fichier)

@@ -146,7 +146,6 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
         std::ranges::for_each(noms, ajouter);
         return liste;
     }
-    charges.Choisir_Options(charges.Options());   // an older file doesn't tell yet how its loads are computed
     // What is stored is computed from one state of the file: no station writes between two teachers.
     contexte.base.Transaction([&] {
         std::ranges::for_each(noms, ajouter);

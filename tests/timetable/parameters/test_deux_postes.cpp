@@ -147,11 +147,8 @@ private slots:
         ecole.contexte.base.Ecrire("UPDATE `Etablissement` SET `Methode`=NULL, `MethodeH`=NULL, `Difference_Ens`=NULL");
         const Poste autre(ecole.banc);
         Charges charges(ecole.contexte);
-        for (const bool difference : {true, false}) {
-            OptionsCharge options = charges.Options();
-            options.Difference = difference;
-            charges.Choisir_Options(options);
-        }
+        for (const bool difference : {true, false})
+            charges.Choisir_Option("Difference_Ens", difference);
         QCOMPARE(CalculCharges::Lire(autre.contexte->base, autre.contexte->reglages).Methode, 3);
     }
 };
