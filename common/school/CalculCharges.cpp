@@ -13,8 +13,9 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
     const auto lire = [&](const QString& colonne, int sinon) {
         return !lignes.Vide() && !lignes[0].Nulle(colonne) ? lignes[0].Entier(colonne) : sinon;
     };
+    const int methode = lire("Methode", reglages.Lire(Cles::Methode));
     return {
-        .Methode = lire("Methode", reglages.Lire(Cles::Methode)),
+        .Methode = methode >= 1 && methode <= 6 ? methode : 1,
         .En_Heures = lire("MethodeH", reglages.Lire(Cles::MethodeH)) != 0,
         .Difference = lire("Difference_Ens", reglages.Lire(Difference_Ens_Cl)) != 0,
     };

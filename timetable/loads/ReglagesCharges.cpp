@@ -53,7 +53,7 @@ ReglagesCharges::ReglagesCharges(Charges& charges, QWidget& fenetre)
 void ReglagesCharges::Montrer_Options()
 {
     const OptionsCharge& options = charges.Options();
-    Combo8->setCurrentIndex(options.Methode_Charges - 1);
+    Combo8->setCurrentIndex(options.Methode - 1);
     (options.En_Heures ? OptionHeure : OptionS)->setChecked(true);
     ChK_Diff->setChecked(options.Difference);
 }

@@ -23,9 +23,9 @@ private slots:
     {
         for (const auto& [minutes, heures] :
             {std::pair{0, 1.0}, {74, 1}, {75, 1.5}, {104, 1.5}, {105, 2}, {254, 4}, {255, 4.25}, {270, 4.5}})
-            QCOMPARE(Arrondir_Duree(minutes, {}), heures);
-        QCOMPARE(Arrondir_Duree(180, {.En_Heures = false}), 2.0);
-        QCOMPARE(Arrondir_Duree(60, {.En_Heures = false}), 1.0);
+            QCOMPARE(Heures_Methode(minutes, 60), heures);
+        QCOMPARE(Heures_Methode(180, 90), 2.0);
+        QCOMPARE(Heures_Methode(60, 90), 1.0);
     }
 
     void Compte_Communes_Alternees_Et_Groupes()
