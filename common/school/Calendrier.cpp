@@ -125,8 +125,9 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
         suites.push_back({t.Debut, t.Fin, jours, {{t.Ident, jours}}});
         limite = std::max(limite, jours * 1.1);
     }
-    if (suivies.size() > 1 && std::ranges::max(suivies) <= std::ranges::min(suivies) * 1.1)
-        limite = std::ranges::max(suivies);   // where each semester was cut, none of the periods is a whole one
+    // Where each semester was cut, none of the periods is a whole one. Single weeks are no cuts.
+    if (suivies.size() > 1 && limite > 8 && std::ranges::max(suivies) <= std::ranges::min(suivies) * 1.1)
+        limite = std::ranges::max(suivies);
     // Those that follow most closely are joined first: a few days cut off may be short enough for both neighbours.
     const auto ordre = [](const Suite* suite) { return std::pair(suite[0].fin.daysTo(suite[1].debut), suite[0].jours + suite[1].jours); };
     for (;;) {

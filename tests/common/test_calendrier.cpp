@@ -59,7 +59,7 @@ private slots:
         QTest::newRow("two semesters") << QList{139, -1, 60} << QList<int>{};
         QTest::newRow("three terms from one day to the next") << QList{109, 90, 76} << QList<int>{};
         QTest::newRow("a short period after the second") << QList{130, -14, 120, 40} << QList<int>{};
-        QTest::newRow("weeks") << QList<int>(106, 7) << QList<int>{};
+        QTest::newRow("weeks") << QList<int>(30, 7) + QList{-14} + QList<int>(30, 7) << QList<int>{};
         QTest::newRow("the shorter one cut") << QList{150, -1, 60, 40} << QList{2, 3};
         QTest::newRow("both cut, so that the end of one and the beginning of the other are short")
             << QList{100, 39, -1, 40, 110} << QList{1, 2, 3, 4};

@@ -26,19 +26,17 @@ bool Concilier(Fiche::Eleve& eleve, const Releve& stocke)
     return accord;
 }
 
-// The weighting set that a subject without marks starts with: the first that has the coefficient of its record, if one has. A subject has a
+// The weighting set that a subject without marks starts with: the first that has the coefficient of its record, 0 for none. A subject has a
 // record for each category that studies it: that of the class's own comes first.
-int Coefficient_De_La_Fiche(const Base& base, const std::map<int, Poids>& jeux, const QString& classe, const QString& matiere)
+int Coefficient_De_La_Fiche(const Base& base, const QString& classe, const QString& matiere)
 {
     if (classe.isEmpty() || matiere.isEmpty())
-        return Poids::premier;
-    const Lignes fiches
-        = base.Lire("SELECT `Coefficient` FROM `Matière` WHERE `Nom`=? ORDER BY "
-                    "CASE WHEN `Catégorie`=(SELECT max(`Categorie`) FROM `Classe` WHERE `Nom`=?) THEN 0 ELSE 1 END, `Ident` LIMIT 1",
-            {matiere, classe});
-    const auto jeu = std::ranges::find_if(
-        jeux, [&](const auto& numerote) { return !fiches.Vide() && numerote.second.Coef == fiches[0].Reel("Coefficient"); });
-    return jeu == jeux.end() ? Poids::premier : jeu->first;
+        return 0;
+    return base
+        .Lire("SELECT min(`Id_C`) FROM `Coefficient` WHERE `Coef`=(SELECT `Coefficient` FROM `Matière` WHERE `Nom`=? ORDER BY "
+              "CASE WHEN `Catégorie`=(SELECT max(`Categorie`) FROM `Classe` WHERE `Nom`=?) THEN 0 ELSE 1 END, `Ident` LIMIT 1)",
+            {matiere, classe})[0]
+        .Entier(0);
 }
 }
 
@@ -53,8 +51,7 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
 {
     Relire(base);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
-    for (const int numero :
-        {Poids::premier, Coefficient_De_La_Fiche(base, jeux, this->classe, this->cours.matiere), Coefficient_Enregistre()})
+    for (const int numero : {Poids::premier, Coefficient_De_La_Fiche(base, this->classe, this->cours.matiere), Coefficient_Enregistre()})
         if (jeux.contains(numero))
             poids = jeux.at(numero);
 }
