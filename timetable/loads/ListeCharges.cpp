@@ -130,7 +130,6 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
 
     Liste liste{{Contenu::Provenance::De(contexte).Titre(contexte.textes.Texte(Numerote::Titre_Charges))}, Entete_Exportee(), {}};
     std::vector<TableCharges::Rangee> rangees;
-    const QDate aujourd_hui = QDate::currentDate();
     const auto ajouter = [&](const QString& nom) {
         const ChargesEnseignant enseignant = charges.Calculer(nom, tranches);
         const DossierCharge& dossier = enseignant.dossier;
@@ -139,7 +138,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
             liste.anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
         if (stockage == Aucun || !dossier.connu)
             return;
-        rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche, aujourd_hui));
+        rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche));
         liste.exportee += Ligne_Exportee(rangees.back(), enseignant[tranche]);
     };
     if (stockage == Aucun) {
