@@ -26,6 +26,7 @@
 #include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
+#include <QFileInfo>
 #include <QGridLayout>
 #include <QLabel>
 #include <QRadioButton>
@@ -319,20 +320,16 @@ void FenetreParametres::Lier(const QLineEdit* champ, const char16_t* section, co
     reglages.push_back({[=] { return champ->text(); }, ecrire, {}, verifier});
 }
 
-// Until the timetable tells them, the school's settings are each station's own. Where some were changed here, they become those of all.
+// Until the timetable tells them, the school's settings are each station's own. Where some were changed here, the user decides for all.
 void FenetreParametres::Partager_Reglages()
 {
-    constexpr QStringView gardes = u"Reglages_Gardes";   // by timetable: the user has declined
-    if (!contexte.reglages.Lire(gardes, contexte.Nom_Base).isEmpty())
-        return;
     const Reglages neuf("Neuf", &contexte.base);   // a station where nobody has changed any
     bool siens = false;
-    const auto passer = [&](bool donner) {
+    const auto passer = [&](const Reglages* donnes) {
         const auto voir = [&](const auto& cle) {
-            const auto valeur = contexte.reglages.Lire(cle);
-            siens |= valeur != neuf.Lire(cle);
-            if (donner)
-                contexte.reglages.Ecrire(cle, valeur);
+            siens |= contexte.reglages.Lire(cle) != neuf.Lire(cle);
+            if (donnes)
+                contexte.reglages.Ecrire(cle, donnes->Lire(cle));
         };
         voir(Cles::Presence_Reelle);
         voir(Cles::Absence_Globale_Reelle);
@@ -343,19 +340,18 @@ void FenetreParametres::Partager_Reglages()
         for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
             for (int titre = Cles::Secretaire; titre <= Cles::Chef_Departement; ++titre)
                 voir(Cles::Titre(Cles::Legende(titre), langue));
-        const CalculCharges calcul = CalculCharges::Lire(contexte.base, contexte.reglages);
-        siens |= !(calcul == CalculCharges::Lire(contexte.base, neuf));
-        if (donner)
-            calcul.Enregistrer(contexte.base);
+        siens |= !(CalculCharges::Lire(contexte.base, contexte.reglages) == CalculCharges::Lire(contexte.base, neuf));
+        if (donnes)
+            CalculCharges::Lire(contexte.base, *donnes).Enregistrer(contexte.base);
     };
-    passer(false);
-    if (!siens)
+    passer(nullptr);
+    if (!siens || !QFileInfo(contexte.base.Chemin()).isWritable())
         return;
-    if (Messages::Demander(QApplication::activeWindow(),   // this window isn't shown yet
-            Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?")))
-        contexte.base.Transaction([&] { passer(true); });
-    else
-        contexte.reglages.Ecrire(gardes, contexte.Nom_Base, "True");
+    const Messages::Reponse reponse = Messages::Proposer(QApplication::activeWindow(),   // this window isn't shown yet
+        Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?") + '\n'
+            + Traduit("« Non » remet partout les réglages d'origine."));
+    if (reponse != Messages::Annuler)
+        contexte.base.Transaction([&] { passer(reponse == Messages::Oui ? &contexte.reglages : &neuf); });
 }
 
 bool FenetreParametres::En_Saisie() const
