@@ -13,8 +13,9 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
     const auto lire = [&](const QString& colonne, int sinon) {
         return !lignes.Vide() && !lignes[0].Nulle(colonne) ? lignes[0].Entier(colonne) : sinon;
     };
+    const int methode = lire("Methode", reglages.Lire(Cles::Methode));
     return {
-        .Methode = lire("Methode", reglages.Lire(Cles::Methode)),
+        .Methode = methode >= 1 && methode <= 6 ? methode : 1,
         .En_Heures = lire("MethodeH", reglages.Lire(Cles::MethodeH)) != 0,
         .Difference = lire("Difference_Ens", reglages.Lire(Difference_Ens_Cl)) != 0,
     };
@@ -23,15 +24,4 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
 void CalculCharges::Enregistrer(Base& base) const
 {
     base.Ecrire("UPDATE `Etablissement` SET `Methode`=?, `MethodeH`=?, `Difference_Ens`=?", {Methode, int(En_Heures), int(Difference)});
-}
-
-void CalculCharges::Enregistrer(Base& base, const CalculCharges& avant) const
-{
-    const auto choisir = [&](const char* colonne, int choix, int present) {
-        if (choix != present)
-            base.Ecrire(QStringLiteral("UPDATE `Etablissement` SET `%1`=?").arg(colonne), {choix});
-    };
-    choisir("Methode", Methode, avant.Methode);
-    choisir("MethodeH", En_Heures, avant.En_Heures);
-    choisir("Difference_Ens", Difference, avant.Difference);
 }

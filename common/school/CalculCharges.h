@@ -13,6 +13,5 @@ struct CalculCharges
     // The settings of the station tell what an older file doesn't.
     static CalculCharges Lire(const Base& base, const Reglages& reglages);
     void Enregistrer(Base& base) const;
-    void Enregistrer(Base& base, const CalculCharges& avant) const;   // only what differs: other stations keep what the file doesn't tell
     bool operator==(const CalculCharges&) const = default;
 };

@@ -110,17 +110,24 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
     };
     std::map<int, double> parts;
     std::vector<Suite> suites;
+    std::vector<double> suivies;   // days of the periods that follow from one day to the next
     double limite = 0;
-    for (const Tranche& t : tranches) {
-        if (t.Est_Ramadan())
-            continue;
+    std::vector<Tranche> periodes = Sans_Ramadan(tranches);
+    std::ranges::sort(periodes, {}, &Tranche::Debut);
+    for (const Tranche& t : periodes) {
         parts[t.Ident] = 1;
         const double jours = double(t.Debut.daysTo(t.Fin)) + 1;
-        if (t.Debut.isValid() && t.Fin.isValid() && jours > 0)
-            suites.push_back({t.Debut, t.Fin, jours, {{t.Ident, jours}}});
+        if (!t.Debut.isValid() || !t.Fin.isValid() || jours <= 0)
+            continue;
+        if (suites.empty() || suites.back().fin.daysTo(t.Debut) > 1)
+            suivies.push_back(0);
+        suivies.back() += jours;
+        suites.push_back({t.Debut, t.Fin, jours, {{t.Ident, jours}}});
         limite = std::max(limite, jours * 1.1);
     }
-    std::ranges::sort(suites, {}, &Suite::debut);
+    // Where each semester was cut, none of the periods is a whole one. Single weeks are no cuts.
+    if (suivies.size() > 1 && limite > 8 && std::ranges::max(suivies) <= std::ranges::min(suivies) * 1.1)
+        limite = std::ranges::max(suivies);
     // Those that follow most closely are joined first: a few days cut off may be short enough for both neighbours.
     const auto ordre = [](const Suite* suite) { return std::pair(suite[0].fin.daysTo(suite[1].debut), suite[0].jours + suite[1].jours); };
     for (;;) {
@@ -133,7 +140,7 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
         choisie->fin = choisie[1].fin;
         choisie->jours += choisie[1].jours;
         choisie->periodes.merge(choisie[1].periodes);
-        limite = std::max(limite, choisie->jours * 1.1);   // where each semester was cut, none of the periods is a whole one
+        limite = std::max(limite, choisie->jours * 1.1);
         suites.erase(suites.begin() + (choisie - suites.data()) + 1);
     }
     for (const Suite& suite : suites)

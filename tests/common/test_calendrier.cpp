@@ -52,6 +52,36 @@ private slots:
             QCOMPARE(Calendrier::Semestre_Du_Plan(*tranches, numero), plan);
     }
 
+    void Des_Periodes_Font_Un_Semestre_data()
+    {
+        QTest::addColumn<QList<int>>("durees");   // days; a negative number is a holiday
+        QTest::addColumn<QList<int>>("coupes");   // the periods that are no whole semester
+        QTest::newRow("two semesters") << QList{139, -1, 60} << QList<int>{};
+        QTest::newRow("three terms from one day to the next") << QList{109, 90, 76} << QList<int>{};
+        QTest::newRow("a short period after the second") << QList{130, -14, 120, 40} << QList<int>{};
+        QTest::newRow("weeks") << QList<int>(30, 7) + QList{-14} + QList<int>(30, 7) << QList<int>{};
+        QTest::newRow("the shorter one cut") << QList{150, -1, 60, 40} << QList{2, 3};
+        QTest::newRow("both cut, so that the end of one and the beginning of the other are short")
+            << QList{100, 39, -1, 40, 110} << QList{1, 2, 3, 4};
+        QTest::newRow("both cut near their middle") << QList{69, 70, -1, 74, 76} << QList{1, 2, 3, 4};
+    }
+    void Des_Periodes_Font_Un_Semestre()
+    {
+        QFETCH(QList<int>, durees);
+        std::vector<Calendrier::Tranche> tranches;
+        QDate jour(2026, 9, 14);
+        for (const int duree : durees) {
+            if (duree > 0)
+                tranches.push_back({int(tranches.size()) + 1, "P", {}, jour, jour.addDays(duree - 1)});
+            jour = jour.addDays(std::abs(duree));
+        }
+        QList<int> coupes;
+        for (const auto& [numero, part] : Calendrier::Semestres(tranches))
+            if (part != 1)
+                coupes << numero;
+        QTEST(coupes, "coupes");
+    }
+
     void Un_Semestre_Est_Nomme_Dans_La_Langue_De_La_Page()
     {
         const Calendrier::Tranche propose{1, "Semestre 2", "السداسي 2", {}, {}}, propre{2, "Semestre d'été", {}, {}, {}};

@@ -23,7 +23,7 @@ std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const O
         const Seine& seine = seance.seine;
         if (!Comptable(seine))
             continue;
-        const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options);
+        const double heures = Heures_Methode(Nombres::Entier(seine[Seine::Duree]), options.unite);
         const std::vector<SeancesDonnees::Part> parts = donnees.Ajouter(seance.tranche, seance.position, seine);
         for (SeanceComptee& comptee : comptees)   // of another class, which has it too
             if (parts.empty() && comptee.commune
@@ -89,7 +89,7 @@ Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& option
         charge.normale.TD += dossier.grade.Charge_Due / periodes;
     charge.effectuee = charge.normale + dossier.complementaire.value_or(Repartition());
 
-    charge.sup = HeuresSup::Evaluer(charge.effectuee, dossier.grade, dossier.bareme, dossier.Vacataire(), options.Methode_Charges);
+    charge.sup = HeuresSup::Evaluer(charge.effectuee, dossier.grade, dossier.bareme, dossier.Vacataire(), options.Methode);
     charge.Montant = Montant(charge, dossier);
     return charge;
 }
@@ -110,11 +110,6 @@ std::map<int, Charge> Calculer_Charges(const DossierCharge& dossier, const Optio
     for (const int tranche : std::set(tranches.begin(), tranches.end()))
         charges.emplace(tranche, Calculer_Charge(dossier, options, seances, tranche));
     return charges;
-}
-
-double Arrondir_Duree(int minutes, const OptionsCharge& options)
-{
-    return Heures_Methode(minutes, options.En_Heures ? 60 : options.Duree_Seance);
 }
 
 QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom)

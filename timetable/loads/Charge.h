@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/CalculCharges.h"
 #include "common/sessions/Seine.h"
 #include "timetable/loads/HeuresSup.h"
 #include "timetable/loads/Pedagogie.h"
@@ -9,13 +10,9 @@
 // The one calculation of loads and fees, from values to a result. The window, the table `Charges`, the lists, the documents and
 // the printed timetable all show what it gives.
 
-// How the study office counts.
-struct OptionsCharge
+struct OptionsCharge : CalculCharges
 {
-    int Methode_Charges = HeuresSup::Genre_Du_Grade;
-    bool En_Heures = true;     // else in standard sessions
-    bool Difference = false;   // a session of every other week counts in full
-    int Duree_Seance = 90;     // of a standard session, minutes
+    int unite = 60;   // minutes that count for one
 };
 
 // All that is known of a teacher.
@@ -85,9 +82,6 @@ struct Charge
 
 // By semester number, the year under Charge::Annee.
 std::map<int, Charge> Calculer_Charges(const DossierCharge& dossier, const OptionsCharge& options, const std::vector<int>& tranches);
-
-// What a session of so many minutes counts for: by halves from 1 to 4, beyond that exactly.
-double Arrondir_Duree(int minutes, const OptionsCharge& options);
 
 // The name under which another timetable file knows a teacher: his first name in the place of a final initial.
 QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom);

@@ -1,6 +1,5 @@
 #include "timetable/loads/Charges.h"
 
-#include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
@@ -11,17 +10,6 @@
 
 namespace
 {
-OptionsCharge Lire_Options(const Contexte& contexte)
-{
-    const auto [methode, en_heures, difference] = CalculCharges::Lire(contexte.base, contexte.reglages);
-    return {
-        .Methode_Charges = methode >= HeuresSup::Genre_Du_Grade && methode <= HeuresSup::Par_Deduction_Groupee ? methode : 1,
-        .En_Heures = en_heures,
-        .Difference = difference,
-        .Duree_Seance = contexte.etablissement.Duree_Seance,
-    };
-}
-
 std::array<double, 3> Lire_Zones(const Base& base)
 {
     std::array<double, 3> coefficients{1, 1, 1};   // who has no zone is in the first one, which the school may have deleted
@@ -56,10 +44,9 @@ void Ajouter_Seances(std::vector<DossierCharge::Seance>& seances, const Semestre
 
 Charges::Charges(Contexte& contexte) : contexte(contexte) {}
 
-void Charges::Choisir_Options(const OptionsCharge& nouvelles)
+void Charges::Choisir_Option(const QString& colonne, int choix)
 {
-    CalculCharges{nouvelles.Methode_Charges, nouvelles.En_Heures, nouvelles.Difference}.Enregistrer(
-        contexte.base, CalculCharges::Lire(contexte.base, contexte.reglages));
+    contexte.base.Ecrire(QStringLiteral("UPDATE `Etablissement` SET %1=?").arg(Base::Nom(colonne)), {choix});
 }
 
 void Charges::Choisir_Complement(const QString& fichier)
@@ -90,8 +77,9 @@ const Charges::Annee& Charges::Lire_Annee()
     const Base& base = contexte.base;
     return annee.Lire(base, {"TypeSeance", "Grade", "zone", "Tranche", "Emplois", "Pédagogie", "Etablissement"}, [&] {
         const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+        const CalculCharges calcul = CalculCharges::Lire(base, contexte.reglages);
         Annee lue{
-            .options = Lire_Options(contexte),
+            .options = {calcul, calcul.En_Heures ? 60 : contexte.etablissement.Duree_Seance},
             .types = TypesSeance::Lire(base),
             .zones = Lire_Zones(base),
             .semestres = Calendrier::Semestres(tranches),

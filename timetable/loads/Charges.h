@@ -21,7 +21,7 @@ public:
 
     // Those of the timetable file, the same at every station.
     const OptionsCharge& Options() { return Lire_Annee().options; }
-    void Choisir_Options(const OptionsCharge& nouvelles);
+    void Choisir_Option(const QString& colonne, int choix);   // one of `Etablissement`
 
     // Another timetable file, whose own loads of the year are added to ours; "" for none. An Erreur leaves none chosen.
     void Choisir_Complement(const QString& fichier);

@@ -24,6 +24,7 @@
 #include <QBoxLayout>
 #include <QCheckBox>
 #include <QComboBox>
+#include <QFileInfo>
 #include <QScopedValueRollback>
 
 CommandesCharges::CommandesCharges(Pupitre& pupitre, Charges& charges, std::function<bool()> Mode_PDF)
@@ -86,18 +87,18 @@ void CommandesCharges::Ouvrir()
     Proposer_Enseignant_Montre();
 }
 
-// Until the timetable tells how loads are counted, each station follows its own choices. Whoever may make them is asked once.
+// Until the timetable tells how loads are counted, each station follows its own choices. Whoever may make them decides for all.
 void CommandesCharges::Partager_Choix()
 {
-    constexpr QStringView gardes = u"Charges_Gardees";   // by timetable: the user has declined
-    const CalculCharges siens = CalculCharges::Lire(contexte.base, contexte.reglages);
-    if (siens == CalculCharges::Lire(contexte.base, Reglages("Neuf")) || !contexte.reglages.Lire(gardes, contexte.Nom_Base).isEmpty())
+    const CalculCharges siens = CalculCharges::Lire(contexte.base, contexte.reglages),
+                        d_origine = CalculCharges::Lire(contexte.base, Reglages("Neuf"));
+    if (siens == d_origine || !QFileInfo(contexte.base.Chemin()).isWritable())
         return;
-    if (Messages::Demander(
-            &pupitre.fenetre, Traduit("Ce poste compte les heures sup. à sa façon (méthode %1). Toute l'école aussi ?").arg(siens.Methode)))
-        siens.Enregistrer(contexte.base);
-    else
-        contexte.reglages.Ecrire(gardes, contexte.Nom_Base, "True");
+    const Messages::Reponse reponse = Messages::Proposer(&pupitre.fenetre,
+        Traduit("Ce poste compte les heures sup. à sa façon (méthode %1). Toute l'école aussi ?").arg(siens.Methode) + '\n'
+            + Traduit("« Non » remet partout les réglages d'origine."));
+    if (reponse != Messages::Annuler)
+        (reponse == Messages::Oui ? siens : d_origine).Enregistrer(contexte.base);
 }
 
 // The documents that are asked for next are those of the teacher whose name heads the window.

@@ -130,7 +130,6 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
 
     Liste liste{{Contenu::Provenance::De(contexte).Titre(contexte.textes.Texte(Numerote::Titre_Charges))}, Entete_Exportee(), {}};
     std::vector<TableCharges::Rangee> rangees;
-    const QDate aujourd_hui = QDate::currentDate();
     const auto ajouter = [&](const QString& nom) {
         const ChargesEnseignant enseignant = charges.Calculer(nom, tranches);
         const DossierCharge& dossier = enseignant.dossier;
@@ -139,14 +138,13 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
             liste.anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
         if (stockage == Aucun || !dossier.connu)
             return;
-        rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche, aujourd_hui));
+        rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche));
         liste.exportee += Ligne_Exportee(rangees.back(), enseignant[tranche]);
     };
     if (stockage == Aucun) {
         std::ranges::for_each(noms, ajouter);
         return liste;
     }
-    charges.Choisir_Options(charges.Options());   // an older file doesn't tell yet how its loads are computed
     // What is stored is computed from one state of the file: no station writes between two teachers.
     contexte.base.Transaction([&] {
         std::ranges::for_each(noms, ajouter);

@@ -44,19 +44,16 @@ ReglagesCharges::ReglagesCharges(Charges& charges, QWidget& fenetre)
       OptionS(Nomme<QRadioButton>("OptionS", "Séance")), ChK_Diff(Nomme<QCheckBox>("ChK_Diff", "Dif")), Text1(Nomme<QLineEdit>("Text1"))
 {
     Construire();
-    Relier(Combo8, &QComboBox::activated, &fenetre,
-        [this](int rang) { Changer([rang](OptionsCharge& options) { options.Methode_Charges = rang + 1; }); });
+    Relier(Combo8, &QComboBox::activated, &fenetre, [this](int rang) { Changer("Methode", rang + 1); });
     for (QRadioButton* unite : {OptionHeure, OptionS})
-        Relier(unite, &QRadioButton::clicked, &fenetre,
-            [this, unite] { Changer([&](OptionsCharge& options) { options.En_Heures = unite == OptionHeure; }); });
-    Relier(ChK_Diff, &QCheckBox::clicked, &fenetre,
-        [this](bool oui) { Changer([oui](OptionsCharge& options) { options.Difference = oui; }); });
+        Relier(unite, &QRadioButton::clicked, &fenetre, [this, unite] { Changer("MethodeH", unite == OptionHeure); });
+    Relier(ChK_Diff, &QCheckBox::clicked, &fenetre, [this](bool oui) { Changer("Difference_Ens", oui); });
 }
 
 void ReglagesCharges::Montrer_Options()
 {
     const OptionsCharge& options = charges.Options();
-    Combo8->setCurrentIndex(options.Methode_Charges - 1);
+    Combo8->setCurrentIndex(options.Methode - 1);
     (options.En_Heures ? OptionHeure : OptionS)->setChecked(true);
     ChK_Diff->setChecked(options.Difference);
 }
@@ -83,13 +80,9 @@ void ReglagesCharges::Construire()
 }
 
 // The other options stay as the file has them: another station may have changed them.
-void ReglagesCharges::Changer(const std::function<void(OptionsCharge&)>& changement)
+void ReglagesCharges::Changer(const QString& colonne, int choix)
 {
-    const bool gardees = Messages::Proteger(this, [&] {
-        OptionsCharge options = charges.Options();
-        changement(options);
-        charges.Choisir_Options(options);
-    });
+    const bool gardees = Messages::Proteger(this, [&] { charges.Choisir_Option(colonne, choix); });
     Montrer_Options();
     if (gardees)
         emit Changes();

@@ -24,7 +24,7 @@ signals:
 
 private:
     void Construire();
-    void Changer(const std::function<void(OptionsCharge&)>& changement);
+    void Changer(const QString& colonne, int choix);
     void Choisir_Complement();
 
     Charges& charges;

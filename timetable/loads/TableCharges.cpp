@@ -25,7 +25,7 @@ std::vector<Colonne> Colonnes(const Base& base)
 }
 }
 
-Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant& enseignant, int tranche, const QDate& calcul)
+Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant& enseignant, int tranche)
 {
     const DossierCharge& dossier = enseignant.dossier;
     const FicheEnseignant& fiche = dossier.fiche;
@@ -43,7 +43,7 @@ Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant&
         {"Département", fiche.Departement},
         {"Retenue_15", Nombres::Simple(charge.Retenue())},
         {"Montant_Net", Nombres::Simple(charge.Net())},
-        {"Calcul", calcul},
+        {"Calcul", QDate::currentDate()},
         {"Periode", tranche},
         {"Nom_Ar", QString(nom_arabe + ' ' + Prenom_A_Part(fiche, nom_arabe, true)).trimmed()},
     };

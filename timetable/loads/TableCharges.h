@@ -11,7 +11,7 @@ inline constexpr int tranches_gardees = 3;   // later semesters have no columns
 using Rangee = std::map<QString, QVariant>;
 
 // The loads of the semesters that were computed; due load, overtime and fee are those of `tranche`.
-Rangee Composer(const Contexte& contexte, const ChargesEnseignant& enseignant, int tranche, const QDate& calcul = QDate::currentDate());
+Rangee Composer(const Contexte& contexte, const ChargesEnseignant& enseignant, int tranche);
 
 // All or nothing, of rows for the same semesters. With `vider`, they are all that the table holds afterwards.
 void Enregistrer_Charges(Base& base, const std::vector<Rangee>& rangees, bool vider);

@@ -181,7 +181,7 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
     const Repartition& payees = charge.sup.genres;
     const QString montant = Avec_Virgule(QString::number(charge.Montant, 'f', 3), textes.langue);
     const QString regle = Traduit("Charge supplémentaire (méthode %1, en %2) : ")
-                              .arg(charge.options.Methode_Charges)
+                              .arg(charge.options.Methode)
                               .arg(Traduit(charge.options.En_Heures ? "heures" : "séances"));
     return lignes << (dossier.Vacataire() ? textes.Texte(Numerote::Charge_Supplementaire) : regle)
         + (dossier.Vacataire() ? effectuee : Par_Genre(payees) + "     :     " + Heures(payees, "/"))

@@ -26,6 +26,7 @@
 #include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
+#include <QFileInfo>
 #include <QGridLayout>
 #include <QLabel>
 #include <QRadioButton>
@@ -112,8 +113,6 @@ void FenetreParametres::Construire()
 
     Relier(Command3, &KiFlaXP::clicked, this, [this] { Valider(); });
     Confirmer_Par_Entree(this, Command3);
-    for (const char* nom : {"Dur_S", "S_AM", "TxtFirstD", "Text31", "Text39"})
-        Surveiller(findChild<QLineEdit*>(nom));
     Relier(listes, &ListesReference::Semaines_Demandees, this, [this] { Creer_Semaines(); });
     Retenir_Reglages();
 }
@@ -233,27 +232,24 @@ QWidget* FenetreParametres::Options()
     OpOffice93->setChecked(true);
     grille->addWidget(OpOffice93, 0, 0);
     grille->addWidget(OpOffice, 0, 1);
-    Lier(OpOffice, Cles::Office2007);
+    Lier(OpOffice, Cles::Office2007, true);
 
     struct Option
     {
         const char *nom, *texte;
         Cle<bool> cle;
+        bool aussitot = false;
     };
     int place = 2;
     for (const Option& option : {Option{"Chk_ODBC", "Base Réseau", Cles::ODBC_Sys}, {"Chk_Bordure", "Bordure Ar. plan", Cles::WBordure},
-             {"Chk_TPV", "TP Visible", Cles::TPVisible}, {"Chk_CV", "Charge Visible", Cles::CVisible},
+             {"Chk_TPV", "TP Visible", Cles::TPVisible, true}, {"Chk_CV", "Charge Visible", Cles::CVisible, true},
              {"Chk_Presence_R", "Présence Réelle", Cles::Presence_Reelle},
              {"Chk_AbsCR", "Abs. Col. Réelle", Cles::Absence_Globale_Reelle}}) {
         auto* choix = Nomme<QCheckBox>(option.nom, option.texte);
-        Lier(choix, option.cle);
+        Lier(choix, option.cle, option.aussitot);
         grille->addWidget(choix, place / 2, place % 2);
         ++place;
     }
-    // These act at once.
-    for (const auto& [nom, cle] : {std::pair{"Chk_TPV", Cles::TPVisible}, {"Chk_CV", Cles::CVisible}, {"OpOffice", Cles::Office2007}})
-        Relier(cadre->findChild<QAbstractButton*>(nom), &QAbstractButton::toggled, this,
-            [this, cle = cle](bool oui) { contexte.reglages.Ecrire(cle, oui); });
 
     QLineEdit *Text31 = Champ("Text31", 40), *Text40 = Champ("Text40");
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
@@ -292,54 +288,48 @@ void FenetreParametres::Lier(QLineEdit* champ, const Cles::Texte& cle)
 {
     champ->setText(contexte.reglages.Lire(cle));
     champ->setCursorPosition(0);
-    Surveiller(champ);
-    reglages.push_back({[=] { return champ->text(); }, [=, this] { contexte.reglages.Ecrire(cle, champ->text()); }});
-    Comparer(champ, cle.section, cle.nom);
+    Lier(champ, cle.section, cle.nom, [=, this] { contexte.reglages.Ecrire(cle, champ->text()); });
 }
 
 void FenetreParametres::Lier(QLineEdit* champ, const Cle<int>& cle)
 {
     champ->setText(QString::number(contexte.reglages.Lire(cle)));
-    Surveiller(champ);
-    reglages.push_back({[=] { return champ->text(); }, [=, this] { contexte.reglages.Ecrire(cle, Nombres::Entier(champ->text())); }});
-    Comparer(champ, cle.section, cle.nom);
+    Lier(champ, cle.section, cle.nom, [=, this] { contexte.reglages.Ecrire(cle, Nombres::Entier(champ->text())); });
 }
 
-void FenetreParametres::Lier(QAbstractButton* choix, const Cle<bool>& cle)
+void FenetreParametres::Lier(QAbstractButton* choix, const Cle<bool>& cle, bool aussitot)
 {
     choix->setChecked(contexte.reglages.Lire(cle));
-    reglages.push_back(
-        {[=] { return QString::number(choix->isChecked()); }, [=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); }});
-    // After those that act at once have been stored.
-    Relier(choix, &QAbstractButton::clicked, this, [=, this] { retouchee |= choix->isChecked() != contexte.reglages.Lire(cle); });
+    const auto ecrire = [=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); };
+    if (aussitot)
+        Relier(choix, &QAbstractButton::toggled, this, ecrire);
+    else
+        reglages.push_back({[=] { return QString::number(choix->isChecked()); }, ecrire});
 }
 
 // What another station has stored there meanwhile is told before it is replaced.
-void FenetreParametres::Comparer(const QLineEdit* champ, const char16_t* section, const char16_t* nom)
+void FenetreParametres::Lier(const QLineEdit* champ, const char16_t* section, const char16_t* nom, const std::function<void()>& ecrire)
 {
     const auto stocke = [=, this] { return contexte.reglages.Lire(section, nom); };
-    reglages.back().verifier = [=, vu = stocke()](const QString& lu) mutable {
+    const auto verifier = [=, vu = stocke()](const QString& lu) mutable {
         const QString autre = stocke();
         if (std::exchange(vu, autre) != autre && autre != lu && autre != champ->text())
             throw ErreurChamp(Nom_Du_Champ(champ, QString::fromUtf16(nom)),
                 Traduit("un autre poste y a mis « %1 ». Enregistrez encore pour garder votre texte.").arg(autre));
     };
+    reglages.push_back({[=] { return champ->text(); }, ecrire, {}, verifier});
 }
 
-// Until the timetable tells them, the school's settings are each station's own. Where some were changed here, they become those of all.
+// Until the timetable tells them, the school's settings are each station's own. Where some were changed here, the user decides for all.
 void FenetreParametres::Partager_Reglages()
 {
-    constexpr QStringView gardes = u"Reglages_Gardes";   // by timetable: the user has declined
-    if (!contexte.reglages.Lire(gardes, contexte.Nom_Base).isEmpty())
-        return;
     const Reglages neuf("Neuf", &contexte.base);   // a station where nobody has changed any
     bool siens = false;
-    const auto passer = [&](bool donner) {
+    const auto passer = [&](const Reglages* donnes) {
         const auto voir = [&](const auto& cle) {
-            const auto valeur = contexte.reglages.Lire(cle);
-            siens |= valeur != neuf.Lire(cle);
-            if (donner)
-                contexte.reglages.Ecrire(cle, valeur);
+            siens |= contexte.reglages.Lire(cle) != neuf.Lire(cle);
+            if (donnes)
+                contexte.reglages.Ecrire(cle, donnes->Lire(cle));
         };
         voir(Cles::Presence_Reelle);
         voir(Cles::Absence_Globale_Reelle);
@@ -350,29 +340,24 @@ void FenetreParametres::Partager_Reglages()
         for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
             for (int titre = Cles::Secretaire; titre <= Cles::Chef_Departement; ++titre)
                 voir(Cles::Titre(Cles::Legende(titre), langue));
-        const CalculCharges calcul = CalculCharges::Lire(contexte.base, contexte.reglages);
-        siens |= !(calcul == CalculCharges::Lire(contexte.base, neuf));
-        if (donner)
-            calcul.Enregistrer(contexte.base);
+        siens |= !(CalculCharges::Lire(contexte.base, contexte.reglages) == CalculCharges::Lire(contexte.base, neuf));
+        if (donnes)
+            CalculCharges::Lire(contexte.base, *donnes).Enregistrer(contexte.base);
     };
-    passer(false);
-    if (!siens)
+    passer(nullptr);
+    if (!siens || !QFileInfo(contexte.base.Chemin()).isWritable())
         return;
-    if (Messages::Demander(QApplication::activeWindow(),   // this window isn't shown yet
-            Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?")))
-        contexte.base.Transaction([&] { passer(true); });
-    else
-        contexte.reglages.Ecrire(gardes, contexte.Nom_Base, "True");
-}
-
-void FenetreParametres::Surveiller(QLineEdit* champ)
-{
-    connect(champ, &QLineEdit::textEdited, this, [this] { retouchee = true; });
+    const Messages::Reponse reponse = Messages::Proposer(QApplication::activeWindow(),   // this window isn't shown yet
+        Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?") + '\n'
+            + Traduit("« Non » remet partout les réglages d'origine."));
+    if (reponse != Messages::Annuler)
+        contexte.base.Transaction([&] { passer(reponse == Messages::Oui ? &contexte.reglages : &neuf); });
 }
 
 bool FenetreParametres::En_Saisie() const
 {
-    return retouchee || types->En_Saisie() || horaires->En_Saisie()
+    return types->En_Saisie() || horaires->En_Saisie()
+        || std::ranges::any_of(reglages, [](const Reglage& reglage) { return reglage.montre() != reglage.lu; })
         || std::ranges::any_of(findChildren<Fiche*>(), [](const Fiche* fiche) { return fiche->Table().En_Saisie(); });
 }
 
@@ -421,7 +406,6 @@ void FenetreParametres::Valider()
     });
     horaires->Lire_Horaires();
     types->Relire();
-    retouchee = false;
     Retenir_Reglages();
     contexte.Relire_Etablissement();
     emit Enregistre();

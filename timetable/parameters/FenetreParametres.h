@@ -39,11 +39,10 @@ private:
     // Shows a setting in a control; "Valider" stores it.
     void Lier(QLineEdit* champ, const Cles::Texte& cle);
     void Lier(QLineEdit* champ, const Cle<int>& cle);
-    void Lier(QAbstractButton* choix, const Cle<bool>& cle);
+    void Lier(QAbstractButton* choix, const Cle<bool>& cle, bool aussitot = false);   // whether a click stores it
+    void Lier(const QLineEdit* champ, const char16_t* section, const char16_t* nom, const std::function<void()>& ecrire);
 
-    void Comparer(const QLineEdit* champ, const char16_t* section, const char16_t* nom);
     void Partager_Reglages();
-    void Surveiller(QLineEdit* champ);
     bool En_Saisie() const;
     QDate Rentree() const;
     void Verifier() const;   // throws at the first value that could not be used
@@ -67,5 +66,4 @@ private:
         std::function<void(const QString& lu)> verifier = {};
     };
     std::vector<Reglage> reglages;
-    bool retouchee = false;   // a setting waits for "Valider"
 };

@@ -3,7 +3,6 @@
 #include "common/school/Alphabet.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
-#include "common/school/Tranches.h"
 #include "platform/Fichiers.h"
 #include "platform/TexteLibre.h"
 #include "platform/Traduction.h"
@@ -18,8 +17,7 @@ std::vector<Periode> Lire_Periodes(const Contexte& contexte)
 {
     std::vector<Periode> periodes;
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-        if (tranche.Nom != Tranches::ramadan
-            || !contexte.base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche.Ident}).Vide())
+        if (!tranche.Est_Ramadan() || !contexte.base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche.Ident}).Vide())
             periodes.push_back({.numero = tranche.Ident, .nom = tranche.Nom_Montre(contexte.textes.langue)});
     return periodes;
 }

@@ -26,19 +26,17 @@ bool Concilier(Fiche::Eleve& eleve, const Releve& stocke)
     return accord;
 }
 
-// The weighting set that a subject without marks starts with: the first that has the coefficient of its record, if one has. A subject has a
+// The weighting set that a subject without marks starts with: the first that has the coefficient of its record, 0 for none. A subject has a
 // record for each category that studies it: that of the class's own comes first.
-int Coefficient_De_La_Fiche(const Base& base, const std::map<int, Poids>& jeux, const QString& classe, const QString& matiere)
+int Coefficient_De_La_Fiche(const Base& base, const QString& classe, const QString& matiere)
 {
     if (classe.isEmpty() || matiere.isEmpty())
-        return Poids::premier;
-    const Lignes fiches
-        = base.Lire("SELECT `Coefficient` FROM `Matière` WHERE `Nom`=? ORDER BY "
-                    "CASE WHEN `Catégorie`=(SELECT max(`Categorie`) FROM `Classe` WHERE `Nom`=?) THEN 0 ELSE 1 END, `Ident` LIMIT 1",
-            {matiere, classe});
-    const auto jeu = std::ranges::find_if(
-        jeux, [&](const auto& numerote) { return !fiches.Vide() && numerote.second.Coef == fiches[0].Reel("Coefficient"); });
-    return jeu == jeux.end() ? Poids::premier : jeu->first;
+        return 0;
+    return base
+        .Lire("SELECT min(`Id_C`) FROM `Coefficient` WHERE `Coef`=(SELECT `Coefficient` FROM `Matière` WHERE `Nom`=? ORDER BY "
+              "CASE WHEN `Catégorie`=(SELECT max(`Categorie`) FROM `Classe` WHERE `Nom`=?) THEN 0 ELSE 1 END, `Ident` LIMIT 1)",
+            {matiere, classe})[0]
+        .Entier(0);
 }
 }
 
@@ -53,8 +51,7 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
 {
     Relire(base);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
-    for (const int numero :
-        {Poids::premier, Coefficient_De_La_Fiche(base, jeux, this->classe, this->cours.matiere), Coefficient_Enregistre()})
+    for (const int numero : {Poids::premier, Coefficient_De_La_Fiche(base, this->classe, this->cours.matiere), Coefficient_Enregistre()})
         if (jeux.contains(numero))
             poids = jeux.at(numero);
 }
@@ -80,8 +77,8 @@ Fiche::Bilan Fiche::Relire(const Base& base)
     const int poids_vu = Coefficient_Enregistre();
     std::erase_if(eleves, [&](const Eleve& eleve) {
         const bool parti = std::ranges::count(etudiants, eleve.etudiant.code, &Etudiant::code) == 0;
-        if (parti && eleve.Modifie())
-            bilan.depasses << eleve.etudiant.nom;
+        if (parti)
+            (eleve.Modifie() ? bilan.depasses : bilan.partis) << eleve.etudiant.nom;
         return parti;
     });
     for (const Etudiant& etudiant : etudiants) {
@@ -96,17 +93,17 @@ Fiche::Bilan Fiche::Relire(const Base& base)
     return bilan;
 }
 
-void Fiche::Charger_Notes(const Base& base)
+Fiche::Bilan Fiche::Charger_Notes(const Base& base)
 {
-    const bool autre_poids = Relire(base).autre_poids;
+    const Bilan bilan = Relire(base);
     for (Eleve& eleve : eleves) {
         eleve.marques = eleve.lu.marques;
         eleve.appreciation = eleve.lu.Apprecia;
     }
-    if (!autre_poids)
-        return;
-    if (const std::map<int, Poids> jeux = Lire_Coefficients(base); jeux.contains(Coefficient_Enregistre()))
-        poids = jeux.at(Coefficient_Enregistre());
+    if (bilan.autre_poids)
+        if (const std::map<int, Poids> jeux = Lire_Coefficients(base); jeux.contains(Coefficient_Enregistre()))
+            poids = jeux.at(Coefficient_Enregistre());
+    return bilan;
 }
 
 void Fiche::Charger_Coefficient(const Base& base, int numero)
@@ -120,15 +117,7 @@ void Fiche::Charger_Coefficient(const Base& base, int numero)
 
 QStringList Fiche::Rafraichir(const Base& base)
 {
-    if (Nb_Modifiees() > 0)
-        return {};
-    const std::vector<Eleve> avant = eleves;
-    Charger_Notes(base);
-    QStringList partis;
-    for (const Eleve& eleve : avant)
-        if (std::ranges::none_of(eleves, [&](const Eleve& autre) { return autre.etudiant.code == eleve.etudiant.code; }))
-            partis << eleve.etudiant.nom;
-    return partis;
+    return Nb_Modifiees() > 0 ? QStringList() : Charger_Notes(base).partis;
 }
 
 void Fiche::Reclasser()

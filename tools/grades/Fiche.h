@@ -27,6 +27,7 @@ public:
     // Why nothing was stored; or, after a save, what could not be part of it.
     struct Bilan
     {
+        QStringList partis = {};      // have left the class, and nothing of theirs waited
         QStringList depasses = {};    // another station has changed these students' marks: saving again replaces them
         bool autre_poids = false;     // … or has stored another weighting set
         QStringList sans_note = {};   // an appreciation is stored only with a mark
@@ -65,7 +66,7 @@ public:
     Cours cours;
 
 private:
-    void Charger_Notes(const Base& base);   // drops what was typed
+    Bilan Charger_Notes(const Base& base);   // drops what was typed
     Bilan Relire(const Base& base);
     Bilan Ecrire(Base& base);
     int Coefficient_Enregistre() const;   // 0 while no mark is stored

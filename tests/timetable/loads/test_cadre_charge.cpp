@@ -62,17 +62,17 @@ private slots:
     }
 
     // A file of an older version doesn't tell how loads are counted, and this station has done it by another method than the others.
-    void Demande_Une_Fois_Si_Sa_Methode_Vaut_Pour_Tous()
+    void Demande_Si_Sa_Methode_Vaut_Pour_Tous()
     {
-        for (const auto& [reponse, methodes] : {std::pair{QMessageBox::No, 0}, {QMessageBox::Yes, 1}}) {
+        for (const auto& [reponse, methode] : {std::pair{QMessageBox::No, 1}, {QMessageBox::Yes, 3}}) {
             Guichet g;
             g.contexte.base.Ecrire("UPDATE `Etablissement` SET `Methode`=NULL");
             Reglages().Ecrire(Cles::Methode, 3);
             QVERIFY(Message([&] { g.Ouvrir_Statistiques(1); }, reponse).contains("(méthode 3)"));
-            QCOMPARE(g.Compter("Etablissement", "Methode=3"), methodes);
+            QCOMPARE(g.Compter("Etablissement", QString("Methode=%1").arg(methode)), 1);
             for (int fois = 0; fois < 2; ++fois)
                 g.Cliquer("Statis");
-            QCOMPARE(g.Trouver("Combo8")->property("currentIndex").toInt(), 2);
+            QCOMPARE(g.Trouver("Combo8")->property("currentIndex").toInt(), methode - 1);
         }
     }
 

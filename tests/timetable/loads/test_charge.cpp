@@ -23,9 +23,9 @@ private slots:
     {
         for (const auto& [minutes, heures] :
             {std::pair{0, 1.0}, {74, 1}, {75, 1.5}, {104, 1.5}, {105, 2}, {254, 4}, {255, 4.25}, {270, 4.5}})
-            QCOMPARE(Arrondir_Duree(minutes, {}), heures);
-        QCOMPARE(Arrondir_Duree(180, {.En_Heures = false}), 2.0);
-        QCOMPARE(Arrondir_Duree(60, {.En_Heures = false}), 1.0);
+            QCOMPARE(Heures_Methode(minutes, 60), heures);
+        QCOMPARE(Heures_Methode(180, 90), 2.0);
+        QCOMPARE(Heures_Methode(60, 90), 1.0);
     }
 
     void Compte_Communes_Alternees_Et_Groupes()
@@ -40,9 +40,10 @@ private slots:
         // 4 + 2.5 × 2/3 + 6 / 2 = 8.667 units; a semester is paid half.
         QCOMPARE(triki[1].Montant, 2.667 * 2800 / 2 * 1.5);
 
-        charges.Choisir_Options({.Difference = true});
+        charges.Choisir_Option("Difference_Ens", 1);
         QCOMPARE(Texte(Charges(f.contexte).Calculer("Triki")[1].effectuee), "5/5/6");
-        charges.Choisir_Options({.En_Heures = false});
+        charges.Choisir_Option("Difference_Ens", 0);
+        charges.Choisir_Option("MethodeH", 0);
         QCOMPARE(Texte(Charges(f.contexte).Calculer("Triki")[1].effectuee), "2.75/1.75/4");
     }
 
@@ -98,7 +99,7 @@ private slots:
         }
         Charges charges(f.contexte);
         QCOMPARE(charges.Calculer("Triki")[1].effectuee.C, heures);
-        charges.Choisir_Options({.Difference = true});
+        charges.Choisir_Option("Difference_Ens", 1);
         QCOMPARE(charges.Calculer("Triki")[1].effectuee.C, en_entier);
     }
 
@@ -121,7 +122,7 @@ private slots:
         QFETCH(double, somme);
         Faculte f;
         Charges charges(f.contexte);
-        charges.Choisir_Options({.Methode_Charges = methode});
+        charges.Choisir_Option("Methode", methode);
         const Charge annee = charges.Calculer("Triki")[Charge::Annee];
         QTEST(Texte(annee.sup.genres), "payees");
         QCOMPARE(annee.Montant, somme * 1.5);
@@ -292,6 +293,7 @@ private slots:
         QTest::newRow("the second, at its beginning") << QStringList{"2027-02-08"};
         QTest::newRow("the second, twice") << QStringList{"2027-03-22", "2027-06-07"};
         QTest::newRow("both, after two weeks") << QStringList{"2026-09-28", "2027-02-15"};
+        QTest::newRow("both, near their middle") << QStringList{"2026-11-16", "2027-03-29"};
     }
     void Un_Semestre_Coupe_En_Reste_Un()
     {

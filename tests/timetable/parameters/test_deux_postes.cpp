@@ -78,7 +78,7 @@ private slots:
         QVERIFY(Produire(la_bas) != avant);
 
         std::optional<FenetreParametres> parametres;
-        QVERIFY(Message([&] { parametres.emplace(ici); }, QMessageBox::Yes).endsWith("Les donner à toute l'école ?"));
+        QVERIFY(Message([&] { parametres.emplace(ici); }, QMessageBox::Yes).contains("Les donner à toute l'école ?"));
         QCOMPARE(Produire(ici), avant);
         QCOMPARE(Produire(la_bas), avant);
         parametres.emplace(ici).show();   // it asks once
@@ -128,16 +128,26 @@ private slots:
         QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "");
     }
 
-    // "Non" is an answer, too.
-    void Un_Poste_Garde_Ses_Reglages()
+    // "Non" is an answer, too: all stations go by the same rules, this one as well. Without an answer nothing is decided.
+    void Non_Remet_Les_Reglages_D_Origine_Partout()
     {
         const Banc banc;
-        Contexte contexte;
-        banc.Ouvrir(contexte);
-        Reglages().Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
-        QVERIFY(Message([&] { FenetreParametres parametres(contexte); }, QMessageBox::No).endsWith("Les donner à toute l'école ?"));
-        FenetreParametres(contexte).show();
-        QCOMPARE(Compter(contexte.base, "Reglages"), 0);
+        Contexte ici;
+        banc.Ouvrir(ici);
+        ici.base.Ecrire("UPDATE `Etablissement` SET `Methode`=NULL, `MethodeH`=NULL, `Difference_Ens`=NULL");
+        Poste autre(banc);
+        Reglages siens;
+        siens.Ecrire(Cles::Methode, 2);
+        siens.Ecrire(Cles::MethodeH, 0);
+        siens.Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
+        for (const QMessageBox::StandardButton reponse : {QMessageBox::Cancel, QMessageBox::No})
+            QVERIFY(Message([&] { FenetreParametres parametres(ici); }, reponse).contains("Les donner à toute l'école ?"));
+        FenetreParametres(ici).show();   // it doesn't ask again
+        for (Contexte* poste : {&ici, &*autre.contexte}) {
+            QVERIFY(CalculCharges::Lire(poste->base, poste->reglages) == CalculCharges());
+            QCOMPARE(poste->reglages.Lire(Cles::Nbr_Semaines), 14);
+            QCOMPARE(poste->reglages.Lire(Cles::Ministere), QString::fromUtf16(Cles::Ministere.defaut));
+        }
     }
 
     // A file of an older version doesn't tell how loads are counted.
@@ -147,11 +157,8 @@ private slots:
         ecole.contexte.base.Ecrire("UPDATE `Etablissement` SET `Methode`=NULL, `MethodeH`=NULL, `Difference_Ens`=NULL");
         const Poste autre(ecole.banc);
         Charges charges(ecole.contexte);
-        for (const bool difference : {true, false}) {
-            OptionsCharge options = charges.Options();
-            options.Difference = difference;
-            charges.Choisir_Options(options);
-        }
+        for (const bool difference : {true, false})
+            charges.Choisir_Option("Difference_Ens", difference);
         QCOMPARE(CalculCharges::Lire(autre.contexte->base, autre.contexte->reglages).Methode, 3);
     }
 };

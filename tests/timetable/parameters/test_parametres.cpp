@@ -184,7 +184,7 @@ private slots:
         QFETCH(QString, champ);
         FenetreEssai<FenetreParametres> e;
         e.Ouvrir();
-        e.Taper(champ, "07h45");
+        e.Taper(champ, "17h45");
         Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
         QVERIFY(e.fenetre->isVisible());
         Message([&] { e.fenetre->close(); }, QMessageBox::No);
