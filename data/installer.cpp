@@ -95,25 +95,28 @@ void Completer_Textes(const QString& source, const QString& cible, const QString
             actuels << Somme(ligne.Valeurs());
             perimes.remove(actuels.last());
         }
-        QSet<QStringList> presentes;
-        std::vector<QVariantList> a_enlever, manquantes;
-        for (const Ligne& ligne : editee.Lire("SELECT *, rowid FROM " + Base::Nom(table))) {
-            QVariantList valeurs = ligne.Valeurs();
-            const QVariant rang = valeurs.takeLast();
-            if (perimes.contains(Somme(valeurs)))
-                a_enlever.push_back({rang});
-            else
-                presentes << cle(ligne);
-        }
-        for (const Ligne& ligne : lignes)
-            if (!presentes.contains(cle(ligne)))
-                manquantes.push_back(ligne.Valeurs());
-        if (a_enlever.empty() && manquantes.empty())
-            continue;
-        editee.Transaction([&] {
-            editee.Ecrire_Tout(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(table)), a_enlever);
-            editee.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), manquantes);
-        });
+        const auto accorder = [&](bool ecrire) {
+            QSet<QStringList> presentes;
+            std::vector<QVariantList> a_enlever, manquantes;
+            for (const Ligne& ligne : editee.Lire("SELECT *, rowid FROM " + Base::Nom(table))) {
+                QVariantList valeurs = ligne.Valeurs();
+                const QVariant rang = valeurs.takeLast();
+                if (perimes.contains(Somme(valeurs)))
+                    a_enlever.push_back({rang});
+                else
+                    presentes << cle(ligne);
+            }
+            for (const Ligne& ligne : lignes)
+                if (!presentes.contains(cle(ligne)))
+                    manquantes.push_back(ligne.Valeurs());
+            if (ecrire) {
+                editee.Ecrire_Tout(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(table)), a_enlever);
+                editee.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), manquantes);
+            }
+            return !a_enlever.empty() || !manquantes.empty();
+        };
+        if (accorder(false))
+            editee.Transaction([&] { accorder(true); });   // another station may have been quicker
     }
     if (actuels != anciens)
         EcritureSure::Remplacer(livres, actuels.join(' '));

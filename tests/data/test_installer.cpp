@@ -108,6 +108,10 @@ private slots:
         QDir(suite.Chemin("")).mkdir("Manuel");
         for (int chapitre = 0; chapitre < 60; ++chapitre)
             Fichiers::Ecrire(suite.Chemin(QStringLiteral("Manuel/%1.fr.md").arg(chapitre)), "# Chapitre");
+        QVERIFY(QFile::copy(suite.Chemin("Language.mdb"), dossier.filePath("Language.mdb")));
+        Base edites = Base::Fichier(dossier.filePath("Language.mdb")), livres = Base::Fichier(suite.Chemin("Language.mdb"));
+        edites.Ecrire("UPDATE `Strings` SET `Value`='Chambres' WHERE `Value`='Salles'");
+        livres.Ecrire("INSERT INTO `Strings` (`Form`, `ControlName`) SELECT 'Inédite', rowid FROM `Strings`");
         QProcess postes[2];
         for (QProcess& poste : postes)
             poste.start(QCoreApplication::applicationDirPath() + "/installer", {suite.Chemin(""), dossier.path()});
@@ -116,6 +120,7 @@ private slots:
             QVERIFY2(poste.exitCode() == 0, poste.readAllStandardError());
         }
         QCOMPARE(QDir(dossier.filePath("Manuel")).count() - 2, 60);
+        QCOMPARE(Compter(edites, "Strings"), Compter(livres, "Strings"));
     }
 
     void Chaque_Compte_Du_Groupe_Installe()
