@@ -1,6 +1,7 @@
 #include "common/tables/FichiersBase.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Annuaire.h"
 #include "common/tables/Schema.h"
 #include "platform/AttenteBase.h"
 #include "platform/EcritureSure.h"
@@ -141,6 +142,10 @@ bool FichiersBase::Completer(Base& base, const Version& version)
             if (!base.Sur_Serveur())
                 Schema::Creer_Index(base, Schema::Trouver(table));
         }
+        // Lists in other languages were once stored as they came.
+        for (const Ligne& ligne : base.Lire("SELECT DISTINCT `Nature` FROM `Enseignant` WHERE `Nature`<>''"))
+            if (const QString statut = Statut_Enseignant(ligne.Texte(0)); statut != ligne.Texte(0))
+                base.Ecrire("UPDATE `Enseignant` SET `Nature`=? WHERE `Nature`=?", {statut, ligne.Texte(0)});
         if (version < version_suite)
             base.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?",
                 {version_suite.Major, version_suite.Minor, version_suite.version});
