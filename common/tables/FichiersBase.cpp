@@ -131,6 +131,13 @@ void FichiersBase::Copier_Securite(const Base& base)
     Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
 }
 
+void FichiersBase::Accorder_Statuts(Base& base)
+{
+    for (const Ligne& ligne : base.Lire("SELECT DISTINCT `Nature` FROM `Enseignant` WHERE `Nature`<>''"))
+        if (const QString statut = Statut_Enseignant(ligne.Texte(0)); statut != ligne.Texte(0))
+            base.Ecrire("UPDATE `Enseignant` SET `Nature`=? WHERE `Nature`=?", {statut, ligne.Texte(0)});
+}
+
 bool FichiersBase::Completer(Base& base, const Version& version)
 {
     constexpr Version premiere{3, 5, 7};   // before it, sessions lacked their hours and types too: that takes the whole upgrade
@@ -142,10 +149,7 @@ bool FichiersBase::Completer(Base& base, const Version& version)
             if (!base.Sur_Serveur())
                 Schema::Creer_Index(base, Schema::Trouver(table));
         }
-        // Lists in other languages were once stored as they came.
-        for (const Ligne& ligne : base.Lire("SELECT DISTINCT `Nature` FROM `Enseignant` WHERE `Nature`<>''"))
-            if (const QString statut = Statut_Enseignant(ligne.Texte(0)); statut != ligne.Texte(0))
-                base.Ecrire("UPDATE `Enseignant` SET `Nature`=? WHERE `Nature`=?", {statut, ligne.Texte(0)});
+        Accorder_Statuts(base);
         if (version < version_suite)
             base.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?",
                 {version_suite.Major, version_suite.Minor, version_suite.version});
