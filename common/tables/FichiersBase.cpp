@@ -163,16 +163,15 @@ bool FichiersBase::Completer(Base& base, const Version& version)
     }
     try {
         if (QFileInfo(base.Chemin()).isWritable() && (version >= premiere || Sans_Fiche(base))) {
-            const QString usuel = AttenteBase::Dire(Traduit("Un instant : l'emploi est mis à jour, une seule fois."));
+            const auto redire = qScopeGuard([usuel = AttenteBase::Dire(Traduit("Un instant : l'emploi est mis à jour, une seule fois."))] {
+                AttenteBase::Dire(usuel);
+            });
             const AttenteBase attente;   // from the first to the last step
             // All others wait for the transaction: the safety copy is made before it. It takes the place of yesterday's once the file is
             // complete, for one that cannot be completed is opened every day.
             const QString copie = Fichier_Voisin(base, QStringLiteral(".Bak")),
                           provisoire = copie + '.' + QUuid::createUuid().toString(QUuid::Id128);
-            const auto ranger = qScopeGuard([&] {
-                QFile::remove(provisoire);
-                AttenteBase::Dire(usuel);
-            });
+            const auto ranger = qScopeGuard([&] { QFile::remove(provisoire); });
             const Empreinte avant = base.Marque({});
             if (!Schema::Incompletes(base).isEmpty())
                 FichierBase::Remplacer(base, provisoire);
