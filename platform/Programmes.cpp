@@ -149,7 +149,8 @@ bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
         QDataStream flux(&programme);
         flux << quint8(acte) << nom << cadre;
         const QDeadlineTimer patience(acte == Acte::Quitter ? reflexion_ms : 0);
-        while (!programme.bytesAvailable() && !programme.waitForReadyRead(attente_ms) && !patience.hasExpired()
+        const int pas_ms = acte == Acte::Quitter ? 20 : attente_ms;   // other programs may ask us meanwhile
+        while (!programme.bytesAvailable() && !programme.waitForReadyRead(pas_ms) && !patience.hasExpired()
             && programme.state() == QLocalSocket::ConnectedState)
             QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
         bool trouvee = acte == Acte::Quitter && programme.state() == QLocalSocket::ConnectedState;   // it may hang
