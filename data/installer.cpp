@@ -95,25 +95,28 @@ void Completer_Textes(const QString& source, const QString& cible, const QString
             actuels << Somme(ligne.Valeurs());
             perimes.remove(actuels.last());
         }
-        QSet<QStringList> presentes;
-        std::vector<QVariantList> a_enlever, manquantes;
-        for (const Ligne& ligne : editee.Lire("SELECT *, rowid FROM " + Base::Nom(table))) {
-            QVariantList valeurs = ligne.Valeurs();
-            const QVariant rang = valeurs.takeLast();
-            if (perimes.contains(Somme(valeurs)))
-                a_enlever.push_back({rang});
-            else
-                presentes << cle(ligne);
-        }
-        for (const Ligne& ligne : lignes)
-            if (!presentes.contains(cle(ligne)))
-                manquantes.push_back(ligne.Valeurs());
-        if (a_enlever.empty() && manquantes.empty())
-            continue;
-        editee.Transaction([&] {
-            editee.Ecrire_Tout(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(table)), a_enlever);
-            editee.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), manquantes);
-        });
+        const auto accorder = [&](bool ecrire) {
+            QSet<QStringList> presentes;
+            std::vector<QVariantList> a_enlever, manquantes;
+            for (const Ligne& ligne : editee.Lire("SELECT *, rowid FROM " + Base::Nom(table))) {
+                QVariantList valeurs = ligne.Valeurs();
+                const QVariant rang = valeurs.takeLast();
+                if (perimes.contains(Somme(valeurs)))
+                    a_enlever.push_back({rang});
+                else
+                    presentes << cle(ligne);
+            }
+            for (const Ligne& ligne : lignes)
+                if (!presentes.contains(cle(ligne)))
+                    manquantes.push_back(ligne.Valeurs());
+            if (ecrire) {
+                editee.Ecrire_Tout(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(table)), a_enlever);
+                editee.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), manquantes);
+            }
+            return !a_enlever.empty() || !manquantes.empty();
+        };
+        if (accorder(false))
+            editee.Transaction([&] { accorder(true); });   // another station may have been quicker
     }
     if (actuels != anciens)
         EcritureSure::Remplacer(livres, actuels.join(' '));
@@ -132,8 +135,10 @@ void Tenter_De_Completer(const QString& source, const QString& cible, const QStr
 
 void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier, Inventaire& inventaire)
 {
-    const QString trouve = Fichiers::Trouver_Dans(dossier.path(), nom);
-    const QString cible = trouve.isEmpty() ? dossier.filePath(nom) : trouve;
+    const QString trouve = Fichiers::Trouver_Dans(dossier.path(), nom),
+                  sous = Fichiers::Trouver_Dans(dossier.path(), nom.section('/', 0, -2));
+    // "styles" will do: a "Styles" beside it would hide it.
+    const QString cible = !trouve.isEmpty() ? trouve : sous.isEmpty() ? dossier.filePath(nom) : sous + '/' + source.fileName();
     if (nom == emplois) {
         if (trouve.isEmpty()) {
             Copier(source, cible);
@@ -144,7 +149,7 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     if (Suit_La_Construction(source, nom)) {
         const QFileInfo installe(cible);
         if (trouve.isEmpty() || installe.size() != source.size() || installe.lastModified() < source.lastModified()
-            || installe.isExecutable() != source.isExecutable())
+            || installe.lastModified() > QDateTime::currentDateTime() || installe.isExecutable() != source.isExecutable())
             Copier(source, cible);
         return;
     }
@@ -172,9 +177,6 @@ int main(int argc, char** argv)
     const bool commence = Essayer([&] {
         // Earlier versions remembered the interface texts alone.
         Inventaire inventaire(dossier.filePath(".livraison.sha256"), dossier.filePath(".Language.sha256"));
-        for (const QString& sous : suite.entryList(QDir::Dirs | QDir::NoDotAndDotDot))
-            if (Fichiers::Trouver_Dans(dossier.path(), sous).isEmpty())   // "styles" will do, and an empty "Styles" would hide it
-                EcritureSure::Faire_Dossier(dossier.filePath(sous));
         for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
             const QFileInfo source = fichiers.nextFileInfo();
             if (source.fileName().endsWith("-journal"))   // it belongs to the database beside it

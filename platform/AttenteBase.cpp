@@ -77,14 +77,13 @@ public:
             fil = std::jthread([this](const std::stop_token& arret) { Veiller(arret); });
     }
 
-    // Gives the words until now, "" where nothing is told.
     std::string Dire(const std::string& texte)
     {
         const std::lock_guard verrou(garde);
-        if (entree.empty() || texte.empty())
+        if (entree.empty())
             return {};
         Cacher();
-        return std::exchange(entree, texte);
+        return std::exchange(entree, cle + ('=' + texte)).substr(sizeof cle);
     }
 
     void Commencer(int ligne)
@@ -193,11 +192,9 @@ void AttenteBase::Annoncer(const QString& texte, const QString& bouton)
     Seul_Veilleur().Annoncer((texte + '\n' + bouton).toStdString());
 }
 
-AttenteBase::Motif::Motif(const QString& texte) : usuel(Seul_Veilleur().Dire(std::string(cle) + '=' + texte.toStdString())) {}
-
-AttenteBase::Motif::~Motif()
+QString AttenteBase::Dire(const QString& texte)
 {
-    Seul_Veilleur().Dire(usuel);
+    return QString::fromStdString(Seul_Veilleur().Dire(texte.toStdString()));
 }
 
 bool AttenteBase::Abandonnee()

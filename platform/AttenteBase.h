@@ -2,8 +2,6 @@
 
 #include <QStringList>
 
-#include <string>
-
 // Tells the user that the database keeps his program waiting. The program itself cannot: it is busy waiting. So it is started once
 // more, for a small window that goes when the wait is over, or when its button is pressed: then the wait is broken off.
 class AttenteBase
@@ -17,18 +15,8 @@ public:
 
     // From now on waits are told, in these words, with this caption of the button.
     static void Annoncer(const QString& texte, const QString& bouton);
-    // While it lives they are told in other words, and no button breaks them off.
-    class Motif
-    {
-    public:
-        explicit Motif(const QString& texte);
-        ~Motif();
-        Motif(const Motif&) = delete;
-        Motif& operator=(const Motif&) = delete;
-
-    private:
-        const std::string usuel;
-    };
+    // The same in other words, where they are told at all. Without a second line no button breaks them off. Gives the words until now.
+    static QString Dire(const QString& texte);
     // How long another station is waited for, in milliseconds.
     static inline int patience = 20'000;
     // The user has pressed it during this wait. A server is left by itself.

@@ -148,15 +148,13 @@ bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
         }
         QDataStream flux(&programme);
         flux << quint8(acte) << nom << cadre;
-        bool trouvee = false;
-        if (acte == Acte::Quitter)
-            QTimer::singleShot(reflexion_ms, &programme, [&] {   // it may also hang
-                trouvee = true;
-                programme.abort();
-            });
-        while (acte == Acte::Quitter && programme.state() == QLocalSocket::ConnectedState && !programme.bytesAvailable())
-            QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);   // its user may be asked
-        if (!trouvee && (programme.bytesAvailable() || programme.waitForReadyRead(attente_ms)))
+        const QDeadlineTimer patience(acte == Acte::Quitter ? reflexion_ms : 0);
+        const int pas_ms = acte == Acte::Quitter ? 20 : attente_ms;   // other programs may ask us meanwhile
+        while (!programme.bytesAvailable() && !programme.waitForReadyRead(pas_ms) && !patience.hasExpired()
+            && programme.state() == QLocalSocket::ConnectedState)
+            QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+        bool trouvee = acte == Acte::Quitter && programme.state() == QLocalSocket::ConnectedState;   // it may hang
+        if (programme.bytesAvailable())
             flux >> trouvee;
         if (trouvee)
             return true;

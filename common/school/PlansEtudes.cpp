@@ -66,6 +66,10 @@ const QStringList& LigneEtude::Colonnes()
 
 std::vector<LigneEtude> LigneEtude::Lire(const Base& base)
 {
+    const auto en_minutes = [](const QString& duree) {   // an older plan may have "1h30"
+        const std::optional<int> minutes = Minutes_Duree(duree);
+        return minutes ? QString::number(*minutes) : duree;
+    };
     std::vector<LigneEtude> lignes;
     for (const Ligne& l : Lire_Table(base, "Pl_Etude", QStringList{"Ident"} + Colonnes()))
         lignes.push_back({
@@ -80,7 +84,7 @@ std::vector<LigneEtude> LigneEtude::Lire(const Base& base)
             .Communs = l.Vrai("Communs"),
             .Heures = l.Nulle("Heures") ? std::nullopt : std::optional(l.Reel("Heures")),
             .Debut = l.Texte("Début"),
-            .Duree = l.Texte("Durée"),
+            .Duree = en_minutes(l.Texte("Durée")),
             .PrefJ = l.Texte("PrefJ"),
             .PrefDJ = l.Texte("PrefDJ"),
             .Salle = l.Texte("Salle"),

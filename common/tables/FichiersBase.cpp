@@ -1,6 +1,7 @@
 #include "common/tables/FichiersBase.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Annuaire.h"
 #include "common/tables/Schema.h"
 #include "platform/AttenteBase.h"
 #include "platform/EcritureSure.h"
@@ -130,6 +131,13 @@ void FichiersBase::Copier_Securite(const Base& base)
     Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
 }
 
+void FichiersBase::Accorder_Statuts(Base& base)
+{
+    for (const Ligne& ligne : base.Lire("SELECT DISTINCT `Nature` FROM `Enseignant` WHERE `Nature`<>''"))
+        if (const QString statut = Statut_Enseignant(ligne.Texte(0)); statut != ligne.Texte(0))
+            base.Ecrire("UPDATE `Enseignant` SET `Nature`=? WHERE `Nature`=?", {statut, ligne.Texte(0)});
+}
+
 bool FichiersBase::Completer(Base& base, const Version& version)
 {
     constexpr Version premiere{3, 5, 7};   // before it, sessions lacked their hours and types too: that takes the whole upgrade
@@ -141,6 +149,7 @@ bool FichiersBase::Completer(Base& base, const Version& version)
             if (!base.Sur_Serveur())
                 Schema::Creer_Index(base, Schema::Trouver(table));
         }
+        Accorder_Statuts(base);
         if (version < version_suite)
             base.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?",
                 {version_suite.Major, version_suite.Minor, version_suite.version});
@@ -154,7 +163,9 @@ bool FichiersBase::Completer(Base& base, const Version& version)
     }
     try {
         if (QFileInfo(base.Chemin()).isWritable() && (version >= premiere || Sans_Fiche(base))) {
-            const AttenteBase::Motif motif(Traduit("Un instant : l'emploi est mis à jour, une seule fois."));
+            const auto redire = qScopeGuard([usuel = AttenteBase::Dire(Traduit("Un instant : l'emploi est mis à jour, une seule fois."))] {
+                AttenteBase::Dire(usuel);
+            });
             const AttenteBase attente;   // from the first to the last step
             // All others wait for the transaction: the safety copy is made before it. It takes the place of yesterday's once the file is
             // complete, for one that cannot be completed is opened every day.

@@ -28,6 +28,8 @@ void Copier_Securite(const Base& base);
 // cannot be changed, or needs the whole upgrade (MiseAJour), they stand beside it for this run, and nothing can be written.
 // False when nothing was missing.
 bool Completer(Base& base, const Version& version);
+// Lists in other languages were once stored as they came: a teacher's status gets the word of the record form.
+void Accorder_Statuts(Base& base);
 
 // Removes sessions, exams, make-ups, loads, absences, presences and lateness; reference tables stay.
 void Vider_Emploi_Actuel(Base& base, bool notes = false);   // with the marks of the students

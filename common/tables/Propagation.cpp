@@ -262,7 +262,7 @@ Propagation::Suites Propagation::Compter(const Base& base, const QString& table,
     Pour_Sa_Fin(base, table, enregistrement, 1, [&](const Lien& lien, const std::vector<Colonne>& colonnes, const QString& nom) {
         if (lien.sort == Liens::Garder && lien.table == u"Présence")   // a mark a session, all year: they would drown the number
             return;
-        if (lien.table == u"Quest1" && !lien.par.isEmpty())   // their student's name has found them
+        if (!lien.par.isEmpty())   // a copy of the name: another link has found the row
             return;
         const bool entiere = lien.sort == Liens::Supprimer || lien.sort == Liens::Propre;
         const Condition lignes = entiere ? A_Supprimer(colonnes, nom) : Nomme(colonnes, nom);

@@ -25,15 +25,6 @@ const struct
     {"Privileges", {"Nom"}},
 };
 
-// What tells the rows of a table apart that no other table names.
-const std::pair<const char*, const char*> reperes[] = {{"TypeSeance", "Ref"}, {"Seances", "Seance"}};
-
-bool Est_Repere(const QString& table, const QString& colonne)
-{
-    return std::ranges::any_of(
-        reperes, [&](const auto& repere) { return Base::Egaux(repere.first, table) && Base::Egaux(repere.second, colonne); });
-}
-
 bool Est_Exigee(const QString& table, const QString& colonne)
 {
     for (const auto& exigee : exigees)
@@ -319,7 +310,8 @@ bool TableLue::Est_Meme(const Rangee& lue, const Rangee& presente) const
     bool reconnue = Nombre() == 1;   // the institution
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const Colonne& colonne = colonnes[size_t(c)];
-        if (!(a_une_cle ? colonne.cle : Est_Cle(c) || Est_Repere(nom, colonne.nom)))
+        const bool horaire = Base::Egaux(nom, "Seances") && Base::Egaux(colonne.nom, "Seance");   // which no other table names
+        if (!(a_une_cle ? colonne.cle : Est_Cle(c) || horaire))
             continue;
         if (presente.valeurs[size_t(c)] != lue.valeurs[size_t(c)])
             return false;

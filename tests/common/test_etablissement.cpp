@@ -61,6 +61,18 @@ private slots:
         QCOMPARE(contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Institut'"), 1);
     }
 
+    // Lists and reports look for the word itself.
+    void Un_Statut_Importe_Prend_Le_Mot_De_La_Fiche()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Nature`) VALUES ('A', 'عرضي')");
+        contexte.base.Ecrire("DROP TABLE `Panier`");   // an earlier version had none
+        banc.Ouvrir(contexte);
+        QCOMPARE(Compter(contexte.base, "`Enseignant` WHERE `Nature`='VACataire'"), 1);
+    }
+
     void Garde_Un_Titre_Pour_Chaque_Langue()
     {
         Banc banc;

@@ -32,16 +32,21 @@ private slots:
             return Installer(suite, dossier);
         };
         QCOMPARE(livrer("1"), 0);
-        for (const char* nom : {"Styles/Mien.qzv", "Mirvate"})
+        QVERIFY(QDir(dossier.path()).rename("Styles", "styles"));   // as another system may have written it
+        for (const char* nom : {"styles/Mien.qzv", "Mirvate"})
             Fichiers::Ecrire(dossier.filePath(nom), "changé");
-        QFile::remove(dossier.filePath("Styles/Perdu.qzv"));
+        QFile::remove(dossier.filePath("styles/Perdu.qzv"));
         QCOMPARE(livrer("22"), 0);
-        QCOMPARE(livrer("333"), 0);
+        QFile programme(dossier.filePath("Mirvate"));   // while the clock was ahead
+        QVERIFY(programme.open(QIODevice::ReadWrite)
+            && programme.setFileTime(QDateTime::currentDateTime().addDays(1), QFileDevice::FileModificationTime));
+        programme.close();
+        QCOMPARE(livrer("33"), 0);
         const std::pair<const char*, const char*> attendus[]
-            = {{"Styles/Mien.qzv", "changé"}, {"Styles/Livre.qzv", "333"}, {"Styles/Perdu.qzv", "333"}, {"Mirvate", "333"}};
+            = {{"styles/Mien.qzv", "changé"}, {"styles/Livre.qzv", "33"}, {"styles/Perdu.qzv", "33"}, {"Mirvate", "33"}};
         for (const auto& [nom, contenu] : attendus)
             QCOMPARE(Fichiers::Lire(dossier.filePath(nom)), contenu);
-        QVERIFY(QFileInfo(dossier.filePath("Mirvate")).isExecutable());
+        QVERIFY(QFileInfo(dossier.filePath("Mirvate")).isExecutable() && !QFileInfo::exists(dossier.filePath("Styles")));
     }
 
     void Une_Nouvelle_Ecole_Commence_Cette_Annee()
@@ -103,6 +108,10 @@ private slots:
         QDir(suite.Chemin("")).mkdir("Manuel");
         for (int chapitre = 0; chapitre < 60; ++chapitre)
             Fichiers::Ecrire(suite.Chemin(QStringLiteral("Manuel/%1.fr.md").arg(chapitre)), "# Chapitre");
+        QVERIFY(QFile::copy(suite.Chemin("Language.mdb"), dossier.filePath("Language.mdb")));
+        Base edites = Base::Fichier(dossier.filePath("Language.mdb")), livres = Base::Fichier(suite.Chemin("Language.mdb"));
+        edites.Ecrire("UPDATE `Strings` SET `Value`='Chambres' WHERE `Value`='Salles'");
+        livres.Ecrire("INSERT INTO `Strings` (`Form`, `ControlName`) SELECT 'Inédite', rowid FROM `Strings`");
         QProcess postes[2];
         for (QProcess& poste : postes)
             poste.start(QCoreApplication::applicationDirPath() + "/installer", {suite.Chemin(""), dossier.path()});
@@ -111,6 +120,7 @@ private slots:
             QVERIFY2(poste.exitCode() == 0, poste.readAllStandardError());
         }
         QCOMPARE(QDir(dossier.filePath("Manuel")).count() - 2, 60);
+        QCOMPARE(Compter(edites, "Strings"), Compter(livres, "Strings"));
     }
 
     void Chaque_Compte_Du_Groupe_Installe()

@@ -130,6 +130,7 @@ QStringList MiseAJour::Mettre_A_Jour_Base(Base& base, const LegendesFiche& legen
         Reserver_Etudiants_Notes(base);
         for (const char* table : tables_seances)
             Corriger_Types(base, QString::fromLatin1(table), restes);
+        FichiersBase::Accorder_Statuts(base);
         base.Ecrire(QStringLiteral("UPDATE `Salle` SET `Zone`=1 WHERE `Zone` IS NULL"));
         base.Ecrire(
             QStringLiteral(

@@ -36,13 +36,6 @@ namespace
 {
 constexpr size_t lignes_apercu = 20;
 
-QString Sans_Suite_Bureautique()
-{
-    return Traduit("Aucune suite bureautique à fenêtres n'est installée sur ce poste.") + "\n\n"
-        + Traduit("Ouvrez le fichier ailleurs, copiez ses lignes et collez-les dans la grille Source (bouton droit).") + '\n'
-        + Traduit("Ou enregistrez-le comme texte, avec des tabulations ou des points-virgules, et choisissez ce texte.");
-}
-
 QString Changes_Ailleurs()
 {
     return Traduit("Un autre poste les a changés depuis votre lecture, et ce travail serait perdu :");
@@ -115,25 +108,16 @@ void Importation::Choisir_Source()
 void Importation::Ouvrir_Source()
 {
     const QString fichier = Text1->text().trimmed();
-    if (fichier.isEmpty() || (Sorte_De(fichier) == Sorte::Texte && !Peut_Perdre_La_Source()))
+    const Sorte sorte = Sorte_De(fichier);
+    if (fichier.isEmpty() || (sorte == Sorte::Texte && !Peut_Perdre_La_Source()))
         return;
-    switch (Sorte_De(fichier)) {
-    case Sorte::Classeur: return Ouvrir_Excel(fichier);
-    case Sorte::Document: return Ouvrir_Word(fichier);
-    case Sorte::Texte: return Apercu_Texte();
-    }
-}
-
-void Importation::Ouvrir_Excel(const QString& fichier)
-{
-    if (!Appli_Source.Montrer(fichier, Visionneuse::Tableur))
-        Messages::Avertir(this, Sans_Suite_Bureautique());
-}
-
-void Importation::Ouvrir_Word(const QString& fichier)
-{
-    if (!Appli_Source.Montrer(fichier, Visionneuse::Traitement_De_Texte))
-        Messages::Avertir(this, Sans_Suite_Bureautique());
+    if (sorte == Sorte::Texte)
+        return Apercu_Texte();
+    if (!Appli_Source.Montrer(fichier, sorte == Sorte::Classeur ? Visionneuse::Tableur : Visionneuse::Traitement_De_Texte))
+        Messages::Avertir(this,
+            Traduit("Aucune suite bureautique à fenêtres n'est installée sur ce poste.") + "\n\n"
+                + Traduit("Ouvrez le fichier ailleurs, copiez ses lignes et collez-les dans la grille Source (bouton droit).") + '\n'
+                + Traduit("Ou enregistrez-le comme texte, avec des tabulations ou des points-virgules, et choisissez ce texte."));
 }
 
 void Importation::Apercu_Texte()

@@ -44,8 +44,6 @@ private:
     QString Fichier_Texte() const;   // "" when the source is none
     void Choisir_Source();
     void Ouvrir_Source();
-    void Ouvrir_Excel(const QString& fichier);
-    void Ouvrir_Word(const QString& fichier);
     void Apercu_Texte();
     void Lire_Tout();
     QString Choisir_Delimiteur(const QString& debut);

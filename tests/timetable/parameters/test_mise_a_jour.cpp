@@ -18,8 +18,9 @@ const char* const premiere_version[] = {
     "INSERT INTO Etablissement VALUES ('Université du Centre', 'Institut d''Informatique', 5, 5, 5, 5, 5, 3, 2012)",
     "CREATE TABLE Tranche (Ident SMALLINT, Tranche TEXT(20), Debut DATETIME, Fin DATETIME)",
     "INSERT INTO Tranche VALUES (1, 'S1', '15/09/2012', '2013-01-31 00:00:00'), (2, 'S2', 'bientôt', NULL)",
-    "CREATE TABLE Enseignant (Ident INTEGER PRIMARY KEY, Nom TEXT(20), Prénom TEXT(10), motpasse TEXT(20), Grade TEXT(20), Surnom TEXT(5))",
-    "INSERT INTO Enseignant VALUES (4, 'Ben Amor', 'Sami', 'sami', 'A', 'BA'), (9, 'Trabelsi', NULL, NULL, 'A', NULL)",
+    "CREATE TABLE Enseignant (Ident INTEGER PRIMARY KEY, Nom TEXT(20), Prénom TEXT(10), motpasse TEXT(20), Grade TEXT(20), Surnom TEXT(5),"
+    " Nature TEXT(15))",
+    "INSERT INTO Enseignant VALUES (4, 'Ben Amor', 'Sami', 'sami', 'A', 'BA', 'عرضي'), (9, 'Trabelsi', NULL, NULL, 'A', NULL, NULL)",
     "CREATE TABLE Matière (Ident INT, Nom TEXT(20), Libellélong TEXT(30), Coefficient TEXT(5))",
     "INSERT INTO Matière VALUES (1, 'Analyse', 'Analyse Numérique', '1,5'), (1, 'Réseaux', '', NULL)",
     "CREATE TABLE Classe (Nom TEXT(20), Chaire TEXT(20), Année SMALLINT, NGroupe SMALLINT, Département TEXT(10), Categorie TEXT(20))",
@@ -119,8 +120,9 @@ private slots:
 
         const Lignes enseignants = base.Lire("SELECT * FROM Enseignant");
         const Ligne premier = enseignants[0];
-        QCOMPARE(premier.Texte("Nom_Ar") + premier.Texte("Prénom_Ar") + premier.Texte("Surnom") + premier.Texte("motpasse"),
-            "Ben AmorSamiBAsami");
+        QCOMPARE(premier.Texte("Nom_Ar") + premier.Texte("Prénom_Ar") + premier.Texte("Surnom") + premier.Texte("motpasse")
+                + premier.Texte("Nature"),
+            "Ben AmorSamiBAsamiVACataire");
         QVERIFY(premier.Nulle("Date_Entree"));
         QVERIFY(base.Lire("SELECT motpasse FROM Enseignant WHERE Nom='Trabelsi'")[0].Nulle(0));   // no password, no login
         QCOMPARE(base.Lire("SELECT Libellélong || Libellélong_Ar FROM Matière WHERE Nom='Réseaux'")[0].Texte(0), "RéseauxRéseaux");

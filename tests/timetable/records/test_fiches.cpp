@@ -204,6 +204,18 @@ private slots:
         QCOMPARE(Compter(contexte, "Etudiant", "`Email`='a@b.tn'"), 0);
     }
 
+    // Copies of his name stand in them, too.
+    void Compte_Une_Fois_Ce_Qui_Reste_D_Un_Etudiant()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`Ident`, `Nom`, `Prénom`, `CIN_Passeport`) VALUES (1, 'Ali', 'Zoé', '7')");
+        contexte.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Prénom`) VALUES ('7', 'Ali', 'Zoé'), ('7', 'Ali', 'Zoé')");
+        contexte.base.Ecrire("INSERT INTO `Quest1` (`Ident`, `Etudiant`) VALUES (1, 'Ali')");
+        QCOMPARE(Ouvrir(contexte, "Etudiants").Suites(), "Séances et autres lignes qui garderont ce nom : 3");
+    }
+
     void Refuse_Ce_Qu_Un_Autre_Poste_A_Change()
     {
         Banc banc;
