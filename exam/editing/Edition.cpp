@@ -18,6 +18,14 @@ bool Sont_Du_Meme(const Examen& un, const Examen& autre)
     return Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe()) && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere());
 }
 
+// Each objection once, but for those that were there before.
+QStringList Nouvelles(QStringList objections, const QStringList& anciennes = {})
+{
+    objections.removeIf([&](const QString& ligne) { return ligne.isEmpty() || anciennes.contains(ligne); });
+    objections.removeDuplicates();
+    return objections;
+}
+
 // What an exam becomes when the one that is sat with it changes: what both had in common changes in both. Each class has rooms and
 // supervisors of its own, unless one cell shows both.
 Examen Suivre(const Examen& compagne, const Seine& avant, const Seine& apres, bool meme_case)
@@ -133,8 +141,7 @@ std::vector<Brouillon::Change> Edition::Changes_De(const Position& place, const 
 {
     const Examen avant = Examen_De(place).value_or(Examen{place, {}}), apres = Composer(place, seine);
     std::vector<Brouillon::Change> changes{{avant, apres}};
-    if (!Base::Egaux(avant.seine.Matiere(), apres.seine.Matiere()) || !Base::Egaux(avant.seine.Nom_Classe(), apres.seine.Nom_Classe())
-        || (avant.seine.Est_Commune() && !apres.seine.Est_Commune()))
+    if (!Sont_Du_Meme(avant, apres) || (avant.seine.Est_Commune() && !apres.seine.Est_Commune()))
         return changes;
     const std::vector<Examen> montres = emploi.Examens_De(place);
     for (const Examen& compagne : emploi.Compagnes(avant))
@@ -170,14 +177,9 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
         reserves << occupation.Salle_Trop_Petite(examen);
     if (changes[0].avant.seine.Vide())
         reserves << Conge(examen.position);
-    const auto nouveaux = [&](QStringList conflits) {
-        conflits.removeIf([&](const QString& ligne) { return ligne.isEmpty() || anciens.contains(ligne); });
-        conflits.removeDuplicates();
-        return conflits.join('\n');
-    };
-    if (const QString occupee = nouveaux(de_classe); !occupee.isEmpty())
-        return {false, occupee};
-    return {false, nouveaux(de_tous + reserves), nouveaux(de_tous).isEmpty() || examen.seine.Est_Commune()};
+    if (const QStringList occupees = Nouvelles(de_classe, anciens); !occupees.isEmpty())
+        return {false, occupees.join('\n')};
+    return {false, Nouvelles(de_tous + reserves, anciens).join('\n'), Nouvelles(de_tous, anciens).isEmpty() || examen.seine.Est_Commune()};
 }
 
 Examen Edition::Composer(const Position& place, const Seine& seine) const
@@ -305,10 +307,8 @@ std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
     if (sien == stockes.end())
         return {};
     std::vector<Examen> ensemble{*sien};
-    std::ranges::copy_if(stockes, std::back_inserter(ensemble), [&](const Examen& autre) {
-        return autre != *sien && autre.position == sien->position && autre.seine.Est_Commune() && sien->seine.Est_Commune()
-            && emploi.Meme_Examen(autre, *sien);
-    });
+    std::ranges::copy_if(stockes, std::back_inserter(ensemble),
+        [&](const Examen& autre) { return Examens::Ensemble(autre, emploi.Quand(autre), *sien, emploi.Quand(*sien)); });
     return ensemble;
 }
 
@@ -461,15 +461,14 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
             if (prise && !prise->seine.Vide() && occupation.Conflits(Semestre::Classe, suivante).isEmpty())
                 conflits << Classe_Occupee(classe);   // at another hour of this place
         }
-        conflits.removeDuplicates();
         if (!conflits.isEmpty())
-            return {false, conflits.join('\n')};
+            return {false, Nouvelles(conflits).join('\n')};
         QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
-        if (const QString conge = Conge(arrivee); !conge.isEmpty() && !(depart && depart->jour == arrivee.jour))
-            reserves << conge;
-        if (const QString petite = occupation.Salle_Trop_Petite(arrivant);
-            !petite.isEmpty() && !depart && !delogee && quittent.empty())   // a copy
-            reserves << petite;
+        if (!depart || depart->jour != arrivee.jour)
+            reserves << Conge(arrivee);
+        if (!depart && !delogee && quittent.empty())   // a copy
+            reserves << occupation.Salle_Trop_Petite(arrivant);
+        reserves = Nouvelles(reserves);
         if (!reserves.isEmpty() && !insiste)
             return {false, reserves.join('\n'), true};
         admis += reserves;
@@ -543,7 +542,7 @@ Effet Edition::Joindre(const Examen& copie)
         emploi.brouillon.Poser({copie.position, Adapter(copie.seine)});
         return {true};
     }
-    if (!emploi.Meme_Examen(*present, copie))
+    if (!Sont_Du_Meme(*present, copie))
         return {false, Classe_Occupee(classe)};
     Examen avec = *present;
     if (!Est_Sien(avec) && !Ajouter(avec))
@@ -588,37 +587,31 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
 {
     const Occupation occupation(contexte, emploi);
-    const auto reserves = [&](const Examen& examen) { return occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen); };
+    const auto objections = [&](const Examen& examen) {
+        return occupation.Conflits(examen) << occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen)
+                                           << Conge(examen.position);
+    };
     QStringList conflits;
     for (const Position& place : emploi.Places())
         for (const Examen& examen : emploi.Examens_De(place))
             if (!std::ranges::count(avant.Examens(), examen)) {
-                const std::optional<Examen> ancien = avant.Trouver(examen.seine.Nom_Classe(), place);
-                QStringList nouvelles = reserves(examen);
-                if (ancien)
-                    nouvelles.removeIf([anciennes = reserves(*ancien)](const QString& ligne) { return anciennes.contains(ligne); });
-                if (!(ancien && Sont_Du_Meme(*ancien, examen)) && Est_Passe_Ailleurs(examen))
-                    nouvelles << Traduit("Deux examens pour %1 : %2")
-                                     .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
-                                         Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
-                conflits << occupation.Conflits(examen) << nouvelles << Conge(place);
+                const Examen ancien = avant.Trouver(examen.seine.Nom_Classe(), place).value_or(Examen());
+                conflits += Nouvelles(objections(examen), objections(ancien));
+                if (!Sont_Du_Meme(ancien, examen) && Est_Passe_Ailleurs(examen))
+                    conflits << Traduit("Deux examens pour %1 : %2")
+                                    .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
+                                        Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
             }
-    conflits.removeAll(QString());
-    conflits.removeDuplicates();
-    return conflits;
+    return Nouvelles(conflits);
 }
 
 QStringList Edition::Deja_Pris() const
 {
     const Occupation occupation(contexte, emploi);
     QStringList pris;
-    for (const auto& [avant, apres] : emploi.brouillon.Changes()) {
-        const QStringList anciens = occupation.Conflits(avant);
-        for (const QString& conflit : occupation.Conflits(apres))
-            if (!anciens.contains(conflit) && !admis.contains(conflit) && !pris.contains(conflit))
-                pris << conflit;
-    }
-    return pris;
+    for (const auto& [avant, apres] : emploi.brouillon.Changes())
+        pris += Nouvelles(occupation.Conflits(apres), occupation.Conflits(avant));
+    return Nouvelles(pris, admis);
 }
 
 Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bool insiste)
@@ -665,8 +658,7 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
         return {false, conflits.join('\n')};
     occupation.Ajouter(commun);
-    reserves << occupation.Salle_Trop_Petite(copie);
-    reserves.removeAll(QString());
+    reserves = Nouvelles(reserves << occupation.Salle_Trop_Petite(copie));
     if (!insiste && !reserves.isEmpty())
         return {false, reserves.join('\n'), true};
 
