@@ -427,43 +427,43 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
                 .arg(Nom_Montre(contexte, Semestre::Matiere, chassee->seine.Matiere()))};
 
     Brouillon& brouillon = emploi.brouillon;
-    std::vector<Examen> compagnes = depart && source ? emploi.Compagnes(*source) : std::vector<Examen>();
-    std::vector<Examen> suivantes, quittent;   // `quittent`: the other week
     Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
-    if (source && !depart && ensemble && !delogee) {
+    std::vector<Examen> partent, quittent;   // what leaves this week, or the other one: its class's first
+    std::vector<Examen> suivantes;           // those that other classes get with it
+    if (source && depart) {
+        partent = emploi.Compagnes(*source);
+        if (!ensemble) {
+            std::erase_if(partent, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
+            arrivant.seine.Poser_Commune(!partent.empty());
+        }
+        partent.insert(partent.begin(), *source);
+    } else if (source && ensemble && !delogee) {
         quittent = De_L_Autre_Semaine(arrivant.seine);
-        compagnes.assign(quittent.begin() + !quittent.empty(), quittent.end());
-    } else if (!ensemble && depart) {
-        std::erase_if(compagnes, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
-        arrivant.seine.Poser_Commune(!compagnes.empty());
     }
     if (source) {
         if (arrivant.seine[Seine::Debut].trimmed().isEmpty())
             arrivant.seine.Poser_Debut(Rangee(arrivee, source).debut);
         Occupation occupation(contexte, emploi);
-        if (depart)
-            occupation.Oter(source->seine.Nom_Classe(), *depart);
+        for (const Examen& examen : partent)
+            occupation.Oter(examen.seine.Nom_Classe(), *depart);
         if (chassee)
             occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
         if (emploi.vue.genre == Vue::Classe)
             occupation.Oter(Nom(), arrivee);
-        for (const Examen& compagne : depart ? compagnes : std::vector<Examen>())
-            occupation.Oter(compagne.seine.Nom_Classe(), *depart);
-        QStringList conflits = occupation.Conflits(arrivant);
-        for (const Examen& compagne : compagnes) {
-            Examen& suivante = suivantes.emplace_back(Examen{arrivee, compagne.seine});
-            if (!depart)   // what was changed in the floating cell is for all of them
-                suivante.seine = Suivre(compagne, quittent[0].seine, arrivant.seine, true).seine;
-            suivante.seine.Set_Seine(Seine::Debut, arrivant.seine[Seine::Debut]);
-            const QString& classe = compagne.seine.Nom_Classe();
+        QStringList conflits = occupation.Conflits(arrivant), reserves = occupation.Appeles_Ailleurs(arrivant);
+        const std::vector<Examen>& avant = depart ? partent : quittent;
+        for (size_t rang = 1; rang < avant.size(); ++rang) {
+            Examen& suivante = suivantes.emplace_back(Suivre(avant[rang], avant[0].seine, arrivant.seine, true));
+            suivante.position = arrivee;
+            const QString& classe = suivante.seine.Nom_Classe();
             const std::optional<Examen> prise = brouillon.Trouver(classe, arrivee);
             conflits += occupation.Conflits(suivante);
+            reserves += occupation.Appeles_Ailleurs(suivante);
             if (prise && !prise->seine.Vide() && occupation.Conflits(Semestre::Classe, suivante).isEmpty())
                 conflits << Classe_Occupee(classe);   // at another hour of this place
         }
         if (!conflits.isEmpty())
             return {false, Nouvelles(conflits).join('\n')};
-        QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
         if (!depart || depart->jour != arrivee.jour)
             reserves << Conge(arrivee);
         if (!depart && !delogee && quittent.empty())   // a copy
@@ -479,13 +479,10 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         return effet;
     if (propose)
         brouillon.Proposer(arrivant.seine.Nom_Classe(), arrivee);
-    if (depart && source)
-        brouillon.Oter(*source);
-    for (size_t rang = 0; rang < compagnes.size(); ++rang) {
-        brouillon.Poser(suivantes[rang], depart && brouillon.Est_Propose(compagnes[rang].seine.Nom_Classe(), *depart));
-        if (depart)
-            brouillon.Oter(compagnes[rang]);
-    }
+    for (const Examen& suivante : suivantes)
+        brouillon.Poser(suivante, depart && brouillon.Est_Propose(suivante.seine.Nom_Classe(), *depart));
+    for (const Examen& examen : partent)
+        brouillon.Oter(examen);
     quittes.insert(quittes.end(), quittent.begin(), quittent.end());
     if (!sans_place) {
         Afficher_Memoire(chassee);

@@ -276,6 +276,11 @@ private slots:
         QCOMPARE(verifier(), QStringList());
         b.base.Ecrire("UPDATE EXAMEN SET `Matière`='Chimie' WHERE Seance='Jeudi2' AND Classe='A'");
         QCOMPARE(verifier().size(), 2);   // each of the two
+
+        b.base.Ecrire("UPDATE EXAMEN SET Resp1='Lina' WHERE Classe='B' AND `Matière`='Droit'");   // which moves with class A
+        Poser_Examen(b.base, {"C", "Mercredi1", "Gestion", {}, {"Lina"}});
+        b.Montrer(Vue::Classe, "A");
+        QVERIFY(b.Deplacer("Lundi1", "Mercredi1").objection.startsWith("Lina répond d'un examen au moment où il est pris ailleurs : C"));
     }
 
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
