@@ -211,7 +211,8 @@ bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Exame
     if (ecritures.empty())
         return false;
     Ecrire(contexte, ecritures, aussi);
-    for (const auto& [place, ecriture] : ecritures) {
+    for (const Examen& examen : examens) {
+        const Place place{examen.seine.Nom_Classe(), examen.position};
         a_ecrire.erase(place);
         proposes.erase(place);
     }

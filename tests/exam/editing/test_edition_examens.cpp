@@ -195,6 +195,12 @@ private slots:
             QVERIFY(b.edition.Dupliquer_Seance({2, 2}, classe, true).modifie);
         }
         QCOMPARE(Stockes(b.base).filter("Chimie"), (QStringList{"A Mardi2 Chimie", "B Mardi2 Chimie", "C Mardi2 Chimie"}));
+
+        b.Montrer(Vue::Enseignant, "Sami");
+        b.Saisir("Vendredi2", Matiere("Chimie", "D"));   // it waits to be stored
+        QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "D", true).modifie);
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base).filter("D "), QStringList{"D Mardi2 Chimie"});
     }
 
     void Un_Remplacant_Prend_La_Semaine_D_Un_Autre()
