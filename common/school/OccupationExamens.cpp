@@ -283,7 +283,8 @@ const OccupationExamens::Rangs& OccupationExamens::Par_Nom(Semestre::Qui qui) co
 
 bool OccupationExamens::Partagent(Semestre::Qui qui, const Examen& examen, const Prise& prise) const
 {
-    return Examens::Ensemble(examen, Quand(examen, montree), *prise.examen, Quand(prise))
+    return examen.seine.Est_Commune()   // or no moment is worked out
+        && Examens::Ensemble(examen, Quand(examen, montree), *prise.examen, Quand(prise))
         && (qui != Semestre::Enseignant || !Salles_A_Part(examen, *prise.examen));
 }
 
