@@ -57,7 +57,7 @@ void Edition::Recommencer()
 
 void Edition::Decorer()
 {
-    Marquer_Refus();
+    Refus::Marquer(emploi.semaine, Refus_Montres(), Icone::Refus);
     for (const Position& place : emploi.Places()) {
         Cellule& cellule = emploi.semaine[place];
         if (cellule.Vide() && durees_vides.contains(place))
@@ -68,11 +68,6 @@ void Edition::Decorer()
             cellule.Nom_Type = emploi.Types()[type].nom;
         }
     }
-}
-
-void Edition::Marquer_Refus()
-{
-    Refus::Marquer(emploi.semaine, Refus_Montres(), Icone::Refus);
 }
 
 std::optional<Examen> Edition::Examen_De(const Cible& cible) const
