@@ -205,8 +205,7 @@ bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Exame
     if (ecritures.empty())
         return false;
     Ecrire(contexte, ecritures, aussi);
-    for (const Examen& examen : examens) {
-        const Place place{examen.seine.Nom_Classe(), examen.position};
+    for (const auto& [place, ecriture] : ecritures) {
         a_ecrire.erase(place);
         proposes.erase(place);
     }

@@ -620,7 +620,7 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     copie.seine.Poser_Commune(true);
     Examen commun = *source;
     commun.seine.Poser_Commune(true);
-    std::vector<Examen> ecrits{copie}, quittent;
+    std::vector<Examen> ecrits{copie}, quittent, saisis;
     QStringList reserves;
     const auto nommer = [&](Semestre::Qui qui, const QString& nom) { return Nom_Montre(contexte, qui, nom); };
     if (const std::optional<Examen> ancien = brouillon.Trouver(classe.trimmed(), place); ancien && !Sont_Du_Meme(*ancien, copie))
@@ -638,9 +638,14 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     for (const Examen& examen : brouillon.Examens())
         if (examen.position != place && Sont_Du_Meme(examen, copie)) {
             occupation.Oter(classe.trimmed(), examen.position);
-            ecrits.push_back({examen.position, {}});
-            ecrits.back().seine.Poser_Classe(classe.trimmed());
             quitter(examen, emploi.Semn());
+            const auto saisi = [&](const Brouillon::Change& c) { return c.apres == examen && !Sont_Du_Meme(c.avant, examen); };
+            if (std::ranges::any_of(brouillon.Changes(), saisi)) {   // what is stored there stays until "Valider"
+                saisis.push_back(examen);
+            } else {
+                ecrits.push_back({examen.position, {}});
+                ecrits.back().seine.Poser_Classe(classe.trimmed());
+            }
         }
     if (De_L_Autre_Semaine(source->seine).empty())
         if (const std::vector<Examen> siens = De_L_Autre_Semaine(copie.seine); !siens.empty()) {
@@ -660,6 +665,8 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     brouillon.Enregistrer_Aussitot(contexte, ecrits, [&] { Oter_De_L_Autre_Semaine(quittent); });
     if (attend)
         brouillon.Modifier(*source, commun.seine);
+    for (const Examen& examen : saisis)
+        brouillon.Oter(examen);
     return {true};
 }
 

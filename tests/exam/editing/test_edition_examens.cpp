@@ -196,9 +196,11 @@ private slots:
         }
         QCOMPARE(Stockes(b.base).filter("Chimie"), (QStringList{"A Mardi2 Chimie", "B Mardi2 Chimie", "C Mardi2 Chimie"}));
 
+        Poser_Examen(b.base, {"D", "Vendredi2", "Gestion", {}, {"Sami"}});
         b.Montrer(Vue::Enseignant, "Sami");
         b.Saisir("Vendredi2", Matiere("Chimie", "D"));   // it waits to be stored
         QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "D", true).modifie);
+        QCOMPARE(Stockes(b.base).filter("D "), (QStringList{"D Mardi2 Chimie", "D Vendredi2 Gestion"}));
         b.Enregistrer();
         QCOMPARE(Stockes(b.base).filter("D "), QStringList{"D Mardi2 Chimie"});
     }
