@@ -222,3 +222,10 @@ Moment Examens::Quand(const Examen& examen, const Grille& grille, const QDate& d
     const int jour = examen.position.jour;
     return {.jour = jour, .horaire = Horaire(examen, grille), .semaine = 0, .date = Calendrier::Date_Du_Jour(debut, jour)};
 }
+
+bool Examens::Ensemble(const Examen& un, const Moment& quand, const Examen& autre, const Moment& alors, bool une_case)
+{
+    return (une_case || (un.seine.Est_Commune() && autre.seine.Est_Commune())) && quand.horaire.debut == alors.horaire.debut
+        && quand.Rencontre(alors) && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere())
+        && !Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe());
+}

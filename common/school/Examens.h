@@ -83,4 +83,8 @@ void Charger_Horaires(const Base& base, int tranche, SemaineExamen laquelle, Sem
 Creneau Horaire(const Examen& examen, const Grille& grille);
 // … in the week that begins on `debut`.
 Moment Quand(const Examen& examen, const Grille& grille, const QDate& debut);
+
+// Several classes sit it together, with a row each: one subject, from one moment on. Both rows are marked as shared, or one cell shows
+// both.
+bool Ensemble(const Examen& un, const Moment& quand, const Examen& autre, const Moment& alors, bool une_case = false);
 }

@@ -34,13 +34,6 @@ QSet<QString> Plies(Semestre::Qui qui, const Examen& examen)
     return plies;
 }
 
-// Several classes sit it together.
-bool Est_Le_Meme(const Examen& un, const Moment& quand, const Examen& autre, const Moment& alors)
-{
-    return un.seine.Est_Commune() && autre.seine.Est_Commune() && quand.horaire.debut == alors.horaire.debut
-        && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere()) && !Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe());
-}
-
 // Nobody watches both.
 bool Salles_A_Part(const Examen& un, const Examen& autre)
 {
@@ -95,6 +88,7 @@ SessionExamens SessionExamens::Lire(const Contexte& contexte, const Calendrier::
     Semaine jours;
     Examens::Charger_Horaires(contexte.base, tranche.Ident, semaine, jours, session.grille);
     session.examens = Examens::Lire(contexte.base, tranche.Ident, semaine);
+    std::erase_if(session.examens, [](const Examen& examen) { return examen.seine.Vide(); });
     return session;
 }
 
@@ -115,8 +109,6 @@ std::vector<Engagement> SessionExamens::Engagements() const
 {
     std::vector<Engagement> engagements;
     for (const Examen& examen : examens) {
-        if (examen.seine.Vide())
-            continue;
         const Moment quand = Examens::Quand(examen, grille, debut);
         for (int rang = 0; rang < Examen::salles; ++rang) {
             if (rang > 0 && examen.Salle(rang).isEmpty())
@@ -177,14 +169,13 @@ OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(Contexte& context
             for (const Semestre::Qui qui : genres)
                 defauts.conflits += occupation.Conflits(qui);
             defauts.manques += occupation.Les_Jours_Feries();
-            defauts.manques += occupation.Appeles_Deux_Fois();
+            for (const Examen& examen : session.examens)
+                defauts.manques += occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen);
             defauts.manques += occupation.Manques(Semestre::Enseignant, "Examen sans surveillant : %1");
             defauts.manques += occupation.Manques(Semestre::Salle, "Examen sans salle : %1");
-            for (const Examen& examen : session.examens)
-                if (const QString petite = occupation.Salle_Trop_Petite(examen); !petite.isEmpty())
-                    defauts.manques << petite;
         }
-    defauts.manques += Mal_Comptees(contexte, tranche);                 // last: a second sitting, or sport, may be meant
+    defauts.manques += Mal_Comptees(contexte, tranche);   // last: a second sitting, or sport, may be meant
+    defauts.manques.removeAll(QString());
     for (QStringList* lignes : {&defauts.conflits, &defauts.manques})   // of two weeks on the same days each tells the other's
         lignes->removeDuplicates();
     return defauts;
@@ -205,15 +196,6 @@ QStringList OccupationExamens::Les_Jours_Feries() const
     for (const Prise& prise : prises)
         if (prise.cadre == &montree && feries[size_t(prise.examen->position.jour)])
             lignes << Traduit("Examen un jour de congé : %1").arg(Decrire(Semestre::Enseignant, prise));
-    return lignes;
-}
-
-QStringList OccupationExamens::Appeles_Deux_Fois() const
-{
-    QStringList lignes;
-    for (const Prise& prise : prises)
-        if (prise.cadre == &montree)
-            lignes += Appeles_Ailleurs(*prise.examen);
     return lignes;
 }
 
@@ -244,10 +226,8 @@ QStringList OccupationExamens::Manques(Semestre::Qui qui, const char* phrase) co
     for (const Prise& prise : prises) {
         if (prise.cadre != &montree)
             continue;
-        const auto pourvoit = [&, quand = Quand(prise)](const Prise& autre) {
-            return Est_Le_Meme(*prise.examen, quand, *autre.examen, Quand(autre)) && Quand(autre).Rencontre(quand)
-                && !Noms_De(qui, *autre.examen).isEmpty() && (qui != Semestre::Enseignant || !Salles_A_Part(*prise.examen, *autre.examen));
-        };
+        const auto pourvoit
+            = [&](const Prise& autre) { return Partagent(qui, *prise.examen, autre) && !Noms_De(qui, *autre.examen).isEmpty(); };
         const QStringList noms = Noms_De(qui, *prise.examen);
         if (noms.isEmpty() && std::ranges::none_of(prises, pourvoit))
             lignes << Traduit(phrase).arg(Decrire(qui, prise));
@@ -301,14 +281,20 @@ const OccupationExamens::Rangs& OccupationExamens::Par_Nom(Semestre::Qui qui) co
     return trouve->second;
 }
 
+bool OccupationExamens::Partagent(Semestre::Qui qui, const Examen& examen, const Prise& prise) const
+{
+    return examen.seine.Est_Commune()   // or no moment is worked out
+        && Examens::Ensemble(examen, Quand(examen, montree), *prise.examen, Quand(prise))
+        && (qui != Semestre::Enseignant || !Salles_A_Part(examen, *prise.examen));
+}
+
 std::vector<const OccupationExamens::Prise*> OccupationExamens::Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const
 {
     const Moment quand = Quand(pour, montree);
     std::vector<const Prise*> rivaux;
     for (const size_t rang : Par_Nom(qui).value(Base::Plier(nom))) {
         const Prise& prise = prises[rang];
-        if (const Moment alors = Quand(prise); !prise.otee && alors.Rencontre(quand) && *prise.examen != pour
-            && (!Est_Le_Meme(pour, quand, *prise.examen, alors) || (qui == Semestre::Enseignant && Salles_A_Part(pour, *prise.examen))))
+        if (!prise.otee && Quand(prise).Rencontre(quand) && *prise.examen != pour && !Partagent(qui, pour, prise))
             rivaux.push_back(&prise);
     }
     return rivaux;
@@ -324,14 +310,14 @@ std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleur
                 (*par_responsable)[Base::Plier(nom.trimmed())].push_back(rang);
     }
     const Moment quand = Quand(pour, montree);
-    const auto compatible = [&](const Examen& autre, const Moment& alors) {
-        return surveille ? Base::Egaux(autre.seine.Nom_Classe(), pour.seine.Nom_Classe())
-                || (Est_Le_Meme(pour, quand, autre, alors) && !Salles_A_Part(pour, autre))
-                         : Base::Egaux(autre.seine.Matiere(), pour.seine.Matiere());
+    const auto compatible = [&](const Prise& prise) {
+        const Seine& autre = prise.examen->seine;
+        return surveille ? Base::Egaux(autre.Nom_Classe(), pour.seine.Nom_Classe()) || Partagent(Semestre::Enseignant, pour, prise)
+                         : Base::Egaux(autre.Matiere(), pour.seine.Matiere());
     };
     std::vector<const Prise*> repondus;
     for (const size_t rang : par_responsable->value(Base::Plier(enseignant.trimmed())))
-        if (const Prise& prise = prises[rang]; !prise.otee && Quand(prise).Rencontre(quand) && !compatible(*prise.examen, Quand(prise)))
+        if (const Prise& prise = prises[rang]; !prise.otee && Quand(prise).Rencontre(quand) && !compatible(prise))
             repondus.push_back(&prise);
     return repondus;
 }
@@ -360,13 +346,11 @@ QString OccupationExamens::Salle_Trop_Petite(const Examen& examen) const
         effectifs = nombres("SELECT `Nom`, coalesce(nullif(`Capacite`, 0), (SELECT count(*) FROM `Etudiant` "
                             "WHERE `Etudiant`.`Classe`=`Classe`.`Nom`)) FROM `Classe`");
     }
-    const Moment quand = Quand(examen, montree);
     const QSet<QString> siennes = Plies(Semestre::Salle, examen);
     QSet<QString> salles = siennes, classes = Plies(Semestre::Classe, examen);
     for (const QString& salle : siennes)
         for (const size_t rang : Par_Nom(Semestre::Salle).value(salle))
-            if (const Prise& prise = prises[rang];
-                !prise.otee && Est_Le_Meme(examen, quand, *prise.examen, Quand(prise)) && Quand(prise).Rencontre(quand)) {
+            if (const Prise& prise = prises[rang]; !prise.otee && Partagent(Semestre::Salle, examen, prise)) {
                 salles += Plies(Semestre::Salle, *prise.examen);
                 classes += Plies(Semestre::Classe, *prise.examen);
             }

@@ -13,7 +13,7 @@ struct SessionExamens
     SemaineExamen semaine = SemaineExamen::Examen1;
     QDate debut;
     Grille grille = {};
-    std::vector<Examen> examens = {};
+    std::vector<Examen> examens = {};   // those of a subject
 
     static SessionExamens Lire(const Contexte& contexte, const Calendrier::Tranche& tranche, SemaineExamen semaine);
     // Those of any semester that share a day with the week that begins on `debut`, but for one.
@@ -93,11 +93,12 @@ private:
     Moment Quand(const Examen& examen, const Cadre& cadre) const;
     Moment Quand(const Prise& prise) const { return Quand(*prise.examen, *prise.cadre); }
     const Rangs& Par_Nom(Semestre::Qui qui) const;
+    // One exam of several classes: none of them is in the way of the other, but nobody watches two rooms.
+    bool Partagent(Semestre::Qui qui, const Examen& examen, const Prise& prise) const;
     std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
     // Who doesn't watch it, but answers for it, goes from room to room: several exams of one subject are one duty.
     std::vector<const Prise*> Repondus_Ailleurs(const QString& enseignant, const Examen& pour, bool surveille) const;
     QStringList Les_Jours_Feries() const;
-    QStringList Appeles_Deux_Fois() const;
     QStringList Manques(Semestre::Qui qui, const char* phrase) const;   // exams of the week without any supervisor or room
     QString Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const;
     QString Decrire(Semestre::Qui qui, const Prise& prise) const;   // without the room or the class that it is about

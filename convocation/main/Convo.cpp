@@ -120,7 +120,10 @@ QLayout* Convo::Construire_Commandes()
     auto* Opt_File = Nomme<QCheckBox>("Opt_File", Traduit("en Fichier"));
     Opt_File->setChecked(remise.en_fichier);
     Opt_File->setDisabled(remise.courriel.has_value());   // a mail carries the file
-    connect(Opt_File, &QCheckBox::toggled, this, [this](bool oui) { remise.en_fichier = oui; });
+    connect(Opt_File, &QCheckBox::toggled, this, [this](bool oui) {
+        remise.en_fichier = oui;
+        Offrir_Impression();
+    });
     commandes->addWidget(Opt_File, 0, 5);
     bouton("Command88", "", 0, 1, [this] { Cibler_Imprimante(); });
 
@@ -215,7 +218,12 @@ void Convo::Montrer(const Lettre& lettre)
     document->setParent(RichTextBox1);
     RichTextBox1->setDocument(document);
     delete ancien;
-    // A bare template is for the pen: it neither takes the place of somebody's letter nor reaches him.
+    Offrir_Impression();
+}
+
+// A bare template is for the pen: it neither takes the place of somebody's letter nor reaches him.
+void Convo::Offrir_Impression()
+{
     Command1->setEnabled(envoi == Aucun && !(modele_montre && (remise.en_fichier || remise.courriel)));
 }
 
@@ -256,8 +264,8 @@ void Convo::Imprimer()
     const auto dire = [etat](const QString& texte) { Afficher_Message(*etat = texte); };
     const auto finir = [this, etat, retouchee](bool reussi) {
         unsetCursor();
-        Command1->setEnabled(true);
         const bool fermer = std::exchange(envoi, Aucun) == Puis_Fermer;
+        Offrir_Impression();
         if (!reussi) {
             if (retouchee)   // or else it is as it was typed meanwhile
                 RichTextBox1->document()->setModified(true);
@@ -268,7 +276,7 @@ void Convo::Imprimer()
     Envoyer_Lettre(contexte, remise, tirage, this, dire, finir, [this] { return envoi == Puis_Fermer; });
     envoi = En_Cours;
     setCursor(Qt::BusyCursor);
-    Command1->setEnabled(false);
+    Offrir_Impression();
 }
 
 // Pressed again, it brings the letter back.

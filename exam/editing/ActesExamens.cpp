@@ -39,8 +39,8 @@ ActesExamens::ActesExamens(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitr
     Relier(grille, &GrilleSemaine::Deposee, fenetre, [this](Edition::Cible de, Position vers) { Deplacer(de, vers); });
     Relier(grille, &GrilleSemaine::Duree_Demandee, fenetre,
         [this](Position place, int minutes) { Faire([&](bool insiste) { return edition.Changer_Duree(place, minutes, insiste); }); });
-    Relier(
-        grille, &GrilleSemaine::Marque_Pressee, fenetre, [this](Position place) { Faire([&] { return edition.Basculer_Refus(place); }); });
+    Relier(grille, &GrilleSemaine::Marque_Pressee, fenetre,
+        [this](Position place) { Faire([&](bool) { return edition.Basculer_Refus(place); }); });
 }
 
 void ActesExamens::Construire_Menu()
@@ -56,7 +56,7 @@ void ActesExamens::Construire_Menu()
     ajouter("Copier", "Copier une Classe", "dupliquer", [this] { Copier(); });
     coller = ajouter("Coller", "Coller une Classe", "coller", [this] { Coller(); });
     coller->setEnabled(false);
-    ajouter("Effacer", "Effacer une Classe", "supprimer", [this] { Faire([this] { return edition.Effacer_Totalite_Classe(); }); });
+    ajouter("Effacer", "Effacer une Classe", "supprimer", [this] { Faire([this](bool) { return edition.Effacer_Totalite_Classe(); }); });
     menu->addSeparator();
     ajouter("Vider_Session", "Effacer Session Actuelle", "attention", [this] { Vider_Session(); });
     menu->addSeparator();
@@ -79,11 +79,6 @@ void ActesExamens::Faire(const std::function<Effet(bool insiste)>& edit)
     Rafraichir();
 }
 
-void ActesExamens::Faire(const std::function<Effet()>& edit)
-{
-    Faire([&](bool) { return edit(); });
-}
-
 // Other stations' work comes in only here, together with its showing: the next edit is then made in sight of it.
 void ActesExamens::Rafraichir()
 {
@@ -96,7 +91,7 @@ void ActesExamens::Saisir(const Edition::Cible& cible)
     Rafraichir();
     XSaisie2 dialogue(contexte, pupitre.emploi, edition, cible, pupitre.choix.Souhaits(), &pupitre.fenetre);
     connect(&dialogue, &XSaisie2::Dupliquee, &pupitre, &Pupitre::Montrer_Semaine);
-    Faire([&] { return Effet{dialogue.exec() == QDialog::Accepted}; });
+    Faire([&](bool) { return Effet{dialogue.exec() == QDialog::Accepted}; });
 }
 
 void ActesExamens::Deplacer(const Edition::Cible& de, const Position& vers)

@@ -20,7 +20,6 @@ private:
     void Construire_Menu();
     void Offrir_Refus();
     void Faire(const std::function<Effet(bool insiste)>& edit);
-    void Faire(const std::function<Effet()>& edit);
     void Rafraichir();
 
     void Saisir(const Edition::Cible& cible);

@@ -85,7 +85,11 @@ const std::vector<Examen>& Brouillon::Examens() const
         return *lus;
     if (!prevus) {
         std::vector<Examen> examens = *lus;
-        Superposer(examens, {});
+        std::erase_if(examens, [&](const Examen& examen) { return a_ecrire.contains({examen.seine.Nom_Classe(), examen.position}); });
+        for (const auto& [place, ecriture] : a_ecrire)
+            for (const Seine& seine : ecriture.apres)
+                if (seine != Seine())
+                    examens.push_back({place.position, seine});
         prevus = std::make_shared<const std::vector<Examen>>(std::move(examens));
     }
     return *prevus;
@@ -94,18 +98,8 @@ const std::vector<Examen>& Brouillon::Examens() const
 std::vector<Examen> Brouillon::Examens(const Position& position) const
 {
     std::vector<Examen> examens;
-    std::ranges::copy_if(*lus, std::back_inserter(examens), [&](const Examen& examen) { return examen.position == position; });
-    Superposer(examens, position);
+    std::ranges::copy_if(Examens(), std::back_inserter(examens), [&](const Examen& examen) { return examen.position == position; });
     return examens;
-}
-
-void Brouillon::Superposer(std::vector<Examen>& examens, const std::optional<Position>& seule) const
-{
-    std::erase_if(examens, [&](const Examen& examen) { return a_ecrire.contains({examen.seine.Nom_Classe(), examen.position}); });
-    for (const auto& [place, ecriture] : a_ecrire)
-        for (const Seine& seine : ecriture.apres)
-            if (seine != Seine() && place.position == seule.value_or(place.position))
-                examens.push_back({place.position, seine});
 }
 
 std::optional<Examen> Brouillon::Trouver(const QString& classe, const Position& position) const

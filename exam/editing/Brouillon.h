@@ -74,7 +74,6 @@ private:
 
     Ecriture Ecriture_De(const Place& place) const;
     void Retenir(const Place& place, const Ecriture& ecriture);
-    void Superposer(std::vector<Examen>& examens, const std::optional<Position>& seule) const;
     QString Nom_Disparu(const Base& base, const std::vector<Seine>& lignes) const;
     void Ecrire(Contexte& contexte, const Ecritures& ecritures, const std::function<void()>& aussi);
 

@@ -18,6 +18,14 @@ bool Sont_Du_Meme(const Examen& un, const Examen& autre)
     return Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe()) && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere());
 }
 
+// Each objection once, but for those that were there before.
+QStringList Nouvelles(QStringList objections, const QStringList& anciennes = {})
+{
+    objections.removeIf([&](const QString& ligne) { return ligne.isEmpty() || anciennes.contains(ligne); });
+    objections.removeDuplicates();
+    return objections;
+}
+
 // What an exam becomes when the one that is sat with it changes: what both had in common changes in both. Each class has rooms and
 // supervisors of its own, unless one cell shows both.
 Examen Suivre(const Examen& compagne, const Seine& avant, const Seine& apres, bool meme_case)
@@ -49,7 +57,7 @@ void Edition::Recommencer()
 
 void Edition::Decorer()
 {
-    Marquer_Refus();
+    Refus::Marquer(emploi.semaine, Refus_Montres(), Icone::Refus);
     for (const Position& place : emploi.Places()) {
         Cellule& cellule = emploi.semaine[place];
         if (cellule.Vide() && durees_vides.contains(place))
@@ -60,11 +68,6 @@ void Edition::Decorer()
             cellule.Nom_Type = emploi.Types()[type].nom;
         }
     }
-}
-
-void Edition::Marquer_Refus()
-{
-    Refus::Marquer(emploi.semaine, Refus_Montres(), Icone::Refus);
 }
 
 std::optional<Examen> Edition::Examen_De(const Cible& cible) const
@@ -133,8 +136,7 @@ std::vector<Brouillon::Change> Edition::Changes_De(const Position& place, const 
 {
     const Examen avant = Examen_De(place).value_or(Examen{place, {}}), apres = Composer(place, seine);
     std::vector<Brouillon::Change> changes{{avant, apres}};
-    if (!Base::Egaux(avant.seine.Matiere(), apres.seine.Matiere()) || !Base::Egaux(avant.seine.Nom_Classe(), apres.seine.Nom_Classe())
-        || (avant.seine.Est_Commune() && !apres.seine.Est_Commune()))
+    if (!Sont_Du_Meme(avant, apres) || (avant.seine.Est_Commune() && !apres.seine.Est_Commune()))
         return changes;
     const std::vector<Examen> montres = emploi.Examens_De(place);
     for (const Examen& compagne : emploi.Compagnes(avant))
@@ -170,14 +172,9 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
         reserves << occupation.Salle_Trop_Petite(examen);
     if (changes[0].avant.seine.Vide())
         reserves << Conge(examen.position);
-    const auto nouveaux = [&](QStringList conflits) {
-        conflits.removeIf([&](const QString& ligne) { return ligne.isEmpty() || anciens.contains(ligne); });
-        conflits.removeDuplicates();
-        return conflits.join('\n');
-    };
-    if (const QString occupee = nouveaux(de_classe); !occupee.isEmpty())
-        return {false, occupee};
-    return {false, nouveaux(de_tous + reserves), nouveaux(de_tous).isEmpty() || examen.seine.Est_Commune()};
+    if (const QStringList occupees = Nouvelles(de_classe, anciens); !occupees.isEmpty())
+        return {false, occupees.join('\n')};
+    return {false, Nouvelles(de_tous + reserves, anciens).join('\n'), Nouvelles(de_tous, anciens).isEmpty() || examen.seine.Est_Commune()};
 }
 
 Examen Edition::Composer(const Position& place, const Seine& seine) const
@@ -305,10 +302,8 @@ std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
     if (sien == stockes.end())
         return {};
     std::vector<Examen> ensemble{*sien};
-    std::ranges::copy_if(stockes, std::back_inserter(ensemble), [&](const Examen& autre) {
-        return autre != *sien && autre.position == sien->position && autre.seine.Est_Commune() && sien->seine.Est_Commune()
-            && emploi.Meme_Examen(autre, *sien);
-    });
+    std::ranges::copy_if(stockes, std::back_inserter(ensemble),
+        [&](const Examen& autre) { return Examens::Ensemble(autre, emploi.Quand(autre), *sien, emploi.Quand(*sien)); });
     return ensemble;
 }
 
@@ -427,49 +422,48 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
                 .arg(Nom_Montre(contexte, Semestre::Matiere, chassee->seine.Matiere()))};
 
     Brouillon& brouillon = emploi.brouillon;
-    std::vector<Examen> compagnes = depart && source ? emploi.Compagnes(*source) : std::vector<Examen>();
-    std::vector<Examen> suivantes, quittent;   // `quittent`: the other week
     Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
-    if (source && !depart && ensemble && !delogee) {
+    std::vector<Examen> partent, quittent;   // what leaves this week, or the other one: its class's first
+    std::vector<Examen> suivantes;           // those that other classes get with it
+    if (source && depart) {
+        partent = emploi.Compagnes(*source);
+        if (!ensemble) {
+            std::erase_if(partent, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
+            arrivant.seine.Poser_Commune(!partent.empty());
+        }
+        partent.insert(partent.begin(), *source);
+    } else if (source && ensemble && !delogee) {
         quittent = De_L_Autre_Semaine(arrivant.seine);
-        compagnes.assign(quittent.begin() + !quittent.empty(), quittent.end());
-    } else if (!ensemble && depart) {
-        std::erase_if(compagnes, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
-        arrivant.seine.Poser_Commune(!compagnes.empty());
     }
     if (source) {
         if (arrivant.seine[Seine::Debut].trimmed().isEmpty())
             arrivant.seine.Poser_Debut(Rangee(arrivee, source).debut);
         Occupation occupation(contexte, emploi);
-        if (depart)
-            occupation.Oter(source->seine.Nom_Classe(), *depart);
+        for (const Examen& examen : partent)
+            occupation.Oter(examen.seine.Nom_Classe(), *depart);
         if (chassee)
             occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
         if (emploi.vue.genre == Vue::Classe)
             occupation.Oter(Nom(), arrivee);
-        for (const Examen& compagne : depart ? compagnes : std::vector<Examen>())
-            occupation.Oter(compagne.seine.Nom_Classe(), *depart);
-        QStringList conflits = occupation.Conflits(arrivant);
-        for (const Examen& compagne : compagnes) {
-            Examen& suivante = suivantes.emplace_back(Examen{arrivee, compagne.seine});
-            if (!depart)   // what was changed in the floating cell is for all of them
-                suivante.seine = Suivre(compagne, quittent[0].seine, arrivant.seine, true).seine;
-            suivante.seine.Set_Seine(Seine::Debut, arrivant.seine[Seine::Debut]);
-            const QString& classe = compagne.seine.Nom_Classe();
+        QStringList conflits = occupation.Conflits(arrivant), reserves = occupation.Appeles_Ailleurs(arrivant);
+        const std::vector<Examen>& avant = depart ? partent : quittent;
+        for (size_t rang = 1; rang < avant.size(); ++rang) {
+            Examen& suivante = suivantes.emplace_back(Suivre(avant[rang], avant[0].seine, arrivant.seine, true));
+            suivante.position = arrivee;
+            const QString& classe = suivante.seine.Nom_Classe();
             const std::optional<Examen> prise = brouillon.Trouver(classe, arrivee);
             conflits += occupation.Conflits(suivante);
+            reserves += occupation.Appeles_Ailleurs(suivante);
             if (prise && !prise->seine.Vide() && occupation.Conflits(Semestre::Classe, suivante).isEmpty())
                 conflits << Classe_Occupee(classe);   // at another hour of this place
         }
-        conflits.removeDuplicates();
         if (!conflits.isEmpty())
-            return {false, conflits.join('\n')};
-        QStringList reserves = occupation.Appeles_Ailleurs(arrivant);
-        if (const QString conge = Conge(arrivee); !conge.isEmpty() && !(depart && depart->jour == arrivee.jour))
-            reserves << conge;
-        if (const QString petite = occupation.Salle_Trop_Petite(arrivant);
-            !petite.isEmpty() && !depart && !delogee && quittent.empty())   // a copy
-            reserves << petite;
+            return {false, Nouvelles(conflits).join('\n')};
+        if (!depart || depart->jour != arrivee.jour)
+            reserves << Conge(arrivee);
+        if (!depart && !delogee && quittent.empty())   // a copy
+            reserves << occupation.Salle_Trop_Petite(arrivant);
+        reserves = Nouvelles(reserves);
         if (!reserves.isEmpty() && !insiste)
             return {false, reserves.join('\n'), true};
         admis += reserves;
@@ -480,13 +474,10 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         return effet;
     if (propose)
         brouillon.Proposer(arrivant.seine.Nom_Classe(), arrivee);
-    if (depart && source)
-        brouillon.Oter(*source);
-    for (size_t rang = 0; rang < compagnes.size(); ++rang) {
-        brouillon.Poser(suivantes[rang], depart && brouillon.Est_Propose(compagnes[rang].seine.Nom_Classe(), *depart));
-        if (depart)
-            brouillon.Oter(compagnes[rang]);
-    }
+    for (const Examen& suivante : suivantes)
+        brouillon.Poser(suivante, depart && brouillon.Est_Propose(suivante.seine.Nom_Classe(), *depart));
+    for (const Examen& examen : partent)
+        brouillon.Oter(examen);
     quittes.insert(quittes.end(), quittent.begin(), quittent.end());
     if (!sans_place) {
         Afficher_Memoire(chassee);
@@ -543,7 +534,7 @@ Effet Edition::Joindre(const Examen& copie)
         emploi.brouillon.Poser({copie.position, Adapter(copie.seine)});
         return {true};
     }
-    if (!emploi.Meme_Examen(*present, copie))
+    if (!Sont_Du_Meme(*present, copie))
         return {false, Classe_Occupee(classe)};
     Examen avec = *present;
     if (!Est_Sien(avec) && !Ajouter(avec))
@@ -588,37 +579,31 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
 {
     const Occupation occupation(contexte, emploi);
-    const auto reserves = [&](const Examen& examen) { return occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen); };
+    const auto objections = [&](const Examen& examen) {
+        return occupation.Conflits(examen) << occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen)
+                                           << Conge(examen.position);
+    };
     QStringList conflits;
     for (const Position& place : emploi.Places())
         for (const Examen& examen : emploi.Examens_De(place))
             if (!std::ranges::count(avant.Examens(), examen)) {
-                const std::optional<Examen> ancien = avant.Trouver(examen.seine.Nom_Classe(), place);
-                QStringList nouvelles = reserves(examen);
-                if (ancien)
-                    nouvelles.removeIf([anciennes = reserves(*ancien)](const QString& ligne) { return anciennes.contains(ligne); });
-                if (!(ancien && Sont_Du_Meme(*ancien, examen)) && Est_Passe_Ailleurs(examen))
-                    nouvelles << Traduit("Deux examens pour %1 : %2")
-                                     .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
-                                         Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
-                conflits << occupation.Conflits(examen) << nouvelles << Conge(place);
+                const Examen ancien = avant.Trouver(examen.seine.Nom_Classe(), place).value_or(Examen());
+                conflits += Nouvelles(objections(examen), objections(ancien));
+                if (!Sont_Du_Meme(ancien, examen) && Est_Passe_Ailleurs(examen))
+                    conflits << Traduit("Deux examens pour %1 : %2")
+                                    .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
+                                        Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
             }
-    conflits.removeAll(QString());
-    conflits.removeDuplicates();
-    return conflits;
+    return Nouvelles(conflits);
 }
 
 QStringList Edition::Deja_Pris() const
 {
     const Occupation occupation(contexte, emploi);
     QStringList pris;
-    for (const auto& [avant, apres] : emploi.brouillon.Changes()) {
-        const QStringList anciens = occupation.Conflits(avant);
-        for (const QString& conflit : occupation.Conflits(apres))
-            if (!anciens.contains(conflit) && !admis.contains(conflit) && !pris.contains(conflit))
-                pris << conflit;
-    }
-    return pris;
+    for (const auto& [avant, apres] : emploi.brouillon.Changes())
+        pris += Nouvelles(occupation.Conflits(apres), occupation.Conflits(avant));
+    return Nouvelles(pris, admis);
 }
 
 Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bool insiste)
@@ -635,7 +620,7 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     copie.seine.Poser_Commune(true);
     Examen commun = *source;
     commun.seine.Poser_Commune(true);
-    std::vector<Examen> ecrits{copie}, quittent;
+    std::vector<Examen> ecrits{copie}, quittent, saisis;
     QStringList reserves;
     const auto nommer = [&](Semestre::Qui qui, const QString& nom) { return Nom_Montre(contexte, qui, nom); };
     if (const std::optional<Examen> ancien = brouillon.Trouver(classe.trimmed(), place); ancien && !Sont_Du_Meme(*ancien, copie))
@@ -653,9 +638,14 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     for (const Examen& examen : brouillon.Examens())
         if (examen.position != place && Sont_Du_Meme(examen, copie)) {
             occupation.Oter(classe.trimmed(), examen.position);
-            ecrits.push_back({examen.position, {}});
-            ecrits.back().seine.Poser_Classe(classe.trimmed());
             quitter(examen, emploi.Semn());
+            const auto saisi = [&](const Brouillon::Change& c) { return c.apres == examen && !Sont_Du_Meme(c.avant, examen); };
+            if (std::ranges::any_of(brouillon.Changes(), saisi)) {   // what is stored there stays until "Valider"
+                saisis.push_back(examen);
+            } else {
+                ecrits.push_back({examen.position, {}});
+                ecrits.back().seine.Poser_Classe(classe.trimmed());
+            }
         }
     if (De_L_Autre_Semaine(source->seine).empty())
         if (const std::vector<Examen> siens = De_L_Autre_Semaine(copie.seine); !siens.empty()) {
@@ -665,8 +655,7 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
         return {false, conflits.join('\n')};
     occupation.Ajouter(commun);
-    reserves << occupation.Salle_Trop_Petite(copie);
-    reserves.removeAll(QString());
+    reserves = Nouvelles(reserves << occupation.Salle_Trop_Petite(copie));
     if (!insiste && !reserves.isEmpty())
         return {false, reserves.join('\n'), true};
 
@@ -676,6 +665,8 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     brouillon.Enregistrer_Aussitot(contexte, ecrits, [&] { Oter_De_L_Autre_Semaine(quittent); });
     if (attend)
         brouillon.Modifier(*source, commun.seine);
+    for (const Examen& examen : saisis)
+        brouillon.Oter(examen);
     return {true};
 }
 

@@ -72,7 +72,6 @@ private:
     QString Classe_Occupee(const QString& classe) const;
     QString Conge(const Position& place) const;   // on which holiday it falls; "" on a working day
     Masques Refus_Montres() const { return RefusExamens::Appliquer(refus_lus, refus_changes); }
-    void Marquer_Refus();
     void Afficher_Memoire(const std::optional<Examen>& examen);
     Seine Retirer(Examen examen) const;
     Effet Remplacer(const Position& place, const Seine& seine, bool retirer = false);             // what was there, as Retirer leaves it

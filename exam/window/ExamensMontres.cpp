@@ -146,16 +146,9 @@ std::vector<Examen> ExamensMontres::Compagnes(const Examen& examen) const
     const std::vector<Examen> joints = Examens_De(examen.position);   // in one cell, marked as shared or not
     std::vector<Examen> compagnes = brouillon.Examens(examen.position);
     std::erase_if(compagnes, [&](const Examen& autre) {
-        const bool communs = autre.seine.Est_Commune() && examen.seine.Est_Commune();
-        return Base::Egaux(autre.seine.Nom_Classe(), examen.seine.Nom_Classe()) || !Meme_Examen(autre, examen)
-            || (!communs && !std::ranges::count(joints, autre));
+        return !Examens::Ensemble(autre, Quand(autre), examen, Quand(examen), std::ranges::count(joints, autre) > 0);
     });
     return compagnes;
-}
-
-bool ExamensMontres::Meme_Examen(const Examen& un, const Examen& autre) const
-{
-    return Base::Egaux(un.seine.Matiere(), autre.seine.Matiere()) && Quand(un).horaire.debut == Quand(autre).horaire.debut;
 }
 
 void ExamensMontres::Afficher_Examens()

@@ -41,7 +41,6 @@ public:
     std::vector<Examen> Examens_De(const Position& place) const;
     // Those of the other classes that sit an exam of this week together with its own.
     std::vector<Examen> Compagnes(const Examen& examen) const;
-    bool Meme_Examen(const Examen& un, const Examen& autre) const;   // of one subject, at one start
 
     // Reads what is stored for the chosen week, its hours and dates, and drops what was pending.
     void Relire();

@@ -90,6 +90,8 @@ private slots:
         Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes);
         QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
         QVERIFY(e.Boite()->toPlainText().contains("[Enseignant]") && e.Trouver("Command1")->isEnabled());
+        e.Cliquer("Opt_File");   // in a file it would take the place of his letter
+        QVERIFY(!e.Trouver("Command1")->isEnabled());
         Ecrire(e.Boite(), " encore");
         QVERIFY(Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::Yes).contains("sauvegarder"));
         QVERIFY(Texte_De(Charger_Modele(e.remise)).contains("encore"));

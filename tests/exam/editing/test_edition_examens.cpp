@@ -195,6 +195,14 @@ private slots:
             QVERIFY(b.edition.Dupliquer_Seance({2, 2}, classe, true).modifie);
         }
         QCOMPARE(Stockes(b.base).filter("Chimie"), (QStringList{"A Mardi2 Chimie", "B Mardi2 Chimie", "C Mardi2 Chimie"}));
+
+        Poser_Examen(b.base, {"D", "Vendredi2", "Gestion", {}, {"Sami"}});
+        b.Montrer(Vue::Enseignant, "Sami");
+        b.Saisir("Vendredi2", Matiere("Chimie", "D"));   // it waits to be stored
+        QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "D", true).modifie);
+        QCOMPARE(Stockes(b.base).filter("D "), (QStringList{"D Mardi2 Chimie", "D Vendredi2 Gestion"}));
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base).filter("D "), QStringList{"D Mardi2 Chimie"});
     }
 
     void Un_Remplacant_Prend_La_Semaine_D_Un_Autre()
@@ -276,6 +284,11 @@ private slots:
         QCOMPARE(verifier(), QStringList());
         b.base.Ecrire("UPDATE EXAMEN SET `Matière`='Chimie' WHERE Seance='Jeudi2' AND Classe='A'");
         QCOMPARE(verifier().size(), 2);   // each of the two
+
+        b.base.Ecrire("UPDATE EXAMEN SET Resp1='Lina' WHERE Classe='B' AND `Matière`='Droit'");   // which moves with class A
+        Poser_Examen(b.base, {"C", "Mercredi1", "Gestion", {}, {"Lina"}});
+        b.Montrer(Vue::Classe, "A");
+        QVERIFY(b.Deplacer("Lundi1", "Mercredi1").objection.startsWith("Lina répond d'un examen au moment où il est pris ailleurs : C"));
     }
 
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
