@@ -6,11 +6,6 @@
 
 #include <algorithm>
 
-QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe) const
-{
-    return Ajouter_Classe(liste, classe, contexte.noms.Grouper, [this](const QString& nom) { return contexte.noms.Categorie_Classe(nom); });
-}
-
 QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de)
 {
     if (classe.trimmed().isEmpty())
@@ -22,25 +17,22 @@ QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe, bo
     return liste + "/ " + Suffixe_Classe(liste, classe, grouper, categorie_de);
 }
 
-QString Libelles::Reunir_Classes(const QStringList& classes) const
+QString Libelles::Reunir_Classes(const QStringList& classes, bool grouper) const
 {
-    const QHash<QString, QString>& toutes = categories.Lire(contexte.base, {"Classe"}, [this] {
-        QHash<QString, QString> lues;
+    const QHash<QString, QSet<QString>>& toutes = categories.Lire(contexte.base, {"Classe"}, [this] {
+        QHash<QString, QSet<QString>> lues;
         for (const Ligne& classe : contexte.base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`"))
-            lues.insert(Base::Plier(classe.Texte(0)), Base::Plier(classe.Texte(1)));
+            lues[Base::Plier(classe.Texte(1))] << Base::Plier(classe.Texte(0));
         return lues;
     });
-    QSet<QString> presentes, partagees;
+    QSet<QString> presentes;
     for (const QString& classe : classes)
-        presentes.insert(Base::Plier(classe));
-    for (const auto& [classe, categorie] : toutes.asKeyValueRange())
-        if (!presentes.contains(classe))
-            partagees.insert(categorie);
+        presentes << Base::Plier(classe);
     QStringList noms;
     bool entieres = true;
     for (const QString& classe : classes) {
         const QString categorie = contexte.noms.Categorie_Classe(classe);
-        const bool entiere = !categorie.isEmpty() && !partagees.contains(Base::Plier(categorie));
+        const bool entiere = grouper && !categorie.isEmpty() && presentes.contains(toutes.value(Base::Plier(categorie)));
         entieres &= entiere;
         noms << (entiere ? contexte.noms.Traduire_Nom(categorie, Noms::Categorie) : contexte.noms.Traduire_Nom(classe, Noms::Classe));
     }
