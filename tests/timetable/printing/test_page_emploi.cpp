@@ -207,6 +207,14 @@ private slots:
         a.emploi->Choisir_Tranche(0);
         a.Imprimer(Vue::Classe, "GL1 A");
         QVERIFY2(a.Texte().contains("Semaine 1 A"), qPrintable(a.Texte()));
+
+        a.contexte.base.Ecrire("UPDATE `Tranche` SET `Fin`='2026-11-15' WHERE `Ident`=1");
+        a.contexte.base.Ecrire(
+            "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Fin d''automne', '2026-11-16', '2027-01-30')");
+        a.emploi.emplace(a.contexte, false);
+        a.emploi->Choisir_Tranche(2);
+        a.Imprimer(Vue::Classe, "GL1 A");
+        QVERIFY2(a.Texte().contains("Fin d'automne"), qPrintable(a.Texte()));
     }
 
     void Une_Seance_Decalee_Dit_Son_Heure()
