@@ -236,8 +236,10 @@ QStringList Releve::Classes_Prevues(const SeanceLue& seance, const QString& ense
 
 QString Releve::Joindre(const QStringList& classes)
 {
+    if (classes.size() <= 1)
+        return lecture.Nom_Classe(classes.value(0));
     QStringList noms = Noms_Distincts(classes);
-    if (lecture.generales.Grouper)
+    if (lecture.generales.Grouper || lecture.generales.Gr_Classe)
         return libelles.Reunir_Classes(noms, false);
     for (QString& nom : noms)
         nom = lecture.Nom_Classe(nom);
