@@ -180,13 +180,14 @@ void GrilleImprimee::Imprimer_Heures() const
     }
 }
 
-// The hours beside the grid are those of its rows: a session that begins at another time tells its own.
+// The hours beside the grid are those of its rows: a session that begins or ends at another time tells its own.
 int GrilleImprimee::Imprimer_Seance(SeanceImprimee& seances, const QRect& cadre, int colonne, int rangee) const
 {
     const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
     const Icone icone = mise.Marques ? semaine.icones[size_t(colonne)][size_t(rangee)] : Icone::Aucune;
-    const bool a_part = !cellule.Vide() && std::ranges::count(grille.lignes, cellule.Debut, &Creneau::debut) == 0;
-    return seances.Imprimer_Seance(cadre, cellule, icone, a_part);
+    const bool de_la_grille = std::ranges::count(grille.lignes, cellule.Debut, &Creneau::debut)
+        && std::ranges::count(grille.lignes, cellule.Horaire().fin(), &Creneau::fin);
+    return seances.Imprimer_Seance(cadre, cellule, icone, !cellule.Vide() && !de_la_grille);
 }
 
 // Sessions whose names would be cut get more of the page where that helps: height first, then width.

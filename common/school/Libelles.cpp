@@ -6,58 +6,44 @@
 
 #include <algorithm>
 
-QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe) const
+QString Libelles::Reunir_Classes(const QStringList& classes, bool grouper) const
 {
-    return Ajouter_Classe(liste, classe, contexte.noms.Grouper, [this](const QString& nom) { return contexte.noms.Categorie_Classe(nom); });
-}
-
-QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de)
-{
-    if (classe.trimmed().isEmpty())
-        return liste;
-    if (liste.isEmpty())
-        return classe;
-    if (liste.split("/ ").contains(classe))
-        return liste;
-    return liste + "/ " + Suffixe_Classe(liste, classe, grouper, categorie_de);
-}
-
-QString Libelles::Reunir_Classes(const QStringList& classes) const
-{
-    const QHash<QString, QString>& toutes = categories.Lire(contexte.base, {"Classe"}, [this] {
-        QHash<QString, QString> lues;
+    const QHash<QString, QSet<QString>>& toutes = categories.Lire(contexte.base, {"Classe"}, [this] {
+        QHash<QString, QSet<QString>> lues;
         for (const Ligne& classe : contexte.base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`"))
-            lues.insert(Base::Plier(classe.Texte(0)), Base::Plier(classe.Texte(1)));
+            lues[Base::Plier(classe.Texte(1))] << Base::Plier(classe.Texte(0));
         return lues;
     });
-    QSet<QString> presentes, partagees;
+    QSet<QString> presentes;
     for (const QString& classe : classes)
-        presentes.insert(Base::Plier(classe));
-    for (const auto& [classe, categorie] : toutes.asKeyValueRange())
-        if (!presentes.contains(classe))
-            partagees.insert(categorie);
+        presentes << Base::Plier(classe);
     QStringList noms;
     bool entieres = true;
     for (const QString& classe : classes) {
         const QString categorie = contexte.noms.Categorie_Classe(classe);
-        const bool entiere = !categorie.isEmpty() && !partagees.contains(Base::Plier(categorie));
+        const bool entiere = grouper && !categorie.isEmpty() && presentes.contains(toutes.value(Base::Plier(categorie)));
         entieres &= entiere;
         noms << (entiere ? contexte.noms.Traduire_Nom(categorie, Noms::Categorie) : contexte.noms.Traduire_Nom(classe, Noms::Classe));
     }
     noms.removeDuplicates();
-    QString reunies;
-    for (const QString& nom : noms)   // "2" behind a class would be another one than category GL2
-        reunies = Ajouter_Classe(reunies, nom, entieres, [this](const QString& classe) { return contexte.noms.Categorie_Classe(classe); });
+    noms.removeAll(QString());
+    QString reunies = noms.value(0);
+    bool abreger = true;   // "B" behind "RT1 A" would be a class of RT1
+    for (const QString& nom : noms.mid(1)) {
+        const QString suffixe = abreger ? Suffixe_Classe(reunies, nom, entieres) : nom;   // "2" behind a class isn't category GL2
+        abreger = suffixe != nom;
+        reunies += "/ " + suffixe;
+    }
     return reunies;
 }
 
-QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de)
+QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bool categories) const
 {
     const QString premiere = liste.section('/', 0, 0);
     const QString reste = liste.mid(premiere.size() + 2);
     // A number stays whole: GL12 joined to "GL1" gives "GL1/ 12", for "GL1/ 2" would be another class.
     const auto chiffre = [](const QString& nom, qsizetype rang) { return rang >= 0 && rang < nom.size() && nom[rang].isDigit(); };
-    if (grouper) {
+    if (categories) {
         const auto [fin, difference] = std::mismatch(premiere.begin(), premiere.end(), classe.begin(), classe.end());
         qsizetype debut = difference - classe.begin();
         while (chiffre(classe, debut - 1) && (chiffre(classe, debut) || chiffre(premiere, debut)))
@@ -66,8 +52,8 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
         // "GL" after "GL A" has no end of its own, and that of another class may be taken: such names stand whole.
         return suffixe.isEmpty() || reste.split("/ ").contains(suffixe) ? classe : suffixe;
     }
-    const QString categorie = categorie_de(classe);
-    const bool abregee = categorie == categorie_de(premiere) && classe.startsWith(categorie) && classe != categorie
+    const QString categorie = contexte.noms.Categorie_Classe(classe);
+    const bool abregee = categorie == contexte.noms.Categorie_Classe(premiere) && classe.startsWith(categorie) && classe != categorie
         && !(chiffre(classe, categorie.size() - 1) && chiffre(classe, categorie.size()));
     return abregee ? classe.mid(categorie.size()).trimmed() : classe;
 }

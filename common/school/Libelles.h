@@ -10,13 +10,9 @@ class Libelles
 public:
     explicit Libelles(const Contexte& contexte) : contexte(contexte) {}
 
-    // Joins a class that the list does not name yet: MP1B joined to "MP1A" gives "MP1A/ B". Never to be parsed back.
-    QString Ajouter_Classe(const QString& liste, const QString& classe) const;
-    // The same by a rule of the caller's: `grouper` drops what a class shares with the first; else it drops the category that both have.
-    using Categories = std::function<QString(const QString& classe)>;
-    static QString Ajouter_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de);
-    // Classes that are together: "GL1/ GL2 A/ B". A category stands for its classes when none of them is elsewhere.
-    QString Reunir_Classes(const QStringList& classes) const;
+    // Classes that are together, each once: "GL1 A/ B/ RT1 A", never to be parsed back. With `grouper` a category stands for its classes
+    // when none of them is elsewhere.
+    QString Reunir_Classes(const QStringList& classes, bool grouper = true) const;
 
     QString Obtenir_Departement(const QString& nom, const QString& table) const;   // name of the department, "" without one
     QString Obtenir_Libelle_Ar(const QString& nom, const QString& table) const;    // long Arabic name, or the name
@@ -26,11 +22,11 @@ public:
     QString Nom_Departement(const QString& code) const;           // the code itself when it has no name
 
 private:
-    static QString Suffixe_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de);
+    QString Suffixe_Classe(const QString& liste, const QString& classe, bool categories) const;   // without what it shares with the first
 
     const Contexte& contexte;
     mutable Fraiche<QHash<QString, int>> matieres;
-    mutable Fraiche<QHash<QString, QString>> categories;           // by folded class
+    mutable Fraiche<QHash<QString, QSet<QString>>> categories;     // their classes, all folded
     mutable Fraiche<QHash<QString, QStringList>> libelles_longs;   // French, Arabic
 };
 

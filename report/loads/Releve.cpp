@@ -1,7 +1,5 @@
 #include "report/loads/Releve.h"
 
-#include "common/school/Libelles.h"
-
 #include <deque>
 
 namespace Rapports
@@ -240,11 +238,12 @@ QString Releve::Joindre(const QStringList& classes)
 {
     if (classes.size() <= 1)
         return lecture.Nom_Classe(classes.value(0));
-    const auto categorie = [this](const QString& classe) { return lecture.Categorie_Groupe(classe); };
-    QString jointes;
-    for (const QString& classe : Noms_Distincts(classes))
-        jointes = Libelles::Ajouter_Classe(jointes, lecture.Nom_Classe(classe), lecture.generales.Grouper, categorie);
-    return jointes;
+    QStringList noms = Noms_Distincts(classes);
+    if (lecture.generales.Grouper || lecture.generales.Gr_Classe)
+        return libelles.Reunir_Classes(noms, false);
+    for (QString& nom : noms)
+        nom = lecture.Nom_Classe(nom);
+    return noms.join("/ ");
 }
 
 bool Releve::Parcourir(const Suivi& suivi, const std::function<void(const QString& nom)>& travail) const

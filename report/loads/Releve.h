@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Libelles.h"
 #include "report/lists/Lecture.h"
 #include "report/loads/Absences.h"
 
@@ -66,6 +67,7 @@ private:
     const SeanceLue& Place_Actuelle(const SeanceLue& absence, const QString& enseignant);
 
     Lecture& lecture;
+    const Libelles libelles{lecture.contexte};
     const ChoixAbsences choix;
     const bool comme_prevu;
     Table absences, rattrapages;

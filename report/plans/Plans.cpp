@@ -37,6 +37,9 @@ public:
     {
         const Libelles libelles(lecture.contexte);
         const int classe = plan.Colonne("Classe");
+        if (!cours.empty())   // lectures are sorted among the other sessions: all in one language
+            for (QVariantList& ligne : plan.lignes)
+                ligne[classe] = lecture.Traduire_Nom(ligne[classe].toString(), Noms::Classe);
         for (const auto& [ligne, classes] : cours | std::views::values)
             plan.lignes[ligne][classe] = libelles.Reunir_Classes(classes);
         if (lecture.generales.Grouper)

@@ -51,11 +51,12 @@ std::optional<QRgb> Couleur(SeanceTenue::Marque marque)
 void Ecrire_Seances(Classeur& classeur, Releve releve, const Contexte& contexte)
 {
     std::ranges::stable_sort(releve, {}, [](const SeanceTenue& s) { return std::pair(s.date, s.horaire.debut); });
+    const Libelles libelles(contexte);
     Classeur::Lignes lignes;
     for (const SeanceTenue& s : releve) {
         if (const std::optional<QRgb> couleur = Couleur(s.marque))
             classeur.Colorer(QStringLiteral("C%1:L%1").arg(premiere_ligne + lignes.size()), *couleur);
-        lignes.push_back({s.date, s.Matiere(contexte.noms), Ecourter_Classes(s.Classe(contexte.noms)), Texte_Minutes(s.horaire.debut),
+        lignes.push_back({s.date, s.Matiere(contexte.noms), Ecourter_Classes(s.Classe(libelles)), Texte_Minutes(s.horaire.debut),
             Texte_Minutes(s.horaire.fin()), s.Heures(), s.conversion.C, s.conversion.TD, s.conversion.TP, Traduit(s.Texte_Marque())});
     }
     classeur.Ecrire(QStringLiteral("C%1").arg(premiere_ligne), lignes);

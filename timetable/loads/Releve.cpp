@@ -39,21 +39,22 @@ QString SeanceTenue::Texte_Marque() const
     return QString::fromUtf8(textes[marque]);
 }
 
-QString SeanceTenue::Classe(const Noms& noms) const
+QString SeanceTenue::Classe(const Libelles& libelles) const
 {
-    return Nommer_Classes(noms, classes, classes.size() > 1);
+    return libelles.Reunir_Classes(classes, classes.size() > 1);
 }
 
 QStringList Lignes_Releve(const Releve& releve, const Contexte& contexte)
 {
     const Textes& textes = contexte.textes;
+    const Libelles libelles(contexte);
     QStringList titres;
     for (const char* titre : {"Date", "Matière", "Classe", "H. Début", "H. Fin", "Nbre H.", "C", "TD", "TP"})
         titres << Traduit(titre);
     QStringList lignes{titres.join('\t'), QString()};
     const auto nombre = [&](double valeur) { return Texte_Nombre(valeur, textes.langue); };
     for (const SeanceTenue& s : releve)
-        lignes << QStringList{Calendrier::Date_Longue(s.date, textes.langue), s.Matiere(contexte.noms), s.Classe(contexte.noms),
+        lignes << QStringList{Calendrier::Date_Longue(s.date, textes.langue), s.Matiere(contexte.noms), s.Classe(libelles),
             Texte_Minutes(s.horaire.debut), Texte_Minutes(s.horaire.fin()), nombre(s.Heures()), nombre(s.conversion.C),
             nombre(s.conversion.TD), nombre(s.conversion.TP), Traduit(s.Texte_Marque())}
                       .join('\t');

@@ -6,6 +6,8 @@
 
 #include <QSet>
 
+class Libelles;
+
 // A session that a teacher held on a date.
 struct SeanceTenue
 {
@@ -21,7 +23,7 @@ struct SeanceTenue
     double Heures() const { return marque == Aucune || marque == Rattrapage ? horaire.duree / 60.0 : 0; }
     QString Texte_Marque() const;
     QString Matiere(const Noms& noms) const { return noms.Traduire_Nom(matiere, Noms::Matiere); }   // as it is printed
-    QString Classe(const Noms& noms) const;
+    QString Classe(const Libelles& libelles) const;
 };
 
 // The statement of a teacher: the sessions of the timetable, week by week, then the make-up sessions.

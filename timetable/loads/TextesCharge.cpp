@@ -30,21 +30,6 @@ QString Texte_Nombre(double valeur, Langue langue)
     return Avec_Virgule(Nombres::Texte(valeur), langue);
 }
 
-QString Nommer_Classes(const Noms& noms, const QStringList& classes, bool commune)
-{
-    const auto nommer = [&](const QString& classe) {
-        const QString categorie = commune ? noms.Categorie_Classe(classe) : QString();
-        return categorie.isEmpty() ? noms.Traduire_Nom(classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie);
-    };
-    if (classes.size() == 1)   // as most sessions have
-        return nommer(classes[0]);
-    QStringList montrees;
-    for (const QString& classe : classes)
-        montrees << nommer(classe);
-    montrees.removeDuplicates();
-    return montrees.join("/ ");
-}
-
 QString Ecourter_Classes(const QString& classes)
 {
     constexpr qsizetype lettres = 20;

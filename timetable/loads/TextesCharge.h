@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Libelles.h"
 #include "platform/Traduction.h"
 #include "timetable/loads/Charges.h"
 #include "timetable/printing/ChargeImprimee.h"
@@ -7,9 +8,7 @@
 // A figure with at most seven digits; French writes a decimal comma.
 QString Texte_Nombre(double valeur, Langue langue);
 
-// Who attends a session; a common one names the categories.
-QString Nommer_Classes(const Noms& noms, const QStringList& classes, bool commune);
-// The same in a workbook's column, where letters shrink to fit: a long list ends after two names.
+// Joined classes in a workbook's column, where letters shrink to fit: a long list ends after two names.
 QString Ecourter_Classes(const QString& classes);
 
 // A load in words, in the language of the interface.
@@ -30,7 +29,7 @@ public:
     QStringList Resume(const DossierCharge& dossier, const Charge& charge) const;    // supplements, totals, overtime, fee
     QStringList Lignes(const DossierCharge& dossier, const Charge& charge) const;    // all three
 
-    QString Classe(const SeanceComptee& seance) const { return Nommer_Classes(contexte.noms, seance.classes, seance.commune); }
+    QString Classe(const SeanceComptee& seance) const { return libelles.Reunir_Classes(seance.classes, seance.commune); }
     QString Matiere(const SeanceComptee& seance) const;
 
 private:
@@ -40,6 +39,7 @@ private:
     QString Type(const DossierCharge& dossier, int type) const { return Traduit(dossier.types[type].nom); }
 
     const Contexte& contexte;
+    const Libelles libelles{contexte};
     const Textes& textes;
     mutable std::map<Position, QString> places;   // "Lundi S3", as they are asked for
 };

@@ -32,8 +32,11 @@ QString Joindre(QStringList parties, const QString& lien)
 
 QString Periode(const Textes& textes, const EmploiMontre& emploi)
 {
-    const size_t nombre = Calendrier::Semestres(emploi.Tranches()).size();
-    if (!emploi.Tranches().empty() && emploi.Tranche().Est_Ramadan())
+    const std::map<int, double> semestres = Calendrier::Semestres(emploi.Tranches());
+    const size_t nombre = semestres.size();
+    // The number of a part of a semester would be taken for that of a whole one.
+    const bool coupes = std::ranges::any_of(semestres, [](const auto& semestre) { return semestre.second != 1; });
+    if (!emploi.Tranches().empty() && (coupes || emploi.Tranche().Est_Ramadan()))
         return emploi.Tranche().Nom_Montre(textes.langue);
     return nombre <= 1 ? QString() : Traduit("%1 : %2").arg(Traduit(nombre == 3 ? "Trimestre" : "Semestre")).arg(emploi.vue.tranche);
 }

@@ -1,6 +1,5 @@
 #include "timetable/views/RenduVue.h"
 
-#include "common/look/Palette.h"
 #include "common/school/Refus.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -110,9 +109,9 @@ void RenduVue::Fixer_Type_B(Cellule& cellule, int numero) const
 }
 
 // A session as stored. Without a start or a length it keeps those of its row; at midnight it ends.
-void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee) const
+Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
 {
-    cellule = {};
+    Cellule cellule;
     cellule.seine = seine;
     cellule.Debut = Minutes(seine[Seine::Debut]).value_or(grille.Rangee(rangee).debut);
     const int duree = Nombres::Entier(seine[Seine::Duree]);
@@ -127,12 +126,6 @@ void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee) const
     cellule.Matiere = cellule.seine.Matiere();
     cellule.Enseignant = vue.genre == Vue::Classe ? seine.Texte_Enseignants(0) : vue.genre == Vue::Enseignant ? classe : seine.Enseignant();
     cellule.Salle = vue.genre == Vue::Salle ? classe : seine.Salle();
-}
-
-Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
-{
-    Cellule cellule;
-    Charger(cellule, seine, rangee);
     return cellule;
 }
 
@@ -148,7 +141,7 @@ bool RenduVue::Charger_Premiere(const Position& position, const std::vector<Sein
     Cellule& cellule = semaine[position];
     if (!cellule.Vide())
         return false;
-    Charger(cellule, seances[0], position.rangee);
+    cellule = Cellule_De(seances[0], position.rangee);
     cellule.Groupe = seances.size() > 1;
     return cellule.Groupe;
 }
@@ -172,10 +165,9 @@ void RenduVue::Afficher_Seance_Salle(const Position& position, const std::vector
 // Who is taught the subject there: the classes, in the line of the subject, and the teachers and rooms of the parts that have it.
 void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vector<Seine>& seances)
 {
-    QString classes;
-    QStringList enseignants, salles;
+    QStringList classes, enseignants, salles;
     for (const Seine& seine : seances) {
-        classes = libelles.Ajouter_Classe(classes, contexte.noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe));
+        classes << seine.Nom_Classe();
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (!Base::Egaux(seine.Matiere(bloc), vue.nom))
                 continue;
@@ -185,13 +177,13 @@ void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vect
         }
     }
     Cellule& cellule = semaine[position];
-    Charger(cellule, seances[0], position.rangee);
-    cellule.Matiere = classes;
+    cellule = Cellule_De(seances[0], position.rangee);
+    cellule.Matiere = libelles.Reunir_Classes(classes, contexte.noms.Grouper && classes.size() > 1);
     cellule.Enseignant = Lister(enseignants, Noms::Enseignant);
     cellule.Salle = Lister(salles, Noms::Salle);
-    cellule.seine.Poser_Bloc(0, {.matiere = classes, .salle = cellule.Salle, .enseignants = {cellule.Enseignant}});
+    cellule.seine.Poser_Bloc(0, {.matiere = cellule.Matiere, .salle = cellule.Salle, .enseignants = {cellule.Enseignant}});
     cellule.seine.Poser_Forme(CodeSemaine::Entiere);
-    cellule.Zcouleur = contexte.palette[libelles.Ident_Matiere(vue.nom)];
+    cellule.Zcouleur = libelles.Couleur_Matiere(vue.nom);
 }
 
 // A second session that starts at another time stands in the spare cell past the last row of its day. False when that cell would
@@ -201,7 +193,7 @@ bool RenduVue::Montrer_A_Part(const Position& position, const std::vector<Seine>
     const Position libre{position.jour, semaine.Nb_Seances[size_t(semaine.Colonne(position.jour))] + 1};
     if (seances.size() != 2 || Memes_Debuts(seances) || libre.rangee > Semaine::rangees || !semaine[libre].Vide())
         return false;
-    Charger(semaine[libre], seances[1], position.rangee);
+    semaine[libre] = Cellule_De(seances[1], position.rangee);
     semaine[libre].Groupe = true;
     return true;
 }
@@ -259,11 +251,7 @@ void RenduVue::Grouper(Cellule& cellule, const std::vector<Seine>& seances) cons
     QString premieres;
     for (int rang = 0; rang < Seine::blocs; ++rang) {
         const BlocJoint& bloc = blocs[size_t(rang)];
-        QString classes;
-        for (const QString& classe : bloc.classes)
-            classes = libelles.Ajouter_Classe(classes, contexte.noms.Traduire_Nom(classe, Noms::Classe));
-        if (contexte.noms.Grouper)
-            classes = libelles.Reunir_Classes(bloc.classes);
+        const QString classes = libelles.Reunir_Classes(bloc.classes, contexte.noms.Grouper);
         cellule.Classes_Jointes << classes;
         premieres = premieres.isEmpty() ? classes : premieres;
         seine.Poser_Bloc(rang, {});
@@ -307,7 +295,7 @@ void RenduVue::Montrer_Rattrapages(const Constats& constats)
     for (const auto& [position, seances] : rattrapages) {
         Cellule& cellule = semaine[position];
         const bool plusieurs = vue.genre != Vue::Classe && seances.size() > 1;
-        Charger(cellule, seances[0]->seine, position.rangee);
+        cellule = Cellule_De(seances[0]->seine, position.rangee);
         cellule.Groupe = plusieurs;
         if (plusieurs) {
             std::vector<Seine> jointes;
@@ -322,15 +310,15 @@ void RenduVue::Montrer_Rattrapages(const Constats& constats)
 
 void RenduVue::Colorer_Matieres()
 {
-    const auto couleur = [&](const QString& matiere) { return contexte.palette[libelles.Ident_Matiere(matiere)]; };
     for (auto& jour : semaine.cellules) {
         for (Cellule& cellule : jour) {
             if (cellule.Vide())
                 continue;
-            cellule.Zcouleur = couleur(cellule.seine.Matiere());
+            cellule.Zcouleur = libelles.Couleur_Matiere(cellule.seine.Matiere());
             // The second part is the second group, or week B.
             if (vue.genre == Vue::Classe)
-                cellule.ZZcouleur = couleur(cellule.seine.Matiere(cellule.seine.Matiere(1).isEmpty() ? Seine::premier_bloc_B : 1));
+                cellule.ZZcouleur
+                    = libelles.Couleur_Matiere(cellule.seine.Matiere(cellule.seine.Matiere(1).isEmpty() ? Seine::premier_bloc_B : 1));
         }
     }
 }

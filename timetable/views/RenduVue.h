@@ -29,7 +29,6 @@ public:
     void Colorer_Matieres();
 
 private:
-    void Charger(Cellule& cellule, const Seine& seine, int rangee) const;
     void Fixer_Type(Cellule& cellule, int numero) const;
     void Fixer_Type_B(Cellule& cellule, int numero) const;
     void Etendre(Cellule& cellule, const std::vector<Seine>& seances) const;

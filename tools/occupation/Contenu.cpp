@@ -59,7 +59,7 @@ QString Redaction::Contenu_Case(const std::vector<Occupant>& occupants) const
     for (const auto& [lecon, classes] : lecons) {
         if (!texte.isEmpty())
             texte += lecon->En_Semaine_B() && !occupants.front().En_Semaine_B() ? " = " : " / ";
-        texte += Contenu(*lecon, classes.size() == 1 ? noms.Traduire_Nom(lecon->classe, Noms::Classe) : libelles.Reunir_Classes(classes));
+        texte += Contenu(*lecon, libelles.Reunir_Classes(classes, classes.size() > 1));
     }
     return texte;
 }

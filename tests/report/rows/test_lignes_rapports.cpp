@@ -769,6 +769,17 @@ private slots:
         QCOMPARE(En_Textes(plan, "Horaire|Jour|Ordre|Matiere").first(), QString("||-|Sport"));
     }
 
+    // Or the lectures would stand behind those of all classes.
+    void An_Arabic_Plan_Names_And_Sorts_All_Classes_In_Arabic()
+    {
+        PetiteEcole ecole;
+        ecole.contexte.textes.langue = Langue::Arabe;
+        ecole.Ecrire("UPDATE Classe SET Nom_Ar='قسم ' || rowid");
+        ecole.Ecrire("UPDATE CatClasse SET Nom_Ar='صنف'");
+        const QString classes = Rapports::Plan_Total(ecole.contexte, S1, {}).Textes("Classe").join('|');
+        QVERIFY2(classes.contains("صنف") && classes.contains("قسم") && !classes.contains('G'), qPrintable(classes));
+    }
+
     void Long_Reports_Tell_Their_Progress_And_Stop()
     {
         PetiteEcole ecole;

@@ -193,13 +193,13 @@ private slots:
         a.mise.message = "Visite du centre";
         a.Imprimer(Vue::Classe, "GL1 A");
         for (const char* attendu : {"Direction des Etudes - Département: Informatique", "Année Universitaire : 2026-2027", "Semestre : 1",
-                 "Emploi du Temps de: GL1 A", "Visite du centre", "valable du :", "Analyse mathématique", "08h00", "12:30"})
+                 "Emploi du Temps de: GL1 A", "Visite du centre", "valable du :", "Analyse mathématique", "08h00", "11:15"})
             QVERIFY2(a.Texte().contains(QString::fromUtf8(attendu)), attendu);
         QVERIFY(!a.Texte().contains("le Directeur"));
 
         a.mise.Dates_Visibles = a.mise.seances.Heure = a.mise.seances.Enseignants = false;
         a.Imprimer(Vue::Classe, "GL1 A");
-        for (const char* absent : {"valable", "Trabelsi", "12:30"})
+        for (const char* absent : {"valable", "Trabelsi", "11:15"})
             QVERIFY2(!a.Texte().contains(absent), absent);
         QVERIFY(a.Texte().contains("Amphi 1"));
 
@@ -207,6 +207,14 @@ private slots:
         a.emploi->Choisir_Tranche(0);
         a.Imprimer(Vue::Classe, "GL1 A");
         QVERIFY2(a.Texte().contains("Semaine 1 A"), qPrintable(a.Texte()));
+
+        a.contexte.base.Ecrire("UPDATE `Tranche` SET `Fin`='2026-11-15' WHERE `Ident`=1");
+        a.contexte.base.Ecrire(
+            "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Fin d''automne', '2026-11-16', '2027-01-30')");
+        a.emploi.emplace(a.contexte, false);
+        a.emploi->Choisir_Tranche(2);
+        a.Imprimer(Vue::Classe, "GL1 A");
+        QVERIFY2(a.Texte().contains("Fin d'automne"), qPrintable(a.Texte()));
     }
 
     void Une_Seance_Decalee_Dit_Son_Heure()
@@ -215,9 +223,10 @@ private slots:
         a.contexte.base.Ecrire("DELETE FROM `Emplois`");
         Poser(a.contexte.base, "GL1 A", "Mardi1", Seance_De("Droit", "S 1", "Haddad", "08:00"));
         Poser(a.contexte.base, "GL1 A", "Mardi2", Seance_De("Analyse", "S 1", "Haddad", "09:55"));
+        Poser(a.contexte.base, "GL1 A", "Mardi3", Seance_De("Logique", "S 1", "Haddad", "11:30", 60));
         a.mise.seances.Heure = false;
         a.Imprimer(Vue::Classe, "GL1 A");
-        QVERIFY2(a.Texte().contains("09:55") && !a.Texte().contains("08:00"), qPrintable(a.Texte()));
+        QVERIFY2(a.Texte().contains("09:55") && a.Texte().contains("12:30") && !a.Texte().contains("08:00"), qPrintable(a.Texte()));
     }
 
     void Un_Enseignant_Et_Une_Salle_N_Ont_Que_Leurs_Groupes()

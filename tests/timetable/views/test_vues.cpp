@@ -160,6 +160,8 @@ private slots:
         QCOMPARE(cellule.Matiere, "Anglais");
         QCOMPARE(cellule.Enseignant, "Haddad/ Keller");
         QCOMPARE(cellule.Salle, "MP1A/ GC2");
+        scene.Poser("MP1B", "Lundi1", "00", "08:00", 90, {{"Anglais", "L 1", "Keller"}});
+        QCOMPARE(scene.Montrer(Vue::Salle, "L 1", "Lundi1").Salle, "MP1A/ GC2/ MP1B");   // "B" would be one of GC2's
     }
 
     // Haddad teaches in L 1; the other parts are somebody else's, somewhere else.
