@@ -107,12 +107,6 @@ std::optional<Seine> SeancesPrevues::Stockee(const QString& classe, const Positi
     return ligne < 0 ? std::nullopt : std::optional(semestre->Lire(ligne));
 }
 
-bool SeancesPrevues::Stockee_Depuis(const Prise& prise, const Semestre& ancien) const
-{
-    const int ligne = ancien.Trouver(prise.classe, prise.position);
-    return prise.Stockee() && ligne >= 0 && (&ancien == semestre.get() || ancien.Lire(ligne) == Lire(prise));
-}
-
 bool SeanceDeDate::Chevauche(int jour, const Creneau& creneau) const
 {
     const std::optional<Creneau> horaire = seine.Horaire();
