@@ -195,6 +195,15 @@ private slots:
         QVERIFY(s.emploi.semaine.SeanceTmp.Vide());
     }
 
+    void Chaque_Groupe_A_Sa_Seance()
+    {
+        Scene s;
+        s.Prevoir({{.Type = 3, .Module = "TP", .NombreSS = 3, .Groupes = true}, {.Type = 3, .Module = "TP"}});
+        s.emploi.vue.genre = Vue::Classe;
+        s.propositions.Generer(s.emploi, "A", {});
+        QCOMPARE(s.Stockees("Emplois", "Seance, Matière, '/', XMatière"), "Jeudi1 TP /, Lundi1 TP /, Mardi1 / TP, Mercredi1 TP /");
+    }
+
     void Un_Enseignant_Parti_N_Est_Plus_Propose()
     {
         Scene s;
