@@ -92,8 +92,8 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
 
 Engagement Verification::Lecon(const SeancesPrevues::Prise& prise) const
 {
-    Engagement lecon = seances.Engager(prise);
-    lecon.semaine = alternance;
+    const Seine seine = seances.Lire(prise);
+    Engagement lecon{prise.classe, prise.position, seine.Horaire(), seine, alternance};
     for (int bloc = 0; bloc < Seine::blocs && Est_La(absences, prise.classe, prise.position); ++bloc)
         lecon.seine.Poser_Salle(bloc, {});
     return lecon;
@@ -158,12 +158,15 @@ QString Verification::Verifier_Classe(const QString& classe, const Position& pos
 QString Verification::Verifier_Classes(const Placement& placement) const
 {
     const Position& cible = placement.position;
-    const std::optional<Position> origine = Exempter(placement).origine;
+    const Exemptes exemptes = Exempter(placement);
     const Engagement avant = placement.avant.value_or(Engagement());
     for (const Engagement& autre : Occupations({{Semestre::Classe, vue.nom}}, cible.jour, placement.creneau))
-        if (autre.position != cible && autre.position != origine && !Se_Croisent(avant.horaire, autre.horaire))
+        if (autre.position != cible && autre.position != exemptes.origine && !Se_Croisent(avant.horaire, autre.horaire))
             return Classe_Prise(vue.nom);
-    return Verifier_Communes(placement);
+    for (const QString& classe : placement.classes + placement.nouvelles)
+        if (!Base::Egaux(classe, vue.nom) && !Classe_Libre(classe, placement, exemptes))
+            return Classe_Prise(classe);
+    return {};
 }
 
 // What the shown teacher has at the target is displaced, but a long session must not run into another of his.
@@ -174,15 +177,6 @@ QString Verification::Verifier_Enseignant_Montre(const Placement& placement) con
     for (const Engagement& autre : Occupations({{Semestre::Enseignant, vue.nom}}, cible.jour, placement.creneau))
         if (autre.position != cible && autre.position != placement.origine && voulue.Gene(autre, Semestre::Enseignant, vue.nom))
             return Enseignant_En_Cours(vue.nom, autre.classe);
-    return {};
-}
-
-QString Verification::Verifier_Communes(const Placement& placement) const
-{
-    const Exemptes exemptes = Exempter(placement);
-    for (const QString& classe : placement.classes + placement.nouvelles)
-        if (!Base::Egaux(classe, vue.nom) && !Classe_Libre(classe, placement, exemptes))
-            return Classe_Prise(classe);
     return {};
 }
 

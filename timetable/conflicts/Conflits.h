@@ -67,8 +67,6 @@ public:
         const QStringList& partantes = {}) const;
 
     Conflit Verifier_Placement(const Placement& placement) const;
-    // Only whether the classes besides the shown one are free.
-    QString Verifier_Communes(const Placement& placement) const;
 
     // Single tests; "" when there is no conflict. The teacher or room is one of the placed session.
     QString Verifier_Enseignant(const QString& enseignant, const Placement& placement) const;

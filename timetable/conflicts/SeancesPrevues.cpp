@@ -95,12 +95,6 @@ Seine SeancesPrevues::Lire(const Prise& prise) const
     return prise.numero < 0 ? ajoutees[size_t(~prise.numero)].seine : semestre->Lire(prise.numero);
 }
 
-Engagement SeancesPrevues::Engager(const Prise& prise) const
-{
-    const Seine seine = Lire(prise);
-    return {prise.classe, prise.position, seine.Horaire(), seine};
-}
-
 std::optional<Seine> SeancesPrevues::Stockee(const QString& classe, const Position& position) const
 {
     const int ligne = semestre->Trouver(classe, position);
