@@ -408,8 +408,8 @@ bool ActesSeances::Valider()
             if (marques_changees)
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
             Oublier_Marques_Effacees();
-            if (suivre)
-                presences.Suivre(contexte.base);
+            if (suivre)   // as they are noted by now
+                PresencesTenues(contexte, semaine).Suivre(contexte.base);
         };
         // Another station may have stored something while the question was open.
         for (QStringList pris; !(pris = edition.Valider(aussi, pris)).isEmpty();)
