@@ -8,10 +8,15 @@
 
 namespace
 {
-// A blank subject stands for a first part that is free.
+// A blank subject stands for a first part that is free: the second group may have a session of its own.
+int Part_Tenue(const Seine& seine)
+{
+    return seine.Matiere().trimmed().isEmpty() ? 1 : 0;
+}
+
 bool A_Completer(const Cellule& cellule)
 {
-    return !cellule.Groupe && !cellule.seine.Matiere().trimmed().isEmpty();
+    return !cellule.Groupe && !cellule.seine.Matiere(Part_Tenue(cellule.seine)).trimmed().isEmpty();
 }
 
 // The other groups of a session have it at the same time as the first one; week B does not.
@@ -82,7 +87,8 @@ void Affecteur::Poser(const Demande& demande)
 QString Affecteur::Dire(const Demande& demande) const
 {
     const Position& place = demande.position;
-    return Traduire_Jour(place.Jour(), contexte.textes.langue) + ' ' + QString::number(place.rangee) + " : " + demande.cellule.Matiere;
+    return Traduire_Jour(place.Jour(), contexte.textes.langue) + ' ' + QString::number(place.rangee) + " : "
+        + demande.cellule.seine.Matiere(Part_Tenue(demande.cellule.seine));
 }
 
 // The teachers that the plan names come first; all others in the order of the alphabet.
@@ -118,7 +124,7 @@ QString Affecteur::Choisir_Enseignant(const Verification& verification, const De
         const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
         return fiche && contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade) == criteres.grade;
     };
-    for (const QString& nom : Charger_Enseignants_Matiere(verification, seine.Matiere(), criteres.Chk_Spec))
+    for (const QString& nom : Charger_Enseignants_Matiere(verification, seine.Matiere(Part_Tenue(seine)), criteres.Chk_Spec))
         if (!nom.trimmed().isEmpty() && !Enseigne_A_Cote(seine, nom)
             && verification.Verifier_Enseignant(nom, demande.Avec(nom, seine.Salle())).isEmpty()
             && (criteres.grade.isEmpty() || a_le_grade(nom)))
@@ -133,7 +139,8 @@ BilanPlacement Affecteur::Affecter_Enseignants(const CriteresEnseignants& criter
     const Verification verification = conflits.Ouvrir(vue, semaine, true);
     BilanPlacement bilan;
     for (const Position& position : Places()) {
-        if (!A_Completer(semaine[position]) || !semaine[position].seine.Enseignant().isEmpty())
+        const int part = Part_Tenue(semaine[position].seine);
+        if (!A_Completer(semaine[position]) || !semaine[position].seine.Enseignant(part).isEmpty())
             continue;
         Demande demande = Demander(verification, position);
         const QString enseignant = Choisir_Enseignant(verification, demande, criteres);
@@ -142,7 +149,7 @@ BilanPlacement Affecteur::Affecter_Enseignants(const CriteresEnseignants& criter
             continue;
         }
         Cellule& cellule = demande.cellule;
-        cellule.seine.Poser_Enseignant(0, 0, enseignant);
+        cellule.seine.Poser_Enseignant(part, 0, enseignant);
         cellule.Enseignant = cellule.seine.Texte_Enseignants(0);
         cellule.Dido = true;
         Poser(demande);
@@ -209,7 +216,8 @@ BilanPlacement Affecteur::Affecter_Salles(int zone)
     for (const Position& position : Places()) {
         if (position.rangee == 1)
             candidates = de_la_zone;
-        if (const Cellule& cellule = semaine[position]; !cellule.Dido || !A_Completer(cellule) || !cellule.seine.Salle().isEmpty())
+        const int part = Part_Tenue(semaine[position].seine);
+        if (const Cellule& cellule = semaine[position]; !cellule.Dido || !A_Completer(cellule) || !cellule.seine.Salle(part).isEmpty())
             continue;
         Demande demande = Demander(verification, position);
         const QString salle = Choisir_Salle(verification, demande, lues, candidates);
@@ -217,7 +225,7 @@ BilanPlacement Affecteur::Affecter_Salles(int zone)
             bilan.restent << Dire(demande);
             continue;
         }
-        demande.cellule.seine.Poser_Salle(0, salle);
+        demande.cellule.seine.Poser_Salle(part, salle);
         demande.cellule.Salle = salle;
         Poser(demande);
         ++bilan.faits;

@@ -28,6 +28,11 @@ bool Est_La(const std::vector<SeanceDeDate>& datees, const QString& classe, cons
         datees, [&](const SeanceDeDate& datee) { return datee.position == position && Base::Egaux(datee.classe, classe); });
 }
 
+bool Se_Croisent(const std::optional<Creneau>& a, const std::optional<Creneau>& b)
+{
+    return a && b && a->Chevauche(*b);
+}
+
 void Retenir(QString& message, const QString& trouve)
 {
     if (!trouve.isEmpty())
@@ -44,11 +49,6 @@ int Duree_Stockee(const Cellule& cellule)
 bool Exemptes::Contient(const QString& autre, const Position& position) const
 {
     return Base::Egaux(autre, classe) || (position == origine && ::Contient(communes, autre));
-}
-
-bool Placement::Cotoie(const Engagement& autre) const
-{
-    return avant && avant->horaire && autre.horaire && avant->horaire->Chevauche(*autre.horaire);
 }
 
 QString Conflit::Texte() const
@@ -81,17 +81,22 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
         if (rattrapage.Chevauche(jour, creneau) && (!qui || SeancesPrevues::Nomme(rattrapage.seine, rattrapage.classe, *qui)))
             prises.push_back(rattrapage.Engager(alternance));
     for (const Engagement& datee : datees)
-        if (datee.position.jour == jour && datee.horaire && datee.horaire->Chevauche(creneau)
+        if (datee.position.jour == jour && Se_Croisent(datee.horaire, creneau)
             && (!qui || SeancesPrevues::Nomme(datee.seine, datee.classe, *qui)))
             prises.push_back(datee);
     for (const SeancesPrevues::Prise& prise : seances.Occupations(qui, jour, creneau))
-        if (!Est_La(rattrapages, prise.classe, prise.position)) {
-            Engagement& lecon = prises.emplace_back(seances.Engager(prise));
-            lecon.semaine = alternance;
-            for (int bloc = 0; bloc < Seine::blocs && Est_La(absences, prise.classe, prise.position); ++bloc)
-                lecon.seine.Poser_Salle(bloc, {});
-        }
+        if (!Est_La(rattrapages, prise.classe, prise.position))
+            prises.push_back(Lecon(prise));
     return prises;
+}
+
+Engagement Verification::Lecon(const SeancesPrevues::Prise& prise) const
+{
+    const Seine seine = seances.Lire(prise);
+    Engagement lecon{prise.classe, prise.position, seine.Horaire(), seine, alternance};
+    for (int bloc = 0; bloc < Seine::blocs && Est_La(absences, prise.classe, prise.position); ++bloc)
+        lecon.seine.Poser_Salle(bloc, {});
+    return lecon;
 }
 
 QString Verification::Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const
@@ -153,11 +158,15 @@ QString Verification::Verifier_Classe(const QString& classe, const Position& pos
 QString Verification::Verifier_Classes(const Placement& placement) const
 {
     const Position& cible = placement.position;
-    const std::optional<Position> origine = Exempter(placement).origine;
+    const Exemptes exemptes = Exempter(placement);
+    const Engagement avant = placement.avant.value_or(Engagement());
     for (const Engagement& autre : Occupations({{Semestre::Classe, vue.nom}}, cible.jour, placement.creneau))
-        if (autre.position != cible && autre.position != origine && !placement.Cotoie(autre))
+        if (autre.position != cible && autre.position != exemptes.origine && !Se_Croisent(avant.horaire, autre.horaire))
             return Classe_Prise(vue.nom);
-    return Verifier_Communes(placement);
+    for (const QString& classe : placement.classes + placement.nouvelles)
+        if (!Base::Egaux(classe, vue.nom) && !Classe_Libre(classe, placement, exemptes))
+            return Classe_Prise(classe);
+    return {};
 }
 
 // What the shown teacher has at the target is displaced, but a long session must not run into another of his.
@@ -171,15 +180,6 @@ QString Verification::Verifier_Enseignant_Montre(const Placement& placement) con
     return {};
 }
 
-QString Verification::Verifier_Communes(const Placement& placement) const
-{
-    const Exemptes exemptes = Exempter(placement);
-    for (const QString& classe : placement.classes + placement.nouvelles)
-        if (!Base::Egaux(classe, vue.nom) && !Classe_Libre(classe, placement, exemptes))
-            return Classe_Prise(classe);
-    return {};
-}
-
 // In a class that is not shown, a session at the target would be overwritten unseen, whatever its time.
 bool Verification::Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const
 {
@@ -187,8 +187,7 @@ bool Verification::Classe_Libre(const QString& classe, const Placement& placemen
     const bool reste = placement.origine == cible && !::Contient(placement.nouvelles, classe);
     const Seine sienne = (reste ? Presente(classe, cible) : std::nullopt).value_or(Seine());   // it may be shorter than the shown one
     const auto gene = [&, horaire = sienne.Horaire()](const SeancesPrevues::Prise& prise) {
-        const std::optional<Creneau> autre = seances.Engager(prise).horaire;
-        return !exemptes.Contient(prise.classe, prise.position) && !(horaire && autre && horaire->Chevauche(*autre));
+        return !exemptes.Contient(prise.classe, prise.position) && !Se_Croisent(horaire, seances.Lire(prise).Horaire());
     };
     const auto rattrape = [&](const SeanceDeDate& r) {
         if (!Base::Egaux(r.classe, classe) || exemptes.Contient(r.classe, r.position))
@@ -196,8 +195,8 @@ bool Verification::Classe_Libre(const QString& classe, const Placement& placemen
         return r.position == cible ? !r.seine.Partage(placement.seine) : r.Chevauche(cible.jour, placement.creneau);
     };
     const auto ailleurs = [&](const Engagement& datee) {
-        return Base::Egaux(datee.classe, classe) && datee.position.jour == cible.jour && datee.position != cible && datee.horaire
-            && datee.horaire->Chevauche(placement.creneau);
+        return Base::Egaux(datee.classe, classe) && datee.position.jour == cible.jour && datee.position != cible
+            && Se_Croisent(datee.horaire, placement.creneau);
     };
     const SeancesPrevues::Qui qui{Semestre::Classe, classe};
     return std::ranges::none_of(rattrapages, rattrape) && std::ranges::none_of(datees, ailleurs)
@@ -275,22 +274,12 @@ Placement Verification::Preparer_Saisie(
     const QStringList tenantes = Tenantes(position, avant.seine) + Tenantes(position, apres.seine);
     for (const QString& classe : communes)
         (Contient(tenantes, classe) ? placement.classes : placement.nouvelles) << classe;
-    if (vue.Mode_Rattrapage)
-        placement.avant = Lecon_Du_Jour(vue.nom, position);   // it stands over that
-    else if (!avant.Vide())
+    const std::vector<SeancesPrevues::Prise> lecon = seances.A_La_Place({{Semestre::Classe, vue.nom}}, position);
+    if (vue.Mode_Rattrapage && !lecon.empty())   // it stands over that
+        placement.avant = Lecon(lecon.front());
+    else if (!vue.Mode_Rattrapage && !avant.Vide())
         placement.avant = Engagement{vue.nom, position, avant.Horaire(), avant.seine};
     return placement;
-}
-
-std::optional<Engagement> Verification::Lecon_Du_Jour(const QString& classe, const Position& position) const
-{
-    std::optional<Seine> seine = seances.Stockee(classe, position);
-    if (!seine)
-        return {};
-    if (Est_La(absences, classe, position))
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            seine->Poser_Salle(bloc, {});
-    return Engagement{classe, position, seine->Horaire(), *seine, alternance};
 }
 
 std::vector<SeanceDeClasse> Verification::Compagnes(const Position& position, const Cellule& cellule) const
@@ -351,6 +340,14 @@ std::optional<Seine> Verification::Presente(const QString& classe, const Positio
     return prises.empty() ? std::nullopt : std::optional(seances.Lire(prises.front()));
 }
 
+std::optional<Engagement> Verification::Tenue(const QString& classe, const Position& position) const
+{
+    for (const Engagement& seance : Occupations({{Semestre::Classe, classe}}, position.jour, {0, Creneau::minuit}))
+        if (seance.position == position && !seance.date.isValid())
+            return seance;
+    return {};
+}
+
 std::optional<Seine> Verification::Stockee(const Ecriture::Cle& cle) const
 {
     if (cle.table == Ecriture::Emplois)
@@ -385,6 +382,12 @@ Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position&
     return icones;
 }
 
+const SeancesDatees& Conflits::Datees(int tranche)
+{
+    return datees[tranche].Lire(contexte.base, {"Ratrap", "Abscence", "Tranche"},
+        [&] { return SeancesDatees::Lire(contexte.base, tranche, contexte.etablissement.Premier_Jour); });
+}
+
 Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
 {
     repertoire.Relever(contexte.base);
@@ -399,8 +402,7 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
             tranches, Calendrier::Jour_Compte(tranches, vue.tranche, semaine), contexte.etablissement.Premier_Jour);
         verification.datees = Examens_De(contexte, semaine);
     } else if (seul) {
-        const auto lire = [&] { return SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour); };
-        verification.datees = datees[vue.tranche].Lire(contexte.base, {"Ratrap", "Abscence", "Tranche"}, lire).A_Venir();
+        verification.datees = Datees(vue.tranche).A_Venir();
     }
     return verification;
 }

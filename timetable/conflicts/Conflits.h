@@ -42,9 +42,6 @@ struct Placement
     QStringList partantes = {};                   // classes that leave it
     std::optional<Engagement> avant = {};         // what stands there now: whom it meets already is no new conflict
     bool saisie = false;                          // entered by hand: with the wishes off, on a pedagogical day too
-
-    // Another session runs beside what stands there now.
-    bool Cotoie(const Engagement& autre) const;
 };
 
 // The answer, in words. Each text tells the last conflict of its kind.
@@ -70,8 +67,6 @@ public:
         const QStringList& partantes = {}) const;
 
     Conflit Verifier_Placement(const Placement& placement) const;
-    // Only whether the classes besides the shown one are free.
-    QString Verifier_Communes(const Placement& placement) const;
 
     // Single tests; "" when there is no conflict. The teacher or room is one of the placed session.
     QString Verifier_Enseignant(const QString& enseignant, const Placement& placement) const;
@@ -90,8 +85,8 @@ public:
     QStringList Tenantes(const Position& position, const Seine& seine) const;
     // The weekly session of a class at a place, pending or stored.
     std::optional<Seine> Presente(const QString& classe, const Position& position) const;
-    // In the attendance mode: the lesson that a class has there every week, without its room if it was missed on that date.
-    std::optional<Engagement> Lecon_Du_Jour(const QString& classe, const Position& position) const;
+    // What a class has at a place: in the attendance mode on that date, a make-up session or its lesson.
+    std::optional<Engagement> Tenue(const QString& classe, const Position& position) const;
     // What is stored at a place that no edit has touched yet.
     std::optional<Seine> Stockee(const Ecriture::Cle& cle) const;
 
@@ -105,6 +100,7 @@ public:
     const SeancesPrevues& Seances() const { return seances; }
     const Disponibilites& Enseignants() const { return *disponibilites; }
     const std::vector<SeanceDeDate>& Rattrapages() const { return rattrapages; }
+    bool Datee() const { return vue.Mode_Rattrapage; }
     int Alternance() const { return alternance; }   // of the shown week in the attendance mode: 1 week A, 2 week B; else 0
 
 private:
@@ -114,6 +110,7 @@ private:
     {
     }
 
+    Engagement Lecon(const SeancesPrevues::Prise& prise) const;   // in the attendance mode on its date: a missed one frees its room
     Exemptes Exempter(const Placement& placement) const;
     QString Verifier_Classes(const Placement& placement) const;
     QString Verifier_Enseignant_Montre(const Placement& placement) const;
@@ -141,9 +138,10 @@ public:
     bool RefEns = true;      // box "Souhaits des Enseignants": refusals count
     Repertoire repertoire;   // kept up by each act and each redraw
 
-    // `semaine` tells the pending writes and, in the attendance mode, the dates. `seul`: a program that plans lessons by itself keeps
-    // them away from make-up sessions, which a user may decide to overlook.
+    // `semaine` tells the pending writes and, in the attendance mode, the dates. `seul`: make-up sessions to come count, too. A program
+    // that plans lessons by itself keeps them away from these, which a user may decide to overlook.
     Verification Ouvrir(const Vue& vue, const Semaine& semaine, bool seul = false);
+    const SeancesDatees& Datees(int tranche);
     std::shared_ptr<const Disponibilites> Enseignants(int tranche)
     {
         return disponibilites.Lire(contexte.base, tranche, Horaires::Jour_Absent(contexte.etablissement.Premier_Jour));

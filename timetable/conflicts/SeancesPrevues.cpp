@@ -95,22 +95,10 @@ Seine SeancesPrevues::Lire(const Prise& prise) const
     return prise.numero < 0 ? ajoutees[size_t(~prise.numero)].seine : semestre->Lire(prise.numero);
 }
 
-Engagement SeancesPrevues::Engager(const Prise& prise) const
-{
-    const Seine seine = Lire(prise);
-    return {prise.classe, prise.position, seine.Horaire(), seine};
-}
-
 std::optional<Seine> SeancesPrevues::Stockee(const QString& classe, const Position& position) const
 {
     const int ligne = semestre->Trouver(classe, position);
     return ligne < 0 ? std::nullopt : std::optional(semestre->Lire(ligne));
-}
-
-bool SeancesPrevues::Stockee_Depuis(const Prise& prise, const Semestre& ancien) const
-{
-    const int ligne = ancien.Trouver(prise.classe, prise.position);
-    return prise.Stockee() && ligne >= 0 && (&ancien == semestre.get() || ancien.Lire(ligne) == Lire(prise));
 }
 
 bool SeanceDeDate::Chevauche(int jour, const Creneau& creneau) const

@@ -39,11 +39,8 @@ public:
     std::vector<Prise> A_La_Place(const std::optional<Qui>& qui, const Position& position) const;
 
     Seine Lire(const Prise& prise) const;
-    Engagement Engager(const Prise& prise) const;
     std::optional<Seine> Stockee(const QString& classe, const Position& position) const;   // pending writes aside
     const std::shared_ptr<const Semestre>& Stockees() const { return semestre; }
-    // A stored session that this earlier snapshot holds just the same.
-    bool Stockee_Depuis(const Prise& prise, const Semestre& ancien) const;
 
 private:
     struct Ajoutee

@@ -52,32 +52,6 @@ std::optional<Seine> Suivre(const std::optional<Seine>& sienne, const Seine& ava
         suivie.Poser_Horaire(*apres->Horaire());
     return suivie;
 }
-
-// Whether a class can have its stored session back, while the `partantes` leave their place. What was stored beside that session
-// all along is not in its way.
-bool Retour_Libre(const SeancesPrevues& seances, const Ecriture::Cle& cle, const Ecriture& ecriture, const QStringList& partantes)
-{
-    const auto& [position, seine] = *ecriture.origine;
-    const auto gene = [&, retour = position](const SeancesPrevues::Prise& prise) {
-        if (prise.position == cle.position && (retour == cle.position || Contient(partantes, prise.classe)))
-            return false;
-        return !seances.Stockee_Depuis(prise, *ecriture.verifiee);
-    };
-    const SeancesPrevues::Qui classe{Semestre::Classe, cle.classe};
-    if (position != cle.position && !seances.A_La_Place(classe, position).empty())
-        return false;
-
-    std::vector<SeancesPrevues::Qui> concernes{classe};
-    for (const QString& enseignant : seine.Enseignants())
-        concernes.push_back({Semestre::Enseignant, enseignant});
-    for (const QString& salle : seine.Salles())
-        concernes.push_back({Semestre::Salle, salle});
-    const Engagement revenue{cle.classe, position, seine.Horaire(), seine};
-    return !revenue.horaire || std::ranges::none_of(concernes, [&](const SeancesPrevues::Qui& qui) {
-        return std::ranges::any_of(seances.Occupations(qui, revenue.position.jour, *revenue.horaire),
-            [&](const SeancesPrevues::Prise& prise) { return gene(prise) && revenue.Gene(seances.Engager(prise), qui.genre, qui.nom); });
-    });
-}
 }
 
 Cellule Edition::Cellule_Vide(const Position& position) const
@@ -362,30 +336,34 @@ QString Edition::Saisir(const Position& position, const Cellule& cellule, const 
     return avant.seine.Est_Commune() ? Renvoyer(position, avant.RattrapageL, partantes) : QString();
 }
 
-// These classes were taken along to a place, and are no longer. They go back together or not at all.
+// These classes were taken along to a place, and are no longer. Those from elsewhere go back together or not at all.
 QString Edition::Renvoyer(const Position& position, bool rattrapage, const QStringList& classes)
 {
     const Verification verification = conflits.Ouvrir(vue, semaine);
-    std::vector<std::pair<Ecriture::Cle, Ecriture>> emmenees;
-    for (const QString& classe : classes)
-        if (const auto attente = semaine.a_ecrire.find(Cle(classe, position, rattrapage)); attente != semaine.a_ecrire.end())
-            emmenees.push_back(*attente);
-    const bool libre = rattrapage || std::ranges::all_of(emmenees, [&](const auto& emmenee) {
-        return !emmenee.second.origine || Retour_Libre(verification.Seances(), emmenee.first, emmenee.second, classes);
-    });
-
-    QStringList retenues;
-    for (const auto& [cle, ecriture] : emmenees) {
-        if (ecriture.origine && !libre) {
-            retenues << Dire_Place(contexte, cle.classe, position);
+    const Semaine ensemble = semaine;
+    const QStringList pris = Deja_Pris();
+    QStringList restantes, retenues;
+    bool libre = true;
+    for (const QString& classe : classes) {
+        const Ecriture::Cle ici = Cle(classe, position, rattrapage);
+        const auto attente = semaine.a_ecrire.find(ici);
+        if (attente == semaine.a_ecrire.end())
             continue;
+        const std::optional<Ecriture::Origine> origine = attente->second.origine;
+        Prevoir(verification, ici, {});
+        if (origine)
+            semaine.a_ecrire.erase(Cle(classe, origine->position, rattrapage));
+        if (rattrapage || !origine || origine->position == position) {
+            restantes << classe;
+        } else {
+            retenues << Dire_Place(contexte, classe, position);
+            libre = libre && !verification.Presente(classe, origine->position);
         }
-        Prevoir(verification, cle, {});
-        if (ecriture.origine)
-            semaine.a_ecrire.erase(Cle(cle.classe, ecriture.origine->position, rattrapage));
     }
-    if (retenues.isEmpty())
+    if (retenues.isEmpty() || (libre && std::ranges::all_of(Deja_Pris(), [&](const QString& seance) { return pris.contains(seance); })))
         return {};
+    semaine = ensemble;
+    Renvoyer(position, rattrapage, restantes);
     return Traduit("L'ancienne place de la séance n'est plus libre. Elle reste ici pour :") + '\n' + retenues.join('\n');
 }
 
@@ -458,56 +436,43 @@ QStringList Edition::Objections_En_Attente() const
 
 QStringList Edition::Deja_Pris() const
 {
-    const SeancesDatees datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour);
-    const std::vector<Engagement> rattrapages = datees.A_Venir();
-    const SeancesPrevues seances(contexte.semestres.Lire(contexte.base, vue), semaine);
-    // For make-up sessions: what the dates of the week have, exams too.
-    const auto de_la_semaine = vue.Mode_Rattrapage ? std::optional(conflits.Ouvrir(vue, semaine)) : std::nullopt;
+    // The other session and whom both take, then the same in words.
+    using Chocs = std::map<std::tuple<QString, QString, QDate, Semestre::Qui, QString>, std::pair<QString, QString>>;
+    const SeancesDatees& datees = conflits.Datees(vue.tranche);
+    const auto chercher = [&](const Verification& verification, const Ecriture::Cle& cle, Chocs& chocs) {
+        const std::optional<Engagement> ici = verification.Tenue(cle.classe, cle.position);
+        if (!ici)
+            return;
+        for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
+                 {Semestre::Enseignant, ici->seine.Enseignants()}, {Semestre::Salle, ici->seine.Salles()}})
+            for (const QString& nom : noms)
+                for (const Engagement& autre : verification.Occupations({{qui, nom}}, cle.position.jour, *ici->horaire))
+                    if ((autre.position != cle.position || !Base::Egaux(autre.classe, cle.classe)) && ici->Gene(autre, qui, nom)
+                        && (verification.Datee() || !autre.date.isValid() || datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date)))
+                        chocs.insert({{Base::Plier(autre.classe), autre.position.Code(), autre.date, qui, Base::Plier(nom)},
+                            {Decrire(autre), Nom_Montre(contexte, qui, nom)}});
+    };
+    Semaine stockee = semaine;
+    stockee.a_ecrire.clear();
+    Vue hebdomadaire = vue;
+    hebdomadaire.Mode_Rattrapage = false;
+    std::vector<Verification> avant{conflits.Ouvrir(hebdomadaire, stockee, true)}, apres{conflits.Ouvrir(hebdomadaire, semaine, true)};
+    if (vue.Mode_Rattrapage) {
+        avant.push_back(conflits.Ouvrir(vue, stockee));
+        apres.push_back(conflits.Ouvrir(vue, semaine));
+    }
+
     std::map<QString, QStringList> pris;   // by the session that has them
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-        const bool rattrapage = cle.table == Ecriture::Ratrap && de_la_semaine;
-        if (!(rattrapage || cle.table == Ecriture::Emplois) || cle.tranche != vue.Tranche_Du(cle.position.jour))
+        if (cle.table == Ecriture::Propositions)
             continue;
-        const int alternance = rattrapage ? de_la_semaine->Alternance() : 0;
-        const auto engager = [&](const std::optional<Seine>& seine) {
-            const Seine ici = seine.value_or(Seine());
-            return Engagement{cle.classe, cle.position, ici.Horaire(), ici, alternance};
-        };
-        // A make-up session lies over the lesson of every week, which is back when that is erased.
-        const std::optional<Engagement> lecon = rattrapage ? de_la_semaine->Lecon_Du_Jour(cle.classe, cle.position) : std::nullopt;
-        const Engagement avant = ecriture.avant ? engager(ecriture.avant) : lecon.value_or(engager({}));
-        const Engagement apres = ecriture.seine ? engager(ecriture.seine) : lecon.value_or(engager({}));
-        // What the other one was before these edits, if they change it too.
-        const auto ancienne = [&](const Engagement& autre) {
-            const auto attente = semaine.a_ecrire.find({cle.table, autre.classe, cle.tranche, autre.position, cle.date});
-            if (autre.date.isValid() || attente == semaine.a_ecrire.end() || (rattrapage && !attente->second.avant))
-                return autre;
-            const Seine seine = attente->second.avant.value_or(Seine());
-            return Engagement{autre.classe, autre.position, seine.Horaire(), seine, alternance};
-        };
-        const auto examiner = [&](const Engagement& autre, Semestre::Qui qui, const QString& nom) {
-            const bool elle_meme = autre.position == cle.position && Base::Egaux(autre.classe, cle.classe);
-            if (!elle_meme && apres.Gene(autre, qui, nom) && !avant.Gene(ancienne(autre), qui, nom))
-                pris[Decrire(autre)] << Nom_Montre(contexte, qui, nom);
-        };
-        const Creneau horaire = apres.horaire.value_or(Creneau{});
-        for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
-                 {Semestre::Enseignant, apres.seine.Enseignants()}, {Semestre::Salle, apres.seine.Salles()}})
-            for (const QString& nom : noms) {
-                if (rattrapage && ecriture.seine) {
-                    for (const Engagement& autre : de_la_semaine->Occupations({{qui, nom}}, cle.position.jour, horaire))
-                        examiner(autre, qui, nom);
-                } else if (rattrapage) {   // lessons meet each other every week
-                    for (const SeanceDeDate& autre : de_la_semaine->Rattrapages())
-                        examiner(autre.Engager(alternance), qui, nom);
-                } else {
-                    for (const Engagement& autre : rattrapages)
-                        if (datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))
-                            examiner(autre, qui, nom);
-                    for (const SeancesPrevues::Prise& prise : seances.Occupations({{qui, nom}}, cle.position.jour, horaire))
-                        examiner(seances.Engager(prise), qui, nom);
-                }
-            }
+        Chocs anciens, presents;
+        for (const Verification& verification : avant)
+            chercher(verification, cle, anciens);
+        chercher(cle.table == Ecriture::Ratrap ? apres.back() : apres.front(), cle, presents);
+        for (const auto& [choc, mots] : presents)
+            if (!anciens.contains(choc))
+                pris[mots.first] << mots.second;
     }
     QStringList lignes;
     for (auto& [seance, noms] : pris) {

@@ -94,10 +94,9 @@ bool Devenue_Occupee(const Ecriture::Cle& cle, const Ecriture& ecriture, const S
     const auto nouvelle = [&](const SeancesPrevues::Prise& prise) {
         if (!prise.Stockee() || prevues.Stockees()->Trouver(cle.classe, prise.position) != prise.numero)
             return false;   // our own edit, or a second row of a place, which no class view shows
-        if (ecriture.verifiee)
-            return !prevues.Stockee_Depuis(prise, *ecriture.verifiee);
-        const std::optional<Seine> lue = semaine.Ligne_Lue({cle.table, cle.classe, cle.tranche, prise.position, {}});
-        return !lue || lue->Horaire() != prevues.Lire(prise).Horaire();
+        const std::optional<Seine> connue = ecriture.verifiee ? SeancesPrevues(ecriture.verifiee, {}).Stockee(cle.classe, prise.position)
+                                                              : semaine.Ligne_Lue({cle.table, cle.classe, cle.tranche, prise.position, {}});
+        return !connue || connue->Horaire() != prevues.Lire(prise).Horaire();
     };
     return std::ranges::any_of(prevues.Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, *horaire), nouvelle);
 }

@@ -168,21 +168,6 @@ QStringList OffreSaisie::Specialistes(const DemandeSaisie& demande, const QStrin
     return noms + conflits.Enseignants(demande.vue.tranche)->Specialistes(matiere.trimmed());
 }
 
-bool OffreSaisie::Salle_Occupee(const DemandeSaisie& demande, const Semaine& semaine, const QString& salle, const QString& classe)
-{
-    if (!demande.position || salle.isEmpty())
-        return false;
-    const Verification verification = conflits.Ouvrir(demande.vue, semaine);
-    const Position& position = *demande.position;
-    const Cellule& ici = semaine[position];
-    const SeancesPrevues::Qui qui{Semestre::Salle, salle};
-    // The classes that share the session don't take the room from it.
-    const QStringList siennes
-        = QStringList(classe) + (ici.seine.Est_Commune() ? verification.Tenantes(position, ici.seine) : QStringList());
-    return std::ranges::any_of(verification.Occupations(qui, position.jour, ici.Horaire()),
-        [&](const Engagement& prise) { return prise.seine.Nomme_Salle(salle) && !Contient(siennes, prise.classe); });
-}
-
 ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie)
 {
     ClassesCommunes communes;

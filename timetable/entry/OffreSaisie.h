@@ -46,8 +46,6 @@ public:
 
     // Teachers that the study plan names for a subject, then those who declare it as theirs.
     QStringList Specialistes(const DemandeSaisie& demande, const QString& matiere);
-    // In the attendance mode: another class has the room at this place, or a make-up session takes it.
-    bool Salle_Occupee(const DemandeSaisie& demande, const Semaine& semaine, const QString& salle, const QString& classe);
 
     ClassesCommunes Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie);
 

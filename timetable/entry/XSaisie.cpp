@@ -141,14 +141,16 @@ void XSaisie::Remplir_Depuis_Cellule()
         saisie.classe = vue.nom;
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
-    const bool semaine_b = !saisie.toutes && !saisie.parties[Seine::premier_bloc_B].matiere.isEmpty()
-        && offre.Verifications().Ouvrir(vue, semaine).Alternance() == 2;
+    const Verification verification = offre.Verifications().Ouvrir(vue, semaine);
+    const bool semaine_b = !saisie.toutes && !saisie.parties[Seine::premier_bloc_B].matiere.isEmpty() && verification.Alternance() == 2;
     const size_t sienne = semaine_b ? Seine::premier_bloc_B : 0;
-    if (vue.Mode_Rattrapage)
+    if (vue.Mode_Rattrapage && demande.position) {
+        const Placement placement = verification.Preparer_Saisie(*demande.position, cellule, cellule, {});
         for (size_t bloc = 0; bloc < pages.size(); ++bloc)
-            if (!(demande.Nouveau_Rattrapage && bloc == sienne)
-                && offre.Salle_Occupee(demande, semaine, saisie.parties[bloc].salle, saisie.classe))
-                saisie.parties[bloc].salle.clear();
+            if (QString& salle = saisie.parties[bloc].salle;
+                !(demande.Nouveau_Rattrapage && bloc == sienne) && !verification.Prise_Par(Semestre::Salle, salle, placement).isEmpty())
+                salle.clear();
+    }
 
     Remplir_Listes();
     Montrer();

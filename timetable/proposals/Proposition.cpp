@@ -75,9 +75,7 @@ bool Proposition::A_Sa_Place(const QString& classe, const SeancesPrevues& prevue
     for (const SeancesPrevues::Prise& autre : prevues.A_La_Place({{Semestre::Matiere, seine.Matiere()}}, commune.position))
         if (seine.Partage(prevues.Lire(autre)))
             ensemble << autre.classe;
-    const TablesSaisie::Salle* salle = tables.Trouver_Salle(seine.Salle());
-    return Base::Egaux(categorie(classe), categorie(commune.classe))
-        && !(salle && salle->places > 0 && tables.Compter(ensemble).etudiants > salle->places);
+    return Base::Egaux(categorie(classe), categorie(commune.classe)) && !tables.Trop_Petite(seine.Salle(), ensemble);
 }
 
 // A line that prefers the day is free of its quota, and widens it even when it does not fit.

@@ -26,6 +26,30 @@ void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semain
     }
 }
 
+// The plan counts the sessions of both groups. A new one goes to the second group when the first is ahead; a common one stays as the
+// other classes know it.
+void Partager_Entre_Groupes(const Semestre& semestre, Semaine& semaine)
+{
+    std::map<std::tuple<QString, int, QString>, int> avance;   // of the first group, by class, type and subject
+    const auto compter = [&](const QString& classe, const Seine& seine) {
+        for (const Partie& partie : Parties_Du_Code(seine))
+            avance[{Base::Plier(classe), seine.Numero_Type(), seine.Matiere(partie.bloc)}] += (partie.groupe == 1) - (partie.groupe == 2);
+    };
+    for (int rang = 0; rang < int(semestre.Seances().size()); ++rang)   // another teacher may have the first group
+        compter(semestre[rang].classe, semestre.Lire(rang));
+    for (auto& [cle, ecriture] : semaine.a_ecrire) {
+        if (ecriture.avant || !ecriture.seine)
+            continue;
+        Seine& seine = *ecriture.seine;
+        if (seine.Forme().parties[0].groupe == 1 && !seine.Est_Commune()
+            && avance[{Base::Plier(cle.classe), seine.Numero_Type(), seine.Matiere()}] > 0) {
+            seine.Poser_Bloc(1, seine.Lire_Bloc(0));
+            seine.Poser_Bloc(0, {.matiere = " "});   // without a first subject there would be no row
+        }
+        compter(cle.classe, seine);
+    }
+}
+
 // The first line with sessions left, whatever day it prefers.
 Cellule Preparer_Seance_Suivante(const PlanDido& plan, const RenduVue& rendu)
 {
@@ -94,6 +118,7 @@ Propositions::Bilan Propositions::Generer(
     const int proposees = int(emploi.semaine.a_ecrire.size());
     if (completer)
         completer();
+    Partager_Entre_Groupes(*contexte.semestres.Lire(contexte.base, emploi.vue), emploi.semaine);
     Edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine).Valider();
     return {proposees, plan.Total() - plan.Compter_Dido(), plan.Total()};
 }

@@ -394,14 +394,6 @@ bool ActesSeances::Valider()
     Semaine& semaine = emploi.semaine;
     if (edition.Delogee() && !Abandonner(semaine.SeanceTmp))
         return false;
-    QStringList pris = edition.Deja_Pris();
-    const auto admettre = [&] {
-        return pris.isEmpty()
-            || Messages::Demander(
-                &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris));
-    };
-    if (!admettre())
-        return false;
     const PresencesTenues presences(contexte, semaine);
     const bool suivre = !presences.Seances().isEmpty()
         && Messages::Demander(&fenetre,
@@ -416,12 +408,13 @@ bool ActesSeances::Valider()
             if (marques_changees)
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
             Oublier_Marques_Effacees();
-            if (suivre)
-                presences.Suivre(contexte.base);
+            if (suivre)   // as they are noted by now
+                PresencesTenues(contexte, semaine).Suivre(contexte.base);
         };
-        // Another station may have stored something while a question was open.
-        while (!(pris = edition.Valider(aussi, pris)).isEmpty())
-            if (!admettre())
+        // Another station may have stored something while the question was open.
+        for (QStringList pris; !(pris = edition.Valider(aussi, pris)).isEmpty();)
+            if (!Messages::Demander(
+                    &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
                 return false;
     } catch (const Erreur& erreur) {
         Messages::Avertir(&fenetre, erreur.Texte(), Traduit("Erreurs dans les Données"));

@@ -85,6 +85,18 @@ private slots:
         QVERIFY(p.Stocker("Enseignant1").endsWith(("GL2 Lundi1 " + choisi).trimmed() + ", GL2 Mardi1 Autre"));
     }
 
+    void second_groupe_seul()
+    {
+        Planificateur p;
+        p.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Zied')");
+        p.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff1`) VALUES ('Zied', 'Math', 'GL2')");
+        p.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        p.Poste::Poser("GL2", "Lundi1", Seance_De("01/02", {{" ", "", ""}, {"Math", "", ""}}, "08:00"));
+        p.Montrer("GL2");
+        QCOMPARE(p.affecteur.Affecter_Enseignants({}).faits + p.affecteur.Affecter_Salles().faits, 2);
+        QCOMPARE(p.Stocker("Enseignant1 || Salle || '/' || XEnseignant1 || XSalle"), "GL2 Lundi1 /ZiedA");
+    }
+
     void salles()
     {
         Planificateur p;

@@ -112,8 +112,8 @@ public:
         const Rangee& plantee = rattrapage ? apres.rattrapages.back() : apres.lecons.back();
         // A class sees one session at a time, in whichever weeks.
         bool attendu = genants("C:" + classe, "AB", {});
-        for (const Rangee::Prise& prise : plantee.prises)
-            attendu |= genants(prise.qui, prise.semaines, prise.chose);
+        for (const Rangee::Prise& prise : plantee.prises)   // on a date only those of its week
+            attendu |= (!rattrapage || prise.semaines.contains(ecole.Semaine_De(date))) && genants(prise.qui, prise.semaines, prise.chose);
         refusees += attendu;
         return bool(conflit) == attendu ? QString()
                                         : QStringLiteral("%1 %2+%3 %4: \"%5\"")

@@ -110,9 +110,16 @@ private slots:
                 ColonnesSeance::Valeurs(seine, "GL3", {1, 2}, 1) + QVariantList{poste->semaine.dates[0]});
         QCOMPARE(Chercher().salles, (QStringList{"Amphi", "Labo 1"}));
         QVERIFY(!Chercher().enseignants.contains("Zouari"));   // he makes up a session
-        QVERIFY(offre->Salle_Occupee(demande, poste->semaine, "Labo 2", "GL2"));
-        QVERIFY(!offre->Salle_Occupee(demande, poste->semaine, "Amphi", "GL2"));
-        QVERIFY(!offre->Salle_Occupee(demande, poste->semaine, "Labo 2", "GL3"));   // by the make-up session itself
+        const auto prise_par = [&](const char* salle, const char* classe) {
+            Vue vue = demande.vue;
+            vue.nom = classe;
+            const Verification verification = poste->conflits.Ouvrir(vue, poste->semaine);
+            Cellule cellule = Cellule::Libre({585, 90});
+            cellule.seine = Seance_De("Droit", salle, "", "09:45");
+            return verification.Prise_Par(Semestre::Salle, salle, verification.Preparer_Saisie({1, 2}, cellule, cellule, {}));
+        };
+        QCOMPARE(prise_par("Labo 2", "GL2") + prise_par("Amphi", "GL2"), "GL3");
+        QCOMPARE(prise_par("Labo 2", "GL3"), "");   // by the make-up session itself
 
         // The make-up session is shared by those who have it on that day, not by those who have the week's session.
         Saisie saisie = Saisie::Lire(rattrapage, {585, 90});

@@ -195,6 +195,23 @@ private slots:
         QVERIFY(s.emploi.semaine.SeanceTmp.Vide());
     }
 
+    void Chaque_Groupe_A_Sa_Seance()
+    {
+        Scene s;
+        s.Prevoir({{.Type = 3, .Module = "TP", .NombreSS = 3, .Groupes = true}, {.Type = 3, .Module = "TP"}});
+        s.emploi.vue.genre = Vue::Classe;
+        s.propositions.Generer(s.emploi, "A", {});
+        QCOMPARE(s.Stockees("Emplois", "Seance, Matière, '/', XMatière"), "Jeudi1 TP /, Lundi1 TP /, Mardi1 / TP, Mercredi1 TP /");
+
+        Scene deux;   // a teacher for each group
+        deux.Prevoir({{.Type = 3, .Module = "TP", .NombreSS = 1, .Groupes = true}});
+        deux.Affecter({Affectation{"T1", "TP", {"A"}}, Affectation{"T2", "TP", {"A"}}});
+        deux.emploi.vue.genre = Vue::Enseignant;
+        for (const char* nom : {"T1", "T2"})
+            deux.propositions.Generer(deux.emploi, nom, {});
+        QCOMPARE(deux.Stockees("Emplois", "Enseignant1, '/', XEnseignant1"), "T1 /, / T2");
+    }
+
     void Un_Enseignant_Parti_N_Est_Plus_Propose()
     {
         Scene s;
