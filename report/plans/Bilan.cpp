@@ -21,14 +21,15 @@ constexpr int longueur_remarque = 100;
 
 // A student is in one group at a time. Of a session that groups or weeks share, a subject has as much as it has of their parts: all of
 // it when each group studies it each week.
-double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines)
+double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines, const std::map<int, double>& semestres)
 {
     double prevues = 0;
     for (const SeanceLue& seance : seances) {
         const FormeSemaine& forme = seance.seine.Forme();
         const auto siennes = std::ranges::count_if(forme.parties.begin(), forme.parties.begin() + forme.nombre,
             [&](const Partie& partie) { return Base::Egaux(seance.seine.Matiere(partie.bloc), matiere); });
-        prevues += semaines * double(siennes) / forme.nombre;
+        const auto semestre = semestres.find(seance.tranche);
+        prevues += semaines * double(siennes) / forme.nombre * (semestre == semestres.end() ? 1 : semestre->second);
     }
     return prevues;
 }
@@ -52,10 +53,10 @@ public:
         std::vector<SeanceLue> seances
             = Lecture(contexte, generales)
                   .Seances(Lecture::Emplois, Condition().Egale("Classe", choix.classe).De_Tranche(generales.Tranche_Choisie));
-        if (generales.Tranche_Choisie == 0)   // Ramadan's stand in the place of a semester's
-            std::erase_if(seances, [&](const SeanceLue& seance) {
-                return std::ranges::any_of(tranches, [&](const auto& t) { return t.Ident == seance.tranche && t.Est_Ramadan(); });
-            });
+        if (generales.Tranche_Choisie == 0) {   // Ramadan's stand in the place of a semester's
+            semestres = Calendrier::Semestres(tranches);
+            std::erase_if(seances, [&](const SeanceLue& seance) { return !semestres.contains(seance.tranche); });
+        }
         // Subjects that its students have missed: the timetable may have lost them since, or a student has changed class.
         QStringList notees;
         Condition condition = Condition().Des_Etudiants_De(choix.classe);
@@ -142,7 +143,7 @@ private:
             bilan.rangees.colonnes << Colonne(k);
             if (!choix.Noms_Matieres)   // which stand over their columns
                 bilan.Note_Rapport += Colonne(k) + '=' + Nom_Matiere(k) + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
-            Seances_Bilan.push_back(Seances_Prevues(seances, bilan.Matieres_Bilan[k], choix.Nbr_Semaines2));
+            Seances_Bilan.push_back(Seances_Prevues(seances, bilan.Matieres_Bilan[k], choix.Nbr_Semaines2, semestres));
         }
         bilan.rangees.colonnes << "Total"
                                << "Autorisations";
@@ -174,6 +175,7 @@ private:
     const bool en_heures = CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures;
     const double unite
         = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // of a session in the verdict on all of them
+    std::map<int, double> semestres;   // of the year, each period with its part of one; none where one period is told of
     std::vector<double> Seances_Bilan;
     QHash<QString, QList<Absence>> absences;   // by name and first name
     QList<Absence> de_la_classe;               // when none of its students came

@@ -1,6 +1,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
+#include "common/school/Tranches.h"
 #include "report/chooser/Repartiteur.h"
 #include "report/lists/Listes.h"
 #include "tests/Essai.h"
@@ -682,6 +683,23 @@ private slots:
                 QVERIFY2((remarque + ' ').startsWith(QString("Refus M0 : 2/") + prevues + ' '), qPrintable(code + (' ' + remarque)));
             }
         }
+    }
+
+    void Cutting_A_Semester_Bars_The_Same_Students()
+    {
+        PetiteEcole ecole;
+        ecole.contexte.reglages.Ecrire(Cles::Taux_PM, "1");
+        ecole.contexte.reglages.Ecrire(Cles::Taux_G, "1");
+        const auto verdicts = [&] {
+            return En_Textes(Rapports::Bilan_Etudiants(ecole.contexte, {}, {.classe = "GI1", .Nbr_Semaines2 = 14, .Taux_PM2 = 1}).rangees,
+                "Autorisations");
+        };
+        const QStringList avant = verdicts();
+        QVERIFY(avant.join(' ').contains("Refus"));
+        ecole.Ecrire("INSERT INTO Tranche (Ident, Tranche, Debut, Fin) SELECT 3, 'S1 bis', '2026-11-16', Fin FROM Tranche WHERE Ident=1");
+        ecole.Ecrire("UPDATE Tranche SET Fin='2026-11-15' WHERE Ident=1");
+        Tranches::Dupliquer_Sub_Semestre(ecole.contexte.base, 1, 3);
+        QCOMPARE(verdicts(), avant);
     }
 
     void A_Session_Without_A_Subject_Is_No_Subject_Of_Its_Teacher()
