@@ -112,6 +112,15 @@ std::map<int, Charge> Calculer_Charges(const DossierCharge& dossier, const Optio
     return charges;
 }
 
+int Seances_Sans_Type(const DossierCharge& dossier, int tranche)
+{
+    SeancesDonnees donnees(dossier.nom);
+    return int(std::ranges::count_if(dossier.seances, [&](const DossierCharge::Seance& seance) {
+        return (tranche == Charge::Annee ? dossier.A_Semestre(seance.tranche) : seance.tranche == tranche)
+            && std::ranges::count(donnees.Ajouter(seance.tranche, seance.position, seance.seine), 0, &SeancesDonnees::Part::type) > 0;
+    }));
+}
+
 QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom)
 {
     const qsizetype initiale = nom.endsWith('.') ? 3 : nom.size() >= 2 && nom[nom.size() - 2] == ' ' ? 2 : 0;

@@ -83,5 +83,8 @@ struct Charge
 // By semester number, the year under Charge::Annee.
 std::map<int, Charge> Calculer_Charges(const DossierCharge& dossier, const OptionsCharge& options, const std::vector<int>& tranches);
 
+// His sessions in a semester, or over the year, that count in no load.
+int Seances_Sans_Type(const DossierCharge& dossier, int tranche);
+
 // The name under which another timetable file knows a teacher: his first name in the place of a final initial.
 QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom);

@@ -122,6 +122,17 @@ ChargesEnseignant Charges::Calculer(const QString& enseignant, const std::vector
     return resultat;
 }
 
+QStringList Charges::Anomalies(const DossierCharge& dossier, const Charge& charge) const
+{
+    QStringList anomalies{Anomalie(dossier, charge)};
+    if (const int sans_type = Seances_Sans_Type(dossier, charge.tranche))
+        anomalies << Traduit("séances sans type, qu'aucune charge ne compte : %1").arg(sans_type);
+    anomalies.removeAll(QString());
+    for (QString& anomalie : anomalies)
+        anomalie = Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
+    return anomalies;
+}
+
 QString Charges::Anomalie(const DossierCharge& dossier, const Charge& charge) const
 {
     if (dossier.fiche.Grade.isEmpty())

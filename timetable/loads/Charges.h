@@ -34,6 +34,8 @@ public:
     // What keeps a load from being right, "" for nothing: no grade, or one that is incomplete: each conversion in use must be readable
     // whole.
     QString Anomalie(const DossierCharge& dossier, const Charge& charge) const;
+    // What a list or a document of loads says beside him, a line each.
+    QStringList Anomalies(const DossierCharge& dossier, const Charge& charge) const;
 
 private:
     // What all teachers share.

@@ -134,8 +134,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
         const ChargesEnseignant enseignant = charges.Calculer(nom, tranches);
         const DossierCharge& dossier = enseignant.dossier;
         liste.lignes << QString() << textes.Lignes(dossier, enseignant[tranche]);
-        if (const QString anomalie = charges.Anomalie(dossier, enseignant[tranche]); !anomalie.isEmpty())
-            liste.anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
+        liste.anomalies << charges.Anomalies(dossier, enseignant[tranche]);
         if (stockage == Aucun || !dossier.connu)
             return;
         rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche));

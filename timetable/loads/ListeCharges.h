@@ -18,7 +18,7 @@ struct Liste
 {
     QStringList lignes;      // the title, then a block for each teacher
     QString exportee;        // what Charges.txt is to hold
-    QStringList anomalies;   // teachers whose grade cannot be used, and why
+    QStringList anomalies;   // teachers whose grade cannot be used, and why; sessions without a type
 };
 
 // `tranche` is a semester's number or Charge::Annee. A failure stores nothing.

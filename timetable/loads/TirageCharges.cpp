@@ -44,11 +44,16 @@ void TirageCharges::Tirer(const QString& nom)
 {
     bureautique = Classeur::Garder_Ouvert();   // it takes seconds to start: not before the progress window is there
     const ChargesEnseignant enseignant = charges.Calculer(nom, {1, 2, Charge::Annee, choix.tranche});
-    QString anomalie = charges.Anomalie(enseignant.dossier, enseignant[Periode()]);
-    if (anomalie.isEmpty() && choix.bilan && !A_Un_Taux(contexte, enseignant.dossier))
-        anomalie = Traduit("ni sa fiche ni son grade n'ont de taux horaire, son mémoire paie 0");
-    if (!anomalie.isEmpty())
-        anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(enseignant.dossier.nom, Noms::Enseignant), anomalie);
+    const DossierCharge& dossier = enseignant.dossier;
+    if (!choix.bilan) {
+        anomalies << charges.Anomalies(dossier, enseignant[Periode()]);
+    } else {
+        QString anomalie = charges.Anomalie(dossier, enseignant[Periode()]);
+        if (anomalie.isEmpty() && !A_Un_Taux(contexte, dossier))
+            anomalie = Traduit("ni sa fiche ni son grade n'ont de taux horaire, son mémoire paie 0");
+        if (!anomalie.isEmpty())
+            anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
+    }
     QStringList echecs;
     const auto tenter = [&](const std::function<void()>& travail, Langue parlee) {
         const QScopedValueRollback langue(contexte.textes.langue, parlee);
@@ -61,7 +66,7 @@ void TirageCharges::Tirer(const QString& nom)
     };
     // A failure is told in the words of the window.
     const Langue parlee = contexte.textes.langue, ecrite = Modeles::Langue_Page(contexte);
-    for (const auto& travail : choix.bilan ? Exporter_Details_Charge(enseignant.dossier) : Documents(enseignant))
+    for (const auto& travail : choix.bilan ? Exporter_Details_Charge(dossier) : Documents(enseignant))
         if (const QString echec = tenter(travail, ecrite); !echec.isEmpty()) {
             const QString dit = parlee == ecrite ? QString() : tenter(travail, parlee);
             echecs << (dit.isEmpty() ? echec : dit);

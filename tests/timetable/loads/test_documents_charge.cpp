@@ -98,6 +98,15 @@ private slots:
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "E3:L3"), "4;3.5;3;6;1.833;0;0;7698.6");
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "Q3:Q3"), "6543.81");   // behind a column that nobody fills
         QVERIFY(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "A1:AZ1").endsWith(";Calculée le;Période"));
+
+        // The common one is a single session; 0 and nothing are no type.
+        base.Ecrire(
+            "UPDATE `Emplois` SET `TypeS1`=CASE `Seance` WHEN 'Lundi1' THEN NULL ELSE 0 END WHERE `Tranche`=1 AND `Seance` IN ('Lundi1', 'Mardi2')");
+        for (const auto& [tranche, sans_type] : {std::pair(1, 2), {2, 0}, {Charge::Annee, 2}}) {
+            const QStringList dites
+                = ListeCharges::Lister_Charges(b.contexte, b.charges, {"Triki"}, tranche, ListeCharges::Aucun).anomalies;
+            QCOMPARE(dites, sans_type ? QStringList("Triki : séances sans type, qu'aucune charge ne compte : 2") : QStringList());
+        }
     }
 
     void Le_Programme_Des_Rapports_Lit_La_Liste()
