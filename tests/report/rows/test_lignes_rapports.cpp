@@ -690,9 +690,15 @@ private slots:
         PetiteEcole ecole;
         ecole.contexte.reglages.Ecrire(Cles::Taux_PM, "1");
         ecole.contexte.reglages.Ecrire(Cles::Taux_G, "1");
-        const auto verdicts = [&] {
-            return En_Textes(Rapports::Bilan_Etudiants(ecole.contexte, {}, {.classe = "GI1", .Nbr_Semaines2 = 14, .Taux_PM2 = 1}).rangees,
-                "Autorisations");
+        const Periode semestre{{2026, 9, 14}, {2027, 1, 30}};
+        const auto verdicts = [&] {   // of the year, and of all dates of the semester
+            QStringList tous;
+            for (const auto& [generales, dates] : {std::pair(Generales(), std::optional<Periode>()), {S1, semestre}})
+                tous += En_Textes(Rapports::Bilan_Etudiants(
+                                      ecole.contexte, generales, {.classe = "GI1", .periode = dates, .Nbr_Semaines2 = 14, .Taux_PM2 = 1})
+                                      .rangees,
+                    "Autorisations");
+            return tous;
         };
         const QStringList avant = verdicts();
         QVERIFY(avant.join(' ').contains("Refus"));
