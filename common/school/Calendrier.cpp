@@ -125,24 +125,6 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
         suites.push_back({t.Debut, t.Fin, jours, {{t.Ident, jours}}});
         limite = std::max(limite, jours * 1.1);
     }
-    // The second semester may begin on the day after the first one: the break is then in the middle of the year, where both were cut.
-    if (suivies.size() == 1) {
-        size_t milieu = 0;
-        double avant = suites[0].jours, ecart = suivies[0] / 21;   // halves of which one is a tenth longer
-        for (size_t rang = 2; rang + 1 < suites.size(); ++rang) {
-            avant += suites[rang - 1].jours;
-            if (const double autre = std::abs(suivies[0] - 2 * avant); autre <= ecart) {
-                ecart = autre;
-                milieu = rang;
-            }
-        }
-        if (milieu > 0)
-            suivies = {(suivies[0] - ecart) / 2, (suivies[0] + ecart) / 2};
-        for (size_t rang = milieu; milieu > 0 && rang < suites.size(); ++rang) {
-            suites[rang].debut = suites[rang].debut.addDays(1);
-            suites[rang].fin = suites[rang].fin.addDays(1);
-        }
-    }
     // Where each semester was cut, none of the periods is a whole one. Single weeks are no cuts.
     if (suivies.size() > 1 && limite > 8 && std::ranges::max(suivies) <= std::ranges::min(suivies) * 1.1)
         limite = std::ranges::max(suivies);

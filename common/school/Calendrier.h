@@ -36,9 +36,8 @@ int Semestre_Autour(const std::vector<Tranche>& tranches, int numero);
 // weeks, its first half has plan 1 and its second half plan 2.
 int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);
 // The periods of which a yearly figure is the mean, by number, each with its part of a semester: 1, or its share of the days of one that
-// was cut. Periods that follow from one day to the next are one semester where these then last equally long, give or take a tenth, and so
-// are the halves of a year without a break, each of several periods; elsewhere neighbours that together last no longer than the
-// longest period, or a tenth more.
+// was cut. Periods that follow from one day to the next are one semester where these then last equally long, give or take a tenth;
+// elsewhere neighbours that together last no longer than the longest period, or a tenth more.
 std::map<int, double> Semestres(const std::vector<Tranche>& tranches);
 
 // First day of the first shown week. A semester that starts on the day that the grid does not show begins with the next week.

@@ -64,7 +64,6 @@ private slots:
         QTest::newRow("both cut, so that the end of one and the beginning of the other are short")
             << QList{100, 39, -1, 40, 110} << QList{1, 2, 3, 4};
         QTest::newRow("both cut near their middle") << QList{69, 70, -1, 74, 76} << QList{1, 2, 3, 4};
-        QTest::newRow("both cut, the second begins on the day after the first") << QList{84, 56, 42, 108} << QList{1, 2, 3, 4};
     }
     void Des_Periodes_Font_Un_Semestre()
     {
