@@ -3,7 +3,6 @@
 #include "common/output/ListeRapport.h"
 #include "common/output/Tirages.h"
 #include "common/run/Numerotes.h"
-#include "common/school/CalculCharges.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -16,6 +15,7 @@
 #include "timetable/loads/ReglagesCharges.h"
 #include "timetable/loads/TextesCharge.h"
 #include "timetable/loads/TirageCharges.h"
+#include "timetable/parameters/ReglagesCommuns.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
@@ -24,7 +24,6 @@
 #include <QBoxLayout>
 #include <QCheckBox>
 #include <QComboBox>
-#include <QFileInfo>
 #include <QScopedValueRollback>
 
 CommandesCharges::CommandesCharges(Pupitre& pupitre, Charges& charges, std::function<bool()> Mode_PDF)
@@ -80,25 +79,11 @@ void CommandesCharges::Ouvrir()
     Tens->setVisible(droit);
     reglages->setVisible(droit);
     if (droit) {
-        Partager_Choix();
+        Partager_Reglages(contexte);
         reglages->Montrer_Options();
     }
     Remplir_Enseignants();
     Proposer_Enseignant_Montre();
-}
-
-// Until the timetable tells how loads are counted, each station follows its own choices. Whoever may make them decides for all.
-void CommandesCharges::Partager_Choix()
-{
-    const CalculCharges siens = CalculCharges::Lire(contexte.base, contexte.reglages),
-                        d_origine = CalculCharges::Lire(contexte.base, Reglages("Neuf"));
-    if (siens == d_origine || !QFileInfo(contexte.base.Chemin()).isWritable())
-        return;
-    const Messages::Reponse reponse = Messages::Proposer(&pupitre.fenetre,
-        Traduit("Ce poste compte les heures sup. à sa façon (méthode %1). Toute l'école aussi ?").arg(siens.Methode) + '\n'
-            + Traduit("« Non » remet partout les réglages d'origine."));
-    if (reponse != Messages::Annuler)
-        (reponse == Messages::Oui ? siens : d_origine).Enregistrer(contexte.base);
 }
 
 // The documents that are asked for next are those of the teacher whose name heads the window.

@@ -25,7 +25,6 @@ public:
 private:
     void Placer_Controles();
     void Ouvrir();
-    void Partager_Choix();
     void Remplir_Enseignants();
     void Proposer_Enseignant_Montre();
     void Charge_Des_Enseignants();

@@ -1,7 +1,6 @@
 #include "timetable/parameters/FenetreParametres.h"
 
 #include "common/run/Cles.h"
-#include "common/school/CalculCharges.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
@@ -21,12 +20,11 @@
 #include "timetable/parameters/GrilleHoraires.h"
 #include "timetable/parameters/GrilleTypes.h"
 #include "timetable/parameters/ListesReference.h"
+#include "timetable/parameters/ReglagesCommuns.h"
 #include "controls/forms/Controles.h"
 
-#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
-#include <QFileInfo>
 #include <QGridLayout>
 #include <QLabel>
 #include <QRadioButton>
@@ -63,7 +61,7 @@ FenetreParametres::FenetreParametres(Contexte& contexte)
 {
     setObjectName("Emploi");
     setWindowTitle("Paramétrages");
-    Messages::Proteger(this, [this] { Partager_Reglages(); });
+    Messages::Proteger(this, [&] { Partager_Reglages(contexte); });
     Construire();
     const bool francais = contexte.textes.langue == Langue::Francais;
     Messages::Proteger(this, [&] { francais ? Strings::Poser_Bulles(contexte, this) : Strings::Traduire_Feuille(contexte, this); });
@@ -318,40 +316,6 @@ void FenetreParametres::Lier(const QLineEdit* champ, const char16_t* section, co
                 Traduit("un autre poste y a mis « %1 ». Enregistrez encore pour garder votre texte.").arg(autre));
     };
     reglages.push_back({[=] { return champ->text(); }, ecrire, {}, verifier});
-}
-
-// Until the timetable tells them, the school's settings are each station's own. Where some were changed here, the user decides for all.
-void FenetreParametres::Partager_Reglages()
-{
-    const Reglages neuf("Neuf", &contexte.base);   // a station where nobody has changed any
-    bool siens = false;
-    const auto passer = [&](const Reglages* donnes) {
-        const auto voir = [&](const auto& cle) {
-            siens |= contexte.reglages.Lire(cle) != neuf.Lire(cle);
-            if (donnes)
-                contexte.reglages.Ecrire(cle, donnes->Lire(cle));
-        };
-        voir(Cles::Presence_Reelle);
-        voir(Cles::Absence_Globale_Reelle);
-        voir(Cles::Nbr_Semaines);
-        for (const Cles::Texte& cle : {Cles::Taux_G, Cles::Taux_PM, Cles::Nbr_Semaines2, Cles::Taux_PM2, Cles::Ministere,
-                 Cles::Ministere_Ar, Cles::Mail_From, Cles::Mail_Smtp, Cles::Mail_Port, Cles::Mail_Proxxy, Cles::Mail_Cc})
-            voir(cle);
-        for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
-            for (int titre = Cles::Secretaire; titre <= Cles::Chef_Departement; ++titre)
-                voir(Cles::Titre(Cles::Legende(titre), langue));
-        siens |= !(CalculCharges::Lire(contexte.base, contexte.reglages) == CalculCharges::Lire(contexte.base, neuf));
-        if (donnes)
-            CalculCharges::Lire(contexte.base, *donnes).Enregistrer(contexte.base);
-    };
-    passer(nullptr);
-    if (!siens || !QFileInfo(contexte.base.Chemin()).isWritable())
-        return;
-    const Messages::Reponse reponse = Messages::Proposer(QApplication::activeWindow(),   // this window isn't shown yet
-        Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?") + '\n'
-            + Traduit("« Non » remet partout les réglages d'origine."));
-    if (reponse != Messages::Annuler)
-        contexte.base.Transaction([&] { passer(reponse == Messages::Oui ? &contexte.reglages : &neuf); });
 }
 
 bool FenetreParametres::En_Saisie() const

@@ -42,7 +42,6 @@ private:
     void Lier(QAbstractButton* choix, const Cle<bool>& cle, bool aussitot = false);   // whether a click stores it
     void Lier(const QLineEdit* champ, const char16_t* section, const char16_t* nom, const std::function<void()>& ecrire);
 
-    void Partager_Reglages();
     bool En_Saisie() const;
     QDate Rentree() const;
     void Verifier() const;   // throws at the first value that could not be used

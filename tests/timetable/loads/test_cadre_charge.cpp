@@ -68,7 +68,7 @@ private slots:
             Guichet g;
             g.contexte.base.Ecrire("UPDATE `Etablissement` SET `Methode`=NULL");
             Reglages().Ecrire(Cles::Methode, 3);
-            QVERIFY(Message([&] { g.Ouvrir_Statistiques(1); }, reponse).contains("(méthode 3)"));
+            QVERIFY(Message([&] { g.Ouvrir_Statistiques(1); }, reponse).contains("Les donner à toute l'école ?"));
             QCOMPARE(g.Compter("Etablissement", QString("Methode=%1").arg(methode)), 1);
             for (int fois = 0; fois < 2; ++fois)
                 g.Cliquer("Statis");

@@ -1,0 +1,43 @@
+#include "timetable/parameters/ReglagesCommuns.h"
+
+#include "common/run/Cles.h"
+#include "common/run/Contexte.h"
+#include "common/school/CalculCharges.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+
+#include <QApplication>
+#include <QFileInfo>
+
+void Partager_Reglages(Contexte& contexte)
+{
+    const Reglages neuf("Neuf", &contexte.base);   // a station where nobody has changed any
+    bool siens = false;
+    const auto passer = [&](const Reglages* donnes) {
+        const auto voir = [&](const auto& cle) {
+            siens |= contexte.reglages.Lire(cle) != neuf.Lire(cle);
+            if (donnes)
+                contexte.reglages.Ecrire(cle, donnes->Lire(cle));
+        };
+        voir(Cles::Presence_Reelle);
+        voir(Cles::Absence_Globale_Reelle);
+        voir(Cles::Nbr_Semaines);
+        for (const Cles::Texte& cle : {Cles::Taux_G, Cles::Taux_PM, Cles::Nbr_Semaines2, Cles::Taux_PM2, Cles::Ministere,
+                 Cles::Ministere_Ar, Cles::Mail_From, Cles::Mail_Smtp, Cles::Mail_Port, Cles::Mail_Proxxy, Cles::Mail_Cc})
+            voir(cle);
+        for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
+            for (int titre = Cles::Secretaire; titre <= Cles::Chef_Departement; ++titre)
+                voir(Cles::Titre(Cles::Legende(titre), langue));
+        siens |= !(CalculCharges::Lire(contexte.base, contexte.reglages) == CalculCharges::Lire(contexte.base, neuf));
+        if (donnes)
+            CalculCharges::Lire(contexte.base, *donnes).Enregistrer(contexte.base);
+    };
+    passer(nullptr);
+    if (!siens || !QFileInfo(contexte.base.Chemin()).isWritable())
+        return;
+    const Messages::Reponse reponse = Messages::Proposer(QApplication::activeWindow(),   // the one that asks may not be shown yet
+        Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?") + '\n'
+            + Traduit("« Non » remet partout les réglages d'origine."));
+    if (reponse != Messages::Annuler)
+        contexte.base.Transaction([&] { passer(reponse == Messages::Oui ? &contexte.reglages : &neuf); });
+}
