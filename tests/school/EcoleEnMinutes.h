@@ -156,32 +156,32 @@ public:
     std::set<QString> Chocs() const
     {
         std::map<QString, std::set<QString>> rangees;
-        // A class may have a common session for itself alone, and still sit with the others.
-        const auto ensemble = [&](const Rangee& une, const Rangee::Prise& prise, const Rangee& autre, QChar semaine) {
-            return (une.commune || autre.commune) && !prise.qui.startsWith("C:") && std::ranges::all_of(autre.prises, [&](const auto& p) {
-                return p.qui != prise.qui || !p.semaines.contains(semaine) || p.cours == prise.cours;
-            });
-        };
-        const auto noter = [&](int ligne, const QString& jour, QChar semaine, const QString& cle, const Rangee::Prise& prise, bool datees) {
-            const Rangee& r = De(ligne);
-            for (const int autre : minutes.Genants(prise.qui, jour, r.debut, r.duree, prise.chose))
-                if (autre != ligne && autre < Premier_Examen() && !ensemble(r, prise, De(autre), semaine)
-                    && (!datees || ligne >= int(lecons.size()) || autre >= int(lecons.size()))) {
-                    rangees[prise.qui + ' ' + cle].insert(r.Nom());
-                    rangees[prise.qui + ' ' + cle].insert(De(autre).Nom());
-                }
-        };
-        for (int l = 0; l < int(lecons.size() + rattrapages.size()); ++l)
-            for (const Rangee::Prise& prise : De(l).prises)
-                if (!De(l).date.isEmpty() && prise.semaines.contains(Semaine_De(De(l).date)))
-                    noter(l, De(l).date, Semaine_De(De(l).date), De(l).date, prise, true);
-                else if (De(l).date.isEmpty())
-                    for (const QChar semaine : prise.semaines)
-                        noter(l, Jour(De(l).jour, semaine), semaine, Rangees::jours[De(l).jour], prise, false);
+        Chercher([&](const QString& qui, const QString& jour, const Rangee& une, const Rangee& autre) {
+            rangees[qui + ' ' + jour].insert({une.Nom(), autre.Nom()});
+        });
         std::set<QString> textes;
         for (const auto& [qui, noms] : rangees)
             textes.insert(qui + ": " + QStringList(noms.begin(), noms.end()).join(", "));
         return textes;
+    }
+
+    // Who is in two places, when, and the two rows: {"E:Haddad", "Lundi", "GL1 A Lundi1", "P3 Lundi2"}. Exams count, too.
+    using Rencontre = std::array<QString, 4>;
+    std::set<Rencontre> Rencontres() const
+    {
+        std::set<Rencontre> rencontres;
+        const auto noter = [&](const QString& qui, const QString& jour, const Rangee& une, const Rangee& autre) {
+            QStringList deux{une.classe + ' ' + une.code, autre.classe + ' ' + autre.code};
+            deux.sort();
+            rencontres.insert({qui, jour, deux[0], deux[1]});
+        };
+        Chercher(noter);
+        for (const Rangee& examen : examens)
+            for (const Rangee::Prise& prise : examen.prises)
+                for (const int autre : minutes.Genants(prise.qui, examen.date, examen.debut, examen.duree, prise.chose))
+                    if (autre >= int(lecons.size()))
+                        noter(prise.qui, examen.date, examen, De(autre));
+        return rencontres;
     }
 
     // "Haddad M12@GL1 A X4@P3": everybody who is wanted by an exam and by another one, or by a make-up session.
@@ -204,6 +204,31 @@ public:
     const QDate lundi;
 
 private:
+    template <typename F>
+    void Chercher(F trouver) const
+    {
+        // A class may have a common session for itself alone, and still sit with the others.
+        const auto ensemble = [&](const Rangee& une, const Rangee::Prise& prise, const Rangee& autre, QChar semaine) {
+            return (une.commune || autre.commune) && !prise.qui.startsWith("C:") && std::ranges::all_of(autre.prises, [&](const auto& p) {
+                return p.qui != prise.qui || !p.semaines.contains(semaine) || p.cours == prise.cours;
+            });
+        };
+        const auto noter = [&](int ligne, const QString& jour, QChar semaine, const QString& cle, const Rangee::Prise& prise, bool datees) {
+            const Rangee& r = De(ligne);
+            for (const int autre : minutes.Genants(prise.qui, jour, r.debut, r.duree, prise.chose))
+                if (autre != ligne && autre < Premier_Examen() && !ensemble(r, prise, De(autre), semaine)
+                    && (!datees || ligne >= int(lecons.size()) || autre >= int(lecons.size())))
+                    trouver(prise.qui, cle, r, De(autre));
+        };
+        for (int l = 0; l < int(lecons.size() + rattrapages.size()); ++l)
+            for (const Rangee::Prise& prise : De(l).prises)
+                if (!De(l).date.isEmpty() && prise.semaines.contains(Semaine_De(De(l).date)))
+                    noter(l, De(l).date, Semaine_De(De(l).date), De(l).date, prise, true);
+                else if (De(l).date.isEmpty())
+                    for (const QChar semaine : prise.semaines)
+                        noter(l, Jour(De(l).jour, semaine), semaine, Rangees::jours[De(l).jour], prise, false);
+    }
+
     const Rangee& De(int ligne) const
     {
         return ligne < int(lecons.size()) ? lecons[size_t(ligne)]

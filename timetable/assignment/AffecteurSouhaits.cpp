@@ -30,8 +30,12 @@ bool Affecteur::Echanger_Seances(const Position& cible, const Position& source)
 
     bool fait = edition.Deposer_Seance(source, cible, false).suite == Depot::Placee;
     if (fait && retour) {
+        const Verification verification = conflits.Ouvrir(vue, semaine, true);   // the drop overlooks make-up sessions to come
+        Placement placement = verification.Preparer_Deplacement({}, delogee);
+        placement.position = source;
+        placement.creneau = {semaine[source].Debut, Duree_Stockee(delogee)};
         semaine.SeanceTmp = delogee;
-        fait = edition.Deposer_Seance({}, source, false).suite == Depot::Placee;
+        fait = !verification.Verifier_Placement(placement) && edition.Deposer_Seance({}, source, false).suite == Depot::Placee;
     }
     if (!fait || !std::ranges::includes(Enseignements(semaine[cible], semaine[source]), Enseignements(delogee, deplacee))) {
         semaine = avant;

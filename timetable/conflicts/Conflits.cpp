@@ -154,14 +154,15 @@ QString Verification::Verifier_Classe(const QString& classe, const Position& pos
 }
 
 // The shown class may hold a session at the target: the drop displaces or merges it. Another one, even of the other week, would be
-// hidden: the grid has one place for a time.
+// hidden: the grid has one place for a time. On a date nothing of the other week is held.
 QString Verification::Verifier_Classes(const Placement& placement) const
 {
     const Position& cible = placement.position;
     const Exemptes exemptes = Exempter(placement);
     const Engagement avant = placement.avant.value_or(Engagement());
     for (const Engagement& autre : Occupations({{Semestre::Classe, vue.nom}}, cible.jour, placement.creneau))
-        if (autre.position != cible && autre.position != exemptes.origine && !Se_Croisent(avant.horaire, autre.horaire))
+        if (autre.position != cible && autre.position != exemptes.origine && autre.Prend(Semestre::Classe, vue.nom)
+            && !Se_Croisent(avant.horaire, autre.horaire))
             return Classe_Prise(vue.nom);
     for (const QString& classe : placement.classes + placement.nouvelles)
         if (!Base::Egaux(classe, vue.nom) && !Classe_Libre(classe, placement, exemptes))

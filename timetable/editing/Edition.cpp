@@ -443,12 +443,15 @@ QStringList Edition::Deja_Pris() const
         const std::optional<Engagement> ici = verification.Tenue(cle.classe, cle.position);
         if (!ici)
             return;
+        // A lesson makes way for exams, a make-up session does not.
+        const bool lecon = verification.Datee() && !verification.Stockee(Cle(cle.classe, cle.position, true));
         for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
                  {Semestre::Enseignant, ici->seine.Enseignants()}, {Semestre::Salle, ici->seine.Salles()}})
             for (const QString& nom : noms)
                 for (const Engagement& autre : verification.Occupations({{qui, nom}}, cle.position.jour, *ici->horaire))
                     if ((autre.position != cle.position || !Base::Egaux(autre.classe, cle.classe)) && ici->Gene(autre, qui, nom)
-                        && (verification.Datee() || !autre.date.isValid() || datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date)))
+                        && (!autre.date.isValid()
+                            || (verification.Datee() ? !lecon : datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))))
                         chocs.insert({{Base::Plier(autre.classe), autre.position.Code(), autre.date, qui, Base::Plier(nom)},
                             {Decrire(autre), Nom_Montre(contexte, qui, nom)}});
     };

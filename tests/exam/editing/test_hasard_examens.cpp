@@ -50,15 +50,29 @@ void Mettre(Registre& registre, const Cle& cle, const std::optional<Epreuve>& ep
         registre.erase(cle);
 }
 
-// By the minutes of the plain rows: each has one supervisor and one room.
-bool Pris_Deux_Fois(const Base& base)
+// Who is in two places at once by the minutes of the plain rows, which have one supervisor and one room: "Ali", "A Lundi1", "B Lundi1".
+using Rencontres = std::set<std::array<QString, 3>>;
+Rencontres Chercher_Rencontres(const Base& base)
 {
-    return !base.Lire("WITH e AS (SELECT *, rowid AS n, substr(Debut, 1, 2) * 60 + substr(Debut, 4, 2) AS de FROM EXAMEN), "
-                      "p AS (SELECT a.Classe=b.Classe AS classe, a.Salle=b.Salle AS salle, a.Enseignant1=b.Enseignant1 AS qui, "
-                      "  a.Commune AND b.Commune AND a.Matière=b.Matière AND a.de=b.de AS ensemble FROM e a JOIN e b "
-                      "  ON a.n<b.n AND a.Jour=b.Jour AND a.de<b.de+b.Durée AND b.de<a.de+a.Durée) "
-                      "SELECT 1 FROM p WHERE classe OR (salle AND NOT ensemble) OR (qui AND NOT (ensemble AND salle))")
-                .Vide();
+    Rencontres rencontres;
+    for (const Ligne& ligne :
+        base.Lire("WITH e AS (SELECT *, Classe || ' ' || Seance AS ou, substr(Debut, 1, 2) * 60 + substr(Debut, 4, 2) AS de FROM EXAMEN), "
+                  "p AS (SELECT a.ou AS un, b.ou AS autre, a.Salle AS salle, a.Salle=b.Salle AS la, a.Enseignant1 AS qui, "
+                  "  a.Enseignant1=b.Enseignant1 AS lui, a.Commune AND b.Commune AND a.Matière=b.Matière AND a.de=b.de AS ensemble "
+                  "  FROM e a JOIN e b ON a.ou<b.ou AND a.Jour=b.Jour AND a.de<b.de+b.Durée AND b.de<a.de+a.Durée) "
+                  "SELECT salle, un, autre FROM p WHERE la AND NOT ensemble "
+                  "UNION SELECT qui, un, autre FROM p WHERE lui AND NOT (ensemble AND la) "
+                  "UNION SELECT substr(un, 1, 1), un, autre FROM p WHERE substr(un, 1, 1)=substr(autre, 1, 1)"))
+        rencontres.insert({ligne.Texte(0), ligne.Texte(1), ligne.Texte(2)});
+    return rencontres;
+}
+
+// Whether a line of a question is about these two.
+bool Nomme(const QString& ligne, const std::array<QString, 3>& rencontre)
+{
+    const auto& [qui, un, autre] = rencontre;
+    return ligne.contains(' ' + qui + ' ')
+        && (ligne.startsWith("Classe") || ligne.contains(':' + un.left(1) + ',') || ligne.contains(':' + autre.left(1) + ','));
 }
 
 class Secretaire
@@ -301,13 +315,16 @@ class TestHasardExamens : public QObject
 {
     Q_OBJECT
 
-private slots:
-    void Rien_Ne_Se_Perd_Rien_Ne_Se_Double_data()
+    static void Semer(int nombre)
     {
         QTest::addColumn<unsigned>("graine");
-        for (unsigned graine = 1; graine <= 4; ++graine)
+        const unsigned graines = unsigned(std::max(nombre, qEnvironmentVariableIntValue("GRAINES")));
+        for (unsigned graine = 1; graine <= graines; ++graine)
             QTest::addRow("%u", graine) << graine;
     }
+
+private slots:
+    void Rien_Ne_Se_Perd_Rien_Ne_Se_Double_data() { Semer(4); }
     void Rien_Ne_Se_Perd_Rien_Ne_Se_Double()
     {
         QFETCH(unsigned, graine);
@@ -329,18 +346,20 @@ private slots:
     }
 
     // Nobody insists. "Valider" asks when another station was faster, and only then; the answer may take its time.
+    void Personne_N_Est_A_Deux_Examens_Sans_Question_data() { Semer(2); }
     void Personne_N_Est_A_Deux_Examens_Sans_Question()
     {
+        QFETCH(unsigned, graine);
         const Banc banc;
         Base base("DSN=MonBrox");
-        std::mt19937 hasard(2);
+        std::mt19937 hasard(graine);
         const auto tirer = [&](qsizetype nombre) { return int(hasard() % unsigned(nombre)); };
         const auto un = [&](const QStringList& noms) { return noms[tirer(noms.size())]; };
         const QStringList places{"Lundi1", "Lundi2", "Lundi3", "Mardi1", "Mardi2", "Mardi3"};
         struct Station : PosteExamens
         {
             using PosteExamens::PosteExamens;
-            QStringList question;
+            QStringList question, admis;   // what is asked, and what he has said yes to
         } stations[]{Station(banc), Station(banc)};
         for (Station& poste : stations)
             poste.contexte.base.Ecrire("PRAGMA synchronous=OFF");
@@ -359,26 +378,37 @@ private slots:
             } else if (sort < 7 && poste.question.isEmpty()) {
                 poste.Deplacer(un(places), place);
             } else {
+                const Rencontres avant = Chercher_Rencontres(base);
+                poste.admis += poste.question;
                 try {
-                    const QStringList admis = std::exchange(poste.question, {});
-                    poste.question = poste.edition.Enregistrer(admis);
-                    questions += !poste.question.isEmpty();
-                    if (!poste.question.isEmpty() && tirer(2))
-                        continue;   // he reads
+                    poste.question = poste.edition.Enregistrer(poste.question);
                     const bool demande = !poste.question.isEmpty();
-                    if (demande)
-                        QCOMPARE(poste.edition.Enregistrer(std::exchange(poste.question, {})), QStringList());
-                    if (demande || admis.isEmpty())   // else the other station may have made room meanwhile
-                        QCOMPARE(Pris_Deux_Fois(base), demande);
-                    if (demande || !admis.isEmpty())
-                        base.Ecrire("DELETE FROM EXAMEN");
+                    questions += demande;
+                    if (demande && tirer(2))
+                        continue;   // he reads
+                    if (demande) {
+                        poste.admis += poste.question;
+                        QCOMPARE(poste.edition.Enregistrer(poste.question), QStringList());
+                    }
+                    Rencontres nouvelles = Chercher_Rencontres(base);
+                    std::erase_if(nouvelles, [&](const auto& rencontre) { return avant.contains(rencontre); });
+                    for (const auto& rencontre : nouvelles)
+                        QVERIFY2(std::ranges::any_of(poste.admis, [&](const QString& ligne) { return Nomme(ligne, rencontre); }),
+                            qPrintable(QStringList(rencontre.begin(), rencontre.end()).join(", ")));
+                    for (const QString& ligne : std::exchange(poste.question, {}))   // asked just now: nobody has made room since
+                        QVERIFY2(std::ranges::any_of(nouvelles, [&](const auto& rencontre) { return Nomme(ligne, rencontre); }),
+                            qPrintable(ligne));
                     ++enregistres;
                 } catch (const Erreur&) {   // another station has changed the place
+                    poste.question.clear();
                 }
+                poste.admis.clear();
+                if (tirer(20) == 0)
+                    base.Ecrire("DELETE FROM EXAMEN");
                 poste.Montrer(Vue::Classe, un(classes));
             }
         }
-        QVERIFY2(questions > 5 && enregistres > 200, qPrintable(QStringLiteral("%1 %2").arg(questions).arg(enregistres)));
+        QVERIFY2(questions > 0 && enregistres > 200, qPrintable(QStringLiteral("%1 %2").arg(questions).arg(enregistres)));
     }
 };
 

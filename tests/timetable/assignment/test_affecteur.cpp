@@ -185,6 +185,22 @@ private slots:
         QTEST(p.Stocker("Matière"), "apres");
     }
 
+    // Badi would come back to where he soon makes up a session of another class.
+    void souhaits_et_rattrapages_a_venir()
+    {
+        Planificateur p;
+        p.Ecrire("INSERT INTO `Souhaits` (`Nom`, `Tranche`, `Lundi`) VALUES ('Ali', 1, 1)");
+        p.Poser("GL2", "Lundi1", {"A", "S1", "Badi"});
+        p.Poser("GL2", "Mardi1", {"B", "S2", "Ali"});
+        const QDate mardi = Debut_Semaine(QDate::currentDate(), 0).addDays(8);
+        p.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("C", "S3", "Badi", "08:00"), "RT2", {2, 1}, 1) << mardi);
+        p.Montrer("GL2");
+        QCOMPARE(p.affecteur.Satisfaire_Souhaits(), 0);
+        p.Ecrire("DELETE FROM `Ratrap`");
+        QCOMPARE(p.affecteur.Satisfaire_Souhaits(), 1);
+    }
+
     void souhaits_dans_la_vue_de_l_enseignant()
     {
         Planificateur p;

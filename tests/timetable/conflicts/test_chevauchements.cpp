@@ -19,7 +19,7 @@ namespace
 class Plantation : public PosteSeul
 {
 public:
-    Plantation() : offre(contexte, conflits)
+    explicit Plantation(unsigned graine) : des(graine), offre(contexte, conflits)
     {
         Ecole{.classes = 12, .salles = 20, .enseignants = 30, .tranches = 1}.Remplir(contexte.base);
         Ecrire("DELETE FROM Refus_Ped");
@@ -33,6 +33,9 @@ public:
 
         // The semester is yet to come, or nobody would mind its make-up sessions.
         const QDate lundi = Debut_Semaine(QDate::currentDate(), 0).addDays(7);
+        const qint64 ecart = contexte.base.Lire("SELECT Debut FROM Tranche")[0].Date(0).daysTo(lundi);
+        for (const char* table : {"Ratrap", "Abscence"})
+            contexte.base.Ecrire(QStringLiteral("UPDATE %1 SET DateX=date(DateX, ?)").arg(table), {QStringLiteral("%1 days").arg(ecart)});
         contexte.base.Ecrire("UPDATE Tranche SET Debut=?, Fin=?", {lundi, lundi.addDays(130)});
         contexte.base.Ecrire("DELETE FROM Dat_Exam");
         contexte.base.Ecrire("INSERT INTO Dat_Exam (Tranche, Semaine1, Semaine2, Controle, Controle2) VALUES (1, ?, ?, ?, ?)",
@@ -235,7 +238,7 @@ private:
                 valeurs + QVariantList{QDate::fromString(date, Qt::ISODate), 0});
     }
 
-    std::mt19937 des{7};
+    std::mt19937 des;
     std::unique_ptr<Ecole_En_Minutes> connue;   // after the last session
     int matieres = 0;
     QStringList enseignants, salles;
@@ -248,9 +251,18 @@ class TestChevauchements : public QObject
     Q_OBJECT
 
 private slots:
+    void Personne_N_Est_A_Deux_Endroits_Sans_Qu_On_Le_Dise_data()
+    {
+        QTest::addColumn<unsigned>("graine");
+        const unsigned premiere = 7, graines = unsigned(std::max(1, qEnvironmentVariableIntValue("GRAINES")));
+        for (unsigned graine = premiere; graine < premiere + graines; ++graine)
+            QTest::addRow("%u", graine) << graine;
+    }
+
     void Personne_N_Est_A_Deux_Endroits_Sans_Qu_On_Le_Dise()
     {
-        Plantation plantation;
+        QFETCH(unsigned, graine);
+        Plantation plantation(graine);
         const auto chocs_de = [&] {
             const Ecole_En_Minutes ecole(plantation.contexte.base);
             std::set<QString> chocs = ecole.Chocs();
@@ -273,7 +285,8 @@ private slots:
                 ecarts << "found: " + choc;
         QVERIFY2(ecarts.isEmpty(), qPrintable(ecarts.join('\n')));
 
-        // Automatic runs make no further one.
+        // Automatic runs make no further one: two rows that clash did so before.
+        const auto connues = Ecole_En_Minutes(plantation.contexte.base).Rencontres();
         PostePlan poste(plantation.contexte);
         Affecteur affecteur(plantation.contexte, poste.conflits, poste.emploi.vue, poste.emploi.grille, poste.emploi.semaine);
         poste.conflits.RefEns = false;
@@ -286,8 +299,8 @@ private slots:
             poste.edition.Valider();
         }
         QVERIFY(Compter(plantation.contexte.base, "Emplois") > avant);
-        for (const QString& choc : chocs_de())
-            QVERIFY2(chocs.contains(choc), qPrintable(choc));
+        for (const auto& rencontre : Ecole_En_Minutes(plantation.contexte.base).Rencontres())
+            QVERIFY2(connues.contains(rencontre), qPrintable(QStringList(rencontre.begin(), rencontre.end()).join(", ")));
     }
 };
 

@@ -171,6 +171,14 @@ private slots:
         QVERIFY(!Verifier(placement, presences));
         const Placement longue{placement.seine, {2, 1}, {480, 180}};
         QCOMPARE(Verifier(longue, presences).Message_Conflit_Classe, "La classe GL2\nest déjà occupée à cette heure");
+
+        // Or has a lesson then that is held every other week.
+        poste->Ecrire("DELETE FROM `Ratrap`");
+        poste->Poser("GL2", "Mardi2", Seance_De("10/20", {{"", "", ""}, {"Chimie", "L 2", "Zouari"}}, "09:45"));
+        const bool cette_semaine = bool(Verifier(longue, presences));
+        for (QDate& date : poste->semaine.dates)
+            date = date.addDays(7);
+        QCOMPARE(bool(Verifier(longue, presences)), !cette_semaine);
     }
 
     void Indique_Ou_La_Seance_Pourrait_Aller()

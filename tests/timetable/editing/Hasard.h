@@ -3,13 +3,15 @@
 #include "tests/timetable/editing/PosteEdition.h"
 #include "common/sessions/Partage.h"
 #include "tests/school/EcoleEnMinutes.h"
+#include "tests/school/Epreuves.h"
 #include "timetable/entry/OffreSaisie.h"
 
 #include <random>
 
 // Planners who move, merge, enter, erase, make up and store at random, in a school so small that they keep meeting. Each session has a
 // subject of its own, and each planner counts what his acts should give to each class or take from it: a save does just that, or nothing.
-// While one has a question on his screen, the others go on. Nobody agrees to a double booking, so there is never one.
+// While one has a question on his screen, the others go on. Whoever is in two places afterwards was named in a question that was answered
+// with yes, and no question names anybody else.
 class Hasard
 {
 public:
@@ -23,7 +25,16 @@ public:
         base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S1'), ('S2'), ('S3'), ('S4'), ('S5')");
         base.Ecrire("DELETE FROM `Tranche`");
         base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (1, 'S1', ?, ?)", {lundi, lundi.addDays(130)});
-        base.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`) VALUES (1)");
+        base.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`, `Semaine1`, `Semaine2`, `Controle`, `Controle2`) VALUES (1, ?, ?, ?, ?)",
+            {lundi.addDays(7), lundi.addDays(98), lundi.addDays(105), lundi.addDays(112)});
+        for (int numero = 1; numero <= 5; ++numero)   // make-up sessions may meet them
+            Poser_Examen(base,
+                {.classe = QString(QChar('A' + numero % 4)),
+                    .place = Position{1 + numero % 3, 6}.Code(),
+                    .matiere = QStringLiteral("X%1").arg(numero),
+                    .salles = {QStringLiteral("S%1").arg(numero)},
+                    .surveillants = {QStringLiteral("E%1").arg(numero)},
+                    .debut = Texte_Minutes(480 + 60 * numero)});
         for (const auto& p : planificateurs) {
             p->contexte.base.Ecrire("PRAGMA synchronous=OFF");
             Recommencer(*p);
@@ -37,7 +48,7 @@ public:
         Planificateur& p = *planificateurs[size_t(qui)];
         journal
             << QStringLiteral("%1 on %2:").arg(qui).arg(p.vue.nom + (p.vue.Mode_Rattrapage ? p.semaine.dates[0].toString(" dd/MM") : ""));
-        if (p.question || acte >= 17)
+        if (!p.question.isEmpty() || acte >= 17)
             return Valider(p);
         if (p.vue.Mode_Rattrapage)
             Rattraper(p);
@@ -60,7 +71,7 @@ private:
         using PosteEdition::PosteEdition;
         OffreSaisie offre{contexte, conflits};
         Comptes voulu;
-        std::optional<QStringList> question;   // "Valider" asks him about these
+        QStringList question;   // "Valider" asks him about these
     };
 
     int Tirer(int nombre) { return int(des() % unsigned(nombre)); }
@@ -76,7 +87,7 @@ private:
     void Recommencer(Planificateur& p)
     {
         p.voulu.clear();
-        p.question.reset();
+        p.question.clear();
         p.semaine.SeanceTmp = {};
         p.semaine.dates = {};
         p.vue.Mode_Rattrapage = Tirer(3) == 0;
@@ -216,39 +227,70 @@ private:
         return comptes;
     }
 
+    using Rencontres = std::set<Ecole_En_Minutes::Rencontre>;
+
+    // What the lines of a question and the count by minutes tell differently. Somebody may have made room since it was asked.
+    static QString Comparer(const QStringList& lignes, const Rencontres& nouvelles, bool a_l_instant)
+    {
+        std::set<std::pair<QString, QString>> nommees, trouvees;   // who is taken, and the class that has him
+        for (const QString& ligne : lignes)
+            for (const QString& qui : ligne.section(" : ", 0, 0).split(", "))
+                nommees.emplace(qui, ligne.section(" : ", 1).section(", ", 0, 0));
+        for (const auto& [qui, jour, une, autre] : nouvelles) {
+            const std::pair premiere(qui.mid(2), une.section(' ', 0, 0)), seconde(qui.mid(2), autre.section(' ', 0, 0));
+            if (!nommees.contains(premiere) && !nommees.contains(seconde))
+                return "not asked about " + QStringList{qui, jour, une, autre}.join(' ');
+            trouvees.insert({premiere, seconde});
+        }
+        for (const auto& [qui, classe] : nommees)
+            if (a_l_instant && !trouvees.contains({qui, classe}))
+                return "asked for nothing about " + qui + " with " + classe;
+        return {};
+    }
+
+    // "Valider" is pressed, or its question answered.
     QString Valider(Planificateur& p)
     {
-        if (!p.question) {
-            p.question = p.edition.Deja_Pris();
-            journal.last() += " asked about " + p.question->join("; ");
-            if (Tirer(2))
-                return {};   // he reads
+        const QStringList admis = std::exchange(p.question, {});
+        if (!admis.isEmpty() && Tirer(4) == 0) {
+            journal.last() += " says no";
+            return {};
         }
         Comptes attendus = Stockes(p);
-        const QStringList pris = p.edition.Deja_Pris();
-        std::set<QString> chocs;
+        const Rencontres avant = Ecole_En_Minutes(p.contexte.base).Rencontres();
+        Rencontres nouvelles;
         const auto compter = [&] {
-            chocs = Ecole_En_Minutes(p.contexte.base).Chocs();
-            if (!chocs.empty())
-                throw Erreur("no");
+            nouvelles = Ecole_En_Minutes(p.contexte.base).Rencontres();
+            std::erase_if(nouvelles, [&](Ecole_En_Minutes::Rencontre rencontre) {
+                if (avant.contains(rencontre))
+                    return true;
+                const QDate date = QDate::fromString(rencontre[1], Qt::ISODate);   // or as the lessons of every week
+                rencontre[1] = date.isValid() ? Rangees::jours[date.dayOfWeek()] : QString();
+                return avant.contains(rencontre);
+            });
         };
         QString refus;
         try {
-            QStringList encore = p.edition.Valider(compter, *p.question);
-            if (!encore.isEmpty())
-                encore = p.edition.Valider(compter, encore);
-            if (!encore.isEmpty())
-                return "asked again about " + encore.join("; ");
-            if (!pris.isEmpty())
-                return "asked for nothing about " + pris.join("; ");
+            p.question = p.edition.Valider(compter, admis);
         } catch (const Erreur& erreur) {
             refus = erreur.Texte();
         }
-        for (const QString& choc : chocs)
-            if (const QString qui = choc.mid(2).section(' ', 0, 0); !pris.filter(qui).size())
-                return "not asked about " + choc;
+        if (!p.question.isEmpty()) {
+            journal.last() += " asked about " + p.question.join("; ");
+            const auto essayer = [&] {
+                compter();
+                throw Erreur("as if stored");
+            };
+            try {
+                return "asked again about " + p.edition.Valider(essayer, p.question).join("; ");
+            } catch (const Erreur&) {
+                return Comparer(p.question, nouvelles, true);
+            }
+        }
+        if (const QString faute = Comparer(admis, nouvelles, false); !faute.isEmpty())
+            return faute;
         journal.last() += refus.isEmpty() ? " stored" : ' ' + refus.section('\n', 0, 0);
-        if (!refus.isEmpty() && planificateurs.size() == 1 && chocs.empty())
+        if (!refus.isEmpty() && planificateurs.size() == 1)
             return "refused, although nobody else works";
         for (const auto& [quoi, combien] : refus.isEmpty() ? p.voulu : Comptes())
             if ((attendus[quoi] += combien) == 0)

@@ -220,6 +220,29 @@ private slots:
             qPrintable(pris));
     }
 
+    // In an exam week its lesson doesn't take place: whom that would meet is no excuse, and no clash once the make-up session is erased.
+    void Un_Rattrapage_Ne_Cede_Pas_Aux_Examens()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`, `Semaine1`) VALUES (1, '2026-09-21')");
+        Poser_Examen(poste.contexte.base,
+            {.classe = "GL5", .place = "Lundi1", .matiere = "Physique", .salles = {"S 2"}, .surveillants = {"Haddad"}, .debut = "08:00"});
+        poste.Dater();
+        poste.Montrer("GL2");
+        Cellule cellule = poste.semaine[{1, 1}];
+        cellule.RattrapageL = true;
+        poste.edition.Modifier({1, 1}, cellule);
+        QVERIFY(poste.edition.Deja_Pris().join('\n').startsWith("Haddad : GL5"));
+        cellule.seine.Poser_Enseignant(0, 0, "Amri");
+        poste.edition.Modifier({1, 1}, cellule);
+        QCOMPARE(poste.Valider(), QString());
+        poste.Montrer("GL2");
+        poste.edition.Effacer({1, 1});
+        QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+    }
+
     // A teacher who has two classes at once every week has them on the day of a test, too.
     void Un_Controle_Se_Tient_Comme_Sa_Lecon()
     {
