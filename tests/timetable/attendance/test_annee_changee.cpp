@@ -163,6 +163,27 @@ private slots:
         vue.nom = "GL2";
         QCOMPARE(a.conflits.Ouvrir(vue, emploi.semaine).Prise_Par(Semestre::Enseignant, "Amri", placement), "GL1");
     }
+
+    // The semester ends in its week B, and the next one begins on Wednesday with its week A.
+    void Chaque_Jour_A_Sa_Semaine_A_Ou_B()
+    {
+        Annee a(0);
+        Base& base = a.contexte.base;
+        base.Ecrire("UPDATE `Tranche` SET `Fin`='2026-12-15' WHERE `Ident`=1");
+        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'S3', '2026-12-16', '2027-01-30')");
+        const Seine alternee = Seance_De("10/20", {{"Droit", "S2", "Baya"}, {"Chimie", "S3", "Chebbi"}}, "08:00");
+        for (const auto& [place, tranche] : {std::pair("Lundi1", 1), {"Jeudi1", 3}})
+            ::Poser(base, "GL2", place, alternee, tranche);
+        const EmploiMontre emploi = a.Montrer(presence, Vue::Classe, "GL1");
+        const Verification verification = a.conflits.Ouvrir(emploi.vue, emploi.semaine);
+        Placement placement{.seine = Seance_De("Droit", "S4", "Baya", "08:00"), .position = {1, 1}, .creneau = {480, 90}};
+        placement.seine.Poser_Enseignant(0, 1, "Chebbi");
+        for (const auto& [jour, pris, libre] : {std::tuple(1, "Chebbi", "Baya"), {4, "Baya", "Chebbi"}}) {
+            placement.position = {jour, 1};
+            QCOMPARE(verification.Prise_Par(Semestre::Enseignant, pris, placement), "GL2");
+            QCOMPARE(verification.Prise_Par(Semestre::Enseignant, libre, placement), "");
+        }
+    }
 };
 
 ESSAI(TestAnneeChangee)
