@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "common/school/Pointages.h"
 #include "common/school/Tranches.h"
 #include "tests/Essai.h"
@@ -128,6 +129,24 @@ private slots:
             const Placement placement{.seine = Seance_De("Droit", "S2", "Amri", "11:30"), .position = mercredi, .creneau = {690, 90}};
             QCOMPARE(a.conflits.Ouvrir(semaine.vue, semaine.semaine).Prise_Par(Semestre::Enseignant, "Amri", placement), "GL1");
         }
+    }
+
+    // He has two short lessons in one row, and missed the second. Then both get the hours of Ramadan.
+    void Une_Absence_Reste_A_Sa_Seance()
+    {
+        Annee a(0);
+        Base& base = a.contexte.base;
+        a.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        for (const char* table : {"Abscence", "AbsenceG"})
+            base.Ecrire("DELETE FROM " + Base::Nom(table));
+        base.Ecrire("UPDATE `Emplois` SET `Durée`=45 WHERE `Seance`='Mardi1'");
+        const Seine seconde = Seance_De("Droit", "S2", "Amri", "08:45", 45);
+        ::Poser(base, "GL2", "Mardi1", seconde);
+        Pointages(base, 0).Noter_Absence({"GL2", "Droit", mardi, absence, *seconde.Horaire()}, seconde, 1);
+        const QString payees = a.Payees();
+        QVERIFY2(payees.startsWith("08 0.75, 08 0Absent"), qPrintable(payees));
+        Ramadan::Construire(base, {.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "07:00"}, {"08:45", "07:45"}}});
+        QCOMPARE(a.Payees(), payees);
     }
 
     void Un_Groupe_Sans_Enseignant_Ne_Touche_Pas_L_Autre()
