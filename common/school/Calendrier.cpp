@@ -185,6 +185,14 @@ int Calendrier::Alternance(const std::vector<Tranche>& tranches, const QDate& da
     return numero == 0 ? 0 : Alternance_De(numero);
 }
 
+std::array<int, 8> Calendrier::Alternances(const std::vector<Tranche>& tranches, const Semaine& semaine, int premier_jour)
+{
+    std::array<int, 8> alternances{};
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        alternances[size_t(semaine.Jour(colonne))] = Alternance(tranches, semaine.dates[size_t(colonne)], premier_jour);
+    return alternances;
+}
+
 QDate Calendrier::Jour_Compte(const std::vector<Tranche>& tranches, int choisie, const Semaine& semaine)
 {
     const auto semestre = std::ranges::find(tranches, choisie, &Tranche::Ident);

@@ -55,7 +55,7 @@ struct Institut : Banc
             return Courriers::Convocation("Haddad", 5).lignes;
         const bool presences = modele.contains("Ens");
         const QStringList bilan = presences
-            ? Bilans::Rapport_Presences(contexte.textes, semaine, Bilans::Compter_Presences(contexte.base, semestre, semaine, false))
+            ? Bilans::Rapport_Presences(contexte.textes, semaine, Bilans::Compter_Presences(contexte.base, semestre, semaine, {}))
             : Bilans::Bilan_Absences_Etudiants(contexte, semaine);
         return Lettres::Extraire_Page_Bilan(bilan, semaine.Nb_Lignes(), presences, arabe).page;
     }

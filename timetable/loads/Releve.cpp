@@ -287,14 +287,24 @@ void Releves::Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& en
         const Seine& seine = manquee.seances[0].seine;
         const std::optional<Creneau> horaire = seine.Horaire();
         const auto jour = std::ranges::find(jours, manquee.date, &Jour::date);
-        if (!horaire || jour == jours.end() || seine.Matiere(Bloc_De(seine, enseignant, jour->semaine)).isEmpty())
+        if (!horaire || jour == jours.end())
+            continue;
+        const QString matiere = seine.Matiere(Bloc_De(seine, enseignant, jour->semaine));
+        if (matiere.isEmpty())
             continue;
         const auto a_sa_place = [&](const Prevue& autre) {
             return !autre.pointee && autre.date == manquee.date
                 && std::ranges::count(autre.seances, manquee.seances[0].position, &DossierCharge::Seance::position) > 0;
         };
-        const auto ici
-            = std::ranges::find_if(prevues, [&](const Prevue& autre) { return a_sa_place(autre) && autre.horaire.Chevauche(*horaire); });
+        const auto la_meme = [&](const DossierCharge::Seance* autre) {   // its hours may have changed
+            return autre->position == manquee.seances[0].position && Base::Egaux(autre->seine.Nom_Classe(), seine.Nom_Classe())
+                && Base::Egaux(autre->seine.Matiere(Bloc_De(autre->seine, enseignant, jour->semaine)), matiere);
+        };
+        auto ici = std::ranges::find_if(
+            prevues, [&](const Prevue& autre) { return a_sa_place(autre) && std::ranges::any_of(autre.seances, la_meme); });
+        if (ici == prevues.end())
+            ici = std::ranges::find_if(
+                prevues, [&](const Prevue& autre) { return a_sa_place(autre) && autre.horaire.Chevauche(*horaire); });
         if (ici != prevues.end() && !ici->rattrapage) {
             ici->horaire = *horaire;
             ici->seances = manquee.Toutes();
@@ -317,6 +327,8 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         const auto du_lieu = tenus.find({prevue.date, place});
         ou.rangee = du_lieu == tenus.end() ? std::vector<Creneau>() : du_lieu->second;
         const auto sienne = std::ranges::find_if(*notees, [&](const Marque& marque) {
+            if (marque.seance && marque.seance != prevue.horaire && std::ranges::count(ou.rangee, *marque.seance) > 0)
+                return false;   // of the session with just these hours
             return ou.rangee.empty() || (prevue.tenue && ou.Concernee(marque.seance)) || ou.Concernee_Avant(marque.seance);
         });
         return sienne == notees->end() ? nullptr : &*sienne;

@@ -4,7 +4,7 @@
 #include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
 #include "common/school/Annuaire.h"
-#include "common/sessions/Moment.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -153,7 +153,8 @@ void ActesNotes::Rapport_Presences()
     Contexte& contexte = pupitre.contexte;
     const EmploiMontre& emploi = pupitre.emploi;
     const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
-    const auto taux = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, Alternance_De(emploi.Numero_Semaine()) == 2);
+    const auto alternances = Calendrier::Alternances(emploi.Tranches(), emploi.semaine, contexte.etablissement.Premier_Jour);
+    const auto taux = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, alternances);
     const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, emploi.semaine, taux);
     panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, Legende_Presences->text());
     Bilans::Enregistrer_Taux(contexte.base, taux);

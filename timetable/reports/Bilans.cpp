@@ -94,11 +94,13 @@ double Bilans::Taux::Taux_Sean() const
     return Pour_Cent(Sean_Ass, Nb_Sean);
 }
 
-std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Semestre& semestre, const Semaine& semaine, bool semaine_paire)
+std::vector<Bilans::Taux> Bilans::Compter_Presences(
+    const Base& base, const Semestre& semestre, const Semaine& semaine, const std::array<int, 8>& alternances)
 {
     std::map<Position, Seines> prevues, absences;
     for (int i = 0; i < int(semestre.Seances().size()); ++i)
-        prevues[semestre[i].position].push_back(De_La_Semaine(semestre.Lire(i), semaine_paire ? 2 : 1));
+        prevues[semestre[i].position].push_back(
+            De_La_Semaine(semestre.Lire(i), std::max(1, alternances[size_t(semestre[i].position.jour)])));
     for (const SeanceDeDate& absence : Absences_De_La_Semaine(base, semaine))
         absences[absence.position].push_back(absence.seine);
 

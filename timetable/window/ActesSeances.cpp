@@ -1,6 +1,7 @@
 #include "timetable/window/ActesSeances.h"
 
 #include "common/run/Numerotes.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Refus.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
@@ -276,7 +277,8 @@ void ActesSeances::Oublier_Marques_Effacees()
             if (ailleurs.table == Ecriture::Ratrap && autre.seine && autre.seine->Horaire() && Base::Egaux(ailleurs.classe, cle.classe)
                 && autre.origine && autre.origine->position == cle.position)
                 vers = {cle.classe, autre.seine->Matiere(), ailleurs.position, ailleurs.date, *autre.seine->Horaire(), cle.tranche};
-        pointages.Oublier_Rattrapage(ou, *ecriture.avant, Alternance_De(emploi.Numero_Semaine()), vers);
+        const int alternance = Calendrier::Alternance(emploi.Tranches(), cle.date, contexte.etablissement.Premier_Jour);
+        pointages.Oublier_Rattrapage(ou, *ecriture.avant, std::max(1, alternance), vers);
     }
 }
 

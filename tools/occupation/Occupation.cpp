@@ -314,8 +314,10 @@ Planche Occupation::Composer()
 
     Planche planche{
         periode, date, RegleLignes::Regler_Lignes(details.Nombre_Details(), pages.Total_L_P), pages.Par_Page(), {}, {}, details};
-    if (const int du_jour = Tranche_Du_Jour())
-        planche.periode.tranche.Ident = du_jour;
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+    const auto du_jour = std::ranges::find(tranches, Tranche_Du_Jour(), &Calendrier::Tranche::Ident);
+    if (du_jour != tranches.end() && du_jour->Ident != periode.tranche.Ident)
+        planche.periode = PeriodeMontree::Lire(contexte, *du_jour);   // the page tells how long these sessions are valid
     if (Comptage_Actif) {
         pages_comptees.insert(pages.page);
         planche.totaux = Totaux_Vides(planche.periode.tranche.Ident);

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "common/school/Pointages.h"
 #include "common/school/Tranches.h"
 #include "tests/Essai.h"
@@ -130,6 +131,24 @@ private slots:
         }
     }
 
+    // He has two short lessons in one row, and missed the second. Then both get the hours of Ramadan.
+    void Une_Absence_Reste_A_Sa_Seance()
+    {
+        Annee a(0);
+        Base& base = a.contexte.base;
+        a.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        for (const char* table : {"Abscence", "AbsenceG"})
+            base.Ecrire("DELETE FROM " + Base::Nom(table));
+        base.Ecrire("UPDATE `Emplois` SET `Durée`=45 WHERE `Seance`='Mardi1'");
+        const Seine seconde = Seance_De("Droit", "S2", "Amri", "08:45", 45);
+        ::Poser(base, "GL2", "Mardi1", seconde);
+        Pointages(base, 0).Noter_Absence({"GL2", "Droit", mardi, absence, *seconde.Horaire()}, seconde, 1);
+        const QString payees = a.Payees();
+        QVERIFY2(payees.startsWith("08 0.75, 08 0Absent"), qPrintable(payees));
+        Ramadan::Construire(base, {.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "07:00"}, {"08:45", "07:45"}}});
+        QCOMPARE(a.Payees(), payees);
+    }
+
     void Un_Groupe_Sans_Enseignant_Ne_Touche_Pas_L_Autre()
     {
         Annee a(0);
@@ -162,6 +181,27 @@ private slots:
         Vue vue = emploi.vue;
         vue.nom = "GL2";
         QCOMPARE(a.conflits.Ouvrir(vue, emploi.semaine).Prise_Par(Semestre::Enseignant, "Amri", placement), "GL1");
+    }
+
+    // The semester ends in its week B, and the next one begins on Wednesday with its week A.
+    void Chaque_Jour_A_Sa_Semaine_A_Ou_B()
+    {
+        Annee a(0);
+        Base& base = a.contexte.base;
+        base.Ecrire("UPDATE `Tranche` SET `Fin`='2026-12-15' WHERE `Ident`=1");
+        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'S3', '2026-12-16', '2027-01-30')");
+        const Seine alternee = Seance_De("10/20", {{"Droit", "S2", "Baya"}, {"Chimie", "S3", "Chebbi"}}, "08:00");
+        for (const auto& [place, tranche] : {std::pair("Lundi1", 1), {"Jeudi1", 3}})
+            ::Poser(base, "GL2", place, alternee, tranche);
+        const EmploiMontre emploi = a.Montrer(presence, Vue::Classe, "GL1");
+        const Verification verification = a.conflits.Ouvrir(emploi.vue, emploi.semaine);
+        Placement placement{.seine = Seance_De("Droit", "S4", "Baya", "08:00"), .position = {1, 1}, .creneau = {480, 90}};
+        placement.seine.Poser_Enseignant(0, 1, "Chebbi");
+        for (const auto& [jour, pris, libre] : {std::tuple(1, "Chebbi", "Baya"), {4, "Baya", "Chebbi"}}) {
+            placement.position = {jour, 1};
+            QCOMPARE(verification.Prise_Par(Semestre::Enseignant, pris, placement), "GL2");
+            QCOMPARE(verification.Prise_Par(Semestre::Enseignant, libre, placement), "");
+        }
     }
 };
 

@@ -224,6 +224,7 @@ private slots:
         e.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (9, 'Ramadan', '2026-10-14', '2026-11-10')");
         e.occupation.Choisir_Date(mercredi);
         QVERIFY(e.Cases(0).empty() && e.Cases(1).size() == 1);
+        QCOMPARE(e.occupation.Composer().periode.au, QDate(2026, 11, 10));
         e.occupation.Choisir_Date(mercredi.addDays(-7));
         QVERIFY(e.Cases(0).size() == 1 && e.Cases(1).empty());
     }
