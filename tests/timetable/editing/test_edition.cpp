@@ -140,6 +140,7 @@ private slots:
             Banc banc;
             PosteEdition poste(banc);
             poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('GL2', 30), ('GL3', 30), ('GL4', 30)");
+            poste.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('Un', 'GL2', 1)");   // the only one so far
             poste.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', ?)", {places});
             for (const char* classe : {"GL2", "GL3"})
                 poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
