@@ -54,9 +54,9 @@ struct Institut : Banc
         if (!modele.startsWith("Bilan"))
             return Courriers::Convocation("Haddad", 5).lignes;
         const bool presences = modele.contains("Ens");
-        const QStringList bilan = presences
-            ? Bilans::Rapport_Presences(contexte.textes, semaine, Bilans::Compter_Presences(contexte.base, semestre, semaine, false))
-            : Bilans::Bilan_Absences_Etudiants(contexte, semaine);
+        const QStringList bilan = presences ? Bilans::Rapport_Presences(contexte.textes, semaine,
+                                      Bilans::Compter_Presences(contexte.base, semestre, semaine, [](const QDate&) { return 1; }))
+                                            : Bilans::Bilan_Absences_Etudiants(contexte, semaine);
         return Lettres::Extraire_Page_Bilan(bilan, semaine.Nb_Lignes(), presences, arabe).page;
     }
 

@@ -153,7 +153,8 @@ void ActesNotes::Rapport_Presences()
     Contexte& contexte = pupitre.contexte;
     const EmploiMontre& emploi = pupitre.emploi;
     const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
-    const auto taux = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, Alternance_De(emploi.Numero_Semaine()) == 2);
+    const auto taux
+        = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, [&](const QDate& date) { return emploi.Alternance(date); });
     const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, emploi.semaine, taux);
     panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, Legende_Presences->text());
     Bilans::Enregistrer_Taux(contexte.base, taux);

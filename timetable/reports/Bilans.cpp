@@ -95,11 +95,13 @@ double Bilans::Taux::Taux_Sean() const
     return Pour_Cent(Sean_Ass, Nb_Sean);
 }
 
-std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Semestre& semestre, const Semaine& semaine, bool semaine_paire)
+std::vector<Bilans::Taux> Bilans::Compter_Presences(
+    const Base& base, const Semestre& semestre, const Semaine& semaine, const std::function<int(const QDate&)>& alternance)
 {
     std::map<Position, Seines> prevues, absences;
     for (int i = 0; i < int(semestre.Seances().size()); ++i)
-        prevues[semestre[i].position].push_back(De_La_Semaine(semestre.Lire(i), semaine_paire ? 2 : 1));
+        if (const Position& place = semestre[i].position; semaine.Contient(place))
+            prevues[place].push_back(De_La_Semaine(semestre.Lire(i), alternance(semaine.Date(place))));
     for (const SeanceDeDate& absence : Absences_De_La_Semaine(base, semaine))
         absences[absence.position].push_back(absence.seine);
 

@@ -23,8 +23,9 @@ struct Taux
 };
 
 QString Titre(const Textes& textes, bool presences, const Semaine& semaine);
-// An even week has the sessions of week B, an odd one those of week A.
-std::vector<Taux> Compter_Presences(const Base& base, const Semestre& semestre, const Semaine& semaine, bool semaine_paire);
+// `alternance` tells of each date whether it has the sessions of week A (1) or B (2).
+std::vector<Taux> Compter_Presences(
+    const Base& base, const Semestre& semestre, const Semaine& semaine, const std::function<int(const QDate&)>& alternance);
 QStringList Rapport_Presences(const Textes& textes, const Semaine& semaine, const std::vector<Taux>& taux);
 // Into `Taux_Abs_Ens`, in place of earlier figures of these days.
 void Enregistrer_Taux(Base& base, const std::vector<Taux>& taux);

@@ -276,7 +276,7 @@ void ActesSeances::Oublier_Marques_Effacees()
             if (ailleurs.table == Ecriture::Ratrap && autre.seine && autre.seine->Horaire() && Base::Egaux(ailleurs.classe, cle.classe)
                 && autre.origine && autre.origine->position == cle.position)
                 vers = {cle.classe, autre.seine->Matiere(), ailleurs.position, ailleurs.date, *autre.seine->Horaire(), cle.tranche};
-        pointages.Oublier_Rattrapage(ou, *ecriture.avant, Alternance_De(emploi.Numero_Semaine()), vers);
+        pointages.Oublier_Rattrapage(ou, *ecriture.avant, emploi.Alternance(cle.date), vers);
     }
 }
 

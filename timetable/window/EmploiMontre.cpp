@@ -105,6 +105,11 @@ int EmploiMontre::Numero_Semaine() const
         tranches, Calendrier::Jour_Compte(tranches, vue.tranche, semaine), contexte.etablissement.Premier_Jour);
 }
 
+int EmploiMontre::Alternance(const QDate& date) const
+{
+    return std::max(1, Calendrier::Alternance(tranches, date, contexte.etablissement.Premier_Jour));
+}
+
 QString EmploiMontre::Texte_Semaine() const
 {
     const int numero = Numero_Semaine();

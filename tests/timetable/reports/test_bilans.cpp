@@ -185,7 +185,9 @@ private slots:
         l.Absent("RT1", lundi, 2, second_groupe, 2);
         l.Absent("RT1", lundi.addDays(7), 1, alternee);
         l.Absent("RT1", lundi, 1, Seance_De("Droit", "S9", "Sassi", "08:00"));   // from a make-up session
-        const auto compter = [&](bool paire) { return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, paire); };
+        const auto compter = [&](bool paire) {
+            return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, [&](const QDate&) { return paire ? 2 : 1; });
+        };
         const QStringList lignes = Lisibles(Bilans::Rapport_Presences(l.contexte.textes, l.semaine, compter(false)));
         QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
         QCOMPARE(lignes[0], "Présences Du : 02 novembre 2026   Au : 07 novembre 2026");
@@ -199,6 +201,8 @@ private slots:
         Poser(l.contexte.base, "RT1", "Mardi1", Seance_De("10/20", {{"Anglais", "S4", "Haddad"}}, "08:00"));   // in week A alone
         for (const bool paire : {false, true})
             QCOMPARE(compter(paire)[2].Nb_Sean, paire ? 0 : 1);
+        const auto autre_semestre = [](const QDate& jour) { return jour == lundi ? 2 : 1; };   // it begins on Tuesday
+        QCOMPARE(Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, autre_semestre)[2].Nb_Sean, 1);
         l.semaine.feries[1] = "Fête";
         QCOMPARE(compter(false)[2].Nb_Sean, 0);
         l.semaine.feries[1].clear();
@@ -220,7 +224,7 @@ private slots:
             Poser(l.contexte.base, classe, "Lundi1", Seance_De("Droit", "", QStringLiteral("Prof ") + classe, "08:00"));
         for (const char* absent : {"Sassi", "Mrad"})
             l.Absent("GL A", lundi, 1, Seance_De("Analyse", "", absent, "08:00"));
-        const Bilans::Taux taux = Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, false)[0];
+        const Bilans::Taux taux = Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, [](const QDate&) { return 1; })[0];
         QCOMPARE((QList{taux.Nb_Ens, taux.Ens_Abs, taux.Nb_Sean, taux.Sean_Ass}), (QList{4, 2, 3, 2}));
     }
 
