@@ -79,7 +79,7 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
     std::vector<Engagement> prises;
     for (const SeanceDeDate& rattrapage : rattrapages)
         if (rattrapage.Chevauche(jour, creneau) && (!qui || SeancesPrevues::Nomme(rattrapage.seine, rattrapage.classe, *qui)))
-            prises.push_back(rattrapage.Engager(alternance));
+            prises.push_back(rattrapage.Engager(Alternance(jour)));
     for (const Engagement& datee : datees)
         if (datee.position.jour == jour && Se_Croisent(datee.horaire, creneau)
             && (!qui || SeancesPrevues::Nomme(datee.seine, datee.classe, *qui)))
@@ -93,7 +93,7 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
 Engagement Verification::Lecon(const SeancesPrevues::Prise& prise) const
 {
     const Seine seine = seances.Lire(prise);
-    Engagement lecon{prise.classe, prise.position, seine.Horaire(), seine, alternance};
+    Engagement lecon{prise.classe, prise.position, seine.Horaire(), seine, Alternance(prise.position.jour)};
     for (int bloc = 0; bloc < Seine::blocs && Est_La(absences, prise.classe, prise.position); ++bloc)
         lecon.seine.Poser_Salle(bloc, {});
     return lecon;
@@ -102,6 +102,7 @@ Engagement Verification::Lecon(const SeancesPrevues::Prise& prise) const
 QString Verification::Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const
 {
     const Exemptes exemptes = Exempter(placement);
+    const int alternance = Alternance(placement.position.jour);
     std::vector<Engagement> voulues{{vue.nom, placement.position, placement.creneau, placement.seine, alternance}};
     for (const SeanceDeClasse& compagne : placement.compagnes)
         voulues.push_back({compagne.classe, placement.position, placement.creneau, compagne.seine, alternance});
@@ -398,8 +399,9 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
         verification.rattrapages = Rattrapages_Prevus(contexte.base, semaine);
         verification.absences = Absences_De_La_Semaine(contexte.base, semaine);
         const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
-        verification.alternance = Calendrier::Alternance(
-            tranches, Calendrier::Jour_Compte(tranches, vue.tranche, semaine), contexte.etablissement.Premier_Jour);
+        for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+            verification.alternances[size_t(semaine.Jour(colonne))]
+                = Calendrier::Alternance(tranches, semaine.dates[size_t(colonne)], contexte.etablissement.Premier_Jour);
         verification.datees = Examens_De(contexte, semaine);
     } else if (seul) {
         verification.datees = Datees(vue.tranche).A_Venir();

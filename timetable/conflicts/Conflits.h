@@ -101,7 +101,8 @@ public:
     const Disponibilites& Enseignants() const { return *disponibilites; }
     const std::vector<SeanceDeDate>& Rattrapages() const { return rattrapages; }
     bool Datee() const { return vue.Mode_Rattrapage; }
-    int Alternance() const { return alternance; }   // of the shown week in the attendance mode: 1 week A, 2 week B; else 0
+    // Of a day of the shown week in the attendance mode: 1 week A, 2 week B; else 0.
+    int Alternance(int jour) const { return alternances[size_t(jour)]; }
 
 private:
     friend class Conflits;
@@ -124,7 +125,7 @@ private:
     SeancesPrevues seances;
     std::vector<SeanceDeDate> rattrapages, absences;
     std::vector<Engagement> datees;   // exams of the shown week; for an automatic run, the make-up sessions to come
-    int alternance = 0;
+    std::array<int, 8> alternances = {};
     std::shared_ptr<const Disponibilites> disponibilites;
     bool refus_comptent = true;
 };

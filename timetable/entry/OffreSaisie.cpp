@@ -72,8 +72,9 @@ Offre OffreSaisie::Chercher(
     Occupes occupes;
     if (demande.position) {
         const Cellule& ici = semaine[*demande.position];
+        const int jour = demande.position->jour;
         const Moment moment{
-            demande.position->jour, horaire.value_or(ici.Horaire()), demande.vue.Mode_Rattrapage ? verification.Alternance() : alternance};
+            jour, horaire.value_or(ici.Horaire()), demande.vue.Mode_Rattrapage ? verification.Alternance(jour) : alternance};
         QStringList siennes;
         if (demande.vue.genre == Vue::Classe && !demande.vue.Mode_Rattrapage)
             siennes = QStringList(demande.vue.nom)

@@ -142,7 +142,8 @@ void XSaisie::Remplir_Depuis_Cellule()
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
     const Verification verification = offre.Verifications().Ouvrir(vue, semaine);
-    const bool semaine_b = !saisie.toutes && !saisie.parties[Seine::premier_bloc_B].matiere.isEmpty() && verification.Alternance() == 2;
+    const bool semaine_b = !saisie.toutes && !saisie.parties[Seine::premier_bloc_B].matiere.isEmpty() && demande.position
+        && verification.Alternance(demande.position->jour) == 2;
     const size_t sienne = semaine_b ? Seine::premier_bloc_B : 0;
     if (vue.Mode_Rattrapage && demande.position) {
         const Placement placement = verification.Preparer_Saisie(*demande.position, cellule, cellule, {});
