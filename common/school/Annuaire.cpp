@@ -89,6 +89,14 @@ QString FicheGrade::Texte_Charge_Due() const
     return Vers == "1" ? charge + " / 0 / 0" : Vers == "2" ? "0 / " + charge + " / 0" : charge;
 }
 
+QHash<QString, int> Nombres_Par_Nom(const Base& base, const QString& sql)
+{
+    QHash<QString, int> nombres;
+    for (const Ligne& ligne : base.Lire(sql))
+        nombres[Base::Plier(ligne.Texte(0))] += ligne.Entier(1);
+    return nombres;
+}
+
 std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
 {
     return Chercher(enseignants.Lire(base, {"Enseignant"}, [&] { return Lire_Enseignants(base); }), nom);

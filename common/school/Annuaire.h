@@ -49,6 +49,9 @@ struct FicheGrade
     QString Texte_Charge_Due() const;   // "18 / 0 / 0"
 };
 
+// A query of names and numbers, by folded name.
+QHash<QString, int> Nombres_Par_Nom(const Base& base, const QString& sql);
+
 // Teachers and grades by name, read again only when somebody has changed them.
 class Annuaire
 {

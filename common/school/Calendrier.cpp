@@ -193,13 +193,6 @@ std::array<int, 8> Calendrier::Alternances(const std::vector<Tranche>& tranches,
     return alternances;
 }
 
-QDate Calendrier::Jour_Compte(const std::vector<Tranche>& tranches, int choisie, const Semaine& semaine)
-{
-    const auto semestre = std::ranges::find(tranches, choisie, &Tranche::Ident);
-    const QDate debut = semestre == tranches.end() ? QDate() : std::min(semestre->Debut, semaine.dates.back());
-    return std::max(debut, semaine.dates.front());
-}
-
 QDate Calendrier::Date_Du_Jour(const QDate& premier, int jour)
 {
     return premier.addDays((jour - premier.dayOfWeek() + 7) % 7);

@@ -53,8 +53,6 @@ int Numero_Semaine(const std::vector<Tranche>& tranches, const QDate& date, int 
 int Alternance(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour);   // 1 week A, 2 week B; 0 outside
 // The same for each day of a dated week, 1 Monday to 7: a semester may begin in it, with its week A.
 std::array<int, 8> Alternances(const std::vector<Tranche>& tranches, const Semaine& semaine, int premier_jour);
-// The day that tells the number of a shown week: its first, or the first of the chosen semester where that begins later in the week.
-QDate Jour_Compte(const std::vector<Tranche>& tranches, int choisie, const Semaine& semaine);
 
 // The date of a day (1 Monday to 7) in the week that begins on `premier`: one that begins on a Wednesday has its Monday after its Saturday.
 QDate Date_Du_Jour(const QDate& premier, int jour);

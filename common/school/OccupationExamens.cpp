@@ -336,15 +336,10 @@ QSet<QString> OccupationExamens::Pris(Semestre::Qui qui, const Moment& quand) co
 QString OccupationExamens::Salle_Trop_Petite(const Examen& examen) const
 {
     if (!places) {
-        const auto nombres = [&](const char* sql) {
-            QHash<QString, int> lus;
-            for (const Ligne& ligne : contexte.base.Lire(sql))
-                lus.insert(Base::Plier(ligne.Texte(0)), ligne.Entier(1));
-            return lus;
-        };
-        places = nombres("SELECT `Nom`, `Places` FROM `Salle`");
-        effectifs = nombres("SELECT `Nom`, coalesce(nullif(`Capacite`, 0), (SELECT count(*) FROM `Etudiant` "
-                            "WHERE `Etudiant`.`Classe`=`Classe`.`Nom`)) FROM `Classe`");
+        places = Nombres_Par_Nom(contexte.base, "SELECT `Nom`, `Places` FROM `Salle`");
+        effectifs = Nombres_Par_Nom(contexte.base,
+            "SELECT `Nom`, coalesce(nullif((SELECT count(*) FROM `Etudiant` WHERE `Etudiant`.`Classe`=`Classe`.`Nom`), 0), `Capacite`) "
+            "FROM `Classe`");
     }
     const QSet<QString> siennes = Plies(Semestre::Salle, examen);
     QSet<QString> salles = siennes, classes = Plies(Semestre::Classe, examen);

@@ -2,7 +2,6 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Calendrier.h"
-#include "common/school/Etablissement.h"
 #include "common/school/Repertoire.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -117,8 +116,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 .horaire = cellule.Horaire(),
                 .tranche = vue.Tranche_Du(place.jour),
                 .rangee = constats.Rangee(*semestre, seances)};
-            const int alternance = Calendrier::Alternance(pupitre.emploi.Tranches(), jour, contexte.etablissement.Premier_Jour);
-            (this->*actes.at(demande))({place, cellule, seances, seine, ou, std::max(1, alternance), lue});
+            (this->*actes.at(demande))({place, cellule, seances, seine, ou, pupitre.emploi.Alternance(jour), lue});
         } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
             Retirer("Présence", constats.presences, place);
         } else if (demande == Seance::Absence_Globale && constats.A_Change(constats.absences_globales, *semestre, vue, place)) {

@@ -1,5 +1,7 @@
 #include "timetable/entry/TablesSaisie.h"
 
+#include "common/school/Annuaire.h"
+
 #include <QCollator>
 
 #include <algorithm>
@@ -48,9 +50,7 @@ TablesSaisie::TablesSaisie(const Base& base) : plan(LigneEtude::Lire(base))
     for (const Ligne& l : base.Lire("SELECT `Nom`, `Département`, `Nature`, `Places`, `Zone` FROM `Salle` ORDER BY rowid"))
         salles.push_back({l.Texte(0), l.Texte(1), l.Texte(2), l.Entier(3), l.Nulle(4) ? std::nullopt : std::optional(l.Entier(4))});
 
-    QHash<QString, int> effectifs;
-    for (const Ligne& l : base.Lire("SELECT `Classe`, COUNT(*) FROM `Etudiant` GROUP BY `Classe`"))
-        effectifs.insert(Base::Plier(l.Texte(0)), l.Entier(1));
+    const QHash<QString, int> effectifs = Nombres_Par_Nom(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`");
     for (const Ligne& l : base.Lire("SELECT `Nom`, `Categorie`, `Capacite` FROM `Classe` ORDER BY rowid"))
         classes.push_back({l.Texte(0), l.Texte(1), l.Entier(2), effectifs.value(Base::Plier(l.Texte(0)))});
 
@@ -93,6 +93,9 @@ Effectif TablesSaisie::Compter(const QStringList& noms) const
 bool TablesSaisie::Trop_Petite(const QString& salle, const QStringList& noms) const
 {
     const Salle* connue = Trouver_Salle(salle);
-    const Effectif effectif = Compter(noms);
-    return connue && connue->places > 0 && connue->places < (effectif.etudiants > 0 ? effectif.etudiants : effectif.capacite);
+    int presents = 0;
+    for (const QString& nom : noms)
+        if (const Classe* classe = Trouver_Classe(nom))
+            presents += classe->etudiants > 0 ? classe->etudiants : classe->capacite;
+    return connue && connue->places > 0 && connue->places < presents;
 }

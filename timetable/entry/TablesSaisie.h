@@ -43,7 +43,7 @@ struct TablesSaisie
     const Salle* Trouver_Salle(const QString& nom) const;
     const Classe* Trouver_Classe(const QString& nom) const;
     Effectif Compter(const QStringList& classes) const;
-    // For all of them together. The students that are recorded decide, the capacity of the classes only without any.
+    // For all of them together. The students of a class that are recorded decide, its capacity only without any.
     bool Trop_Petite(const QString& salle, const QStringList& classes) const;
 
     std::vector<Matiere> matieres;

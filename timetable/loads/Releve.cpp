@@ -161,9 +161,7 @@ std::optional<Releves::Datee> Releves::Lire_Pointee(const Ligne& presence) const
 
 void Releves::Lire_Classes_Absentes(const Base& base)
 {
-    QHash<QString, int> effectifs;
-    for (const Ligne& l : base.Lire("SELECT `Classe`, COUNT(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`"))
-        effectifs.insert(Base::Plier(l.Texte("Classe")), l.Entier("Nombre"));
+    const QHash<QString, int> effectifs = Nombres_Par_Nom(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`");
     // A class that has not come stands there under its own name.
     for (const Ligne& l :
         base.Lire("SELECT `Classe`, `Jour`, `HeureD`, MAX(`Seance`) AS `Seance`, MAX(`Matière`) AS `Matière`, COUNT(*) AS `Nombre`, "

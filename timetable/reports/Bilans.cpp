@@ -1,6 +1,7 @@
 #include "timetable/reports/Bilans.h"
 
 #include "common/run/Numerotes.h"
+#include "common/school/Annuaire.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 #include "timetable/conflicts/SeancesPrevues.h"
@@ -161,22 +162,20 @@ QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const Sem
     QHash<QString, QString> categories;   // of each class, both folded
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`"))
         categories.insert(Base::Plier(ligne.Texte("Nom")), Base::Plier(ligne.Texte("Categorie")));
-    const auto categorie_de = [&](const Ligne& ligne) { return categories.value(Base::Plier(ligne.Texte("Classe"))); };
-
-    QHash<QString, int> effectifs, etudiants;   // of a class, of a category
-    for (const Ligne& ligne : base.Lire("SELECT `Classe`, count(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`")) {
-        effectifs[Base::Plier(ligne.Texte("Classe"))] += ligne.Entier("Nombre");
-        etudiants[categorie_de(ligne)] += ligne.Entier("Nombre");
-    }
+    const QHash<QString, int> effectifs = Nombres_Par_Nom(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`");
+    QHash<QString, int> etudiants;   // of a category
+    for (const auto& [classe, nombre] : effectifs.asKeyValueRange())
+        etudiants[categories.value(classe)] += nombre;
     std::map<std::pair<QString, Position>, int> absents;
     for (const Ligne& ligne :
         base.Lire("SELECT `Classe`, `Jour`, `Seance`, count(*) AS `Nombre`, sum(`Nom`=`Classe`) AS `Entiere` FROM `Etud_Abs` "
                   "WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
             {semaine.dates.front(), semaine.dates.back()}))
         if (const Position place = Position::De_Code(ligne.Texte("Seance"));
-            semaine.Contient(place) && semaine.Date(place) == ligne.Date("Jour"))
-            absents[{categorie_de(ligne), place}]
-                += ligne.Entier("Entiere") > 0 ? effectifs.value(Base::Plier(ligne.Texte("Classe"))) : ligne.Entier("Nombre");
+            semaine.Contient(place) && semaine.Date(place) == ligne.Date("Jour")) {
+            const QString classe = Base::Plier(ligne.Texte("Classe"));
+            absents[{categories.value(classe), place}] += ligne.Entier("Entiere") > 0 ? effectifs.value(classe) : ligne.Entier("Nombre");
+        }
 
     QString jours;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)

@@ -277,8 +277,7 @@ void ActesSeances::Oublier_Marques_Effacees()
             if (ailleurs.table == Ecriture::Ratrap && autre.seine && autre.seine->Horaire() && Base::Egaux(ailleurs.classe, cle.classe)
                 && autre.origine && autre.origine->position == cle.position)
                 vers = {cle.classe, autre.seine->Matiere(), ailleurs.position, ailleurs.date, *autre.seine->Horaire(), cle.tranche};
-        const int alternance = Calendrier::Alternance(emploi.Tranches(), cle.date, contexte.etablissement.Premier_Jour);
-        pointages.Oublier_Rattrapage(ou, *ecriture.avant, std::max(1, alternance), vers);
+        pointages.Oublier_Rattrapage(ou, *ecriture.avant, emploi.Alternance(cle.date), vers);
     }
 }
 

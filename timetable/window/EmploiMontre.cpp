@@ -101,8 +101,14 @@ void EmploiMontre::Afficher_Dates_Examen()
 
 int EmploiMontre::Numero_Semaine() const
 {
-    return Calendrier::Numero_Semaine(
-        tranches, Calendrier::Jour_Compte(tranches, vue.tranche, semaine), contexte.etablissement.Premier_Jour);
+    // Of the chosen semester, also where that begins later in the week.
+    const QDate jour = std::max(semaine.dates.front(), std::min(Tranche().Debut, semaine.dates.back()));
+    return Calendrier::Numero_Semaine(tranches, jour, contexte.etablissement.Premier_Jour);
+}
+
+int EmploiMontre::Alternance(const QDate& date) const
+{
+    return std::max(1, Calendrier::Alternance(tranches, date, contexte.etablissement.Premier_Jour));
 }
 
 QString EmploiMontre::Texte_Semaine() const

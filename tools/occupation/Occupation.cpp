@@ -1,5 +1,6 @@
 #include "tools/occupation/Occupation.h"
 
+#include "common/school/Annuaire.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/Listes.h"
@@ -17,14 +18,6 @@ constexpr int lundi = 0;   // as first day of a week
 QDate Lundi_Precedent(const QDate& date)
 {
     return Debut_Semaine(date, lundi);
-}
-
-QHash<QString, int> Par_Classe(const Base& base, const QString& sql)
-{
-    QHash<QString, int> nombres;
-    for (const Ligne& ligne : base.Lire(sql))
-        nombres[Base::Plier(ligne.Texte(0))] += ligne.Entier(1);
-    return nombres;
 }
 
 // Sessions of one row that meet share a box; those that follow one another have one each.
@@ -98,8 +91,9 @@ Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& s
                                                      planche.regle.Separateur_Lignes}
 {
     etudiants = occupation.etudiants.Lire(
-        base, {"Etudiant"}, [&] { return Par_Classe(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });
-    capacites = occupation.capacites.Lire(base, {"Classe"}, [&] { return Par_Classe(base, "SELECT `Nom`, `Capacite` FROM `Classe`"); });
+        base, {"Etudiant"}, [&] { return Nombres_Par_Nom(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });
+    capacites
+        = occupation.capacites.Lire(base, {"Classe"}, [&] { return Nombres_Par_Nom(base, "SELECT `Nom`, `Capacite` FROM `Classe`"); });
     Lire_Absences();
     if (occupation.periode.Mode_Examen()) {
         std::ranges::copy_if(occupation.examens.De(base, occupation.periode), std::back_inserter(examens),

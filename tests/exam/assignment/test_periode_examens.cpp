@@ -109,7 +109,7 @@ QStringList Fautes(Contexte& contexte)
     std::map<QString, int> places, effectifs;
     for (const Ligne& l : base.Lire("SELECT `Nom`, `Places` FROM `Salle`"))
         places[l.Texte(0)] = l.Entier(1);
-    for (const Ligne& l : base.Lire("SELECT `Nom`, `Capacite` FROM `Classe`"))
+    for (const Ligne& l : base.Lire("SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"))
         effectifs[l.Texte(0)] = l.Entier(1);
     for (const Epreuve& e : epreuves) {
         if (e.salles.isEmpty() || e.surveillants.isEmpty())

@@ -122,7 +122,7 @@ private slots:
     void Une_Salle_Trop_Petite_Et_Un_Surveillant_De_Deux_Salles_Sont_Demandes()
     {
         Bureau b;
-        b.base.Ecrire("INSERT INTO Classe (Nom, Capacite) VALUES ('A', 98), ('B', NULL)");
+        b.base.Ecrire("INSERT INTO Classe (Nom, Capacite) VALUES ('A', 98), ('B', 1)");
         b.base.Ecrire("INSERT INTO Etudiant (Nom, Classe, CIN_Passeport) VALUES ('Un', 'B', 1), ('Deux', 'B', 2)");
         b.base.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('R1', 50), ('R2', 49), ('R7', 200)");
         const QStringList petites = OccupationExamens::Verifier_Stockes(b.contexte, 1).manques.filter("trop petite");

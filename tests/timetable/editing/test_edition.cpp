@@ -140,6 +140,7 @@ private slots:
             Banc banc;
             PosteEdition poste(banc);
             poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('GL2', 30), ('GL3', 30), ('GL4', 30)");
+            poste.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('Un', 'GL2', 1)");   // the only one so far
             poste.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', ?)", {places});
             for (const char* classe : {"GL2", "GL3"})
                 poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
@@ -241,6 +242,22 @@ private slots:
         poste.Montrer("GL2");
         poste.edition.Effacer({1, 1});
         QCOMPARE(poste.edition.Deja_Pris(), QStringList());
+    }
+
+    // The semester ends on Tuesday of a week B, and the next one begins with a week A.
+    void Un_Rattrapage_Suit_La_Semaine_De_Son_Jour()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Ecrire("UPDATE `Tranche` SET `Fin`='2026-09-22' WHERE `Ident`=1");
+        poste.Ecrire("UPDATE `Tranche` SET `Debut`='2026-09-23' WHERE `Ident`=2");
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        for (const char* place : {"Mardi2", "Jeudi2"})   // in weeks A alone
+            poste.Poste::Poser("GL3", place, Seance_De("10/20", {{"Chimie", "L 2", "Haddad"}}, "09:45"));
+        poste.Dater();
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Lundi1", "Jeudi2").suite, Depot::Conflit);
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::A_Saisir);
     }
 
     // A teacher who has two classes at once every week has them on the day of a test, too.
