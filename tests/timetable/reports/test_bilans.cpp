@@ -201,8 +201,8 @@ private slots:
         Poser(l.contexte.base, "RT1", "Mardi1", Seance_De("10/20", {{"Anglais", "S4", "Haddad"}}, "08:00"));   // in week A alone
         for (const bool paire : {false, true})
             QCOMPARE(compter(paire)[2].Nb_Sean, paire ? 0 : 1);
-        const auto autre_semestre = [](const QDate& jour) { return jour == lundi ? 2 : 1; };   // it begins on Tuesday
-        QCOMPARE(Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, autre_semestre)[2].Nb_Sean, 1);
+        // The next semester begins on Tuesday.
+        QCOMPARE(Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, {0, 2, 1})[2].Nb_Sean, 1);
         l.semaine.feries[1] = "Fête";
         QCOMPARE(compter(false)[2].Nb_Sean, 0);
         l.semaine.feries[1].clear();
