@@ -120,6 +120,18 @@ private slots:
         }
         scene.contexte.noms.Grouper = true;
         QCOMPARE(scene.Montrer(Vue::Salle, "Amphi", "Lundi1").Salle, "GL10/ 12/ 1/ 2/ 3");
+        // No word is cut, and no end stands alone that would be another category's.
+        for (const QStringList& categories :
+            {QStringList{"Info", "Informatique"}, {"L1 Info", "L1 Info Gestion"}, {"الأولى علوم", "الثانية علوم"}}) {
+            scene.Ecrire("DELETE FROM `Classe`");
+            scene.Ecrire("DELETE FROM `Emplois`");
+            for (const QString& categorie : categories) {
+                const QString nom = QString::number(categories.indexOf(categorie));
+                scene.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES (?, ?)", {nom, categorie});
+                scene.Poser(nom, "Lundi1", "00", "08:00", 90, {{"Analyse", "Amphi", "Haddad"}});
+            }
+            QCOMPARE(scene.Montrer(Vue::Salle, "Amphi", "Lundi1").Salle, categories.join("/ "));
+        }
     }
 
     // The second of two sessions that start apart stands in the spare cell of its day, and nothing takes it away.
