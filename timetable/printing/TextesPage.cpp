@@ -85,7 +85,7 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
             const FormeSemaine& forme = seine.Forme();
             commune |= affichage.Commune && seine.Est_Commune();
             const bool fusionnee_en_rang = forme.code == CodeSemaine::Fusionnee && emploi.grille.Mode_Horizontal;
-            semaines |= forme.parties[0].semaine != 0;
+            semaines |= forme.parties[0].semaine != 0 || cellule.Alternee;
             groupes |= forme.parties[0].groupe != 0 && !fusionnee_en_rang;
             en_rang |= fusionnee_en_rang;
             rattrapage |= cellule.RattrapageL;

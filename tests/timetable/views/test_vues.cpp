@@ -77,6 +77,19 @@ private slots:
         QCOMPARE(cellule.seine[Seine::Code], "00");
         QCOMPARE(scene.semaine.Marque({2, 3}), Icone::Journee_Ped);
         QCOMPARE(scene.semaine.Marque({2, 2}), Icone::Aucune);
+
+        // What comes every other week says so; a subject that the groups have in turn comes every week.
+        const QStringList sienne{"Analyse", "S 1", "Haddad"}, autre{"Chimie", "L 1", "Zouari"};
+        scene.Poser("GC2", "Mercredi1", "10/20", "09:00", 90, {autre, {"Analyse", "S 2", "Keller"}});
+        scene.Poser("MP1A", "Mercredi1", "10/20", "08:00", 60, {sienne, autre});
+        scene.Poser("MP1B", "Mercredi2", "11/12/21/22", "09:45", 90, {sienne, autre, autre, sienne});
+        const Cellule& alternee = scene.Montrer(Vue::Matiere, "Analyse", "Mercredi1");
+        QCOMPARE(alternee.Matiere, "MP1A (A)/ GC2 (B)");
+        QCOMPARE(alternee.Enseignant + ' ' + alternee.Salle, "Haddad/ Keller S 1/ S 2");
+        QCOMPARE(alternee.Horaire(), (Creneau{480, 150}));
+        const Cellule& en_alternance = scene.semaine[Position::De_Code("Mercredi2")];
+        QCOMPARE(en_alternance.Matiere, "MP1B");
+        QVERIFY(alternee.Alternee && !en_alternance.Alternee);
     }
 
     void Joint_Les_Classes_D_Un_Enseignant()
