@@ -41,20 +41,27 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
 {
     const QString premiere = liste.section('/', 0, 0);
     const QString reste = liste.mid(premiere.size() + 2);
-    // A number stays whole: GL12 joined to "GL1" gives "GL1/ 12", for "GL1/ 2" would be another class.
-    const auto chiffre = [](const QString& nom, qsizetype rang) { return rang >= 0 && rang < nom.size() && nom[rang].isDigit(); };
+    // A number stays whole: GL12 joined to "GL1" gives "GL1/ 12", for "GL1/ 2" would be another class. So does a word.
+    const auto dedans = [](const QString& nom, qsizetype rang) {
+        if (rang <= 0 || rang >= nom.size())
+            return false;
+        const QChar avant = nom[rang - 1], ici = nom[rang];
+        return (avant.isDigit() && ici.isDigit()) || (avant.isLetter() && ici.isLetter() && !ici.isUpper());
+    };
     if (categories) {
         const auto [fin, difference] = std::mismatch(premiere.begin(), premiere.end(), classe.begin(), classe.end());
         qsizetype debut = difference - classe.begin();
-        while (chiffre(classe, debut - 1) && (chiffre(classe, debut) || chiffre(premiere, debut)))
+        while (dedans(classe, debut) || dedans(premiere, debut))
             --debut;
         const QString suffixe = classe.mid(debut);
-        // "GL" after "GL A" has no end of its own, and that of another class may be taken: such names stand whole.
-        return suffixe.isEmpty() || reste.split("/ ").contains(suffixe) ? classe : suffixe;
+        // "GL" after "GL A" has no end of its own, "GL1 Soir" after "GL1" replaces none, and that of another class may be taken: such
+        // names stand whole.
+        const bool entier = suffixe.isEmpty() || suffixe[0].isSpace() || debut == premiere.size() || reste.split("/ ").contains(suffixe);
+        return entier ? classe : suffixe;
     }
     const QString categorie = contexte.noms.Categorie_Classe(classe);
     const bool abregee = categorie == contexte.noms.Categorie_Classe(premiere) && classe.startsWith(categorie) && classe != categorie
-        && !(chiffre(classe, categorie.size() - 1) && chiffre(classe, categorie.size()));
+        && !dedans(classe, categorie.size());
     return abregee ? classe.mid(categorie.size()).trimmed() : classe;
 }
 

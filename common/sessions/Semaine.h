@@ -32,6 +32,7 @@ struct Cellule
     bool Controlc = false;      // … that is a supervised test
     bool Reserve = false;
     bool Groupe = false;            // several sessions joined for display: never stored
+    bool Alternee = false;          // of a subject: names classes that have it in week A or B alone
     bool Dido = false;              // proposed from the study plan
     bool Presence = false;          // recorded: the teacher was there
     bool Absence_Globale = false;   // recorded: the session did not take place

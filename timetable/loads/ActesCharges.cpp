@@ -5,9 +5,13 @@
 #include "timetable/loads/CadreCharge.h"
 #include "timetable/loads/PanneauPedagogie.h"
 #include "timetable/loads/TextesCharge.h"
+#include "timetable/printing/TextesPage.h"
+#include "controls/forms/Controles.h"
 #include "controls/week/BarreEmploi.h"
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
+
+#include <QLabel>
 
 ActesCharges::ActesCharges(Pupitre& pupitre, std::function<bool()> en_fichier)
     : pupitre(pupitre), contexte(pupitre.contexte), charges(contexte), commandes(pupitre, charges, std::move(en_fichier)),
@@ -55,6 +59,10 @@ void ActesCharges::Afficher_Charges()
     const ChargesEnseignant enseignant = Calculer(vue.nom, vue.tranche);
     const ChargeImprimee textes = TextesCharge(contexte).Cadre(enseignant, Periode(vue.tranche));
     const QString anomalie = charges.Anomalie(enseignant.dossier, enseignant[Charge::Annee]);
+    for (const int numero : {1, 2}) {
+        auto* titre = cadre->findChild<QLabel*>(Nom_Element("CTxt1", 3 + numero));
+        titre->setText(Nom_Periode_Chargee(pupitre.emploi, numero, contexte.textes.langue, titre->text()));
+    }
     cadre->Montrer(textes, contexte.reglages.Lire(Cles::TPVisible), anomalie);
     cadre->setVisible(contexte.reglages.Lire(Cles::CVisible));
     pedagogie->Afficher_Charge_Pedagogie(enseignant.dossier, textes);

@@ -107,6 +107,8 @@ public:
         if (std::ranges::any_of(blocs, [](const BlocClasseur& bloc) { return bloc.cellule->seine.Forme().nombre > 1; }))
             classeur.Ecrire(
                 gabarit.note, Traduit("Séance partagée : la semaine A puis la semaine B côte à côte, les groupes l'un sous l'autre"));
+        else if (std::ranges::any_of(blocs, [](const BlocClasseur& bloc) { return bloc.cellule->Alternee; }))
+            classeur.Ecrire(gabarit.note, Traduit("A, B : une semaine sur deux"));
     }
 
 private:

@@ -48,17 +48,20 @@ QString Unites_Charge(bool arabe, bool TP_Visible)
     return Oter_Groupe(" C / TD / TP ", TP_Visible);
 }
 
-void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& legende, const ChargeImprimee& charge)
+void Lire_Charge(
+    TextesPage& page, const Contexte& contexte, const Legendes& legende, const EmploiMontre& emploi, const ChargeImprimee& charge)
 {
+    const auto periode
+        = [&](int numero, const QString& defaut) { return Nom_Periode_Chargee(emploi, numero, contexte.textes.langue, defaut); };
     const bool TP_Visible = contexte.reglages.Lire(Cles::TPVisible);
     const QString unites = Unites_Charge(contexte.textes.Mode_Arabe(), TP_Visible);
     // Hours run from left to right in every language.
     const auto heures = [&](const QString& texte) { return QChar(0x202D) + Oter_Groupe(texte, TP_Visible).trimmed() + QChar(0x202C); };
     if (contexte.reglages.Lire(Cles::CVisible))
         page.charge = {legende("CTxt1(1)", "Charge Due"), heures(charge.Due), legende("CTxt1(3)", "Charge effectuée") + unites,
-            legende("CTxt1(4)", "Semestre 1"), legende("CTxt1(5)", "Semestre 2"), heures(charge.Semestre1), heures(charge.Semestre2),
-            legende("CTxt1(8)", "Charge An. Effectuée"), heures(charge.Annuelle), legende("CTxt1(10)", "Charge An. Suppl."),
-            heures(charge.Annuelle_Supplementaire)};
+            periode(1, legende("CTxt1(4)", "Semestre 1")), periode(2, legende("CTxt1(5)", "Semestre 2")), heures(charge.Semestre1),
+            heures(charge.Semestre2), legende("CTxt1(8)", "Charge An. Effectuée"), heures(charge.Annuelle),
+            legende("CTxt1(10)", "Charge An. Suppl."), heures(charge.Annuelle_Supplementaire)};
     if (charge.Pedagogique.isEmpty() || charge.Pedagogique == "0")
         return;
     const QString titre
@@ -85,7 +88,7 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
             const FormeSemaine& forme = seine.Forme();
             commune |= affichage.Commune && seine.Est_Commune();
             const bool fusionnee_en_rang = forme.code == CodeSemaine::Fusionnee && emploi.grille.Mode_Horizontal;
-            semaines |= forme.parties[0].semaine != 0;
+            semaines |= forme.parties[0].semaine != 0 || cellule.Alternee;
             groupes |= forme.parties[0].groupe != 0 && !fusionnee_en_rang;
             en_rang |= fusionnee_en_rang;
             rattrapage |= cellule.RattrapageL;
@@ -107,6 +110,13 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
     if (rattrapage)
         page.legende << Traduit("R : rattrapage, Ds : devoir surveillé");
 }
+}
+
+QString Nom_Periode_Chargee(const EmploiMontre& emploi, int numero, Langue langue, const QString& defaut)
+{
+    const auto periode = std::ranges::find(emploi.Tranches(), numero, &Calendrier::Tranche::Ident);
+    const bool nommee = periode != emploi.Tranches().end() && Calendrier::Semestres(emploi.Tranches()).size() > 2;
+    return nommee ? periode->Nom_Montre(langue) : defaut;
 }
 
 TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
@@ -152,6 +162,6 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
 
     page.signatures = Signatures_Enseignant(contexte);
     if (charge)
-        Lire_Charge(page, contexte, legende, *charge);
+        Lire_Charge(page, contexte, legende, emploi, *charge);
     return page;
 }

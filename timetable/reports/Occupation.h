@@ -9,7 +9,7 @@ struct Occupation
 {
     int jour = 1;                     // 1 Monday to 7 Sunday
     int premiere = 1, derniere = 1;   // rows
-    bool grouper = false;             // classes stand under their category
+    bool grouper = false;             // a category stands for its classes where all of them attend
 
     QString Titre(const Textes& textes) const;
     QStringList Occupation_Salles(const Contexte& contexte, const Semestre& semestre, const Grille& grille) const;

@@ -1,6 +1,7 @@
 #include "timetable/views/RenduVue.h"
 
 #include "common/school/Refus.h"
+#include "common/sessions/Moment.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
@@ -24,6 +25,16 @@ bool Memes_Debuts(const std::vector<Seine>& seances)
 }
 
 constexpr int vers_semaine_b = Seine::premier_bloc_B;   // from a block of week A to the same group in week B
+
+// The one week in which the session has this subject, 1 for A and 2 for B; 0 when it has it in both.
+size_t Semaine_Seule(const Seine& seine, const QString& matiere)
+{
+    std::array<bool, 3> tenue{};
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        for (const int semaine : {1, 2})
+            tenue[size_t(semaine)] |= Base::Egaux(seine.Matiere(bloc), matiere) && Se_Tient(seine.Forme(), bloc, semaine);
+    return tenue[1] == tenue[2] ? 0 : tenue[1] ? 1 : 2;
+}
 
 // What the sessions of one place bring to one block of their joined cell.
 struct BlocJoint
@@ -163,11 +174,16 @@ void RenduVue::Afficher_Seance_Salle(const Position& position, const std::vector
 }
 
 // Who is taught the subject there: the classes, in the line of the subject, and the teachers and rooms of the parts that have it.
+// Those of every week come first, then those of week A and of week B.
 void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vector<Seine>& seances)
 {
-    QStringList classes, enseignants, salles;
-    for (const Seine& seine : seances) {
-        classes << seine.Nom_Classe();
+    const auto semaine_seule = [this](const Seine& seine) { return Semaine_Seule(seine, vue.nom); };
+    std::vector<Seine> triees = seances;
+    std::ranges::stable_sort(triees, {}, semaine_seule);
+    std::array<QStringList, 3> classes;
+    QStringList textes, enseignants, salles;
+    for (const Seine& seine : triees) {
+        classes[semaine_seule(seine)] << seine.Nom_Classe();
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (!Base::Egaux(seine.Matiere(bloc), vue.nom))
                 continue;
@@ -176,9 +192,17 @@ void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vect
                 Noter(enseignants, enseignant);
         }
     }
+    const bool arabe = contexte.textes.Mode_Arabe();
+    const QString precisions[] = {{}, arabe ? " (أ)" : " (A)", arabe ? " (ب)" : " (B)"};
+    for (size_t i = 0; i < classes.size(); ++i)
+        if (!classes[i].isEmpty())
+            textes << libelles.Reunir_Classes(classes[i], contexte.noms.Grouper && classes[i].size() > 1) + precisions[i];
     Cellule& cellule = semaine[position];
     cellule = Cellule_De(seances[0], position.rangee);
-    cellule.Matiere = libelles.Reunir_Classes(classes, contexte.noms.Grouper && classes.size() > 1);
+    if (seances.size() > 1)
+        Etendre(cellule, seances);
+    cellule.Alternee = classes[0].size() < qsizetype(seances.size());
+    cellule.Matiere = textes.join("/ ");
     cellule.Enseignant = Lister(enseignants, Noms::Enseignant);
     cellule.Salle = Lister(salles, Noms::Salle);
     cellule.seine.Poser_Bloc(0, {.matiere = cellule.Matiere, .salle = cellule.Salle, .enseignants = {cellule.Enseignant}});

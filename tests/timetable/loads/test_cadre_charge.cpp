@@ -59,6 +59,12 @@ private slots:
         QCOMPARE(g.Texte("CTxt1(9)"), "0 / 0 / 0");
         g.fenetre->Choisir_Classe("GL1 A");
         QVERIFY(!g.Trouver("Frm_Charge")->isVisible() && !g.Trouver("Frame8")->isVisible());
+
+        g.contexte.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Debut`, `Fin`) VALUES (3, '2027-09-01', '2027-12-20')");
+        g.contexte.base.Ecrire("UPDATE `Tranche` SET `Tranche`='Trimestre ' || `Ident`");
+        g.Ouvrir(false);
+        g.Cliquer("Enseignant");
+        QCOMPARE(g.Texte("CTxt1(4)") + ", " + g.Texte("CTxt1(5)"), "Trimestre 1, Trimestre 2");
     }
 
     // A file of an older version doesn't tell how loads are counted, and this station has done it by another method than the others.

@@ -248,6 +248,12 @@ private slots:
         a.Imprimer(Vue::Enseignant, "Haddad", charge);
         QVERIFY(a.Texte().contains("Charge effectuée C / TD / TP") && a.Texte().contains("2/8.25/0.75"));
         QVERIFY(a.Texte().contains("Supplémentaire Semestrielle C / TD / TP : 4 / 5 / 6"));
+        QVERIFY(a.Texte().contains("Semestre 1 Semestre 2"));
+        Faire_Des_Trimestres(a.contexte.base);
+        a.emploi.emplace(a.contexte, false);
+        a.emploi->Choisir_Tranche(0);
+        a.Imprimer(Vue::Enseignant, "Haddad", charge);
+        QVERIFY(a.Texte().contains("Trimestre 1 Trimestre 2") && !a.Texte().contains("Semestre 1"));
         a.contexte.reglages.Ecrire(Cles::TPVisible, false);
         a.Imprimer(Vue::Enseignant, "Haddad", charge);
         QVERIFY(a.Texte().contains("2/8.25") && !a.Texte().contains("0.75"));

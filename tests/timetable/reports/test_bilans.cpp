@@ -278,10 +278,16 @@ private slots:
         grille.lignes = {{480, 90}, {585, 90}};
         l.Ecrire("UPDATE `Emplois` SET `Commune`=1 WHERE `Matière`='Analyse'");
         QCOMPARE(Lisibles(Occupation{.derniere = 2, .grouper = true}.Occupation_Salles(l.contexte, l.Premier(), grille)),
-            (QStringList{"", "Séance 1|08:00 - 09:30", "GL|Amphi|Analyse||N'Diaye", "RT1|S4|Anglais||Haddad", "RT1|S5|Gestion||Zouari", "",
-                "Séance 2|09:45 - 11:15", "GL A|L1|Chimie||Sassi", "GL A|L2|Physique||Mrad", "GL A|L2|Physique||Ayari",
-                "GL A|L3|Droit||Keller"}));
+            (QStringList{"", "Séance 1|08:00 - 09:30", "GL|Amphi|Analyse||N'Diaye", "RT1|S4|Anglais||Haddad (Semaine A)",
+                "RT1|S5|Gestion||Zouari (Semaine B)", "", "Séance 2|09:45 - 11:15", "GL A|L1|Chimie||Sassi", "GL A|L2|Physique||Mrad",
+                "GL A|L2|Physique||Ayari", "GL A|L3|Droit||Keller"}));
         QCOMPARE(Lisibles(Occupation{}.Occupation_Salles(l.contexte, l.Premier(), grille))[3], "GL B|Amphi|Analyse||N'Diaye");
+
+        // One class of the category is elsewhere, and the row says the hours of most sessions only.
+        l.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('GL C', 'GL')");
+        l.Ecrire("UPDATE `Emplois` SET `Debut`='08:10' WHERE `Matière`='Analyse'");
+        QCOMPARE(Lisibles(Occupation{.grouper = true}.Occupation_Salles(l.contexte, l.Premier(), grille))[2],
+            "GL A/ B|Amphi|Analyse||N'Diaye (08:10 - 09:40)");
     }
 
     void Les_Options_Et_Les_Matieres()

@@ -77,6 +77,19 @@ private slots:
         QCOMPARE(cellule.seine[Seine::Code], "00");
         QCOMPARE(scene.semaine.Marque({2, 3}), Icone::Journee_Ped);
         QCOMPARE(scene.semaine.Marque({2, 2}), Icone::Aucune);
+
+        // What comes every other week says so; a subject that the groups have in turn comes every week.
+        const QStringList sienne{"Analyse", "S 1", "Haddad"}, autre{"Chimie", "L 1", "Zouari"};
+        scene.Poser("GC2", "Mercredi1", "10/20", "09:00", 90, {autre, {"Analyse", "S 2", "Keller"}});
+        scene.Poser("MP1A", "Mercredi1", "10/20", "08:00", 60, {sienne, autre});
+        scene.Poser("MP1B", "Mercredi2", "11/12/21/22", "09:45", 90, {sienne, autre, autre, sienne});
+        const Cellule& alternee = scene.Montrer(Vue::Matiere, "Analyse", "Mercredi1");
+        QCOMPARE(alternee.Matiere, "MP1A (A)/ GC2 (B)");
+        QCOMPARE(alternee.Enseignant + ' ' + alternee.Salle, "Haddad/ Keller S 1/ S 2");
+        QCOMPARE(alternee.Horaire(), (Creneau{480, 150}));
+        const Cellule& en_alternance = scene.semaine[Position::De_Code("Mercredi2")];
+        QCOMPARE(en_alternance.Matiere, "MP1B");
+        QVERIFY(alternee.Alternee && !en_alternance.Alternee);
     }
 
     void Joint_Les_Classes_D_Un_Enseignant()
@@ -120,6 +133,18 @@ private slots:
         }
         scene.contexte.noms.Grouper = true;
         QCOMPARE(scene.Montrer(Vue::Salle, "Amphi", "Lundi1").Salle, "GL10/ 12/ 1/ 2/ 3");
+        // No word is cut, and no end stands alone that would be another category's.
+        for (const QStringList& categories :
+            {QStringList{"Info", "Informatique"}, {"L1 Info", "L1 Info Gestion"}, {"الأولى علوم", "الثانية علوم"}}) {
+            scene.Ecrire("DELETE FROM `Classe`");
+            scene.Ecrire("DELETE FROM `Emplois`");
+            for (const QString& categorie : categories) {
+                const QString nom = QString::number(categories.indexOf(categorie));
+                scene.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES (?, ?)", {nom, categorie});
+                scene.Poser(nom, "Lundi1", "00", "08:00", 90, {{"Analyse", "Amphi", "Haddad"}});
+            }
+            QCOMPARE(scene.Montrer(Vue::Salle, "Amphi", "Lundi1").Salle, categories.join("/ "));
+        }
     }
 
     // The second of two sessions that start apart stands in the spare cell of its day, and nothing takes it away.
