@@ -195,8 +195,10 @@ void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vect
     const bool arabe = contexte.textes.Mode_Arabe();
     const QString precisions[] = {{}, arabe ? " (أ)" : " (A)", arabe ? " (ب)" : " (B)"};
     for (size_t i = 0; i < classes.size(); ++i)
-        if (!classes[i].isEmpty())
-            textes << libelles.Reunir_Classes(classes[i], contexte.noms.Grouper && classes[i].size() > 1) + precisions[i];
+        if (!classes[i].isEmpty()) {   // each name has its week: in "GL1/ RT1 (A)", GL1 comes every week
+            QString reunies = libelles.Reunir_Classes(classes[i], contexte.noms.Grouper && classes[i].size() > 1);
+            textes << reunies.replace("/ ", precisions[i] + "/ ") + precisions[i];
+        }
     Cellule& cellule = semaine[position];
     cellule = Cellule_De(seances[0], position.rangee);
     if (seances.size() > 1)

@@ -83,8 +83,9 @@ private slots:
         scene.Poser("GC2", "Mercredi1", "10/20", "09:00", 90, {autre, {"Analyse", "S 2", "Keller"}});
         scene.Poser("MP1A", "Mercredi1", "10/20", "08:00", 60, {sienne, autre});
         scene.Poser("MP1B", "Mercredi2", "11/12/21/22", "09:45", 90, {sienne, autre, autre, sienne});
+        scene.Poser("GC1", "Mercredi1", "10/20", "08:00", 60, {sienne, autre});
         const Cellule& alternee = scene.Montrer(Vue::Matiere, "Analyse", "Mercredi1");
-        QCOMPARE(alternee.Matiere, "MP1A (A)/ GC2 (B)");
+        QCOMPARE(alternee.Matiere, "MP1A (A)/ GC1 (A)/ GC2 (B)");
         QCOMPARE(alternee.Enseignant + ' ' + alternee.Salle, "Haddad/ Keller S 1/ S 2");
         QCOMPARE(alternee.Horaire(), (Creneau{480, 150}));
         const Cellule& en_alternance = scene.semaine[Position::De_Code("Mercredi2")];
