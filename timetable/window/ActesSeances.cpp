@@ -1,7 +1,6 @@
 #include "timetable/window/ActesSeances.h"
 
 #include "common/run/Numerotes.h"
-#include "common/school/Etablissement.h"
 #include "common/school/Refus.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
