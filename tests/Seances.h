@@ -20,6 +20,13 @@ inline Seine Seance_De(const QString& matiere, const QString& salle, const QStri
     return Seance_De("00", {{matiere, salle, enseignant}}, debut, duree);
 }
 
+// What has a date is near the present one, whatever that is: it lies in the semester of the tests' sessions.
+inline void Dater(Base& base)
+{
+    base.Ecrire(
+        "UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1", {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
+}
+
 inline void Poser(Base& base, const QString& classe, const QString& code, const Seine& seine, int tranche = 1)
 {
     base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(seine, classe, Position::De_Code(code), tranche));

@@ -189,6 +189,7 @@ private slots:
     void souhaits_et_rattrapages_a_venir()
     {
         Planificateur p;
+        Dater(p.contexte.base);
         p.Ecrire("INSERT INTO `Souhaits` (`Nom`, `Tranche`, `Lundi`) VALUES ('Ali', 1, 1)");
         p.Poser("GL2", "Lundi1", {"A", "S1", "Badi"});
         p.Poser("GL2", "Mardi1", {"B", "S2", "Ali"});

@@ -7,13 +7,6 @@
 
 #include <QAbstractItemView>
 
-// What has a date is near the present one, whatever that is: it lies in the semester of the tests' sessions.
-inline void Dater(Base& base)
-{
-    base.Ecrire(
-        "UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1", {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
-}
-
 // The timetable window, open on a small school.
 struct FenetreEmplois : FenetreEssai<Emploi2>
 {
