@@ -13,13 +13,14 @@ SKin* Porte(const QWidget* fenetre)
 
 void Colorer(SKin* skin, const CouleursSkin& couleurs)
 {
-    skin->Hue = couleurs.Hue;
-    skin->Saturation = couleurs.Saturation;
-    skin->Coulorise = couleurs.Coulorise;
-    skin->adRGB = couleurs.adRGB;
-    skin->Red = couleurs.Red;
-    skin->Green = couleurs.Green;
-    skin->Blue = couleurs.Blue;
+    ReglagesSkin& reglages = skin->reglages;
+    reglages.Hue = couleurs.Hue;
+    reglages.Saturation = couleurs.Saturation;
+    reglages.Coulorise = couleurs.Coulorise;
+    reglages.adRGB = couleurs.adRGB;
+    reglages.Red = couleurs.Red;
+    reglages.Green = couleurs.Green;
+    reglages.Blue = couleurs.Blue;
     if (!couleurs.Picture.isNull())
         skin->Picture = couleurs.Picture;
 }
@@ -40,7 +41,7 @@ void Habillage::Habiller(QWidget* fenetre, const Contexte& contexte, const Coule
     if (!skins.Skin_Actif)
         return;
     auto* skin = new SKin(fenetre);
-    skin->EnableControls = controles;
+    skin->reglages.EnableControls = controles;
     Colorer(skin, skins.Concordance && skins.Skin_Publie ? *skins.Skin_Publie : couleurs);
     skin->W_Demmarrer();
 }
@@ -50,7 +51,7 @@ void Habillage::Habiller_Dialogue(QWidget* dialogue, const Contexte& contexte)
     if (!contexte.skins.Skin_Actif)
         return;
     auto* skin = new SKin(dialogue);
-    skin->EnableControls = skin->ToolBox = false;
+    skin->reglages.EnableControls = skin->ToolBox = false;
     if (const std::optional<CouleursSkin> couleurs = Couleurs_Portees(dialogue->parentWidget()); couleurs && contexte.skins.Concordance)
         Colorer(skin, *couleurs);
     skin->W_Demmarrer();
@@ -103,7 +104,8 @@ std::optional<CouleursSkin> Habillage::Couleurs_Portees(const QWidget* fenetre)
     const SKin* skin = Porte(fenetre);
     if (!skin)
         return {};
-    return CouleursSkin{skin->Hue, skin->Saturation, skin->Coulorise, skin->adRGB, skin->Red, skin->Green, skin->Blue, skin->Picture};
+    const ReglagesSkin& r = skin->reglages;
+    return CouleursSkin{float(r.Hue), float(r.Saturation), r.Coulorise, r.adRGB, r.Red, r.Green, r.Blue, skin->Picture};
 }
 
 void Habillage::Teinter(QWidget* fenetre, const CouleursSkin& couleurs)

@@ -13,6 +13,7 @@
 SKin::SKin(QWidget* fenetre) : QObject(fenetre), fenetre(fenetre)
 {
     setObjectName("SKin1");
+    reglages.EnableControls = reglages.EnableBackColor = true;
     // A window that ends takes its skin with it; there is nothing left to restore.
     connect(fenetre, &QObject::destroyed, this, [this] { this->fenetre = nullptr; });
 }
@@ -30,7 +31,7 @@ void SKin::W_Demmarrer()
 
 void SKin::Appliquer_Skin()
 {
-    image = ImageSkin::Raffiner(Picture.isNull() ? ImageSkin::Defaut() : Picture, Reglages());
+    image = ImageSkin::Raffiner(Picture.isNull() ? ImageSkin::Defaut() : Picture, reglages);
     if (image.isNull())
         return Terminer();   // without a picture the desktop's frame stays
     if (!cadre) {
@@ -60,58 +61,27 @@ void SKin::Load_File(const QString& fichier)
 {
     if (fichier.isEmpty())
         return;
-    ReglagesSkin reglages = Reglages();
-    reglages.Picture.clear();
+    const QString image_portee = std::exchange(reglages.Picture, {});
     try {
-        reglages.Lire(fichier);
-        if (!reglages.Picture.isEmpty()) {
+        reglages.Lire(fichier);   // what is read before a wrong line holds
+        if (!reglages.Picture.isEmpty())
             Picture = ImageSkin::Lire(reglages.Picture);
-            Nom_Fichier_Modele = reglages.Picture;
-        }
     } catch (const Erreur& erreur) {
+        reglages.Picture.clear();
         Messages::Avertir(fenetre, "2 " + erreur.Texte());
     }
-    Regler(reglages);   // what was read before a wrong line holds
-}
-
-ReglagesSkin SKin::Reglages() const
-{
-    ReglagesSkin reglages;
-    reglages.Hue = Hue;
-    reglages.Saturation = Saturation;
-    reglages.adRGB = adRGB;
-    reglages.Coulorise = Coulorise;
-    reglages.EnableControls = EnableControls;
-    reglages.EnableBackColor = EnableBackColor;
-    reglages.Red = Red;
-    reglages.Green = Green;
-    reglages.Blue = Blue;
-    reglages.Picture = Nom_Fichier_Modele;
-    return reglages;
-}
-
-void SKin::Regler(const ReglagesSkin& reglages)
-{
-    Hue = float(reglages.Hue);
-    Saturation = float(reglages.Saturation);
-    adRGB = reglages.adRGB;
-    Coulorise = reglages.Coulorise;
-    EnableControls = reglages.EnableControls;
-    EnableBackColor = reglages.EnableBackColor;
-    Red = reglages.Red;
-    Green = reglages.Green;
-    Blue = reglages.Blue;
+    if (reglages.Picture.isEmpty())
+        reglages.Picture = image_portee;
 }
 
 void SKin::Montrer_Fen_Run()
 {
     if (dialogue)
         return dialogue->activateWindow();
-    dialogue = new Setting2(fenetre, fenetre->objectName(), Reglages(), Picture.isNull() ? ImageSkin::Defaut() : Picture);
-    connect(dialogue, &Setting2::Choisi, this, [this](const ReglagesSkin& reglages, const QImage& source) {
-        Regler(reglages);
+    dialogue = new Setting2(fenetre, fenetre->objectName(), reglages, Picture.isNull() ? ImageSkin::Defaut() : Picture);
+    connect(dialogue, &Setting2::Choisi, this, [this](const ReglagesSkin& choisis, const QImage& source) {
+        reglages = choisis;
         Picture = source;
-        Nom_Fichier_Modele = reglages.Picture;
         Appliquer_Skin();
         emit Change();
     });
@@ -126,9 +96,9 @@ void SKin::Colorer()
     const QColor fond(teintes.Back_Color), texte(teintes.Body_Color);
     const QColor eteint((fond.red() + texte.red()) / 2, (fond.green() + texte.green()) / 2, (fond.blue() + texte.blue()) / 2);
     coloree = palette;
-    if (EnableBackColor)
+    if (reglages.EnableBackColor)
         coloree.setColor(QPalette::Window, fond);
-    if (EnableControls) {
+    if (reglages.EnableControls) {
         for (const auto role : {QPalette::Base, QPalette::AlternateBase, QPalette::Button, Apparence::Role_Surface})
             coloree.setColor(role, fond);
         for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, Apparence::Role_Doux, Apparence::Role_Marine}) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "skin/ReglagesSkin.h"
+
 #include <QImage>
 #include <QObject>
 #include <QPalette>
@@ -8,9 +10,8 @@
 
 class Fen;
 class Setting2;
-struct ReglagesSkin;
 
-// The skin of one window. A window makes one when skins are on; properties only store, the look changes at W_Demmarrer.
+// The skin of one window. A window makes one when skins are on; its settings may be changed at any time, the look changes at W_Demmarrer.
 class SKin : public QObject
 {
     Q_OBJECT
@@ -22,20 +23,12 @@ public:
     void W_Demmarrer();   // puts the skin on, or applies the present settings again; what the user saved for this window wins
     void Terminer();      // takes it off: the window looks as before
     void Load_File(const QString& fichier);   // settings of a skin file
-    void Appliquer_Skin();                    // as W_Demmarrer, with the properties as they are
+    void Appliquer_Skin();                    // as W_Demmarrer, with the settings as they are
     void Montrer_Fen_Run();                   // the user's settings
 
-    float Hue = 0, Saturation = 0;
-    bool Coulorise = false, adRGB = false;   // the picture takes that hue; its red, green and blue grow, too
-    int Red = 0, Green = 0, Blue = 0;        // percent
-    QImage Picture;                          // null: the suite's own
-    QString Nom_Fichier_Modele;              // the file of a picture that the user chose
-    bool EnableBackColor = true;             // the window's ground takes the colours
-    bool EnableControls = true;              // the window's controls take the colours, too
-    bool ToolBox = true;                     // the frame has the button that opens the skin's settings
-
-    ReglagesSkin Reglages() const;
-    void Regler(const ReglagesSkin& reglages);   // all but the picture
+    ReglagesSkin reglages;   // the window's ground and its controls take the colours until somebody says otherwise
+    QImage Picture;          // as its file has it; null: the suite's own
+    bool ToolBox = true;     // the frame has the button that opens the skin's settings
 
 signals:
     void Change();   // the user has given it other settings

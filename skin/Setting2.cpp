@@ -55,28 +55,16 @@ void Setting2::Construire()
     rangee(1, {original, changer});
     rangee(2, {Check1, Check2});
     rangee(3, {Coul});
-    Hue = Curseur(4, "Hue", Traduit("Teinte"), "Label3 Label1", Nombres::Arrondir((reglages.Hue + 1) * 100), 600);
-    Saturation = Curseur(5, "Saturation", Traduit("Sat"), "Label4 Label2", Nombres::Arrondir(reglages.Saturation * 100), 100);
+    Poser_Curseur(4, "Hue", Traduit("Teinte"), "Label3 Label1", Nombres::Arrondir((reglages.Hue + 1) * 100), 600,
+        [this](int valeur) { reglages.Hue = valeur / 100.0 - 1; });
+    Poser_Curseur(5, "Saturation", Traduit("Sat"), "Label4 Label2", Nombres::Arrondir(reglages.Saturation * 100), 100,
+        [this](int valeur) { reglages.Saturation = valeur / 100.0; });
     rangee(6, {Ajust});
-    Rouge = Curseur(7, "Rouge", Traduit("%Rouge"), "Label5 Label8", reglages.Red, 100);
-    Vert = Curseur(8, "Vert", Traduit("%Vert"), "Label6 Label9", reglages.Green, 100);
-    Bleu = Curseur(9, "Bleu", Traduit("%Bleu"), "Label7 Label10", reglages.Blue, 100);
+    Poser_Curseur(7, "Rouge", Traduit("%Rouge"), "Label5 Label8", reglages.Red, 100, [this](int valeur) { reglages.Red = valeur; });
+    Poser_Curseur(8, "Vert", Traduit("%Vert"), "Label6 Label9", reglages.Green, 100, [this](int valeur) { reglages.Green = valeur; });
+    Poser_Curseur(9, "Bleu", Traduit("%Bleu"), "Label7 Label10", reglages.Blue, 100, [this](int valeur) { reglages.Blue = valeur; });
     rangee(10, {sauver, valider, annuler});
 
-    // Only a slider that was moved changes its value: the others keep what the skin has, however fine.
-    const auto suivre = [this](QSlider* curseur, auto prendre) {
-        Relier(curseur, &QSlider::valueChanged, this, [this, prendre](int valeur) {
-            prendre(valeur);
-            const QSignalBlocker garde(Coul);
-            Coul->setChecked(true);
-            Recolorer_Apercu();
-        });
-    };
-    suivre(Hue, [this](int valeur) { reglages.Hue = valeur / 100.0 - 1; });
-    suivre(Saturation, [this](int valeur) { reglages.Saturation = valeur / 100.0; });
-    suivre(Rouge, [this](int valeur) { reglages.Red = valeur; });
-    suivre(Vert, [this](int valeur) { reglages.Green = valeur; });
-    suivre(Bleu, [this](int valeur) { reglages.Blue = valeur; });
     for (QCheckBox* cochable : {Check1, Check2, Coul, Ajust})
         Relier(cochable, &QCheckBox::toggled, this, [this] { Recolorer_Apercu(); });
     Relier(original, &KiFlaXP::clicked, this, [this] { Coul->setChecked(false); });
@@ -93,8 +81,10 @@ QCheckBox* Setting2::Case(const QString& nom, const QString& texte, bool cochee)
     return cochable;
 }
 
-// `etiquettes`: names of the labels before and after it.
-QSlider* Setting2::Curseur(int ligne, const QString& nom, const QString& titre, const QString& etiquettes, int valeur, int fin)
+// `etiquettes`: names of the labels before and after it. Only a slider that was moved changes its value: the others keep what the skin has,
+// however fine.
+void Setting2::Poser_Curseur(int ligne, const QString& nom, const QString& titre, const QString& etiquettes, int valeur, int fin,
+    const std::function<void(int)>& prendre)
 {
     auto* curseur = Nomme<QSlider>(nom, Qt::Horizontal);
     curseur->setRange(0, fin);
@@ -104,7 +94,12 @@ QSlider* Setting2::Curseur(int ligne, const QString& nom, const QString& titre, 
     grille->addWidget(Apparence::Etiquette(etiquettes.section(' ', 0, 0), titre, curseur), ligne, 0);
     grille->addWidget(curseur, ligne, 1);
     grille->addWidget(Apparence::Etiquette(etiquettes.section(' ', 1), {}), ligne, 2);
-    return curseur;
+    Relier(curseur, &QSlider::valueChanged, this, [this, prendre](int choisie) {
+        prendre(choisie);
+        const QSignalBlocker garde(Coul);
+        Coul->setChecked(true);
+        Recolorer_Apercu();
+    });
 }
 
 void Setting2::Recolorer_Apercu()
@@ -125,7 +120,7 @@ void Setting2::Recolorer_Apercu()
 
     Pic2->setPixmap(QPixmap::fromImage(ImageSkin::Raffiner(source, reglages)));
     xSKin1->Picture = source;
-    xSKin1->Regler(reglages);
+    xSKin1->reglages = reglages;
     xSKin1->Appliquer_Skin();
 }
 

@@ -8,7 +8,6 @@
 class QCheckBox;
 class QGridLayout;
 class QLabel;
-class QSlider;
 class SKin;
 
 // The settings of a window's skin. It wears what it shows; the window itself changes with "OK".
@@ -24,7 +23,8 @@ signals:
     void Choisi(const ReglagesSkin& reglages, const QImage& source);
 
 private:
-    QSlider* Curseur(int ligne, const QString& nom, const QString& titre, const QString& etiquettes, int valeur, int fin);
+    void Poser_Curseur(int ligne, const QString& nom, const QString& titre, const QString& etiquettes, int valeur, int fin,
+        const std::function<void(int valeur)>& prendre);
     QCheckBox* Case(const QString& nom, const QString& texte, bool cochee);
     void Construire();
     void Recolorer_Apercu();
@@ -39,5 +39,4 @@ private:
     QLabel* Pic2;
     QGridLayout* grille;
     QCheckBox *Check1, *Check2, *Coul, *Ajust;
-    QSlider *Hue, *Saturation, *Rouge, *Vert, *Bleu;
 };

@@ -221,7 +221,7 @@ private slots:
         hote->show();
         QVERIFY(QTest::qWaitForWindowActive(hote));
         auto* skin = new SKin(hote);
-        skin->Hue = 0.125f;
+        skin->reglages.Hue = 0.125;
         skin->W_Demmarrer();
         const auto ouvrir = [&] {
             QTest::keyClick(hote, Qt::Key_V, Qt::AltModifier);
@@ -232,8 +232,8 @@ private slots:
         // Nothing moved, nothing changed.
         const int avant = teinte();
         Cliquer(ouvrir(), "Command3");
-        QCOMPARE(skin->Hue, 0.125f);
-        QVERIFY(!skin->Coulorise);
+        QCOMPARE(skin->reglages.Hue, 0.125);
+        QVERIFY(!skin->reglages.Coulorise);
         QCOMPARE(teinte(), avant);
 
         // Cancelled changes show on the dialog alone.
@@ -257,7 +257,7 @@ private slots:
         hote = new Hote;
         skin = new SKin(hote);
         skin->W_Demmarrer();
-        QCOMPARE(skin->Hue, 2.0f);
+        QCOMPARE(skin->reglages.Hue, 2.0);
         QVERIFY(std::abs(teinte() - 120) < 10);
         delete hote;
         QVERIFY(QFile::remove(dossier.filePath("Hote.txt")));

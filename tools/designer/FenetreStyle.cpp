@@ -63,7 +63,7 @@ FenetreStyle::FenetreStyle(Contexte& contexte, const LigneCommande& ligne) : con
     if (!SKin1)
         SKin1 = new SKin(this);
     Relier(SKin1, &SKin::Change, this, [this] {
-        dessin.peau = SKin1->Reglages();
+        dessin.peau = SKin1->reglages;
         dessin.image_peau = SKin1->Picture;
         Montrer();
     });
@@ -121,9 +121,8 @@ void FenetreStyle::Ouvrir(const DossierStyle& autre)
     style.Charger_Style(dessin);
     Text3->clear();
     Text3->document()->setModified(false);
-    SKin1->Regler(dessin.peau);
+    SKin1->reglages = dessin.peau;
     SKin1->Picture = dessin.image_peau;
-    SKin1->Nom_Fichier_Modele = dessin.peau.Picture;
     SKin1->Appliquer_Skin();
     Montrer();
     enregistree = Empreinte();

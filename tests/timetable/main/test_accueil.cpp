@@ -211,8 +211,8 @@ private slots:
             // The bar takes the colours of the timetable window, and so do other windows.
             bureau.contexte.skins.Skin_Publie->Hue = 3;
             bureau.Menu("Wconcordance");
-            QCOMPARE(barre->findChild<SKin*>()->Hue, 3.f);
-            QCOMPARE(bureau.Ouvrir("KiFlaXP1", "XEnseignant")->findChild<SKin*>()->Hue, 3.f);
+            QCOMPARE(barre->findChild<SKin*>()->reglages.Hue, 3.0);
+            QCOMPARE(bureau.Ouvrir("KiFlaXP1", "XEnseignant")->findChild<SKin*>()->reglages.Hue, 3.0);
         }
         // Words of the command line win, for one run.
         for (const auto& [choisi, ligne, attendu] : {std::tuple{true, "", 1}, {true, "/NoSkin", 0}, {false, "Skin", 1}}) {
