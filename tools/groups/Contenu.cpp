@@ -14,22 +14,15 @@ QString Joindre(QStringList textes, const QString& separateur)
     return textes.join(separateur);
 }
 
-// What `chercher` gives for a name, or the name itself when that is nothing.
-template <typename F>
-QString Montrer(QHash<QString, QString>& connus, const QString& nom, F chercher)
+// Many subjects have an Arabic name but no Arabic long label.
+QString Libelle_Matiere(const Noms& noms, const Libelles& libelles, const QString& nom, bool court)
 {
-    if (nom.isEmpty())
-        return nom;
-    QString& montre = connus[nom];
-    if (montre.isEmpty())
-        montre = chercher();
-    if (montre.isEmpty())
-        montre = nom;
-    return montre;
+    const QString libelle = court ? QString() : libelles.Libelle_Long_Matiere(nom);
+    return libelle.isEmpty() ? noms.Traduire_Nom(nom, Noms::Matiere) : libelle;
 }
 }
 
-QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool examen)
+QString Contenu_Case(const Noms& noms, const Libelles& libelles, const Seine& seine, const Details& details, bool examen)
 {
     const auto dire = [&](int numero) {
         const Seine::Bloc bloc = seine.Lire_Bloc(numero);
@@ -37,10 +30,10 @@ QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool
             = examen && !details.surveillant ? seine.Responsables() : QStringList(bloc.enseignants.begin(), bloc.enseignants.end());
         QStringList textes;
         if (details.matiere)
-            textes << Libelle_Matiere(bloc.matiere, details.noms_courts);
+            textes << Libelle_Matiere(noms, libelles, bloc.matiere, details.noms_courts);
         if (details.enseignant)
             for (const QString& nom : enseignants)
-                textes << Nom_Enseignant_Arabe(nom);
+                textes << noms.Traduire_Nom(nom, Noms::Enseignant);
         const QString texte = Joindre(textes, " / "), salle = details.salle ? noms.Traduire_Nom(bloc.salle, Noms::Salle) : QString();
         return texte.isEmpty() || salle.isEmpty() ? texte + salle : texte + parenthese + salle + ')';
     };
@@ -48,22 +41,6 @@ QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool
     if (examen || seine[Seine::Code] == "00")
         return dire(0);
     return Joindre({Joindre({dire(0), dire(1), dire(2)}, " | "), Joindre({dire(3), dire(4), dire(5)}, " | ")}, saut);
-}
-
-QString Redaction::Libelle_Matiere(const QString& nom, bool court)
-{
-    if (court)
-        return Montrer(courts, nom, [&] { return noms.Traduire_Nom(nom, Noms::Matiere); });
-    return Montrer(longs, nom, [&] {
-        // Many subjects have an Arabic name but no Arabic long label.
-        const QString libelle = libelles.Libelle_Long_Matiere(nom);
-        return libelle.isEmpty() ? noms.Traduire_Nom(nom, Noms::Matiere) : libelle;
-    });
-}
-
-QString Redaction::Nom_Enseignant_Arabe(const QString& nom)
-{
-    return Montrer(enseignants, nom, [&] { return noms.Traduire_Nom(nom, Noms::Enseignant); });
 }
 
 QString Couper_Lignes(QString texte)

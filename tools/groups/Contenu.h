@@ -15,23 +15,7 @@ struct Details
     int Nombre() const { return matiere + enseignant + salle; }
 };
 
-// Words the box of a session: "Analyse / Haddad(S 1 ) | Droit / Mrad(S 2 )". Week B has a second line.
-class Redaction
-{
-public:
-    // It looks each name up once, so it serves one sheet.
-    Redaction(const Noms& noms, const Libelles& libelles) : noms(noms), libelles(libelles) {}
-
-    QString Contenu_Case(const Seine& seine, const Details& details, bool examen);
-
-private:
-    QString Libelle_Matiere(const QString& nom, bool court);
-    QString Nom_Enseignant_Arabe(const QString& nom);   // in Arabic only
-
-    const Noms& noms;
-    const Libelles& libelles;
-    QHash<QString, QString> longs, courts, enseignants;
-};
-
+// Words the box of a session: "Analyse / Haddad (S1) | Droit / Mrad (S2)". Week B has a second line.
+QString Contenu_Case(const Noms& noms, const Libelles& libelles, const Seine& seine, const Details& details, bool examen);
 QString Couper_Lignes(QString texte);   // subject, teachers and room one under the other
 }

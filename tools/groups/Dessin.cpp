@@ -1,11 +1,13 @@
 #include "tools/groups/Dessin.h"
 
+#include "common/look/Couleurs.h"
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
 #include "common/school/Etablissement.h"
 #include "controls/forms/Conseils.h"
+#include "platform/Nombres.h"
+#include "platform/Twips.h"
 #include "tools/groups/Mots.h"
-#include "tools/groups/cLogo.h"
 
 namespace Quindor
 {
@@ -23,12 +25,12 @@ public:
     bool Tout_Tient() const;
 
 private:
-    void Ajuster_Lignes();
     void Regler_Frise();
     QRect Cadre(const Boite& boite, int haut) const;
     QString Dire(const QString& texte) const;
     void Imprimer_Entetes();
     void Imprimer_Jour(int jour);
+    void Titrer_Jour(const QRect& cadre, const QString& nom, QRgb couleur);
     void Dessiner_Seance(const QRect& cadre, const Boite& boite);
     void Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite);
     int Haut(int jour) const { return Mesures::tete + (jour - mesures.premier_jour) * pas - mesures.defilement; }
@@ -44,27 +46,21 @@ private:
     const Mots& mots;
     Frise frise;
     int pas;   // from one day to the next
-    int lignes = 1, Hauteur_Ligne = 0;
+    int lignes, Hauteur_Ligne;
     Zones zones;
 };
 
 Peintre::Peintre(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures)
     : page(page), feuille(feuille), aspect(aspect), mesures(mesures),
       mots(Mots::De(aspect.langue)), frise{.Largeur_Creneau = mesures.Largeur_Creneau},
-      pas((mesures.cadre.height() - Mesures::tete) / mesures.jours)
+      pas((mesures.cadre.height() - Mesures::tete) / mesures.jours), lignes(std::max(1, feuille.Lignes_Par_Page)),
+      Hauteur_Ligne((pas - entre_jours) / lignes)
 {
     frise.gauche = mesures.cadre.x() + mesures.cadre.width() - frise.Longueur();
     if (aspect.langue == Langue::Arabe)
         frise.somme_des_bords = 2 * mesures.cadre.x() + mesures.cadre.width();
     page.encre.FontName = QStringLiteral("Inter");
-    Ajuster_Lignes();
     Regler_Frise();
-}
-
-void Peintre::Ajuster_Lignes()
-{
-    lignes = std::max(1, feuille.Lignes_Par_Page);
-    Hauteur_Ligne = (pas - entre_jours) / lignes;
 }
 
 // Paper has no tooltips: where a text would be cut there, the free hours of the evening are left out and the others widen.
@@ -152,8 +148,8 @@ void Peintre::Imprimer_Jour(int jour)
     zones.PJour[j] = En_Vue(PJour);
     if (zones.PJour[j].isEmpty())
         return;
-    cLogo{mots.jours[(j + size_t(feuille.periode.premier_jour) - 1) % 7], aspect.couleurs ? (*aspect.couleurs)[j] : gris_titre}.Draw(
-        page, PJour);
+    Titrer_Jour(
+        PJour, mots.jours[(j + size_t(feuille.periode.premier_jour) - 1) % 7], aspect.couleurs ? (*aspect.couleurs)[j] : gris_titre);
 
     const int x = mesures.cadre.x() + largeur_jour + ecart;
     for (int y = Haut(jour); const Classe& classe : feuille.classes) {
@@ -173,6 +169,24 @@ void Peintre::Imprimer_Jour(int jour)
             Dessiner_Seance(cadre, boite);
         zones.boites.emplace_back(En_Vue(cadre), boite.texte);
     }
+}
+
+// Its name is read upwards.
+void Peintre::Titrer_Jour(const QRect& cadre, const QString& nom, QRgb couleur)
+{
+    constexpr int retrait = 10 * Twips::par_pixel;
+    page.Image(cadre, Degrade(couleur, Couleurs::Toile, std::max(1, cadre.height() / Twips::par_pixel)));
+    const Encre avant = page.encre;
+    page.encre.FontBold = true;
+    page.encre.FontSize = 12;
+    const int longueur = std::max(1, page.TextWidth(nom)), place = cadre.height() - 2 * retrait;
+    page.encre.FontSize *= std::min(1.0, double(place) / longueur);
+    const double milieu = (retrait + std::min(longueur, place) / 2.0) / cadre.height();
+    page.encre.ForeColor = Couleurs::Lisible(Couleurs::Encre, Couleurs::Meler(couleur, Couleurs::Toile, milieu));
+    page.CurrentX = cadre.x() + (cadre.width() - page.TextHeight()) / 2;
+    page.CurrentY = cadre.y() + cadre.height() - retrait;
+    page.Imprimer_Tourne(nom, 90);
+    page.encre = avant;
 }
 
 // A full box rather loses its teachers than its end, where the room of the second group stands.
@@ -232,6 +246,21 @@ Mesures Mesures::Mesures_Imprimante()
     const Page papier(Page::Paysage);
     return {true, {marge, 0, papier.ScaleWidth() - 2 * marge, papier.ScaleHeight() - hauteur_pied + entre_jours}, Frise::sur_papier,
         papier.ScaleHeight()};
+}
+
+// At most 255 steps are told apart, so a high strip has bands of several dots. The two lowest have the start colour.
+QImage Degrade(QRgb bas, QRgb haut, int hauteur)
+{
+    QImage image(1, hauteur, QImage::Format_RGB32);
+    const int bande = std::max(1, hauteur / 255);
+    for (int y = 0; y < hauteur; ++y) {
+        const int montee = std::max(0, y / bande - 1) * bande;
+        const auto part = [&](int (*composante)(QRgb)) {
+            return Nombres::Arrondir(composante(bas) + double(montee) * (composante(haut) - composante(bas)) / hauteur);
+        };
+        image.setPixel(0, hauteur - 1 - y, qRgb(part(qRed), part(qGreen), part(qBlue)));
+    }
+    return image;
 }
 
 Zones Dessiner(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures)

@@ -42,6 +42,9 @@ struct Zones
     std::vector<std::pair<QRect, QString>> boites;   // with their texts
 };
 
+// The ground of a day's name, one dot wide: it fades from the bottom to the top.
+QImage Degrade(QRgb bas, QRgb haut, int hauteur);
+
 Zones Dessiner(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures);
 Page Page_Imprimee(const Feuille& feuille, const Aspect& aspect, const QDateTime& quand);
 }

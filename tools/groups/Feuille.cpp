@@ -68,7 +68,6 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
     feuille.Lignes_Par_Page = std::min(Nombre_Classes, Feuille::plus_de_classes);
     feuille.classes.assign(classes.begin() + Debut_Page, classes.begin() + std::min(Nombre_Classes, Debut_Page + Feuille::plus_de_classes));
 
-    Redaction redaction(contexte.noms, libelles);
     Details abreges = details;
     abreges.noms_courts = true;
     Details minimaux = abreges;
@@ -80,7 +79,8 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
         for (const auto& seance : semaine) {
             const Position& position = seance.first;
             const Seine& seine = seance.second;
-            const auto dire = [&](const Details& voulus) { return redaction.Contenu_Case(seine, voulus, periode.Mode_Examen()); };
+            const auto dire
+                = [&](const Details& voulus) { return Contenu_Case(contexte.noms, libelles, seine, voulus, periode.Mode_Examen()); };
             const QString texte = dire(details);
             const Creneau horaire = PeriodeMontree::Horaire(seine, position);
             if (position.Valide() && colonne(position) < Feuille::jours && !texte.isEmpty())

@@ -8,7 +8,6 @@
 #include "tests/school/Serveur.h"
 #include "tools/groups/Dessin.h"
 #include "tools/groups/Mots.h"
-#include "tools/groups/cLogo.h"
 #include "tests/Pdf.h"
 
 #include <set>
@@ -174,7 +173,7 @@ private slots:
         std::vector<QStringList> parties{{"ALG", "S1", "T1"}, {"L'art", "S2", "T2"}, {"M3", "S3", "T3"}, {"M4", "S4", "T4"}};
         parties.resize(size_t(Forme(code).nombre));
         const Details voulus{details.contains('S'), details.contains('T'), details.contains('R')};
-        QCOMPARE(Redaction(e.contexte.noms, Libelles(e.contexte)).Contenu_Case(Seance_De(code, parties, "08:00"), voulus, false), texte);
+        QCOMPARE(Contenu_Case(e.contexte.noms, Libelles(e.contexte), Seance_De(code, parties, "08:00"), voulus, false), texte);
     }
 
     void Nomme_Responsables_Ou_Surveillants()
@@ -237,11 +236,11 @@ private slots:
 
     void Degrade_Le_Titre_D_Un_Jour()
     {
-        const cLogo titre{{}, qRgb(0, 97, 0), qRgb(97, 0, 194)};
-        const QImage basse = titre.Degrade(97), haute = titre.Degrade(600);
-        QVERIFY(basse.pixel(0, 96) == titre.StartColor && basse.pixel(0, 95) == titre.StartColor);
+        const QRgb vert = qRgb(0, 97, 0), violet = qRgb(97, 0, 194);
+        const QImage basse = Degrade(vert, violet, 97), haute = Degrade(vert, violet, 600);
+        QVERIFY(basse.pixel(0, 96) == vert && basse.pixel(0, 95) == vert);
         QCOMPARE(basse.pixel(0, 0), qRgb(95, 2, 190));
-        QVERIFY(haute.pixel(0, 596) == titre.StartColor && haute.pixel(0, 595) != titre.StartColor);
+        QVERIFY(haute.pixel(0, 596) == vert && haute.pixel(0, 595) != vert);
     }
 };
 
