@@ -60,7 +60,7 @@ FenetreJournees::FenetreJournees(Contexte& contexte) : contexte(contexte), journ
     Flex1->setFocus();
     resize(840, screen()->availableSize().height() * 4 / 5);
     Preparer(this, contexte, "Falmekorind");
-    Afficher_Etablissement();
+    setWindowTitle(windowTitle() + " - " + contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
     new Attente(this,
         {.present = [this] { return journees.En_Attente(); },
             .enregistrer = [this] { return Enregistrer(); },
@@ -107,22 +107,12 @@ void FenetreJournees::Construire_Liste()
     choix_groupe->resize(200, 230);
 }
 
-QString FenetreJournees::Montre(const QString& nom, const QString& nom_arabe) const
-{
-    return contexte.textes.Mode_Arabe() && !nom_arabe.isEmpty() ? nom_arabe : nom;
-}
-
-void FenetreJournees::Afficher_Etablissement()
-{
-    setWindowTitle(windowTitle() + " - " + contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
-}
-
 // A marked day tells how many teachers its group has.
 void FenetreJournees::Charger_Lignes()
 {
     for (int ligne = 0; const Matiere& matiere : journees.matieres) {
         if (ligne == Flex1->Nb_Lignes())
-            Flex1->Ajouter_Ligne({Montre(matiere.nom, matiere.nom_arabe)});
+            Flex1->Ajouter_Ligne({contexte.noms.Traduire_Nom(matiere.nom, Noms::Matiere)});
         for (int jour = 1; jour <= jours; ++jour) {
             const int groupe = matiere.Groupe_Du(jour);
             Flex1->Poser(ligne, jour, groupe ? QString::number(matiere.Nombre_Groupe(groupe)) : QString());
@@ -172,7 +162,7 @@ bool FenetreJournees::Ouvrir_Groupe()
         return false;
     journees.Relire_Enseignants();
     Charger_Lignes();
-    if (matiere.Compter_Jours() < Matiere::jours_au_plus || matiere.enseignants.empty()) {
+    if (matiere.jours.size() < Matiere::jours_au_plus || matiere.enseignants.empty()) {
         Afficher_Message(matiere.enseignants.empty() ? Traduit("Aucun enseignant n'a cette matière pour spécialité.")
                                                      : Traduit("Avec une seule journée, il n'y a pas de groupes à former."));
         return true;
@@ -191,7 +181,7 @@ void FenetreJournees::Remplir_Enseignants(const Matiere& matiere)
     std::vector<Enseignant> enseignants = matiere.enseignants;
     Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Enseignant::nom);
     for (const Enseignant& enseignant : std::as_const(enseignants)) {
-        auto* element = new QListWidgetItem(Montre(enseignant.nom, enseignant.nom_arabe), List1);
+        auto* element = new QListWidgetItem(contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant), List1);
         element->setData(Qt::UserRole, enseignant.nom);
         element->setCheckState(enseignant.groupe == Groupe_Courant ? Qt::Checked : Qt::Unchecked);
     }

@@ -23,14 +23,12 @@ protected:
 private:
     void Construire_Grille();
     void Construire_Liste();
-    void Afficher_Etablissement();
     void Charger_Lignes();
     void Basculer(int ligne, int jour);
     bool Enregistrer();     // false when the user was told why not
     bool Ouvrir_Groupe();   // of the current cell; false when that is no marked day
     void Remplir_Enseignants(const Matiere& matiere);
     void Confirmer_Groupe();
-    QString Montre(const QString& nom, const QString& nom_arabe) const;
 
     Contexte& contexte;
     Journees journees;

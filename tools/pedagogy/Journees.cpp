@@ -38,13 +38,8 @@ Masques Voulus(const Matiere& matiere)
 
 void Enregistrer_Ligne(Base& base, const Matiere& matiere, const QVariant& ligne, int tranche)
 {
-    const Masques masques = Voulus(matiere);
-    QStringList colonnes{"Tranche"};
-    QVariantList valeurs{tranche};
-    for (int jour = lundi; jour <= samedi; ++jour) {
-        colonnes << Position{jour, 1}.Jour();
-        valeurs << masques.jours[size_t(jour)];
-    }
+    QStringList colonnes{"Tranche", "Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi"};
+    QVariantList valeurs = QVariantList{tranche} + Voulus(matiere).Valeurs();
     if (ligne.isNull())
         base.Ecrire(Base::Insertion("Refus_Ped", colonnes << "Nom"), valeurs << matiere.nom);
     else
@@ -60,7 +55,7 @@ bool Matiere::En_Attente() const
 bool Matiere::Basculer(int jour)
 {
     if (!jours.erase(jour)) {
-        if (Compter_Jours() >= jours_au_plus)
+        if (jours.size() >= jours_au_plus)
             return false;
         jours.insert(jour);
     }
@@ -82,10 +77,9 @@ int Matiere::Nombre_Groupe(int groupe) const
 Journees::Journees(Base& base) : base(base)
 {
     const QHash<QString, Stockee> stockees = Lire_Stockees(base);
-    const QString sql = "SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM `Matière` WHERE `Nom` NOT IN (''"
-        + QString(", ?").repeated(sans_journees.size()) + ") GROUP BY `Nom`";
+    const QString sql = "SELECT DISTINCT `Nom` FROM `Matière` WHERE `Nom` NOT IN (''" + QString(", ?").repeated(sans_journees.size()) + ')';
     for (const Ligne& ligne : base.Lire(sql, sans_journees)) {
-        Matiere matiere{.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar")};
+        Matiere matiere{.nom = ligne.Texte("Nom")};
         matiere.lus = stockees.value(Base::Plier(matiere.nom)).masques;
         for (int jour = lundi; jour <= samedi; ++jour)
             if (matiere.lus.jours[size_t(jour)] == jour_entier)
@@ -99,9 +93,8 @@ Journees::Journees(Base& base) : base(base)
 void Journees::Relire_Enseignants()
 {
     QHash<QString, std::vector<Enseignant>> par_specialite;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Nom_Ar`, `Spécialité`, `Groupe_Ped` FROM `Enseignant` ORDER BY `Nom`"))
-        par_specialite[Base::Plier(ligne.Texte("Spécialité"))].push_back(
-            {.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar"), .groupe = ligne.Entier("Groupe_Ped")});
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant` ORDER BY `Nom`"))
+        par_specialite[Base::Plier(ligne.Texte("Spécialité"))].push_back({.nom = ligne.Texte("Nom"), .groupe = ligne.Entier("Groupe_Ped")});
     for (Matiere& matiere : matieres)
         matiere.enseignants = par_specialite.value(Base::Plier(matiere.nom));
 }

@@ -8,23 +8,22 @@ namespace Pedagogie
 {
 struct Enseignant
 {
-    QString nom, nom_arabe;
+    QString nom;
     int groupe = 0;   // 1 keeps the first day of the subject, 2 the second; 0: not told
 };
 
 // A subject with its pedagogical days, and the teachers whose speciality it is.
 struct Matiere
 {
-    static constexpr int jours_au_plus = 2;
+    static constexpr size_t jours_au_plus = 2;
 
-    QString nom, nom_arabe;
+    QString nom;
     std::set<int> jours = {};   // 1 Monday to 6 Saturday
     std::vector<Enseignant> enseignants = {};
     Masques lus = {};       // as they were stored
     bool touchee = false;   // by the user, since then
 
     bool En_Attente() const;
-    int Compter_Jours() const { return int(jours.size()); }
     bool Basculer(int jour);         // false when it has its two days already
     int Groupe_Du(int jour) const;   // 0 when the day is not marked
     int Nombre_Groupe(int groupe) const;
