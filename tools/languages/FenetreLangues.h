@@ -21,9 +21,9 @@ protected:
     void closeEvent(QCloseEvent* evenement) override;
 
 private:
-    void Montrer(QPointer<QWidget>& fiche, const Forme& forme);
+    void Montrer(const Forme& forme);
 
     Contexte& contexte;
-    QPointer<QWidget> frmTraduction, frmRessource, frmStrings;
+    std::map<const Forme*, QPointer<QWidget>> fiches;
 };
 }

@@ -57,10 +57,18 @@ void FicheTextes::Construire()
     }
     auto* barre = new BarreEnregistrements(this,
         {
-            .ajouter = [this] { Ajouter(); },
+            .ajouter =
+                [this] {
+                    fiche->Ajouter();
+                    premier->setFocus();
+                },
             .mettre_a_jour = [this] { fiche->Ecrire(); },
             .supprimer = [this] { fiche->Supprimer(); },
-            .actualiser = [this] { Actualiser(); },
+            .actualiser =
+                [this] {
+                    if (attente->Regler())
+                        fiche->Relire();
+                },
             .aller = [this](int rang) { fiche->Aller(rang); },
         });
     grille->setRowMinimumHeight(rangee, Apparence::Pas);
@@ -71,32 +79,15 @@ void FicheTextes::Construire()
     situer();
 }
 
-void FicheTextes::Ajouter()
-{
-    fiche->Ajouter();
-    premier->setFocus();
-}
-
-void FicheTextes::Actualiser()
-{
-    if (attente->Regler())
-        fiche->Relire();
-}
-
 // Each form has its own height on the screen, so that they can be open together.
-void FicheTextes::Placer()
-{
-    const QRect ecran = screen()->availableGeometry();
-    if (forme.place == Forme::En_Haut)
-        move(x(), ecran.top());
-    else if (forme.place == Forme::En_Bas)
-        move(x(), ecran.bottom() + 1 - marge_du_bas - frameGeometry().height());
-}
-
 void FicheTextes::changeEvent(QEvent* evenement)
 {
-    if (evenement->type() == QEvent::ActivationChange && isActiveWindow())
-        Placer();
+    const bool active = evenement->type() == QEvent::ActivationChange && isActiveWindow();
+    const QRect ecran = screen()->availableGeometry();
+    if (active && forme.place == Forme::En_Haut)
+        move(x(), ecran.top());
+    else if (active && forme.place == Forme::En_Bas)
+        move(x(), ecran.bottom() + 1 - marge_du_bas - frameGeometry().height());
     QWidget::changeEvent(evenement);
 }
 }

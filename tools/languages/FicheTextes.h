@@ -36,9 +36,6 @@ protected:
 
 private:
     void Construire();
-    void Ajouter();
-    void Actualiser();
-    void Placer();
 
     const Forme& forme;
     Base base;
