@@ -45,7 +45,7 @@ frmData::frmData(const Contexte& contexte, const QString& fichier, const QString
     Construire_Grille();
     barre = new BarreEnregistrements(this,
         {
-            .ajouter = [this] { Ajouter(); },
+            .ajouter = [this] { Aller_A_La_Ligne_Neuve(grdDataGrid); },
             .mettre_a_jour = [this] { Valider(); },
             .supprimer = [this] { Supprimer(); },
             .actualiser = [this] { Actualiser(); },
@@ -122,11 +122,6 @@ bool frmData::Autoriser()
     Exportation::Verifier_Connexion(Fichier(), {Nom_Table}, *mot_de_passe);
     autorise = true;
     return true;
-}
-
-void frmData::Ajouter()
-{
-    Aller_A_La_Ligne_Neuve(grdDataGrid);
 }
 
 // True when nothing waits any more.

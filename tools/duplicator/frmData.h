@@ -24,7 +24,6 @@ private:
     void Situer();
     void Aller(int ligne);
     bool Autoriser();
-    void Ajouter();
     bool Valider();
     void Supprimer();
     void Actualiser();
