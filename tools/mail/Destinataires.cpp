@@ -7,25 +7,11 @@
 
 namespace Ostrevy
 {
-std::vector<Departement> Lire_Departements(const Base& base, bool en_arabe)
+std::vector<Destinataire> Lire_Enseignants(const Base& base)
 {
-    std::vector<Departement> departements;
-    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Nom`, `Nom_Ar` FROM `Département` ORDER BY `Nom`")) {
-        const QString code = ligne.Texte("Ident");
-        const QString nom = ligne.Texte(en_arabe && !ligne.Texte("Nom_Ar").isEmpty() ? "Nom_Ar" : "Nom");
-        departements.push_back({.code = code, .nom = nom.isEmpty() ? code : nom});
-    }
-    return departements;
-}
-
-std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& code_departement)
-{
-    const Lignes lignes = code_departement
-        ? base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` WHERE `Département`=? ORDER BY `Nom`", {*code_departement})
-        : base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` ORDER BY `Nom`");
     std::vector<Destinataire> enseignants;
-    for (const Ligne& ligne : lignes)
-        enseignants.push_back({.nom = ligne.Texte("Nom"), .adresse = ligne.Texte("Email").trimmed()});
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Email`, `Département` FROM `Enseignant` ORDER BY `Nom`"))
+        enseignants.push_back({.nom = ligne.Texte(0), .adresse = ligne.Texte(1).trimmed(), .departement = ligne.Texte(2)});
     return enseignants;
 }
 
@@ -35,12 +21,6 @@ QStringList Noms_De(const std::vector<Destinataire>& enseignants)
     for (const Destinataire& enseignant : enseignants)
         noms << enseignant.nom;
     return noms;
-}
-
-QString Adresse_De(const Base& base, const QString& enseignant)
-{
-    const Lignes lignes = base.Lire("SELECT `Email` FROM `Enseignant` WHERE `Nom`=?", {enseignant});
-    return lignes.Vide() ? QString() : lignes[0].Texte(0).trimmed();
 }
 
 QString Trouver_Dossier_Enseignants(const QString& chemin7)

@@ -7,19 +7,11 @@ namespace Ostrevy
 {
 struct Destinataire
 {
-    QString nom, adresse;
+    QString nom, adresse, departement;   // the code of it
 };
 
-// The user chooses a department by its name; the teachers' records hold its code.
-struct Departement
-{
-    QString code, nom;
-};
-
-std::vector<Departement> Lire_Departements(const Base& base, bool en_arabe);
-std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& code_departement = {});
+std::vector<Destinataire> Lire_Enseignants(const Base& base);
 QStringList Noms_De(const std::vector<Destinataire>& enseignants);
-QString Adresse_De(const Base& base, const QString& enseignant);   // as his record has it now
 
 // The folder of the teachers' weekly timetables, from the setting Chemin7.
 QString Trouver_Dossier_Enseignants(const QString& chemin7);

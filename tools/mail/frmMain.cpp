@@ -5,10 +5,10 @@
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
+#include "common/school/Annuaire.h"
 #include "common/school/Listes.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
-#include "controls/output/ChoixImprimante.h"
 #include "controls/output/Sortie.h"
 #include "controls/windows/Aide.h"
 #include "controls/windows/Attente.h"
@@ -65,16 +65,21 @@ frmMain::frmMain(Contexte& contexte)
 void frmMain::Charger_Departements()
 {
     Cb_Dep->addItem(Traduit("Tous"));
-    for (const Departement& departement : Lire_Departements(contexte.base, contexte.textes.Mode_Arabe()))
-        Cb_Dep->addItem(departement.nom, departement.code);
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident`, `Nom`, `Nom_Ar` FROM `Département` ORDER BY `Nom`")) {
+        const QString code = ligne.Texte(0), nom = ligne.Texte(contexte.textes.Mode_Arabe() && !ligne.Texte(2).isEmpty() ? 2 : 1);
+        Cb_Dep->addItem(nom.isEmpty() ? code : nom, code);
+    }
     Charger_Enseignants();
 }
 
 void frmMain::Charger_Enseignants()
 {
-    const std::vector<Destinataire> tous = Lire_Enseignants(contexte.base);
-    enseignants = Cb_Dep->currentIndex() > 0 ? Lire_Enseignants(contexte.base, Cb_Dep->currentData().toString()) : tous;
-    tous_les_noms = Noms_De(tous);
+    enseignants = Lire_Enseignants(contexte.base);
+    tous_les_noms = Noms_De(enseignants);
+    if (Cb_Dep->currentIndex() > 0)
+        std::erase_if(enseignants, [code = Cb_Dep->currentData().toString()](const Destinataire& enseignant) {
+            return !Base::Egaux(enseignant.departement, code);
+        });
     Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Destinataire::nom);
     QStringList adresses, montres;
     for (const Destinataire& enseignant : enseignants) {
@@ -157,11 +162,6 @@ void frmMain::Imprimer()
         sortie.Emettre_Pdf(DHTML->En_Pdf(orientation), Fichiers::Chemin("Data/Tmp"), page.completeBaseName(), page.fileName())));
 }
 
-void frmMain::Mettre_En_Page()
-{
-    Choisir_Imprimante(contexte, this, Traduit("Mise en page"), &orientation);
-}
-
 void frmMain::Inserer_Image()
 {
     const QString chemin
@@ -195,43 +195,37 @@ void frmMain::Dire_Etat(const QString& texte)
 }
 
 // Events run until the message has left. A failure is shown, then thrown on.
-void frmMain::Send_Mail(const QString& Qui, const QString& Sujet, const QString& To_To, const QString& Contenu, const QString& Attach)
-{
-    if (To_To.isEmpty())
-        return;
-    Courriel courriel;
-    courriel.a = To_To;
-    courriel.objet = Sujet;
-    courriel.html = Contenu;
-    courriel.dossier_images = QFileInfo(Nom_Html).path();
-    courriel.autres_pieces = Pieces_Jointes(Attach);
-    const Sablier sablier;
-    try {
-        const auto dire = [this](const QString& texte) { Dire_Etat(texte); };
-        Envoyer_Mail_Et_Attendre(contexte.reglages, courriel, Liaison::Chiffree, dire, [this] { return envoi.Arret_Demande(); });
-    } catch (const Erreur& erreur) {
-        Dire_Etat(Traduit("Mail pour : %1 a échoué : %2").arg(Qui, erreur.Texte()));
-        throw;
-    }
-    texte_parti = true;
-    Dire_Etat(Traduit("Mail pour : %1 a été envoyé avec succès").arg(Qui));
-}
-
-// The record may have been corrected since the lists were filled.
 void frmMain::Envoyer_Au_Choisi()
 {
     if (Combo1->currentIndex() < 0)
         return;
-    const QString adresse = Adresse_De(contexte.base, enseignants[size_t(Combo1->currentIndex())].nom);
+    // The record may have been corrected since the lists were filled.
+    const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(enseignants[size_t(Combo1->currentIndex())].nom);
+    const QString qui = Combo1->currentText(), adresse = fiche ? fiche->Email.trimmed() : QString();
     Combo2->setItemText(Combo2->currentIndex(), adresse);
     if (adresse.isEmpty()) {
         Dire_Etat(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
         throw Erreur(etat->text());
     }
-    Send_Mail(Combo1->currentText(), Text2->text(), adresse, DHTML->Html(), Text1->text());
+    Courriel courriel;
+    courriel.a = adresse;
+    courriel.objet = Text2->text();
+    courriel.html = DHTML->Html();
+    courriel.dossier_images = QFileInfo(Nom_Html).path();
+    courriel.autres_pieces = Pieces_Jointes(Text1->text());
+    const Sablier sablier;
+    try {
+        const auto dire = [this](const QString& texte) { Dire_Etat(texte); };
+        Envoyer_Mail_Et_Attendre(contexte.reglages, courriel, Liaison::Chiffree, dire, [this] { return envoi.Arret_Demande(); });
+    } catch (const Erreur& erreur) {
+        Dire_Etat(Traduit("Mail pour : %1 a échoué : %2").arg(qui, erreur.Texte()));
+        throw;
+    }
+    texte_parti = true;
+    QString reussi = Traduit("Mail pour : %1 a été envoyé avec succès").arg(qui);
     if (Chk_Emplois->isChecked() && emploi_joint.isEmpty())
-        Dire_Etat(etat->text() + ". "
-            + Traduit("Sans emploi du temps joint, car aucun n'est enregistré pour eux : %1").arg(Combo1->currentText()));
+        reussi += ". " + Traduit("Sans emploi du temps joint, car aucun n'est enregistré pour eux : %1").arg(qui);
+    Dire_Etat(reussi);
 }
 
 // Nothing that a message is made of can change meanwhile, and closing waits for the message on its way.

@@ -50,13 +50,11 @@ private:
     bool Enregistrer_Sous();
     void Verifier_Page(const QString& chemin) const;
     void Imprimer();
-    void Mettre_En_Page();
     void Inserer_Image();
     void Joindre();
     void Aider(bool recherche);
     void Titrer();
 
-    void Send_Mail(const QString& Qui, const QString& Sujet, const QString& To_To, const QString& Contenu, const QString& Attach);
     void Envoyer_Au_Choisi();
     void Envoyer_A_Un();
     void Envoyer_A_Tous();

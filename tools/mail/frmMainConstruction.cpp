@@ -8,6 +8,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/CaseFichier.h"
+#include "controls/output/ChoixImprimante.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "tools/mail/Editeur.h"
@@ -198,7 +199,7 @@ QMenuBar* frmMain::Construire_Menus()
     entree("mnuFileSave", [this] { Enregistrer(); });
     entree("mnuFileSaveAs", [this] { Enregistrer_Sous(); });
     menu->addSeparator();
-    entree("mnuFilePageSetup", [this] { Mettre_En_Page(); });
+    entree("mnuFilePageSetup", [this] { Choisir_Imprimante(contexte, this, Traduit("Mise en page"), &orientation); });
     entree("mnuFilePrint", [this] { Imprimer(); });
     menu->addSeparator();
     entree("mnuFileSend", [this] { Envoyer_A_Un(); });
