@@ -61,12 +61,15 @@ Marques Colonnes::Marquees(std::span<const QString> places) const
     return marques;
 }
 
-QStringList Colonnes::Ranger(std::span<const QString> places, const Marques& marques) const
+bool Colonnes::Ranger(std::span<QString> places, const Marques& marques) const
 {
     QStringList noms;
     for (const QString& nom : places)
         if (!nom.isEmpty() && Trouver(nom) < 0)
             noms << nom;
-    return noms + Noms(marques);
+    noms << Noms(marques);
+    for (size_t place = 0; place < places.size(); ++place)
+        places[place] = noms.value(qsizetype(place));
+    return size_t(noms.size()) <= places.size();
 }
 }

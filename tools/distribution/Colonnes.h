@@ -38,8 +38,8 @@ public:
     QStringList Noms(const Marques& marques) const;
 
     Marques Marquees(std::span<const QString> places) const;
-    // What these places shall hold: their names without a column, then the marked columns. It may be more than they take.
-    QStringList Ranger(std::span<const QString> places, const Marques& marques) const;
+    // These places get the names of theirs that have no column, then the marked columns. False when there are more than they take.
+    bool Ranger(std::span<QString> places, const Marques& marques) const;
 
 private:
     std::vector<Intitule> intitules;

@@ -56,12 +56,9 @@ void Competences::Charger_Specialites(bool seules)
 Specialites Competences::Voulues(const Rangee& rangee) const
 {
     Specialites voulues = rangee.lues.value_or(Specialites{.Nom = rangee.enseignant.nom.trimmed()});
-    const QStringList noms = matieres.Ranger(voulues.Matieres, rangee.autres);
-    if (size_t(noms.size()) > voulues.Matieres.size())
+    if (!matieres.Ranger(voulues.Matieres, rangee.autres))
         throw Erreur(Traduit("%1 ne peut pas avoir plus de %2 spécialités en plus de la principale.")
                          .arg(voulues.Nom, QString::number(voulues.Matieres.size())));
-    voulues.Matieres = {};
-    std::ranges::copy(noms, voulues.Matieres.begin());
     return voulues;
 }
 
@@ -99,34 +96,6 @@ void Competences::Effacer_Ligne(size_t rang)
         rangee.autres.clear();
 }
 
-// `avant` runs first, in the same transaction.
-void Competences::Ecrire_Specialites(const std::vector<Rangee*>& changees, const std::function<void()>& avant)
-{
-    std::vector<Rangee*> visees;
-    std::vector<Retouche<Specialites>> retouches;
-    for (Rangee* rangee : changees)
-        if (rangee->autres != rangee->autres_lues) {
-            visees.push_back(rangee);
-            retouches.push_back({.avant = rangee->lues, .apres = Voulues(*rangee)});
-        }
-    base.Transaction([&] {
-        avant();
-        if (Retoucher(base, retouches))
-            return;
-        QStringList depassees;
-        for (size_t r = 0; r < visees.size(); ++r)
-            if (retouches[r].depassee) {
-                visees[r]->lues = retouches[r].avant;
-                depassees << visees[r]->enseignant.nom;
-            }
-        throw Erreur(Texte_Depassement(depassees));
-    });
-    for (size_t r = 0; r < visees.size(); ++r) {
-        visees[r]->lues = retouches[r].apres;
-        visees[r]->autres_lues = visees[r]->autres;
-    }
-}
-
 // Nothing is written over a principal speciality that another station has changed, until the user has heard of it.
 void Competences::Verifier_Principales()
 {
@@ -151,28 +120,43 @@ void Competences::Verifier_Principales()
 
 void Competences::Enregistrer_Specialites()
 {
+    if (!En_Attente())
+        return;
     std::vector<Rangee*> changees;
+    std::vector<Retouche<Specialites>> retouches;
     std::vector<QVariantList> principales;
     QStringList marquees;
     for (Rangee& rangee : rangees) {
-        if (rangee.En_Attente())
+        if (rangee.autres != rangee.autres_lues) {
             changees.push_back(&rangee);
-        if (rangee.autres != rangee.autres_lues)
+            retouches.push_back({.avant = rangee.lues, .apres = Voulues(rangee)});
             marquees << matieres.Noms(rangee.autres);
+        }
         if (rangee.principale != rangee.enseignant.specialite) {
             principales.push_back({rangee.principale, rangee.enseignant.ident});
             marquees << rangee.principale;
         }
     }
-    if (changees.empty())
-        return;
-    Ecrire_Specialites(changees, [&] {
+    base.Transaction([&] {
         Exiger_Noms(base, "Matière", marquees);
         Verifier_Principales();
         base.Ecrire_Tout("UPDATE `Enseignant` SET `Spécialité`=? WHERE `Ident`=?", principales);
+        if (Retoucher(base, retouches))
+            return;
+        QStringList depassees;
+        for (size_t r = 0; r < changees.size(); ++r)
+            if (retouches[r].depassee) {
+                changees[r]->lues = retouches[r].avant;
+                depassees << changees[r]->enseignant.nom;
+            }
+        throw Erreur(Texte_Depassement(depassees));
     });
-    for (Rangee* rangee : changees)
-        rangee->enseignant.specialite = rangee->principale;
+    for (size_t r = 0; r < changees.size(); ++r) {
+        changees[r]->lues = retouches[r].apres;
+        changees[r]->autres_lues = changees[r]->autres;
+    }
+    for (Rangee& rangee : rangees)
+        rangee.enseignant.specialite = rangee.principale;
 }
 
 // The rows keep their order, which is that of the pasted lines.

@@ -42,7 +42,6 @@ public:
 private:
     Specialites Voulues(const Rangee& rangee) const;
     void Verifier_Principales();
-    void Ecrire_Specialites(const std::vector<Rangee*>& changees, const std::function<void()>& avant);
 
     Base& base;
     bool principales_seules = false;

@@ -108,8 +108,14 @@ QLayout* FrRepart::Construire_Commandes()
         Montrer_Lignes();
     });
     barre->addSpacing(Apparence::Marge);
-    commande("Command6", "valider", [this] { Enregistrer(); })->Confirmer();
-    commande("Command2", "annuler", [this] { Annuler(); });
+    commande("Command6", "valider", [this] {
+        partage.Enregistrer();
+        Afficher_Message(Traduit("La répartition est enregistrée."));
+    })->Confirmer();
+    commande("Command2", "annuler", [this] {
+        if (!partage.En_Attente() || Confirmer_Annulation(this))
+            Charger(Partage::Choix(partage.Choisi()));
+    });
     return barre;
 }
 
@@ -206,18 +212,6 @@ void FrRepart::Basculer(int ligne, int colonne)
             autres << Montre_Ici(rangee.enseignant);
     if (sienne.marques.contains(colonne) && !autres.isEmpty())
         Afficher_Message(Traduit("Cette classe reste aussi à : %1").arg(autres.join(", ")));
-}
-
-void FrRepart::Enregistrer()
-{
-    partage.Enregistrer();
-    Afficher_Message(Traduit("La répartition est enregistrée."));
-}
-
-void FrRepart::Annuler()
-{
-    if (!partage.En_Attente() || Confirmer_Annulation(this))
-        Charger(Partage::Choix(partage.Choisi()));
 }
 
 // A replacement renames the teachers of the grid, line by line; lines past them are added.

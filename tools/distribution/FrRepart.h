@@ -37,8 +37,6 @@ private:
 
     bool Exiger_Matiere();
     void Basculer(int ligne, int colonne);
-    void Enregistrer();
-    void Annuler();
     void Coller_Specialistes(bool remplacer);
     void Ouvrir_Specialites();
 

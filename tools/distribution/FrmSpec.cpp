@@ -68,18 +68,16 @@ QLayout* FrmSpec::Construire_Commandes()
 {
     QLabel* Lab_Spec = Apparence::Titre("Lab_Spec", Texte_Principale);
     Apparence::Colorer(Lab_Spec, Lab_Spec->foregroundRole(), Couleurs::Refus);
-    auto *Command6 = new KiFlaXP("Command6", {}, "valider"), *Command1 = new KiFlaXP("Command1", {}, "supprimer"),
-         *Command2 = new KiFlaXP("Command2", {}, "annuler");
+    KiFlaXP* Command6 = Bouton_Relie(this, "Command6", "valider", [this] { Enregistrer(); });
     Command6->Confirmer();
-    Relier(Command6, &KiFlaXP::clicked, this, [this] { Enregistrer(); });
-    Relier(Command1, &KiFlaXP::clicked, this, [this] {
+    KiFlaXP* Command1 = Bouton_Relie(this, "Command1", "supprimer", [this] {
         if (!Confirmer_Effacement(this, competences.Rangees().size()))
             return;
         for (size_t rang = 0; rang < competences.Rangees().size(); ++rang)
             competences.Effacer_Ligne(rang);
         Afficher_Specialites();
     });
-    Relier(Command2, &KiFlaXP::clicked, this, [this] {
+    KiFlaXP* Command2 = Bouton_Relie(this, "Command2", "annuler", [this] {
         if (!competences.En_Attente() || Confirmer_Annulation(this))
             Charger(competences.Principales_Seules());
     });

@@ -132,12 +132,9 @@ void Partage::Relire_Enseignants()
 Affectation Partage::Voulue(const Rangee& rangee) const
 {
     Affectation voulue = rangee.lue.value_or(Affectation{.Nom = rangee.enseignant.nom.trimmed(), .Matiere = choix.matiere});
-    const QStringList noms = classes.Ranger(voulue.Classes, rangee.marques);
-    if (size_t(noms.size()) > voulue.Classes.size())
+    if (!classes.Ranger(voulue.Classes, rangee.marques))
         throw Erreur(
             Traduit("%1 ne peut pas avoir plus de %2 classes dans une matière.").arg(voulue.Nom, QString::number(voulue.Classes.size())));
-    voulue.Classes = {};
-    std::ranges::copy(noms, voulue.Classes.begin());
     return voulue;
 }
 
