@@ -86,16 +86,6 @@ QString Titre(int colonne)
     return Traduit(Formes()[size_t(colonne)].titre);
 }
 
-QString Vrai_En_Oui(bool vrai)
-{
-    return vrai ? oui : non;
-}
-
-bool Oui_En_Booleen(const QString& texte)
-{
-    return texte == oui;
-}
-
 QString Montrer(int colonne, const QString& texte, Langue langue)
 {
     if (langue == Langue::Francais || !Formes()[size_t(colonne)].mots.contains(texte))
@@ -122,8 +112,9 @@ QString Comprendre(int colonne, const QString& montre, Langue langue)
 
 Cellules En_Cellules(const LigneEtude& ligne, const TypesSeance& types)
 {
+    const auto mot = [](bool vrai) { return vrai ? oui : non; };
     Cellules cellules{QString::number(ligne.Ident), QString::number(ligne.Tranche), ligne.Categorie, Nom_Type(ligne.Type, types),
-        ligne.Module, QString::number(ligne.NombreSS), Vrai_En_Oui(ligne.TSemaine), Vrai_En_Oui(ligne.Groupes), Vrai_En_Oui(ligne.Communs),
+        ligne.Module, QString::number(ligne.NombreSS), mot(ligne.TSemaine), mot(ligne.Groupes), mot(ligne.Communs),
         ligne.Heures ? Nombres::Montrer(*ligne.Heures) : QString(), ligne.Debut, ligne.Duree, ligne.PrefJ, ligne.PrefDJ, ligne.Salle};
     cellules.reserve(Col::Nombre);
     for (const QString& enseignant : ligne.Enseignants)
@@ -159,9 +150,9 @@ LigneEtude En_Ligne(const Cellules& cellules, const LigneEtude& lue, const Types
         .Type = cellules[Col::Type] == avant[Col::Type] ? lue.Type : types.Numero(cellules[Col::Type]),
         .Module = cellules[Col::Module],
         .NombreSS = cellules[Col::NombreSS].toInt(),
-        .TSemaine = Oui_En_Booleen(cellules[Col::TSemaine]),
-        .Groupes = Oui_En_Booleen(cellules[Col::Groupes]),
-        .Communs = Oui_En_Booleen(cellules[Col::Communs]),
+        .TSemaine = cellules[Col::TSemaine] == oui,
+        .Groupes = cellules[Col::Groupes] == oui,
+        .Communs = cellules[Col::Communs] == oui,
         .Heures = lue.Heures,
         .Debut = cellules[Col::Debut],
         .Duree = cellules[Col::Duree],
@@ -174,14 +165,6 @@ LigneEtude En_Ligne(const Cellules& cellules, const LigneEtude& lue, const Types
         ligne.Heures = heures.isEmpty() ? std::nullopt : std::optional(Nombres::Simple(Nombres::Valeur(heures)));
     std::copy_n(cellules.begin() + qsizetype(Col::Enseignant0), ligne.Enseignants.size(), ligne.Enseignants.begin());
     return ligne;
-}
-
-QString Texte_Copie(const std::vector<Cellules>& lignes)
-{
-    std::vector<QStringList> copiees;
-    for (const Cellules& cellules : lignes)
-        copiees.push_back(cellules.mid(Col::Type));
-    return Collage::Ecrire(copiees);
 }
 
 std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& categorie, int periode)

@@ -46,9 +46,6 @@ struct FormeColonne
 const std::vector<FormeColonne>& Formes();
 QString Titre(int colonne);   // in the language of the interface
 
-QString Vrai_En_Oui(bool vrai);
-bool Oui_En_Booleen(const QString& texte);
-
 // The text of a cell as the user reads it, and what the user wrote as the text of a cell.
 QString Montrer(int colonne, const QString& texte, Langue langue);
 QString Comprendre(int colonne, const QString& montre, Langue langue);
@@ -60,8 +57,7 @@ QString Defaut(int colonne, const QString& texte, const TypesSeance& types);
 // For cells without a fault. What they show as `lue` holds it stays as it is there.
 LigneEtude En_Ligne(const Cellules& cellules, const LigneEtude& lue, const TypesSeance& types);
 
-// The clipboard holds the cells from the type on.
-QString Texte_Copie(const std::vector<Cellules>& lignes);
+// The clipboard holds the cells from the type on, as Dido::Copier gives them.
 std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& categorie, int periode);   // new ones
 
 QString Ligne_Importation();   // the command line of the import program

@@ -3,6 +3,7 @@
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "common/school/RetouchesPlans.h"
+#include "controls/forms/Collage.h"
 #include "platform/Traduction.h"
 #include "tools/studies/Listes.h"
 
@@ -114,10 +115,10 @@ QStringList Dido::Coller(const QString& texte, const std::function<QString(int, 
 
 QString Dido::Copier() const
 {
-    std::vector<Cellules> lignes;
+    std::vector<QStringList> lignes;
     for (const Rangee& rangee : rangees)
-        lignes.push_back(rangee.cellules);
-    return Texte_Copie(lignes);
+        lignes.push_back(rangee.cellules.mid(Col::Type));
+    return Collage::Ecrire(lignes);
 }
 
 // An odd value that is stored already does not bar its row; a missing one does.
@@ -147,6 +148,7 @@ void Dido::Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) 
     rangee.montrees = stockees;
 }
 
+// Rows that are stored take the place of `remplacees`.
 void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
 {
     std::vector<Retouche<LigneEtude>> retouches;
@@ -156,30 +158,21 @@ void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
         if (!supprimer)
             retouches.back().apres = En_Ligne(rangee.cellules, rangee.lue.value_or(LigneEtude()), types);
     }
+    if (!supprimer && !rangs.empty())
+        for (const LigneEtude& ligne : remplacees)
+            retouches.push_back({.avant = ligne});
     if (Retoucher(contexte.base, retouches))
         return;
     QStringList depassees;
-    for (size_t r = 0; r < rangs.size(); ++r)
-        if (retouches[r].depassee) {
+    for (size_t r = 0; r < retouches.size(); ++r) {
+        if (!retouches[r].depassee)
+            continue;
+        if (r < rangs.size())
             Reprendre(rangees[rangs[r]], retouches[r].avant);
-            depassees << Nommer(rangees[rangs[r]].cellules, contexte.noms);
-        }
-    throw Erreur(Texte_Depassement(depassees));
-}
-
-void Dido::Effacer_Remplacees()
-{
-    std::vector<Retouche<LigneEtude>> retouches;
-    for (const LigneEtude& ligne : remplacees)
-        retouches.push_back({.avant = ligne});
-    if (Retoucher(contexte.base, retouches))
-        return;
-    QStringList depassees;
-    for (size_t r = 0; r < retouches.size(); ++r)
-        if (retouches[r].depassee) {
-            remplacees[r] = retouches[r].avant.value();
-            depassees << Nommer(En_Cellules(remplacees[r], types), contexte.noms);
-        }
+        else
+            remplacees[r - rangs.size()] = retouches[r].avant.value();
+        depassees << Nommer(r < rangs.size() ? rangees[rangs[r]].cellules : En_Cellules(*retouches[r].avant, types), contexte.noms);
+    }
     throw Erreur(Texte_Depassement(depassees));
 }
 
@@ -234,8 +227,6 @@ Dido::Bilan Dido::Enregistrer()
     try {
         contexte.base.Transaction([&] {
             Ecrire(justes, false);
-            if (!justes.empty())
-                Effacer_Remplacees();
             Completer_Stockees();
             Charger_Dido(filtre);
             relues = true;

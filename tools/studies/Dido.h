@@ -67,7 +67,6 @@ private:
     QStringList Sans_Fiche(const std::vector<size_t>& rangs) const;
     void Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) const;
     void Ecrire(const std::vector<size_t>& rangs, bool supprimer);
-    void Effacer_Remplacees();
     void Completer_Stockees();
 
     Contexte& contexte;

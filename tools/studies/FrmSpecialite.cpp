@@ -136,8 +136,8 @@ void FrmSpecialite::Construire_Matiere(QGridLayout* grille, int place)
     auto* option = Nomme<QRadioButton>(Nom_Element("chkMat", place));
     option->setToolTip(Traduit("Montrer les classes de cette matière"));
     chkMat->addButton(option, place);
-    Relier(champ, &QLineEdit::editingFinished, this, [this] {
-        if (Prendre_Saisies())
+    Relier(champ, &QLineEdit::editingFinished, this, [this, champ] {
+        if (champ->isModified())
             Enregistrer();
     });
     Relier(icone, &QToolButton::clicked, this, [this, place] { Remplir_Matieres(place); });
@@ -152,8 +152,8 @@ void FrmSpecialite::Construire_Classe(QGridLayout* grille, int place)
 {
     QLineEdit* champ = Text2.emplace_back(Cadres::Champ(Nom_Element("Text2", place), 150));
     QToolButton* icone = Bouton_Icone(Nom_Element("Image8", place), "bas", Traduit("Choisir une classe non affectée"));
-    Relier(champ, &QLineEdit::editingFinished, this, [this] {
-        if (Prendre_Saisies())
+    Relier(champ, &QLineEdit::editingFinished, this, [this, champ] {
+        if (champ->isModified())
             Enregistrer();
     });
     Relier(icone, &QToolButton::clicked, this, [this, place] { Remplir_Classes(place); });
@@ -332,20 +332,17 @@ void FrmSpecialite::Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur)
     liste->showPopup();
 }
 
-bool FrmSpecialite::Prendre_Saisies()
+void FrmSpecialite::Prendre_Saisies()
 {
-    bool tape = false;
     const auto prendre = [&](const std::vector<QLineEdit*>& champs, auto& valeurs, Noms::Genre genre) {
         for (size_t place = 0; place < champs.size(); ++place)
             if (champs[place]->isModified()) {
                 champs[place]->setModified(false);
                 valeurs[place] = noms.Comprendre(champs[place]->text().trimmed(), genre);
-                tape = true;
             }
     };
     prendre(Text1, service->matieres, Noms::Matiere);
     prendre(Text2, service->classes, Noms::Classe);
-    return tape;
 }
 
 // When the selected slot has got another subject, the boxes show the classes of that one.

@@ -42,8 +42,8 @@ private:
     void Remplir_Classes(int place);
     void Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur);
     bool Peut_Enlever(int classes);   // asks when there are several
-    bool Prendre_Saisies();           // false when nothing was typed
-    bool Enregistrer();               // false when the user was told why not
+    void Prendre_Saisies();
+    bool Enregistrer();   // false when the user was told why not
     void Compter_Libres();
     void Montrer();
 
