@@ -30,7 +30,7 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     setObjectName("Frm_SN");
     Strings::Traduire_Feuille(contexte, this);
     setWindowTitle(contexte.utilisateur.User + "[*]");
-    Charger_Appreciations();
+    Messages::Proteger(this, [this] { appreciations = Lire_Appreciations(); });
     Charger_Matieres();
     resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
     move(screen()->availableGeometry().center() - rect().center());
@@ -49,11 +49,6 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
         if (!partis.isEmpty())   // other students have come into their rows, also under the click that woke the window: it goes nowhere
             Messages::Avertir(this, Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), partis));
     });
-}
-
-void Frm_SN::Charger_Appreciations()
-{
-    Messages::Proteger(this, [this] { appreciations = Lire_Appreciations(); });
 }
 
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const

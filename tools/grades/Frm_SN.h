@@ -28,7 +28,6 @@ private:
     QAbstractButton* Case_Couleur(const QString& nom, QColor Aspect::*couleur);
     void Colorer_Grille();
 
-    void Charger_Appreciations();
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();
     void Vider_Notes();

@@ -70,17 +70,12 @@ private:
         Imprimer_Ligne(page, Place(place), texte, arabe && ou == Qt::AlignLeft ? Qt::AlignRight : ou);
     }
 
-    void Imprimer_Image(const QRect& place, const Logo& logo)
-    {
-        if (logo.Existe())
-            page.Image(logo.Dans(Place(place), arabe ? Qt::AlignLeft : Qt::AlignRight), logo.image);
-    }
-
     void Imprimer_Entete()
     {
         for (int y = 250; const QString& ligne : {entete.Ministere, entete.Universite, entete.Etablissement})
             Imprimer_Label({0, std::exchange(y, y + 240), 7500, 240}, ligne, 8.25, false, Gris);
-        Imprimer_Image({largeur - 1515, 250, 1515, 690}, entete.logo);
+        if (const Logo& logo = entete.logo; logo.Existe())
+            page.Image(logo.Dans(Place({largeur - 1515, 250, 1515, 690}), arabe ? Qt::AlignLeft : Qt::AlignRight), logo.image);
         Imprimer_Label({0, 1020, largeur, 520}, Traduit("Fiche de notes"), 18, true, qRgb(0, 0, 0), Qt::AlignHCenter);
 
         const Noms& noms = contexte.noms;

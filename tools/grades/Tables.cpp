@@ -54,18 +54,16 @@ std::vector<Releve> Lire_Releves(const Base& base, const QString& classe, int pe
 
 void Ecrire_Releve(Base& base, int periode, const Releve& releve)
 {
+    const QStringList colonnes{"Test", "TP", "DS", "Autre", "EX", "Id_Coeff", "Moy", "Rang", "Apprecia"};
     QVariantList valeurs;
     for (const Note& note : releve.marques)
         valeurs << Valeur_De(note);
     valeurs << releve.Id_Coeff << Valeur_De(releve.Moy) << Valeur_Rang(releve.rang)
             << (releve.Apprecia.isEmpty() ? QString("") : releve.Apprecia);   // a null text would be stored as NULL
     if (releve.Id_N != 0)
-        base.Ecrire("UPDATE `Notes` SET `Test`=?, `TP`=?, `DS`=?, `Autre`=?, `EX`=?, `Id_Coeff`=?, `Moy`=?, `Rang`=?, `Apprecia`=? "
-                    "WHERE `Id_N`=?",
-            valeurs << releve.Id_N);
+        base.Ecrire(Base::Modification("Notes", colonnes), valeurs << releve.Id_N);
     else
-        base.Ecrire("INSERT INTO `Notes` (`Test`, `TP`, `DS`, `Autre`, `EX`, `Id_Coeff`, `Moy`, `Rang`, `Apprecia`, "
-                    "`Ident`, `Id_Et`, `Matiere`) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+        base.Ecrire(Base::Insertion("Notes", colonnes + QStringList{"Ident", "Id_Et", "Matiere"}),
             valeurs << periode << releve.Id_Et << releve.Matiere);
 }
 
