@@ -4,16 +4,19 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
 #include "platform/Traduction.h"
-#include "tools/import/Frmremplace.h"
 #include "tools/import/Teintes.h"
 
 #include <QApplication>
 #include <QClipboard>
 #include <QComboBox>
+#include <QDialog>
 #include <QHeaderView>
+#include <QLineEdit>
 #include <QMenu>
 #include <QVBoxLayout>
 
@@ -31,6 +34,38 @@ std::vector<QStringList> Presse_Papiers()
         if (champs.size() == 1)
             champs = champs[0].split(';');
     return lignes;
+}
+
+// Which value of a column shall be replaced, and by what; nothing when the user gives up.
+std::optional<std::pair<QString, QString>> Demander_Remplacement(const Contexte& contexte, QWidget* fenetre, QStringList colonne)
+{
+    QDialog dialogue(fenetre);
+    dialogue.setObjectName("Frmremplace");
+    colonne.removeAll(QString());
+    auto* Combo1 = Nomme<QComboBox>("Combo1");
+    Combo1->setEditable(true);
+    Combo1->setInsertPolicy(QComboBox::NoInsert);
+    Combo1->setCompleter(nullptr);   // it would change the letter case of what is typed
+    Combo1->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    Combo1->setMinimumWidth(240);
+    Combo1->addItems(colonne);
+    auto* Text1 = Nomme<QLineEdit>("Text1");
+    KiFlaXP* Command1 = Bouton_Relie(&dialogue, "Command1", "valider", [&] { dialogue.accept(); });
+    KiFlaXP* Command2 = Bouton_Relie(&dialogue, "Command2", "annuler", [&] { dialogue.reject(); });
+
+    auto* grille = new QGridLayout(&dialogue);
+    grille->setSizeConstraint(QLayout::SetFixedSize);
+    grille->addWidget(Apparence::Etiquette("Label1", {}, Combo1), 0, 0);
+    grille->addWidget(Combo1, 0, 1, 1, 2);
+    grille->addWidget(Apparence::Etiquette("Label2", {}, Text1), 1, 0);
+    grille->addWidget(Text1, 1, 1, 1, 2);
+    grille->addWidget(Command1, 2, 1);
+    grille->addWidget(Command2, 2, 2);
+    Command1->Confirmer();
+    Strings::Traduire_Feuille(contexte, &dialogue);
+    if (dialogue.exec() != QDialog::Accepted)
+        return {};
+    return std::pair(Combo1->currentText(), Text1->text());
 }
 
 // Up to the last field that holds a text.
@@ -343,10 +378,10 @@ void CadreSource::Ouvrir_Remplacer()
 {
     const int colonne = Choix().fin.x();
     const QStringList valeurs = Colonne(colonne);
-    Frmremplace dialogue(contexte, this, colonne == colonne_secrete ? QStringList() : valeurs);
-    if (dialogue.exec() != QDialog::Accepted)
+    const auto choix = Demander_Remplacement(contexte, this, colonne == colonne_secrete ? QStringList() : valeurs);
+    if (!choix)
         return;
-    Poser_Colonne(colonne, Remplacer(valeurs, dialogue.Cherche(), dialogue.Remplacant()));
-    Afficher_Message(Traduit("Valeurs remplacées : %1").arg(valeurs.count(dialogue.Cherche())));
+    Poser_Colonne(colonne, Remplacer(valeurs, choix->first, choix->second));
+    Afficher_Message(Traduit("Valeurs remplacées : %1").arg(valeurs.count(choix->first)));
 }
 }

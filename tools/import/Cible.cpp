@@ -109,7 +109,7 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
     const auto est_titre = [&](const Rangee& rangee) {
         int nommes = 0;   // more than the others: a room may well be called "Salle"
         for (const auto& [source, noms] : titres) {
-            const QString champ = Soustraire_Guillemets(Extraire_Champ(rangee, source)).trimmed();
+            const QString champ = Soustraire_Guillemets(rangee.Champ(source)).trimmed();
             if (!champ.isEmpty())
                 nommes += noms.contains(champ, Qt::CaseInsensitive) ? 1 : -1;
         }
@@ -135,7 +135,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
         valeurs.reserve(qsizetype(colonnes.size()));
         for (int c = 0; c < int(colonnes.size()); ++c) {
             const Liaison& liaison = liaisons[size_t(c)];
-            QString champ = Extraire_Champ(lue, liaison.source);
+            QString champ = lue.Champ(liaison.source);
             if (guillemets)
                 champ = Soustraire_Guillemets(champ);
             champ = Secret(c) ? champ.trimmed() : Coder(c, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed());

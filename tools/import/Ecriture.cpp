@@ -46,6 +46,11 @@ std::optional<QStringList> Hacher(const Cible& cible, const Rangees& rangees, co
     return mots;
 }
 
+Lignes Lire_Colonnes(const Base& base, const QString& table, const QStringList& colonnes)
+{
+    return base.Lire("SELECT " + Base::Liste(colonnes) + " FROM " + Base::Nom(table));
+}
+
 // The column that other tables know its records by; -1 for none.
 int Colonne_Cle(const Cible& cible)
 {
@@ -74,9 +79,8 @@ public:
     {
         if (compteur < 0 || secret < 0 || cle < 0)
             return;
-        const auto nom = [&](int colonne) { return Base::Nom(cible.Colonnes()[size_t(colonne)].nom); };
-        for (const Ligne& ligne :
-            base.Lire(QStringLiteral("SELECT %1, %2, %3 FROM %4").arg(nom(cle), nom(compteur), nom(secret), Base::Nom(cible.Nom_Table()))))
+        const auto nom = [&](int colonne) { return cible.Colonnes()[size_t(colonne)].nom; };
+        for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {nom(cle), nom(compteur), nom(secret)}))
             personnes.insert(Base::Plier(ligne.Texte(0)), {ligne.Valeur(1), ligne.Valeur(2)});
     }
 
@@ -98,7 +102,7 @@ private:
 QSet<QString> Noms(const Base& base, const Liens::Cle& cle)
 {
     QSet<QString> noms;
-    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cle.colonne), Base::Nom(cle.table))))
+    for (const Ligne& ligne : Lire_Colonnes(base, cle.table, {cle.colonne}))
         noms.insert(Base::Plier(ligne.Texte(0)));
     return noms;
 }
@@ -116,8 +120,7 @@ void Remplacer_Tout(Base& base, const QString& table, const std::function<void()
     for (const Liens::Cle* cle : Liens::De(table))
         for (const Liens::Lien& lien : cle->liens)
             if (lien.sort == Liens::Propre)
-                dependances.push_back(
-                    {*cle, lien, base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cle->colonne), Base::Nom(table)))});
+                dependances.push_back({*cle, lien, Lire_Colonnes(base, table, {cle->colonne})});
     base.Ecrire("DELETE FROM " + Base::Nom(table));
     remplir();
     for (const auto& [cle, lien, anciens] : dependances) {
@@ -161,8 +164,7 @@ std::map<int, QHash<QString, QString>> Chercher_Arabes(const Base& base, const C
             if (lien.jointe || !Base::Egaux(lien.table, cible.Nom_Table())
                 || std::ranges::none_of(base.Colonnes(cle.table), [](const Colonne& colonne) { return colonne.nom == "Nom_Ar"; }))
                 continue;
-            const Lignes fiches
-                = base.Lire(QStringLiteral("SELECT %1, `Nom_Ar` FROM %2").arg(Base::Nom(cle.colonne), Base::Nom(cle.table)));
+            const Lignes fiches = Lire_Colonnes(base, cle.table, {cle.colonne, "Nom_Ar"});
             QHash<QString, QString> noms;
             for (const Ligne& fiche : fiches) {
                 QString& nom = noms[Base::Plier(fiche.Texte(1))];
@@ -249,14 +251,12 @@ public:
             for (const Rangee& stockee : cible.Relire())
                 ++stockees[Identifier([&](int c) { return stockee.champs[c]; })];
         if (cle >= 0)
-            for (const Ligne& ligne : base.Lire(
-                     QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cible.Colonnes()[size_t(cle)].nom), Base::Nom(cible.Nom_Table()))))
+            for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {cible.Colonnes()[size_t(cle)].nom}))
                 Comparer(0, ligne.Texte(0));
         bilan.remarques.clear();   // what was there already is not of this import
         for (size_t c = 0; c < liaisons.size(); ++c)
             if (liaisons[c].source == Liaison::Automatique)
-                for (const Ligne& ligne :
-                    base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cible.Colonnes()[c].nom), Base::Nom(cible.Nom_Table()))))
+                for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {cible.Colonnes()[c].nom}))
                     numeros_pris.insert(ligne.Texte(0));
     }
 

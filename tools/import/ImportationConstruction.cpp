@@ -55,26 +55,22 @@ QLayout* Importation::Construire_Choix()
 {
     Text1 = Nomme<QLineEdit>("Text1");
     Text1->setLayoutDirection(Qt::LeftToRight);
-    auto* Command3 = new KiFlaXP("Command3");
+    KiFlaXP* Command3 = Bouton_Relie(this, "Command3", {}, [this] { Choisir_Source(); });
     Chk_Tout_Lire = Nomme<QCheckBox>("Chk_Tout_Lire");
-    Command5 = new KiFlaXP("Command5");
+    Command5 = Bouton_Relie(this, "Command5", {}, [this] { Lister_Tables(); });
     Combo1 = Nomme<QComboBox>("Combo1");
     Combo1->setMinimumWidth(150);
     Combo1->setMaxVisibleItems(20);
-    Command6 = new KiFlaXP("Command6");
-    Command7 = new KiFlaXP("Command7");
-    Command7->setEnabled(false);
-
-    Relier(Command3, &KiFlaXP::clicked, this, [this] { Choisir_Source(); });
-    Relier(Text1, &QLineEdit::returnPressed, this, [this] { Ouvrir_Source(); });
-    Relier(Chk_Tout_Lire, &QCheckBox::clicked, this, [this] { Lire_Tout(); });
-    Relier(Command5, &KiFlaXP::clicked, this, [this] { Lister_Tables(); });
-    Relier(Command6, &KiFlaXP::clicked, this, [this] {
+    Command6 = Bouton_Relie(this, "Command6", {}, [this] {
         if (Combo1->count() == 0)
             return Lister_Tables();
         Afficher_Champs_Table(Combo1->currentData().toString());
     });
-    Relier(Command7, &KiFlaXP::clicked, this, [this] { Lire_Enregistrements(); });
+    Command7 = Bouton_Relie(this, "Command7", {}, [this] { Lire_Enregistrements(); });
+    Command7->setEnabled(false);
+
+    Relier(Text1, &QLineEdit::returnPressed, this, [this] { Ouvrir_Source(); });
+    Relier(Chk_Tout_Lire, &QCheckBox::clicked, this, [this] { Lire_Tout(); });
 
     auto* rangee = new QHBoxLayout;
     rangee->addWidget(Apparence::Etiquette("Label1", {}, Text1));
@@ -96,12 +92,12 @@ QWidget* Importation::Construire_Options()
     Option1->setChecked(true);
     Option2 = Nomme<QRadioButton>("Option2");
     Option3 = Nomme<QRadioButton>("Option3");
-    KiFlaXP1 = new KiFlaXP("KiFlaXP1", {}, "rechercher");
+    KiFlaXP1
+        = Bouton_Relie(this, "KiFlaXP1", "rechercher", [this] { LabNConformes->setNum(source->Verifier_Conformite(Check1->isChecked())); });
     Label6 = En_Rouge(Nomme<QLabel>("Label6"));
     LabNConformes = En_Rouge(Nomme<QLabel>("LabNConformes", "0"));
     for (QWidget* controle : QWidgetList{KiFlaXP1, Label6, LabNConformes})
         controle->setEnabled(false);
-    Relier(KiFlaXP1, &KiFlaXP::clicked, this, [this] { LabNConformes->setNum(source->Verifier_Conformite(Check1->isChecked())); });
 
     auto* Frame3 = Nomme<QGroupBox>("Frame3");
     auto* rangee = new QHBoxLayout(Frame3);
@@ -118,17 +114,14 @@ QWidget* Importation::Construire_Options()
 QLayout* Importation::Construire_Commandes()
 {
     Check2 = Nomme<QCheckBox>("Check2");
-    Command4 = new KiFlaXP("Command4", {}, "actualiser");
+    Command4 = Bouton_Relie(this, "Command4", "actualiser", [this] { Tester(); });
     Command4->setEnabled(false);
-    Command1 = new KiFlaXP("Command1", {}, "valider");
+    Command1 = Bouton_Relie(this, "Command1", "valider", [this] { Valider(); });
     Command1->Confirmer();
     Command1->setEnabled(false);
-    auto* Command2 = new KiFlaXP("Command2", {}, "annuler");
+    KiFlaXP* Command2 = Bouton_Relie(this, "Command2", "annuler", [this] { close(); });
     Label4 = Apparence::Titre("Label4", "0");
     Label2 = Apparence::Titre("Label2", "0");
-    Relier(Command4, &KiFlaXP::clicked, this, [this] { Tester(); });
-    Relier(Command1, &KiFlaXP::clicked, this, [this] { Valider(); });
-    Relier(Command2, &KiFlaXP::clicked, this, [this] { close(); });
 
     auto* rangee = new QHBoxLayout;
     rangee->setSpacing(Apparence::Ecart);

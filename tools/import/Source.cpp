@@ -48,11 +48,6 @@ Rangees Decouper(const QString& brut, const QString& separateurs)
     return rangees;
 }
 
-QString Extraire_Champ(const Rangee& rangee, int n)
-{
-    return rangee.champs.value(n - 1);
-}
-
 QString Soustraire_Guillemets(const QString& valeur)
 {
     static const QStringList paires{"\"\"", "''", "«»", "“”"};

@@ -11,6 +11,8 @@ struct Rangee
 {
     int numero = 0;   // line of the file or row of the grid, from 1: what the user is told
     QStringList champs;
+
+    QString Champ(int n) const { return champs.value(n - 1); }   // from 1; "" when there is none
 };
 using Rangees = std::vector<Rangee>;
 
@@ -20,8 +22,6 @@ Sorte Sorte_De(const QString& fichier);   // by its ending
 // Lines end in LF, CR LF or CR, and each of `separateurs` parts two fields; but neither does between the double quotes that enclose
 // a field. The quotes stay.
 Rangees Decouper(const QString& texte, const QString& separateurs);
-
-QString Extraire_Champ(const Rangee& rangee, int n);   // from 1; "" when there is none
 
 // Without the quotes that enclose it. Brackets belong to the value.
 QString Soustraire_Guillemets(const QString& valeur);

@@ -125,9 +125,9 @@ private slots:
             Fichiers::Ecrire(banc.Chemin("liste.txt"), c.octets);
             const Rangees lues = Decouper(Lire_Texte_Libre(banc.Chemin("liste.txt")), c.separateur);
             QCOMPARE(lues.size(), 2u);
-            QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[0], 1)), "Nom");
-            QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[1], 1)), c.nom);
-            QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[1], 2)), "120");
+            QCOMPARE(Soustraire_Guillemets(lues[0].Champ(1)), "Nom");
+            QCOMPARE(Soustraire_Guillemets(lues[1].Champ(1)), c.nom);
+            QCOMPARE(Soustraire_Guillemets(lues[1].Champ(2)), "120");
         }
         QVERIFY_THROWS_EXCEPTION(Erreur, Lire_Texte_Libre(banc.Chemin("Brox.mdb")));
     }
