@@ -160,7 +160,7 @@ void Echantillons::paintEvent(QPaintEvent*)
 bool Echantillons::eventFilter(QObject*, QEvent* evenement)
 {
     if (evenement->type() == QEvent::Enter || evenement->type() == QEvent::FocusIn)
-        Afficher_Libelles();
+        Montrer_Libelles(true);
     return false;
 }
 }

@@ -37,8 +37,7 @@ public:
     explicit Echantillons(Dessin& dessin);
 
     void Montrer();   // after the drawing has changed
-    void Masquer_Libelles() { Montrer_Libelles(false); }
-    void Afficher_Libelles() { Montrer_Libelles(true); }
+    void Montrer_Libelles(bool oui);
 
     std::optional<Element> Element_Choisi;
     std::optional<QRgb> couleur_essayee;   // as its ground, in place of the transparent colour
@@ -56,7 +55,6 @@ protected:
 private:
     void Poser_Elements();
     void Poser_Textes();
-    void Montrer_Libelles(bool oui);
     QRgb Fond() const { return couleur_essayee.value_or(dessin.transparente); }
 
     Dessin& dessin;

@@ -11,17 +11,19 @@
 #include "program/Fenetre.h"
 #include "skin/SKin.h"
 #include "tools/designer/Echantillons.h"
-#include "tools/designer/Form2.h"
 
 #include <QApplication>
 #include <QClipboard>
 #include <QColorDialog>
 #include <QContextMenuEvent>
+#include <QDialog>
 #include <QFileDialog>
 #include <QMenu>
+#include <QPainter>
 #include <QPlainTextEdit>
 #include <QProcess>
 #include <QRadioButton>
+#include <QRandomGenerator>
 #include <QStandardPaths>
 
 namespace Createur
@@ -44,6 +46,40 @@ bool Demarrer_Programme_De_Dessin()
             return QProcess::startDetached(programme, {});
     return false;
 }
+
+// A style that was just saved, as its files hold it: the combined picture over the ground picture. A click tries another ground.
+class Form2 : public QDialog
+{
+public:
+    Form2(const DossierStyle& style, QWidget* parent) : QDialog(parent), Image1(style.Lire_Image("x"))
+    {
+        style.Charger_Style(relu);
+        setObjectName("Form2");
+        setWindowTitle(style.Nom_Style + "x.bmp");
+        setFixedSize(FichierStyle::taille_commune);
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.fillRect(rect(), couleur);
+        if (!relu.fond.isNull())
+            peintre.fillRect(rect(), QBrush(relu.fond));   // repeated, as behind the timetable
+        peintre.drawImage(0, 0, Image1);
+    }
+    void mousePressEvent(QMouseEvent*) override
+    {
+        static QRandomGenerator hasard;   // the same colours in every run
+        couleur = QColor::fromRgb(hasard.generate());
+        update();
+    }
+
+private:
+    const QImage Image1;
+    Dessin relu;
+    QColor couleur{255, 128, 255};
+};
 }
 
 FenetreStyle::FenetreStyle(Contexte& contexte, const LigneCommande& ligne) : contexte(contexte)

@@ -157,7 +157,7 @@ QWidget* FenetreStyle::Construire_Commandes()
     const auto dupliquer = [this] { dessin.Dupliquer(Check10->isChecked() ? Check10->icon().pixmap({32, 32}, 1).toImage() : QImage()); };
     const auto creer = [this] {
         dessin.Creer();
-        echantillons->Masquer_Libelles();
+        echantillons->Montrer_Libelles(false);
         Construire_Texte_Style();
     };
     auto* Command12 = new KiFlaXP("Command12", {}, "visibilite");
