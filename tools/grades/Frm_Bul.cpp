@@ -54,8 +54,8 @@ QString Texte_Classement(const Rang& rang, Langue langue)
 Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie) : contexte(contexte), aspect(aspect), saisie(saisie)
 {
     Titre = Cadres::Entete("Titre");
-    Command1 = new KiFlaXP("Command1", {}, "exporter");
-    Command2 = new KiFlaXP("Command2", {}, "imprimer");
+    Command1 = Bouton_Relie(this, "Command1", "exporter", [this] { Exporter(); });
+    Command2 = Bouton_Relie(this, "Command2", "imprimer", [this] { Imprimer(); });
     QHBoxLayout* haut = Ligne_Etablissement(contexte, Titre);
     haut->addWidget(Command1);
     haut->addWidget(Command2);
@@ -72,8 +72,6 @@ Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie
 
     for (QComboBox* liste : {Cb_Etudiant, Cb_Ident})
         Relier(liste, &QComboBox::currentIndexChanged, this, [this](int rang) { Choisir_Etudiant(rang); });
-    Relier(Command1, &KiFlaXP::clicked, this, [this] { Exporter(); });
-    Relier(Command2, &KiFlaXP::clicked, this, [this] { Imprimer(); });
 
     setObjectName("Frm_Bul");
     Strings::Traduire_Feuille(contexte, this);

@@ -55,10 +55,8 @@ std::optional<QString> Accepter_Note(int, const QString& texte)
 
 void Frm_SN::Construire()
 {
-    auto* Command3 = new KiFlaXP("Command3", {}, "rapports");
-    Relier(Command3, &KiFlaXP::clicked, this, [this] { Ouvrir_Bulletin(); });
     QHBoxLayout* haut = Ligne_Etablissement(contexte, new TitreActif([this] { Annuler(); }));
-    haut->addWidget(Command3);
+    haut->addWidget(Bouton_Relie(this, "Command3", "rapports", [this] { Ouvrir_Bulletin(); }));
 
     choix = new ChoixClasse(contexte, [this] { Charger_Matieres(); });
     Cb_Matiere = choix->Ajouter("Cb_Matiere", Traduit("Matière"), 4);

@@ -70,8 +70,7 @@ QLayout* FenetreGroupes::Construire_Choix()
     Lab_Page = Nomme<QLabel>("Lab_Page");
     Lab_Page->setAlignment(Qt::AlignCenter);
     Lab_Page->setMinimumWidth(40);
-    auto* Command1 = new KiFlaXP("Command1", {}, "imprimer");
-    Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
+    KiFlaXP* Command1 = Bouton_Relie(this, "Command1", "imprimer", [this] { Imprimer(); });
     Opt_File = new CaseFichier(contexte.reglages);
     return Cadres::Rang(
         {CbJour, periode}, {tourner("Command2", "gauche", -1), Lab_Page, tourner("Command3", "droite", 1), Opt_File, Command1});

@@ -39,10 +39,9 @@ FenetreJournees::FenetreJournees(Contexte& contexte) : contexte(contexte), journ
     Listes::Ranger(contexte, journees.matieres, Noms::Matiere, &Matiere::nom);
     Construire_Grille();
     Construire_Liste();
-    auto *Command6 = new KiFlaXP("Command6", {}, "valider"), *Command1 = new KiFlaXP("Command1", {}, "supprimer");
+    KiFlaXP* Command6 = Bouton_Relie(this, "Command6", "valider", [this] { Enregistrer(); });
     Command6->Confirmer();
-    Relier(Command6, &KiFlaXP::clicked, this, [this] { Enregistrer(); });
-    Relier(Command1, &KiFlaXP::clicked, this, [this] {
+    KiFlaXP* Command1 = Bouton_Relie(this, "Command1", "supprimer", [this] {
         const auto marquees = std::ranges::count_if(journees.matieres, [](const Matiere& matiere) { return !matiere.jours.empty(); });
         if (marquees > 1 && !Messages::Confirmer(this, Traduit("Effacer les journées de %1 matières ?").arg(marquees), true))
             return;
@@ -97,13 +96,11 @@ void FenetreJournees::Construire_Liste()
     choix_groupe = Nomme<QFrame>("Groupe", this, Qt::Popup);
     choix_groupe->setFrameShape(QFrame::Box);
     List1 = Nomme<QListWidget>("List1");
-    auto* Cmd = new KiFlaXP("Cmd", {}, "valider");
-    Relier(Cmd, &KiFlaXP::clicked, this, [this] { Confirmer_Groupe(); });
     Relier(new QShortcut(Qt::Key_Return, choix_groupe), &QShortcut::activated, this, [this] { Confirmer_Groupe(); });
     auto* parties = new QVBoxLayout(choix_groupe);
     parties->setContentsMargins(Apparence::Pas, Apparence::Pas, Apparence::Pas, Apparence::Pas);
     parties->addWidget(List1);
-    parties->addWidget(Cmd);
+    parties->addWidget(Bouton_Relie(this, "Cmd", "valider", [this] { Confirmer_Groupe(); }));
     choix_groupe->resize(200, 230);
 }
 

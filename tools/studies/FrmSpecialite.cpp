@@ -167,23 +167,20 @@ void FrmSpecialite::Construire_Classe(QGridLayout* grille, int place)
 
 QLayout* FrmSpecialite::Construire_Commandes()
 {
-    auto *Command3 = new KiFlaXP("Command3", {}, "supprimer"), *Command2 = new KiFlaXP("Command2", {}, "annuler"),
-         *Command1 = new KiFlaXP("Command1", {}, "fermer");
-    Relier(Command3, &KiFlaXP::clicked, this, [this] {
+    KiFlaXP* Command3 = Bouton_Relie(this, "Command3", "supprimer", [this] {
         if (!service || !Peut_Enlever(service->Nb_Affectations()))
             return;
         service->Effacer_Affectations();
         Montrer();
         Compter_Libres();
     });
-    Relier(Command2, &KiFlaXP::clicked, this, [this] {
+    KiFlaXP* Command2 = Bouton_Relie(this, "Command2", "annuler", [this] {
         if (!Peut_Enlever(int(service->classes.size()) - int(std::ranges::count(service->classes, QString()))))
             return;
         service->classes = {};
         if (Enregistrer())
             QApplication::beep();
     });
-    Relier(Command1, &KiFlaXP::clicked, this, [this] { close(); });
     des_classes << Command2;
     QToolButton *etendre = Bouton_Icone("ImageD", "taille-maximale"), *reduire = Bouton_Icone("ImupU", "taille-reduite");
     Relier(etendre, &QToolButton::clicked, this, [this] { Etendre(true); });
@@ -195,7 +192,7 @@ QLayout* FrmSpecialite::Construire_Commandes()
     for (QWidget* bouton : QWidgetList{ImageD, ImupU, Command3, Command2})
         barre->addWidget(bouton);
     barre->addStretch();
-    barre->addWidget(Command1);
+    barre->addWidget(Bouton_Relie(this, "Command1", "fermer", [this] { close(); }));
     return barre;
 }
 
