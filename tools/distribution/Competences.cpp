@@ -14,14 +14,6 @@ const QStringList sans_colonne = {
     "Base de Données", "Systeme Informatique", "Systèmes et réseaux", "TIC", "Génie Electrique", "Génie Mécanique", "Algorithmiques et pr"};
 }
 
-std::vector<Enseignant> Competences::Enseignants() const
-{
-    std::vector<Enseignant> enseignants;
-    for (const Rangee& rangee : rangees)
-        enseignants.push_back(rangee.enseignant);
-    return enseignants;
-}
-
 std::vector<Competences::Marque> Competences::Marques_De(size_t rang) const
 {
     const Rangee& rangee = rangees.at(rang);

@@ -25,7 +25,7 @@ public:
 
     const Colonnes& Matieres() const { return matieres; }
     const std::vector<Rangee>& Rangees() const { return rangees; }
-    std::vector<Enseignant> Enseignants() const;
+    std::vector<Enseignant> Enseignants() const { return Enseignants_De(rangees); }
     std::vector<Marque> Marques_De(size_t rang) const;   // one for each column
     bool Principales_Seules() const { return principales_seules; }
     bool En_Attente() const { return std::ranges::any_of(rangees, &Rangee::En_Attente); }

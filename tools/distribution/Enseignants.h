@@ -12,6 +12,15 @@ struct Enseignant : Intitule
 };
 std::vector<Enseignant> Lire_Enseignants(const Base& base);   // all, in the order of the alphabet
 
+// Those of the rows of a grid.
+template <typename Rangee>
+std::vector<Enseignant> Enseignants_De(const std::vector<Rangee>& rangees)
+{
+    std::vector<Enseignant> enseignants;
+    std::ranges::transform(rangees, std::back_inserter(enseignants), &Rangee::enseignant);
+    return enseignants;
+}
+
 // A pasted text with a name on each line. Only a line that ends counts: a word that happens to lie on the clipboard is no list.
 struct NomsColles
 {

@@ -2,7 +2,6 @@
 
 #include "common/run/Cles.h"
 #include "controls/forms/Tableau.h"
-#include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 
 #include <QBoxLayout>

@@ -52,14 +52,6 @@ std::vector<Intitule> Charger_Details(const QString& matiere)
 
 Partage::Partage(Base& base) : base(base) {}
 
-std::vector<Enseignant> Partage::Enseignants() const
-{
-    std::vector<Enseignant> enseignants;
-    for (const Rangee& rangee : rangees)
-        enseignants.push_back(rangee.enseignant);
-    return enseignants;
-}
-
 double Partage::Charge_Affectee(size_t rang) const
 {
     double charge = 0;

@@ -34,7 +34,7 @@ public:
     const Choix& Choisi() const { return choix; }
     const Colonnes& Classes() const { return classes; }
     const std::vector<Rangee>& Rangees() const { return rangees; }
-    std::vector<Enseignant> Enseignants() const;
+    std::vector<Enseignant> Enseignants() const { return Enseignants_De(rangees); }
     bool En_Attente() const { return std::ranges::any_of(rangees, &Rangee::En_Attente); }
     double Charge_Affectee(size_t rang) const;   // weekly hours of the marked classes
 

@@ -3,7 +3,6 @@
 #include "common/output/Tirages.h"
 #include "common/school/Alphabet.h"
 #include "common/tables/Exportation.h"
-#include "common/tables/FichiersBase.h"
 #include "common/tables/TitreTable.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
@@ -52,11 +51,6 @@ void Transferer(const QString& source, const QString& destination, const QString
     if (Du_Moteur(table))
         throw Erreur(Traduit("%1 est une table du système : elle ne se copie pas.").arg(table));
     Exportation::Dupliquer_Table(Base::Fichier(source), destination, table, mot_de_passe);
-}
-
-QString Cible_Par_Defaut(const QString& source)
-{
-    return FichiersBase::Sans_Extension(source) + ".tmp";
 }
 
 void Compacter(const QString& source, const QString& destination, const QString& mot_de_passe)

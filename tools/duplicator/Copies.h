@@ -13,7 +13,6 @@ bool Meme_Fichier(const QString& a, const QString& b);
 
 void Transferer(const QString& source, const QString& destination, const QString& table, const QString& mot_de_passe = {});
 
-QString Cible_Par_Defaut(const QString& source);   // "Brox.tmp" beside "Brox.mdb"
 // The source stays as it is. A destination that is in use, or is no database, is refused.
 void Compacter(const QString& source, const QString& destination, const QString& mot_de_passe = {});
 }

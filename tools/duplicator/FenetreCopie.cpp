@@ -2,6 +2,7 @@
 
 #include "common/output/Tirages.h"
 #include "common/tables/Exportation.h"
+#include "common/tables/FichiersBase.h"
 #include "common/tables/TitreTable.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
@@ -163,7 +164,7 @@ void FenetreCopie::Compacter_Source()
     if (source.isEmpty())
         throw Erreur(Traduit("Choisissez d'abord le fichier source."));
     if (Text2->text().isEmpty())
-        Text2->setText(Cible_Par_Defaut(source));
+        Text2->setText(FichiersBase::Sans_Extension(source) + ".tmp");
     const QString destination = Text2->text();
     const bool meme = Meme_Fichier(source, destination);   // refused below, with no password asked
     if (!meme && !Fermer_Grille_De(destination))

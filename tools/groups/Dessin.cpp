@@ -32,7 +32,6 @@ private:
     void Imprimer_Jour(int jour);
     void Titrer_Jour(const QRect& cadre, const QString& nom, QRgb couleur);
     void Dessiner_Seance(const QRect& cadre, const Boite& boite);
-    void Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite);
     int Haut(int jour) const { return Mesures::tete + (jour - mesures.premier_jour) * pas - mesures.defilement; }
     QRect En_Vue(const QRect& cadre) const
     {
@@ -164,7 +163,7 @@ void Peintre::Imprimer_Jour(int jour)
             continue;
         Dessiner_Boite(page, cadre, boite.en_avance ? rouge : Couleur_Ligne);
         if (boite.commune)
-            Dessiner_Seance_Commune(cadre, boite);
+            Ecrire_Ajuste(page, cadre, Couper_Lignes(boite.texte), {.gras = !mesures.Impression});
         else
             Dessiner_Seance(cadre, boite);
         zones.boites.emplace_back(En_Vue(cadre), boite.texte);
@@ -198,11 +197,6 @@ void Peintre::Dessiner_Seance(const QRect& cadre, const Boite& boite)
             ? &boite.texte_court
             : &boite.texte_minimal;
     Ecrire_Ajuste(page, cadre, Dire(*texte), {.taille = mesures.Impression ? 8.0 : 9.0, .joindre = true});
-}
-
-void Peintre::Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite)
-{
-    Ecrire_Ajuste(page, cadre, Couper_Lignes(boite.texte), {.gras = !mesures.Impression});
 }
 
 // An exam has neither groups nor weeks.

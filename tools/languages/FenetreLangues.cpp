@@ -2,7 +2,6 @@
 
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
-#include "controls/windows/Messages.h"
 #include "program/Fenetre.h"
 #include "tools/languages/FicheTextes.h"
 

@@ -66,11 +66,6 @@ QString En_Nombre(const QString& type, const QString& texte)
         return texte;
     }
 }
-
-QString Point_Virgule_En_Tab(QString ligne)
-{
-    return ligne.replace(';', '\t');
-}
 }
 
 const std::vector<FormeColonne>& Formes()
@@ -174,7 +169,7 @@ std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& catego
         const QString ligne = collee.value(0);
         const bool copiee_ici = ligne.count('\t') == cellules_copiees;   // then a ";" belongs to its cell
         Cellules cellules
-            = Cellules{"0", QString::number(periode), categorie} + (copiee_ici ? ligne : Point_Virgule_En_Tab(ligne)).split('\t');
+            = Cellules{"0", QString::number(periode), categorie} + (copiee_ici ? ligne : QString(ligne).replace(';', '\t')).split('\t');
         cellules.resize(Col::Nombre);
         lignes.push_back(cellules);
     }

@@ -1,7 +1,5 @@
 #include "tools/studies/FenetreEtudes.h"
 
-#include "common/run/Billet.h"
-#include "common/run/Suite.h"
 #include "common/school/Listes.h"
 #include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
@@ -9,10 +7,8 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Suppression.h"
-#include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "tools/studies/FrmSpecialite.h"
-#include "tools/studies/Listes.h"
 #include "tools/studies/Reconstruction.h"
 
 #include <QClipboard>
@@ -67,11 +63,6 @@ void FenetreEtudes::Choisir(const Filtre& filtre)
         Remplir_Classes();
     });
     Montrer_Filtre();
-}
-
-void FenetreEtudes::Afficher_Tout(bool tout)
-{
-    Choisir({.tout = tout, .categorie = tout ? QString() : categories.value(1)});
 }
 
 void FenetreEtudes::Montrer_Filtre()
@@ -292,11 +283,6 @@ void FenetreEtudes::Reconstruire_Depuis_Emploi()
         return Afficher_Message(Traduit("Cette catégorie n'a pas de classe."));
     Reconstruire([&] { return Depuis_Emploi(contexte.base, classe, dido.Montre(), dido.Types()); });
     setWindowTitle(CbClasse->currentText());
-}
-
-void FenetreEtudes::Importer()
-{
-    Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte));
 }
 
 void FenetreEtudes::Ouvrir_Specialites()

@@ -42,7 +42,6 @@ private:
 
     bool Quitter_Les_Lignes();   // asks about those that wait; false: stay
     void Choisir(const Filtre& filtre);
-    void Afficher_Tout(bool tout);
     void Montrer_Filtre();
     void Remplir_Classes();
     QString Montree(int colonne, const QString& texte) const;   // a stored text in the user's language
@@ -63,7 +62,6 @@ private:
     bool Enregistrer(const std::function<Dido::Bilan()>& ecrire);   // false while a row waits
     void Reconstruire(const std::function<Reconstruction()>& lire);
     void Reconstruire_Depuis_Emploi();
-    void Importer();
     void Ouvrir_Specialites();
 
     Contexte& contexte;

@@ -1,5 +1,7 @@
 // The controls of FenetreEtudes, and the act that each one starts.
 
+#include "common/run/Billet.h"
+#include "common/run/Suite.h"
 #include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
@@ -7,6 +9,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "tools/studies/FenetreEtudes.h"
@@ -46,7 +49,8 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     Construire_Grille();
     Construire_Menu();
     Check1 = Nomme<QCheckBox>("Check1");
-    Relier(Check1, &QCheckBox::clicked, this, [this](bool tout) { Afficher_Tout(tout); });
+    Relier(Check1, &QCheckBox::clicked, this,
+        [this](bool tout) { Choisir({.tout = tout, .categorie = tout ? QString() : categories.value(1)}); });
     LabelTotal = Apparence::Titre("LabelTotal", {});
     auto* compte = new QGridLayout;
     compte->addWidget(Check1, 0, 0, 1, 2);
@@ -122,7 +126,8 @@ QLayout* FenetreEtudes::Construire_Commandes()
         Commande(this, Flex1, "Command3", "supprimer", [this] { Supprimer(Flex1->Selection().top(), Flex1->Selection().bottom()); }));
     barre->addWidget(Commande(this, Flex1, "Command8", "supprimer", [this] { Supprimer(1, Flex1->Nb_Lignes() - 1); }));
     barre->addSpacing(Apparence::Marge);
-    barre->addWidget(Commande(this, Flex1, "Command5", "importer", [this] { Importer(); }));
+    barre->addWidget(Commande(this, Flex1, "Command5", "importer",
+        [this] { Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte)); }));
     barre->addStretch();
     barre->addWidget(OptTous);
     barre->addWidget(OptSpe);

@@ -10,7 +10,6 @@
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
-#include "tools/studies/Listes.h"
 
 #include <QAbstractItemView>
 #include <QButtonGroup>

@@ -57,11 +57,6 @@ bool Code_Groupes(const QString& code)
 {
     return code == "01/02" || code == "01/02/03";
 }
-
-bool Code_Hebdomadaire(const QString& code)
-{
-    return code == "00" || Code_Groupes(code);
-}
 }
 
 Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
@@ -108,7 +103,7 @@ Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filt
                 .Tranche = filtre.periode,
                 .Categorie = filtre.categorie,
                 .Module = matiere,
-                .TSemaine = Code_Hebdomadaire(code),
+                .TSemaine = code == "00" || Code_Groupes(code),
                 .Groupes = Code_Groupes(code),
                 .Heures = heures_depuis_emploi,
                 .Duree = duree,
