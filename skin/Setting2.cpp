@@ -17,19 +17,13 @@
 #include <QLabel>
 #include <QSlider>
 
-Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& reglages, const QImage& source)
-    : QDialog(fenetre), nom(nom), reglages(reglages), source(source), xSKin1(new SKin(this))
+Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& actuels, const QImage& source)
+    : QDialog(fenetre), nom(nom), reglages(actuels), source(source), xSKin1(new SKin(this))
 {
     setObjectName("Setting2");
     setWindowTitle(Traduit("Réglages"));
     setWindowModality(Qt::ApplicationModal);
     setAttribute(Qt::WA_DeleteOnClose);
-    Construire();
-    Recolorer_Apercu();
-}
-
-void Setting2::Construire()
-{
     Pic2 = Nomme<QLabel>("Pic2");
     Check1 = Case("Check1", Traduit("Teinter les contrôles"), reglages.EnableControls);
     Check2 = Case("Check2", Traduit("Teinter le fond"), reglages.EnableBackColor);
@@ -72,6 +66,7 @@ void Setting2::Construire()
     Relier(valider, &KiFlaXP::clicked, this, [this] { Appliquer(); });
     Relier(annuler, &KiFlaXP::clicked, this, [this] { close(); });
     Relier(sauver, &KiFlaXP::clicked, this, [this] { Sauver(); });
+    Recolorer_Apercu();
 }
 
 QCheckBox* Setting2::Case(const QString& nom, const QString& texte, bool cochee)

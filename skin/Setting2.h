@@ -17,7 +17,7 @@ class Setting2 : public QDialog
 
 public:
     // `source` is the picture before it is coloured, `nom` the window whose file "Save" writes.
-    Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& reglages, const QImage& source);
+    Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& actuels, const QImage& source);
 
 signals:
     void Choisi(const ReglagesSkin& reglages, const QImage& source);
@@ -26,7 +26,6 @@ private:
     void Poser_Curseur(int ligne, const QString& nom, const QString& titre, const QString& etiquettes, int valeur, int fin,
         const std::function<void(int valeur)>& prendre);
     QCheckBox* Case(const QString& nom, const QString& texte, bool cochee);
-    void Construire();
     void Recolorer_Apercu();
     void Changer_Image();
     void Appliquer();

@@ -29,17 +29,6 @@ namespace Veriruruv
 {
 FenetreCopie::FenetreCopie(Contexte& contexte) : contexte(contexte)
 {
-    Construire();
-    Preparer(this, contexte, "Veriruruv");
-}
-
-FenetreCopie::~FenetreCopie()
-{
-    delete grille;
-}
-
-void FenetreCopie::Construire()
-{
     auto* cases = new QGridLayout(this);
     const auto rangee = [&](int rang, const char* etiquette, QWidget* champ, QWidget* choix = nullptr, QWidget* vue = nullptr) {
         cases->addWidget(Apparence::Etiquette(etiquette, {}, champ), rang, 0);
@@ -72,6 +61,12 @@ void FenetreCopie::Construire()
     cases->addLayout(Cadres::Rang({Bouton_Relie(this, "Command7", "exporter", [this] { Compacter_Source(); })},
                          {transferer, Bouton_Relie(this, "Command4", "fermer", [this] { close(); })}),
         4, 0, 1, 4);
+    Preparer(this, contexte, "Veriruruv");
+}
+
+FenetreCopie::~FenetreCopie()
+{
+    delete grille;
 }
 
 // "" when the user gives up.

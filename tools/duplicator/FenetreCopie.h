@@ -23,7 +23,6 @@ protected:
     void closeEvent(QCloseEvent* evenement) override;
 
 private:
-    void Construire();
     QString Choisir_Fichier(bool existant);
     void Offrir_Tables(const QString& fichier);
     void Choisir_Source();

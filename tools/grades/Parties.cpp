@@ -22,19 +22,6 @@
 
 namespace Notes
 {
-namespace
-{
-// A small logo keeps its size.
-QLabel* Charger_Logo(const QImage& logo)
-{
-    constexpr QSize place(101, 46);
-    auto* Image1 = Nomme<QLabel>("Image1");
-    if (!logo.isNull())
-        Image1->setPixmap(QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
-    return Image1;
-}
-}
-
 QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
 {
     const Entete entete = Entete::Lire(contexte);
@@ -50,12 +37,18 @@ QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
         noms->addWidget(ligne);
     }
 
+    auto* Image1 = Nomme<QLabel>("Image1");
+    if (const QImage& logo = entete.logo.image; !logo.isNull()) {
+        const QSize place = logo.size().boundedTo({101, 46});   // a small one keeps its size
+        Image1->setPixmap(QPixmap::fromImage(logo.scaled(place, Qt::KeepAspectRatio, Qt::SmoothTransformation)));
+    }
+
     auto* tout = new QHBoxLayout;
     tout->addLayout(noms);
     tout->addStretch();
     tout->addWidget(titre);
     tout->addStretch();
-    tout->addWidget(Charger_Logo(entete.logo.image));
+    tout->addWidget(Image1);
     return tout;
 }
 
