@@ -12,18 +12,17 @@ namespace
 struct Coin
 {
     QRect source;
-    bool droite, bas;
-    bool porte = true;   // the picture also has upper corners for windows without a title bar, which the suite has not
+    bool droite, bas, titre;   // titre: only of windows with a title bar
 };
 
 // The corners that may be shaped, as they stand in the picture.
 constexpr Coin coins[] = {
-    {{0, 14, 18, 30}, false, false},
-    {{40, 14, 19, 30}, true, false},
+    {{0, 14, 18, 30}, false, false, true},
+    {{40, 14, 19, 30}, true, false, true},
     {{158, 0, 14, 14}, false, false, false},
     {{193, 0, 14, 14}, true, false, false},
-    {{158, 35, 14, 14}, false, true},
-    {{193, 35, 14, 14}, true, true},
+    {{158, 35, 14, 14}, false, true, false},
+    {{193, 35, 14, 14}, true, true, false},
 };
 
 // Pixels of a corner's row that lie outside the window: from its outer edge to the first one that `dehors` denies.
@@ -97,13 +96,15 @@ ImageSkin::Teintes ImageSkin::Lire_Couleurs_Skin(const QImage& image)
         Multiplier_Couleur(menu, 0.9f), Multiplier_Couleur(menu, 2.5f)};
 }
 
-QRegion ImageSkin::Region_Coins(const QImage& image, const QSize& fenetre)
+QRegion ImageSkin::Region_Coins(const QImage& image, const QSize& fenetre, bool titre, bool MenuBorder)
 {
     QRegion region({{}, fenetre});
     if (image.isNull())
         return region;
     for (const Coin& coin : coins) {
-        for (int ligne = 0; coin.porte && ligne < coin.source.height(); ++ligne) {
+        if (coin.bas ? MenuBorder : coin.titre != titre)
+            continue;
+        for (int ligne = 0; ligne < coin.source.height(); ++ligne) {
             const int n = Largeur_Libre(coin, ligne, [&](int x, int y) { return qAlpha(image.pixel(x, y)) == 0; });
             region
                 -= QRect(coin.droite ? fenetre.width() - n : 0, coin.bas ? fenetre.height() - coin.source.height() + ligne : ligne, n, 1);

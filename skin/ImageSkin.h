@@ -27,6 +27,6 @@ struct Teintes
 };
 Teintes Lire_Couleurs_Skin(const QImage& image);
 
-// The outline of a window of that size, from a picture that Raffiner made.
-QRegion Region_Coins(const QImage& image, const QSize& fenetre);
+// The outline of a window of that size, from a picture that Raffiner made. In `MenuBorder` mode only the upper corners are cut.
+QRegion Region_Coins(const QImage& image, const QSize& fenetre, bool titre = true, bool MenuBorder = false);
 }

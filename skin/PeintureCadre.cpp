@@ -60,9 +60,9 @@ public:
 
     void Peindre_Bordures()
     {
-        if (hauteur < CadreSkin::titre)
+        if (hauteur < CadreSkin::titre || cadre.MenuBorder)
             return;
-        const int haut = CadreSkin::titre, cotes = hauteur - haut - 14;
+        const int haut = cadre.barre ? CadreSkin::titre : 14, cotes = hauteur - haut - 14;
         Piece({0, hauteur - 14, 9, 5}, {158, 35, 9, 5});
         Piece({largeur - 9, hauteur - 14, 9, 5}, {198, 35, 9, 5});
         Piece({13, hauteur - 9, largeur - 27, 9}, {173, 40, 14, 9});
@@ -70,11 +70,17 @@ public:
         Piece({largeur - 14, hauteur - 9, 14, 9}, {193, 40, 14, 9});
         Piece({0, haut, 9, cotes}, {158, 15, 9, 14});
         Piece({largeur - 9, haut, 9, cotes}, {198, 15, 9, 14});
+        if (cadre.barre)
+            return;
+        Piece({13, 0, largeur - 26, 9}, {174, 0, 9, 9});
+        Piece({0, 0, 14, 14}, {158, 0, 14, 14});
+        Piece({largeur - 14, 0, 14, 14}, {193, 0, 14, 14});
     }
 
     void Menus()
     {
-        Piece({CadreSkin::bord, CadreSkin::titre, largeur - 2 * CadreSkin::bord, CadreSkin::menu}, milieu);
+        const int bord = cadre.MenuBorder ? 0 : CadreSkin::bord;
+        Piece({bord, CadreSkin::titre, largeur - 2 * bord, CadreSkin::menu}, milieu);
         peintre.setFont(cadre.police);
         for (int i = 0; i < cadre.menus.size(); ++i) {
             const QRect place = cadre.Place_Menu(i);
@@ -94,7 +100,7 @@ public:
     {
         peintre.setCompositionMode(QPainter::CompositionMode_DestinationOver);
         const QColor fond(teintes.barre_menu);
-        peintre.fillRect(0, 0, largeur, CadreSkin::titre, fond);
+        peintre.fillRect(0, 0, largeur, cadre.barre ? CadreSkin::titre : CadreSkin::bord, fond);
         peintre.fillRect(0, hauteur - CadreSkin::bord, largeur, CadreSkin::bord, fond);
     }
 
@@ -170,8 +176,9 @@ QImage CadreSkin::Peindre() const
         return cible;
     cible.fill(Qt::transparent);
     Peintre peintre(*this, cible);
-    peintre.Composer_Barre();
-    if (!menus.isEmpty())
+    if (barre)
+        peintre.Composer_Barre();
+    if (barre && !menus.isEmpty())
         peintre.Menus();
     peintre.Peindre_Bordures();
     if (maximise)
@@ -181,7 +188,7 @@ QImage CadreSkin::Peindre() const
 
 QRegion CadreSkin::Construire_Region() const
 {
-    return maximise ? QRegion({{}, taille}) : ImageSkin::Region_Coins(image, taille);
+    return maximise ? QRegion({{}, taille}) : ImageSkin::Region_Coins(image, taille, barre, MenuBorder);
 }
 
 QRect CadreSkin::Place(Bouton bouton) const
@@ -192,14 +199,14 @@ QRect CadreSkin::Place(Bouton bouton) const
         int fin;   // from the window's edge to the far side of the button
     } places[] = {{false, 0}, {fermable && reductible, 50}, {fermable && agrandissable, 36}, {fermable, 21}, {outil, fermable ? 64 : 21}};
     const auto& [montre, fin] = places[bouton];
-    if (!montre)
+    if (!barre || !montre)
         return {};
     return {droite_a_gauche ? fin - cote : taille.width() - fin, haut_bouton, cote, cote};
 }
 
 QRect CadreSkin::Place_Menu(int element) const
 {
-    if (element < 0 || element >= menus.size())
+    if (!barre || element < 0 || element >= menus.size())
         return {};
     const QFontMetrics mesures(police);
     int x = 50;

@@ -22,6 +22,8 @@ struct CadreSkin
     Bouton survole = Aucun, enfonce = Aucun;
     bool actif = true, maximise = false, reductible = true, agrandissable = true;
     bool fermable = true, outil = false;   // without the first there is neither of the three usual buttons
+    bool barre = true;                     // the title bar; the menu strip hangs on it
+    bool MenuBorder = false;               // no borders of the skin
     bool droite_a_gauche = false;
     QFont police = QGuiApplication::font();
 

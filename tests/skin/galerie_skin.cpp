@@ -33,6 +33,7 @@ int main(int nombre, char** arguments)
     cadres[7].texte = "جدول الأوقات : السنة الثانية هندسة مدنية";
     cadres[7].menus = QStringList{"ملف", "تحرير", "عرض"};
     cadres[7].menu_survole = 1;
+    cadres[8].barre = false;
     cadres[9].taille.setWidth(260);
     cadres[9].agrandissable = cadres[9].reductible = cadres[9].outil = false;
     ReglagesSkin vert;

@@ -160,6 +160,23 @@ private slots:
         QCOMPARE(cadre.Element_Menu({19, 10}), -1);
     }
 
+    void Cadre_Sans_Barre_Ou_Sans_Bords()
+    {
+        CadreSkin sans_barre;
+        sans_barre.image = ImageSkin::Raffiner(Image(), {});
+        sans_barre.taille = {200, 100};
+        CadreSkin sans_bords = sans_barre;
+        sans_barre.barre = false;
+        QCOMPARE(sans_barre.Peindre().pixel(100, 4), qRgb(40, 60, 100));   // a border on top
+        QCOMPARE(sans_barre.Peindre().pixel(100, 15), 0u);
+        QCOMPARE(sans_barre.Bouton_A({180, 10}), CadreSkin::Aucun);
+        QVERIFY(sans_barre.Construire_Region().contains(QPoint(0, 0)) && !sans_barre.Construire_Region().contains(QPoint(0, 99)));
+        sans_bords.MenuBorder = true;
+        QCOMPARE(sans_bords.Peindre().pixel(100, 15), qRgb(40, 60, 100));
+        QCOMPARE(sans_bords.Peindre().pixel(4, 60), 0u);
+        QVERIFY(!sans_bords.Construire_Region().contains(QPoint(0, 0)) && sans_bords.Construire_Region().contains(QPoint(0, 99)));
+    }
+
     void Refuse_Une_Image_Trop_Petite()
     {
         const QTemporaryDir dossier;
