@@ -5,7 +5,6 @@
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
-#include "common/school/Annuaire.h"
 #include "common/school/Listes.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -200,8 +199,9 @@ void frmMain::Envoyer_Au_Choisi()
     if (Combo1->currentIndex() < 0)
         return;
     // The record may have been corrected since the lists were filled.
-    const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(enseignants[size_t(Combo1->currentIndex())].nom);
-    const QString qui = Combo1->currentText(), adresse = fiche ? fiche->Email.trimmed() : QString();
+    const Lignes fiche
+        = contexte.base.Lire("SELECT `Email` FROM `Enseignant` WHERE `Nom`=?", {enseignants[size_t(Combo1->currentIndex())].nom});
+    const QString qui = Combo1->currentText(), adresse = fiche.Vide() ? QString() : fiche[0].Texte(0).trimmed();
     Combo2->setItemText(Combo2->currentIndex(), adresse);
     if (adresse.isEmpty()) {
         Dire_Etat(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
