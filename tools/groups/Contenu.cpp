@@ -17,7 +17,7 @@ QString Joindre(QStringList textes, const QString& separateur)
 // Many subjects have an Arabic name but no Arabic long label.
 QString Libelle_Matiere(const Noms& noms, const Libelles& libelles, const QString& nom, bool court)
 {
-    const QString libelle = court ? QString() : libelles.Libelle_Long_Matiere(nom);
+    const QString libelle = court || nom.isEmpty() ? QString() : libelles.Libelle_Long_Matiere(nom);
     return libelle.isEmpty() ? noms.Traduire_Nom(nom, Noms::Matiere) : libelle;
 }
 }
