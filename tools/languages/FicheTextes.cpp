@@ -82,12 +82,13 @@ void FicheTextes::Construire()
 // Each form has its own height on the screen, so that they can be open together.
 void FicheTextes::changeEvent(QEvent* evenement)
 {
-    const bool active = evenement->type() == QEvent::ActivationChange && isActiveWindow();
-    const QRect ecran = screen()->availableGeometry();
-    if (active && forme.place == Forme::En_Haut)
-        move(x(), ecran.top());
-    else if (active && forme.place == Forme::En_Bas)
-        move(x(), ecran.bottom() + 1 - marge_du_bas - frameGeometry().height());
+    if (evenement->type() == QEvent::ActivationChange && isActiveWindow()) {
+        const QRect ecran = screen()->availableGeometry();
+        if (forme.place == Forme::En_Haut)
+            move(x(), ecran.top());
+        else if (forme.place == Forme::En_Bas)
+            move(x(), ecran.bottom() + 1 - marge_du_bas - frameGeometry().height());
+    }
     QWidget::changeEvent(evenement);
 }
 }

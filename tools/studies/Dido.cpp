@@ -167,11 +167,15 @@ void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
     for (size_t r = 0; r < retouches.size(); ++r) {
         if (!retouches[r].depassee)
             continue;
-        if (r < rangs.size())
-            Reprendre(rangees[rangs[r]], retouches[r].avant);
-        else
-            remplacees[r - rangs.size()] = retouches[r].avant.value();
-        depassees << Nommer(r < rangs.size() ? rangees[rangs[r]].cellules : En_Cellules(*retouches[r].avant, types), contexte.noms);
+        if (r < rangs.size()) {
+            Rangee& rangee = rangees[rangs[r]];
+            Reprendre(rangee, retouches[r].avant);
+            depassees << Nommer(rangee.cellules, contexte.noms);
+        } else {
+            LigneEtude& remplacee = remplacees[r - rangs.size()];
+            remplacee = retouches[r].avant.value();
+            depassees << Nommer(En_Cellules(remplacee, types), contexte.noms);
+        }
     }
     throw Erreur(Texte_Depassement(depassees));
 }
