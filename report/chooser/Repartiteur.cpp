@@ -126,13 +126,13 @@ private:
 
     void Des_Classes()
     {
-        rapport.rangees = Liste_Classes(contexte, generales);
+        rapport.rangees = Rangees::Lire(contexte.base, "Classe", Condition().Egale("Département", generales.departement), {"Nom"});
         Titrer(Traduit("Liste des Classes") + Titre_Departement());
     }
 
     void Des_Salles()
     {
-        rapport.rangees = Liste_Salles(contexte);
+        rapport.rangees = Rangees::Lire(contexte.base, "Salle", {}, {"Nom"});
         Titrer(Traduit("Liste des Salles"));
     }
 

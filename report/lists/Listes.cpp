@@ -6,31 +6,14 @@ namespace
 {
 Rangees Absences(const Contexte& contexte, Condition condition, const Periode& periode)
 {
-    Rangees absences = Rangees::Lire(contexte.base, "Etud_Abs", condition.Et("`Jour` BETWEEN ? AND ?", {periode.debut, periode.fin}));
-    absences.Trier({"Classe", "Jour", "HeureD", "Nom"});
-    return absences;
+    return Rangees::Lire(contexte.base, "Etud_Abs", condition.Et("`Jour` BETWEEN ? AND ?", {periode.debut, periode.fin}),
+        {"Classe", "Jour", "HeureD", "Nom"});
 }
-}
-
-Rangees Liste_Classes(const Contexte& contexte, const Generales& generales)
-{
-    Rangees classes = Rangees::Lire(contexte.base, "Classe", Condition().Egale("Département", generales.departement));
-    classes.Trier({"Nom"});
-    return classes;
-}
-
-Rangees Liste_Salles(const Contexte& contexte)
-{
-    Rangees salles = Rangees::Lire(contexte.base, "Salle");
-    salles.Trier({"Nom"});
-    return salles;
 }
 
 Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe)
 {
-    Rangees etudiants = Rangees::Lire(contexte.base, "Etudiant", Condition().Egale("Classe", classe));
-    etudiants.Trier({"Nom", "Prénom"});
-    return etudiants;
+    return Rangees::Lire(contexte.base, "Etudiant", Condition().Egale("Classe", classe), {"Nom", "Prénom"});
 }
 
 Rangees Absences_Etudiants(const Contexte& contexte, const std::optional<QString>& classe, const Periode& periode)

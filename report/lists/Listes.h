@@ -4,12 +4,10 @@
 #include "report/lists/Rangees.h"
 #include "report/lists/Recherches.h"
 
-// The reports that show rows of one table as they are stored.
+// The students of a class and their absences, as they are stored.
 namespace Rapports
 {
-Rangees Liste_Classes(const Contexte& contexte, const Generales& generales);   // `Classe`, of the department, by name
-Rangees Liste_Salles(const Contexte& contexte);                                // `Salle`, by name
-Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe);      // `Etudiant`, by name
+Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe);   // `Etudiant`, by name
 
 // `Etud_Abs`, by day, hour and name. Without a class: of all classes, one after the other.
 Rangees Absences_Etudiants(const Contexte& contexte, const std::optional<QString>& classe, const Periode& periode);

@@ -89,6 +89,11 @@ Condition& Condition::Egale(const QString& colonne, const std::optional<QString>
     return valeur ? Egale(colonne, *valeur) : *this;
 }
 
+Condition& Condition::Choisie(const QString& colonne, const QString& valeur)
+{
+    return valeur.isEmpty() ? *this : Egale(colonne, valeur);
+}
+
 Condition& Condition::Parmi(const QStringList& colonnes, const QString& valeur)
 {
     QStringList egalites;
@@ -132,7 +137,7 @@ Rangees Rangees::Vides(const QString& table)
 }
 
 // Layouts count on the places of the columns: those that a school has added come last.
-Rangees Rangees::Lire(const Base& base, const QString& table, const Condition& condition)
+Rangees Rangees::Lire(const Base& base, const QString& table, const Condition& condition, const QStringList& ordre)
 {
     const Lignes lues = condition.Lire(base, "*", table);
     Rangees rangees = Vides(table);
@@ -152,6 +157,8 @@ Rangees Rangees::Lire(const Base& base, const QString& table, const Condition& c
         for (const auto& [position, sorte] : sources)
             ligne << Valeur_De(lue, position, sorte);
     }
+    if (!ordre.isEmpty())
+        rangees.Trier(ordre);
     return rangees;
 }
 
@@ -203,6 +210,12 @@ void Rangees::Distinguer()
             distinctes.push_back(std::move(ligne));
     }
     lignes = std::move(distinctes);
+}
+
+void Rangees::Garder(const QString& colonne, const QSet<QString>& noms)
+{
+    const int position = Colonne_Exigee(colonne);
+    std::erase_if(lignes, [&](const QVariantList& ligne) { return !noms.contains(Base::Plier(ligne[position].toString())); });
 }
 
 void Rangees::Trier(const QStringList& par)

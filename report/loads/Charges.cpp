@@ -54,23 +54,17 @@ std::optional<Contenu::Bloc> Trouver_Bloc(const QStringList& lignes, const QStri
 
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix)
 {
-    Condition condition = Condition().Egale("Département", generales.departement);
-    if (!choix.statut.isEmpty())
-        condition.Egale("Statut", choix.statut);
+    Condition condition = Condition().Egale("Département", generales.departement).Choisie("Statut", choix.statut);
     if (choix.Supplementaires)
         condition.Et("`Somme`>0");
-    Rangees charges = Rangees::Lire(contexte.base, "Charges", condition);
-    charges.Trier({"Nom"});   // a teacher whose load was first seen later stands at the end of the table
-
-    const int nom = charges.Colonne("Nom"), grade = charges.Colonne("GradeL");
+    Rangees charges = Rangees::Lire(contexte.base, "Charges", condition, {"Nom"});
     // By its code: the title behind it is the one that the grade had when the loads were computed.
     if (!choix.grade.isEmpty())
-        std::erase_if(charges.lignes,
-            [&](const QVariantList& ligne) { return !ligne[grade].toString().startsWith('(' + choix.grade + ')', Qt::CaseInsensitive); });
-    if (choix.statut == Statuts::Vacataire) {
-        const QSet<QString> actifs = Construire_Xmatable(contexte, generales.Tranche_Choisie);
-        std::erase_if(charges.lignes, [&](const QVariantList& ligne) { return !actifs.contains(Base::Plier(ligne[nom].toString())); });
-    }
+        std::erase_if(charges.lignes, [&, grade = charges.Colonne("GradeL")](const QVariantList& ligne) {
+            return !ligne[grade].toString().startsWith('(' + choix.grade + ')', Qt::CaseInsensitive);
+        });
+    if (choix.statut == Statuts::Vacataire)
+        charges.Garder("Nom", Construire_Xmatable(contexte, generales.Tranche_Choisie));
     return charges;
 }
 

@@ -75,12 +75,13 @@ private:
         const bool commun = !Masquer_Classes && !categorie.isEmpty() && categorie != classe;
         const QString horaire = seance.Horaire(), jour = Traduire_Jour(position.Jour(), lecture.contexte.textes.langue);
         const QVariant ordre = position.Valide() ? QVariant(Numero_Seance(seance.code)) : QVariant();   // one odd row must not end the plan
+        const auto traduire = [this](const QString& nom) { return lecture.Traduire_Nom(nom, Noms::Enseignant); };
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (semaine && !seance.date.isValid() && !Se_Tient(seine.Forme(), bloc, semaine))
                 continue;
             if (!seance.A_Matiere(bloc) || (salles && !salles->contains(Base::Plier(seine.Salle(bloc)))))
                 continue;
-            const QString enseignants = Enseignants(seine, bloc);
+            const QString enseignants = Afficher_Enseignant ? seine.Texte_Enseignants(bloc, traduire) : QString("");
             if (Masquer_Sans_Enseignant && enseignants.isEmpty())
                 continue;
             if (commun) {
@@ -96,17 +97,6 @@ private:
         }
     }
 
-    QString Enseignants(const Seine& seine, int bloc)
-    {
-        if (!Afficher_Enseignant)
-            return "";
-        QString noms = lecture.Traduire_Nom(seine.Enseignant(bloc), Noms::Enseignant);
-        for (const int rang : {1, 2})
-            if (!seine.Enseignant(bloc, rang).isEmpty())
-                noms += '/' + lecture.Traduire_Nom(seine.Enseignant(bloc, rang), Noms::Enseignant);
-        return noms;
-    }
-
     Lecture lecture;
     const TypesSeance types;
     std::optional<QSet<QString>> salles;   // of the chosen zone
@@ -120,8 +110,7 @@ Condition Seances_De(const ChoixSemaine& choix, const Generales& generales)
         return Condition().Egale("Classe", choix.nom);
     if (choix.lesquelles != ChoixSemaine::De_Categorie)
         return Condition().De_Classes("Département", generales.departement);
-    Condition seances = Condition().De_Classes("Categorie", choix.nom).De_Type(choix.type);
-    return choix.matiere.isEmpty() ? seances : seances.Egale("Matière", choix.matiere);
+    return Condition().De_Classes("Categorie", choix.nom).De_Type(choix.type).Choisie("Matière", choix.matiere);
 }
 }
 
