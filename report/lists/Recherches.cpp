@@ -2,6 +2,8 @@
 
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
+#include "common/school/Libelles.h"
+#include "common/school/Listes.h"
 #include "platform/Traduction.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Listes.h"
@@ -11,23 +13,11 @@ namespace Rapports
 {
 namespace
 {
-// In the order of the names that the reader sees.
-void Ranger(const Contexte& contexte, Rangees& fiches, Noms::Genre genre)
-{
-    const int nom = fiches.Colonne_Exigee("Nom");
-    fiches.colonnes << "Montré";
-    for (QVariantList& fiche : fiches.lignes)
-        fiche << contexte.noms.Traduire_Nom(fiche[nom].toString(), genre);
-    fiches.Trier({"Montré"});
-}
-
 QStringList Noms_De(const Contexte& contexte, const QString& table, Noms::Genre genre, const std::optional<QString>& departement)
 {
-    Rangees noms{{"Nom"}};
-    for (const QString& nom : Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement))))
-        noms.Ajouter({nom});
-    Ranger(contexte, noms, genre);
-    return noms.Textes("Nom");
+    QStringList noms = Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement)));
+    Listes::Ranger(contexte, noms, genre);
+    return noms;
 }
 }
 
@@ -43,19 +33,12 @@ QStringList Remplir_Categories(const Contexte& contexte, const std::optional<QSt
 
 QStringList Codes_Departements(const Contexte& contexte)
 {
-    QStringList codes;
-    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
-        codes << ligne.Texte("Ident");
-    return codes;
+    return Noms_Distincts(Lecture(contexte, {}).Colonne("Département", "Ident"));
 }
 
 QString Nom_Departement(const Contexte& contexte, const QString& code)
 {
-    if (!contexte.textes.Mode_Arabe())
-        return code;
-    const Rangees fiches = Rangees::Lire(contexte.base, "Département", Condition().Egale("Ident", code));
-    const QString arabe = fiches.lignes.empty() ? QString() : fiches.Valeur(0, "Nom_Ar").toString();
-    return arabe.isEmpty() ? code : arabe;
+    return contexte.textes.Mode_Arabe() ? Libelles(contexte).Nom_Departement(code) : code;
 }
 
 QStringList Noms_Matieres(const Contexte& contexte)
@@ -65,15 +48,13 @@ QStringList Noms_Matieres(const Contexte& contexte)
 
 std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QString& statut, const std::optional<QString>& departement)
 {
-    Condition condition = Condition().Egale("Département", departement);
-    if (!statut.isEmpty())
-        condition.Egale("Nature", statut);
-    Rangees fiches = Rangees::Lire(contexte.base, "Enseignant", condition);
-    Ranger(contexte, fiches, Noms::Enseignant);
+    const Condition condition = Condition().Egale("Département", departement).Choisie("Nature", statut);
+    const Rangees fiches = Rangees::Lire(contexte.base, "Enseignant", condition, {"Nom"});
     const int nom = fiches.Colonne("Nom"), adresse = fiches.Colonne("Email");
     std::vector<Destinataire> enseignants;
     for (const QVariantList& fiche : fiches.lignes)
         enseignants.push_back({.Nom = fiche[nom].toString(), .Email = fiche[adresse].toString().trimmed()});
+    Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Destinataire::Nom);
     return enseignants;
 }
 
