@@ -17,8 +17,6 @@ namespace Rapports
 {
 namespace
 {
-const QString avant_grade = QStringLiteral("  - ");   // in the heading of a block
-
 // A teacher must not be shown, or sent, what another timetable, or an earlier one, says of him.
 Contenu::Provenance Verifier_Provenance(const Contexte& contexte, const QStringList& lignes)
 {
@@ -41,15 +39,6 @@ bool A_Un_Homonyme(const Contexte& contexte, const QString& enseignant)
         [&](const QString& autre) { return !Base::Egaux(autre, enseignant) && Contenu::Cle(contexte, autre) == cle; });
 }
 
-std::optional<Contenu::Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle)
-{
-    const auto entete = std::ranges::find_if(lignes, [&](const QString& ligne) { return ligne.startsWith(cle + avant_grade); });
-    if (entete != lignes.end())
-        return Contenu::Trouver_Bloc(lignes.mid(entete - lignes.begin()), cle);
-    // A heading may lack the grade. But where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
-    const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle);
-    return bloc && !bloc->entete.contains(avant_grade) ? bloc : std::nullopt;
-}
 }
 
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix)
@@ -102,7 +91,7 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
         const Contenu::Provenance provenance = Verifier_Provenance(contexte, lignes);
         if (A_Un_Homonyme(contexte, enseignant))
             throw Erreur(Traduit("Sans charge, car un collègue porte le même nom dans la liste exportée : %1").arg(enseignant));
-        const std::optional<Contenu::Bloc> bloc = Trouver_Bloc(lignes, cle);
+        const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle);
         if (!bloc)
             throw Erreur(Traduit("La liste exportée le %1 n'a pas cet enseignant.").arg(Texte_Date(provenance.date)));
         charge.Sous_Titre = bloc->entete;
