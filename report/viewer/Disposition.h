@@ -41,7 +41,8 @@ struct Donnee
 {
     int champ = 0;   // position among the columns of the rows
     Conversion conversion = Conversion::Aucune;
-    int decimales = 0;   // 0: two, and none for a whole number
+    int decimales = 0;      // 0: two, and none for a whole number
+    bool groupee = false;   // it is written only where it changes
 };
 
 struct Disposition
@@ -57,13 +58,12 @@ struct Disposition
     std::vector<std::vector<int>> sous_bande = {};
 
     QString note = {};            // stands above the report's
-    int champ_groupe = -1;        // written only where it changes
     bool Enregistrable = false;   // Rapports2.ini may replace it
     // Its French headings, whatever the language: one report has several sets of columns. And the French band.
     QString Forme = {}, Super_Francais = {};
 
     std::vector<Donnee>::const_iterator Trouver(int champ) const;   // the column that shows this field itself
-    // The field as these columns show it, or as any report does.
+    // The field as these columns show it, or as any report does, and not grouped.
     Donnee Donnee_De(const Rangees& rangees, int champ) const;
 };
 
