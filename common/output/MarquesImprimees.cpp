@@ -10,6 +10,7 @@ namespace
 {
 // By Icone.
 constexpr QRgb couleurs_icones[] = {0, Couleurs::Refus, Couleurs::Souhait, Couleurs::Conflit, Couleurs::Conflit, Couleurs::Absence};
+}
 
 // A corner every tenth of a turn, far and near in turn.
 QPolygon Etoile(const QPoint& centre, int rayon)
@@ -20,7 +21,6 @@ QPolygon Etoile(const QPoint& centre, int rayon)
         points << centre + QPointF(std::sin(angle) * distance, -std::cos(angle) * distance).toPoint();
     }
     return points;
-}
 }
 
 void Imprimer_Plaque(Page& page, const QRect& cadre, int rayon, const QColor& fond, const QColor& bord, int epaisseur)

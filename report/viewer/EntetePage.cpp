@@ -1,13 +1,11 @@
 #include "report/viewer/EntetePage.h"
 
 #include "common/look/Couleurs.h"
+#include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
-
-#include <cmath>
-#include <numbers>
 
 namespace Rapports
 {
@@ -27,14 +25,9 @@ void Imprimer_Embleme(Page& page, const QRect& place)
     page.encre.DrawWidth = 5;
     page.Polygone(QPolygon({{milieu, h}, {d, epaule}, {d, hanche}, {milieu, b}, {g, hanche}, {g, epaule}}));
 
-    QPolygon etoile;
-    for (int pointe = 0; pointe < 10; ++pointe) {
-        const double rayon = place.width() * (pointe % 2 ? 0.13 : 0.33), angle = pointe * std::numbers::pi / 5;
-        etoile << place.center() + QPoint(int(rayon * std::sin(angle)), int(-rayon * std::cos(angle)) - 20);
-    }
     page.encre.FillColor = gris;
     page.encre.DrawWidth = 1;
-    page.Polygone(etoile);
+    page.Polygone(Etoile(place.center() - QPoint(0, 20), place.width() / 3));
 }
 }
 
