@@ -270,9 +270,6 @@ void Choix::closeEvent(QCloseEvent*)
     Arreter();
     if (vue)
         vue->close();
-    Messages::Proteger(this, [this] {
-        generales->Enregistrer();
-        options->Enregistrer();
-    });
+    Messages::Proteger(this, [this] { options->Enregistrer(); });
 }
 }

@@ -21,7 +21,6 @@ public:
 
     void Choisir_Un_Semestre();
     void Suivre_Date(const QDate& jour);   // to its semester, if it has one
-    void Enregistrer();                    // the settings that were changed
 
 signals:
     void Departement_Change();
@@ -35,6 +34,5 @@ private:
     QCheckBox *Chk_Rep, *Chk_Def, *ChK_Fr, *ChK_Ar, *Chk_Double;
     QCheckBox *Chk_Auto, *Chk_PDF;
     QComboBox *Combo9, *Combo2;
-    bool double_initial;
 };
 }

@@ -7,7 +7,6 @@
 #include "common/sessions/TypesSeance.h"
 #include "platform/Traduction.h"
 #include "report/chooser/Panneau.h"
-#include "report/lists/Listes.h"
 #include "report/loads/Charges.h"
 #include "report/loads/Realisation.h"
 #include "report/main/Vocabulaire.h"
@@ -16,6 +15,14 @@ namespace Rapports
 {
 namespace
 {
+// Whether the report is the same with "Grouper" and without.
+bool Degroupe(const Demande& demande)
+{
+    const ChoixMatieres::Lesquelles matieres = demande.matieres.lesquelles;
+    return Fiche_De(demande.code).acces == Acces::Direction
+        || (demande.code == Code::Matieres && (matieres == ChoixMatieres::Distribuees || matieres == ChoixMatieres::Une_Matiere));
+}
+
 // Fills one report: a method for each family of reports gives it its rows and its titles.
 class Repartiteur
 {

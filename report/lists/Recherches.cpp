@@ -6,7 +6,6 @@
 #include "common/school/Listes.h"
 #include "platform/Traduction.h"
 #include "report/lists/Lecture.h"
-#include "report/lists/Listes.h"
 #include "report/main/Vocabulaire.h"
 
 namespace Rapports
@@ -18,6 +17,12 @@ QStringList Noms_De(const Contexte& contexte, const QString& table, Noms::Genre 
     QStringList noms = Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement)));
     Listes::Ranger(contexte, noms, genre);
     return noms;
+}
+
+Rangees Absences(const Contexte& contexte, Condition condition, const Periode& periode)
+{
+    return Rangees::Lire(contexte.base, "Etud_Abs", condition.Et("`Jour` BETWEEN ? AND ?", {periode.debut, periode.fin}),
+        {"Classe", "Jour", "HeureD", "Nom"});
 }
 }
 
@@ -76,6 +81,24 @@ std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString&
                 && Base::Egaux(autre.Prenom, etudiant.Prenom))
                 etudiant.homonymes << autre.CIN_Passeport;
     return etudiants;
+}
+
+Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe)
+{
+    return Rangees::Lire(contexte.base, "Etudiant", Condition().Egale("Classe", classe), {"Nom", "Prénom"});
+}
+
+Rangees Absences_Etudiants(const Contexte& contexte, const std::optional<QString>& classe, const Periode& periode)
+{
+    return Absences(contexte, Condition().Egale("Classe", classe), periode);
+}
+
+Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode)
+{
+    Condition siennes = Condition().Des_Etudiants_De(classe).Egale("Nom", etudiant.Nom).Egale("Prénom", etudiant.Prenom);
+    for (const QString& carte : etudiant.homonymes)
+        siennes.Et("NOT (`Ident` IS ?)", {carte});
+    return Absences(contexte, siennes, periode);
 }
 
 std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero)

@@ -400,14 +400,9 @@ Donnee Disposition::Donnee_De(const Rangees& rangees, int champ) const
     return donnee;
 }
 
-Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport)
+Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, std::optional<int> tranche)
 {
-    return Colonnes_Rapport(contexte, rapport, rapport.demande.generales.Tranche_Choisie);
-}
-
-Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, int tranche)
-{
-    const Maquettes maquettes{contexte, rapport, tranche};
+    const Maquettes maquettes{contexte, rapport, tranche.value_or(rapport.demande.generales.Tranche_Choisie)};
     if (!rapport.demande.presentation.Par_Defaut)
         return maquettes.De_Tous_Les_Champs();
     Disposition disposition = maquettes.Du_Rapport();

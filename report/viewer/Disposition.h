@@ -77,10 +77,8 @@ struct Segment
 };
 
 // The layout that the program has for a report; without "Affichage par Défaut", every field under its name.
-Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport);
-
-// The same for another choice of semester, which moves the hours of the loads to other fields.
-Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, int tranche);
+// Another choice of semester moves the hours of the loads to other fields.
+Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, std::optional<int> tranche = {});
 
 // The fields that may be shown to this reader, never passwords, and what they are called: as in the report's own layout, or as in the
 // record editors.
