@@ -19,7 +19,7 @@ Rangees Filtre_Enseignants(const Contexte& contexte, const Generales& generales,
 Rangees Construire_Maens(Lecture& lecture, const ChoixEnseignants& choix)
 {
     Rangees maens2 = Rangees::Vides("maens2");
-    const Condition seances = Condition().Parmi(Colonnes_Matieres(), choix.nom).De_Tranche(lecture.generales.Tranche_Choisie);
+    const Condition seances = Condition().Parmi(Colonnes_Matieres(), choix.nom).Choisie("Tranche", lecture.generales.Tranche_Choisie);
     for (const SeanceLue& seance : lecture.Seances(Lecture::Emplois, seances)) {
         const Seine& seine = seance.seine;
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
@@ -41,7 +41,7 @@ Rangees Construire_Maens(Lecture& lecture, const ChoixEnseignants& choix)
 Rangees Construire_Maens2(Lecture& lecture, const ChoixEnseignants& choix)
 {
     const bool categorie = choix.lesquels == ChoixEnseignants::De_Categorie;
-    Condition seances = Condition().De_Tranche(lecture.generales.Tranche_Choisie);
+    Condition seances = Condition().Choisie("Tranche", lecture.generales.Tranche_Choisie);
     if (categorie)
         seances.De_Classes("Categorie", choix.nom.trimmed());
     else
@@ -104,7 +104,8 @@ Rangees Liste_Enseignants(const Contexte& contexte, const Generales& generales, 
 QSet<QString> Construire_Xmatable(const Contexte& contexte, int tranche)
 {
     QSet<QString> noms;
-    for (const Ligne& seance : Condition().De_Tranche(tranche).Lire(contexte.base, Base::Liste(ColonnesSeance::Enseignants()), "Emplois"))
+    for (const Ligne& seance :
+        Condition().Choisie("Tranche", tranche).Lire(contexte.base, Base::Liste(ColonnesSeance::Enseignants()), "Emplois"))
         for (const QVariant& nom : seance.Valeurs())
             noms.insert(Base::Plier(nom.toString()));
     return noms;

@@ -16,7 +16,7 @@ enum Mamat { Nom, Classe, Type, Nature, Duree, Enseignant, Salle };
 Rangees Construire_Mamat(Lecture& lecture, Condition condition, int type, const QString& enseignant = {})
 {
     const std::vector<SeanceLue> seances
-        = lecture.Seances(Lecture::Emplois, condition.De_Tranche(lecture.generales.Tranche_Choisie).De_Type(type));
+        = lecture.Seances(Lecture::Emplois, condition.Choisie("Tranche", lecture.generales.Tranche_Choisie).Choisie("TypeS1", type));
     Rangees mamat = Rangees::Vides("mamat");
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Rangees groupe{mamat.colonnes + QStringList{"Tranche"}};
@@ -194,8 +194,8 @@ private:
 // Under the name of each day, the classes that have the subject in each of its rows. These lines begin with the day's number of sessions.
 Rangees Construire_Unemat(const Lecture& lecture, const QString& matiere)
 {
-    const std::vector<SeanceLue> seances
-        = lecture.Seances(Lecture::Emplois, Condition().Parmi(Colonnes_Matieres(), matiere).De_Tranche(lecture.generales.Tranche_Choisie));
+    const std::vector<SeanceLue> seances = lecture.Seances(
+        Lecture::Emplois, Condition().Parmi(Colonnes_Matieres(), matiere).Choisie("Tranche", lecture.generales.Tranche_Choisie));
     Rangees unemat = Rangees::Vides("unemat");
     Semaine semaine;
     semaine.Premier = Horaires::Premiere_Colonne(lecture.contexte.etablissement.Premier_Jour);

@@ -88,22 +88,17 @@ Condition& Condition::Choisie(const QString& colonne, const QString& valeur)
     return valeur.isEmpty() ? *this : Egale(colonne, valeur);
 }
 
+Condition& Condition::Choisie(const QString& colonne, int valeur)
+{
+    return valeur == 0 ? *this : Egale(colonne, QVariant(valeur));
+}
+
 Condition& Condition::Parmi(const QStringList& colonnes, const QString& valeur)
 {
     QStringList egalites;
     for (const QString& colonne : colonnes)
         egalites << Base::Nom(colonne) + "=?";
     return Et(egalites.join(" OR "), QVariantList(colonnes.size(), valeur));
-}
-
-Condition& Condition::De_Tranche(int tranche)
-{
-    return tranche == 0 ? *this : Egale("Tranche", QVariant(tranche));
-}
-
-Condition& Condition::De_Type(int type)
-{
-    return type == 0 ? *this : Egale("TypeS1", QVariant(type));
 }
 
 Condition& Condition::De_Classes(const QString& colonne, const std::optional<QString>& valeur)

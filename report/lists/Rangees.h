@@ -15,9 +15,8 @@ public:
     Condition& Egale(const QString& colonne, const std::optional<QString>& valeur);   // nothing asks for nothing
     Condition& Egale(const QString& colonne, const QString& valeur) { return Egale(colonne, QVariant(valeur)); }
     Condition& Choisie(const QString& colonne, const QString& valeur);      // "" asks for nothing
+    Condition& Choisie(const QString& colonne, int valeur);                 // nor does 0
     Condition& Parmi(const QStringList& colonnes, const QString& valeur);   // any of them holds it
-    Condition& De_Tranche(int tranche);                                     // 0: of any
-    Condition& De_Type(int type);                                           // of session; 0: of any
     // `Classe` is one of those whose record has this value in a column.
     Condition& De_Classes(const QString& colonne, const std::optional<QString>& valeur);
 
