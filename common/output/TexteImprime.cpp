@@ -32,13 +32,7 @@ struct Rangee
 {
     std::vector<Morceau> morceaux;
 
-    double Hauteur(double echelle) const
-    {
-        double taille = 0;
-        for (const Morceau& morceau : morceaux)
-            taille = std::max(taille, morceau.Taille(echelle));
-        return taille * interligne;
-    }
+    double Hauteur(double echelle) const { return std::ranges::max_element(morceaux, {}, &Morceau::taille)->Taille(echelle) * interligne; }
     double Largeur(double echelle) const
     {
         double largeur = -ecart * echelle;
