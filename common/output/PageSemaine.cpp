@@ -83,15 +83,12 @@ struct GrilleImprimee
                 qAlpha(fond) ? fond : qRgb(255, 255, 255));
         if (Noir_Blanc())
             couleur = qRgb(qGray(couleur), qGray(couleur), qGray(couleur));
-        page.encre.FontBold = true;
         for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
-            page.encre.FontSize = plan.Horizontal() ? 11.5 : 14;
-            page.encre.ForeColor = QColor(couleur);
+            Prendre_Lettres(page, plan.Horizontal() ? 11.5 : 14, true, couleur);
             ecrire(plan.Bandeau(), colonne, Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), langue));
             if (plan.Dates().isEmpty())
                 continue;
-            page.encre.FontSize = plan.Horizontal() ? 8 : 9;
-            page.encre.ForeColor = QColor(90, 90, 90);
+            Prendre_Lettres(page, plan.Horizontal() ? 8 : 9, true, QColor(90, 90, 90));
             ecrire(plan.Dates(), colonne, Date_Imprimee(semaine.dates[size_t(colonne)], langue));
         }
     }
@@ -225,9 +222,8 @@ struct GrilleImprimee
         page.Pave(plan.Jour(colonne).adjusted(20, 0, -20, 0));
         page.encre = avant;
         const QString mot = Calendrier::Mot_Conge(mise.seances.langue);
-        page.encre.FontBold = true;
-        page.encre.FontSize = plan.Horizontal() ? 48 : 64;
-        page.encre.ForeColor = Translucide(Noir_Blanc() ? MiseEnPage().Couleur_Conge : mise.Couleur_Conge);
+        Prendre_Lettres(
+            page, plan.Horizontal() ? 48 : 64, true, Translucide(Noir_Blanc() ? MiseEnPage().Couleur_Conge : mise.Couleur_Conge));
         if (plan.Horizontal())
             Imprimer_Ligne(page, plan.Jour(colonne), mot + "   " + mot);
         else

@@ -59,10 +59,8 @@ struct Arrangement
 
 void Prendre_Encre(Page& page, const LigneCellule& source, double taille)
 {
-    page.encre.FontSize = taille;
-    page.encre.FontBold = source.gras;
+    Prendre_Lettres(page, taille, source.gras, source.couleur);
     page.encre.FontItalic = source.italique && !source.texte.isRightToLeft();   // Arabic has no italics
-    page.encre.ForeColor = source.couleur;
 }
 
 Morceau Mesurer(Page& page, const LigneCellule& source, const QString& texte, double taille)
@@ -239,6 +237,13 @@ void Imprimer_Rangee(
         x += large + ecart * echelle * part;
     }
 }
+}
+
+void Prendre_Lettres(Page& page, double taille, bool gras, const QColor& couleur)
+{
+    page.encre.FontSize = taille;
+    page.encre.FontBold = gras;
+    page.encre.ForeColor = couleur;
 }
 
 QString Orienter(QString ligne, const QString& texte)
