@@ -273,7 +273,6 @@ void Redire_Periode(QStringList& lignes, qsizetype rang)
         if (const QString periode = lignes[avant - 1].section('\t', 0, 0); lignes[avant - 1].contains('\t') && !periode.isEmpty())
             lignes[rang].prepend(periode);
 }
-
 }
 
 QString Aligner_Tab(const QString& texte, const QString& reference)

@@ -38,7 +38,6 @@ bool A_Un_Homonyme(const Contexte& contexte, const QString& enseignant)
     return std::ranges::any_of(Noms_Distincts(Lecture(contexte, {}).Colonne("Enseignant", "Nom")),
         [&](const QString& autre) { return !Base::Egaux(autre, enseignant) && Contenu::Cle(contexte, autre) == cle; });
 }
-
 }
 
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix)
