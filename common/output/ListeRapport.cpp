@@ -355,7 +355,7 @@ QString Contenu::Ecrire(const QStringList& lignes, bool ligne_vide)
 {
     if (lignes.isEmpty())
         return {};
-    const QString chemin = Fichiers::Situer(Nom);
+    const QString ancien = Fichiers::Trouver(Nom), chemin = ancien.isEmpty() ? Fichiers::Chemin(Nom) : ancien;
     const QString texte = lignes.join("\r\n") + (ligne_vide ? "\r\n\r\n" : "\r\n");
     if (Lire_Provenance(lignes))
         Fichiers::Ecrire_Texte(Fichiers::Chemin(Charges), texte);
@@ -365,8 +365,10 @@ QString Contenu::Ecrire(const QStringList& lignes, bool ligne_vide)
 
 QStringList Contenu::Lire_Charges()
 {
-    const QString charges = Fichiers::Trouver(Charges);   // which an earlier version didn't write
-    return Lignes_De(Fichiers::Lire_Texte(charges.isEmpty() ? Fichiers::Situer(Nom) : charges));
+    for (const QString& chemin : {Fichiers::Trouver(Charges), Fichiers::Trouver(Nom)})   // the second alone, after an earlier version
+        if (!chemin.isEmpty())
+            return Lignes_De(Fichiers::Lire_Texte(chemin));
+    return Lignes_De(Fichiers::Lire_Texte(Fichiers::Chemin(Nom)));
 }
 
 QString Contenu::Cle(const Contexte& contexte, const QString& enseignant)

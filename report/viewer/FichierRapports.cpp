@@ -89,11 +89,16 @@ std::vector<int> Lire_Champs(const QString& texte)
 // Saved headings are never put over the values of another form, nor on a page in another language.
 bool Convient(const Profil& profil, const Contexte& contexte, const Disposition& propre)
 {
-    static const QRegularExpression arabes("\\p{Arabic}");
-    const QString forme = profil.Lire("Forme");
-    if (forme.isEmpty())   // of an earlier version
+    static const QRegularExpression marques("[<>^]"), arabes("\\p{Arabic}");
+    const QString forme = profil.Lire("Forme"), langue = profil.Lire("Langue");
+    if (forme.isEmpty())
         return contexte.textes.Mode_Arabe() || !profil.Lire("FormatS").contains(arabes);
-    return profil.Lire("Langue") == Mot_Langue(contexte.textes.langue) && forme == propre.Forme;
+    if (!langue.isEmpty())
+        return langue == Mot_Langue(contexte.textes.langue) && forme == propre.Forme;
+    // Earlier versions wrote the headings themselves, with their marks. English readers had the French ones.
+    const bool en_arabe = forme.contains(arabes);
+    return en_arabe == contexte.textes.Mode_Arabe()
+        && (en_arabe ? forme.count('|') == propre.Forme.count('|') : QString(forme).remove(marques) == propre.Forme);
 }
 
 // An earlier version saved French headings for every reader. Those that nobody had changed are in the language of the page.

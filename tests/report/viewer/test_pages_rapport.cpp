@@ -553,7 +553,8 @@ private slots:
 
         // A file of an earlier version
         Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"),
-            Fichiers::Lire_Texte(ecole.Chemin("Rapports2.ini")) + "[Section7]\nFormatS=N|Local\nChamps=1 99 \n");
+            Fichiers::Lire_Texte(ecole.Chemin("Rapports2.ini"))
+                + "[Section7]\nFormatS=N|Local\nChamps=1 99 \nForme=\"N°|Identifiant|Nom|^Places|Nature\"\n");
         ecole.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S9')");
         QCOMPARE(Fiche_Montree(Grille_De(contexte, {.code = Code::Salles}), 1), "N=1|Local=S9");
         // What nobody had changed in it speaks the language of the page.
