@@ -108,6 +108,7 @@ QSet<QString> Construire_Xmatable(const Contexte& contexte, int tranche)
         Condition().Choisie("Tranche", tranche).Lire(contexte.base, Base::Liste(ColonnesSeance::Enseignants()), "Emplois"))
         for (const QVariant& nom : seance.Valeurs())
             noms.insert(Base::Plier(nom.toString()));
+    noms.remove({});   // of the places without a teacher
     return noms;
 }
 }
