@@ -270,6 +270,9 @@ void Choix::closeEvent(QCloseEvent*)
     Arreter();
     if (vue)
         vue->close();
-    Messages::Proteger(this, [this] { options->Enregistrer(); });
+    Messages::Proteger(this, [this] {
+        generales->Enregistrer();
+        options->Enregistrer();
+    });
 }
 }

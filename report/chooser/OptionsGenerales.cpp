@@ -14,7 +14,8 @@
 namespace Rapports
 {
 OptionsGenerales::OptionsGenerales(Contexte& contexte)
-    : contexte(contexte), Combo9(Nomme<QComboBox>("Combo9")), Combo2(Nomme<QComboBox>("Combo2"))
+    : contexte(contexte), Combo9(Nomme<QComboBox>("Combo9")), Combo2(Nomme<QComboBox>("Combo2")),
+      double_initial(contexte.reglages.Lire(Cles::Ecriture_DoubleH) != 0)
 {
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(0, 0, 0, 0);
@@ -47,8 +48,7 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
     ChK_Ar = cocher("ChK_Ar", "Entête en Arabe", true);
     Chk_Rep = cocher("Chk_Rep", "Logo Repub.", false);
     Chk_Def = cocher("Chk_Def", "Affichage par Défaut", true);
-    Chk_Double = cocher("Chk_Double", "Double Hauteur", contexte.reglages.Lire(Cles::Ecriture_DoubleH) != 0);
-    connect(Chk_Double, &QCheckBox::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Cles::Ecriture_DoubleH, int(oui)); });
+    Chk_Double = cocher("Chk_Double", "Double Hauteur", double_initial);
     grouper("Acheminement");
     Chk_Auto = cocher("Chk_Auto", "Impression automatique", false);
     Chk_PDF = cocher("Chk_PDF", "Imprimer en PDF", contexte.reglages.Lire(Remise::Choix_Fichier));
@@ -108,5 +108,11 @@ void OptionsGenerales::Suivre_Date(const QDate& jour)
         = Combo9->findData(Calendrier::Periode_De(Calendrier::Tranches(contexte.base), jour, contexte.etablissement.Premier_Jour));
         rang >= 0)
         Combo9->setCurrentIndex(rang);
+}
+
+void OptionsGenerales::Enregistrer()
+{
+    if (Chk_Double->isChecked() != double_initial)
+        contexte.reglages.Ecrire(Cles::Ecriture_DoubleH, int(Chk_Double->isChecked()));
 }
 }

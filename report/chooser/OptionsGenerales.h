@@ -21,6 +21,7 @@ public:
 
     void Choisir_Un_Semestre();
     void Suivre_Date(const QDate& jour);   // to its semester, if it has one
+    void Enregistrer();                    // the settings that were changed
 
 signals:
     void Departement_Change();
@@ -34,5 +35,6 @@ private:
     QCheckBox *Chk_Rep, *Chk_Def, *ChK_Fr, *ChK_Ar, *Chk_Double;
     QCheckBox *Chk_Auto, *Chk_PDF;
     QComboBox *Combo9, *Combo2;
+    bool double_initial;
 };
 }

@@ -147,14 +147,14 @@ void PanneauOptions::Creer_Listes()
 void PanneauOptions::Creer_Absences()
 {
     using namespace Option;
+    initiaux.condense = contexte.reglages.Lire(Cles::Ecriture_Condense) != 0;
     Ajouter(Dates, "Lab_Periode", {CbNotes = Nouvelle_Liste("CbNotes")});
     Lab_Debut = Ajouter(Dates | Jour, "", {Text1 = Champ_Date("Text1"), Cjour = Apparence::Titre("Cjour", {})});
     Ajouter(Dates, "Lab_Fin", {Text2 = Champ_Date("Text2")});
     Ajouter(Cases_Absences, "",
         {Chk_Absence = Coche("Chk_Absence", "Absences", true), Chk_Ratrapage = Coche("Chk_Ratrapage", "Rattrapages", true),
             Chk_Ds = Coche("Chk_Ds", "DS", true)});
-    Ajouter(
-        Condense, "", {Chk_Condense = Coche("Chk_Condense", "Ecriture Condensée", contexte.reglages.Lire(Cles::Ecriture_Condense) != 0)});
+    Ajouter(Condense, "", {Chk_Condense = Coche("Chk_Condense", "Ecriture Condensée", initiaux.condense)});
 }
 
 void PanneauOptions::Creer_Plans()
@@ -181,8 +181,8 @@ void PanneauOptions::Creer_Bilan()
     Taux_PMT2->setValue(taux.isEmpty() ? Lire_Taux(reglages, Cles::Taux_PM) : Nombres::Valeur(taux));
     Apparence::Colorer(Nbr_SemT2, QPalette::Text, Couleurs::Fond_Rouge);
     Apparence::Colorer(Taux_PMT2, QPalette::Text, Couleurs::Fond_Vert);
-    semaines_au_depart = Nbr_SemT2->value();
-    taux_au_depart = Taux_PMT2->value();
+    initiaux.semaines = Nbr_SemT2->value();
+    initiaux.taux = Taux_PMT2->value();
 
     Ajouter(Option::Seuils, "Frm_Aff_Mat", {Radio("Option5", "Réduit", true), Option4 = Radio("Option4", "Normal")});
     Ajouter(Option::Seuils, "Label12", {Nbr_SemT2, Apparence::Etiquette("Label11", "Séan:", Taux_PMT2), Taux_PMT2});
@@ -241,7 +241,6 @@ void PanneauOptions::Relier_Controles()
     Relier(OptEtude, &QRadioButton::toggled, this, actualiser);
     Relier(Check2, &QCheckBox::toggled, this, actualiser);
     Relier(ChK_Mail, &QCheckBox::toggled, this, actualiser);
-    Relier(Chk_Condense, &QCheckBox::toggled, this, [this](bool oui) { contexte.reglages.Ecrire(Cles::Ecriture_Condense, int(oui)); });
     Relier(Text1, &QDateEdit::dateChanged, this, [this] {
         Suivre_Date();
         Actualiser();
@@ -413,12 +412,14 @@ bool PanneauOptions::Pour_Tous() const
 
 void PanneauOptions::Enregistrer()
 {
+    if (Chk_Condense->isChecked() != initiaux.condense)
+        contexte.reglages.Ecrire(Cles::Ecriture_Condense, int(Chk_Condense->isChecked()));
     if (!contexte.Locale)   // elsewhere they hold as long as the window is open
         return;
-    if (Nbr_SemT2->value() != semaines_au_depart)
+    if (Nbr_SemT2->value() != initiaux.semaines)
         contexte.reglages.Ecrire(Cles::Nbr_Semaines2, QString::number(Nbr_SemT2->value()));
     // Back at the rate of the settings, the box follows it again. A copy would turn into a number of sessions when that rate changes.
-    if (const double taux = Taux_PMT2->value(); taux != taux_au_depart)
+    if (const double taux = Taux_PMT2->value(); taux != initiaux.taux)
         contexte.reglages.Ecrire(Cles::Taux_PM2, Meme_Taux(taux, Lire_Taux(contexte.reglages, Cles::Taux_PM)) ? "" : Nombres::Texte(taux));
 }
 }

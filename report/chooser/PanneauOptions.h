@@ -29,7 +29,7 @@ public:
 
     Demande Demandee() const;   // with the general options
     bool Pour_Tous() const;     // "Tous" is offered and ticked
-    void Enregistrer();         // the limits of absence, where they were changed
+    void Enregistrer();         // the settings that were changed
 
 private:
     void Creer_Listes();
@@ -54,8 +54,12 @@ private:
     std::vector<unsigned> options_rangees;   // a row shows when one of its options does
     unsigned contenu_combo11 = 0;            // Option::Categorie or Option::Classe
     std::vector<Etudiant> etudiants;
-    int semaines_au_depart = 0;   // as the boxes showed them first
-    double taux_au_depart = 0;
+    struct
+    {
+        bool condense;
+        int semaines;
+        double taux;
+    } initiaux{};
 
     QComboBox *Combo10, *Combo11, *Combo12;                        // the report's list; a category or class; a student
     QComboBox *Combo4, *Combo5, *Combo3, *Combo8, *Combo17;        // which teachers, grade; which subjects, type, subject

@@ -5,7 +5,7 @@
 
 #include <cmath>
 
-// The settings that only the report program reads.
+// The settings that only the report program reads. The chooser stores those that were changed when it closes.
 namespace Cles
 {
 inline constexpr Cle<int> Ecriture_Condense{u"Ecriture_Condense", 1};
