@@ -34,7 +34,6 @@ QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, const QString& eche
     decline = mot.isEmpty();
     return mot;
 }
-}
 
 ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
 {
@@ -51,6 +50,7 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
         serveur.en_clair_admis = true;
     }
     return serveur;
+}
 }
 
 void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,

@@ -15,8 +15,6 @@ inline constexpr Cle<const char16_t*> Mail_Autorite{u"Mail_Autorite", u""};
 // Asks the user for the password of the mail account: "" when he gives none. A program without windows leaves it empty.
 inline std::function<QString(const QString& compte)> Demander_Mot_De_Passe;
 
-ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison);
-
 // Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.
 // `dire` shows the user how it goes: that it is being sent, what the server says when it wants to be asked again, then the outcome.
 // `fini` comes after it and tells whether it was sent. `arret` ends the waiting for such a server.

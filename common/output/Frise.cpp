@@ -28,13 +28,6 @@ void Tracer(Page& page, const QLine& ligne, QRgb couleur, int epaisseur)
     page.encre = avant;
 }
 
-void Prendre(Page& page, double taille, bool gras, QRgb couleur)
-{
-    page.encre.FontSize = taille;
-    page.encre.FontBold = gras;
-    page.encre.ForeColor = couleur;
-}
-
 // A text with its width at one point.
 struct Mot
 {
@@ -182,7 +175,7 @@ QRect Frise::Boite(const Creneau& creneau, int haut, int hauteur) const
 void Frise::Placer_Heures(Page& page, int haut, QString (*texte)(int)) const
 {
     const Encre avant = page.encre;
-    Prendre(page, 8.5, true, Couleurs::Marine);
+    Prendre_Lettres(page, 8.5, true, Couleurs::Marine);
     for (int heure = debut; heure < fin; heure += 60)
         Imprimer_Ligne(page, Boite({heure, 60}, haut, hauteur_heures).adjusted(retrait, 0, -retrait, 0), texte(heure),
             somme_des_bords ? Qt::AlignRight : Qt::AlignLeft);
@@ -233,16 +226,16 @@ void TeteFrise::Imprimer_Entetes(Page& page, const QRect& cadre) const
     if (logo.Existe())
         page.Image(image, logo.image);
     const int apres_logo = logo.Existe() ? image.width() + ecart : 0;
-    Prendre(page, 9, true, Couleurs::Marine);
+    Prendre_Lettres(page, 9, true, Couleurs::Marine);
     ecrire(place(apres_logo, cote - apres_logo), etablissement, !arabe);
-    Prendre(page, 9, false, Couleurs::Doux);
+    Prendre_Lettres(page, 9, false, Couleurs::Doux);
     ecrire(place(cadre.width() - cote, cote), {du, au}, arabe);
 
     const int milieu = cadre.width() - 2 * (cote + ecart);
-    Prendre(page, 16, true, Couleurs::Encre);
+    Prendre_Lettres(page, 16, true, Couleurs::Encre);
     const Encre du_sujet = page.encre;
     const int largeur_sujet = std::min(page.TextWidth(sujet), milieu * 3 / 5);
-    Prendre(page, 11, false, Couleurs::Doux);
+    Prendre_Lettres(page, 11, false, Couleurs::Doux);
     const int largeur_titre = std::min(page.TextWidth(titre), milieu - largeur_sujet - ecart);
     const int x = (cadre.width() - largeur_titre - ecart - largeur_sujet) / 2;
     Imprimer_Ligne(page, place(x, largeur_titre).translated(0, 35), titre);   // on the base line of the subject
@@ -258,7 +251,7 @@ void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const E
         return;
 
     const Encre avant = page.encre;
-    Prendre(page, ecriture.taille, ecriture.gras, ecriture.couleur);
+    Prendre_Lettres(page, ecriture.taille, ecriture.gras, ecriture.couleur);
     Mise mise;
     for (int lettres = lettres_entieres + 1; mise.taille == 0 && lettres >= lettres_au_moins; --lettres)
         mise = Ajuster(page, dedans.size(), texte, ecriture.joindre, lettres);

@@ -273,22 +273,6 @@ void Redire_Periode(QStringList& lignes, qsizetype rang)
         if (const QString periode = lignes[avant - 1].section('\t', 0, 0); lignes[avant - 1].contains('\t') && !periode.isEmpty())
             lignes[rang].prepend(periode);
 }
-
-// "Mr Ali" is not the beginning of "Mr Alimi"; and "Mr Ben" is that of "Mr Ben Amor" only when no line suits it better.
-qsizetype Trouver_Entete(const QStringList& lignes, const QString& cle)
-{
-    qsizetype premiere = -1;
-    for (qsizetype i = 0; i < lignes.size(); ++i) {
-        if (!lignes[i].startsWith(cle))
-            continue;
-        const QString suite = lignes[i].mid(cle.size(), 2) + "  ";
-        if (suite[0].isSpace() && !suite[1].isLetterOrNumber())
-            return i;
-        if (premiere < 0 && !suite[0].isLetterOrNumber())
-            premiere = i;
-    }
-    return premiere;
-}
 }
 
 QString Aligner_Tab(const QString& texte, const QString& reference)
@@ -395,14 +379,15 @@ QString Contenu::Cle(const Contexte& contexte, const QString& enseignant)
 
 std::optional<Contenu::Bloc> Contenu::Trouver_Bloc(const QStringList& lignes, const QString& cle)
 {
-    const qsizetype debut = Trouver_Entete(lignes, cle);
-    if (debut < 0)
+    const QString debut = cle + "  - ";   // whole: "Mr Ben" is neither "Mr Benali" nor "Mr Ben Amor"
+    const auto entete = std::ranges::find_if(lignes, [&](const QString& ligne) { return ligne.startsWith(debut); });
+    if (entete == lignes.end())
         return {};
-    Bloc bloc{lignes[debut], {}, {}};
-    for (qsizetype i = debut + 1; i < lignes.size() && !lignes[i].isEmpty(); ++i) {
-        const QStringList champs = QString(lignes[i]).replace("\t\t", "\t").split('\t');
+    Bloc bloc{*entete, {}, {}};
+    for (auto ligne = entete + 1; ligne != lignes.end() && !ligne->isEmpty(); ++ligne) {
+        const QStringList champs = QString(*ligne).replace("\t\t", "\t").split('\t');
         if (champs.size() == 1)   // sums have no columns
-            bloc.resume << lignes[i];
+            bloc.resume << *ligne;
         else if (champs.size() >= 5)
             bloc.details.push_back({champs[0], champs[1], champs[2], champs[3], champs.mid(4).join('\t')});
     }

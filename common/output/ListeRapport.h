@@ -82,10 +82,11 @@ struct Bloc
     QStringList resume;   // the lines of sums
 };
 
-// What the block of a teacher begins with: his title and his name, in the language of the interface where he has one in it.
+// What the block of a teacher begins with, before his grade: his title and his name, in the language of the interface where he has one
+// in it.
 QString Cle(const Contexte& contexte, const QString& enseignant);
 
 QStringList Lire_Charges();   // Erreur when there is no file
-// The block whose first line begins with `cle`; nothing when there is none.
+// The block of a teacher; nothing when there is none.
 std::optional<Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle);
 }

@@ -10,6 +10,7 @@ namespace
 {
 // By Icone.
 constexpr QRgb couleurs_icones[] = {0, Couleurs::Refus, Couleurs::Souhait, Couleurs::Conflit, Couleurs::Conflit, Couleurs::Absence};
+}
 
 // A corner every tenth of a turn, far and near in turn.
 QPolygon Etoile(const QPoint& centre, int rayon)
@@ -20,7 +21,6 @@ QPolygon Etoile(const QPoint& centre, int rayon)
         points << centre + QPointF(std::sin(angle) * distance, -std::cos(angle) * distance).toPoint();
     }
     return points;
-}
 }
 
 void Imprimer_Plaque(Page& page, const QRect& cadre, int rayon, const QColor& fond, const QColor& bord, int epaisseur)
@@ -38,10 +38,8 @@ void Imprimer_Plaque(Page& page, const QRect& cadre, int rayon, const QColor& fo
 QRect Imprimer_Pastille(Page& page, const QPoint& coin, int hauteur, const QString& nom, QRgb couleur)
 {
     const Encre avant = page.encre;
-    page.encre.FontSize = std::max(6.0, hauteur / 30.0);
-    page.encre.FontBold = true;
+    Prendre_Lettres(page, std::max(6.0, hauteur / 30.0), true, Qt::white);
     page.encre.FontItalic = false;
-    page.encre.ForeColor = Qt::white;
     QColor fond(couleur);
     while (Couleurs::Contraste(Couleurs::Blanc, fond.rgb()) < 4.5)
         fond = fond.darker(110);
@@ -57,10 +55,8 @@ void Imprimer_Lettre_Semaine(Page& page, const QRect& cadre, const QString& lett
 {
     const Encre avant = page.encre;
     Imprimer_Plaque(page, cadre, 20, QColor(Couleurs::Bandeau_Gris));
-    page.encre.FontSize = cadre.height() / (lettre.isRightToLeft() ? 26.0 : 25.0);
-    page.encre.FontBold = true;
+    Prendre_Lettres(page, cadre.height() / (lettre.isRightToLeft() ? 26.0 : 25.0), true, Qt::white);
     page.encre.FontItalic = false;
-    page.encre.ForeColor = Qt::white;
     Imprimer_Ligne(page, cadre, lettre);
     page.encre = avant;
 }

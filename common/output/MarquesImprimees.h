@@ -11,6 +11,8 @@ void Imprimer_Plaque(Page& page, const QRect& cadre, int rayon, const QColor& fo
 // A short name in white on a rounded plate, as wide and as dark as the name needs. `coin` is its lower right corner. Gives its place.
 QRect Imprimer_Pastille(Page& page, const QPoint& coin, int hauteur, const QString& nom, QRgb couleur);
 
+QPolygon Etoile(const QPoint& centre, int rayon);   // with five points
+
 // The letter of a week, white on a dark tag.
 void Imprimer_Lettre_Semaine(Page& page, const QRect& cadre, const QString& lettre);
 

@@ -1,7 +1,6 @@
 #include "common/output/NomsFichiers.h"
 
 #include "common/output/Tirages.h"
-#include "common/run/Textes.h"
 #include "platform/EcritureSure.h"
 #include "platform/Erreur.h"
 #include "platform/Traduction.h"

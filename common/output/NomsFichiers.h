@@ -2,8 +2,6 @@
 
 #include <QStringList>
 
-class Textes;
-
 // File and folder names made of the names of classes, teachers, rooms and subjects. Each program has its own rule, which the
 // files that schools already have follow. Whatever the rule, the result is one name that cannot lead out of its folder.
 

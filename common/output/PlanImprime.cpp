@@ -124,28 +124,26 @@ int PlanImprime::Position(int minutes) const
     return !horizontal ? corps.top() + distance : arabe ? corps.left() + corps.width() - distance : corps.left() + distance;
 }
 
+QRect PlanImprime::Bande(bool dessus, int ecart, int epaisseur) const
+{
+    if (dessus)
+        return {corps.left(), corps.top() - ecart - epaisseur, corps.width(), epaisseur};
+    return {arabe ? corps.right() + ecart : corps.left() - ecart - epaisseur, corps.top(), epaisseur, corps.height()};
+}
+
 QRect PlanImprime::Bandeau() const
 {
-    const int entre = dates ? hauteur_dates : avant_seances;
-    if (!horizontal)
-        return {corps.left(), corps.top() - entre - hauteur_bandeau, corps.width(), hauteur_bandeau};
-    return {arabe ? corps.right() + entre : corps.left() - entre - hauteur_bandeau, corps.top(), hauteur_bandeau, corps.height()};
+    return Bande(!horizontal, dates ? hauteur_dates : avant_seances, hauteur_bandeau);
 }
 
 QRect PlanImprime::Dates() const
 {
-    if (!dates)
-        return {};
-    if (!horizontal)
-        return {corps.left(), corps.top() - hauteur_dates, corps.width(), hauteur_dates};
-    return {arabe ? corps.right() : corps.left() - hauteur_dates, corps.top(), hauteur_dates, corps.height()};
+    return dates ? Bande(!horizontal, 0, hauteur_dates) : QRect();
 }
 
 QRect PlanImprime::Regle() const
 {
-    if (horizontal)
-        return {corps.left(), corps.top() - hauteur_regle, corps.width(), hauteur_regle};
-    return {arabe ? corps.right() : corps.left() - largeur_regle, corps.top(), largeur_regle, corps.height()};
+    return Bande(horizontal, 0, horizontal ? hauteur_regle : largeur_regle);
 }
 
 QRect PlanImprime::Jour(int colonne) const

@@ -53,6 +53,8 @@ private:
         double distance;
     };
 
+    // A strip beside the days: above them, or at the side where reading begins.
+    QRect Bande(bool dessus, int ecart, int epaisseur) const;
     void Graduer();
     double Distance(int minutes) const;
 

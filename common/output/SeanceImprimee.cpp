@@ -265,9 +265,7 @@ void SeanceImprimee::Imprimer_Marque_Rattrapage(const QRect& cadre, const Cellul
     if (!cellule.RattrapageL)
         return;
     const QRect place(cadre.left() + 70, cadre.top() + 50, cadre.width() / 2, std::min(680, cadre.height() - 60));
-    page.encre.FontSize = place.height() / 24.0;
-    page.encre.FontBold = true;
-    page.encre.ForeColor = QColor(Couleurs::Meler(fond, Couleurs::Noir, 0.16));
+    Prendre_Lettres(page, place.height() / 24.0, true, Couleurs::Meler(fond, Couleurs::Noir, 0.16));
     Imprimer_Ligne(page, place, Lettre_Rattrapage(cellule, affichage.langue), Qt::AlignLeft);
 }
 

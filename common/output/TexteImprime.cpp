@@ -32,13 +32,7 @@ struct Rangee
 {
     std::vector<Morceau> morceaux;
 
-    double Hauteur(double echelle) const
-    {
-        double taille = 0;
-        for (const Morceau& morceau : morceaux)
-            taille = std::max(taille, morceau.Taille(echelle));
-        return taille * interligne;
-    }
+    double Hauteur(double echelle) const { return std::ranges::max_element(morceaux, {}, &Morceau::taille)->Taille(echelle) * interligne; }
     double Largeur(double echelle) const
     {
         double largeur = -ecart * echelle;
@@ -65,10 +59,8 @@ struct Arrangement
 
 void Prendre_Encre(Page& page, const LigneCellule& source, double taille)
 {
-    page.encre.FontSize = taille;
-    page.encre.FontBold = source.gras;
+    Prendre_Lettres(page, taille, source.gras, source.couleur);
     page.encre.FontItalic = source.italique && !source.texte.isRightToLeft();   // Arabic has no italics
-    page.encre.ForeColor = source.couleur;
 }
 
 Morceau Mesurer(Page& page, const LigneCellule& source, const QString& texte, double taille)
@@ -245,6 +237,13 @@ void Imprimer_Rangee(
         x += large + ecart * echelle * part;
     }
 }
+}
+
+void Prendre_Lettres(Page& page, double taille, bool gras, const QColor& couleur)
+{
+    page.encre.FontSize = taille;
+    page.encre.FontBold = gras;
+    page.encre.ForeColor = couleur;
 }
 
 QString Orienter(QString ligne, const QString& texte)

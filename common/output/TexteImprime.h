@@ -6,6 +6,8 @@
 
 // Texts that must fit into their place on paper: they get smaller, are broken in two, and only at last end in dots.
 
+void Prendre_Lettres(Page& page, double taille, bool gras, const QColor& couleur);   // in points
+
 // A line with an Arabic word, or of such a text, reads from the right, whichever name comes first: its groups keep their order, and an
 // abbreviated Latin name its stop.
 QString Orienter(QString ligne, const QString& texte = {});

@@ -27,9 +27,7 @@ constexpr int largeur_charge = 3615, hauteur_boite = 200;
 
 void Prendre(Page& page, double taille, bool gras, QRgb couleur, bool noir_blanc)
 {
-    page.encre.FontSize = taille;
-    page.encre.FontBold = gras;
-    page.encre.ForeColor = noir_blanc ? QColor(Qt::black) : QColor(couleur);
+    Prendre_Lettres(page, taille, gras, noir_blanc ? Couleurs::Noir : couleur);
 }
 
 // An Arabic page is the mirror of a French one.

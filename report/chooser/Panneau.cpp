@@ -78,11 +78,4 @@ std::optional<SortePeriode> Periode_Imposee(Code code)
         return SortePeriode::Semestre;
     return {};
 }
-
-bool Degroupe(const Demande& demande)
-{
-    const ChoixMatieres::Lesquelles matieres = demande.matieres.lesquelles;
-    return Fiche_De(demande.code).acces == Acces::Direction
-        || (demande.code == Code::Matieres && (matieres == ChoixMatieres::Distribuees || matieres == ChoixMatieres::Une_Matiere));
-}
 }

@@ -15,7 +15,4 @@ Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Period
 
 // The kind of period that choosing a report sets.
 std::optional<SortePeriode> Periode_Imposee(Code code);
-
-// Whether the report is the same with "Grouper" and without.
-bool Degroupe(const Demande& demande);
 }

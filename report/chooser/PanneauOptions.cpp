@@ -2,7 +2,6 @@
 
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
-#include "common/school/Listes.h"
 #include "common/sessions/TypesSeance.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -65,9 +64,8 @@ QString Valeur(const QComboBox* liste)
     return liste->currentData().toString();
 }
 
-void Ajouter_Noms(QComboBox* liste, const Contexte& contexte, QStringList noms, Noms::Genre genre)
+void Ajouter_Noms(QComboBox* liste, const Contexte& contexte, const QStringList& noms, Noms::Genre genre)
 {
-    Listes::Ranger(contexte, noms, genre);
     for (const QString& nom : noms)
         liste->addItem(contexte.noms.Traduire_Nom(nom, genre), nom);
 }
@@ -209,10 +207,8 @@ void PanneauOptions::Remplir_Choix()
 
     for (const char* choix : choix_matieres)
         Combo3->addItem(Traduit(choix));
-    QStringList enseignants;
     for (const Destinataire& enseignant : Remplir_Enseignants(contexte, {}, {}))
-        enseignants << enseignant.Nom;
-    Ajouter_Noms(Combo3, contexte, enseignants, Noms::Enseignant);
+        Ajouter_Noms(Combo3, contexte, {enseignant.Nom}, Noms::Enseignant);
 
     Combo5->addItem(Traduit("Tout"));
     for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`"))
@@ -284,9 +280,7 @@ void PanneauOptions::Remplir_Entrees()
     if (fiche.liste == Liste::Plans)
         Combo10->addItem(Traduit("Groupe de Classes"));
     const Noms::Genre genre = fiche.Par_Enseignant() ? Noms::Enseignant : Noms::Classe;
-    auto entrees = Entrees(contexte, Demandee());
-    Listes::Ranger(contexte, entrees, genre, &Destinataire::Nom);
-    for (const Destinataire& entree : std::as_const(entrees)) {
+    for (const Destinataire& entree : Entrees(contexte, Demandee())) {
         Combo10->addItem(contexte.noms.Traduire_Nom(entree.Nom, genre), entree.Nom);
         Combo10->setItemData(Combo10->count() - 1, entree.Email, role_adresse);
     }

@@ -7,7 +7,6 @@
 #include "common/sessions/TypesSeance.h"
 #include "platform/Traduction.h"
 #include "report/chooser/Panneau.h"
-#include "report/lists/Listes.h"
 #include "report/loads/Charges.h"
 #include "report/loads/Realisation.h"
 #include "report/main/Vocabulaire.h"
@@ -16,6 +15,14 @@ namespace Rapports
 {
 namespace
 {
+// Whether the report is the same with "Grouper" and without.
+bool Degroupe(const Demande& demande)
+{
+    const ChoixMatieres::Lesquelles matieres = demande.matieres.lesquelles;
+    return Fiche_De(demande.code).acces == Acces::Direction
+        || (demande.code == Code::Matieres && (matieres == ChoixMatieres::Distribuees || matieres == ChoixMatieres::Une_Matiere));
+}
+
 // Fills one report: a method for each family of reports gives it its rows and its titles.
 class Repartiteur
 {
@@ -42,17 +49,17 @@ public:
         case Permanents: Des_Enseignants(Traduit("Liste des Enseignants Permanents")); break;
         case Vacataires: Des_Enseignants(Traduit("Liste des Enseignants Vacataires")); break;
         case Contractuels: Des_Enseignants(Traduit("Liste des Enseignants Contractuels")); break;
-        case Classes: Des_Classes(); break;
+        case Classes: D_Une_Table("Classe", Traduit("Liste des Classes") + Titre_Departement(), generales.departement); break;
         case Matieres: Des_Matieres(); break;
-        case Salles: Des_Salles(); break;
+        case Salles: D_Une_Table("Salle", Traduit("Liste des Salles"), {}); break;
         case Charges: case Charges_Vacataires: case Charges_Permanents: case Charges_Contractuels: Des_Charges(); break;
         case Charge_Enseignant: case Charge_Vacataire: case Charge_Permanent: case Charge_Contractuel: D_Une_Charge(); break;
         case Absences_Classe: case Absences_Enseignant: Des_Absences(); break;
         case Paires_Classe: case Paires_Enseignant: Des_Paires(); break;
         case Plan_Jour: Du_Jour(); break;
         case Plan_Total: De_La_Semaine(); break;
-        case Etudiants: Des_Etudiants(); break;
-        case Absences_Etudiants: Des_Etudiants_Absents(); break;
+        case Etudiants: Des_Etudiants(Liste_Etudiants(contexte, demande.nom)); break;
+        case Absences_Etudiants: Des_Etudiants(Rapports::Absences_Etudiants(contexte, demande.nom, demande.periode)); break;
         case Absences_Etudiant: D_Un_Etudiant(); break;
         case Bilan_Etudiants: Du_Bilan(); break;
         case Bilan_Enseignant: De_La_Realisation(); break;
@@ -124,16 +131,10 @@ private:
         Titrer(titre + Titre_Departement());
     }
 
-    void Des_Classes()
+    void D_Une_Table(const QString& table, const QString& titre, const std::optional<QString>& departement)
     {
-        rapport.rangees = Liste_Classes(contexte, generales);
-        Titrer(Traduit("Liste des Classes") + Titre_Departement());
-    }
-
-    void Des_Salles()
-    {
-        rapport.rangees = Liste_Salles(contexte);
-        Titrer(Traduit("Liste des Salles"));
+        rapport.rangees = Rangees::Lire(contexte.base, table, Condition().Egale("Département", departement), {"Nom"});
+        Titrer(titre);
     }
 
     QString Titre_Matieres(const ChoixMatieres& choix) const
@@ -141,7 +142,7 @@ private:
         const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits();
         const QString type = choix.type == 0 ? QString() : '(' + types[choix.type].nom + ')';
         switch (choix.lesquelles) {
-        case ChoixMatieres::Toutes:
+        case ChoixMatieres::Toutes: return Traduit("Liste des Matières") + Titre_Departement();
         case ChoixMatieres::Une_Matiere: break;
         case ChoixMatieres::Enseignees: return Traduit("Liste des Matières %1 Enseignées").arg(type) + Titre_Departement();
         case ChoixMatieres::Non_Enseignees: return Traduit("Liste des Matières %1 Non Enseignées").arg(type) + Titre_Departement();
@@ -155,7 +156,7 @@ private:
                     choix.selon_departement ? Nom_Departement(contexte, *choix.selon_departement) : Nommer(choix.nom, Noms::Categorie));
         case ChoixMatieres::D_Enseignant: return Traduit("Liste des Matières Enseignées par %1").arg(Nommer(choix.nom, Noms::Enseignant));
         }
-        return Traduit("Liste des Matières") + (choix.lesquelles == ChoixMatieres::Toutes ? Titre_Departement() : QString());
+        return Traduit("Liste des Matières");
     }
 
     void Des_Matieres()
@@ -298,16 +299,9 @@ private:
         Titrer(rapport.Titre);
     }
 
-    void Des_Etudiants()
+    void Des_Etudiants(Rangees rangees)
     {
-        rapport.rangees = Liste_Etudiants(contexte, demande.nom);
-        rapport.Sous_Titre = Nom_Classe(demande.nom);
-        Titrer(rapport.Titre);
-    }
-
-    void Des_Etudiants_Absents()
-    {
-        rapport.rangees = Absences_Etudiants(contexte, demande.nom.isEmpty() ? std::nullopt : std::optional(demande.nom), demande.periode);
+        rapport.rangees = std::move(rangees);
         rapport.Sous_Titre = Nom_Classe(demande.nom);
         Titrer(rapport.Titre);
     }

@@ -8,23 +8,18 @@ namespace
 {
 Rangees Filtre_Enseignants(const Contexte& contexte, const Generales& generales, const ChoixEnseignants& choix)
 {
-    Condition condition = Condition().Egale("Département", generales.departement);
-    if (!choix.statut.isEmpty())
-        condition.Egale("Nature", choix.statut);
-    if (!choix.grade.isEmpty())
-        condition.Egale("Grade", choix.grade);
+    Condition condition
+        = Condition().Egale("Département", generales.departement).Choisie("Nature", choix.statut).Choisie("Grade", choix.grade);
     if (choix.masculin)
         condition.Et(*choix.masculin ? "`Situa`='Mr'" : "`Situa`<>'Mr'");
-    Rangees enseignants = Rangees::Lire(contexte.base, "Enseignant", condition);
-    enseignants.Trier({"Nom"});
-    return enseignants;
+    return Rangees::Lire(contexte.base, "Enseignant", condition, {"Nom"});
 }
 
 // Every teacher of a subject. The first one of a session stands under the category of the class while classes are grouped.
 Rangees Construire_Maens(Lecture& lecture, const ChoixEnseignants& choix)
 {
     Rangees maens2 = Rangees::Vides("maens2");
-    const Condition seances = Condition().Parmi(Colonnes_Matieres(), choix.nom).De_Tranche(lecture.generales.Tranche_Choisie);
+    const Condition seances = Condition().Parmi(Colonnes_Matieres(), choix.nom).Choisie("Tranche", lecture.generales.Tranche_Choisie);
     for (const SeanceLue& seance : lecture.Seances(Lecture::Emplois, seances)) {
         const Seine& seine = seance.seine;
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
@@ -46,11 +41,11 @@ Rangees Construire_Maens(Lecture& lecture, const ChoixEnseignants& choix)
 Rangees Construire_Maens2(Lecture& lecture, const ChoixEnseignants& choix)
 {
     const bool categorie = choix.lesquels == ChoixEnseignants::De_Categorie;
-    Condition seances = Condition().De_Tranche(lecture.generales.Tranche_Choisie);
+    Condition seances = Condition().Choisie("Tranche", lecture.generales.Tranche_Choisie);
     if (categorie)
         seances.De_Classes("Categorie", choix.nom.trimmed());
-    else if (!choix.nom.isEmpty())
-        seances.Egale("Classe", choix.nom);
+    else
+        seances.Choisie("Classe", choix.nom);
 
     Rangees maens2 = Rangees::Vides("maens2");
     for (const SeanceLue& seance : lecture.Seances(Lecture::Emplois, seances)) {
@@ -67,13 +62,6 @@ Rangees Construire_Maens2(Lecture& lecture, const ChoixEnseignants& choix)
         }
     }
     return maens2;
-}
-
-Rangees Parmi(Rangees enseignants, const QSet<QString>& noms)
-{
-    const int nom = enseignants.Colonne("Nom");
-    std::erase_if(enseignants.lignes, [&](const QVariantList& fiche) { return !noms.contains(Base::Plier(fiche[nom].toString())); });
-    return enseignants;
 }
 
 Rangees Joindre(const Rangees& enseignants, const Rangees& maens2)
@@ -96,15 +84,17 @@ Rangees Liste_Enseignants(const Contexte& contexte, const Generales& generales, 
     Rangees enseignants = Filtre_Enseignants(contexte, generales, choix);
     if (choix.lesquels == ChoixEnseignants::Tous)
         return enseignants;
-    // Only part-time teachers come and go with the semesters.
-    if (choix.lesquels == ChoixEnseignants::Actifs)
-        return Parmi(
-            std::move(enseignants), Construire_Xmatable(contexte, choix.statut == Statuts::Vacataire ? generales.Tranche_Choisie : 0));
+    if (choix.lesquels == ChoixEnseignants::Actifs) {   // only part-time teachers come and go with the semesters
+        enseignants.Garder("Nom", Construire_Xmatable(contexte, choix.statut == Statuts::Vacataire ? generales.Tranche_Choisie : 0));
+        return enseignants;
+    }
 
     Lecture lecture(contexte, generales);
     Rangees maens2 = choix.lesquels == ChoixEnseignants::De_Matiere ? Construire_Maens(lecture, choix) : Construire_Maens2(lecture, choix);
-    if (!choix.Avec_Classes())
-        return Parmi(std::move(enseignants), Noms_Plies(maens2.Textes("Nom")));
+    if (!choix.Avec_Classes()) {
+        enseignants.Garder("Nom", Noms_Plies(maens2.Textes("Nom")));
+        return enseignants;
+    }
     if (generales.Grouper)
         maens2.Distinguer();
     maens2.Trier({"Classe", "Type"});
@@ -114,9 +104,11 @@ Rangees Liste_Enseignants(const Contexte& contexte, const Generales& generales, 
 QSet<QString> Construire_Xmatable(const Contexte& contexte, int tranche)
 {
     QSet<QString> noms;
-    for (const Service& service : Lecture(contexte, {}).Services(Condition().De_Tranche(tranche)))
-        for (const QString& nom : service.enseignants)
-            noms.insert(Base::Plier(nom));
+    for (const Ligne& seance :
+        Condition().Choisie("Tranche", tranche).Lire(contexte.base, Base::Liste(ColonnesSeance::Enseignants()), "Emplois"))
+        for (const QVariant& nom : seance.Valeurs())
+            noms.insert(Base::Plier(nom.toString()));
+    noms.remove({});   // of the places without a teacher
     return noms;
 }
 }

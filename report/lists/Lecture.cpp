@@ -27,9 +27,8 @@ unsigned SeanceLue::Blocs_De(const QString& enseignant) const
 {
     unsigned blocs = 0;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        for (int rang = 0; rang < 3; ++rang)
-            if (A_Matiere(bloc) && Base::Egaux(seine.Enseignant(bloc, rang), enseignant))
-                blocs |= 1u << bloc;
+        if (A_Matiere(bloc) && seine.Enseignant_Du_Bloc(bloc, enseignant))
+            blocs |= 1u << bloc;
     return blocs;
 }
 
@@ -59,28 +58,6 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
             seance.ControlC = ligne.Vrai(marque);
     }
     return seances;
-}
-
-std::vector<Service> Lecture::Services(const Condition& condition) const
-{
-    QStringList colonnes{"`Tranche`", "`Seance`", "`Classe`", "`Matière`", "`Commune`", "`Debut`"};
-    const int premier_enseignant = int(colonnes.size());
-    for (const QString& colonne : ColonnesSeance::Enseignants())
-        colonnes << Base::Nom(colonne);
-    std::vector<Service> services;
-    for (const Ligne& ligne : condition.Lire(contexte.base, colonnes.join(", "), "Emplois")) {
-        Service service{.tranche = ligne.Entier(0),
-            .place = ligne.Texte(1) + ' ' + ligne.Texte(5),
-            .classe = ligne.Texte(2),
-            .enseignants = {},
-            .matiere = ligne.Texte(3),
-            .commune = ligne.Vrai(4)};
-        for (int colonne = premier_enseignant; colonne < colonnes.size(); ++colonne)
-            if (const QString nom = ligne.Texte(colonne); !nom.isEmpty())
-                service.enseignants << nom;
-        services.push_back(std::move(service));
-    }
-    return services;
 }
 
 QStringList Lecture::Colonne(const QString& table, const QString& colonne, const Condition& condition) const

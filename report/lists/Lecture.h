@@ -24,16 +24,6 @@ struct SeanceLue
     unsigned Blocs_De(const QString& enseignant) const;   // a bit for each block that he has
 };
 
-// Who teaches a class at a time of the week.
-struct Service
-{
-    int tranche;
-    QString place, classe;   // "Lundi3 11:30": short sessions may follow each other in one row of the grid
-    QStringList enseignants;
-    QString matiere = {};   // of the first group
-    bool commune = false;
-};
-
 // What one report reads: sessions with one statement, and each name once however many rows show it.
 class Lecture
 {
@@ -43,7 +33,6 @@ public:
     Lecture(const Contexte& contexte, const Generales& generales) : contexte(contexte), generales(generales) {}
 
     std::vector<SeanceLue> Seances(Table table, const Condition& condition) const;   // in stored order
-    std::vector<Service> Services(const Condition& condition) const;                 // of `Emplois`, without the other columns
     QStringList Colonne(const QString& table, const QString& colonne, const Condition& condition = {}) const;
 
     // In the Arabic interface the Arabic name, where there is one.

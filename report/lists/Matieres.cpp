@@ -11,42 +11,29 @@ namespace
 // The places of the columns of `mamat` and `mamat2`.
 enum Mamat { Nom, Classe, Type, Nature, Duree, Enseignant, Salle };
 
-// What the timetable teaches, group after group. A first group that is the same in two semesters has a row for each.
-Rangees Construire_Mamat(Lecture& lecture, Condition classes, int type)
+// What the timetable teaches, group after group. A first group that is the same in two semesters has a row for each. Of one teacher:
+// his subjects, with class and type alone.
+Rangees Construire_Mamat(Lecture& lecture, Condition condition, int type, const QString& enseignant = {})
 {
     const std::vector<SeanceLue> seances
-        = lecture.Seances(Lecture::Emplois, classes.De_Tranche(lecture.generales.Tranche_Choisie).De_Type(type));
+        = lecture.Seances(Lecture::Emplois, condition.Choisie("Tranche", lecture.generales.Tranche_Choisie).Choisie("TypeS1", type));
     Rangees mamat = Rangees::Vides("mamat");
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Rangees groupe{mamat.colonnes + QStringList{"Tranche"}};
-        for (const SeanceLue& seance : seances)
-            if (const Seine& seine = seance.seine; seance.A_Matiere(bloc))
+        for (const SeanceLue& seance : seances) {
+            const Seine& seine = seance.seine;
+            if (!seance.A_Matiere(bloc))
+                continue;
+            if (enseignant.isEmpty())
                 groupe.Ajouter({seine.Matiere(bloc), seine.Nom_Classe(), seine[Seine::Type], seine[Seine::Code], {}, seine.Enseignant(bloc),
                     seine.Salle(bloc), bloc == 0 ? seance.tranche : 0});
+            else if (seine.Enseignant_Du_Bloc(bloc, enseignant))
+                groupe.Ajouter({seine.Matiere(bloc), seine.Nom_Classe(), seine[Seine::Type]});
+        }
         groupe.Distinguer();
         groupe.Trier(mamat.colonnes);
         for (QVariantList& ligne : groupe.lignes)
             mamat.Ajouter(std::move(ligne));
-    }
-    return mamat;
-}
-
-Rangees Construire_Mamat_Enseignant(Lecture& lecture, const ChoixMatieres& choix)
-{
-    const std::vector<SeanceLue> seances = lecture.Seances(Lecture::Emplois,
-        Condition().Parmi(ColonnesSeance::Enseignants(), choix.nom).De_Tranche(lecture.generales.Tranche_Choisie).De_Type(choix.type));
-    Rangees mamat = Rangees::Vides("mamat");
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        Rangees groupe{mamat.colonnes};
-        for (const SeanceLue& seance : seances) {
-            const Seine::Bloc contenu = seance.seine.Lire_Bloc(bloc);
-            if (seance.A_Matiere(bloc)
-                && std::ranges::any_of(contenu.enseignants, [&](const QString& nom) { return Base::Egaux(nom, choix.nom); }))
-                groupe.Ajouter({contenu.matiere, seance.seine.Nom_Classe(), seance.seine[Seine::Type]});
-        }
-        groupe.Distinguer();
-        groupe.Trier(mamat.colonnes);
-        mamat.lignes.insert(mamat.lignes.end(), groupe.lignes.begin(), groupe.lignes.end());
     }
     return mamat;
 }
@@ -63,10 +50,8 @@ Rangees Regroupement_Classe(Lecture& lecture, Rangees mamat)
 // Keeps the rows whose subject belongs to a department, when one is told.
 void Garder_Departement(const Lecture& lecture, Rangees& mamat, const std::optional<QString>& departement)
 {
-    if (!departement)
-        return;
-    const QSet<QString> matieres = Noms_Plies(lecture.Colonne("Matière", "Nom", Condition().Egale("Département", departement)));
-    std::erase_if(mamat.lignes, [&](const QVariantList& ligne) { return !matieres.contains(Base::Plier(ligne[Nom].toString())); });
+    if (departement)
+        mamat.Garder("Nom", Noms_Plies(lecture.Colonne("Matière", "Nom", Condition().Egale("Département", departement))));
 }
 
 Rangees Construire_Une_Colonne(const Lecture& lecture, const Rangees& mamat, bool non_enseignees)
@@ -209,8 +194,8 @@ private:
 // Under the name of each day, the classes that have the subject in each of its rows. These lines begin with the day's number of sessions.
 Rangees Construire_Unemat(const Lecture& lecture, const QString& matiere)
 {
-    const std::vector<SeanceLue> seances
-        = lecture.Seances(Lecture::Emplois, Condition().Parmi(Colonnes_Matieres(), matiere).De_Tranche(lecture.generales.Tranche_Choisie));
+    const std::vector<SeanceLue> seances = lecture.Seances(
+        Lecture::Emplois, Condition().Parmi(Colonnes_Matieres(), matiere).Choisie("Tranche", lecture.generales.Tranche_Choisie));
     Rangees unemat = Rangees::Vides("unemat");
     Semaine semaine;
     semaine.Premier = Horaires::Premiere_Colonne(lecture.contexte.etablissement.Premier_Jour);
@@ -237,13 +222,6 @@ Rangees Construire_Unemat(const Lecture& lecture, const QString& matiere)
     }
     return unemat;
 }
-
-Rangees Matieres_De_Classe(Lecture& lecture, const ChoixMatieres& choix)
-{
-    return Construire_Mamat(lecture,
-        choix.nom.isEmpty() ? Condition().De_Classes("Département", lecture.generales.departement) : Condition().Egale("Classe", choix.nom),
-        choix.type);
-}
 }
 
 Rangees Liste_Matieres(const Contexte& contexte, const Generales& generales, const ChoixMatieres& choix)
@@ -252,16 +230,20 @@ Rangees Liste_Matieres(const Contexte& contexte, const Generales& generales, con
     Rangees liste;
     switch (choix.lesquelles) {
     case ChoixMatieres::Toutes:
-        liste = Rangees::Lire(contexte.base, "Matière", Condition().Egale("Département", generales.departement));
-        liste.Trier({"Nom"});
-        return liste;
+        return Rangees::Lire(contexte.base, "Matière", Condition().Egale("Département", generales.departement), {"Nom"});
     case ChoixMatieres::Distribuees: return Distribution(lecture, choix).Construire_Mamat2();
     case ChoixMatieres::Une_Matiere: return Construire_Unemat(lecture, choix.nom);
     case ChoixMatieres::De_Categorie:
         liste = Regroupement_Classe(lecture, Construire_Mamat(lecture, Condition().De_Classes("Categorie", choix.nom), choix.type));
         break;
-    case ChoixMatieres::De_Classe: liste = Matieres_De_Classe(lecture, choix); break;
-    case ChoixMatieres::D_Enseignant: liste = Construire_Mamat_Enseignant(lecture, choix); break;
+    case ChoixMatieres::De_Classe:
+        liste = Construire_Mamat(lecture,
+            choix.nom.isEmpty() ? Condition().De_Classes("Département", generales.departement) : Condition().Egale("Classe", choix.nom),
+            choix.type);
+        break;
+    case ChoixMatieres::D_Enseignant:
+        liste = Construire_Mamat(lecture, Condition().Parmi(ColonnesSeance::Enseignants(), choix.nom), choix.type, choix.nom);
+        break;
     default: liste = Matieres_Enseignees(lecture, choix);
     }
     if (generales.Grouper) {

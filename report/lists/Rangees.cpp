@@ -11,31 +11,25 @@ namespace Rapports
 {
 namespace
 {
-enum class Sorte { Texte, Entier, Reel, Vrai, Date, Telle_Quelle, Secrete };
+using Lecteur = QVariant (*)(const Ligne& ligne, int colonne);
 
-Sorte Sorte_De(const Schema::Colonne_Modele& colonne)
+// Reads a column by its type. Nobody gets a password.
+Lecteur Lecteur_De(const Schema::Colonne_Modele& colonne)
 {
+    constexpr Lecteur entier = [](const Ligne& ligne, int c) { return QVariant(ligne.Entier(c)); };
+    static const QHash<QString, Lecteur> lecteurs{
+        {"COUNTER", entier},
+        {"SMALLINT", entier},
+        {"INT", entier},
+        {"SINGLE", [](const Ligne& ligne, int c) { return QVariant(Nombres::Simple(ligne.Reel(c))); }},
+        {"BIT", [](const Ligne& ligne, int c) { return QVariant(ligne.Vrai(c)); }},
+        {"DATE", [](const Ligne& ligne, int c) { return ligne.Date(c).isValid() ? QVariant(ligne.Date(c)) : QVariant(); }},
+    };
     if (Base::Egaux(colonne.nom, "motpasse"))
-        return Sorte::Secrete;
-    static const QHash<QString, Sorte> sortes{{"COUNTER", Sorte::Entier}, {"SMALLINT", Sorte::Entier}, {"INT", Sorte::Entier},
-        {"SINGLE", Sorte::Reel}, {"BIT", Sorte::Vrai}, {"DATE", Sorte::Date}};
-    return colonne.type.startsWith("TEXT") ? Sorte::Texte : sortes.value(colonne.type, Sorte::Telle_Quelle);
-}
-
-QVariant Valeur_De(const Ligne& ligne, int position, Sorte sorte)
-{
-    if (ligne.Nulle(position))
-        return {};
-    switch (sorte) {
-    case Sorte::Texte: return ligne.Texte(position);
-    case Sorte::Entier: return ligne.Entier(position);
-    case Sorte::Reel: return Nombres::Simple(ligne.Reel(position));
-    case Sorte::Vrai: return ligne.Vrai(position);
-    case Sorte::Date: return ligne.Date(position).isValid() ? QVariant(ligne.Date(position)) : QVariant();
-    case Sorte::Telle_Quelle: return ligne.Valeur(position);
-    case Sorte::Secrete: break;
-    }
-    return {};
+        return [](const Ligne&, int) { return QVariant(); };
+    if (colonne.type.startsWith("TEXT"))
+        return [](const Ligne& ligne, int c) { return QVariant(ligne.Texte(c)); };
+    return lecteurs.value(colonne.type, [](const Ligne& ligne, int c) { return ligne.Valeur(c); });
 }
 
 // Where a value stands among those of its column: nulls, then numbers, dates and texts.
@@ -89,22 +83,22 @@ Condition& Condition::Egale(const QString& colonne, const std::optional<QString>
     return valeur ? Egale(colonne, *valeur) : *this;
 }
 
+Condition& Condition::Choisie(const QString& colonne, const QString& valeur)
+{
+    return valeur.isEmpty() ? *this : Egale(colonne, valeur);
+}
+
+Condition& Condition::Choisie(const QString& colonne, int valeur)
+{
+    return valeur == 0 ? *this : Egale(colonne, QVariant(valeur));
+}
+
 Condition& Condition::Parmi(const QStringList& colonnes, const QString& valeur)
 {
     QStringList egalites;
     for (const QString& colonne : colonnes)
         egalites << Base::Nom(colonne) + "=?";
     return Et(egalites.join(" OR "), QVariantList(colonnes.size(), valeur));
-}
-
-Condition& Condition::De_Tranche(int tranche)
-{
-    return tranche == 0 ? *this : Egale("Tranche", QVariant(tranche));
-}
-
-Condition& Condition::De_Type(int type)
-{
-    return type == 0 ? *this : Egale("TypeS1", QVariant(type));
 }
 
 Condition& Condition::De_Classes(const QString& colonne, const std::optional<QString>& valeur)
@@ -132,26 +126,28 @@ Rangees Rangees::Vides(const QString& table)
 }
 
 // Layouts count on the places of the columns: those that a school has added come last.
-Rangees Rangees::Lire(const Base& base, const QString& table, const Condition& condition)
+Rangees Rangees::Lire(const Base& base, const QString& table, const Condition& condition, const QStringList& ordre)
 {
     const Lignes lues = condition.Lire(base, "*", table);
     Rangees rangees = Vides(table);
-    std::vector<std::pair<int, Sorte>> sources;
+    std::vector<std::pair<int, Lecteur>> sources;
     for (const Schema::Colonne_Modele& colonne : Schema::Trouver(table).colonnes)
-        sources.emplace_back(lues.Position(colonne.nom), Sorte_De(colonne));
+        sources.emplace_back(lues.Position(colonne.nom), Lecteur_De(colonne));
     for (const QString& nom : lues.Colonnes())
         if (rangees.Colonne(nom) < 0) {
             rangees.colonnes << nom;
-            sources.emplace_back(lues.Position(nom), Sorte_De({nom, {}}));
+            sources.emplace_back(lues.Position(nom), Lecteur_De({nom, {}}));
         }
 
     rangees.lignes.reserve(size_t(lues.Nombre()));
     for (const Ligne& lue : lues) {
         QVariantList& ligne = rangees.lignes.emplace_back();
         ligne.reserve(qsizetype(sources.size()));
-        for (const auto& [position, sorte] : sources)
-            ligne << Valeur_De(lue, position, sorte);
+        for (const auto& [position, lire] : sources)
+            ligne << (lue.Nulle(position) ? QVariant() : lire(lue, position));
     }
+    if (!ordre.isEmpty())
+        rangees.Trier(ordre);
     return rangees;
 }
 
@@ -203,6 +199,12 @@ void Rangees::Distinguer()
             distinctes.push_back(std::move(ligne));
     }
     lignes = std::move(distinctes);
+}
+
+void Rangees::Garder(const QString& colonne, const QSet<QString>& noms)
+{
+    const int position = Colonne_Exigee(colonne);
+    std::erase_if(lignes, [&](const QVariantList& ligne) { return !noms.contains(Base::Plier(ligne[position].toString())); });
 }
 
 void Rangees::Trier(const QStringList& par)

@@ -14,9 +14,9 @@ public:
     Condition& Egale(const QString& colonne, const QVariant& valeur);
     Condition& Egale(const QString& colonne, const std::optional<QString>& valeur);   // nothing asks for nothing
     Condition& Egale(const QString& colonne, const QString& valeur) { return Egale(colonne, QVariant(valeur)); }
+    Condition& Choisie(const QString& colonne, const QString& valeur);      // "" asks for nothing
+    Condition& Choisie(const QString& colonne, int valeur);                 // nor does 0
     Condition& Parmi(const QStringList& colonnes, const QString& valeur);   // any of them holds it
-    Condition& De_Tranche(int tranche);                                     // 0: of any
-    Condition& De_Type(int type);                                           // of session; 0: of any
     // `Classe` is one of those whose record has this value in a column.
     Condition& De_Classes(const QString& colonne, const std::optional<QString>& valeur);
 
@@ -40,8 +40,9 @@ struct Rangees
 
     // Without a row, with the columns that data/tables.txt gives a table or a work table.
     static Rangees Vides(const QString& table);
-    // The rows of a table that meet a condition, in stored order, with the columns of data/tables.txt. Passwords are left null.
-    static Rangees Lire(const Base& base, const QString& table, const Condition& condition = {});
+    // The rows of a table that meet a condition, with the columns of data/tables.txt: in stored order, or as Trier puts them. Passwords
+    // are left null.
+    static Rangees Lire(const Base& base, const QString& table, const Condition& condition = {}, const QStringList& ordre = {});
 
     int Colonne(const QString& nom) const;          // the first of that name, without regard to case; -1 when there is none
     int Colonne_Exigee(const QString& nom) const;   // an Erreur when there is none
@@ -51,6 +52,7 @@ struct Rangees
     void Ajouter(QVariantList ligne);   // values that it lacks at its end are null
     // Of rows that are alike, letter case aside, only the first stays.
     void Distinguer();
+    void Garder(const QString& colonne, const QSet<QString>& noms);   // the rows that hold one of these folded names there
     // Rising, nulls first, texts as a dictionary has them. Rows that are alike in these columns keep their order.
     void Trier(const QStringList& par);
 };

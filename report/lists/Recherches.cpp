@@ -2,32 +2,27 @@
 
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
+#include "common/school/Libelles.h"
+#include "common/school/Listes.h"
 #include "platform/Traduction.h"
 #include "report/lists/Lecture.h"
-#include "report/lists/Listes.h"
 #include "report/main/Vocabulaire.h"
 
 namespace Rapports
 {
 namespace
 {
-// In the order of the names that the reader sees.
-void Ranger(const Contexte& contexte, Rangees& fiches, Noms::Genre genre)
-{
-    const int nom = fiches.Colonne_Exigee("Nom");
-    fiches.colonnes << "Montré";
-    for (QVariantList& fiche : fiches.lignes)
-        fiche << contexte.noms.Traduire_Nom(fiche[nom].toString(), genre);
-    fiches.Trier({"Montré"});
-}
-
 QStringList Noms_De(const Contexte& contexte, const QString& table, Noms::Genre genre, const std::optional<QString>& departement)
 {
-    Rangees noms{{"Nom"}};
-    for (const QString& nom : Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement))))
-        noms.Ajouter({nom});
-    Ranger(contexte, noms, genre);
-    return noms.Textes("Nom");
+    QStringList noms = Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement)));
+    Listes::Ranger(contexte, noms, genre);
+    return noms;
+}
+
+Rangees Absences(const Contexte& contexte, Condition condition, const Periode& periode)
+{
+    return Rangees::Lire(contexte.base, "Etud_Abs", condition.Et("`Jour` BETWEEN ? AND ?", {periode.debut, periode.fin}),
+        {"Classe", "Jour", "HeureD", "Nom"});
 }
 }
 
@@ -43,19 +38,12 @@ QStringList Remplir_Categories(const Contexte& contexte, const std::optional<QSt
 
 QStringList Codes_Departements(const Contexte& contexte)
 {
-    QStringList codes;
-    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
-        codes << ligne.Texte("Ident");
-    return codes;
+    return Noms_Distincts(Lecture(contexte, {}).Colonne("Département", "Ident"));
 }
 
 QString Nom_Departement(const Contexte& contexte, const QString& code)
 {
-    if (!contexte.textes.Mode_Arabe())
-        return code;
-    const Rangees fiches = Rangees::Lire(contexte.base, "Département", Condition().Egale("Ident", code));
-    const QString arabe = fiches.lignes.empty() ? QString() : fiches.Valeur(0, "Nom_Ar").toString();
-    return arabe.isEmpty() ? code : arabe;
+    return contexte.textes.Mode_Arabe() ? Libelles(contexte).Nom_Departement(code) : code;
 }
 
 QStringList Noms_Matieres(const Contexte& contexte)
@@ -65,15 +53,13 @@ QStringList Noms_Matieres(const Contexte& contexte)
 
 std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QString& statut, const std::optional<QString>& departement)
 {
-    Condition condition = Condition().Egale("Département", departement);
-    if (!statut.isEmpty())
-        condition.Egale("Nature", statut);
-    Rangees fiches = Rangees::Lire(contexte.base, "Enseignant", condition);
-    Ranger(contexte, fiches, Noms::Enseignant);
+    const Condition condition = Condition().Egale("Département", departement).Choisie("Nature", statut);
+    const Rangees fiches = Rangees::Lire(contexte.base, "Enseignant", condition, {"Nom"});
     const int nom = fiches.Colonne("Nom"), adresse = fiches.Colonne("Email");
     std::vector<Destinataire> enseignants;
     for (const QVariantList& fiche : fiches.lignes)
         enseignants.push_back({.Nom = fiche[nom].toString(), .Email = fiche[adresse].toString().trimmed()});
+    Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Destinataire::Nom);
     return enseignants;
 }
 
@@ -95,6 +81,24 @@ std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString&
                 && Base::Egaux(autre.Prenom, etudiant.Prenom))
                 etudiant.homonymes << autre.CIN_Passeport;
     return etudiants;
+}
+
+Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe)
+{
+    return Rangees::Lire(contexte.base, "Etudiant", Condition().Egale("Classe", classe), {"Nom", "Prénom"});
+}
+
+Rangees Absences_Etudiants(const Contexte& contexte, const QString& classe, const Periode& periode)
+{
+    return Absences(contexte, Condition().Choisie("Classe", classe), periode);
+}
+
+Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode)
+{
+    Condition siennes = Condition().Des_Etudiants_De(classe).Egale("Nom", etudiant.Nom).Egale("Prénom", etudiant.Prenom);
+    for (const QString& carte : etudiant.homonymes)
+        siennes.Et("NOT (`Ident` IS ?)", {carte});
+    return Absences(contexte, siennes, periode);
 }
 
 std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero)

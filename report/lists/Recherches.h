@@ -1,8 +1,9 @@
 #pragma once
 
 #include "report/lists/Options.h"
+#include "report/lists/Rangees.h"
 
-// What fills the lists of the chooser and tells its periods. Names come in the order in which they are shown.
+// What fills the lists of the chooser and tells its periods; students and their absences. Names come in the order in which they are shown.
 namespace Rapports
 {
 QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QString>& departement);
@@ -26,6 +27,11 @@ struct Etudiant
     QStringList homonymes = {};   // the cards of classmates who have both his names: an absence that bears one is not his
 };
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe);
+Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe);   // their rows of `Etudiant`
+
+// `Etud_Abs`, by day, hour and name; for "" of all classes, one after the other.
+Rangees Absences_Etudiants(const Contexte& contexte, const QString& classe, const Periode& periode);
+Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode);
 
 // From the Monday of its first week; a first day that is a Sunday counts with the week after it. Nothing for an unknown number.
 std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero);

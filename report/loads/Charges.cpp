@@ -17,8 +17,6 @@ namespace Rapports
 {
 namespace
 {
-const QString avant_grade = QStringLiteral("  - ");   // in the heading of a block
-
 // A teacher must not be shown, or sent, what another timetable, or an earlier one, says of him.
 Contenu::Provenance Verifier_Provenance(const Contexte& contexte, const QStringList& lignes)
 {
@@ -40,37 +38,21 @@ bool A_Un_Homonyme(const Contexte& contexte, const QString& enseignant)
     return std::ranges::any_of(Noms_Distincts(Lecture(contexte, {}).Colonne("Enseignant", "Nom")),
         [&](const QString& autre) { return !Base::Egaux(autre, enseignant) && Contenu::Cle(contexte, autre) == cle; });
 }
-
-std::optional<Contenu::Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle)
-{
-    const auto entete = std::ranges::find_if(lignes, [&](const QString& ligne) { return ligne.startsWith(cle + avant_grade); });
-    if (entete != lignes.end())
-        return Contenu::Trouver_Bloc(lignes.mid(entete - lignes.begin()), cle);
-    // A heading may lack the grade. But where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
-    const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle);
-    return bloc && !bloc->entete.contains(avant_grade) ? bloc : std::nullopt;
-}
 }
 
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix)
 {
-    Condition condition = Condition().Egale("Département", generales.departement);
-    if (!choix.statut.isEmpty())
-        condition.Egale("Statut", choix.statut);
+    Condition condition = Condition().Egale("Département", generales.departement).Choisie("Statut", choix.statut);
     if (choix.Supplementaires)
         condition.Et("`Somme`>0");
-    Rangees charges = Rangees::Lire(contexte.base, "Charges", condition);
-    charges.Trier({"Nom"});   // a teacher whose load was first seen later stands at the end of the table
-
-    const int nom = charges.Colonne("Nom"), grade = charges.Colonne("GradeL");
+    Rangees charges = Rangees::Lire(contexte.base, "Charges", condition, {"Nom"});
     // By its code: the title behind it is the one that the grade had when the loads were computed.
     if (!choix.grade.isEmpty())
-        std::erase_if(charges.lignes,
-            [&](const QVariantList& ligne) { return !ligne[grade].toString().startsWith('(' + choix.grade + ')', Qt::CaseInsensitive); });
-    if (choix.statut == Statuts::Vacataire) {
-        const QSet<QString> actifs = Construire_Xmatable(contexte, generales.Tranche_Choisie);
-        std::erase_if(charges.lignes, [&](const QVariantList& ligne) { return !actifs.contains(Base::Plier(ligne[nom].toString())); });
-    }
+        std::erase_if(charges.lignes, [&, grade = charges.Colonne("GradeL")](const QVariantList& ligne) {
+            return !ligne[grade].toString().startsWith('(' + choix.grade + ')', Qt::CaseInsensitive);
+        });
+    if (choix.statut == Statuts::Vacataire)
+        charges.Garder("Nom", Construire_Xmatable(contexte, generales.Tranche_Choisie));
     return charges;
 }
 
@@ -108,7 +90,7 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
         const Contenu::Provenance provenance = Verifier_Provenance(contexte, lignes);
         if (A_Un_Homonyme(contexte, enseignant))
             throw Erreur(Traduit("Sans charge, car un collègue porte le même nom dans la liste exportée : %1").arg(enseignant));
-        const std::optional<Contenu::Bloc> bloc = Trouver_Bloc(lignes, cle);
+        const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle);
         if (!bloc)
             throw Erreur(Traduit("La liste exportée le %1 n'a pas cet enseignant.").arg(Texte_Date(provenance.date)));
         charge.Sous_Titre = bloc->entete;

@@ -139,7 +139,7 @@ std::vector<Constat> Releve::Lister(const QString& nom)
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (!(blocs & 1u << bloc) || !seance.A_Matiere(bloc))
                 continue;
-            Constat constat = de_classe ? Ligne_Classe(genre, seance, bloc) : Ligne_Enseignant(genre, seance, bloc, nom);
+            Constat constat = Ligne(genre, seance, bloc, nom);
             // A common session is stored once for each of its classes.
             if (!lecture.generales.Grouper || constats.empty() || !Meme_Seance(constats.back(), constat))
                 constats.push_back(std::move(constat));
@@ -156,30 +156,16 @@ std::vector<Constat> Releve::Lister(const QString& nom)
     return constats;
 }
 
-Constat Releve::Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int bloc)
+Constat Releve::Ligne(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom)
 {
-    const QString& enseignant = seance.seine.Enseignant(bloc);
-    return {
-        .genre = genre,
-        .seance = &seance,
-        .horaire = seance.Horaire(),
-        .matiere = seance.seine.Matiere(bloc),
-        .salle = lecture.Traduire_Nom(seance.seine.Salle(bloc), Noms::Salle),
-        .autre = lecture.Titre(enseignant) + ' ' + lecture.Traduire_Nom(enseignant, Noms::Enseignant),
-    };
-}
-
-Constat Releve::Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom)
-{
-    const QString classes = Classe_Ligne(genre, seance, comme_prevu ? nom : seance.seine.Enseignant(bloc));
-    return {
-        .genre = genre,
-        .seance = &seance,
-        .horaire = seance.Horaire(),
-        .matiere = seance.seine.Matiere(bloc),
-        .salle = lecture.Traduire_Nom(seance.seine.Salle(bloc), Noms::Salle),
-        .autre = classes.isEmpty() ? lecture.Nom_Classe(seance.seine.Nom_Classe()) : classes,
-    };
+    const Seine& seine = seance.seine;
+    const QString& enseignant = seine.Enseignant(bloc);
+    QString autre = choix.qui == ChoixAbsences::Classes
+        ? lecture.Titre(enseignant) + ' ' + lecture.Traduire_Nom(enseignant, Noms::Enseignant)
+        : Classe_Ligne(genre, seance, comme_prevu ? nom : enseignant);
+    if (autre.isEmpty())
+        autre = lecture.Nom_Classe(seine.Nom_Classe());
+    return {genre, &seance, seance.Horaire(), seine.Matiere(bloc), lecture.Traduire_Nom(seine.Salle(bloc), Noms::Salle), autre};
 }
 
 // "" stands for the class of the row.

@@ -61,8 +61,7 @@ private:
     Condition Condition_Nom() const;
     Table Lire(Lecture::Table table) const;
     std::optional<Constat::Genre> Genre_Rattrapage(const SeanceLue& seance) const;
-    Constat Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int bloc);
-    Constat Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom);
+    Constat Ligne(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom);
     QString Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant);
     const SeanceLue& Place_Actuelle(const SeanceLue& absence, const QString& enseignant);
 

@@ -52,7 +52,7 @@ public:
         const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
         std::vector<SeanceLue> seances
             = Lecture(contexte, generales)
-                  .Seances(Lecture::Emplois, Condition().Egale("Classe", choix.classe).De_Tranche(generales.Tranche_Choisie));
+                  .Seances(Lecture::Emplois, Condition().Egale("Classe", choix.classe).Choisie("Tranche", generales.Tranche_Choisie));
         if (generales.Tranche_Choisie == 0) {   // Ramadan's stand in the place of a semester's
             semestres = Calendrier::Semestres(tranches);
             std::erase_if(seances, [&](const SeanceLue& seance) { return !semestres.contains(seance.tranche); });

@@ -17,21 +17,16 @@ namespace
 class Planjour
 {
 public:
-    Planjour(const Contexte& contexte, const Generales& generales)
-        : lecture(contexte, generales), types(TypesSeance::Lire(contexte.base).Traduits())
+    Planjour(const Contexte& contexte, const Generales& generales, const ChoixJour& choix = {})
+        : lecture(contexte, generales), choix(choix), types(TypesSeance::Lire(contexte.base).Traduits())
     {
+        if (choix.zone)
+            salles = Noms_Plies(lecture.Colonne("Salle", "Nom", Condition().Egale("Zone", QVariant(*choix.zone))));
     }
 
-    bool Afficher_Enseignant = true, Masquer_Classes = false, Masquer_Sans_Enseignant = false;
+    bool Afficher_Enseignant = true;
     int semaine = 0;          // only the lessons of week A (1) or B (2)
     bool par_place = false;   // the sessions follow their places in the week, not their starts
-
-    void Oter_Salles_Hors_Zone(int zone)
-    {
-        salles = Noms_Plies(lecture.Colonne("Salle", "Nom", Condition().Egale("Zone", QVariant(zone))));
-    }
-    void Construire_Planjour(const Condition& seances) { Ajouter(Lecture::Emplois, seances); }
-    void Ajouter_Rattrapages(Condition seances, const QDate& jour) { Ajouter(Lecture::Ratrap, seances.Egale("DateX", QVariant(jour))); }
 
     Rangees Resultat(const QStringList& ordre)
     {
@@ -48,11 +43,9 @@ public:
         return std::move(plan);
     }
 
-private:
-    void Ajouter(Lecture::Table table, Condition condition)
+    void Ajouter(Lecture::Table table, const Condition& condition)
     {
-        const std::vector<SeanceLue> seances
-            = lecture.Seances(table, table == Lecture::Emplois ? condition.De_Tranche(lecture.generales.Tranche_Choisie) : condition);
+        const std::vector<SeanceLue> seances = lecture.Seances(table, condition);
         std::vector<std::pair<Position, const SeanceLue*>> ordre;
         for (const SeanceLue& seance : seances)
             ordre.emplace_back(Position::De_Code(seance.code), &seance);
@@ -65,23 +58,25 @@ private:
             Ajouter(*seance, position);
     }
 
+private:
     void Ajouter(const SeanceLue& seance, const Position& position)
     {
         const Seine& seine = seance.seine;
         if (seine.Nom_Classe().isEmpty())
             return;
         const QString categorie = lecture.Categorie_Groupe(seine.Nom_Classe(), seine.Numero_Type());
-        const QString classe = Masquer_Classes ? QString("") : seine.Nom_Classe();
-        const bool commun = !Masquer_Classes && !categorie.isEmpty() && categorie != classe;
+        const QString classe = choix.Masquer_Classes ? QString("") : seine.Nom_Classe();
+        const bool commun = !choix.Masquer_Classes && !categorie.isEmpty() && categorie != classe;
         const QString horaire = seance.Horaire(), jour = Traduire_Jour(position.Jour(), lecture.contexte.textes.langue);
         const QVariant ordre = position.Valide() ? QVariant(Numero_Seance(seance.code)) : QVariant();   // one odd row must not end the plan
+        const auto traduire = [this](const QString& nom) { return lecture.Traduire_Nom(nom, Noms::Enseignant); };
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (semaine && !seance.date.isValid() && !Se_Tient(seine.Forme(), bloc, semaine))
                 continue;
             if (!seance.A_Matiere(bloc) || (salles && !salles->contains(Base::Plier(seine.Salle(bloc)))))
                 continue;
-            const QString enseignants = Enseignants(seine, bloc);
-            if (Masquer_Sans_Enseignant && enseignants.isEmpty())
+            const QString enseignants = Afficher_Enseignant ? seine.Texte_Enseignants(bloc, traduire) : QString("");
+            if (choix.Masquer_Sans_Enseignant && enseignants.isEmpty())
                 continue;
             if (commun) {
                 const QStringList cle{
@@ -96,18 +91,8 @@ private:
         }
     }
 
-    QString Enseignants(const Seine& seine, int bloc)
-    {
-        if (!Afficher_Enseignant)
-            return "";
-        QString noms = lecture.Traduire_Nom(seine.Enseignant(bloc), Noms::Enseignant);
-        for (const int rang : {1, 2})
-            if (!seine.Enseignant(bloc, rang).isEmpty())
-                noms += '/' + lecture.Traduire_Nom(seine.Enseignant(bloc, rang), Noms::Enseignant);
-        return noms;
-    }
-
     Lecture lecture;
+    const ChoixJour choix;
     const TypesSeance types;
     std::optional<QSet<QString>> salles;   // of the chosen zone
     Rangees plan = Rangees::Vides("planjour");
@@ -120,26 +105,20 @@ Condition Seances_De(const ChoixSemaine& choix, const Generales& generales)
         return Condition().Egale("Classe", choix.nom);
     if (choix.lesquelles != ChoixSemaine::De_Categorie)
         return Condition().De_Classes("Département", generales.departement);
-    Condition seances = Condition().De_Classes("Categorie", choix.nom).De_Type(choix.type);
-    return choix.matiere.isEmpty() ? seances : seances.Egale("Matière", choix.matiere);
+    return Condition().De_Classes("Categorie", choix.nom).Choisie("TypeS1", choix.type).Choisie("Matière", choix.matiere);
 }
 }
 
 Rangees Plan_Du_Jour(const Contexte& contexte, const Generales& generales, const ChoixJour& choix)
 {
-    Planjour plan(contexte, generales);
+    Planjour plan(contexte, generales, choix);
     if (!choix.jour.isValid())
         return plan.Resultat({});
     plan.semaine = Calendrier::Alternance(Calendrier::Tranches(contexte.base), choix.jour, contexte.etablissement.Premier_Jour);
-    plan.Afficher_Enseignant = choix.Afficher_Enseignant;
-    plan.Masquer_Classes = choix.Masquer_Classes;
-    plan.Masquer_Sans_Enseignant = choix.Masquer_Sans_Enseignant;
-    if (choix.zone)
-        plan.Oter_Salles_Hors_Zone(*choix.zone);
     const QString jour = Position{choix.jour.dayOfWeek(), 1}.Jour();
     const Condition seances = Condition().Et("`Seance` LIKE ?", {QString(jour + '%')}).De_Classes("Département", generales.departement);
-    plan.Construire_Planjour(seances);
-    plan.Ajouter_Rattrapages(seances, choix.jour);
+    plan.Ajouter(Lecture::Emplois, Condition(seances).Choisie("Tranche", generales.Tranche_Choisie));
+    plan.Ajouter(Lecture::Ratrap, Condition(seances).Egale("DateX", QVariant(choix.jour)));
     return plan.Resultat(choix.Par_Salle ? QStringList{"Horaire", "Salle"} : QStringList());
 }
 
@@ -149,9 +128,9 @@ Rangees Plan_Total(const Contexte& contexte, const Generales& generales, const C
     plan.Afficher_Enseignant = choix.Afficher_Enseignant;
     plan.par_place = true;   // not by `Ordre`, which puts the tenth row of a day before its first
     const Condition seances = Seances_De(choix, generales);
-    plan.Construire_Planjour(seances);
+    plan.Ajouter(Lecture::Emplois, Condition(seances).Choisie("Tranche", generales.Tranche_Choisie));
     if (choix.rattrapages.isValid())
-        plan.Ajouter_Rattrapages(seances, choix.rattrapages);
+        plan.Ajouter(Lecture::Ratrap, Condition(seances).Egale("DateX", QVariant(choix.rattrapages)));
     if (choix.lesquelles == ChoixSemaine::De_Classe)
         return plan.Resultat({});
     return plan.Resultat({choix.lesquelles == ChoixSemaine::Par_Enseignant ? "Enseignant" : "Classe"});

@@ -12,7 +12,6 @@ struct ChoixJour
     std::optional<int> zone = {};   // of the rooms
     bool Masquer_Sans_Enseignant = false, Masquer_Classes = false;
     bool Par_Salle = false;   // ordered by hours, then by room
-    bool Afficher_Enseignant = true;
 };
 
 // The sessions of that day of the week, then the make-up sessions of that date.

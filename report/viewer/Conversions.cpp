@@ -14,8 +14,6 @@ namespace Rapports
 {
 namespace
 {
-constexpr int type_inconnu = 9;
-
 QString Ou(const QVariant& voulu, const QVariant& sinon)
 {
     const QString texte = voulu.toString();
@@ -55,7 +53,8 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     switch (donnee.conversion) {
     case Conversion::Aucune: break;
     case Conversion::Traduction: return Traduit(valeur.toString());
-    case Conversion::Grade: return arabe ? Libelle_Grade(valeur.toString()) : valeur;
+    case Conversion::Grade:   // one without a record is shown as it was entered
+        return arabe ? Traduit(Ou(Chercher("Grade", "Titre", valeur, "TitreL"), valeur)) : valeur;
     case Conversion::Grade_Prefixe: return Nom_Grade(valeur.toString(), arabe);
     case Conversion::Nature: return Libelle_Nature(valeur);
     case Conversion::Libelle_Type: return types[Nombres::Entier(valeur.toString())].libelle;
@@ -73,12 +72,14 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Chaire_Classe: return Chercher("Classe", "Nom", valeur, "Chaire");
     case Conversion::Annee_Classe: return Chercher("Classe", "Nom", valeur, "Année");
     case Conversion::NGroupe_Classe: return Chercher("Classe", "Nom", valeur, "NGroupe");
-    case Conversion::Libelle_Long: return Libelle_Long_Matiere(valeur);
+    case Conversion::Libelle_Long:
+        return Ou(Chercher("Matière", "Nom", valeur, arabe ? "Libellélong_Ar" : "Libellélong"), En_Arabe("Matière", valeur));
     case Conversion::Panier: return Libelle_Panier(Chercher("Matière", "Nom", valeur, "Panier"));
-    case Conversion::Categorie: return Categorie_Matiere(valeur);
+    case Conversion::Categorie:
+        return Nom_Famille("CategorieM", "Id_CM", Chercher("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"), "Id_CM"));
     case Conversion::Sous_Categorie: return Nom_Famille("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"));
-    case Conversion::Enseignants: return Enseignants_Seance(rangees, ligne);
-    case Conversion::Type_Seance: return Type_Seance(rangees, ligne);
+    case Conversion::Enseignants: return Seance_De(rangees, ligne).enseignants;
+    case Conversion::Type_Seance: return types[Seance_De(rangees, ligne).type].nom;
     case Conversion::Duree: return Duree_Heures(valeur, rangees.Valeur(ligne, QStringLiteral("HeureD")));
     }
     return valeur;
@@ -106,7 +107,7 @@ int Conversions::Periode(const QDate& date, int stockee) const
 }
 
 // The weekly session at the place of an absence; without one, a make-up session there.
-const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, size_t ligne) const
+Conversions::SeanceLue Conversions::Seance_De(const Rangees& absences, size_t ligne) const
 {
     if (!seances) {
         QHash<QString, SeanceLue> lues;
@@ -117,33 +118,19 @@ const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, si
                 if (lues.contains(cle))
                     continue;
                 const auto nom = [&](const char* colonne) { return En_Arabe("Enseignant", l.Texte(colonne)).toString(); };
-                const bool type_connu = table == "Emplois" && !l.Nulle("TypeS1");
-                const QString premier = nom("Enseignant1"), second = nom("Enseignant1B");   // one teacher may have both weeks
-                lues.insert(cle,
-                    {second == premier                              ? premier
-                            : premier.isEmpty() || second.isEmpty() ? premier + second
-                                                                    : premier + '/' + second,
-                        type_connu ? std::optional(l.Entier("TypeS1")) : std::nullopt});
+                QStringList enseignants{nom("Enseignant1"), nom("Enseignant1B")};
+                enseignants.removeDuplicates();   // one teacher may have both weeks
+                enseignants.removeAll(QString());
+                SeanceLue& lue = *lues.insert(cle, {enseignants.join('/')});
+                if (table == "Emplois" && !l.Nulle("TypeS1"))
+                    lue.type = l.Entier("TypeS1");
             }
         }
         seances = std::move(lues);
     }
     const auto champ = [&](const QString& nom) { return absences.Valeur(ligne, nom); };
     const int periode = Periode(champ("Jour").toDate(), champ("Tranche").toInt());
-    const auto trouvee = seances->constFind(Cle_Seance(champ("Classe").toString(), periode, champ("Seance").toString()));
-    return trouvee == seances->constEnd() ? nullptr : &*trouvee;
-}
-
-QString Conversions::Enseignants_Seance(const Rangees& absences, size_t ligne) const
-{
-    const SeanceLue* seance = Seance_De(absences, ligne);
-    return seance ? seance->enseignants : QString();
-}
-
-QString Conversions::Type_Seance(const Rangees& absences, size_t ligne) const
-{
-    const SeanceLue* seance = Seance_De(absences, ligne);
-    return types[seance ? seance->type.value_or(type_inconnu) : type_inconnu].nom;
+    return seances->value(Cle_Seance(champ("Classe").toString(), periode, champ("Seance").toString()));
 }
 
 QVariant Conversions::En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle) const
@@ -170,16 +157,6 @@ QString Conversions::Libelle_Nature(const QVariant& nature) const
     return Nom_Statut(texte);
 }
 
-QString Conversions::Libelle_Grade(const QString& code) const
-{
-    return Traduit(Ou(Chercher("Grade", "Titre", code, "TitreL"), code));   // one without a record is shown as it was entered
-}
-
-QString Conversions::Libelle_Long_Matiere(const QVariant& matiere) const
-{
-    return Ou(Chercher("Matière", "Nom", matiere, arabe ? "Libellélong_Ar" : "Libellélong"), En_Arabe("Matière", matiere));
-}
-
 QString Conversions::Nom_Famille(const char* table, const char* colonne_cle, const QVariant& ident) const
 {
     return Ou(arabe ? Chercher(table, colonne_cle, ident, "Nom_Ar") : QVariant(), Chercher(table, colonne_cle, ident, "Nom"));
@@ -188,10 +165,5 @@ QString Conversions::Nom_Famille(const char* table, const char* colonne_cle, con
 QString Conversions::Libelle_Panier(const QVariant& panier) const
 {
     return Ou(Nom_Famille("Panier", "Ident", Nombres::Entier(panier.toString())), panier);
-}
-
-QString Conversions::Categorie_Matiere(const QVariant& matiere) const
-{
-    return Nom_Famille("CategorieM", "Id_CM", Chercher("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", matiere, "Id_SCM"), "Id_CM"));
 }
 }

@@ -25,26 +25,21 @@ public:
 private:
     struct SeanceLue
     {
-        QString enseignants;
-        std::optional<int> type;
+        QString enseignants = {};
+        int type = 9;   // not known
     };
 
     // The column of the first row that has this key; null without one.
     QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
     int Periode(const QDate& date, int stockee) const;
-    const SeanceLue* Seance_De(const Rangees& absences, size_t ligne) const;
+    SeanceLue Seance_De(const Rangees& absences, size_t ligne) const;
 
     // The Arabic name on an Arabic page, where there is one.
     QVariant En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle = "Nom") const;
     QString Nom_Place(const QString& code) const;
     QString Libelle_Nature(const QVariant& nature) const;
-    QString Libelle_Grade(const QString& code) const;
-    QString Libelle_Long_Matiere(const QVariant& matiere) const;
     QString Nom_Famille(const char* table, const char* colonne_cle, const QVariant& ident) const;   // of subjects
     QString Libelle_Panier(const QVariant& panier) const;
-    QString Categorie_Matiere(const QVariant& matiere) const;
-    QString Enseignants_Seance(const Rangees& absences, size_t ligne) const;
-    QString Type_Seance(const Rangees& absences, size_t ligne) const;
 
     const Contexte& contexte;
     const bool arabe;

@@ -98,40 +98,29 @@ void Selection::Deplacer(int pas)
     List2->setCurrentRow(vers);
 }
 
-Question::Question(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent)
-    : QDialog(parent), Check3(Nomme<QCheckBox>("Check3", "Non Visible")), Check1(Nomme<QCheckBox>("Check1", "Avec Tri")),
-      Check2(Nomme<QCheckBox>("Check2", "Avec Regroupement"))
+SortColonne Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent)
 {
-    Check1->setEnabled(avec_champ);
-    Check2->setEnabled(avec_champ);
+    QDialog question(parent);
+    question.setObjectName("Question");
+    auto* cacher = Nomme<QCheckBox>("Check3", "Non Visible");
+    auto* trier = Nomme<QCheckBox>("Check1", "Avec Tri");
+    auto* regrouper = Nomme<QCheckBox>("Check2", "Avec Regroupement");
+    trier->setEnabled(avec_champ);
+    regrouper->setEnabled(avec_champ);
     QLabel* titre = Apparence::Titre("Colonne", colonne);
     titre->setTextFormat(Qt::PlainText);
     titre->setMinimumWidth(240);
     auto* ok = new KiFlaXP("Command1", "Ok", "valider");
     ok->Confirmer();
-    connect(ok, &KiFlaXP::clicked, this, &QDialog::accept);
+    QObject::connect(ok, &KiFlaXP::clicked, &question, &QDialog::accept);
 
-    auto* tout = new QVBoxLayout(this);
+    auto* tout = new QVBoxLayout(&question);
     tout->setSizeConstraint(QLayout::SetFixedSize);
-    for (QWidget* controle : std::initializer_list<QWidget*>{titre, Check3, Check1, Check2})
+    for (QWidget* controle : std::initializer_list<QWidget*>{titre, cacher, trier, regrouper})
         tout->addWidget(controle);
     tout->addWidget(ok, 0, Qt::AlignTrailing);
-    setObjectName("Question");
-    Strings::Traduire_Feuille(contexte, this);
-}
-
-bool Question::Non_Visible() const
-{
-    return Check3->isChecked();
-}
-
-bool Question::Avec_Tri() const
-{
-    return Check1->isChecked();
-}
-
-bool Question::Avec_Regroupement() const
-{
-    return Check2->isChecked();
+    Strings::Traduire_Feuille(contexte, &question);
+    question.exec();
+    return {cacher->isChecked(), trier->isChecked(), regrouper->isChecked()};
 }
 }

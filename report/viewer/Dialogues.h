@@ -4,7 +4,6 @@
 
 #include <QDialog>
 
-class QCheckBox;
 class QListWidget;
 
 // The two small dialogs with which the reader changes the columns of a report.
@@ -28,18 +27,10 @@ private:
     QListWidget *List1, *List2;
 };
 
-// What becomes of one column. However it is closed, its boxes count.
-class Question : public QDialog
+// What becomes of one column. However the dialog is closed, its boxes count.
+struct SortColonne
 {
-public:
-    // A column without a field can only be hidden.
-    Question(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent);
-
-    bool Non_Visible() const;
-    bool Avec_Tri() const;
-    bool Avec_Regroupement() const;
-
-private:
-    QCheckBox *Check3, *Check1, *Check2;
+    bool Non_Visible, Avec_Tri, Avec_Regroupement;
 };
+SortColonne Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent);   // without one: only hidden
 }

@@ -261,7 +261,7 @@ struct Maquettes
         Ajouter(colonnes, {{"Début", 7, D("HeureD", Heure), '^'}, {"Fin", 6, D("HeureF", Heure), '^'}, {"Matière", 29, D("Matière"), '^'}});
         colonnes.push_back(un_seul ? Colonne{"Motif", 32, D("Motif"), '^'} : Colonne{"Enseignant", 20, D("Seance", Enseignants), '^'});
         if (toutes)
-            colonnes.emplace_back("Classe", 14, D("Classe"));
+            colonnes.emplace_back("Classe", 14, D("Classe")).donnee->groupee = demande.generales.Grouper;
         if (toutes && !demande.Condense)
             Ajouter(colonnes,
                 {{"Durée", 8, D("HeureF", Duree)}, {"Spécialité", 13, D("Classe", Chaire_Classe)}, {"Niveau", 9, D("Classe", Annee_Classe)},
@@ -269,10 +269,7 @@ struct Maquettes
         Ajouter(colonnes,
             {{"Excusé", 7, D("Excusé")}, {"Panier", 13, D("Matière", Panier)}, {"Type", 5, D("Seance", Type_Seance)},
                 {"Catégorie", 10, D("Matière", Categorie)}, {"Sous-Catégorie", 16, D("Matière", Sous_Categorie)}});
-        Disposition d = Composer(std::move(colonnes));
-        if (toutes && demande.generales.Grouper)
-            d.champ_groupe = Champ("Classe");
-        return d;
+        return Composer(std::move(colonnes));
     }
 
     // Nom, a column for each subject, Total, Autorisations
@@ -309,15 +306,16 @@ struct Maquettes
             if (Base::Egaux(rangees.colonnes[champ], "MotPasse") || rangees.fermees.contains(champ))
                 continue;
             const auto sienne = propre.Trouver(champ);
+            const Donnee donnee = propre.Donnee_De(rangees, champ);
             if (sienne == propre.donnees.end()) {
-                offerts.push_back({Donnee_Usuelle(rangees, champ), legendes(rangees.colonnes[champ])});
+                offerts.push_back({donnee, legendes(rangees.colonnes[champ])});
                 continue;
             }
             QString titre = Segment(segments[sienne - propre.donnees.begin() + propre.Avec_Tete]).texte.trimmed();
             for (size_t m = 0; m < propre.sous_bande.size(); ++m)   // without the band, "C" stands for several things
                 if (std::ranges::count(propre.sous_bande[m], champ) > 0)
                     titre = Traduit("%1 : %2").arg(propre.Super.split(ecart_bande)[qsizetype(m)], titre);
-            offerts.push_back({*sienne, titre});
+            offerts.push_back({donnee, titre});
         }
         return offerts;
     }
@@ -353,7 +351,7 @@ struct Maquettes
         case Code::Charge_Permanent:
         case Code::Charge_Contractuel: {
             Disposition d = Composer(Premieres({{"Période", 11}, {"Séance", 21}, {"Classe", 52}, {Sorte, 25}, {"Matière", 20}}));
-            d.champ_groupe = 0;
+            d.donnees.front().groupee = true;
             return d;
         }
         case Code::Absences_Classe:
@@ -397,17 +395,14 @@ std::vector<Donnee>::const_iterator Disposition::Trouver(int champ) const
 Donnee Disposition::Donnee_De(const Rangees& rangees, int champ) const
 {
     const auto sienne = Trouver(champ);
-    return sienne == donnees.end() ? Donnee_Usuelle(rangees, champ) : *sienne;
+    Donnee donnee = sienne == donnees.end() ? Donnee_Usuelle(rangees, champ) : *sienne;
+    donnee.groupee = false;
+    return donnee;
 }
 
-Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport)
+Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, std::optional<int> tranche)
 {
-    return Colonnes_Rapport(contexte, rapport, rapport.demande.generales.Tranche_Choisie);
-}
-
-Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, int tranche)
-{
-    const Maquettes maquettes{contexte, rapport, tranche};
+    const Maquettes maquettes{contexte, rapport, tranche.value_or(rapport.demande.generales.Tranche_Choisie)};
     if (!rapport.demande.presentation.Par_Defaut)
         return maquettes.De_Tous_Les_Champs();
     Disposition disposition = maquettes.Du_Rapport();

@@ -41,7 +41,8 @@ struct Donnee
 {
     int champ = 0;   // position among the columns of the rows
     Conversion conversion = Conversion::Aucune;
-    int decimales = 0;   // 0: two, and none for a whole number
+    int decimales = 0;      // 0: two, and none for a whole number
+    bool groupee = false;   // it is written only where it changes
 };
 
 struct Disposition
@@ -57,13 +58,12 @@ struct Disposition
     std::vector<std::vector<int>> sous_bande = {};
 
     QString note = {};            // stands above the report's
-    int champ_groupe = -1;        // written only where it changes
     bool Enregistrable = false;   // Rapports2.ini may replace it
     // Its French headings, whatever the language: one report has several sets of columns. And the French band.
     QString Forme = {}, Super_Francais = {};
 
     std::vector<Donnee>::const_iterator Trouver(int champ) const;   // the column that shows this field itself
-    // The field as these columns show it, or as any report does.
+    // The field as these columns show it, or as any report does, and not grouped.
     Donnee Donnee_De(const Rangees& rangees, int champ) const;
 };
 
@@ -77,10 +77,8 @@ struct Segment
 };
 
 // The layout that the program has for a report; without "Affichage par Défaut", every field under its name.
-Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport);
-
-// The same for another choice of semester, which moves the hours of the loads to other fields.
-Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, int tranche);
+// Another choice of semester moves the hours of the loads to other fields.
+Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, std::optional<int> tranche = {});
 
 // The fields that may be shown to this reader, never passwords, and what they are called: as in the report's own layout, or as in the
 // record editors.

@@ -1,13 +1,11 @@
 #include "report/viewer/EntetePage.h"
 
 #include "common/look/Couleurs.h"
+#include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
-
-#include <cmath>
-#include <numbers>
 
 namespace Rapports
 {
@@ -27,14 +25,9 @@ void Imprimer_Embleme(Page& page, const QRect& place)
     page.encre.DrawWidth = 5;
     page.Polygone(QPolygon({{milieu, h}, {d, epaule}, {d, hanche}, {milieu, b}, {g, hanche}, {g, epaule}}));
 
-    QPolygon etoile;
-    for (int pointe = 0; pointe < 10; ++pointe) {
-        const double rayon = place.width() * (pointe % 2 ? 0.13 : 0.33), angle = pointe * std::numbers::pi / 5;
-        etoile << place.center() + QPoint(int(rayon * std::sin(angle)), int(-rayon * std::cos(angle)) - 20);
-    }
     page.encre.FillColor = gris;
     page.encre.DrawWidth = 1;
-    page.Polygone(etoile);
+    page.Polygone(Etoile(place.center() - QPoint(0, 20), place.width() / 3));
 }
 }
 
@@ -49,21 +42,13 @@ QStringList Couper_Nom(const QString& nom, int longueur)
 }
 
 EntetePage::EntetePage(const Contexte& contexte, const Rapport& rapport)
-    : logo(Logo::Charger(contexte.Nom_Base)), embleme(rapport.demande.presentation.Embleme)
+    : contexte(contexte), rapport(rapport), logo(Logo::Charger(contexte.Nom_Base))
 {
     const Etablissement& ecole = contexte.etablissement;
     if (rapport.demande.presentation.Entete_Francais)
         francais = QStringList{contexte.reglages.Lire(Cles::Ministere), ecole.Universite} + Couper_Nom(ecole.Nom, plus_longue_ligne);
     if (rapport.demande.presentation.Entete_Arabe)
         arabe = QStringList{contexte.reglages.Lire(Cles::Ministere_Ar), ecole.Universite_Ar} + Couper_Nom(ecole.Nom_Ar, plus_longue_arabe);
-
-    Univers = (ecole.Est_Superieur() ? Traduit("Année Universitaire %1/%2") : Traduit("Année Scolaire %1/%2"))
-                  .arg(ecole.Annee_Scolaire)
-                  .arg(ecole.Annee_Scolaire + 1);
-    if (!rapport.Texte_Periode.isEmpty())
-        STranche = Traduit("Période : %1").arg(rapport.Texte_Periode);
-    Titre = rapport.Titre;
-    Stitre = rapport.Sous_Titre;
 }
 
 QRect EntetePage::Place_Titres(int largeur)
@@ -85,20 +70,23 @@ void EntetePage::Imprimer(Page& page, int largeur, QRgb couleur_titre) const
     page.encre.FontSize = 11;
     page.encre.ForeColor = Qt::black;
     const QRect centre(place_logo.width(), haut_images + 100, largeur - 2 * place_logo.width(), 360);
-    Imprimer_Ligne(page, centre, Univers);
-    Imprimer_Ligne(page, centre.translated(0, centre.height()), STranche);
+    const Etablissement& ecole = contexte.etablissement;
+    const QString annee = ecole.Est_Superieur() ? Traduit("Année Universitaire %1/%2") : Traduit("Année Scolaire %1/%2");
+    Imprimer_Ligne(page, centre, annee.arg(ecole.Annee_Scolaire).arg(ecole.Annee_Scolaire + 1));
+    if (!rapport.Texte_Periode.isEmpty())
+        Imprimer_Ligne(page, centre.translated(0, centre.height()), Traduit("Période : %1").arg(rapport.Texte_Periode));
 
     page.encre.FontSize = 12;
     page.encre.ForeColor = gris;
-    Imprimer_Ligne(page, titres.adjusted(0, hauteur_titre, 0, 0), Stitre);
+    Imprimer_Ligne(page, titres.adjusted(0, hauteur_titre, 0, 0), rapport.Sous_Titre);
     page.encre.FontSize = 14.25;
-    page.encre.FontSize *= std::min(1.0, double(largeur) / std::max(1, page.TextWidth(Titre)));   // never cut, however long
+    page.encre.FontSize *= std::min(1.0, double(largeur) / std::max(1, page.TextWidth(rapport.Titre)));   // never cut, however long
     page.encre.ForeColor = couleur_titre;
-    Imprimer_Ligne(page, titres.adjusted(0, 0, 0, -hauteur_titre), Titre);
+    Imprimer_Ligne(page, titres.adjusted(0, 0, 0, -hauteur_titre), rapport.Titre);
 
     if (logo.Existe())
         page.Image(logo.Dans(place_logo, Qt::AlignLeft | Qt::AlignTop), logo.image);
-    if (embleme)
+    if (rapport.demande.presentation.Embleme)
         Imprimer_Embleme(page, {largeur - 1400, haut_images, 680, 800});
 }
 }

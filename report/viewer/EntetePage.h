@@ -12,17 +12,17 @@ class EntetePage
 public:
     static constexpr int hauteur = 3000;   // twips
 
-    EntetePage(const Contexte& contexte, const Rapport& rapport);
+    EntetePage(const Contexte& contexte, const Rapport& rapport);   // it refers to both
 
     // Between x = 0 and `largeur`.
     void Imprimer(Page& page, int largeur, QRgb couleur_titre) const;
     static QRect Place_Titres(int largeur);
 
 private:
+    const Contexte& contexte;
+    const Rapport& rapport;
+    const Logo logo;
     QStringList francais, arabe;   // none when they are not wanted
-    QString Univers, STranche, Titre, Stitre;
-    Logo logo;
-    bool embleme;
 };
 
 // A name of more than `longueur` letters on two lines, cut at the last blank among its first 50.

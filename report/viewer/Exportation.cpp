@@ -93,5 +93,4 @@ bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const
     classeur.Enregistrer(chemin);
     return true;
 }
-
 }

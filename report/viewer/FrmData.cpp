@@ -303,17 +303,16 @@ void FrmData::Choisir_Champs()
 
 void FrmData::Questionner(GrilleRapport::Colonne colonne)
 {
-    Question question(contexte, colonne.titre, colonne.donnee.has_value(), this);
-    question.exec();
-    if (question.Avec_Tri() && colonne.donnee)
+    const auto [cachee, triee, groupee] = Rapports::Questionner(contexte, colonne.titre, colonne.donnee.has_value(), this);
+    if (triee && colonne.donnee)
         grille.Trier(*colonne.donnee);
-    if (question.Non_Visible()) {
+    if (cachee) {
         grille.Cacher(colonne);
         Entete_Modifie = true;
     } else {
-        grille.Regrouper(colonne, question.Avec_Regroupement());
+        grille.Regrouper(colonne, groupee);
     }
-    if (question.Avec_Tri() || question.Avec_Regroupement())
+    if (triee || groupee)
         Page_Courante = 1;
     Mettre_En_Page();
 }

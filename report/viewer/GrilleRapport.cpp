@@ -5,6 +5,7 @@
 
 #include <QRegularExpression>
 
+#include <set>
 #include <unordered_set>
 
 namespace Rapports
@@ -23,9 +24,6 @@ GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
     if (const int nom = rapport.rangees.Colonne("Nom");
         contexte.textes.Mode_Arabe() && rapport.demande.code <= Code::Charges_Contractuels && !rapport.Intertitres && nom >= 0)
         Trier(disposition.Donnee_De(rapport.rangees, nom));
-    for (const Colonne& colonne : Colonnes())
-        if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion < Conversion::Chaire_Classe)
-            Regrouper(colonne, true);
 }
 
 std::vector<GrilleRapport::Colonne> GrilleRapport::Colonnes() const
@@ -98,7 +96,7 @@ std::vector<QVariantList> GrilleRapport::Valeurs(int premier, int fin, Usage usa
                 valeur = conversions.Valeur(rapport.rangees, size_t(numero - 1), *colonne.donnee);
             else if (colonne.tete && (rapport.Numeroter_Lignes || usage == Export))
                 valeur = rang;
-            if (Regrouper_Colonnes.contains(colonne.rang) && valeur != vide) {
+            if (colonne.donnee && colonne.donnee->groupee && valeur != vide) {
                 const auto [derniere, nouvelle] = Valeurs_Groupe.try_emplace(colonne.rang, valeur);
                 if (!nouvelle && std::exchange(derniere->second, valeur) == valeur)
                     valeur = vide;
@@ -166,7 +164,6 @@ void GrilleRapport::Choisir_Champs(const std::vector<ChampOffert>& champs)
         disposition.donnees.push_back(donnee);
     }
     disposition.Format_Grille = titres.join('|');
-    Regrouper_Colonnes.clear();
 }
 
 void GrilleRapport::Cacher(const Colonne& colonne)
@@ -177,19 +174,12 @@ void GrilleRapport::Cacher(const Colonne& colonne)
     if (colonne.donnee)
         disposition.donnees.erase(disposition.donnees.begin() + (colonne.rang - disposition.Avec_Tete));
     disposition.Avec_Tete &= !colonne.tete;
-    std::set<int> groupees;
-    for (const int rang : Regrouper_Colonnes)
-        if (rang != colonne.rang)
-            groupees.insert(rang - (rang > colonne.rang));
-    Regrouper_Colonnes = groupees;
 }
 
 void GrilleRapport::Regrouper(const Colonne& colonne, bool groupee)
 {
-    if (groupee)
-        Regrouper_Colonnes.insert(colonne.rang);
-    else
-        Regrouper_Colonnes.erase(colonne.rang);
+    if (colonne.donnee)
+        disposition.donnees[size_t(colonne.rang - disposition.Avec_Tete)].groupee = groupee;
 }
 
 void GrilleRapport::Trier(const Donnee& donnee)

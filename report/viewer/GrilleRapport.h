@@ -3,8 +3,6 @@
 #include "common/school/Etablissement.h"
 #include "report/viewer/Conversions.h"
 
-#include <set>
-
 namespace Rapports
 {
 // A report as cells under headings, with what its reader has changed: chosen and grouped columns, and the order.
@@ -63,7 +61,6 @@ private:
     Disposition disposition;
     const Donnee titre_des_suivantes;   // what a heading among the rows says, whichever columns are shown
     Conversions conversions;
-    std::set<int> Regrouper_Colonnes;   // by `rang`
 };
 
 // The texts of a line that several blanks part.

@@ -103,9 +103,9 @@ private slots:
     {
         const Banc banc;
         QVERIFY_THROWS_EXCEPTION(Erreur, Contenu::Lire_Charges());
-        Contenu::Ecrire({"\t\t\tCharge des Enseignants", "", "Mr Ben Amor  - Assistant", "Charge : 9", "", "Mr Benali", "Charge : 7", "",
-            "Mr Ben  - Assistant", "Période: 1\tLundi1\tGL1 A\t\t1.5 C\tAnalyse", "\tMardi2\tقسم\t3 TP\tChimie\tbis", "Charge : 4.5",
-            "A payer : 12"});
+        Contenu::Ecrire({"\t\t\tCharge des Enseignants", "", "Mr Ben Amor  - Assistant", "Charge : 9", "", "Mr Benali  - Assistant",
+            "Charge : 7", "", "Mr Ben  - Assistant", "Période: 1\tLundi1\tGL1 A\t\t1.5 C\tAnalyse", "\tMardi2\tقسم\t3 TP\tChimie\tbis",
+            "Charge : 4.5", "A payer : 12"});
         QVERIFY(Contenu::Ecrire({}).isEmpty());
         const auto bloc = Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Ben");
         QCOMPARE(bloc->entete, "Mr Ben  - Assistant");

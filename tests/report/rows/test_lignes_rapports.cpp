@@ -3,7 +3,6 @@
 #include "common/school/Etablissement.h"
 #include "common/school/Tranches.h"
 #include "report/chooser/Repartiteur.h"
-#include "report/lists/Listes.h"
 #include "tests/Essai.h"
 #include "tests/report/PetiteEcole.h"
 #include "tests/school/Serveur.h"
