@@ -76,7 +76,7 @@ private:
     void Ouvrir_Connexion();
     void Fermer_Connexion();
     void Ouvrir_About(bool aide);
-    void Montrer(QWidget* fenetre, const QString& titre = {});
+    void Montrer(QWidget* fenetre);
     void Placer();
     void Replacer(int essais = 20);   // once the desktop has done its own part
 

@@ -32,20 +32,6 @@ protected:
     }
 };
 
-// Dark green ground of the department filter.
-class PanneauDepartement : public QWidget
-{
-protected:
-    void paintEvent(QPaintEvent*) override
-    {
-        QPainter peintre(this);
-        peintre.setRenderHint(QPainter::Antialiasing);
-        peintre.setPen(Qt::NoPen);
-        peintre.setBrush(vert);
-        peintre.drawRoundedRect(rect(), 4, 4);
-    }
-};
-
 // A person without a photo.
 QPixmap Silhouette()
 {
@@ -116,8 +102,9 @@ void CoteFiche::Placer_Photo()
 
 void CoteFiche::Placer_Departement()
 {
-    auto* panneau = new PanneauDepartement;
-    panneau->setObjectName("Picture2");
+    auto* panneau = Nomme<QWidget>("Picture2");
+    panneau->setAutoFillBackground(true);
+    Apparence::Colorer(panneau, QPalette::Window, vert);
     auto* rangee = new QHBoxLayout(panneau);
     rangee->setContentsMargins(10, 7, 10, 7);
     auto* titre = Nomme<QLabel>("Label1", "Eléments du Département :");

@@ -36,18 +36,6 @@ namespace
 constexpr int types_montres = 8;
 constexpr int hauteur_ligne = 26;
 
-QString Table_De(const QString& mot)
-{
-    const FormeFiche* forme = FormesFiche::Chercher(mot);
-    return forme ? forme->table : mot;
-}
-
-QString Tri_De(const QString& mot)
-{
-    const FormeFiche* forme = FormesFiche::Chercher(mot);
-    return !forme ? QString() : forme->tri_grille.isEmpty() ? forme->tri : forme->tri_grille;
-}
-
 // Passwords are typed unseen.
 class SaisieCellule : public QStyledItemDelegate
 {
@@ -75,7 +63,11 @@ private:
 }
 
 EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
-    : contexte(contexte), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
+    : contexte(contexte), forme(FormesFiche::Chercher(table)), nom_table(forme ? forme->table : table),
+      modele(contexte.base, nom_table,
+          !forme                            ? QString()
+              : forme->tri_grille.isEmpty() ? forme->tri
+                                            : forme->tri_grille)
 {
     new Coin(this, [this] { Vider(); });
     Construire_Grille();
@@ -120,6 +112,7 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     modele.Lire();
     Regler_Largeurs();
     Preparer(this, contexte, "Enseignant", Habillage::Fiches);
+    setWindowTitle(forme ? LegendesFiche(contexte)(forme->legende) : Titre_Table(nom_table));
 }
 
 void EditeurTable::Construire_Grille()
@@ -173,7 +166,7 @@ QWidget* EditeurTable::Construire_Commandes()
         const char *nom, *texte, *icone;
         std::function<void()> acte;
     } commandes[] = {
-        {"cmdAdd", "Ajouter", "ajouter", [this] { Ajouter(); }},
+        {"cmdAdd", "Ajouter", "ajouter", [this] { Aller_A_La_Ligne_Neuve(grdDataGrid); }},
         {"cmdUpdate", "Mettre à jour", "valider", [this] { Valider_Saisie(grdDataGrid, modele); }},
         {"cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }},
         {"cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }},
@@ -212,11 +205,6 @@ QWidget* EditeurTable::Construire_Types()
         grille->addWidget(texte, (n - 1) % 2, (n - 1) / 2 * 2 + 1);
     }
     return groupe;
-}
-
-void EditeurTable::Ajouter()
-{
-    Aller_A_La_Ligne_Neuve(grdDataGrid);
 }
 
 void EditeurTable::Supprimer()
@@ -273,11 +261,4 @@ void EditeurTable::Executer()
         throw Erreur(Traduit("La commande a échoué :") + '\n' + erreur.Texte());
     }
     Afficher_Message(Traduit("Commande Correctement Exécutée"));
-}
-
-void EditeurTable::showEvent(QShowEvent* evenement)
-{
-    const FormeFiche* forme = FormesFiche::Chercher(nom_table);
-    setWindowTitle(forme ? LegendesFiche(contexte)(forme->legende) : Titre_Table(nom_table));
-    QWidget::showEvent(evenement);
 }
