@@ -5,7 +5,6 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Suppression.h"
-#include "timetable/parameters/Classes.h"
 #include "controls/forms/Controles.h"
 
 #include <QComboBox>
@@ -219,26 +218,31 @@ void ListesReference::Supprimer(Fiche* fiche)
 
 void ListesReference::Choisir_Categorie(const QString& nom)
 {
-    const bool en_cours = categories->Table().En_Saisie() && categories->Texte("Nom") == nom;
-    const auto categorie = en_cours
-        ? Classes::Categorie{categories->Texte("Département"), categories->Texte("Chaire"), categories->Texte("Année")}
-        : Classes::Lire_Categorie(base, nom);
-    if (!categorie)
+    const TableLiee& toutes = categories->Table();
+    const qsizetype rang = toutes.Textes("Nom").indexOf(nom);
+    if (rang < 0)
         return;
-    classes->Poser("Département", categorie->Departement);
-    classes->Poser("Chaire", categorie->Chaire);
-    classes->Poser("Année", categorie->Annee);
+    for (const char* colonne : {"Département", "Chaire", "Année"})
+        classes->Poser(colonne, toutes.Textes(colonne)[rang]);
     if (classes->Texte("NGroupe").isEmpty())
         classes->Poser("NGroupe", "2");
     if (!classes->Table().Stockee())
         classes->Poser("Nom", nom);
-    if (en_cours && !categories->Table().Renomme())
+    if (toutes.En_Saisie() && toutes.Texte("Nom") == nom && !toutes.Renomme())
         categories->Ecrire();   // no class is stored before its category
 }
 
+// After its category: "1GE" has "1GE01", "1GE02" … Names in use are passed over.
 void ListesReference::Nommer_Classe()
 {
-    const QString nom = Classes::Nom_Suivant(base, classes->Texte("Categorie"));
+    const QString categorie = classes->Texte("Categorie").trimmed();
+    int numero = categorie.isEmpty()
+        ? 0
+        : base.Lire(QStringLiteral("SELECT count(*) FROM `Classe` WHERE `Categorie`=?"), {categorie})[0].Entier(0);
+    QString nom;
+    do
+        nom = categorie + QStringLiteral("%1").arg(++numero, 2, 10, QChar('0'));
+    while (!base.Lire(QStringLiteral("SELECT 1 FROM `Classe` WHERE `Nom`=?"), {nom}).Vide());
     classes->Poser("Nom", nom);
     classes->Poser("Nom_Ar", nom);
 }
