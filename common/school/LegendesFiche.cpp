@@ -5,11 +5,11 @@
 
 #include <QRegularExpression>
 
-LegendesFiche::LegendesFiche(const Contexte& contexte)
+LegendesFiche::LegendesFiche(const Contexte& contexte, const QString& fenetre)
 {
     if (!contexte.langue.Ouverte())
         return;
-    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, "XEnseignant"))
+    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, fenetre))
         legendes.insert(legende.Nom().toCaseFolded(), legende.texte);
 }
 
