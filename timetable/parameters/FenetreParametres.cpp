@@ -44,9 +44,7 @@ constexpr int largeurs[] = {300, 500, 276, 250};
 QWidget* Empiler(const QList<QWidget*>& cadres, int largeur)
 {
     auto* colonne = new QWidget;
-    auto* pile = new QVBoxLayout(colonne);
-    pile->setContentsMargins(0, 0, 0, 0);
-    pile->setSpacing(Apparence::Ecart);
+    auto* pile = Sans_Marges<QVBoxLayout>(colonne, Apparence::Ecart);
     for (QWidget* cadre : cadres)
         pile->addWidget(cadre);
     pile->addStretch();
@@ -102,9 +100,7 @@ void FenetreParametres::Construire()
     bas->setSpacing(2 * Apparence::Marge);
     bas->addWidget(Ministere(), 1);
     bas->addWidget(Command3);
-    auto* tout = new QVBoxLayout(this);
-    tout->setContentsMargins(0, 0, 0, 0);
-    tout->setSpacing(0);
+    auto* tout = Sans_Marges<QVBoxLayout>(this, 0);
     tout->addWidget(defilement, 1);
     tout->addLayout(bas);
 

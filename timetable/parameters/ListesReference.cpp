@@ -39,9 +39,7 @@ ListesReference::ListesReference(Contexte& contexte) : base(contexte.base)
     auto* droite = new QVBoxLayout;
     droite->addWidget(Categories());
     droite->addStretch();
-    auto* colonnes = new QHBoxLayout(this);
-    colonnes->setContentsMargins(0, 0, 0, 0);
-    colonnes->setSpacing(Cadres::ecart_colonnes);
+    auto* colonnes = Sans_Marges<QHBoxLayout>(this, Cadres::ecart_colonnes);
     colonnes->addLayout(gauche, 236);
     colonnes->addLayout(droite, 256);
 

@@ -60,9 +60,7 @@ CoteFiche::CoteFiche(const FormeFiche& forme, const NomMontre& montre) : montre(
 {
     setMinimumWidth(largeur_minimale);
     setMaximumWidth(largeur);
-    auto* colonne = new QVBoxLayout(this);
-    colonne->setContentsMargins({});
-    colonne->setSpacing(Apparence::Marge);
+    auto* colonne = Sans_Marges<QVBoxLayout>(this, Apparence::Marge);
     if (forme.recherche)
         Placer_Recherche();
     if (!forme.identite.isEmpty())

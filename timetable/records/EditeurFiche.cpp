@@ -34,6 +34,7 @@
 
 namespace
 {
+constexpr int largeur_bouton = 112;
 constexpr int rangees = 16;         // fields in a column of the form
 constexpr int champs_copies = 30;   // columns 1 to 30 go to the clipboard, a line each
 constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166;
@@ -63,9 +64,7 @@ EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
     pages->setSpacing(Apparence::Marge);
     pages->addWidget(Construire_Champs(), 1);
     pages->addWidget(cote = new CoteFiche(forme, Noms_De(contexte, forme.table)));
-    auto* colonne = new QVBoxLayout(this);
-    colonne->setContentsMargins({});
-    colonne->setSpacing(0);
+    auto* colonne = Sans_Marges<QVBoxLayout>(this, 0);
     colonne->addLayout(pages, 1);
     colonne->addWidget(Construire_Commandes());
 
@@ -176,14 +175,6 @@ QWidget* EditeurFiche::Construire_Droits()
     return droits;
 }
 
-KiFlaXP* EditeurFiche::Commande(const char* nom, const char* texte, const char* icone, const std::function<void()>& acte)
-{
-    auto* bouton = new KiFlaXP(nom, texte, icone);
-    bouton->setMinimumWidth(112);
-    Relier(bouton, &KiFlaXP::clicked, this, acte);
-    return bouton;
-}
-
 QLayout* EditeurFiche::Construire_Navigation()
 {
     auto* position = new QHBoxLayout;
@@ -231,15 +222,15 @@ QWidget* EditeurFiche::Construire_Commandes()
     colonne->addLayout(Construire_Navigation());
 
     de_parcours = {
-        Commande("cmdAdd", "Ajouter", "ajouter", [this] { Ajouter(); }),
-        Commande("CmdEdit", "Modifier", "modifier", [this] { Modifier(); }),
-        Commande("cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }),
-        Commande("cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }),
-        Commande("cmdClose", "Fermer", "fermer", [this] { close(); }),
+        Bouton_Relie(this, "cmdAdd", "ajouter", [this] { Ajouter(); }),
+        Bouton_Relie(this, "CmdEdit", "modifier", [this] { Modifier(); }),
+        Bouton_Relie(this, "cmdDelete", "supprimer", [this] { Supprimer(); }),
+        Bouton_Relie(this, "cmdRefresh", "actualiser", [this] { Actualiser(); }),
+        Bouton_Relie(this, "cmdClose", "fermer", [this] { close(); }),
     };
     de_saisie = {
-        Commande("cmdUpdate", "Mettre à jour", "valider", [this] { Valider(); }),
-        Commande("CmdCancel", "Annuler", "annuler", [this] { Renoncer(); }),
+        Bouton_Relie(this, "cmdUpdate", "valider", [this] { Valider(); }),
+        Bouton_Relie(this, "CmdCancel", "annuler", [this] { Renoncer(); }),
     };
     de_saisie[0]->Confirmer();
     Confirmer_Par_Entree(this, de_saisie[0]);
@@ -250,10 +241,12 @@ QWidget* EditeurFiche::Construire_Commandes()
         for (KiFlaXP* bouton : groupe)
             commandes->addWidget(bouton);
     commandes->addSpacing(28);
-    commandes->addWidget(Commande("KiFlaXP1", "Importer", "importer", [this] { Importer(); }));
-    commandes->addWidget(Commande("Cmd_Export", "Exporter", "exporter", [this] { Exporter(); }));
+    commandes->addWidget(Bouton_Relie(this, "KiFlaXP1", "importer", [this] { Importer(); }));
+    commandes->addWidget(Bouton_Relie(this, "Cmd_Export", "exporter", [this] { Exporter(); }));
     commandes->addStretch();
     colonne->addLayout(commandes);
+    for (KiFlaXP* bouton : barre->findChildren<KiFlaXP*>())
+        bouton->setMinimumWidth(largeur_bouton);
     return barre;
 }
 

@@ -27,7 +27,6 @@ private:
     QLayout* Construire_Navigation();
     QWidget* Construire_Commandes();
     QWidget* Construire_Droits();
-    KiFlaXP* Commande(const char* nom, const char* texte, const char* icone, const std::function<void()>& acte);
 
     void Form_Activate();   // reads the table and the lists again, unless something typed would be lost
     void Lire();

@@ -36,6 +36,11 @@ namespace
 constexpr int types_montres = 8;
 constexpr int hauteur_ligne = 26;
 
+QString Tri_De(const FormeFiche* forme)
+{
+    return !forme ? QString() : forme->tri_grille.isEmpty() ? forme->tri : forme->tri_grille;
+}
+
 // Passwords are typed unseen.
 class SaisieCellule : public QStyledItemDelegate
 {
@@ -64,10 +69,7 @@ private:
 
 EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     : contexte(contexte), forme(FormesFiche::Chercher(table)), nom_table(forme ? forme->table : table),
-      modele(contexte.base, nom_table,
-          !forme                            ? QString()
-              : forme->tri_grille.isEmpty() ? forme->tri
-                                            : forme->tri_grille)
+      modele(contexte.base, nom_table, Tri_De(forme))
 {
     new Coin(this, [this] { Vider(); });
     Construire_Grille();
@@ -89,9 +91,7 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     haut->setSpacing(Apparence::Ecart);
     haut->addWidget(grdDataGrid, 1);
     haut->addLayout(commande);
-    auto* colonne = new QVBoxLayout(this);
-    colonne->setContentsMargins({});
-    colonne->setSpacing(0);
+    auto* colonne = Sans_Marges<QVBoxLayout>(this, 0);
     colonne->addLayout(haut, 1);
     colonne->addWidget(Construire_Commandes());
 
@@ -163,20 +163,19 @@ QWidget* EditeurTable::Construire_Commandes()
 
     const struct
     {
-        const char *nom, *texte, *icone;
+        const char *nom, *icone;
         std::function<void()> acte;
     } commandes[] = {
-        {"cmdAdd", "Ajouter", "ajouter", [this] { Aller_A_La_Ligne_Neuve(grdDataGrid); }},
-        {"cmdUpdate", "Mettre à jour", "valider", [this] { Valider_Saisie(grdDataGrid, modele); }},
-        {"cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }},
-        {"cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }},
-        {"cmdClose", "Fermer", "fermer", [this] { close(); }},
-        {"Cmd_Export", "Exporter", "exporter", [this] { Exporter(); }},
+        {"cmdAdd", "ajouter", [this] { Aller_A_La_Ligne_Neuve(grdDataGrid); }},
+        {"cmdUpdate", "valider", [this] { Valider_Saisie(grdDataGrid, modele); }},
+        {"cmdDelete", "supprimer", [this] { Supprimer(); }},
+        {"cmdRefresh", "actualiser", [this] { Actualiser(); }},
+        {"cmdClose", "fermer", [this] { close(); }},
+        {"Cmd_Export", "exporter", [this] { Exporter(); }},
     };
     for (const auto& c : commandes) {
-        auto* bouton = new KiFlaXP(c.nom, c.texte, c.icone);
+        KiFlaXP* bouton = Bouton_Relie(this, c.nom, c.icone, c.acte);
         bouton->setMinimumWidth(112);
-        Relier(bouton, &KiFlaXP::clicked, this, c.acte);
         rangee->addWidget(bouton);
     }
     rangee->addStretch();
