@@ -2,11 +2,20 @@
 
 #include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
-#include "platform/Traduction.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QRadioButton>
+
+namespace
+{
+// By SemaineExamen and by Langue.
+constexpr const char16_t* semaines[][3] = {
+    {u"1ère Sem. d'Examens", u"أول أسبوع للامتحانات", u"Exam week 1"},
+    {u"2ème Sem. d'Examens", u"ثاني أسبوع للامتحانات", u"Exam week 2"},
+    {u"Sem. de Contrôle", u"أسبوع الفحص", u"Test week"},
+};
+}
 
 ChoixPeriode::ChoixPeriode(const Contexte& contexte)
     : contexte(contexte), tranches(Calendrier::Tranches(contexte.base)), CbTranche(Nomme<QComboBox>("CbTranche")),
@@ -18,8 +27,8 @@ ChoixPeriode::ChoixPeriode(const Contexte& contexte)
         if (tranche.Ident == enregistree)
             CbTranche->setCurrentIndex(CbTranche->count() - 1);
     }
-    // By SemaineExamen
-    Combo10->addItems({Traduit("1ère Sem. d'Examens"), Traduit("2ème Sem. d'Examens"), Traduit("Sem. de Contrôle")});
+    for (const auto& noms : semaines)
+        Combo10->addItem(QString::fromUtf16(noms[int(contexte.textes.langue)]));
     auto* OpEns = Nomme<QRadioButton>("OpEns");
     OpEns->setChecked(true);
 
