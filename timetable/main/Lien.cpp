@@ -82,7 +82,14 @@ void Lien::Passer(Etat nouveau)
 
 QColor Lien::Couleur() const
 {
-    constexpr QRgb rouge_sombre = 0x7D0000, bleu_sombre = 0x00007D;
-    constexpr QRgb couleurs[] = {0x00FF00, rouge_sombre, bleu_sombre, 0xFF0000, 0x0000FF, rouge_sombre, bleu_sombre};   // by Etat
-    return couleurs[int(present)];
+    switch (present) {
+    case Etat::Aucun: return {0, 255, 0};
+    case Etat::Ecoute:
+    case Etat::Rompu_Serveur: return {125, 0, 0};
+    case Etat::Connexion:
+    case Etat::Rompu_Client: return {0, 0, 125};
+    case Etat::Accepte: return {255, 0, 0};
+    case Etat::Connecte: return {0, 0, 255};
+    }
+    return {};
 }
