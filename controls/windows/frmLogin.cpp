@@ -15,6 +15,7 @@
 #include <QGridLayout>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPainter>
 #include <QScreen>
 #include <QTabWidget>
 
@@ -22,6 +23,29 @@ namespace
 {
 const QString administrateur = QStringLiteral("Administrateur");
 constexpr int largeur_etiquettes = 122;
+
+// A red frame with an exclamation mark before its text.
+class CadreRefus : public QWidget
+{
+public:
+    CadreRefus() { setObjectName("Frame1"); }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setRenderHint(QPainter::Antialiasing);
+        peintre.setPen(QColor(Couleurs::Refus));
+        peintre.setBrush(QColor(Couleurs::Refus_Pale));
+        peintre.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+        const QRect disque = style()->visualRect(layoutDirection(), rect(), QRect(14, height() / 2 - 10, 20, 20));
+        peintre.setBrush(QColor(Couleurs::Refus));
+        peintre.drawEllipse(disque);
+        peintre.setPen(Qt::white);
+        peintre.setFont(Apparence::Police(14, QFont::Bold));
+        peintre.drawText(disque, Qt::AlignCenter, "!");
+    }
+};
 
 QLineEdit* Champ(const QString& nom, bool secret)
 {
@@ -139,14 +163,7 @@ QWidget* frmLogin::Page_Connexion()
     Ajouter(grille, "lblLabels(0)", "&Nom Utilisateur:", txtUserName = Champ("txtUserName", false));
     Ajouter(grille, "lblLabels(1)", "&Mot de Passe:", txtPassword = Champ("txtPassword", true));
 
-    auto* refus = Nomme<QFrame>("Frame1");
-    Frame1 = refus;
-    refus->setFrameShape(QFrame::StyledPanel);
-    refus->setAutoFillBackground(true);
-    Apparence::Colorer(refus, QPalette::Window, Couleurs::Refus_Pale);
-    Apparence::Colorer(refus, Apparence::Role_Bord, Couleurs::Refus);
-    auto* signe = new QLabel;
-    signe->setPixmap(Apparence::Icone("attention").pixmap(24));
+    Frame1 = new CadreRefus;
     auto* titre = Nomme<QLabel>("lblLabels(2)", "Essayez de Nouveau :");
     titre->setFont(Apparence::Police(12, QFont::Bold));
     auto* encore = Nomme<QLabel>("lblLabels(3)", "Vous avez encore:");
@@ -155,9 +172,9 @@ QWidget* frmLogin::Page_Connexion()
     auto* tentatives = Nomme<QLabel>("lblLabels(5)", "Tentatives");
     auto* cadre = new QGridLayout(Frame1);
     cadre->setContentsMargins(Apparence::Ecart, 8, Apparence::Ecart, 8);
+    cadre->setColumnMinimumWidth(0, 34);   // the exclamation mark
     cadre->setHorizontalSpacing(Apparence::Pas);
     cadre->setVerticalSpacing(0);
-    cadre->addWidget(signe, 0, 0, 2, 1);
     cadre->addWidget(titre, 0, 1, 1, 4);
     cadre->addWidget(encore, 1, 1);
     cadre->addWidget(reste, 1, 2);
