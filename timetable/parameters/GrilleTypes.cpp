@@ -1,18 +1,40 @@
 #include "timetable/parameters/GrilleTypes.h"
 
 #include "common/look/Couleurs.h"
-#include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
+#include <QAbstractButton>
 #include <QColorDialog>
 #include <QGridLayout>
 #include <QLabel>
 #include <QMouseEvent>
-#include <QToolButton>
+#include <QPainter>
+
+// A field full of one colour, to click on.
+class Pastille : public QAbstractButton
+{
+public:
+    explicit Pastille(const QString& nom)
+    {
+        setObjectName(nom);
+        setFixedSize(23, 23);
+    }
+    QColor couleur;
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setRenderHint(QPainter::Antialiasing);
+        peintre.setPen(palette().color(hasFocus() ? Apparence::Role_Marine : Apparence::Role_Bord));
+        peintre.setBrush(couleur);
+        peintre.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
+    }
+};
 
 GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Types de Séances"), base(base), table(base, "TypeSeance")
 {
@@ -25,8 +47,7 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Types de Séances"), base(base
     for (int r = 0; r < TypesSeance::nombre; ++r) {
         const QString index = QStringLiteral("(%1)").arg(r);
         Ligne& ligne = lignes[size_t(r)];
-        ligne.Picture1 = Bouton_Icone("Picture1" + index, {});
-        ligne.Picture1->setFixedSize(23, 23);
+        ligne.Picture1 = new Pastille("Picture1" + index);
         ligne.Text15 = Cadres::Champ("Text15" + index, 34, 6);
         ligne.Text16 = Cadres::Champ("Text16" + index, 0, 20);
         ligne.Text24 = Cadres::Champ("Text24" + index, 36);
@@ -38,7 +59,7 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Types de Séances"), base(base
         for (const auto& [champ, colonne] :
             {std::pair{ligne.Text15, "NomCourt"}, {ligne.Text16, "Libellelong"}, {ligne.Text24, "coefficient"}})
             connect(champ, &QLineEdit::textEdited, this, [this, r, colonne = colonne](const QString& texte) { Saisir(r, colonne, texte); });
-        Relier(ligne.Picture1, &QToolButton::clicked, this, [this, r] { Choisir_Couleur(r, &TypeSeance::couleur, "Couleur"); });
+        Relier(ligne.Picture1, &Pastille::clicked, this, [this, r] { Choisir_Couleur(r, &TypeSeance::couleur, "Couleur"); });
 
         auto* numero = new QLabel(QString::number(r + 1));
         numero->setForegroundRole(Apparence::Role_Doux);
@@ -101,7 +122,8 @@ void GrilleTypes::Choisir_Couleur(int rang, QRgb TypeSeance::*couleur, const QSt
 
 void GrilleTypes::Colorer(const Ligne& ligne)
 {
-    ligne.Picture1->setIcon(Carre_De_Couleur(ligne.type.couleur));
+    ligne.Picture1->couleur = QColor(ligne.type.couleur);
+    ligne.Picture1->update();
     QPalette palette = ligne.Text15->palette();
     palette.setColor(QPalette::Base, QColor(ligne.type.couleur2));
     palette.setColor(QPalette::Text, QColor(Couleurs::Lisible(Couleurs::Encre, ligne.type.couleur2)));

@@ -6,7 +6,7 @@
 #include <QGroupBox>
 
 class QLineEdit;
-class QToolButton;
+class Pastille;
 
 // The ten session types: two colours, short and long name, coefficient.
 class GrilleTypes : public QGroupBox
@@ -24,7 +24,7 @@ private:
     struct Ligne
     {
         TypeSeance type;
-        QToolButton* Picture1;
+        Pastille* Picture1;
         QLineEdit *Text15, *Text16, *Text24;
     };
     bool eventFilter(QObject* objet, QEvent* evenement) override;
