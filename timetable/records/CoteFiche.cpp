@@ -32,6 +32,20 @@ protected:
     }
 };
 
+// Dark green ground of the department filter.
+class PanneauDepartement : public QWidget
+{
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setRenderHint(QPainter::Antialiasing);
+        peintre.setPen(Qt::NoPen);
+        peintre.setBrush(vert);
+        peintre.drawRoundedRect(rect(), 4, 4);
+    }
+};
+
 // A person without a photo.
 QPixmap Silhouette()
 {
@@ -100,9 +114,7 @@ void CoteFiche::Placer_Photo()
 
 void CoteFiche::Placer_Departement()
 {
-    auto* panneau = Nomme<QWidget>("Picture2");
-    panneau->setAutoFillBackground(true);
-    Apparence::Colorer(panneau, QPalette::Window, vert);
+    auto* panneau = Nomme<PanneauDepartement>("Picture2");
     auto* rangee = new QHBoxLayout(panneau);
     rangee->setContentsMargins(10, 7, 10, 7);
     auto* titre = Nomme<QLabel>("Label1", "Eléments du Département :");
