@@ -94,10 +94,11 @@ bool Fiches::Aller(int vers)
 
 void Fiches::Chercher(const QString& nom)
 {
-    int r = 0;
-    while (r < Nombre() && Repere(r) != nom)
-        ++r;
-    Aller(r);
+    for (int r = 0; r < Nombre(); ++r)
+        if (Repere(r) == nom) {
+            Aller(r);
+            return;
+        }
 }
 
 void Fiches::Quitter()
