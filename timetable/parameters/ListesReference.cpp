@@ -218,7 +218,7 @@ void ListesReference::Choisir_Categorie(const QString& nom)
 {
     const TableLiee& toutes = categories->Table();
     const qsizetype rang = toutes.Textes("Nom").indexOf(nom);
-    if (rang < 0)
+    if (rang < 0 || nom.isEmpty())   // one that has just been added has no name yet
         return;
     for (const char* colonne : {"Département", "Chaire", "Année"})
         classes->Poser(colonne, toutes.Textes(colonne)[rang]);
