@@ -10,7 +10,7 @@ LegendesFiche::LegendesFiche(const Contexte& contexte, const QString& fenetre)
     if (!contexte.langue.Ouverte())
         return;
     for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, fenetre))
-        legendes.insert(legende.Nom().toCaseFolded(), legende.texte);
+        legendes.insert(legende.Nom().toCaseFolded(), legende.texte.trimmed());
 }
 
 // "YEnseignant2B", the second teacher of the third group in week B, is named after "Enseignant".
