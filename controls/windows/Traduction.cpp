@@ -67,7 +67,7 @@ void Traduire(const Contexte& contexte, QWidget* feuille, bool bulles_seules)
     for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName())) {
         const bool bulle = legende.controle.startsWith('?');
         // Names that differ in letter case only name the same control.
-        for (QObject* objet : index.values(legende.Nom().toLower().mid(bulle)))
+        for (QObject* objet : index.values(legende.Nom().toLower().mid(bulle ? 1 : 0)))
             if (bulle)
                 Poser_Bulle(objet, legende.texte);
             else if (!bulles_seules)
