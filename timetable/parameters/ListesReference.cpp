@@ -216,17 +216,21 @@ void ListesReference::Supprimer(Fiche* fiche)
 
 void ListesReference::Choisir_Categorie(const QString& nom)
 {
-    const TableLiee& toutes = categories->Table();
-    const qsizetype rang = toutes.Textes("Nom").indexOf(nom);
-    if (rang < 0 || nom.isEmpty())   // one that has just been added has no name yet
+    if (nom.isEmpty())   // one that has just been added has no name yet
         return;
+    // What another station has changed counts, and what is being typed here.
+    const bool en_cours = categories->Table().En_Saisie() && categories->Texte("Nom") == nom;
+    const Lignes stockee = base.Lire("SELECT `Département`, `Chaire`, `Année` FROM `CatClasse` WHERE `Nom`=?", {nom});
+    if (!en_cours && stockee.Vide())
+        return;
+    int rang = 0;
     for (const char* colonne : {"Département", "Chaire", "Année"})
-        classes->Poser(colonne, toutes.Textes(colonne)[rang]);
+        classes->Poser(colonne, en_cours ? categories->Texte(colonne) : stockee[0].Texte(rang++));
     if (classes->Texte("NGroupe").isEmpty())
         classes->Poser("NGroupe", "2");
     if (!classes->Table().Stockee())
         classes->Poser("Nom", nom);
-    if (toutes.En_Saisie() && toutes.Texte("Nom") == nom && !toutes.Renomme())
+    if (en_cours && !categories->Table().Renomme())
         categories->Ecrire();   // no class is stored before its category
 }
 
