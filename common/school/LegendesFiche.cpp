@@ -5,12 +5,12 @@
 
 #include <QRegularExpression>
 
-LegendesFiche::LegendesFiche(const Contexte& contexte)
+LegendesFiche::LegendesFiche(const Contexte& contexte, const QString& fenetre)
 {
     if (!contexte.langue.Ouverte())
         return;
-    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, "XEnseignant"))
-        legendes.insert(legende.Nom().toCaseFolded(), legende.texte);
+    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, fenetre))
+        legendes.insert(legende.Nom().toCaseFolded(), legende.texte.trimmed());
 }
 
 // "YEnseignant2B", the second teacher of the third group in week B, is named after "Enseignant".

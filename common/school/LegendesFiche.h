@@ -3,12 +3,13 @@
 #include "common/run/Contexte.h"
 #include "common/tables/TableGrille.h"
 
-// Titles of the editors and names of the columns in the language of the interface. They stand among the captions of "XEnseignant".
+// Captions of one window in the language of the interface, by the names of its controls. Those of "XEnseignant" are the titles of the
+// editors and the names of the columns.
 class LegendesFiche
 {
 public:
     LegendesFiche() = default;   // names as they are stored
-    explicit LegendesFiche(const Contexte& contexte);
+    explicit LegendesFiche(const Contexte& contexte, const QString& fenetre = QStringLiteral("XEnseignant"));
 
     // What is called `nom` there; else `francais` (or the name itself) as the word table knows it.
     QString operator()(const QString& nom, const QString& francais = {}) const;

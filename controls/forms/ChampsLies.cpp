@@ -8,6 +8,20 @@
 #include <QLineEdit>
 #include <QSignalBlocker>
 
+namespace
+{
+// As a choice of the list, which takes it in when it can't be typed there. Tells nobody.
+void Montrer_Dans(QComboBox* liste, const QString& texte)
+{
+    const QSignalBlocker silence(liste);
+    if (!liste->isEditable() && liste->findText(texte) < 0)
+        liste->addItem(texte);
+    liste->setCurrentIndex(liste->findText(texte));
+    if (liste->isEditable())
+        liste->setEditText(texte);
+}
+}
+
 QString Nom_Du_Champ(const QWidget* controle, const QString& colonne)
 {
     for (const QLabel* etiquette : controle->window()->findChildren<QLabel*>())
@@ -42,15 +56,7 @@ void Fiche::Lier(QLineEdit* champ, const QString& colonne, const QString& sinon)
 void Fiche::Lier(QComboBox* liste, const QString& colonne)
 {
     controles.insert(colonne, liste);
-    champs.push_back([=, this] {
-        const QSignalBlocker silence(liste);
-        const QString texte = table.Texte(colonne);
-        if (!liste->isEditable() && liste->findText(texte) < 0)
-            liste->addItem(texte);
-        liste->setCurrentIndex(liste->findText(texte));
-        if (liste->isEditable())
-            liste->setEditText(texte);
-    });
+    champs.push_back([=, this] { Montrer_Dans(liste, table.Texte(colonne)); });
     champs.back()();
     Relier(liste, &QComboBox::textActivated, fenetre, [=, this](const QString& texte) { Saisir(colonne, texte); });
     if (liste->isEditable())
@@ -63,11 +69,7 @@ void Fiche::Offrir(QComboBox* liste, const QStringList& textes)
     const QString montre = liste->currentText();
     liste->clear();
     liste->addItems(textes);
-    if (!liste->isEditable() && liste->findText(montre) < 0)
-        liste->addItem(montre);
-    liste->setCurrentIndex(liste->findText(montre));
-    if (liste->isEditable())
-        liste->setEditText(montre);
+    Montrer_Dans(liste, montre);
 }
 
 // Typing into an empty list begins its first row.

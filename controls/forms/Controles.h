@@ -27,6 +27,16 @@ Controle* Nomme(const QString& nom, Arguments&&... arguments)
     return controle;
 }
 
+// The layout of a part that only holds others, without margins: auto* rangee = Sans_Marges<QHBoxLayout>(this, Apparence::Pas).
+template <typename Disposition>
+Disposition* Sans_Marges(QWidget* partie, int ecart)
+{
+    auto* disposition = new Disposition(partie);
+    disposition->setContentsMargins({});
+    disposition->setSpacing(ecart);
+    return disposition;
+}
+
 // The name of one control of an array: "Label1(3)".
 QString Nom_Element(const QString& tableau, qsizetype rang);
 

@@ -100,9 +100,7 @@ QHBoxLayout* Cadres::Rang(const QList<QWidget*>& debut, const QList<QWidget*>& f
 QWidget* Cadres::Rangee(const QList<QWidget*>& parties)
 {
     auto* rangee = new QWidget;
-    auto* ligne = new QHBoxLayout(rangee);
-    ligne->setContentsMargins(0, 0, 0, 0);
-    ligne->setSpacing(Apparence::Pas);
+    auto* ligne = Sans_Marges<QHBoxLayout>(rangee, Apparence::Pas);
     bool pleine = false;
     for (QWidget* partie : parties) {
         ligne->addWidget(partie);

@@ -28,9 +28,7 @@ Navigateur::Navigateur(const QString& nom, const QString& entite)
     milieu->addWidget(place);
     milieu->addStretch();
 
-    auto* ligne = new QHBoxLayout(this);
-    ligne->setContentsMargins(0, 0, 0, 0);
-    ligne->setSpacing(Apparence::Pas - 1);
+    auto* ligne = Sans_Marges<QHBoxLayout>(this, Apparence::Pas - 1);
     static const char* const icones[] = {"premier", "gauche", "droite", "dernier"};
     static const char* const noms[] = {"_Premier", "_Precedent", "_Suivant", "_Dernier"};
     for (int b = 0; b < 4; ++b) {

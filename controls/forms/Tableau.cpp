@@ -55,7 +55,7 @@ void Tableau::Poser_Lignes(std::vector<QStringList> lignes)
 
 void Tableau::Ajouter_Ligne(const QStringList& ligne)
 {
-    modele->Ajouter({ligne});
+    modele->Ajouter(ligne);
 }
 
 void Tableau::Supprimer_Ligne(int ligne)

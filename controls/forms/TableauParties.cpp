@@ -90,28 +90,25 @@ Qt::ItemFlags ModeleTableau::flags(const QModelIndex& index) const
     return Qt::ItemIsEnabled | Qt::ItemIsSelectable | (ouverte ? Qt::ItemIsEditable : Qt::NoItemFlags);
 }
 
-void ModeleTableau::Completer(std::vector<QStringList>& courtes) const
+void ModeleTableau::Completer(QStringList& ligne) const
 {
-    for (QStringList& ligne : courtes)
-        if (ligne.size() < columnCount())
-            ligne.resize(columnCount());
+    if (ligne.size() < columnCount())
+        ligne.resize(columnCount());
 }
 
 void ModeleTableau::Remplacer(const std::function<void()>& changer)
 {
     beginResetModel();
     changer();
-    Completer(lignes);
+    for (QStringList& ligne : lignes)
+        Completer(ligne);
     endResetModel();
 }
 
-void ModeleTableau::Ajouter(std::vector<QStringList> nouvelles)
+void ModeleTableau::Ajouter(const QStringList& ligne)
 {
-    if (nouvelles.empty())
-        return;
-    Completer(nouvelles);
-    beginInsertRows({}, rowCount(), rowCount() + int(nouvelles.size()) - 1);
-    lignes.insert(lignes.end(), nouvelles.begin(), nouvelles.end());
+    beginInsertRows({}, rowCount(), rowCount());
+    Completer(lignes.emplace_back(ligne));
     endInsertRows();
 }
 

@@ -20,7 +20,7 @@ public:
     Qt::ItemFlags flags(const QModelIndex& index) const override;
 
     void Remplacer(const std::function<void()>& changer);   // any change of `colonnes` or `lignes`
-    void Ajouter(std::vector<QStringList> nouvelles);
+    void Ajouter(const QStringList& ligne);
     void Supprimer(int ligne);
     void Poser(const QModelIndex& index, const QString& texte);
 
@@ -32,7 +32,7 @@ public:
     QRgb fond_saisie = Couleurs::Saisie;
 
 private:
-    void Completer(std::vector<QStringList>& courtes) const;
+    void Completer(QStringList& ligne) const;
 };
 
 // The line of titles.

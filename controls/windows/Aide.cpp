@@ -172,7 +172,7 @@ QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QList
     return mot;
 }
 
-QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString& sujet = {})
+QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString& sujet)
 {
     delete parent->findChild<QWidget*>("Manuel", Qt::FindDirectChildrenOnly);   // it may speak another language
     const Langue langue = contexte.textes.langue;
@@ -225,11 +225,6 @@ void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre, const QWidget* mont
 void Ouvrir_Chapitre(const Contexte& contexte, QWidget* fenetre, const QString& sujet)
 {
     Fenetre_Manuel(contexte, fenetre, sujet)->show();
-}
-
-void Chercher_Aide(const Contexte& contexte, QWidget* fenetre)
-{
-    Fenetre_Manuel(contexte, fenetre)->show();
 }
 
 void Lier_Aide(const Contexte& contexte, QWidget* fenetre)

@@ -13,12 +13,6 @@
 
 namespace
 {
-// Names that differ in letter case only name the same control.
-QString Nom_Complet(const Textes::Legende& legende)
-{
-    return legende.Nom().toLower();
-}
-
 void Legender(QObject* objet, const QString& texte)
 {
     if (auto* bouton = qobject_cast<QAbstractButton*>(objet))
@@ -41,6 +35,13 @@ void Legender(QObject* objet, const QString& texte)
     }
 }
 
+void Poser_Bulle(QObject* objet, const QString& texte)
+{
+    objet->setProperty("toolTip", texte);
+    if (const auto* etiquette = qobject_cast<QLabel*>(objet); etiquette && etiquette->buddy())
+        etiquette->buddy()->setToolTip(texte);
+}
+
 void Appliquer_Texte(QObject* objet, const Textes::Legende& legende, Langue langue)
 {
     static constexpr int points[] = {0, 12, 16, 10};
@@ -57,30 +58,31 @@ QMultiHash<QString, QObject*> Index(QWidget* feuille)
             index.insert(objet->objectName().toLower(), objet);
     return index;
 }
+
+void Traduire(const Contexte& contexte, QWidget* feuille, bool bulles_seules)
+{
+    if (!contexte.langue.Ouverte())
+        return;   // the start of the program has told so
+    const auto index = Index(feuille);
+    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName())) {
+        const bool bulle = legende.controle.startsWith('?');
+        // Names that differ in letter case only name the same control.
+        for (QObject* objet : index.values(legende.Nom().toLower().mid(bulle ? 1 : 0)))
+            if (bulle)
+                Poser_Bulle(objet, legende.texte);
+            else if (!bulles_seules)
+                Appliquer_Texte(objet, legende, contexte.textes.langue);
+    }
+}
 }
 
 void Strings::Traduire_Feuille(const Contexte& contexte, QWidget* feuille)
 {
     Lier_Aide(contexte, feuille);
-    if (!contexte.langue.Ouverte())
-        return;   // the start of the program has told so
-    const auto index = Index(feuille);
-    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName()))
-        for (QObject* objet : index.values(Nom_Complet(legende)))
-            Appliquer_Texte(objet, legende, contexte.textes.langue);
-    Poser_Bulles(contexte, feuille);
+    Traduire(contexte, feuille, false);
 }
 
 void Strings::Poser_Bulles(const Contexte& contexte, QWidget* feuille)
 {
-    if (!contexte.langue.Ouverte())
-        return;
-    const auto index = Index(feuille);
-    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName()))
-        if (legende.controle.startsWith('?'))
-            for (QObject* objet : index.values(Nom_Complet(legende).mid(1))) {
-                objet->setProperty("toolTip", legende.texte);
-                if (const auto* etiquette = qobject_cast<QLabel*>(objet); etiquette && etiquette->buddy())
-                    etiquette->buddy()->setToolTip(legende.texte);
-            }
+    Traduire(contexte, feuille, true);
 }

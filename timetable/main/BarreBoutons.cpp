@@ -37,9 +37,7 @@ BarreBoutons::BarreBoutons()
     tables = new QWidget(this);
     Combo1 = Nomme<QComboBox>("Combo1");
     Combo1->setMinimumContentsLength(12);
-    auto* ligne = new QHBoxLayout(tables);
-    ligne->setContentsMargins(0, 0, 0, 0);
-    ligne->setSpacing(ecart);
+    auto* ligne = Sans_Marges<QHBoxLayout>(tables, ecart);
     ligne->addWidget(Combo1);
     ligne->addWidget(Mot("Label3", "T Tables", Couleurs::Marine));
     ligne->addWidget(Mot("Label2", "EXP", Couleurs::Refus));

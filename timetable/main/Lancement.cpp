@@ -27,66 +27,36 @@ QString Ligne_Examens(const EtatLancement& etat)
 }
 
 const QString fenetre_examens = QStringLiteral("Examen2");
-
-struct Depart
-{
-    const char* commande;
-    const QString& programme;
-    QString (*ligne)(const EtatLancement&);
-    bool ferme_fenetres, ancre;
-    QString fenetre;
-};
-
-QString Rien(const EtatLancement&)
-{
-    return {};
 }
 
-const std::vector<Depart>& Departs()
+const std::vector<Lancement>& Lancement::Tous()
 {
     // clang-format off
-    static const std::vector<Depart> departs = {
-        // command       program                          command line    closes docked  unless this window exists
-        {"Aff_Groupe",   Suite::Fiches_Groupes,           Ligne_Groupes,  true,  false,  {}},
-        {"Assistant",    Suite::Assistant,                Rien,           true,  false,  {}},
-        {"eMail",        Suite::Courrier,                 Rien,           false, false,  {}},
-        {"Plavorindes",  Suite::Createur_Styles,          [](const EtatLancement& e) { return e.Style_Courant; }, true, false, {}},
-        {"JPd",          Suite::Journees_Pedagogiques,    Rien,           false, false,  {}},
-        {"KiFlaXP17",    Suite::Plan_Etudes,              [](const EtatLancement&) { return QStringLiteral("Enseignant="); }, false, false, {}},
-        {"KiFlaXP10",    Suite::Rapports,                 Ligne_Rapports, true,  false,  {}},
-        {"KiFlaXP14",    Suite::Plan_Etudes,              Rien,           true,  true,   {}},
-        {"KiFlaXP7",     Suite::Examens,                  Ligne_Examens,  true,  true,   {}},
-        {"Occupation",   Suite::Occupation_Salles,        Rien,           true,  false,  {}},
-        {"RepPed",       Suite::Repartition_Pedagogique,  Rien,           false, false,  {}},
-        {"sNote",        Suite::Saisie_Notes,             Rien,           true,  false,  {}},
-        {"Dido_Cong",    Suite::Plan_Conges,              Rien,           true,  true,   Suite::Fenetre_Plan_Conges},
+    static const std::vector<Lancement> tous = {
+        // command       program                          closes docked  command line
+        {"Aff_Groupe",   Suite::Fiches_Groupes,           true,  false,  Ligne_Groupes},
+        {"Assistant",    Suite::Assistant,                true,  false},
+        {"eMail",        Suite::Courrier,                 false, false},
+        {"Plavorindes",  Suite::Createur_Styles,          true,  false,  [](const EtatLancement& e) { return e.Style_Courant; }},
+        {"JPd",          Suite::Journees_Pedagogiques,    false, false},
+        {"KiFlaXP17",    Suite::Plan_Etudes,              false, false,  [](const EtatLancement&) { return QStringLiteral("Enseignant="); }},
+        {"KiFlaXP10",    Suite::Rapports,                 true,  false,  Ligne_Rapports},
+        {"KiFlaXP14",    Suite::Plan_Etudes,              true,  true},
+        {"KiFlaXP7",     Suite::Examens,                  true,  true,   Ligne_Examens},
+        {"Occupation",   Suite::Occupation_Salles,        true,  false},
+        {"RepPed",       Suite::Repartition_Pedagogique,  false, false},
+        {"sNote",        Suite::Saisie_Notes,             true,  false},
+        {"Dido_Cong",    Suite::Plan_Conges,              true,  true,   nullptr, Suite::Fenetre_Plan_Conges},
     };
     // clang-format on
-    return departs;
-}
-}
-
-QStringList Lancement::Commandes()
-{
-    QStringList commandes;
-    for (const Depart& d : Departs())
-        commandes << d.commande;
-    return commandes;
+    return tous;
 }
 
-Lancement Lancement::De(const QString& commande, const EtatLancement& etat)
-{
-    for (const Depart& d : Departs())
-        if (commande == d.commande)
-            return {d.programme, d.ligne(etat), d.ferme_fenetres, d.ancre, d.fenetre};
-    throw Erreur(commande);
-}
-
-bool Lancement::Lancer(const QString& billet) const
+bool Lancement::Lancer(const EtatLancement& etat, const QString& billet) const
 {
     if (!fenetre.isEmpty() && Programmes::Fenetre_Existe(fenetre))
         return true;
-    return Programmes::Demarrer(programme, ligne, billet);
+    return Programmes::Demarrer(programme, ligne ? ligne(etat) : QString(), billet);
 }
 
 Ancrage::Ancrage(std::function<QRect()> place, std::function<void()> ancree, QObject* parent)

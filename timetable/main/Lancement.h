@@ -22,20 +22,18 @@ struct EtatLancement
 // One start of another program from the bar or its menus.
 struct Lancement
 {
+    const char* commande;   // object name of the button or menu entry: "KiFlaXP10", "Dido_Cong"
     QString programme;
-    QString ligne;                 // its command line
-    bool ferme_fenetres = false;   // our other windows are closed first (MainFrm.Fermer_Fenetres)
-    bool ancre = false;            // its window is then docked under ours
-    QString fenetre;               // not started while this window exists
+    bool ferme_fenetres;                                // our other windows are closed first (MainFrm.Fermer_Fenetres)
+    bool ancre;                                         // its window is then docked under ours
+    QString (*ligne)(const EtatLancement&) = nullptr;   // its command line
+    QString fenetre = {};                               // not started while this window exists
 
-    static QStringList Commandes();   // all buttons and entries that start a program
-
-    // `commande` is the object name of the button or menu entry: "KiFlaXP10", "Dido_Cong". An unknown one is an Erreur.
-    static Lancement De(const QString& commande, const EtatLancement& etat);
+    static const std::vector<Lancement>& Tous();
 
     // Starts it, unless it runs already. False when it cannot be started: nothing happens then.
     // `billet` tells it who has logged in here.
-    bool Lancer(const QString& billet = {}) const;
+    bool Lancer(const EtatLancement& etat, const QString& billet = {}) const;
 };
 
 // Looks once a second for the windows of the leave plan, the study plans and the exams, docks what appears under the main window,

@@ -287,13 +287,11 @@ void MainFrm::Fermer_Connexion()
 
 // A window opens below the bar; the program has one of them at a time. Its size stands before it is shown: one that is resized
 // while it opens can lose its place.
-void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
+void MainFrm::Montrer(QWidget* nouvelle)
 {
     fenetre = nouvelle;
     Lier_Aide(contexte, fenetre);
     fenetre->setAttribute(Qt::WA_DeleteOnClose);
-    if (!titre.isEmpty())
-        fenetre->setWindowTitle(titre);
     Placer();
     fenetre->show();
     fenetre->activateWindow();
@@ -355,9 +353,9 @@ void MainFrm::Ouvrir_Fiches(const QString& legende)
     if (!Fermer_Fenetres())
         return;
     if (contexte.reglages.Lire(Cles::ModeU))
-        Montrer(new EditeurFiche(contexte, legende), legende);
+        Montrer(new EditeurFiche(contexte, legende));
     else
-        Montrer(new EditeurTable(contexte, legende), legende);
+        Montrer(new EditeurTable(contexte, legende));
 }
 
 void MainFrm::Ouvrir_Emploi2(bool rattrapages)

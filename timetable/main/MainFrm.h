@@ -66,7 +66,7 @@ private:
 
     void Ouvrir_Fiches(const QString& legende);
     void Ouvrir_Emploi2(bool rattrapages);
-    void Lancer_Programme(const QString& bouton);
+    void Lancer_Programme(const Lancement& lancement);
     void Changer_Base(const std::function<bool()>& ouvrir);
     QStringList Tables_Listees() const;
     void Lister_Tables(QStringList tables);
@@ -76,7 +76,7 @@ private:
     void Ouvrir_Connexion();
     void Fermer_Connexion();
     void Ouvrir_About(bool aide);
-    void Montrer(QWidget* fenetre, const QString& titre = {});
+    void Montrer(QWidget* fenetre);
     void Placer();
     void Replacer(int essais = 20);   // once the desktop has done its own part
 

@@ -137,8 +137,8 @@ void MainFrm::Relier_Actes()
     Relier_Fichier();
     Relier_Tables();
     Relier_Affichage();
-    for (const QString& depart : Lancement::Commandes())
-        actes[depart] = [this, depart] { Lancer_Programme(depart); };
+    for (const Lancement& lancement : Lancement::Tous())
+        actes[lancement.commande] = [this, &lancement] { Lancer_Programme(lancement); };
 }
 
 void MainFrm::Relier_Fenetres()
@@ -312,19 +312,18 @@ void MainFrm::Lister_Tables(QStringList tables)
         barre->Combo1->addItem(Titre_Table(table), table);
 }
 
-void MainFrm::Lancer_Programme(const QString& bouton)
+void MainFrm::Lancer_Programme(const Lancement& lancement)
 {
-    const Reglages& r = contexte.reglages;
-    const Lancement lancement = Lancement::De(
-        bouton, {contexte.textes.langue, contexte.skins.Skin_Actif, r.Lire(Cles::Styles), contexte.Locale, contexte.utilisateur});
     if (lancement.ferme_fenetres && !Fermer_Fenetres())
         return;
-    const bool lance = lancement.Lancer(Billet::Emettre(contexte));
+    const QString style = contexte.reglages.Lire(Cles::Styles);
+    const bool lance = lancement.Lancer(
+        {contexte.textes.langue, contexte.skins.Skin_Actif, style, contexte.Locale, contexte.utilisateur}, Billet::Emettre(contexte));
     if (lancement.ancre)
         ancrage.Demarrer();
     if (!lance) {
-        const QAction* entree = Entree(bouton);
-        const QString legende = entree ? entree->text() : barre->Bouton(bouton)->text();
+        const QAction* entree = Entree(lancement.commande);
+        const QString legende = entree ? entree->text() : barre->Bouton(lancement.commande)->text();
         Messages::Dire(this, Traduit("%1 : le programme « %2 » n'est pas installé.").arg(legende, lancement.programme));
     }
 }

@@ -5,7 +5,6 @@
 #include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
 #include "controls/forms/ChampsLies.h"
-#include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Attente.h"
@@ -45,9 +44,7 @@ constexpr int largeurs[] = {300, 500, 276, 250};
 QWidget* Empiler(const QList<QWidget*>& cadres, int largeur)
 {
     auto* colonne = new QWidget;
-    auto* pile = new QVBoxLayout(colonne);
-    pile->setContentsMargins(0, 0, 0, 0);
-    pile->setSpacing(Apparence::Ecart);
+    auto* pile = Sans_Marges<QVBoxLayout>(colonne, Apparence::Ecart);
     for (QWidget* cadre : cadres)
         pile->addWidget(cadre);
     pile->addStretch();
@@ -103,9 +100,7 @@ void FenetreParametres::Construire()
     bas->setSpacing(2 * Apparence::Marge);
     bas->addWidget(Ministere(), 1);
     bas->addWidget(Command3);
-    auto* tout = new QVBoxLayout(this);
-    tout->setContentsMargins(0, 0, 0, 0);
-    tout->setSpacing(0);
+    auto* tout = Sans_Marges<QVBoxLayout>(this, 0);
     tout->addWidget(defilement, 1);
     tout->addLayout(bas);
 
@@ -168,24 +163,13 @@ QWidget* FenetreParametres::Titres()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Titres", "Titres des impressions :");
     Cadres::Formulaire titres(Cadres::Contenu(cadre));
-    struct Titre
-    {
-        const char *champ, *texte;
-        Cles::Legende legende;
-    };
-    const Titre tous[] = {
-        {"Text25", "Signature :", Cles::Signature},
-        {"Text26", "Secrétaire :", Cles::Secretaire},
-        {"Text27", "Directeur :", Cles::Directeur},
-        {"Text29", "Année :", Cles::Annee_Univ},
-        {"Text30", "Etudes :", Cles::Direc_Etudes},
-        {"Text41", "Département :", Cles::Chef_Departement},
-    };
-    for (const Titre& titre : tous) {
-        QLineEdit* champ = Champ(titre.champ);
-        titres.Ajouter(titre.texte, champ);
-        Lier(champ, Cles::Titre(titre.legende, contexte.textes.langue));
-    }
+    const Langue langue = contexte.textes.langue;
+    Ajouter(titres, "Signature :", Champ("Text25"), Cles::Titre(Cles::Signature, langue));
+    Ajouter(titres, "Secrétaire :", Champ("Text26"), Cles::Titre(Cles::Secretaire, langue));
+    Ajouter(titres, "Directeur :", Champ("Text27"), Cles::Titre(Cles::Directeur, langue));
+    Ajouter(titres, "Année :", Champ("Text29"), Cles::Titre(Cles::Annee_Univ, langue));
+    Ajouter(titres, "Etudes :", Champ("Text30"), Cles::Titre(Cles::Direc_Etudes, langue));
+    Ajouter(titres, "Département :", Champ("Text41"), Cles::Titre(Cles::Chef_Departement, langue));
     return cadre;
 }
 
@@ -249,14 +233,13 @@ QWidget* FenetreParametres::Options()
         ++place;
     }
 
-    QLineEdit *Text31 = Champ("Text31", 40), *Text40 = Champ("Text40");
+    QLineEdit* Text31 = Champ("Text31", 40);
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
     fiche.Ajouter("Ep. Trait Imprimante:", Text31);
-    fiche.Ajouter("Proxy:", Text40);
+    Ajouter(fiche, "Proxy:", Champ("Text40"), Cles::Mail_Proxxy);
     Text31->setText(QString::number(contexte.reglages.Lire(Cles::WPrinter)));
     reglages.push_back({[Text31] { return Text31->text(); },
         [this, Text31] { contexte.reglages.Ecrire(Cles::WPrinter, std::max(1, int(Nombres::Valeur(Text31->text())))); }});
-    Lier(Text40, Cles::Mail_Proxxy);
     return cadre;
 }
 
@@ -264,22 +247,23 @@ QWidget* FenetreParametres::Mail()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Mail", "Mail");
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
-    QLineEdit *Text32 = Champ("Text32"), *Text33 = Champ("Text33"), *Text39 = Champ("Text39"), *Text38 = Champ("Text38", 60),
-              *Text34 = Champ("Text34");
-    fiche.Ajouter("De :", Text32);
-    fiche.Ajouter("Serveur SMTP :", Text33);
+    QLineEdit* Text39 = Champ("Text39");
+    Ajouter(fiche, "De :", Champ("Text32"), Cles::Mail_From);
+    Ajouter(fiche, "Serveur SMTP :", Champ("Text33"), Cles::Mail_Smtp);
     fiche.Ajouter("Mot de passe :", Text39);
-    fiche.Ajouter("Port:", Text38);
-    fiche.Ajouter("CC:", Text34);
-    Lier(Text32, Cles::Mail_From);
-    Lier(Text33, Cles::Mail_Smtp);
-    Lier(Text38, Cles::Mail_Port);
-    Lier(Text34, Cles::Mail_Cc);
+    Ajouter(fiche, "Port:", Champ("Text38", 60), Cles::Mail_Port);
+    Ajouter(fiche, "CC:", Champ("Text34"), Cles::Mail_Cc);
     Text39->setEchoMode(QLineEdit::Password);
     Text39->setText(contexte.reglages.Lire_Secret(Cles::Mail_Pw));
     reglages.push_back(
         {[Text39] { return Text39->text(); }, [this, Text39] { contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, Text39->text()); }});
     return cadre;
+}
+
+void FenetreParametres::Ajouter(Cadres::Formulaire& fiche, const QString& texte, QLineEdit* champ, const Cles::Texte& cle)
+{
+    fiche.Ajouter(texte, champ);
+    Lier(champ, cle);
 }
 
 void FenetreParametres::Lier(QLineEdit* champ, const Cles::Texte& cle)

@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/run/Contexte.h"
+#include "controls/forms/Formulaire.h"
 
 #include <QWidget>
 
@@ -37,6 +38,7 @@ private:
     void Construire();
 
     // Shows a setting in a control; "Valider" stores it.
+    void Ajouter(Cadres::Formulaire& fiche, const QString& texte, QLineEdit* champ, const Cles::Texte& cle);
     void Lier(QLineEdit* champ, const Cles::Texte& cle);
     void Lier(QLineEdit* champ, const Cle<int>& cle);
     void Lier(QAbstractButton* choix, const Cle<bool>& cle, bool aussitot = false);   // whether a click stores it

@@ -122,23 +122,27 @@ void FrmDup::Suivre(Fiche* autre)
 void FrmDup::Ajouter()
 {
     source.fiche->Ecrire();
-    ajout = true;
     const Tranches::Nouvelle proposee = Tranches::Proposer(contexte.base, QDate::currentDate());
+    Saisir_Nouvelle(true);
     source.fiche->Ajouter();
     source.fiche->Poser("Tranche", proposee.nom);
     source.fiche->Poser("Tranche_Ar", proposee.nom_arabe);
     source.fiche->Poser("Debut", proposee.debut.toString("dd/MM/yyyy"));
     source.fiche->Poser("Fin", proposee.fin.toString("dd/MM/yyyy"));
-    source.Ident->setReadOnly(false);
     source.Ident->setFocus();
-    // Until it is confirmed the new semester is the only subject.
-    source.navigateur->setEnabled(false);
-    droite->setEnabled(false);
-    Command3->setEnabled(false);
-    Command1->hide();
-    Command7->show();
-    Command7->setDefault(true);
-    Label10->show();
+}
+
+// Until it is confirmed the new semester is the only subject.
+void FrmDup::Saisir_Nouvelle(bool oui)
+{
+    ajout = oui;
+    source.Ident->setReadOnly(!oui);
+    for (QWidget* autre : std::initializer_list<QWidget*>{source.navigateur, droite, Command3})
+        autre->setEnabled(!oui);
+    Command1->setVisible(!oui);
+    for (QWidget* de_saisie : std::initializer_list<QWidget*>{Command7, Label10})
+        de_saisie->setVisible(oui);
+    (oui ? Command7 : Command4)->setDefault(true);
 }
 
 void FrmDup::Valider()
@@ -146,17 +150,9 @@ void FrmDup::Valider()
     const auto date = [this](const char* colonne) { return QDate::fromString(source.fiche->Texte(colonne).trimmed(), "d/M/yyyy"); };
     Tranches::Ajouter_Tranche(contexte.base, Tranches::Numero(source.Ident->text()),
         {source.fiche->Texte("Tranche"), date("Debut"), date("Fin"), source.fiche->Texte("Tranche_Ar")});
-    ajout = false;
+    Saisir_Nouvelle(false);
     source.fiche->Relire();
     source.fiche->Aller(source.fiche->Table().Nombre() - 1);
-    source.Ident->setReadOnly(true);
-    source.navigateur->setEnabled(true);
-    droite->setEnabled(true);
-    Command3->setEnabled(true);
-    Command7->hide();
-    Command4->setDefault(true);
-    Command1->show();
-    Label10->hide();
 }
 
 void FrmDup::Ouvrir_Destination()

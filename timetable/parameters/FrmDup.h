@@ -34,6 +34,7 @@ private:
     void Suivre(Fiche* autre);
 
     void Ajouter();
+    void Saisir_Nouvelle(bool oui);
     void Valider();
     void Ouvrir_Destination();
     void Valider_Duplication();

@@ -53,7 +53,7 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
             connect(champ, &QLineEdit::textEdited, this, [this] { retouchee = true; });
         }
         int colonne = 0;
-        for (QWidget* partie : QList<QWidget*>{ligne.Label55, ligne.Seance, ligne.tiret, ligne.XSeance})
+        for (QWidget* partie : ligne.Parties())
             grille->addWidget(partie, r, colonne++);
         lignes.push_back(ligne);
     }
@@ -117,8 +117,7 @@ void GrilleHoraires::Montrer_Lignes()
 {
     const int nombre = NbrS->text().toInt();
     for (int r = 0; r < lignes_au_plus; ++r)
-        for (QWidget* partie :
-            QList<QWidget*>{lignes[size_t(r)].Label55, lignes[size_t(r)].Seance, lignes[size_t(r)].tiret, lignes[size_t(r)].XSeance})
+        for (QWidget* partie : lignes[size_t(r)].Parties())
             partie->setVisible(r < nombre);
 }
 

@@ -33,6 +33,8 @@ private:
         QLabel* Label55;
         QLineEdit *Seance, *XSeance;
         QLabel* tiret;
+
+        QWidgetList Parties() const { return {Label55, Seance, tiret, XSeance}; }
     };
     QWidget* Nombres_Par_Jour();
     void Limiter(QLineEdit* champ, const QString& jour);

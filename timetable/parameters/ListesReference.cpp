@@ -5,7 +5,6 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Suppression.h"
-#include "timetable/parameters/Classes.h"
 #include "controls/forms/Controles.h"
 
 #include <QComboBox>
@@ -40,9 +39,7 @@ ListesReference::ListesReference(Contexte& contexte) : base(contexte.base)
     auto* droite = new QVBoxLayout;
     droite->addWidget(Categories());
     droite->addStretch();
-    auto* colonnes = new QHBoxLayout(this);
-    colonnes->setContentsMargins(0, 0, 0, 0);
-    colonnes->setSpacing(Cadres::ecart_colonnes);
+    auto* colonnes = Sans_Marges<QHBoxLayout>(this, Cadres::ecart_colonnes);
     colonnes->addLayout(gauche, 236);
     colonnes->addLayout(droite, 256);
 
@@ -219,15 +216,16 @@ void ListesReference::Supprimer(Fiche* fiche)
 
 void ListesReference::Choisir_Categorie(const QString& nom)
 {
-    const bool en_cours = categories->Table().En_Saisie() && categories->Texte("Nom") == nom;
-    const auto categorie = en_cours
-        ? Classes::Categorie{categories->Texte("Département"), categories->Texte("Chaire"), categories->Texte("Année")}
-        : Classes::Lire_Categorie(base, nom);
-    if (!categorie)
+    if (nom.isEmpty())   // one that has just been added has no name yet
         return;
-    classes->Poser("Département", categorie->Departement);
-    classes->Poser("Chaire", categorie->Chaire);
-    classes->Poser("Année", categorie->Annee);
+    // What another station has changed counts, and what is being typed here.
+    const bool en_cours = categories->Table().En_Saisie() && categories->Texte("Nom") == nom;
+    const Lignes stockee = base.Lire("SELECT `Département`, `Chaire`, `Année` FROM `CatClasse` WHERE `Nom`=?", {nom});
+    if (!en_cours && stockee.Vide())
+        return;
+    int rang = 0;
+    for (const char* colonne : {"Département", "Chaire", "Année"})
+        classes->Poser(colonne, en_cours ? categories->Texte(colonne) : stockee[0].Texte(rang++));
     if (classes->Texte("NGroupe").isEmpty())
         classes->Poser("NGroupe", "2");
     if (!classes->Table().Stockee())
@@ -236,9 +234,17 @@ void ListesReference::Choisir_Categorie(const QString& nom)
         categories->Ecrire();   // no class is stored before its category
 }
 
+// After its category: "1GE" has "1GE01", "1GE02" … Names in use are passed over.
 void ListesReference::Nommer_Classe()
 {
-    const QString nom = Classes::Nom_Suivant(base, classes->Texte("Categorie"));
+    const QString categorie = classes->Texte("Categorie").trimmed();
+    int numero = categorie.isEmpty()
+        ? 0
+        : base.Lire(QStringLiteral("SELECT count(*) FROM `Classe` WHERE `Categorie`=?"), {categorie})[0].Entier(0);
+    QString nom;
+    do
+        nom = categorie + QStringLiteral("%1").arg(++numero, 2, 10, QChar('0'));
+    while (!base.Lire(QStringLiteral("SELECT 1 FROM `Classe` WHERE `Nom`=?"), {nom}).Vide());
     classes->Poser("Nom", nom);
     classes->Poser("Nom_Ar", nom);
 }

@@ -11,7 +11,6 @@
 #include "platform/Traduction.h"
 #include "timetable/printing/CaptureEmploi.h"
 #include "timetable/printing/ClasseurEmploi.h"
-#include "timetable/printing/PageEmploi.h"
 #include "timetable/printing/PanneauImpression.h"
 #include "timetable/printing/Tirage.h"
 #include "controls/week/BarreEmploi.h"
@@ -135,14 +134,11 @@ void Impression::Imprimer()
     MiseEnPage mise = Mettre_En_Page();
     mise.titre = pupitre.titre.Titre();
     const QString fichier = Tirer(tirage, Entete::Lire(contexte), mise, emploi);
-    if (panneau->En_Classeur()) {
+    if (panneau->En_Classeur())
         QApplication::beep();
-        return Afficher_Message(tirage.sortie.Annonce(fichier));
-    }
-    if (fichier.isEmpty())
-        return Afficher_Message(tirage.sortie.Annonce(fichier));
-    tirage.Garder_Image(Capturer_Fenetre(pupitre), emploi.vue.nom, panneau->Avec_Bmp());
-    if (!Avec_Mail())
+    else if (!fichier.isEmpty())
+        tirage.Garder_Image(Capturer_Fenetre(pupitre), emploi.vue.nom, panneau->Avec_Bmp());
+    if (fichier.isEmpty() || !Avec_Mail())
         return Afficher_Message(tirage.sortie.Annonce(fichier));
     Envoyer_Et_Dire(contexte.reglages, tirage.Courriel_Emploi(emploi.vue.nom, fichier));
 }

@@ -27,9 +27,7 @@ PanneauImpression::PanneauImpression(Contexte& contexte)
     QToolButton* Image8 = Bouton_Plat("Image8", "haut", "Restreindre Impression");
     connect(Image8, &QToolButton::clicked, this, &QWidget::hide);
 
-    auto* lignes = new QGridLayout(this);
-    lignes->setContentsMargins(0, 0, 0, 0);
-    lignes->setSpacing(2);
+    auto* lignes = Sans_Marges<QGridLayout>(this, 2);
     lignes->addWidget(Apparence::Titre("Frame_Impression", "Impression :"), 0, 0);
     lignes->addWidget(Image8, 0, 1, Qt::AlignTrailing);
     lignes->addWidget(Opt_Pr, 1, 0);

@@ -1,6 +1,7 @@
 #include "timetable/printing/TextesPage.h"
 
 #include "common/run/Cles.h"
+#include "common/school/LegendesFiche.h"
 #include "common/school/Titres.h"
 #include "common/sessions/Semestre.h"
 #include "platform/Traduction.h"
@@ -9,21 +10,6 @@
 
 namespace
 {
-// The page says what the window says: its captions come from the same rows of the language file.
-class Legendes
-{
-public:
-    explicit Legendes(const Contexte& contexte)
-    {
-        for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, "Emploi2"))
-            textes.insert(legende.Nom(), legende.texte);
-    }
-    QString operator()(const QString& controle, const QString& defaut) const { return textes.value(controle, defaut).trimmed(); }
-
-private:
-    QHash<QString, QString> textes;
-};
-
 QString Joindre(QStringList parties, const QString& lien)
 {
     parties.removeIf([](const QString& partie) { return partie.trimmed().isEmpty(); });
@@ -49,7 +35,7 @@ QString Unites_Charge(bool arabe, bool TP_Visible)
 }
 
 void Lire_Charge(
-    TextesPage& page, const Contexte& contexte, const Legendes& legende, const EmploiMontre& emploi, const ChargeImprimee& charge)
+    TextesPage& page, const Contexte& contexte, const LegendesFiche& legende, const EmploiMontre& emploi, const ChargeImprimee& charge)
 {
     const auto periode
         = [&](int numero, const QString& defaut) { return Nom_Periode_Chargee(emploi, numero, contexte.textes.langue, defaut); };
@@ -125,7 +111,7 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     const Textes& textes = contexte.textes;
     const Vue& vue = emploi.vue;
     const Libelles& libelles = emploi.vues.libelles;
-    const Legendes legende(contexte);
+    const LegendesFiche legende(contexte, "Emploi2");   // the page says what the window says
     const Titres titres = Titres::Lire(contexte, libelles, vue);
     const auto nommer
         = [&](const QString& departement) { return departement.isEmpty() ? QString() : Traduit("Département:") + ' ' + departement; };
@@ -164,4 +150,13 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     if (charge)
         Lire_Charge(page, contexte, legende, emploi, *charge);
     return page;
+}
+
+Page Imprimer_Emploi(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
+    const std::optional<ChargeImprimee>& charge)
+{
+    MiseEnPage de_la_vue = mise;
+    de_la_vue.seances.vue = emploi.vue;
+    const TextesPage textes = Lire_Textes_Page(contexte, entete, emploi, mise, charge);
+    return Imprimer_Emploi(textes, emploi.grille, emploi.semaine, de_la_vue, &emploi.vues.libelles);
 }

@@ -10,3 +10,6 @@ QString Nom_Periode_Chargee(const EmploiMontre& emploi, int numero, Langue langu
 // What the page of a shown timetable says around its grid.
 TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
     const std::optional<ChargeImprimee>& charge, const QDateTime& maintenant = QDateTime::currentDateTime());
+// The page itself.
+Page Imprimer_Emploi(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
+    const std::optional<ChargeImprimee>& charge = {});

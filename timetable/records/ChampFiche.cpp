@@ -1,5 +1,6 @@
 #include "timetable/records/ChampFiche.h"
 
+#include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 
@@ -79,9 +80,7 @@ QAction* Saisir_Secret(QLineEdit* boite, std::function<void()> retirer)
 
 ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix) : choix(choix)
 {
-    auto* rangee = new QHBoxLayout(this);
-    rangee->setContentsMargins({});
-    rangee->setSpacing(Apparence::Ecart);
+    auto* rangee = Sans_Marges<QHBoxLayout>(this, Apparence::Ecart);
     if (!choix) {
         Construire_Boite(colonne);
     } else if (choix->genre == Choix::Coche) {

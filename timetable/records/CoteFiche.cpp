@@ -74,9 +74,7 @@ CoteFiche::CoteFiche(const FormeFiche& forme, const NomMontre& montre) : montre(
 {
     setMinimumWidth(largeur_minimale);
     setMaximumWidth(largeur);
-    auto* colonne = new QVBoxLayout(this);
-    colonne->setContentsMargins({});
-    colonne->setSpacing(Apparence::Marge);
+    auto* colonne = Sans_Marges<QVBoxLayout>(this, Apparence::Marge);
     if (forme.recherche)
         Placer_Recherche();
     if (!forme.identite.isEmpty())
@@ -116,8 +114,7 @@ void CoteFiche::Placer_Photo()
 
 void CoteFiche::Placer_Departement()
 {
-    auto* panneau = new PanneauDepartement;
-    panneau->setObjectName("Picture2");
+    auto* panneau = Nomme<PanneauDepartement>("Picture2");
     auto* rangee = new QHBoxLayout(panneau);
     rangee->setContentsMargins(10, 7, 10, 7);
     auto* titre = Nomme<QLabel>("Label1", "Eléments du Département :");

@@ -34,6 +34,7 @@
 
 namespace
 {
+constexpr int largeur_bouton = 112;
 constexpr int rangees = 16;         // fields in a column of the form
 constexpr int champs_copies = 30;   // columns 1 to 30 go to the clipboard, a line each
 constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166;
@@ -55,7 +56,7 @@ NomMontre Noms_De(const Contexte& contexte, const QString& table)
 }
 
 EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
-    : contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
+    : contexte(contexte), Legende(contexte), forme(*FormesFiche::Chercher(table)), fiches(contexte.base, contexte.reglages, forme)
 {
     new Coin(this, [this] { Vider(); });
     auto* pages = new QHBoxLayout;
@@ -63,15 +64,14 @@ EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
     pages->setSpacing(Apparence::Marge);
     pages->addWidget(Construire_Champs(), 1);
     pages->addWidget(cote = new CoteFiche(forme, Noms_De(contexte, forme.table)));
-    auto* colonne = new QVBoxLayout(this);
-    colonne->setContentsMargins({});
-    colonne->setSpacing(0);
+    auto* colonne = Sans_Marges<QVBoxLayout>(this, 0);
     colonne->addLayout(pages, 1);
     colonne->addWidget(Construire_Commandes());
 
     for (QWidget* controle : findChildren<QWidget*>())
         controle->installEventFilter(this);
     Preparer(this, contexte, "XEnseignant", Habillage::Fiches);
+    setWindowTitle(Legende(forme.legende));
     Relier(cote, &CoteFiche::Nom_Choisi, this, [this](const QString& nom) { Tenter([&] { fiches.Chercher(nom); }); });
     Relier(cote, &CoteFiche::Departement_Choisi, this, [this] { Actualiser(); });
     Relier(cote, &CoteFiche::Photo_Demandee, this, [this] { Prendre_Photo(); });
@@ -175,14 +175,6 @@ QWidget* EditeurFiche::Construire_Droits()
     return droits;
 }
 
-KiFlaXP* EditeurFiche::Commande(const char* nom, const char* texte, const char* icone, void (EditeurFiche::*acte)())
-{
-    auto* bouton = new KiFlaXP(nom, texte, icone);
-    bouton->setMinimumWidth(112);
-    Relier(bouton, &KiFlaXP::clicked, this, [this, acte] { (this->*acte)(); });
-    return bouton;
-}
-
 QLayout* EditeurFiche::Construire_Navigation()
 {
     auto* position = new QHBoxLayout;
@@ -200,10 +192,10 @@ QLayout* EditeurFiche::Construire_Navigation()
         const char *nom, *icone;
         std::function<void()> acte;
     } pas[] = {
-        {"cmdFirst", "premier", [this] { Premier(); }},
-        {"cmdPrevious", "gauche", [this] { Avancer(-1); }},
-        {"cmdNext", "droite", [this] { Avancer(1); }},
-        {"cmdLast", "dernier", [this] { Dernier(); }},
+        {"cmdFirst", "premier", [this] { Aller(0); }},
+        {"cmdPrevious", "gauche", [this] { Aller(fiches.Rang() - 1); }},
+        {"cmdNext", "droite", [this] { Aller(fiches.Rang() + 1); }},
+        {"cmdLast", "dernier", [this] { Aller(fiches.Nombre() - 1); }},
     };
     for (const auto& p : pas) {
         auto* bouton = Bouton_Icone(p.nom, p.icone);
@@ -230,15 +222,15 @@ QWidget* EditeurFiche::Construire_Commandes()
     colonne->addLayout(Construire_Navigation());
 
     de_parcours = {
-        Commande("cmdAdd", "Ajouter", "ajouter", &EditeurFiche::Ajouter),
-        Commande("CmdEdit", "Modifier", "modifier", &EditeurFiche::Modifier),
-        Commande("cmdDelete", "Supprimer", "supprimer", &EditeurFiche::Supprimer),
-        Commande("cmdRefresh", "Actualiser", "actualiser", &EditeurFiche::Actualiser),
-        Commande("cmdClose", "Fermer", "fermer", &EditeurFiche::Fermer),
+        Bouton_Relie(this, "cmdAdd", "ajouter", [this] { Ajouter(); }),
+        Bouton_Relie(this, "CmdEdit", "modifier", [this] { Modifier(); }),
+        Bouton_Relie(this, "cmdDelete", "supprimer", [this] { Supprimer(); }),
+        Bouton_Relie(this, "cmdRefresh", "actualiser", [this] { Actualiser(); }),
+        Bouton_Relie(this, "cmdClose", "fermer", [this] { close(); }),
     };
     de_saisie = {
-        Commande("cmdUpdate", "Mettre à jour", "valider", &EditeurFiche::Valider),
-        Commande("CmdCancel", "Annuler", "annuler", &EditeurFiche::Renoncer),
+        Bouton_Relie(this, "cmdUpdate", "valider", [this] { Valider(); }),
+        Bouton_Relie(this, "CmdCancel", "annuler", [this] { Renoncer(); }),
     };
     de_saisie[0]->Confirmer();
     Confirmer_Par_Entree(this, de_saisie[0]);
@@ -249,10 +241,12 @@ QWidget* EditeurFiche::Construire_Commandes()
         for (KiFlaXP* bouton : groupe)
             commandes->addWidget(bouton);
     commandes->addSpacing(28);
-    commandes->addWidget(Commande("KiFlaXP1", "Importer", "importer", &EditeurFiche::Importer));
-    commandes->addWidget(Commande("Cmd_Export", "Exporter", "exporter", &EditeurFiche::Exporter));
+    commandes->addWidget(Bouton_Relie(this, "KiFlaXP1", "importer", [this] { Importer(); }));
+    commandes->addWidget(Bouton_Relie(this, "Cmd_Export", "exporter", [this] { Exporter(); }));
     commandes->addStretch();
     colonne->addLayout(commandes);
+    for (KiFlaXP* bouton : barre->findChildren<KiFlaXP*>())
+        bouton->setMinimumWidth(largeur_bouton);
     return barre;
 }
 
@@ -384,25 +378,10 @@ void EditeurFiche::Actualiser()
     Tenter([this] { Lire(); });
 }
 
-void EditeurFiche::Fermer()
+void EditeurFiche::Aller(int rang)
 {
-    close();
-}
-
-void EditeurFiche::Premier()
-{
-    Tenter([this] { fiches.Aller(0); });
-}
-
-void EditeurFiche::Dernier()
-{
-    Tenter([this] { fiches.Aller(fiches.Nombre() - 1); });
-}
-
-void EditeurFiche::Avancer(int pas)
-{
-    Tenter([this, pas] {
-        if (!fiches.Avancer(pas))
+    Tenter([this, rang] {
+        if (!fiches.Aller(rang))
             QApplication::beep();
     });
 }
@@ -485,12 +464,6 @@ void EditeurFiche::Vider()
     close();
 }
 
-void EditeurFiche::showEvent(QShowEvent* evenement)
-{
-    setWindowTitle(Legende(forme.legende));
-    QWidget::showEvent(evenement);
-}
-
 // No higher than its fields need, of the room that it is given.
 void EditeurFiche::setVisible(bool visible)
 {
@@ -511,29 +484,20 @@ bool EditeurFiche::eventFilter(QObject* objet, QEvent* evenement)
             Annuler();
         return frappe->key() == Qt::Key_Escape;
     }
-    using Acte = std::function<void()>;
-    const Acte fermer = [this] { close(); }, premier = [this] { Premier(); }, dernier = [this] { Dernier(); };
-    const Acte avant = [this] { Avancer(-1); }, apres = [this] { Avancer(1); };
-    const struct
-    {
-        int touche;
-        Acte seule, avec_ctrl;
-    } touches[] = {
-        {Qt::Key_Escape, fermer, fermer},
-        {Qt::Key_Home, premier, premier},
-        {Qt::Key_End, dernier, dernier},
-        {Qt::Key_Up, avant, premier},
-        {Qt::Key_PageUp, avant, premier},
-        {Qt::Key_Down, apres, dernier},
-        {Qt::Key_PageDown, apres, dernier},
-    };
-    const Qt::KeyboardModifiers ensemble = frappe->modifiers() & ~Qt::KeypadModifier;
-    for (const auto& touche : touches) {
-        if (touche.touche != frappe->key())
-            continue;
-        Messages::Proteger(this, ensemble == Qt::ControlModifier ? touche.avec_ctrl : touche.seule);
-        // The cursor of a text box moves too; a list would change the record that has just come up.
-        return !qobject_cast<QLineEdit*>(objet);
+    const bool jusqu_au_bout = (frappe->modifiers() & ~Qt::KeypadModifier) == Qt::ControlModifier;
+    const int premier = 0, dernier = fiches.Nombre() - 1;
+    int vers = fiches.Rang();
+    switch (frappe->key()) {
+    case Qt::Key_Escape: close(); return !qobject_cast<QLineEdit*>(objet);
+    case Qt::Key_Home: vers = premier; break;
+    case Qt::Key_End: vers = dernier; break;
+    case Qt::Key_Up:
+    case Qt::Key_PageUp: vers = jusqu_au_bout ? premier : vers - 1; break;
+    case Qt::Key_Down:
+    case Qt::Key_PageDown: vers = jusqu_au_bout ? dernier : vers + 1; break;
+    default: return false;
     }
-    return false;
+    Messages::Proteger(this, [&] { Aller(vers); });
+    // The cursor of a text box moves too; a list would change the record that has just come up.
+    return !qobject_cast<QLineEdit*>(objet);
 }

@@ -20,7 +20,6 @@ public:
     void setVisible(bool visible) override;
 
 protected:
-    void showEvent(QShowEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
@@ -28,7 +27,6 @@ private:
     QLayout* Construire_Navigation();
     QWidget* Construire_Commandes();
     QWidget* Construire_Droits();
-    KiFlaXP* Commande(const char* nom, const char* texte, const char* icone, void (EditeurFiche::*acte)());
 
     void Form_Activate();   // reads the table and the lists again, unless something typed would be lost
     void Lire();
@@ -45,10 +43,7 @@ private:
     void Valider();
     void Supprimer();
     void Actualiser();
-    void Fermer();
-    void Premier();
-    void Dernier();
-    void Avancer(int pas);
+    void Aller(int rang);
     void Copier();
     void Coller();
     bool Quitter_La_Fiche();

@@ -36,15 +36,8 @@ namespace
 constexpr int types_montres = 8;
 constexpr int hauteur_ligne = 26;
 
-QString Table_De(const QString& mot)
+QString Tri_De(const FormeFiche* forme)
 {
-    const FormeFiche* forme = FormesFiche::Chercher(mot);
-    return forme ? forme->table : mot;
-}
-
-QString Tri_De(const QString& mot)
-{
-    const FormeFiche* forme = FormesFiche::Chercher(mot);
     return !forme ? QString() : forme->tri_grille.isEmpty() ? forme->tri : forme->tri_grille;
 }
 
@@ -75,7 +68,8 @@ private:
 }
 
 EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
-    : contexte(contexte), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
+    : contexte(contexte), forme(FormesFiche::Chercher(table)), nom_table(forme ? forme->table : table),
+      modele(contexte.base, nom_table, Tri_De(forme))
 {
     new Coin(this, [this] { Vider(); });
     Construire_Grille();
@@ -97,9 +91,7 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     haut->setSpacing(Apparence::Ecart);
     haut->addWidget(grdDataGrid, 1);
     haut->addLayout(commande);
-    auto* colonne = new QVBoxLayout(this);
-    colonne->setContentsMargins({});
-    colonne->setSpacing(0);
+    auto* colonne = Sans_Marges<QVBoxLayout>(this, 0);
     colonne->addLayout(haut, 1);
     colonne->addWidget(Construire_Commandes());
 
@@ -120,6 +112,7 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     modele.Lire();
     Regler_Largeurs();
     Preparer(this, contexte, "Enseignant", Habillage::Fiches);
+    setWindowTitle(forme ? LegendesFiche(contexte)(forme->legende) : Titre_Table(nom_table));
 }
 
 void EditeurTable::Construire_Grille()
@@ -170,20 +163,19 @@ QWidget* EditeurTable::Construire_Commandes()
 
     const struct
     {
-        const char *nom, *texte, *icone;
+        const char *nom, *icone;
         std::function<void()> acte;
     } commandes[] = {
-        {"cmdAdd", "Ajouter", "ajouter", [this] { Ajouter(); }},
-        {"cmdUpdate", "Mettre à jour", "valider", [this] { Valider_Saisie(grdDataGrid, modele); }},
-        {"cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }},
-        {"cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }},
-        {"cmdClose", "Fermer", "fermer", [this] { close(); }},
-        {"Cmd_Export", "Exporter", "exporter", [this] { Exporter(); }},
+        {"cmdAdd", "ajouter", [this] { Aller_A_La_Ligne_Neuve(grdDataGrid); }},
+        {"cmdUpdate", "valider", [this] { Valider_Saisie(grdDataGrid, modele); }},
+        {"cmdDelete", "supprimer", [this] { Supprimer(); }},
+        {"cmdRefresh", "actualiser", [this] { Actualiser(); }},
+        {"cmdClose", "fermer", [this] { close(); }},
+        {"Cmd_Export", "exporter", [this] { Exporter(); }},
     };
     for (const auto& c : commandes) {
-        auto* bouton = new KiFlaXP(c.nom, c.texte, c.icone);
+        KiFlaXP* bouton = Bouton_Relie(this, c.nom, c.icone, c.acte);
         bouton->setMinimumWidth(112);
-        Relier(bouton, &KiFlaXP::clicked, this, c.acte);
         rangee->addWidget(bouton);
     }
     rangee->addStretch();
@@ -212,11 +204,6 @@ QWidget* EditeurTable::Construire_Types()
         grille->addWidget(texte, (n - 1) % 2, (n - 1) / 2 * 2 + 1);
     }
     return groupe;
-}
-
-void EditeurTable::Ajouter()
-{
-    Aller_A_La_Ligne_Neuve(grdDataGrid);
 }
 
 void EditeurTable::Supprimer()
@@ -273,11 +260,4 @@ void EditeurTable::Executer()
         throw Erreur(Traduit("La commande a échoué :") + '\n' + erreur.Texte());
     }
     Afficher_Message(Traduit("Commande Correctement Exécutée"));
-}
-
-void EditeurTable::showEvent(QShowEvent* evenement)
-{
-    const FormeFiche* forme = FormesFiche::Chercher(nom_table);
-    setWindowTitle(forme ? LegendesFiche(contexte)(forme->legende) : Titre_Table(nom_table));
-    QWidget::showEvent(evenement);
 }

@@ -6,10 +6,10 @@
 #include <QWidget>
 
 class Attente;
-class KiFlaXP;
 class QLabel;
 class QPlainTextEdit;
 class QTableView;
+struct FormeFiche;
 
 // A whole table as a grid.
 class EditeurTable : public QWidget
@@ -20,16 +20,12 @@ public:
     // `table` is the caption of a form ("Enseignants"), or any table of the timetable file.
     explicit EditeurTable(Contexte& contexte, const QString& table);
 
-protected:
-    void showEvent(QShowEvent* evenement) override;
-
 private:
     void Construire_Grille();
     QWidget* Construire_Commandes();
     QWidget* Construire_Types();
     void Regler_Largeurs();
 
-    void Ajouter();
     void Supprimer();
     void Actualiser();
     void Exporter();
@@ -38,6 +34,7 @@ private:
     void Vider();
 
     Contexte& contexte;
+    const FormeFiche* forme;   // none for other tables
     const QString nom_table;
     TableGrille modele;
     Attente* attente = nullptr;

@@ -61,21 +61,18 @@ bool Fiches::Mot_De_Passe_Pose(int colonne) const
     return rang >= 0 && Champs::Secret(Colonnes()[size_t(colonne)]) && table.Rempli(rang, colonne);
 }
 
-bool Fiches::Est_Gardee(const QString& colonne) const
-{
-    return colonne == forme.cle || forme.verrous.contains(colonne);
-}
-
 void Fiches::Saisir(int colonne, const QString& texte)
 {
-    if ((rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
+    const Colonne& c = Colonnes()[size_t(colonne)];
+    if ((rang < 0 && etat != Ajout) || Champs::Automatique(c))
         return;
-    const bool entraine = forme.suit && Colonnes()[size_t(colonne)].nom == forme.suit->colonne && texte != Texte(colonne);
+    const bool gardee = table.Est_Cle(colonne) || c.nom == forme.cle || forme.verrous.contains(c.nom);
+    const bool entraine = forme.suit && c.nom == forme.suit->colonne && texte != Texte(colonne);
     if (rang >= 0 && texte == table.Montrer(rang, colonne))
         saisie.erase(colonne);
     else
         saisie[colonne] = texte;
-    if (etat == Parcours && saisie.contains(colonne) && (table.Est_Cle(colonne) || Est_Gardee(Colonnes()[size_t(colonne)].nom)))
+    if (etat == Parcours && gardee && saisie.contains(colonne))
         etat = Modification;
     if (!entraine)
         return;
@@ -86,25 +83,22 @@ void Fiches::Saisir(int colonne, const QString& texte)
         Saisir(suite, trouve);
 }
 
-void Fiches::Aller(int vers)
+bool Fiches::Aller(int vers)
 {
     Quitter();
-    if (etat == Parcours && vers >= 0 && vers < Nombre())
+    const bool existe = vers >= 0 && vers < Nombre();
+    if (etat == Parcours && existe)
         rang = vers;
-}
-
-bool Fiches::Avancer(int pas)
-{
-    const int vers = rang + pas;
-    Aller(vers);
-    return Nombre() == 0 || (vers >= 0 && vers < Nombre());
+    return existe || Nombre() == 0;
 }
 
 void Fiches::Chercher(const QString& nom)
 {
     for (int r = 0; r < Nombre(); ++r)
-        if (Repere(r) == nom)
-            return Aller(r);
+        if (Repere(r) == nom) {
+            Aller(r);
+            return;
+        }
 }
 
 void Fiches::Quitter()

@@ -38,8 +38,7 @@ public:
     void Saisir(int colonne, const QString& texte);   // a key that is typed or pasted while browsing opens the record, as Modifier does
 
     // Each writes first what was typed while browsing. When that is refused, the record stays, open for correction.
-    void Aller(int rang);
-    bool Avancer(int pas);   // false at the first or last record, which stays
+    bool Aller(int rang);   // false behind the first or last record, which stays
     void Chercher(const QString& nom);
     void Quitter();
 
@@ -54,7 +53,6 @@ public:
 
 private:
     QString Repere(int numero) const;
-    bool Est_Gardee(const QString& colonne) const;
     void Ecrire(const QStringList& fusions = {});
     void Oublier();
 

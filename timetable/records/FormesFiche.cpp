@@ -138,13 +138,6 @@ const FormeFiche* FormesFiche::Chercher(const QString& mot)
     return nullptr;
 }
 
-const FormeFiche& FormesFiche::Trouver(const QString& mot)
-{
-    if (const FormeFiche* forme = Chercher(mot))
-        return *forme;
-    throw Erreur(Traduit("Table inconnue : %1").arg(mot));
-}
-
 std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, const Reglages& reglages)
 {
     const Langue langue = Langue_De(reglages.Lire(Cles::Langue));

@@ -60,9 +60,7 @@ struct FormeFiche
 namespace FormesFiche
 {
 const std::vector<FormeFiche>& Toutes();
-// By caption ("Enseignants") or by table: null, or an Erreur, for another word.
-const FormeFiche* Chercher(const QString& mot);
-const FormeFiche& Trouver(const QString& mot);
+const FormeFiche* Chercher(const QString& mot);   // by caption ("Enseignants") or by table: null for another word
 
 std::vector<Entree> Lister(const Choix& choix, const Base& base, const Reglages& reglages);
 // What an entry "12 = Label" stores: "12".

@@ -52,9 +52,7 @@ void ActesNotes::Offrir_Notes()
     auto* generer = new KiFlaXP("KiFlaXP10", "Générer");
     auto* cadre = Nomme<QWidget>("Cadre_Notes");
     cadre->setToolTip("Ctrl/Maj : taux d'absence");
-    auto* parties = new QGridLayout(cadre);
-    parties->setContentsMargins(0, 0, 0, 0);
-    parties->setSpacing(Apparence::Pas);
+    auto* parties = Sans_Marges<QGridLayout>(cadre, Apparence::Pas);
     parties->addWidget(Apparence::Titre("PicNotes", "Notes :"), 0, 0, 1, 2);
     parties->addWidget(CbNotes, 1, 0);
     parties->addWidget(generer, 1, 1);
@@ -91,13 +89,6 @@ void ActesNotes::Offrir_Lettres()
     Relier(questions, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Questionnaire(); });
 }
 
-PeriodeNotes ActesNotes::Periode_Notes() const
-{
-    const EmploiMontre& emploi = pupitre.emploi;
-    return PeriodeNotes::Periode_Notes(PeriodeNotes::Etendue(CbNotes->currentIndex()), emploi.Date_Semaine(), emploi.Tranche(),
-        pupitre.contexte.etablissement.Annee_Scolaire);
-}
-
 Empreinte ActesNotes::Marque() const
 {
     return pupitre.contexte.base.Marque({"Emplois", "Abscence", "Ratrap"});
@@ -117,7 +108,7 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
     if (emploi.vue.genre == Vue::Salle || (emploi.vue.genre == Vue::Matiere && !bilan))
         return Afficher_Message(Traduit("Choisissez d'abord une classe ou un enseignant"));
     if (!contexte.Locale && !panneau.isVisible())
-        panneau.Restreindre();
+        panneau.Permettre(false);
     notee = emploi.vue;
     pages_remises = 0;
     if (!bilan)
@@ -131,8 +122,10 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
 void ActesNotes::Lister_Notes()
 {
     const Contexte& contexte = pupitre.contexte;
+    const EmploiMontre& emploi = pupitre.emploi;
     const NotesAbsences notes{
-        .periode = Periode_Notes(),
+        .periode = PeriodeNotes::Periode_Notes(
+            PeriodeNotes::Etendue(CbNotes->currentIndex()), emploi.Date_Semaine(), emploi.Tranche(), contexte.etablissement.Annee_Scolaire),
         .deux_colonnes = panneau.DColonne->isChecked(),
         .grouper = pupitre.affichage.Montrer_Groupe,
         .titres = pupitre.affichage.Montrer_Titre,
@@ -143,7 +136,7 @@ void ActesNotes::Lister_Notes()
     Chk_TCL->setEnabled(classe);
     const QStringList lignes = classe
         ? notes.Notes_Classe(contexte, Chk_TCL->isChecked() ? std::nullopt : std::optional(notee.nom))
-        : notes.Notes_Enseignant(contexte, notee.nom, Titres::Lire(contexte, pupitre.emploi.vues.libelles, notee).Titre);
+        : notes.Notes_Enseignant(contexte, notee.nom, Titres::Lire(contexte, emploi.vues.libelles, notee).Titre);
     panneau.Montrer(Rapport::Notes, lignes[0].simplified(), lignes);
 }
 

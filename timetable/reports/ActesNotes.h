@@ -13,7 +13,6 @@ class Pupitre;
 class QCheckBox;
 class QComboBox;
 class QLabel;
-struct PeriodeNotes;
 
 // The room of the timetable window for the reports that become letters: the frame "Notes :" of the attendance mode with its
 // notes and summaries, the optional courses and the questionnaire.
@@ -31,7 +30,6 @@ public:
 private:
     void Offrir_Notes();
     void Offrir_Lettres();
-    PeriodeNotes Periode_Notes() const;
     void Generer_Notes(Qt::KeyboardModifiers touches = {});
     Empreinte Marque() const;
     void Lister_Notes();

@@ -80,9 +80,9 @@ QString Colonne_Taux(double taux, int prevus)
 
 QString Bilans::Titre(const Textes& textes, bool presences, const Semaine& semaine)
 {
-    const PeriodeNotes periode{semaine.dates.front(), semaine.dates.back()};
+    const auto dater = [&](const QDate& date) { return PeriodeNotes::Montrer(date, textes.langue); };
     return Traduit(presences ? "Présences" : "Absences des Etudiants") + ' ' + Traduit("Du :").trimmed() + ' '
-        + periode.Premier(textes.langue) + "   " + Traduit("Au :").trimmed() + ' ' + periode.Dernier(textes.langue);
+        + dater(semaine.dates.front()) + "   " + Traduit("Au :").trimmed() + ' ' + dater(semaine.dates.back());
 }
 
 double Bilans::Taux::Taux_Abs() const

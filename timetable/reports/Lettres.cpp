@@ -14,17 +14,6 @@ namespace
 constexpr int premier_type_optionnel = 8;
 constexpr int groupes_par_page = 20;   // days or categories of a summary
 
-Lettres::Extrait Extraire(const QStringList& lignes, int tete, int nombre)
-{
-    return {lignes.mid(tete, nombre), lignes.mid(0, tete) + lignes.mid(qsizetype(tete) + nombre)};
-}
-
-// An optional type is named like "OpTD".
-QString Sans_Prefixe(const QString& type)
-{
-    return type.size() > 2 ? type.mid(2) : type;
-}
-
 QString Enseignant_En_Entier(const Contexte& contexte, const QString& nom)
 {
     const FicheEnseignant fiche = contexte.annuaire.Enseignant(nom).value_or(FicheEnseignant());
@@ -51,7 +40,8 @@ Lettres::Extrait Lettres::Extraire_Page_Rapport(const QStringList& notes, int li
 
 Lettres::Extrait Lettres::Extraire_Page_Bilan(const QStringList& bilan, int rangees, bool presences, bool arabe)
 {
-    Extrait extrait = Extraire(bilan, Bilans::lignes_de_tete, groupes_par_page * (rangees + 2));
+    const qsizetype tete = Bilans::lignes_de_tete, nombre = groupes_par_page * (rangees + 2);
+    Extrait extrait{bilan.mid(tete, nombre), bilan.mid(0, tete) + bilan.mid(tete + nombre)};
     extrait.page.removeAll(QString());
     for (QString& ligne : extrait.page) {
         QStringList champs = ligne.split('\t');
@@ -75,7 +65,8 @@ QStringList Lettres::Cours_Optionnels(const Contexte& contexte, const Semestre& 
         if (seine.Numero_Type() < premier_type_optionnel || !Base::Egaux(contexte.noms.Categorie_Classe(seance.classe), categorie))
             continue;
         const QString heures = seance.horaire ? seine[Seine::Debut] + ' ' + Texte_Minutes(seance.horaire->fin()) : QString();
-        const QString type = Sans_Prefixe(types[seine.Numero_Type()].nom);
+        const QString& nom = types[seine.Numero_Type()].nom;
+        const QString type = nom.size() > 2 ? nom.mid(2) : nom;   // an optional one is named like "OpTD"
         const QString jour = Traduire_Jour(seance.position.Jour(), arabe ? Langue::Arabe : Langue::Francais);
         lignes << QStringList{contexte.noms.Traduire_Nom(seine.Matiere(), Noms::Matiere), arabe ? Traduit(type) : type,
             Enseignant_En_Entier(contexte, seine.Enseignant()), jour, heures, contexte.noms.Traduire_Nom(seine.Salle(), Noms::Salle)}

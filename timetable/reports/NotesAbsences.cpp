@@ -214,7 +214,8 @@ QStringList Tete(const Textes& textes, const QString& qui, const PeriodeNotes& p
         colonnes += '\t' + Traduit(mot);
     if (deux_colonnes)
         colonnes = colonnes.mid(1) + '\t' + Traduit("Remplacée le") + '\t' + Traduit("Heure") + '\t' + Traduit("Salle");
-    const QString dates = Traduit(" du : ") + periode.Premier(textes.langue) + Traduit(" au: ") + periode.Dernier(textes.langue);
+    const QString dates = Traduit(" du : ") + periode.Montrer(periode.premier, textes.langue) + Traduit(" au: ")
+        + periode.Montrer(periode.dernier, textes.langue);
     return {"  " + Traduit("Absences et Remplacements ") + qui + '\t' + dates, colonnes};
 }
 }

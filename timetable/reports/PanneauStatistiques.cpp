@@ -2,6 +2,7 @@
 
 #include "common/output/Tableur.h"
 #include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "common/school/Listes.h"
 
@@ -13,9 +14,7 @@ namespace
 QWidget* Enveloppe()
 {
     auto* enveloppe = new QWidget;
-    auto* dedans = new QVBoxLayout(enveloppe);
-    dedans->setContentsMargins(0, 0, 0, 0);
-    dedans->setSpacing(Apparence::Pas);
+    Sans_Marges<QVBoxLayout>(enveloppe, Apparence::Pas);
     return enveloppe;
 }
 }
@@ -80,11 +79,6 @@ void PanneauStatistiques::Ouvrir()
     Montrer(Rapport::Aucun, contexte.textes.Texte(Numerote::Statistiques));
     setFocus();   // or Return would open the cell that it hides
     emit Ouvert();
-}
-
-void PanneauStatistiques::Restreindre()
-{
-    Permettre(false);
 }
 
 void PanneauStatistiques::Permettre(bool oui)

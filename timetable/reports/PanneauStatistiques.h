@@ -23,7 +23,7 @@ public:
     Rapport Genre() const { return genre; }
 
     void Ouvrir();                // empty, with every command
-    void Restreindre();           // for who came by the notes: the commands that read the whole school wait for the next opening
+    void Permettre(bool oui);     // the commands that read the whole school: not to who came by the notes, until the next opening
     bool Droit_Charges() const;   // the loads and fees of all teachers may be shown
 
     QString Exporter() override;   // always with a workbook
@@ -34,7 +34,6 @@ signals:
 
 private:
     void Lier(QWidget* controle, QBoxLayout& rangee, int rang, const std::vector<Rapport>& rapports);
-    void Permettre(bool oui);
 
     Rapport genre = Rapport::Aucun;
     std::array<QWidget*, Reglages + 1> places;

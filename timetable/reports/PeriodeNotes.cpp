@@ -1,13 +1,5 @@
 #include "timetable/reports/PeriodeNotes.h"
 
-namespace
-{
-QString Montrer(const QDate& date, Langue langue)
-{
-    return date.toString("dd ") + Calendrier::Date_Longue(date, langue).section(' ', 1);
-}
-}
-
 PeriodeNotes PeriodeNotes::Periode_Notes(Etendue etendue, const QDate& semaine, const Calendrier::Tranche& tranche, int annee)
 {
     const QDate fin_semaine = semaine.addDays(Semaine::jours - 1), fin_annee(annee + 1, 7, 15);
@@ -21,12 +13,7 @@ PeriodeNotes PeriodeNotes::Periode_Notes(Etendue etendue, const QDate& semaine, 
     return {semaine, fin_semaine};
 }
 
-QString PeriodeNotes::Premier(Langue langue) const
+QString PeriodeNotes::Montrer(const QDate& date, Langue langue)
 {
-    return Montrer(premier, langue);
-}
-
-QString PeriodeNotes::Dernier(Langue langue) const
-{
-    return Montrer(dernier, langue);
+    return date.toString("dd ") + Calendrier::Date_Longue(date, langue).section(' ', 1);
 }

@@ -10,8 +10,7 @@ struct PeriodeNotes
     // `semaine` is the first day of the shown week, `annee` the first year of the school year.
     static PeriodeNotes Periode_Notes(Etendue etendue, const QDate& semaine, const Calendrier::Tranche& tranche, int annee);
 
-    QString Premier(Langue langue) const;   // "01 novembre 2008"
-    QString Dernier(Langue langue) const;
+    static QString Montrer(const QDate& date, Langue langue);   // "01 novembre 2008"
 
     QDate premier, dernier;
 };

@@ -27,7 +27,8 @@ Statistiques::Statistiques(Pupitre& pupitre) : pupitre(pupitre), panneau(pupitre
 
     auto* planning = new KiFlaXP("KiFlaXP9", "Planning", "emplois");
     panneau.Ajouter(planning, PanneauStatistiques::Salles);
-    Relier(planning, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Lancer_Planning(); });
+    Relier(planning, &KiFlaXP::clicked, &pupitre.fenetre,
+        [&contexte = pupitre.contexte] { Programmes::Exiger(Suite::Occupation_Salles, {}, Billet::Emettre(contexte)); });
 }
 
 // Without the login the panel opens all the same: only loads and fees stay closed.
@@ -78,9 +79,4 @@ void Statistiques::Occupation_Salles()
     panneau.Montrer(Rapport::Occupation, occupation.Titre(contexte.textes),
         occupation.Occupation_Salles(contexte, *semestre, emploi.grille),
         emploi.Tranche().Nom_Montre(contexte.textes.langue) + ' ' + contexte.etablissement.Annee_Universitaire());
-}
-
-void Statistiques::Lancer_Planning()
-{
-    Programmes::Exiger(Suite::Occupation_Salles, {}, Billet::Emettre(pupitre.contexte));
 }

@@ -17,7 +17,6 @@ private:
     void Ouvrir();
     void Offrir_Occupation();
     void Occupation_Salles();
-    void Lancer_Planning();
 
     Pupitre& pupitre;
     PanneauStatistiques& panneau;

@@ -21,6 +21,7 @@
 #include <QApplication>
 #include <QCheckBox>
 #include <QColorDialog>
+#include <QLabel>
 #include <QScreen>
 #include <QToolButton>
 
@@ -157,7 +158,7 @@ void ActesCouleurs::Colorer_Cadres()
 {
     Affichage& affichage = pupitre.affichage;
     const bool uni = pupitre.style.Image_Fond().isNull();
-    panneau->Conseiller_PBack(uni && !panneau->Stick() && !affichage.Impression_Fond && !pupitre.contexte.skins.Skin_Actif);
+    panneau->conseil->setVisible(uni && !panneau->Stick() && !affichage.Impression_Fond && !pupitre.contexte.skins.Skin_Actif);
     QPalette couleurs = origine;
     std::optional<QRgb> toile;
     if (fond && uni && affichage.Impression_Fond) {

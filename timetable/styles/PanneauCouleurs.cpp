@@ -62,9 +62,9 @@ QLayout* Cote_A_Cote(QWidget* premier, QWidget* second)
 PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QScrollArea& commandes, const QWidget& barre)
     : QFrame(&fenetre), lignes{Nomme<QCheckBox>("ChK_M"), Nomme<QCheckBox>("ChK_E"), Nomme<QCheckBox>("ChK_S")},
       chk_AType(Nomme<QCheckBox>("chk_AType")), Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "Fond impr.")),
-      Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "Etiquettes")), commandes(commandes), barre(barre), colonne(new QVBoxLayout(this)),
-      ImageNor(Nomme<Echantillon>("ImageNor")), Op_B(Nomme<QRadioButton>("Op_B", "Fond")), Op_S(Nomme<QRadioButton>("Op_S", "Séances")),
-      conseil(Nomme<QLabel>("Lab_PBack", "Cochez « Fond impr. » pour teinter le fond."))
+      Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "Etiquettes")), conseil(Nomme<QLabel>("Lab_PBack", "Cochez « Fond impr. » pour teinter le fond.")),
+      commandes(commandes), barre(barre), colonne(new QVBoxLayout(this)), ImageNor(Nomme<Echantillon>("ImageNor")),
+      Op_B(Nomme<QRadioButton>("Op_B", "Fond")), Op_S(Nomme<QRadioButton>("Op_S", "Séances"))
 {
     setObjectName("Frame10");
     setFrameShape(QFrame::StyledPanel);
@@ -222,11 +222,6 @@ void PanneauCouleurs::Montrer_Apercu(const QImage& face)
 {
     ImageNor->affichage.style.ImageNor = face;
     ImageNor->update();
-}
-
-void PanneauCouleurs::Conseiller_PBack(bool oui)
-{
-    conseil->setVisible(oui);
 }
 
 // At the side of the window where the commands are, over its bottom bar.

@@ -29,10 +29,10 @@ public:
     void Montrer_Theme(const Themes::Theme& theme);
     void Montrer_Seance(const AffichageSeance& affichage, const Cellule& cellule);   // and the colours of its lines on their boxes
     void Montrer_Apercu(const QImage& face);                                         // the sample with another face
-    void Conseiller_PBack(bool oui);
 
     std::array<QCheckBox*, 3> lignes;   // subject, teacher, room
     QCheckBox *chk_AType, *Ch_KPBC, *Ch_kPS;
+    QLabel* conseil;   // what the ground needs to be tinted
 
 signals:
     void Curseur_Deplace();
@@ -59,5 +59,4 @@ private:
     std::array<QSlider*, 5> curseurs;
     std::array<QLabel*, 5> valeurs;
     std::array<QLabel*, 4> Label26;   // hue and saturation of the last theme: of the ground, of the cells
-    QLabel* conseil;
 };

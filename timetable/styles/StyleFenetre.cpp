@@ -190,5 +190,8 @@ StylePapier StyleFenetre::Papier() const
 {
     if (seances.nom == QLatin1String("Default"))
         return {};
-    return {.Picture1 = Picture1(), .Picture1B = Picture1B(), .Trait1 = Trait1(), .Trait2 = Trait2()};
+    return {.Picture1 = seance_papier,
+        .Picture1B = elements[Rattrapage_Papier],
+        .Trait1 = elements[Trait_H_Papier],
+        .Trait2 = elements[Trait_V_Papier]};
 }

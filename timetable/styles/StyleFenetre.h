@@ -44,11 +44,7 @@ public:
     }
 
     const StyleSeance& Seances() const { return seances; }
-    const QImage& Trait1() const { return elements[FichierStyle::Trait_H_Papier]; }   // on paper: rules
-    const QImage& Trait2() const { return elements[FichierStyle::Trait_V_Papier]; }
-    const QImage& Picture1() const { return seance_papier; }                                // … a session
-    const QImage& Picture1B() const { return elements[FichierStyle::Rattrapage_Papier]; }   // … a make-up session
-    StylePapier Papier() const;                            // these four for a printed cell; none for the suite's own look
+    StylePapier Papier() const;                            // of a printed cell; empty for the suite's own look
     const QImage& Bandeau() const { return bandeau; }      // strip behind the day names; null for the window's own
     const QImage& Image_Fond() const { return fond; }      // picture behind the sessions; null when there is none
     const QString& Fichier_Skin() const { return peau; }   // file with the style's skin settings, "" when it has none

@@ -181,10 +181,8 @@ void frmMain::Aider(bool recherche)
     if (Fichiers::Trouver("Manuel").isEmpty() && Fichiers::Trouver(Manuel::Fichier_Pdf(contexte.textes.langue)).isEmpty())
         Messages::Dire(
             this, Traduit("Impossible d'afficher le sommaire de l'Aide. Aucune Aide n'est associée à ce projet."), windowTitle());
-    else if (recherche)
-        Chercher_Aide(contexte, this);
     else
-        Ouvrir_Chapitre(contexte, this, "courrier");
+        Ouvrir_Chapitre(contexte, this, recherche ? "" : "courrier");
 }
 
 void frmMain::Dire_Etat(const QString& texte)

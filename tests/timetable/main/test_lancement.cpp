@@ -27,6 +27,11 @@ int Etre_Plan_Conges()
     QTimer::singleShot(20000, qApp, &QCoreApplication::quit);   // should the test fail
     return QGuiApplication::exec();
 }
+
+const Lancement& De(const QString& commande)
+{
+    return *std::ranges::find_if(Lancement::Tous(), [&](const Lancement& lancement) { return commande == lancement.commande; });
+}
 }
 
 class TestLancement : public QObject
@@ -58,9 +63,9 @@ private slots:
     {
         QFETCH(QString, commande);
         QFETCH(EtatLancement, etat);
-        const Lancement lancement = Lancement::De(commande, etat);
+        const Lancement& lancement = De(commande);
         QTEST(lancement.programme, "programme");
-        QTEST(lancement.ligne, "ligne");
+        QTEST(lancement.ligne(etat), "ligne");
     }
 
     void Ancre_Le_Plan_Des_Conges()
@@ -69,18 +74,18 @@ private slots:
         QCOMPARE(Ancrage::Place({5, 27, 1019, 741}, 73), QRect(5, 74, 1019, 694));
         bool ancree = false;
         Ancrage ancrage([] { return QRect(0, 47, 600, 691); }, [&] { ancree = true; });
-        const Lancement plan = Lancement::De("Dido_Cong", {});
-        QVERIFY(!plan.Lancer());   // it is not there; the search goes on
+        const Lancement& plan = De("Dido_Cong");
+        QVERIFY(!plan.Lancer({}));   // it is not there; the search goes on
         ancrage.Demarrer();
         QTest::qWait(1200);
         QVERIFY(ancrage.Cherche());
 
         QVERIFY(QFile::link(QCoreApplication::applicationFilePath(), banc.Chemin(Suite::Plan_Conges)));
-        plan.Lancer();
+        plan.Lancer({});
         QTRY_VERIFY(ancree);
         QTRY_VERIFY(QFile::exists(banc.Chemin("ancree")));
         QVERIFY(!ancrage.Cherche());
-        plan.Lancer();   // it runs already
+        plan.Lancer({});   // it runs already
         QTest::qWait(300);
         QCOMPARE(Fichiers::Lire(banc.Chemin("departs")), "+");
         QVERIFY(Programmes::Fermer_Fenetre(Suite::Fenetre_Plan_Conges));

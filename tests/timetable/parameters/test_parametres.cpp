@@ -69,6 +69,9 @@ private slots:
         e.Cliquer("Command2");
         QCOMPARE(e.contexte.base.Lire("SELECT group_concat(Nom || Département || Année || NGroupe) FROM Classe")[0].Texte(0),
             "1GE01GE12,1GE02GE12,1GE03GE12");
+        e.contexte.base.Ecrire("UPDATE `CatClasse` SET `Département`='INF'");   // by another station
+        e.Choisir("DataCombo2", "1GE");
+        QCOMPARE(e.Trouver<QLineEdit>("Text17")->text(), "INF");
 
         e.Cliquer("CmdAdd7");
         e.Taper("Text12", "Trimestre 3");

@@ -12,7 +12,7 @@
 #include "tests/school/Ecole.h"
 #include "tests/timetable/printing/Vitrine.h"
 #include "timetable/printing/ClasseurEmploi.h"
-#include "timetable/printing/PageEmploi.h"
+#include "timetable/printing/TextesPage.h"
 #include "timetable/styles/StyleFenetre.h"
 
 #include <QGuiApplication>

@@ -1,5 +1,5 @@
 #include "tests/school/Mesure.h"
-#include "timetable/printing/PageEmploi.h"
+#include "timetable/printing/TextesPage.h"
 #include "timetable/printing/Tirage.h"
 
 namespace

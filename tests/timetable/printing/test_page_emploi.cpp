@@ -4,7 +4,7 @@
 #include "tests/school/Difficile.h"
 #include "tests/school/Ecole.h"
 #include "tests/timetable/printing/Vitrine.h"
-#include "timetable/printing/PageEmploi.h"
+#include "timetable/printing/TextesPage.h"
 #include "common/output/PlanImprime.h"
 #include "common/output/TexteImprime.h"
 #include "common/run/Cles.h"

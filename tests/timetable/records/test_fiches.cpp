@@ -19,7 +19,7 @@ class TestFiches : public QObject
 
     static Fiches Ouvrir(Contexte& contexte, const QString& legende)
     {
-        Fiches fiches(contexte.base, contexte.reglages, FormesFiche::Trouver(legende));
+        Fiches fiches(contexte.base, contexte.reglages, *FormesFiche::Chercher(legende));
         fiches.Lire();
         return fiches;
     }
@@ -171,12 +171,12 @@ private slots:
         contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A1'), ('B2')");
         Fiches fiches = Ouvrir(contexte, "Salles");
         Saisir(fiches, "Places", "40");
-        QVERIFY(fiches.Avancer(1));
+        QVERIFY(fiches.Aller(fiches.Rang() + 1));
         QCOMPARE(Compter(contexte, "Salle", "`Places`=40 AND `Nom`='A1'"), 1);
-        QVERIFY(!fiches.Avancer(1));
+        QVERIFY(!fiches.Aller(fiches.Rang() + 1));
         QCOMPARE(fiches.Rang(), 1);
         Saisir(fiches, "Places", "beaucoup");
-        QVERIFY_EXCEPTION_THROWN(fiches.Avancer(-1), ErreurChamp);
+        QVERIFY_EXCEPTION_THROWN(fiches.Aller(fiches.Rang() - 1), ErreurChamp);
         QCOMPARE(fiches.Rang(), 1);
         QCOMPARE(fiches.Etat_Courant(), Fiches::Modification);
         fiches.Annuler();
@@ -327,7 +327,7 @@ private slots:
         banc.Ouvrir(contexte);
         const auto entree = [&](const char* table, const char* colonne, size_t rang) {
             const Entree lue
-                = FormesFiche::Lister(*FormesFiche::Trouver(table).Choix_De(colonne), contexte.base, contexte.reglages).at(rang);
+                = FormesFiche::Lister(*FormesFiche::Chercher(table)->Choix_De(colonne), contexte.base, contexte.reglages).at(rang);
             return lue.valeur + '|' + lue.texte;
         };
         QCOMPARE(entree("Matière", "Panier", 2), "3| 3 = جوهر");

@@ -86,7 +86,8 @@ private slots:
             "14 septembre 2026/30 janvier 2027", "01 septembre 2026/15 juillet 2027", "01 septembre 2000/15 juillet 2027"};
         for (int etendue = 0; etendue < attendues.size(); ++etendue) {
             const auto periode = PeriodeNotes::Periode_Notes(PeriodeNotes::Etendue(etendue), lundi, tranche, 2026);
-            QCOMPARE(periode.Premier(Langue::Francais) + '/' + periode.Dernier(Langue::Francais), attendues[etendue]);
+            QCOMPARE(periode.Montrer(periode.premier, Langue::Francais) + '/' + periode.Montrer(periode.dernier, Langue::Francais),
+                attendues[etendue]);
         }
     }
 
