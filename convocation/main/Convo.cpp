@@ -4,6 +4,7 @@
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "common/school/Etablissement.h"
+#include "common/sessions/Semestre.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
@@ -373,7 +374,7 @@ bool Convo::Choisir_Classe(QString nouvelle)
     Montrer_Classe();   // until the other one's letter is there
     if (!Peut_Laisser() || !Attente::Tout_Regler())
         return false;
-    const QStringList matieres = Lister_Matieres_Classe(contexte.base, nouvelle, tranche);
+    const QStringList matieres = Matieres_Questionnaire(*contexte.semestres.Lire(contexte.base, tranche), nouvelle);
     Remise autre = remise;
     autre.destinataire = nouvelle;
     autre.titre = contexte.noms.Traduire_Nom(nouvelle, Noms::Classe);
