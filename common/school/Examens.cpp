@@ -54,24 +54,27 @@ void Examen::Poser_Salle(int rang, const QString& nom)
         seine.Set_Seine(Case_Salle2 + rang - 1, nom);
 }
 
-bool Examen::Occupe_Salle(const QString& salle) const
+QStringList Examen::Noms(Semestre::Qui qui, bool OpResp) const
 {
-    for (int rang = 0; rang < salles; ++rang)
-        if (!salle.isEmpty() && Base::Egaux(Salle(rang), salle))
-            return true;
-    return false;
+    const Seine::Bloc bloc = seine.Lire_Bloc(0);
+    const QStringList surveillants(bloc.enseignants.begin(), bloc.enseignants.end());
+    QStringList noms;
+    switch (qui) {
+    case Semestre::Classe: noms = {seine.Nom_Classe()}; break;
+    case Semestre::Enseignant: noms = OpResp ? seine.Responsables() : surveillants; break;
+    case Semestre::Salle: noms = {Salle(0), Salle(1), Salle(2), Salle(3)}; break;
+    case Semestre::Matiere: noms = {bloc.matiere}; break;
+    }
+    for (QString& nom : noms)
+        nom = nom.trimmed();
+    noms.removeAll(QString());
+    noms.removeDuplicates();
+    return noms;
 }
 
-bool Examen::Surveille_Par(const QString& enseignant) const
+bool Examen::Nomme(Semestre::Qui qui, const QString& nom, bool OpResp) const
 {
-    const auto surveillants = seine.Lire_Bloc(0).enseignants;
-    return !enseignant.isEmpty() && std::ranges::any_of(surveillants, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
-}
-
-bool Examen::A_Pour_Responsable(const QString& enseignant) const
-{
-    const QStringList noms = seine.Responsables();
-    return !enseignant.isEmpty() && std::ranges::any_of(noms, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
+    return std::ranges::any_of(Noms(qui, OpResp), [&](const QString& sien) { return Base::Egaux(sien, nom.trimmed()); });
 }
 
 bool Examen::Dit_Sa_Place() const

@@ -189,33 +189,34 @@ Examen Edition::Composer(const Position& place, const Seine& seine) const
     return examen;
 }
 
+QStringList Edition::Siens(const Examen& examen) const
+{
+    return examen.Noms(Semestre::Qui(emploi.vue.genre), emploi.vue.OpResp);
+}
+
+// False when they are more than an exam has places for.
+bool Edition::Poser_Siens(Examen& examen, const QStringList& noms) const
+{
+    const bool salle = emploi.vue.genre == Vue::Salle;
+    if (!salle && emploi.vue.OpResp) {
+        Separer_Responsables(examen.seine, noms.join('\\'));
+        return true;
+    }
+    const int places = salle ? Examen::salles : 3;
+    for (int rang = 0; rang < places; ++rang)
+        salle ? examen.Poser_Salle(rang, noms.value(rang)) : examen.seine.Poser_Enseignant(0, rang, noms.value(rang));
+    return noms.size() <= places;
+}
+
 // What stays of an exam that leaves the shown week. A teacher or a room is taken off it; the exam itself is its class's.
 Seine Edition::Retirer(Examen examen) const
 {
-    Seine& seine = examen.seine;
-    QStringList noms;
-    const auto garder = [&](const QString& nom) {
-        if (!nom.isEmpty() && !Base::Egaux(nom.trimmed(), Nom()))
-            noms << nom;
-    };
     if (emploi.vue.genre == Vue::Classe)
         return {};
-    if (emploi.vue.genre == Vue::Salle) {
-        for (int rang = 0; rang < Examen::salles; ++rang)
-            garder(examen.Salle(rang));
-        for (int rang = 0; rang < Examen::salles; ++rang)
-            examen.Poser_Salle(rang, noms.value(rang));
-    } else if (emploi.vue.OpResp) {
-        std::ranges::for_each(seine.Responsables(), garder);
-        Separer_Responsables(seine, noms.join('\\'));
-    } else {
-        Seine::Bloc surveilles = seine.Lire_Bloc(0);
-        std::ranges::for_each(surveilles.enseignants, garder);
-        for (size_t rang = 0; rang < surveilles.enseignants.size(); ++rang)
-            surveilles.enseignants[rang] = noms.value(qsizetype(rang));
-        seine.Poser_Bloc(0, surveilles);
-    }
-    return seine;
+    QStringList noms = Siens(examen);
+    noms.removeIf([&](const QString& nom) { return Base::Egaux(nom, Nom()); });
+    Poser_Siens(examen, noms);
+    return examen.seine;
 }
 
 QString Edition::Conge(const Position& place) const
@@ -343,25 +344,7 @@ Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
 
 bool Edition::Est_Sien(const Examen& examen) const
 {
-    return emploi.vue.genre == Vue::Salle ? examen.Occupe_Salle(Nom())
-        : emploi.vue.OpResp               ? examen.A_Pour_Responsable(Nom())
-                                          : examen.Surveille_Par(Nom());
-}
-
-// False when it has no place left for the shown teacher or room.
-bool Edition::Ajouter(Examen& examen) const
-{
-    if (emploi.vue.genre == Vue::Enseignant && emploi.vue.OpResp) {
-        Separer_Responsables(examen.seine, Avec_Responsables(Joindre_Responsables(examen.seine), Nom()));
-        return true;
-    }
-    const bool salle = emploi.vue.genre == Vue::Salle;
-    for (int rang = 0; rang < (salle ? Examen::salles : 3); ++rang)
-        if ((salle ? examen.Salle(rang) : examen.seine.Enseignant(0, rang)).trimmed().isEmpty()) {
-            salle ? examen.Poser_Salle(rang, Nom()) : examen.seine.Poser_Enseignant(0, rang, Nom());
-            return true;
-        }
-    return false;
+    return examen.Nomme(Semestre::Qui(emploi.vue.genre), Nom(), emploi.vue.OpResp);
 }
 
 // An exam that was copied from another class, teacher or room becomes one of the shown one.
@@ -371,19 +354,16 @@ Seine Edition::Adapter(const Seine& seine) const
     Examen examen{{}, seine};
     if (vue.genre == Vue::Classe) {
         examen.seine.Poser_Classe(Nom());
-        return examen.seine;
+    } else if (!Est_Sien(examen)) {
+        for (int rang = 1; rang < Examen::salles; ++rang)
+            examen.Poser_Salle(rang, {});
+        if (vue.genre == Vue::Salle)
+            examen.Poser_Salle(0, Nom());
+        else
+            examen.seine.Poser_Bloc(0, {seine.Matiere(), seine.Salle(), {Nom()}});
+        if (vue.genre == Vue::Enseignant && vue.OpResp)
+            Poser_Siens(examen, Siens(examen) << Nom());
     }
-    if (Est_Sien(examen))
-        return seine;
-    for (int rang = 1; rang < Examen::salles; ++rang)
-        examen.Poser_Salle(rang, {});
-    if (vue.genre == Vue::Salle) {
-        examen.Poser_Salle(0, Nom());
-        return examen.seine;
-    }
-    examen.seine.Poser_Bloc(0, {seine.Matiere(), seine.Salle(), {Nom()}});
-    if (vue.OpResp)
-        Separer_Responsables(examen.seine, Avec_Responsables(Joindre_Responsables(seine), Nom()));
     return examen.seine;
 }
 
@@ -537,7 +517,7 @@ Effet Edition::Joindre(const Examen& copie)
     if (!Sont_Du_Meme(*present, copie))
         return {false, Classe_Occupee(classe)};
     Examen avec = *present;
-    if (!Est_Sien(avec) && !Ajouter(avec))
+    if (!Est_Sien(avec) && !Poser_Siens(avec, Siens(avec) << Nom()))
         return {false,
             Traduit("L'examen n'a plus de place pour %1 : %2")
                 .arg(Nom_Montre(contexte, emploi.vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, Nom()),

@@ -67,8 +67,9 @@ public:
 
 private:
     QString Nom() const { return emploi.vue.nom.trimmed(); }
+    QStringList Siens(const Examen& examen) const;   // whom it names of the shown kind: its teachers, or its rooms
+    bool Poser_Siens(Examen& examen, const QStringList& noms) const;
     bool Est_Sien(const Examen& examen) const;   // the shown teacher's or room's
-    bool Ajouter(Examen& examen) const;
     QString Classe_Occupee(const QString& classe) const;
     QString Conge(const Position& place) const;   // on which holiday it falls; "" on a working day
     Masques Refus_Montres() const { return RefusExamens::Appliquer(refus_lus, refus_changes); }

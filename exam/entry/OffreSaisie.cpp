@@ -92,9 +92,13 @@ QStringList OffreSaisie::Matieres_De(const QString& classe, const Options& optio
 QString OffreSaisie::Responsables_De(const QString& matiere, const QString& classe, const Options& options) const
 {
     const Vue& vue = emploi.vue;
-    const QString noms
-        = Enseignants_Matiere(contexte.base, matiere, vue.genre == Vue::Classe ? vue.nom : classe, options.annuel ? 0 : vue.tranche);
-    return vue.genre == Vue::Enseignant && vue.OpResp && !matiere.isEmpty() ? Avec_Responsables(noms, vue.nom.trimmed()) : noms;
+    const QString lui = vue.nom.trimmed();
+    QStringList noms
+        = Enseignants_Matiere(contexte.base, matiere, vue.genre == Vue::Classe ? vue.nom : classe, options.annuel ? 0 : vue.tranche)
+              .split('\\', Qt::SkipEmptyParts);
+    if (vue.genre == Vue::Enseignant && vue.OpResp && !matiere.isEmpty() && !noms.contains(lui, Qt::CaseInsensitive))
+        noms << lui;
+    return noms.join('\\');
 }
 
 QStringList OffreSaisie::Classes_Seance() const
