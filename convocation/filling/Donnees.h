@@ -19,8 +19,6 @@ struct Donnees
     // The words that begin the lines of the notes, in every language that their writer may speak.
     QStringList mots_absence = {"Absence"}, mots_remplacement = {"Remplacement"}, mots_devoir = {"Devoir Surveillé"};
 
-    int Seances_Sup() const { return std::max(0, seances_par_jour - 6); }
-
     static Donnees Lire(const Contexte& contexte, const Remise& remise);
 };
 

@@ -228,7 +228,8 @@ void Convo::Offrir_Impression()
     Command1->setEnabled(envoi == Aucun && !(modele_montre && (remise.en_fichier || remise.courriel)));
 }
 
-std::pair<int, int> Convo::Lire_Position() const
+// Line and column of the caret, from 1.
+void Convo::Afficher_Position()
 {
     const QTextCursor curseur = RichTextBox1->textCursor();
     const QTextBlock bloc = RichTextBox1->document()->findBlock(curseur.selectionStart());
@@ -237,13 +238,7 @@ std::pair<int, int> Convo::Lire_Position() const
     int rang = ligne.isValid() ? ligne.lineNumber() : 0;
     for (QTextBlock avant = bloc.previous(); avant.isValid(); avant = avant.previous())
         rang += avant.layout()->lineCount();
-    return {rang + 1, place - (ligne.isValid() ? ligne.textStart() : 0) + 1};
-}
-
-void Convo::Afficher_Position()
-{
-    const auto [ligne, colonne] = Lire_Position();
-    lblPosition->setText(QStringLiteral("(%1, %2)").arg(ligne).arg(colonne));
+    lblPosition->setText(QStringLiteral("(%1, %2)").arg(rang + 1).arg(place - (ligne.isValid() ? ligne.textStart() : 0) + 1));
 }
 
 void Convo::Cibler_Imprimante()
