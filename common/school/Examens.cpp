@@ -77,9 +77,10 @@ bool Examen::Nomme(Semestre::Qui qui, const QString& nom, bool OpResp) const
     return std::ranges::any_of(Noms(qui, OpResp), [&](const QString& sien) { return Base::Egaux(sien, nom.trimmed()); });
 }
 
-bool Examen::Dit_Sa_Place() const
+Position Examen::Place_Dite() const
 {
-    return seine[Case_Numero] == QString::number(Numero_Seance(position.Code()));
+    const int numero = Nombres::Entier(seine[Case_Numero]), rangee = numero % 10;
+    return rangee == 0 ? Position{numero / 10, 10} : Position{numero / 10, rangee};
 }
 
 std::vector<Examen> Examens::Lire(const Base& base, int tranche, SemaineExamen semaine)

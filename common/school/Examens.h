@@ -41,7 +41,7 @@ struct Examen
     QStringList Noms(Semestre::Qui qui, bool OpResp = false) const;
     bool Nomme(Semestre::Qui qui, const QString& nom, bool OpResp = false) const;
     bool Occupe_Salle(const QString& salle) const { return Nomme(Semestre::Salle, salle); }
-    bool Dit_Sa_Place() const;   // its slots hold the number of its position, as those of a row do
+    Position Place_Dite() const;   // that of which its slots hold the number, as those of a row do
 
     bool operator==(const Examen&) const = default;
 };

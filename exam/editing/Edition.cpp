@@ -2,7 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Refus.h"
-#include "exam/editing/CopieExamens.h"
+#include "common/sessions/CopieSemaine.h"
 #include "exam/editing/Occupation.h"
 #include "exam/editing/Responsables.h"
 #include "exam/editing/TableExamens.h"
@@ -41,6 +41,19 @@ Examen Suivre(const Examen& compagne, const Seine& avant, const Seine& apres, bo
         suivante.seine.Poser_Enseignant(0, rang, compagne.seine.Enseignant(0, rang));
     return suivante;
 }
+
+// One exam for each place, empty ones included, then the further ones of joined cells. None unless it is a copy of exams: those of the
+// timetable program often have as many lines, but a lesson does not tell the number of its place.
+std::vector<Examen> Lire_Copie(const QString& copie)
+{
+    std::vector<Examen> examens;
+    for (const Seine& seine : CopieSemaine::Lire(copie, size_t(copie.count("\r\n") / Seine::nombre)).value_or(std::vector<Seine>())) {
+        examens.push_back({Examen{{}, seine}.Place_Dite(), seine});
+        if (!examens.back().position.Valide())
+            return {};
+    }
+    return examens;
+}
 }
 
 void Edition::Recommencer()
@@ -52,12 +65,20 @@ void Edition::Recommencer()
     refus_changes.clear();
     refus_lus = {};
     if (emploi.vue.genre == Vue::Enseignant)
-        refus_lus = RefusExamens::Lire(contexte.base, Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
+        refus_lus = Masques::Lire_Tous(contexte.base, "Refus_Ex", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours))
+                        .value(Base::Plier(Nom()));
+}
+
+Masques Edition::Avec_Changes(Masques refus) const
+{
+    for (const auto& [place, refusee] : refus_changes)
+        refus.Mettre(place, refusee);
+    return refus;
 }
 
 void Edition::Decorer()
 {
-    Refus::Marquer(emploi.semaine, Refus_Montres(), Icone::Refus);
+    Refus::Marquer(emploi.semaine, Avec_Changes(refus_lus), Icone::Refus);
     for (const Position& place : emploi.Places()) {
         Cellule& cellule = emploi.semaine[place];
         if (cellule.Vide() && durees_vides.contains(place))
@@ -472,8 +493,7 @@ Effet Edition::Basculer_Refus(const Position& place)
     const bool permis = contexte.Locale || qui.Priviligie() || (!qui.Est_Etudiant() && Base::Egaux(qui.User.trimmed(), Nom()));
     if (emploi.vue.genre != Vue::Enseignant || Nom().isEmpty() || !permis)
         return {};
-    const bool refusee = Refus_Montres().Contient(place);
-    refus_changes[place] = !refusee;
+    refus_changes[place] = !Avec_Changes(refus_lus).Contient(place);
     return {true};
 }
 
@@ -491,16 +511,19 @@ Effet Edition::Effacer_Totalite_Classe()
 
 QString Edition::Get_Copie() const
 {
-    std::vector<Examen> cellules, suivants;
+    std::vector<Seine> cellules, suivantes;
     for (const Position& place : emploi.Places()) {
-        const std::vector<Examen> examens = emploi.Examens_De(place);
-        cellules.push_back(examens.empty() ? Examen{place, {}} : examens.front());
-        if (emploi.vue.genre != Vue::Classe && !examens.empty())
-            std::copy(examens.begin() + 1, examens.end(), std::back_inserter(suivants));
+        std::vector<Examen> examens = emploi.Examens_De(place);
+        if (examens.empty())
+            examens.push_back({place, {}});
+        for (const Examen& examen : examens)
+            if (&examen == &examens.front())
+                cellules.push_back(Examens::Comme_Lu(examen, emploi.Semn()));
+            else if (emploi.vue.genre != Vue::Classe && !examen.seine.Vide())
+                suivantes.push_back(Examens::Comme_Lu(examen, emploi.Semn()));
     }
-    std::erase_if(suivants, [](const Examen& examen) { return examen.seine.Vide(); });
-    std::ranges::copy(suivants, std::back_inserter(cellules));
-    return CopieExamens::Ecrire(cellules, emploi.Semn());
+    cellules.insert(cellules.end(), suivantes.begin(), suivantes.end());
+    return CopieSemaine::Ecrire(cellules);
 }
 
 // The shown teacher or room joins the copied exam, and keeps those that it has.
@@ -530,21 +553,21 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
     if (!contexte.Locale)
         return {};
-    auto cellules = CopieExamens::Lire(copie);
-    if (!cellules)
+    std::vector<Examen> cellules = Lire_Copie(copie);
+    if (cellules.empty())
         return {false, Traduit("Erreur de Lecture") + '\n' + contexte.textes.Texte(Numerote::Copie_Inutilisable)};
     const std::vector<Position> montrees = emploi.Places();
     const size_t places = montrees.size();
     const auto ailleurs = [&](const Examen& examen) { return !std::ranges::count(montrees, examen.position); };
-    if (cellules->size() < places || std::ranges::any_of(*cellules, ailleurs)
-        || !std::ranges::equal(montrees, std::span(*cellules).first(places), {}, {}, &Examen::position))
+    if (cellules.size() < places || std::ranges::any_of(cellules, ailleurs)
+        || !std::ranges::equal(montrees, std::span(cellules).first(places), {}, {}, &Examen::position))
         return {false, Traduit("Rien n'est collé : la semaine copiée montre d'autres jours ou d'autres séances que celle-ci.")};
     const bool classe = emploi.vue.genre == Vue::Classe;
     if (classe)
-        cellules->resize(places);   // the further ones of joined cells are exams of other classes
+        cellules.resize(places);   // the further ones of joined cells are exams of other classes
     const Brouillon avant = emploi.brouillon;
     Effet effet;
-    for (const Examen& copiee : *cellules)
+    for (const Examen& copiee : cellules)
         if (effet = classe ? Remplacer(copiee.position, Adapter(copiee.seine), true) : Joindre(copiee); !effet.modifie)
             break;
     if (const QStringList conflits = effet.modifie ? Conflits_Nouveaux(avant) : QStringList(); insiste)
@@ -664,7 +687,8 @@ void Edition::Enregistrer_Refus()
     if (emploi.vue.genre != Vue::Enseignant || Nom().isEmpty())
         return;
     if (!emploi.brouillon.Disparu(Semestre::Enseignant, Nom()))
-        RefusExamens::Ecrire_Refus(contexte.base, Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours), refus_changes);
+        Masques::Changer(contexte.base, "Refus_Ex", Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours),
+            [this](const Masques& stockes) { return Avec_Changes(stockes); });
     else if (!refus_changes.empty())
         throw Erreur(Traduit("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(Nom()));
 }
@@ -694,7 +718,7 @@ QStringList Edition::Enregistrer(const QStringList& acceptes)
     if (std::exchange(delogee, false))
         Afficher_Memoire({});
     quittes.clear();
-    refus_lus = Refus_Montres();
+    refus_lus = Avec_Changes(refus_lus);
     refus_changes.clear();
     return {};
 }

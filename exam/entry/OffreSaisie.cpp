@@ -60,18 +60,11 @@ OffreSaisie::Listes OffreSaisie::Charger_Listes(const Options& options) const
     return listes;
 }
 
-// Those of the weekly timetable, where the first row of a teacher counts.
+// Those of the weekly timetable.
 void OffreSaisie::Oter_Refus(Listes& listes) const
 {
-    QSet<QString> vus, refusants;
-    for (const Ligne& ligne : contexte.base.Lire(
-             "SELECT `Nom`, " + Masques::Colonnes() + " FROM `Refus` WHERE `Tranche`=? ORDER BY rowid", {emploi.vue.tranche})) {
-        const QString nom = Base::Plier(ligne.Texte(0));
-        if (!vus.contains(nom) && Masques::Lire(ligne, 1, emploi.semaine.Jour(Semaine::jours)).Contient(place))
-            refusants << nom;
-        vus << nom;
-    }
-    Oter(listes.enseignants, refusants);
+    const auto refus = Masques::Lire_Tous(contexte.base, "Refus", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
+    listes.enseignants.removeIf([&](const QString& nom) { return refus.value(Base::Plier(nom.trimmed())).Contient(place); });
 }
 
 // The edited exam counts too: the boxes show its people and rooms whatever is offered.
