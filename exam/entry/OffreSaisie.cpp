@@ -34,46 +34,30 @@ OffreSaisie::OffreSaisie(Contexte& contexte, const ExamensMontres& emploi, const
 
 OffreSaisie::Listes OffreSaisie::Remplir_Listes(const Options& options, const Creneau& horaire) const
 {
-    Listes listes = Charger_Listes(options);
-    if (options.commune)
-        return listes;
-    listes.Nb = int(listes.enseignants.size());
-    listes.NS = int(listes.salles.size());
-    if (RefEns)
-        Oter_Refus(listes);
-    Oter_Occupes(listes, horaire);
-    return listes;
-}
-
-// The views of a teacher and of a room have no subjects until a class is chosen.
-OffreSaisie::Listes OffreSaisie::Charger_Listes(const Options& options) const
-{
     const Base& base = contexte.base;
     Listes listes;
     if (options.commune)
         listes.matieres = Noms_De(base, "Matière", "rowid");
-    else if (emploi.vue.genre == Vue::Classe)
+    else if (emploi.vue.genre == Vue::Classe)   // a teacher and a room have no subjects until a class is chosen
         listes.matieres = Matieres_De(emploi.vue.nom, options);
     listes.enseignants = Noms_De(base, "Enseignant", "`Nom`");
     listes.salles = Noms_De(base, "Salle", "`Nom`");
     listes.classes = Noms_De(base, "Classe", "rowid");
-    return listes;
-}
+    if (options.commune)
+        return listes;
 
-// Those of the weekly timetable.
-void OffreSaisie::Oter_Refus(Listes& listes) const
-{
-    const auto refus = Masques::Lire_Tous(contexte.base, "Refus", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
-    listes.enseignants.removeIf([&](const QString& nom) { return refus.value(Base::Plier(nom.trimmed())).Contient(place); });
-}
-
-// The edited exam counts too: the boxes show its people and rooms whatever is offered.
-void OffreSaisie::Oter_Occupes(Listes& listes, const Creneau& horaire) const
-{
+    listes.Nb = int(listes.enseignants.size());
+    listes.NS = int(listes.salles.size());
+    if (RefEns) {
+        const auto refus = Masques::Lire_Tous(base, "Refus", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
+        listes.enseignants.removeIf([&](const QString& nom) { return refus.value(Base::Plier(nom.trimmed())).Contient(place); });
+    }
+    // The edited exam counts too: the boxes show its people and rooms whatever is offered.
     const Occupation occupation(contexte, emploi);
     const Moment quand{place.jour, horaire, 0, emploi.Date(emploi.Semn(), place.jour)};
     *listes.Nb -= Oter(listes.enseignants, occupation.Pris(Semestre::Enseignant, quand));
     *listes.NS -= Oter(listes.salles, occupation.Pris(Semestre::Salle, quand));
+    return listes;
 }
 
 QStringList OffreSaisie::Matieres_De(const QString& classe, const Options& options) const
