@@ -56,14 +56,14 @@ void Examen::Poser_Salle(int rang, const QString& nom)
 
 QStringList Examen::Noms(Semestre::Qui qui, bool OpResp) const
 {
-    const Seine::Bloc bloc = seine.Lire_Bloc(0);
-    const QStringList surveillants(bloc.enseignants.begin(), bloc.enseignants.end());
     QStringList noms;
     switch (qui) {
     case Semestre::Classe: noms = {seine.Nom_Classe()}; break;
-    case Semestre::Enseignant: noms = OpResp ? seine.Responsables() : surveillants; break;
+    case Semestre::Enseignant:
+        noms = OpResp ? seine.Responsables() : QStringList{seine.Enseignant(0, 0), seine.Enseignant(0, 1), seine.Enseignant(0, 2)};
+        break;
     case Semestre::Salle: noms = {Salle(0), Salle(1), Salle(2), Salle(3)}; break;
-    case Semestre::Matiere: noms = {bloc.matiere}; break;
+    case Semestre::Matiere: noms = {seine.Matiere()}; break;
     }
     for (QString& nom : noms)
         nom = nom.trimmed();

@@ -72,7 +72,7 @@ private:
     bool Est_Sien(const Examen& examen) const;   // the shown teacher's or room's
     QString Classe_Occupee(const QString& classe) const;
     QString Conge(const Position& place) const;   // on which holiday it falls; "" on a working day
-    Masques Avec_Changes(Masques refus) const;
+    Masques Avec_Changes(Masques refus) const;    // refusals, as they are once saved
     void Afficher_Memoire(const std::optional<Examen>& examen);
     Seine Retirer(Examen examen) const;
     Effet Remplacer(const Position& place, const Seine& seine, bool retirer = false);             // what was there, as Retirer leaves it
@@ -96,6 +96,6 @@ private:
     bool delogee = false;          // what floats stands nowhere else
     QStringList admis;             // double bookings that the user has insisted on
     Masques refus_lus;             // the sessions that the shown teacher refuses to supervise, in any of the semester's four weeks
-    std::map<Position, bool> refus_changes;
+    std::map<Position, bool> refus_changes;   // here, and not stored yet; true: refused
 };
 }
