@@ -65,11 +65,11 @@ QStringList Examen::Noms(Semestre::Qui qui, bool OpResp) const
     case Semestre::Salle: noms = {Salle(0), Salle(1), Salle(2), Salle(3)}; break;
     case Semestre::Matiere: noms = {seine.Matiere()}; break;
     }
-    for (QString& nom : noms)
-        nom = nom.trimmed();
-    noms.removeAll(QString());
-    noms.removeDuplicates();
-    return noms;
+    QStringList siens;
+    for (const QString& nom : noms)
+        if (const QString sien = nom.trimmed(); !sien.isEmpty() && !siens.contains(sien, Qt::CaseInsensitive))
+            siens << sien;
+    return siens;
 }
 
 bool Examen::Nomme(Semestre::Qui qui, const QString& nom, bool OpResp) const
