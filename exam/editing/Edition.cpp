@@ -8,6 +8,8 @@
 #include "exam/editing/TableExamens.h"
 #include "platform/Traduction.h"
 
+#include <ranges>
+
 namespace Vodura
 {
 namespace
@@ -513,13 +515,10 @@ QString Edition::Get_Copie() const
 {
     std::vector<Seine> cellules, suivantes;
     for (const Position& place : emploi.Places()) {
-        std::vector<Examen> examens = emploi.Examens_De(place);
-        if (examens.empty())
-            examens.push_back({place, {}});
-        for (const Examen& examen : examens)
-            if (&examen == &examens.front())
-                cellules.push_back(Examens::Comme_Lu(examen, emploi.Semn()));
-            else if (emploi.vue.genre != Vue::Classe && !examen.seine.Vide())
+        const std::vector<Examen> examens = emploi.Examens_De(place);
+        cellules.push_back(Examens::Comme_Lu(examens.empty() ? Examen{place, {}} : examens.front(), emploi.Semn()));
+        for (const Examen& examen : examens | std::views::drop(1))
+            if (emploi.vue.genre != Vue::Classe && !examen.seine.Vide())
                 suivantes.push_back(Examens::Comme_Lu(examen, emploi.Semn()));
     }
     cellules.insert(cellules.end(), suivantes.begin(), suivantes.end());
