@@ -29,17 +29,18 @@ std::vector<Rangee> Lire_Rangees(const Base& base, const ChoixDevoirs& choix)
         dates[tranche.Ident] = Examens::Charger_Dates_Examen(base, tranche);
     const bool toutes = std::ranges::count(choix.Chk_SS, true) == 0;
     std::vector<Rangee> rangees;
-    const Lignes lignes = base.Lire("SELECT * FROM `EXAMEN` WHERE `Matière`<>'' AND `Semaine` BETWEEN 1 AND 4 ORDER BY rowid");
+    const Lignes lignes = base.Lire(
+        "SELECT * FROM `EXAMEN` WHERE `Matière`<>'' AND `Semaine` BETWEEN 1 AND 4 AND ? IN (0, `Tranche`) ORDER BY rowid", {choix.tranche});
     const int tranche = lignes.Position("Tranche"), semaine = lignes.Position("Semaine");
-    for (int rang = 0; const Examen& examen : Examens::De_Lignes(lignes)) {
+    for (int rang = 0; auto& examen : Examens::De_Lignes(lignes)) {
         const Ligne ligne = lignes[rang++];
         const auto semn = SemaineExamen(ligne.Entier(semaine));
-        if ((choix.tranche && ligne.Entier(tranche) != choix.tranche) || !(toutes || choix.Chk_SS[size_t(semn) - 1]))
+        if (!toutes && !choix.Chk_SS[size_t(semn) - 1])
             continue;
         const QDate premier = dates[ligne.Entier(tranche)][semn];
         const int jour = examen.position.jour;
         rangees.push_back({jour && premier.isValid() ? Calendrier::Date_Du_Jour(premier, jour) : QDate(),
-            Minutes(examen.seine[Seine::Debut]).value_or(0), std::make_shared<const Examen>(examen)});
+            Minutes(examen.seine[Seine::Debut]).value_or(0), std::make_shared<const Examen>(std::move(examen))});
     }
     std::ranges::stable_sort(rangees, {}, &Rangee::Ordre);
     return rangees;
