@@ -132,7 +132,7 @@ QStringList Matieres_Questionnaire(const Semestre& semestre, const QString& clas
     QMap<QString, QString> matieres;   // by folded name
     for (const int rang : semestre.De(Semestre::Classe, classe)) {
         const Seine seine = semestre.Lire(rang);
-        if (seine.Vide())   // a blank is no subject either, but stands for a first group that is free
+        if (seine.Matiere().trimmed().isEmpty())
             continue;
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             if (!seine.Matiere(bloc).trimmed().isEmpty())

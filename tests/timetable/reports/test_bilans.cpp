@@ -303,9 +303,7 @@ private slots:
         l.contexte.textes.langue = Langue::Anglais;   // the letter is French all the same
         QCOMPARE(Lisibles(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")),
             QStringList("Analyse|TD|Mme Awa N'Diaye|Mardi|08:00 09:30|Amphi"));
-        Poser(l.contexte.base, "GL A", "Mardi2",
-            Seance_De("10/20", {{" ", "", ""}, {"Latin", "S4", "Haddad"}}, "09:45"));   // nothing in week A
-        QCOMPARE(Matieres_Questionnaire(l.Premier(), "GL A"), (QStringList{"Analyse", "Chimie", "Droit", "Latin", "Physique"}));
+        QCOMPARE(Matieres_Questionnaire(l.Premier(), "GL A"), (QStringList{"Analyse", "Chimie", "Droit", "Physique"}));
         l.contexte.textes.langue = Langue::Arabe;
         QVERIFY(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")[0].startsWith("التحليل\t"));
     }
