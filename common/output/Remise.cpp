@@ -2,6 +2,7 @@
 
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
+#include "common/sessions/Semestre.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
 
@@ -124,4 +125,20 @@ Remise Remise::Lire(const LigneCommande& ligne, const QString& texte)
     Remise remise = Lire_Ligne_Commande(Avec_Nom_Entier(ligne));
     remise.lignes = Lire_Presse_Papiers(texte);
     return remise;
+}
+
+QStringList Matieres_Questionnaire(const Semestre& semestre, const QString& classe)
+{
+    QMap<QString, QString> matieres;   // by folded name
+    for (const int rang : semestre.De(Semestre::Classe, classe)) {
+        const Seine seine = semestre.Lire(rang);
+        if (seine.Matiere().trimmed().isEmpty())
+            continue;
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (!seine.Matiere(bloc).trimmed().isEmpty())
+                matieres.insert(Base::Plier(seine.Matiere(bloc)), seine.Matiere(bloc));
+    }
+    QStringList noms = matieres.values();
+    std::ranges::sort(noms, [](const QString& a, const QString& b) { return QString::localeAwareCompare(a, b) < 0; });
+    return noms;
 }

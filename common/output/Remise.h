@@ -6,6 +6,8 @@
 
 #include <QStringList>
 
+class Semestre;
+
 // What a program hands to the letter program: the lines of a report, and what is to be made of them. The lines travel as one
 // text that begins with "Séance=", the rest on the command line.
 struct Remise
@@ -39,3 +41,6 @@ struct Remise
 
     bool operator==(const Remise&) const = default;
 };
+
+// The subjects of a questionnaire: what the class is taught, in all groups and weeks, each once and in alphabetical order.
+QStringList Matieres_Questionnaire(const Semestre& semestre, const QString& classe);

@@ -2,21 +2,6 @@
 
 #include "common/school/PlansEtudes.h"
 
-namespace
-{
-QHash<QString, Masques> Lire_Masques(
-    const Base& base, const QString& suite, const QVariantList& valeurs = {}, int jour_absent = Masques::dimanche)
-{
-    QHash<QString, Masques> masques;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, " + Masques::Colonnes() + " FROM " + suite + " ORDER BY rowid", valeurs)) {
-        const QString nom = Base::Plier(ligne.Texte(0));
-        if (!masques.contains(nom))
-            masques.insert(nom, Masques::Lire(ligne, 1, jour_absent));
-    }
-    return masques;
-}
-}
-
 QString Masques::Colonnes()
 {
     return QStringLiteral("`Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`");
@@ -39,6 +24,34 @@ QVariantList Masques::Valeurs(int jour_absent) const
     return valeurs;
 }
 
+QHash<QString, Masques> Masques::Lire_Tous(const Base& base, const QString& table, std::optional<int> tranche, int jour_absent)
+{
+    const QString tous = "SELECT `Nom`, " + Colonnes() + " FROM " + Base::Nom(table);
+    QHash<QString, Masques> masques;
+    for (const Ligne& ligne :
+        tranche ? base.Lire(tous + " WHERE `Tranche`=? ORDER BY rowid DESC", {*tranche}) : base.Lire(tous + " ORDER BY rowid DESC"))
+        masques.insert(Base::Plier(ligne.Texte(0)), Lire(ligne, 1, jour_absent));
+    return masques;
+}
+
+void Masques::Changer(Base& base, const QString& table, const QString& enseignant, int tranche, int jour_absent,
+    const std::function<Masques(const Masques&)>& changer)
+{
+    const QVariantList lui{enseignant.trimmed(), tranche};
+    base.Transaction([&] {
+        const Lignes lignes
+            = base.Lire("SELECT " + Colonnes() + " FROM " + Base::Nom(table) + " WHERE `Nom`=? AND `Tranche`=? ORDER BY rowid", lui);
+        const Masques lus = lignes.Vide() ? Masques() : Lire(lignes[0], 0, jour_absent), masques = changer(lus);
+        const QVariantList valeurs = masques.Valeurs(jour_absent) + lui;
+        if (lignes.Vide())
+            base.Ecrire("INSERT INTO " + Base::Nom(table) + " (" + Colonnes() + ", `Nom`, `Tranche`) VALUES (?,?,?,?,?,?,?,?)", valeurs);
+        else if (masques != lus)
+            base.Ecrire("UPDATE " + Base::Nom(table)
+                    + " SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=? WHERE `Nom`=? AND `Tranche`=?",
+                valeurs);
+    });
+}
+
 void Masques::Mettre(const Position& p, bool oui)
 {
     const int bit = 1 << (p.rangee - 1);
@@ -47,9 +60,8 @@ void Masques::Mettre(const Position& p, bool oui)
 }
 
 Disponibilites::Disponibilites(const Base& base, int tranche, int jour_absent)
-    : refus(Lire_Masques(base, "`Refus` WHERE `Tranche`=?", {tranche}, jour_absent)),
-      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche}, jour_absent)),
-      jours_ped(Lire_Masques(base, "`Refus_Ped`", {}, jour_absent)), jour_absent(jour_absent)
+    : refus(Masques::Lire_Tous(base, "Refus", tranche, jour_absent)), souhaits(Masques::Lire_Tous(base, "Souhaits", tranche, jour_absent)),
+      jours_ped(Masques::Lire_Tous(base, "Refus_Ped", {}, jour_absent)), jour_absent(jour_absent)
 {
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`"))
         enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});

@@ -19,6 +19,12 @@ struct Masques
     static Masques Lire(const Ligne& ligne, int premiere_colonne, int jour_absent = dimanche);
     QVariantList Valeurs(int jour_absent = dimanche) const;
     bool operator==(const Masques&) const = default;
+
+    // Of a table that has a row for each name, or one for each semester: by folded name. Of several, the first counts.
+    static QHash<QString, Masques> Lire_Tous(const Base& base, const QString& table, std::optional<int> tranche, int jour_absent);
+    // Changes a teacher's row, which he has afterwards in any case.
+    static void Changer(Base& base, const QString& table, const QString& enseignant, int tranche, int jour_absent,
+        const std::function<Masques(const Masques& stockes)>& changer);
 };
 
 // When teachers cannot or would rather teach, and what they teach: read once for a semester.
@@ -51,7 +57,7 @@ private:
         int groupe = 1;
     };
 
-    // By folded name. Where a table holds several rows of one name, the first counts.
+    // By folded name.
     QHash<QString, Masques> refus, souhaits, jours_ped;
     QHash<QString, Enseignant> enseignants;
     QHash<QString, QString> premieres_specialites;

@@ -54,29 +54,33 @@ void Examen::Poser_Salle(int rang, const QString& nom)
         seine.Set_Seine(Case_Salle2 + rang - 1, nom);
 }
 
-bool Examen::Occupe_Salle(const QString& salle) const
+QStringList Examen::Noms(Semestre::Qui qui, bool OpResp) const
 {
-    for (int rang = 0; rang < salles; ++rang)
-        if (!salle.isEmpty() && Base::Egaux(Salle(rang), salle))
-            return true;
-    return false;
+    QStringList noms;
+    switch (qui) {
+    case Semestre::Classe: noms = {seine.Nom_Classe()}; break;
+    case Semestre::Enseignant:
+        noms = OpResp ? seine.Responsables() : QStringList{seine.Enseignant(0, 0), seine.Enseignant(0, 1), seine.Enseignant(0, 2)};
+        break;
+    case Semestre::Salle: noms = {Salle(0), Salle(1), Salle(2), Salle(3)}; break;
+    case Semestre::Matiere: noms = {seine.Matiere()}; break;
+    }
+    QStringList siens;
+    for (const QString& nom : noms)
+        if (const QString sien = nom.trimmed(); !sien.isEmpty() && !siens.contains(sien, Qt::CaseInsensitive))
+            siens << sien;
+    return siens;
 }
 
-bool Examen::Surveille_Par(const QString& enseignant) const
+bool Examen::Nomme(Semestre::Qui qui, const QString& nom, bool OpResp) const
 {
-    const auto surveillants = seine.Lire_Bloc(0).enseignants;
-    return !enseignant.isEmpty() && std::ranges::any_of(surveillants, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
+    return std::ranges::any_of(Noms(qui, OpResp), [&](const QString& sien) { return Base::Egaux(sien, nom.trimmed()); });
 }
 
-bool Examen::A_Pour_Responsable(const QString& enseignant) const
+Position Examen::Place_Dite() const
 {
-    const QStringList noms = seine.Responsables();
-    return !enseignant.isEmpty() && std::ranges::any_of(noms, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
-}
-
-bool Examen::Dit_Sa_Place() const
-{
-    return seine[Case_Numero] == QString::number(Numero_Seance(position.Code()));
+    const int numero = Nombres::Entier(seine[Case_Numero]), rangee = numero % 10;
+    return rangee == 0 ? Position{numero / 10, 10} : Position{numero / 10, rangee};
 }
 
 std::vector<Examen> Examens::Lire(const Base& base, int tranche, SemaineExamen semaine)

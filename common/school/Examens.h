@@ -3,6 +3,7 @@
 #include "common/school/Calendrier.h"
 #include "common/sessions/AxeTemps.h"
 #include "common/sessions/Moment.h"
+#include "common/sessions/Semestre.h"
 
 struct Etablissement;
 
@@ -36,10 +37,11 @@ struct Examen
 
     const QString& Salle(int rang) const;   // 0 to 3
     void Poser_Salle(int rang, const QString& nom);
-    bool Occupe_Salle(const QString& salle) const;   // as any of the four
-    bool Surveille_Par(const QString& enseignant) const;
-    bool A_Pour_Responsable(const QString& enseignant) const;
-    bool Dit_Sa_Place() const;   // its slots hold the number of its position, as those of a row do
+    // Its class, rooms, subject or teachers, each once. Those who watch it, or with `OpResp` those who answer for it.
+    QStringList Noms(Semestre::Qui qui, bool OpResp = false) const;
+    bool Nomme(Semestre::Qui qui, const QString& nom, bool OpResp = false) const;
+    bool Occupe_Salle(const QString& salle) const { return Nomme(Semestre::Salle, salle); }
+    Position Place_Dite() const;   // that of which its slots hold the number, as those of a row do
 
     bool operator==(const Examen&) const = default;
 };

@@ -12,24 +12,10 @@ namespace
 {
 constexpr Semestre::Qui genres[] = {Semestre::Classe, Semestre::Enseignant, Semestre::Salle};
 
-QStringList Noms_De(Semestre::Qui qui, const Examen& examen)
-{
-    QStringList noms;
-    if (qui == Semestre::Classe)
-        noms << examen.seine.Nom_Classe();
-    for (int rang = 0; qui == Semestre::Enseignant && rang < 3; ++rang)
-        noms << examen.seine.Enseignant(0, rang);
-    for (int rang = 0; qui == Semestre::Salle && rang < Examen::salles; ++rang)
-        noms << examen.Salle(rang);
-    noms.removeAll(QString());
-    noms.removeDuplicates();
-    return noms;
-}
-
 QSet<QString> Plies(Semestre::Qui qui, const Examen& examen)
 {
     QSet<QString> plies;
-    for (const QString& nom : Noms_De(qui, examen))
+    for (const QString& nom : examen.Noms(qui))
         plies << Base::Plier(nom);
     return plies;
 }
@@ -110,12 +96,11 @@ std::vector<Engagement> SessionExamens::Engagements() const
     std::vector<Engagement> engagements;
     for (const Examen& examen : examens) {
         const Moment quand = Examens::Quand(examen, grille, debut);
-        for (int rang = 0; rang < Examen::salles; ++rang) {
-            if (rang > 0 && examen.Salle(rang).isEmpty())
-                continue;
+        const QStringList salles = examen.Noms(Semestre::Salle);
+        for (const QString& salle : salles.isEmpty() ? QStringList{QString()} : salles) {
             Seine seine;
             seine.Poser_Forme(CodeSemaine::Entiere);
-            seine.Poser_Bloc(0, {examen.seine.Matiere(), examen.Salle(rang), examen.seine.Lire_Bloc(0).enseignants});
+            seine.Poser_Bloc(0, {examen.seine.Matiere(), salle, examen.seine.Lire_Bloc(0).enseignants});
             seine.Poser_Horaire(quand.horaire);
             engagements.push_back({examen.seine.Nom_Classe(), {quand.jour, 0}, quand.horaire, seine, 0, quand.date});
         }
@@ -206,14 +191,14 @@ QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen) const
         lignes << Traduit("%1 répond d'un examen au moment où il est pris ailleurs : %2")
                       .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), Decrire(Semestre::Enseignant, prise));
     };
-    for (const QString& nom : Noms_De(Semestre::Enseignant, examen))
+    for (const QString& nom : examen.Noms(Semestre::Enseignant))
         if (Repond_Ailleurs(nom, examen))
             dire(nom, {&examen, &montree});
-    for (const QString& nom : examen.seine.Responsables()) {
-        for (const Prise* prise : Rivaux(Semestre::Enseignant, nom.trimmed(), examen))
-            dire(nom.trimmed(), *prise);
+    for (const QString& nom : examen.Noms(Semestre::Enseignant, true)) {
+        for (const Prise* prise : Rivaux(Semestre::Enseignant, nom, examen))
+            dire(nom, *prise);
         for (const Prise* prise : Repondus_Ailleurs(nom, examen, false))
-            dire(nom.trimmed(), *prise);
+            dire(nom, *prise);
     }
     lignes.removeDuplicates();
     return lignes;
@@ -227,8 +212,8 @@ QStringList OccupationExamens::Manques(Semestre::Qui qui, const char* phrase) co
         if (prise.cadre != &montree)
             continue;
         const auto pourvoit
-            = [&](const Prise& autre) { return Partagent(qui, *prise.examen, autre) && !Noms_De(qui, *autre.examen).isEmpty(); };
-        const QStringList noms = Noms_De(qui, *prise.examen);
+            = [&](const Prise& autre) { return Partagent(qui, *prise.examen, autre) && !autre.examen->Noms(qui).isEmpty(); };
+        const QStringList noms = prise.examen->Noms(qui);
         if (noms.isEmpty() && std::ranges::none_of(prises, pourvoit))
             lignes << Traduit(phrase).arg(Decrire(qui, prise));
         for (const QString& nom : noms)   // a room that is deleted leaves its exams; a teacher does not
@@ -256,29 +241,31 @@ void OccupationExamens::Ajouter(const Examen& examen)
 
 void OccupationExamens::Oter(const QString& classe, const Position& place)
 {
-    for (const size_t rang : Par_Nom(Semestre::Classe).value(Base::Plier(classe)))
-        if (prises[rang].cadre == &montree && prises[rang].examen->position == place)
-            prises[rang].otee = true;
+    for (Prise& prise : prises)
+        if (prise.cadre == &montree && prise.examen->position == place && prise.examen->Nomme(Semestre::Classe, classe))
+            prise.otee = true;
 }
 
 // One whose subject was deleted keeps its row, but nobody sits it.
 void OccupationExamens::Retenir(const Examen& examen, const Cadre& cadre)
 {
-    if (examen.seine.Vide())
-        return;
-    for (auto& [qui, rangs] : par_nom)
-        for (const QString& nom : Noms_De(qui, examen))
-            rangs[Base::Plier(nom)].push_back(prises.size());
-    prises.push_back({&examen, &cadre});
+    if (!examen.seine.Vide())
+        prises.push_back({&examen, &cadre});
 }
 
-const OccupationExamens::Rangs& OccupationExamens::Par_Nom(Semestre::Qui qui) const
+std::vector<const OccupationExamens::Prise*> OccupationExamens::Au_Moment(
+    const Examen& pour, Semestre::Qui qui, const QString& nom, bool OpResp) const
 {
-    const auto [trouve, nouveau] = par_nom.try_emplace(qui);
-    for (size_t rang = 0; nouveau && rang < prises.size(); ++rang)
-        for (const QString& nom : Noms_De(qui, *prises[rang].examen))
-            trouve->second[Base::Plier(nom)].push_back(rang);
-    return trouve->second;
+    auto& [lues, rangs] = par_nom[{qui, OpResp}];
+    for (; lues < prises.size(); ++lues)
+        for (const QString& sien : prises[lues].examen->Noms(qui, OpResp))
+            rangs[Base::Plier(sien)].push_back(lues);
+    const Moment quand = Quand(pour, montree);
+    std::vector<const Prise*> trouvees;
+    for (const size_t rang : rangs.value(Base::Plier(nom.trimmed())))
+        if (const Prise& prise = prises[rang]; !prise.otee && Quand(prise).Rencontre(quand))
+            trouvees.push_back(&prise);
+    return trouvees;
 }
 
 bool OccupationExamens::Partagent(Semestre::Qui qui, const Examen& examen, const Prise& prise) const
@@ -290,35 +277,20 @@ bool OccupationExamens::Partagent(Semestre::Qui qui, const Examen& examen, const
 
 std::vector<const OccupationExamens::Prise*> OccupationExamens::Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const
 {
-    const Moment quand = Quand(pour, montree);
-    std::vector<const Prise*> rivaux;
-    for (const size_t rang : Par_Nom(qui).value(Base::Plier(nom))) {
-        const Prise& prise = prises[rang];
-        if (!prise.otee && Quand(prise).Rencontre(quand) && *prise.examen != pour && !Partagent(qui, pour, prise))
-            rivaux.push_back(&prise);
-    }
+    std::vector<const Prise*> rivaux = Au_Moment(pour, qui, nom);
+    std::erase_if(rivaux, [&](const Prise* prise) { return *prise->examen == pour || Partagent(qui, pour, *prise); });
     return rivaux;
 }
 
 std::vector<const OccupationExamens::Prise*> OccupationExamens::Repondus_Ailleurs(
     const QString& enseignant, const Examen& pour, bool surveille) const
 {
-    if (!par_responsable) {
-        par_responsable.emplace();
-        for (size_t rang = 0; rang < prises.size(); ++rang)
-            for (const QString& nom : prises[rang].examen->seine.Responsables())
-                (*par_responsable)[Base::Plier(nom.trimmed())].push_back(rang);
-    }
-    const Moment quand = Quand(pour, montree);
-    const auto compatible = [&](const Prise& prise) {
-        const Seine& autre = prise.examen->seine;
-        return surveille ? Base::Egaux(autre.Nom_Classe(), pour.seine.Nom_Classe()) || Partagent(Semestre::Enseignant, pour, prise)
+    std::vector<const Prise*> repondus = Au_Moment(pour, Semestre::Enseignant, enseignant, true);
+    std::erase_if(repondus, [&](const Prise* prise) {
+        const Seine& autre = prise->examen->seine;
+        return surveille ? Base::Egaux(autre.Nom_Classe(), pour.seine.Nom_Classe()) || Partagent(Semestre::Enseignant, pour, *prise)
                          : Base::Egaux(autre.Matiere(), pour.seine.Matiere());
-    };
-    std::vector<const Prise*> repondus;
-    for (const size_t rang : par_responsable->value(Base::Plier(enseignant.trimmed())))
-        if (const Prise& prise = prises[rang]; !prise.otee && Quand(prise).Rencontre(quand) && !compatible(prise))
-            repondus.push_back(&prise);
+    });
     return repondus;
 }
 
@@ -327,7 +299,7 @@ QSet<QString> OccupationExamens::Pris(Semestre::Qui qui, const Moment& quand) co
     QSet<QString> noms;
     for (const Prise& prise : prises)
         if (!prise.otee && prise.examen->position.jour == quand.jour && Quand(prise).Rencontre(quand))
-            for (const QString& nom : Noms_De(qui, *prise.examen))
+            for (const QString& nom : prise.examen->Noms(qui))
                 noms << Base::Plier(nom);
     return noms;
 }
@@ -344,10 +316,10 @@ QString OccupationExamens::Salle_Trop_Petite(const Examen& examen) const
     const QSet<QString> siennes = Plies(Semestre::Salle, examen);
     QSet<QString> salles = siennes, classes = Plies(Semestre::Classe, examen);
     for (const QString& salle : siennes)
-        for (const size_t rang : Par_Nom(Semestre::Salle).value(salle))
-            if (const Prise& prise = prises[rang]; !prise.otee && Partagent(Semestre::Salle, examen, prise)) {
-                salles += Plies(Semestre::Salle, *prise.examen);
-                classes += Plies(Semestre::Classe, *prise.examen);
+        for (const Prise* prise : Au_Moment(examen, Semestre::Salle, salle))
+            if (Partagent(Semestre::Salle, examen, *prise)) {
+                salles += Plies(Semestre::Salle, *prise->examen);
+                classes += Plies(Semestre::Classe, *prise->examen);
             }
     int assises = 0, presents = 0;
     for (const QString& salle : salles)
@@ -374,7 +346,7 @@ QStringList OccupationExamens::Conflits(const Examen& examen) const
 QStringList OccupationExamens::Conflits(Semestre::Qui qui, const Examen& examen) const
 {
     QStringList lignes;
-    for (const QString& nom : examen.seine.Vide() ? QStringList() : Noms_De(qui, examen))
+    for (const QString& nom : examen.seine.Vide() ? QStringList() : examen.Noms(qui))
         for (const Prise* rivale : Rivaux(qui, nom, examen))
             lignes << Dire(qui, nom, Decrire(qui, *rivale));
     return lignes;
@@ -384,7 +356,7 @@ QStringList OccupationExamens::Conflits(Semestre::Qui qui) const
 {
     QStringList lignes;
     for (const Prise& prise : prises)
-        for (const QString& nom : prise.cadre == &montree ? Noms_De(qui, *prise.examen) : QStringList())
+        for (const QString& nom : prise.cadre == &montree ? prise.examen->Noms(qui) : QStringList())
             for (const Prise* rivale : Rivaux(qui, nom, *prise.examen)) {
                 QStringList deux{Decrire(qui, prise), Decrire(qui, *rivale)};
                 deux.sort();

@@ -86,13 +86,18 @@ private:
         const Cadre* cadre;
         bool otee = false;
     };
-    using Rangs = QHash<QString, std::vector<size_t>>;
+    // Who has which exam, as far as they are read: a list of who is free needs none of it.
+    struct Index
+    {
+        size_t lues = 0;
+        QHash<QString, std::vector<size_t>> rangs;   // by folded name
+    };
 
     void Retenir(const Examen& examen, const Cadre& cadre);
     void Retenir_Rattrapages();
     Moment Quand(const Examen& examen, const Cadre& cadre) const;
     Moment Quand(const Prise& prise) const { return Quand(*prise.examen, *prise.cadre); }
-    const Rangs& Par_Nom(Semestre::Qui qui) const;
+    std::vector<const Prise*> Au_Moment(const Examen& pour, Semestre::Qui qui, const QString& nom, bool OpResp = false) const;
     // One exam of several classes: none of them is in the way of the other, but nobody watches two rooms.
     bool Partagent(Semestre::Qui qui, const Examen& examen, const Prise& prise) const;
     std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
@@ -111,6 +116,5 @@ private:
     std::vector<Prise> prises;
     mutable std::optional<QHash<QString, int>> places;   // of the rooms, and the students of the classes, by folded name
     mutable QHash<QString, int> effectifs;
-    mutable std::optional<Rangs> par_responsable;
-    mutable std::map<Semestre::Qui, Rangs> par_nom;   // made when it is first asked: a list of who is free needs none
+    mutable std::map<std::pair<Semestre::Qui, bool>, Index> par_nom;   // with `OpResp`
 };

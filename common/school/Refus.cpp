@@ -51,19 +51,6 @@ void Refus::Sauver_Refus(Base& base, const Vue& vue, const Semaine& semaine, Ico
 {
     if (vue.genre != Vue::Enseignant || vue.Mode_Rattrapage || !semaine.Lue)
         return;
-    const QString table = mode == Icone::Souhait ? QStringLiteral("`Souhaits`") : QStringLiteral("`Refus`");
-    const QString nom = vue.nom.trimmed();
-    const int jour_absent = semaine.Jour(Semaine::jours);
-    base.Transaction([&] {
-        const Lignes lignes = base.Lire(
-            "SELECT " + Masques::Colonnes() + " FROM " + table + " WHERE `Nom`=? AND `Tranche`=? ORDER BY rowid", {nom, vue.tranche});
-        const Masques masques = Relever(semaine, lignes.Vide() ? Masques() : Masques::Lire(lignes[0], 0, jour_absent));
-        const QVariantList valeurs = masques.Valeurs(jour_absent) << nom << vue.tranche;
-        if (lignes.Vide())
-            base.Ecrire("INSERT INTO " + table + " (" + Masques::Colonnes() + ", `Nom`, `Tranche`) VALUES (?,?,?,?,?,?,?,?)", valeurs);
-        else
-            base.Ecrire("UPDATE " + table
-                    + " SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=? WHERE `Nom`=? AND `Tranche`=?",
-                valeurs);
-    });
+    Masques::Changer(base, mode == Icone::Souhait ? "Souhaits" : "Refus", vue.nom, vue.tranche, semaine.Jour(Semaine::jours),
+        [&](const Masques& stockes) { return Relever(semaine, stockes); });
 }

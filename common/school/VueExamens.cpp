@@ -15,25 +15,11 @@ QString Joindre(QStringList noms)
 }
 }
 
-bool VueExamens::Concerne(const Examen& examen) const
-{
-    const QString nom = vue.nom.trimmed();
-    if (nom.isEmpty())
-        return false;
-    switch (vue.genre) {
-    case Vue::Classe: return Base::Egaux(examen.seine.Nom_Classe(), nom);
-    case Vue::Enseignant: return vue.OpResp ? examen.A_Pour_Responsable(nom) : examen.Surveille_Par(nom);
-    case Vue::Salle: return examen.Occupe_Salle(nom);
-    case Vue::Matiere: return Base::Egaux(examen.seine.Matiere(), nom);
-    }
-    return false;
-}
-
 std::map<Position, std::vector<Examen>> VueExamens::Par_Place(const std::vector<Examen>& examens) const
 {
     std::map<Position, std::vector<Examen>> places;
     for (const Examen& examen : examens)
-        if (Concerne(examen))
+        if (examen.Nomme(Semestre::Qui(vue.genre), vue.nom, vue.OpResp))
             places[examen.position].push_back(examen);
     for (auto& [place, trouves] : places)
         std::ranges::stable_sort(
@@ -71,10 +57,10 @@ Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) c
         const QString heure = ensemble ? QString() : ' ' + Texte_Minutes(debut(examen));
         classes << Nommer(examen.seine.Nom_Classe(), Noms::Classe);
         matieres << (vue.genre == Vue::Matiere ? classes.last() : Nommer(examen.seine.Matiere(), Noms::Matiere)) + heure;
-        for (const QString& nom : Enseignants(examen))
+        for (const QString& nom : examen.Noms(Semestre::Enseignant, vue.OpResp))
             enseignants << Nommer(nom, Noms::Enseignant);
-        for (int rang = 0; rang < Examen::salles; ++rang)
-            salles << Nommer(examen.Salle(rang), Noms::Salle);
+        for (const QString& nom : examen.Noms(Semestre::Salle))
+            salles << Nommer(nom, Noms::Salle);
     }
     cellule.Matiere = Joindre(matieres);
     cellule.Enseignant = Joindre(vue.genre == Vue::Enseignant ? classes : enseignants);
@@ -84,12 +70,6 @@ Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) c
     cellule.Debut = horaire.debut;
     cellule.Duree = horaire.duree;
     return cellule;
-}
-
-QStringList VueExamens::Enseignants(const Examen& examen) const
-{
-    const Seine::Bloc bloc = examen.seine.Lire_Bloc(0);
-    return vue.OpResp ? examen.seine.Responsables() : QStringList(bloc.enseignants.begin(), bloc.enseignants.end());
 }
 
 QString VueExamens::Nommer(const QString& nom, Noms::Genre genre) const

@@ -22,7 +22,5 @@ struct VueExamens
     void Afficher_Examens(const std::vector<Examen>& examens, Semaine& semaine) const;
 
 private:
-    bool Concerne(const Examen& examen) const;
-    QStringList Enseignants(const Examen& examen) const;
     QString Nommer(const QString& nom, Noms::Genre genre) const;
 };

@@ -24,7 +24,7 @@ QStringList En_Toute_Langue(Textes textes, const QString& mot)
 }
 }
 
-Donnees Donnees::Lire(const Contexte& contexte, const Remise& remise, const QDate& aujourdhui)
+Donnees Donnees::Lire(const Contexte& contexte, const Remise& remise)
 {
     const Etablissement& ecole = contexte.etablissement;
     const bool arabe = contexte.textes.Mode_Arabe();
@@ -34,7 +34,7 @@ Donnees Donnees::Lire(const Contexte& contexte, const Remise& remise, const QDat
     return {
         .etablissement = ecole.Nom_Montre(arabe),
         .Nom_Complet = remise.titre,
-        .date = Texte_Date(aujourdhui, arabe ? Langue::Arabe : Langue::Francais),
+        .date = Texte_Date(QDate::currentDate(), arabe),
         .lignes = arabe ? Tenir_Points(remise.lignes.join('\n')).split('\n') : remise.lignes,
         .Arabe = arabe,
         .seances_par_jour = semaine.Nb_Lignes(),
@@ -45,47 +45,16 @@ Donnees Donnees::Lire(const Contexte& contexte, const Remise& remise, const QDat
     };
 }
 
-qsizetype Position_Coupure(const QString& nom)
-{
-    const qsizetype blanc = nom.left(plus_longue_ligne).lastIndexOf(' ');
-    return blanc > 0 ? blanc + 1 : plus_longue_ligne;
-}
-
 std::pair<QString, QString> En_Deux_Lignes(const QString& nom)
 {
     if (nom.size() <= plus_longue_ligne)
         return {nom, {}};
-    const qsizetype coupure = Position_Coupure(nom);
-    return {nom.left(nom[coupure - 1] == ' ' ? coupure - 1 : coupure), nom.mid(coupure)};
+    const qsizetype blanc = nom.left(plus_longue_ligne).lastIndexOf(' ');
+    return blanc > 0 ? std::pair(nom.left(blanc), nom.mid(blanc + 1)) : std::pair(nom.left(plus_longue_ligne), nom.mid(plus_longue_ligne));
 }
 
-QString Charger_Mois(int mois, Langue langue)
+QString Texte_Date(const QDate& date, bool arabe)
 {
-    constexpr const char* noms[][3] = {
-        // by Langue
-        {"Janvier", "جانفي", "January"},
-        {"Février", "فيفري", "February"},
-        {"Mars", "مارس", "March"},
-        {"Avril", "أفريل", "Aprill"},
-        {"Mai", "ماي", "May"},
-        {"Juin", "جوان", "June"},
-        {"Juillet", "جويلية", "Juily"},
-        {"Août", "أوت", "August"},
-        {"septembre", "سبتمبر", "september"},
-        {"Octobre", "أكتوبر", "October"},
-        {"Novembre", "نوفمبر", "November"},
-        {"Décembre", "ديسمبر", "December"},
-    };
-    return mois < 1 || mois > 12 ? QString() : QString::fromUtf8(noms[mois - 1][int(langue)]);
-}
-
-QString Texte_Date(const QDate& date, Langue langue)
-{
-    switch (langue) {
-    case Langue::Anglais: return date.toString("dd ") + Charger_Mois(date.month(), langue) + date.toString(" yyyy");
-    case Langue::Arabe: return date.toString("dd/MM/yyyy");
-    case Langue::Francais: break;
-    }
-    return QLocale(QLocale::French).toString(date, "dd MMMM yyyy");
+    return arabe ? date.toString("dd/MM/yyyy") : QLocale(QLocale::French).toString(date, "dd MMMM yyyy");
 }
 }

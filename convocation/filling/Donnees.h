@@ -19,15 +19,10 @@ struct Donnees
     // The words that begin the lines of the notes, in every language that their writer may speak.
     QStringList mots_absence = {"Absence"}, mots_remplacement = {"Remplacement"}, mots_devoir = {"Devoir Surveillé"};
 
-    int Seances_Sup() const { return std::max(0, seances_par_jour - 6); }
-
-    static Donnees Lire(const Contexte& contexte, const Remise& remise, const QDate& aujourdhui = QDate::currentDate());
+    static Donnees Lire(const Contexte& contexte, const Remise& remise);
 };
 
-// Where a name of more than 50 characters is parted: the place of the last blank up to the 50th, counted from 1, or else 50.
-qsizetype Position_Coupure(const QString& nom);
+// A name of more than 50 characters is parted at its last blank up to there, or else behind the 50th.
 std::pair<QString, QString> En_Deux_Lignes(const QString& nom);
-
-QString Charger_Mois(int mois, Langue langue);   // "" outside 1 to 12
-QString Texte_Date(const QDate& date, Langue langue);
+QString Texte_Date(const QDate& date, bool arabe);
 }

@@ -37,7 +37,7 @@ Bloc Sans(const Bloc& bloc, std::initializer_list<QString> marques)
 {
     Lettre seul{bloc};
     for (const QString& marque : marques)
-        Oter_Marque(seul, marque);
+        Remplacer_Partout(seul, marque, {});
     return seul.front();
 }
 
@@ -100,11 +100,6 @@ std::vector<Place> Chercher(const Bloc& bloc, const QString& mot)
     return places;
 }
 
-int Compter_Occurrences(const Lettre& lettre, const QString& mot)
-{
-    return int(Chercher(lettre, mot).size());
-}
-
 void Ecrire_Valeur(Lettre& lettre, const Place& place, const QString& valeur)
 {
     place.Dans(lettre).Remplacer(place.debut, place.longueur, En_Valeur(valeur), true);
@@ -130,16 +125,6 @@ void Remplacer_Partout(Lettre& lettre, const QString& marque, const QString& tex
     const std::vector<Place> places = Chercher(lettre, marque);
     for (auto place = places.rbegin(); place != places.rend(); ++place)
         place->Dans(lettre).Remplacer(place->debut, place->longueur, texte);
-}
-
-void Effacer_Marque(Lettre& lettre, const QString& marque)
-{
-    Remplacer_Partout(lettre, marque, QString(6, ' '));
-}
-
-void Oter_Marque(Lettre& lettre, const QString& marque)
-{
-    Remplacer_Partout(lettre, marque, {});
 }
 
 void Ajouter_Ligne_Tableau(Lettre& lettre, size_t bloc, size_t nombre)

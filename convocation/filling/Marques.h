@@ -36,7 +36,6 @@ qsizetype Chercher_Mot(const QString& texte, const QString& mot, qsizetype depar
 // Every occurrence, in reading order. What has been filled in is not searched.
 std::vector<Place> Chercher(const Lettre& lettre, const QString& mot);
 std::vector<Place> Chercher(const Bloc& bloc, const QString& mot);   // as if it were the first block
-int Compter_Occurrences(const Lettre& lettre, const QString& mot);
 
 // Line ends in the value become line breaks; nothing else in it has a meaning.
 void Ecrire_Valeur(Lettre& lettre, const Place& place, const QString& valeur);
@@ -45,8 +44,6 @@ void Ecrire_Valeur(Lettre& lettre, const Place& place, const QString& valeur);
 void Ecrire_Colonnes(Lettre& lettre, Place place, const QStringList& colonnes);
 
 void Remplacer_Partout(Lettre& lettre, const QString& marque, const QString& texte);
-void Effacer_Marque(Lettre& lettre, const QString& marque);   // each becomes six blanks
-void Oter_Marque(Lettre& lettre, const QString& marque);      // each goes without a trace
 
 // Repeats a row, or a paragraph, this many more times. Table markers in it still open and close the whole.
 void Ajouter_Ligne_Tableau(Lettre& lettre, size_t bloc, size_t nombre);

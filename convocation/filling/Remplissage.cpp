@@ -13,6 +13,7 @@ namespace Convocation
 namespace
 {
 constexpr int rangees_du_modele = 6;   // session rows of a day, in a template with [Dup]
+const QString marque_effacee(6, ' ');
 
 // In running text a field that is too long would push the others off their tab stops. A cell wraps its text instead.
 constexpr int largeur_absence = 30;
@@ -38,16 +39,6 @@ std::vector<size_t> Blocs_De(const Lettre& lettre, const QString& marque)
     for (const Place& place : Chercher(lettre, marque))
         blocs.push_back(place.bloc);
     return blocs;
-}
-
-std::vector<size_t> Chercher_Debuts_Tableaux(const Lettre& lettre)
-{
-    return Blocs_De(lettre, Marque::Debut_Tableau);
-}
-
-std::vector<size_t> Chercher_Fins_Tableaux(const Lettre& lettre)
-{
-    return Blocs_De(lettre, Marque::Fin_Tableau);
 }
 
 bool Est_Rangee_De_Seance(const Bloc& bloc)
@@ -77,7 +68,7 @@ void Dupliquer_Seances(Lettre& lettre, const Donnees& donnees)
     for (auto sixieme = sixiemes.rbegin(); sixieme != sixiemes.rend(); ++sixieme) {
         if (*sixieme >= lettre.size() || Chercher(lettre[*sixieme], Marque::Dup).empty())
             continue;   // it went with the rows of the next one
-        for (int k = donnees.Seances_Sup() - 1; k >= 0; --k)
+        for (int k = donnees.seances_par_jour - rangees_du_modele - 1; k >= 0; --k)
             Inserer_Ligne_Apres(lettre, *sixieme, Rangs.value(k, "  .....  "));
         const auto fin = lettre.begin() + qsizetype(*sixieme) + 1;
         const int de_trop = rangees_du_modele - donnees.seances_par_jour;
@@ -162,22 +153,6 @@ void Remplir_Premiere(Lettre& lettre, const QString& marque, const QString& vale
             Ecrire_Valeur(lettre, place, valeur);
 }
 
-void Remplir_Etablissement(Lettre& lettre, const Donnees& donnees)
-{
-    const auto [Etablissement1, Etablissement2] = En_Deux_Lignes(donnees.etablissement);
-    Remplir_Premiere(lettre, Marque::Etablissement, Etablissement1 + '\n' + Etablissement2);
-}
-
-void Remplir_Enseignant(Lettre& lettre, const Donnees& donnees)
-{
-    Remplir_Premiere(lettre, Marque::Enseignant, donnees.Nom_Complet);
-}
-
-void Remplir_Date(Lettre& lettre, const Donnees& donnees)
-{
-    Remplir_Premiere(lettre, Marque::Date, donnees.date);
-}
-
 std::vector<Place> Remplir_Seances(Lettre& lettre, const Donnees& donnees)
 {
     std::vector<LigneEcrite> lignes;
@@ -235,7 +210,7 @@ std::optional<Place> Masquer_Commentaire(Lettre& lettre)
     const std::vector<Place> places = Chercher(lettre, Marque::Commentaire);
     if (places.empty())
         return {};
-    Ecrire_Valeur(lettre, places.front(), QString(6, ' '));
+    Ecrire_Valeur(lettre, places.front(), marque_effacee);
     return places.front();
 }
 }
@@ -245,31 +220,32 @@ LettreRemplie Remplir_Modele(Lettre modele, const Donnees& donnees)
     LettreRemplie remplie{std::move(modele)};
     Lettre& lettre = remplie.lettre;
     Agrandir_Tableaux(lettre, donnees.lignes.size());
-    if (Compter_Occurrences(lettre, Marque::Dup) > 0) {
+    if (!Chercher(lettre, Marque::Dup).empty()) {
         Dupliquer_Seances(lettre, donnees);
         Oter_Rangees_Vides(lettre, size_t(donnees.lignes.size()));
         Nommer_Jours(lettre, donnees);
-        Effacer_Marque(lettre, Marque::Dup);
+        Remplacer_Partout(lettre, Marque::Dup, marque_effacee);
     }
 
-    Remplir_Etablissement(lettre, donnees);
-    Remplir_Enseignant(lettre, donnees);
-    Remplir_Date(lettre, donnees);
+    const auto [debut, suite] = En_Deux_Lignes(donnees.etablissement);
+    Remplir_Premiere(lettre, Marque::Etablissement, debut + '\n' + suite);
+    Remplir_Premiere(lettre, Marque::Enseignant, donnees.Nom_Complet);
+    Remplir_Premiere(lettre, Marque::Date, donnees.date);
     Remplir_Absences(lettre, donnees);
     Remplir_Remplacements(lettre, donnees);
     remplie.seances = Remplir_Seances(lettre, donnees);   // the last to add rows: its places stay true
 
-    remplie.Debuts_Tableaux = Chercher_Debuts_Tableaux(lettre);
-    remplie.Debuts_Pages = Chercher_Fins_Tableaux(lettre);
-    Effacer_Marque(lettre, Marque::Debut_Tableau);
-    Effacer_Marque(lettre, Marque::Fin_Tableau);
+    remplie.Debuts_Tableaux = Blocs_De(lettre, Marque::Debut_Tableau);
+    remplie.Debuts_Pages = Blocs_De(lettre, Marque::Fin_Tableau);
+    Remplacer_Partout(lettre, Marque::Debut_Tableau, marque_effacee);
+    Remplacer_Partout(lettre, Marque::Fin_Tableau, marque_effacee);
     remplie.Position_Commentaire = Masquer_Commentaire(lettre);
     return remplie;
 }
 
 bool Est_Un_Modele(const Lettre& lettre)
 {
-    const auto tient = [&](const QString& mot) { return Compter_Occurrences(lettre, mot) > 0; };
+    const auto tient = [&](const QString& mot) { return !Chercher(lettre, mot).empty(); };
     return tient("Enseignant") && (tient("Séance") || tient(Marque::Absence) || tient(Marque::Remplacement));
 }
 

@@ -4,6 +4,7 @@
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "common/school/Etablissement.h"
+#include "common/sessions/Semestre.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
@@ -227,7 +228,8 @@ void Convo::Offrir_Impression()
     Command1->setEnabled(envoi == Aucun && !(modele_montre && (remise.en_fichier || remise.courriel)));
 }
 
-std::pair<int, int> Convo::Lire_Position() const
+// Line and column of the caret, from 1.
+void Convo::Afficher_Position()
 {
     const QTextCursor curseur = RichTextBox1->textCursor();
     const QTextBlock bloc = RichTextBox1->document()->findBlock(curseur.selectionStart());
@@ -236,13 +238,7 @@ std::pair<int, int> Convo::Lire_Position() const
     int rang = ligne.isValid() ? ligne.lineNumber() : 0;
     for (QTextBlock avant = bloc.previous(); avant.isValid(); avant = avant.previous())
         rang += avant.layout()->lineCount();
-    return {rang + 1, place - (ligne.isValid() ? ligne.textStart() : 0) + 1};
-}
-
-void Convo::Afficher_Position()
-{
-    const auto [ligne, colonne] = Lire_Position();
-    lblPosition->setText(QStringLiteral("(%1, %2)").arg(ligne).arg(colonne));
+    lblPosition->setText(QStringLiteral("(%1, %2)").arg(rang + 1).arg(place - (ligne.isValid() ? ligne.textStart() : 0) + 1));
 }
 
 void Convo::Cibler_Imprimante()
@@ -373,7 +369,7 @@ bool Convo::Choisir_Classe(QString nouvelle)
     Montrer_Classe();   // until the other one's letter is there
     if (!Peut_Laisser() || !Attente::Tout_Regler())
         return false;
-    const QStringList matieres = Lister_Matieres_Classe(contexte.base, nouvelle, tranche);
+    const QStringList matieres = Matieres_Questionnaire(*contexte.semestres.Lire(contexte.base, tranche), nouvelle);
     Remise autre = remise;
     autre.destinataire = nouvelle;
     autre.titre = contexte.noms.Traduire_Nom(nouvelle, Noms::Classe);

@@ -36,7 +36,6 @@ private:
     void Remplir(const Remise& nouvelle);
     void Montrer(const Lettre& lettre);
     void Offrir_Impression();
-    std::pair<int, int> Lire_Position() const;   // line and column of the caret, from 1
     void Afficher_Position();
     void Cibler_Imprimante();
     void Imprimer();

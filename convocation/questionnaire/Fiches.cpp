@@ -46,6 +46,14 @@ int Reponse_Cochee(int valeur, int question, int reponse)
     return Bit_Actif(valeur, (question - 1) * niveaux + reponse - 1);
 }
 
+QStringList Lister_Classes(const Base& base)
+{
+    QStringList classes;
+    for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `Classe` ORDER BY rowid"))
+        classes << ligne.Texte(0);
+    return classes;
+}
+
 Fiches::Fiches(Base& base, int tranche) : base(base), tranche(Calendrier::Semestre_Autour(Calendrier::Tranches(base), tranche)) {}
 
 std::vector<Fiches::Etudiant> Fiches::Etudiants_Sans_Fiche(const QString& classe) const

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "convocation/questionnaire/Matieres.h"
+#include "platform/Base.h"
 
 #include <array>
 
 namespace Convocation
 {
-inline constexpr int niveaux = 4;   // of satisfaction: the boxes of one question
+inline constexpr int questions_par_matiere = 4;   // a hand-off lists the subjects once for each
+inline constexpr int niveaux = 4;                 // of satisfaction: the boxes of one question
 inline constexpr int plus_de_matieres = 20, plus_de_cases_generales = 16, lettres_matiere = 20;   // what a stored sheet has room for
 
 // One student's answers. Boxes 4g to 4g + 3 are those of one subject, or of one general question.
@@ -29,6 +30,8 @@ struct Fiche
 
 int Bit_Actif(int valeur, int bit);                          // 1 or 0
 int Reponse_Cochee(int valeur, int question, int reponse);   // both counted from 1
+
+QStringList Lister_Classes(const Base& base);   // in stored order
 
 // The sheets of one semester, or of the one around Ramadan, in the table Quest1, which is made when it is missing.
 class Fiches

@@ -68,7 +68,8 @@ void Chercher_Cases(const Paragraphe& paragraphe, Place place, std::vector<Place
 }
 
 Questionnaire::Questionnaire(const QString& classe, const QStringList& lignes, LettreRemplie remplie)
-    : classe(classe), matieres(Lire_Matieres(lignes).mid(0, plus_de_matieres)), remplie(std::move(remplie))
+    : classe(classe), matieres(lignes.mid(0, std::min<qsizetype>(lignes.size() / questions_par_matiere, plus_de_matieres))),
+      remplie(std::move(remplie))
 {
 }
 

@@ -1,7 +1,7 @@
 #include "exam/assignment/Placement.h"
 
+#include "common/school/Disponibilites.h"
 #include "exam/editing/Occupation.h"
-#include "exam/editing/RefusExamens.h"
 #include "exam/editing/Responsables.h"
 #include "platform/Traduction.h"
 
@@ -174,7 +174,7 @@ BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& survei
             attendent.push_back(*examen);
 
     const size_t nombre = attendent.size();
-    const auto refus = RefusExamens::Lire_Tous(base, emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
+    const auto refus = Masques::Lire_Tous(base, "Refus_Ex", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
     Occupation occupation(contexte, emploi);
     for (size_t rang = premier; rang < surveillants.size(); ++rang) {
         auto& [nom, compte] = surveillants[rang];

@@ -129,18 +129,13 @@ void ActesExamens::Vider_Session()
     Rafraichir();
 }
 
-bool ActesExamens::Abandonner_Flottant()
-{
-    const std::optional<Examen> examen = edition.Sans_Place();
-    return !examen
-        || Messages::Demander(&pupitre.fenetre,
-            Traduit("L'examen qui flotte n'a pas de place : %1. Faut-il l'effacer ?")
-                .arg(Nom_Montre(contexte, Semestre::Matiere, examen->seine.Matiere())));
-}
-
 bool ActesExamens::Valider_Click()
 {
-    if (!Abandonner_Flottant())
+    const std::optional<Examen> flottant = edition.Sans_Place();
+    if (flottant
+        && !Messages::Demander(&pupitre.fenetre,
+            Traduit("L'examen qui flotte n'a pas de place : %1. Faut-il l'effacer ?")
+                .arg(Nom_Montre(contexte, Semestre::Matiere, flottant->seine.Matiere()))))
         return false;
     QStringList pris;
     do {

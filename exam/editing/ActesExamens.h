@@ -28,7 +28,6 @@ private:
     void Coller();
     void Vider_Session();
     bool Valider_Click();
-    bool Abandonner_Flottant();   // true unless the user keeps an exam that would have no place
 
     Pupitre& pupitre;
     Contexte& contexte;

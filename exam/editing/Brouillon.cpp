@@ -19,20 +19,10 @@ bool Est_A(const Examen& examen, const QString& classe, const Position& position
     return examen.position == position && Base::Egaux(examen.seine.Nom_Classe(), classe);
 }
 
-using Nom = std::pair<Semestre::Qui, QString>;
-
-std::vector<Nom> Noms_De(const Examen& examen)
+// Those who watch an exam and those who answer for it alike.
+QStringList Noms_De(const Examen& examen, Semestre::Qui qui)
 {
-    const Seine& seine = examen.seine;
-    std::vector<Nom> noms{{Semestre::Classe, seine.Nom_Classe()}, {Semestre::Matiere, seine.Matiere()}};
-    for (int rang = 0; rang < Examen::salles; ++rang)
-        noms.emplace_back(Semestre::Salle, examen.Salle(rang));
-    for (int rang = 0; rang < 3; ++rang) {
-        noms.emplace_back(Semestre::Enseignant, seine.Enseignant(0, rang));
-        for (const QString& nom : seine.Responsable(rang).split('\\'))
-            noms.emplace_back(Semestre::Enseignant, nom);
-    }
-    return noms;
+    return examen.Noms(qui) + examen.Noms(qui, true);
 }
 }
 
@@ -217,11 +207,12 @@ bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Exame
 QString Brouillon::Nom_Disparu(const Base& base, const std::vector<Seine>& lignes) const
 {
     for (const Seine& seine : lignes)
-        for (const Nom& nom : Noms_De({{}, seine})) {
-            const auto le_porte = [&](const Examen& examen) { return std::ranges::count(Noms_De(examen), nom) > 0; };
-            if (repertoire.Disparu(nom.first, nom.second) && std::ranges::none_of(::Examens::Lire(base, tranche, semaine), le_porte))
-                return nom.second;
-        }
+        for (const Semestre::Qui qui : {Semestre::Classe, Semestre::Matiere, Semestre::Salle, Semestre::Enseignant})
+            for (const QString& nom : Noms_De({{}, seine}, qui)) {
+                const auto le_porte = [&](const Examen& examen) { return Noms_De(examen, qui).contains(nom); };
+                if (repertoire.Disparu(qui, nom) && std::ranges::none_of(::Examens::Lire(base, tranche, semaine), le_porte))
+                    return nom;
+            }
     return {};
 }
 

@@ -2,11 +2,13 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Refus.h"
-#include "exam/editing/CopieExamens.h"
+#include "common/sessions/CopieSemaine.h"
 #include "exam/editing/Occupation.h"
 #include "exam/editing/Responsables.h"
 #include "exam/editing/TableExamens.h"
 #include "platform/Traduction.h"
+
+#include <ranges>
 
 namespace Vodura
 {
@@ -41,6 +43,19 @@ Examen Suivre(const Examen& compagne, const Seine& avant, const Seine& apres, bo
         suivante.seine.Poser_Enseignant(0, rang, compagne.seine.Enseignant(0, rang));
     return suivante;
 }
+
+// One exam for each place, empty ones included, then the further ones of joined cells. None unless it is a copy of exams: those of the
+// timetable program often have as many lines, but a lesson does not tell the number of its place.
+std::vector<Examen> Lire_Copie(const QString& copie)
+{
+    std::vector<Examen> examens;
+    for (const Seine& seine : CopieSemaine::Lire(copie, size_t(copie.count("\r\n") / Seine::nombre)).value_or(std::vector<Seine>())) {
+        examens.push_back({Examen{{}, seine}.Place_Dite(), seine});
+        if (!examens.back().position.Valide())
+            return {};
+    }
+    return examens;
+}
 }
 
 void Edition::Recommencer()
@@ -52,12 +67,20 @@ void Edition::Recommencer()
     refus_changes.clear();
     refus_lus = {};
     if (emploi.vue.genre == Vue::Enseignant)
-        refus_lus = RefusExamens::Lire(contexte.base, Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
+        refus_lus = Masques::Lire_Tous(contexte.base, "Refus_Ex", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours))
+                        .value(Base::Plier(Nom()));
+}
+
+Masques Edition::Avec_Changes(Masques refus) const
+{
+    for (const auto& [place, refusee] : refus_changes)
+        refus.Mettre(place, refusee);
+    return refus;
 }
 
 void Edition::Decorer()
 {
-    Refus::Marquer(emploi.semaine, Refus_Montres(), Icone::Refus);
+    Refus::Marquer(emploi.semaine, Avec_Changes(refus_lus), Icone::Refus);
     for (const Position& place : emploi.Places()) {
         Cellule& cellule = emploi.semaine[place];
         if (cellule.Vide() && durees_vides.contains(place))
@@ -189,33 +212,34 @@ Examen Edition::Composer(const Position& place, const Seine& seine) const
     return examen;
 }
 
+QStringList Edition::Siens(const Examen& examen) const
+{
+    return examen.Noms(Semestre::Qui(emploi.vue.genre), emploi.vue.OpResp);
+}
+
+// False when they are more than an exam has places for.
+bool Edition::Poser_Siens(Examen& examen, const QStringList& noms) const
+{
+    const bool salle = emploi.vue.genre == Vue::Salle;
+    if (!salle && emploi.vue.OpResp) {
+        Separer_Responsables(examen.seine, noms.join('\\'));
+        return true;
+    }
+    const int places = salle ? Examen::salles : 3;
+    for (int rang = 0; rang < places; ++rang)
+        salle ? examen.Poser_Salle(rang, noms.value(rang)) : examen.seine.Poser_Enseignant(0, rang, noms.value(rang));
+    return noms.size() <= places;
+}
+
 // What stays of an exam that leaves the shown week. A teacher or a room is taken off it; the exam itself is its class's.
 Seine Edition::Retirer(Examen examen) const
 {
-    Seine& seine = examen.seine;
-    QStringList noms;
-    const auto garder = [&](const QString& nom) {
-        if (!nom.isEmpty() && !Base::Egaux(nom.trimmed(), Nom()))
-            noms << nom;
-    };
     if (emploi.vue.genre == Vue::Classe)
         return {};
-    if (emploi.vue.genre == Vue::Salle) {
-        for (int rang = 0; rang < Examen::salles; ++rang)
-            garder(examen.Salle(rang));
-        for (int rang = 0; rang < Examen::salles; ++rang)
-            examen.Poser_Salle(rang, noms.value(rang));
-    } else if (emploi.vue.OpResp) {
-        std::ranges::for_each(seine.Responsables(), garder);
-        Separer_Responsables(seine, noms.join('\\'));
-    } else {
-        Seine::Bloc surveilles = seine.Lire_Bloc(0);
-        std::ranges::for_each(surveilles.enseignants, garder);
-        for (size_t rang = 0; rang < surveilles.enseignants.size(); ++rang)
-            surveilles.enseignants[rang] = noms.value(qsizetype(rang));
-        seine.Poser_Bloc(0, surveilles);
-    }
-    return seine;
+    QStringList noms = Siens(examen);
+    noms.removeIf([&](const QString& nom) { return Base::Egaux(nom, Nom()); });
+    Poser_Siens(examen, noms);
+    return examen.seine;
 }
 
 QString Edition::Conge(const Position& place) const
@@ -343,25 +367,7 @@ Effet Edition::Changer_Duree(const Position& place, int minutes, bool insiste)
 
 bool Edition::Est_Sien(const Examen& examen) const
 {
-    return emploi.vue.genre == Vue::Salle ? examen.Occupe_Salle(Nom())
-        : emploi.vue.OpResp               ? examen.A_Pour_Responsable(Nom())
-                                          : examen.Surveille_Par(Nom());
-}
-
-// False when it has no place left for the shown teacher or room.
-bool Edition::Ajouter(Examen& examen) const
-{
-    if (emploi.vue.genre == Vue::Enseignant && emploi.vue.OpResp) {
-        Separer_Responsables(examen.seine, Avec_Responsables(Joindre_Responsables(examen.seine), Nom()));
-        return true;
-    }
-    const bool salle = emploi.vue.genre == Vue::Salle;
-    for (int rang = 0; rang < (salle ? Examen::salles : 3); ++rang)
-        if ((salle ? examen.Salle(rang) : examen.seine.Enseignant(0, rang)).trimmed().isEmpty()) {
-            salle ? examen.Poser_Salle(rang, Nom()) : examen.seine.Poser_Enseignant(0, rang, Nom());
-            return true;
-        }
-    return false;
+    return examen.Nomme(Semestre::Qui(emploi.vue.genre), Nom(), emploi.vue.OpResp);
 }
 
 // An exam that was copied from another class, teacher or room becomes one of the shown one.
@@ -371,19 +377,16 @@ Seine Edition::Adapter(const Seine& seine) const
     Examen examen{{}, seine};
     if (vue.genre == Vue::Classe) {
         examen.seine.Poser_Classe(Nom());
-        return examen.seine;
+    } else if (!Est_Sien(examen)) {
+        for (int rang = 1; rang < Examen::salles; ++rang)
+            examen.Poser_Salle(rang, {});
+        if (vue.genre == Vue::Salle)
+            examen.Poser_Salle(0, Nom());
+        else
+            examen.seine.Poser_Bloc(0, {seine.Matiere(), seine.Salle(), {Nom()}});
+        if (vue.genre == Vue::Enseignant && vue.OpResp)
+            Poser_Siens(examen, Siens(examen) << Nom());
     }
-    if (Est_Sien(examen))
-        return seine;
-    for (int rang = 1; rang < Examen::salles; ++rang)
-        examen.Poser_Salle(rang, {});
-    if (vue.genre == Vue::Salle) {
-        examen.Poser_Salle(0, Nom());
-        return examen.seine;
-    }
-    examen.seine.Poser_Bloc(0, {seine.Matiere(), seine.Salle(), {Nom()}});
-    if (vue.OpResp)
-        Separer_Responsables(examen.seine, Avec_Responsables(Joindre_Responsables(seine), Nom()));
     return examen.seine;
 }
 
@@ -492,8 +495,7 @@ Effet Edition::Basculer_Refus(const Position& place)
     const bool permis = contexte.Locale || qui.Priviligie() || (!qui.Est_Etudiant() && Base::Egaux(qui.User.trimmed(), Nom()));
     if (emploi.vue.genre != Vue::Enseignant || Nom().isEmpty() || !permis)
         return {};
-    const bool refusee = Refus_Montres().Contient(place);
-    refus_changes[place] = !refusee;
+    refus_changes[place] = !Avec_Changes(refus_lus).Contient(place);
     return {true};
 }
 
@@ -511,16 +513,16 @@ Effet Edition::Effacer_Totalite_Classe()
 
 QString Edition::Get_Copie() const
 {
-    std::vector<Examen> cellules, suivants;
+    std::vector<Seine> cellules, suivantes;
     for (const Position& place : emploi.Places()) {
         const std::vector<Examen> examens = emploi.Examens_De(place);
-        cellules.push_back(examens.empty() ? Examen{place, {}} : examens.front());
-        if (emploi.vue.genre != Vue::Classe && !examens.empty())
-            std::copy(examens.begin() + 1, examens.end(), std::back_inserter(suivants));
+        cellules.push_back(Examens::Comme_Lu(examens.empty() ? Examen{place, {}} : examens.front(), emploi.Semn()));
+        for (const Examen& examen : examens | std::views::drop(1))
+            if (emploi.vue.genre != Vue::Classe && !examen.seine.Vide())
+                suivantes.push_back(Examens::Comme_Lu(examen, emploi.Semn()));
     }
-    std::erase_if(suivants, [](const Examen& examen) { return examen.seine.Vide(); });
-    std::ranges::copy(suivants, std::back_inserter(cellules));
-    return CopieExamens::Ecrire(cellules, emploi.Semn());
+    cellules.insert(cellules.end(), suivantes.begin(), suivantes.end());
+    return CopieSemaine::Ecrire(cellules);
 }
 
 // The shown teacher or room joins the copied exam, and keeps those that it has.
@@ -537,7 +539,7 @@ Effet Edition::Joindre(const Examen& copie)
     if (!Sont_Du_Meme(*present, copie))
         return {false, Classe_Occupee(classe)};
     Examen avec = *present;
-    if (!Est_Sien(avec) && !Ajouter(avec))
+    if (!Est_Sien(avec) && !Poser_Siens(avec, Siens(avec) << Nom()))
         return {false,
             Traduit("L'examen n'a plus de place pour %1 : %2")
                 .arg(Nom_Montre(contexte, emploi.vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, Nom()),
@@ -550,21 +552,21 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
     if (!contexte.Locale)
         return {};
-    auto cellules = CopieExamens::Lire(copie);
-    if (!cellules)
+    std::vector<Examen> cellules = Lire_Copie(copie);
+    if (cellules.empty())
         return {false, Traduit("Erreur de Lecture") + '\n' + contexte.textes.Texte(Numerote::Copie_Inutilisable)};
     const std::vector<Position> montrees = emploi.Places();
     const size_t places = montrees.size();
     const auto ailleurs = [&](const Examen& examen) { return !std::ranges::count(montrees, examen.position); };
-    if (cellules->size() < places || std::ranges::any_of(*cellules, ailleurs)
-        || !std::ranges::equal(montrees, std::span(*cellules).first(places), {}, {}, &Examen::position))
+    if (cellules.size() < places || std::ranges::any_of(cellules, ailleurs)
+        || !std::ranges::equal(montrees, std::span(cellules).first(places), {}, {}, &Examen::position))
         return {false, Traduit("Rien n'est collé : la semaine copiée montre d'autres jours ou d'autres séances que celle-ci.")};
     const bool classe = emploi.vue.genre == Vue::Classe;
     if (classe)
-        cellules->resize(places);   // the further ones of joined cells are exams of other classes
+        cellules.resize(places);   // the further ones of joined cells are exams of other classes
     const Brouillon avant = emploi.brouillon;
     Effet effet;
-    for (const Examen& copiee : *cellules)
+    for (const Examen& copiee : cellules)
         if (effet = classe ? Remplacer(copiee.position, Adapter(copiee.seine), true) : Joindre(copiee); !effet.modifie)
             break;
     if (const QStringList conflits = effet.modifie ? Conflits_Nouveaux(avant) : QStringList(); insiste)
@@ -684,7 +686,8 @@ void Edition::Enregistrer_Refus()
     if (emploi.vue.genre != Vue::Enseignant || Nom().isEmpty())
         return;
     if (!emploi.brouillon.Disparu(Semestre::Enseignant, Nom()))
-        RefusExamens::Ecrire_Refus(contexte.base, Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours), refus_changes);
+        Masques::Changer(contexte.base, "Refus_Ex", Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours),
+            [this](const Masques& stockes) { return Avec_Changes(stockes); });
     else if (!refus_changes.empty())
         throw Erreur(Traduit("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(Nom()));
 }
@@ -714,7 +717,7 @@ QStringList Edition::Enregistrer(const QStringList& acceptes)
     if (std::exchange(delogee, false))
         Afficher_Memoire({});
     quittes.clear();
-    refus_lus = Refus_Montres();
+    refus_lus = Avec_Changes(refus_lus);
     refus_changes.clear();
     return {};
 }

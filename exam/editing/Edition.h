@@ -1,6 +1,6 @@
 #pragma once
 
-#include "exam/editing/RefusExamens.h"
+#include "common/school/Disponibilites.h"
 #include "exam/window/ExamensMontres.h"
 
 namespace Vodura
@@ -67,11 +67,12 @@ public:
 
 private:
     QString Nom() const { return emploi.vue.nom.trimmed(); }
+    QStringList Siens(const Examen& examen) const;   // whom it names of the shown kind: its teachers, or its rooms
+    bool Poser_Siens(Examen& examen, const QStringList& noms) const;
     bool Est_Sien(const Examen& examen) const;   // the shown teacher's or room's
-    bool Ajouter(Examen& examen) const;
     QString Classe_Occupee(const QString& classe) const;
     QString Conge(const Position& place) const;   // on which holiday it falls; "" on a working day
-    Masques Refus_Montres() const { return RefusExamens::Appliquer(refus_lus, refus_changes); }
+    Masques Avec_Changes(Masques refus) const;    // refusals, as they are once saved
     void Afficher_Memoire(const std::optional<Examen>& examen);
     Seine Retirer(Examen examen) const;
     Effet Remplacer(const Position& place, const Seine& seine, bool retirer = false);             // what was there, as Retirer leaves it
@@ -94,7 +95,7 @@ private:
     std::vector<Examen> quittes;   // they leave the other week when this one is saved
     bool delogee = false;          // what floats stands nowhere else
     QStringList admis;             // double bookings that the user has insisted on
-    Masques refus_lus;
-    RefusExamens::Changements refus_changes;
+    Masques refus_lus;             // the sessions that the shown teacher refuses to supervise, in any of the semester's four weeks
+    std::map<Position, bool> refus_changes;   // here, and not stored yet; true: refused
 };
 }

@@ -69,15 +69,6 @@ void Separer_Responsables(Seine& seine, const QString& noms)
     seine.Poser_Responsable(2, separes.mid(2).join(barre));
 }
 
-QString Avec_Responsables(const QString& noms, const QString& autres)
-{
-    QStringList tous = noms.split(barre, Qt::SkipEmptyParts);
-    for (const QString& nom : autres.split(barre, Qt::SkipEmptyParts))
-        if (std::ranges::none_of(tous, [&](const QString& present) { return Base::Egaux(present.trimmed(), nom); }))
-            tous << nom;
-    return tous.join(barre);
-}
-
 QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tranche)
 {
     QStringList matieres;

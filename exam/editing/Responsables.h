@@ -9,8 +9,7 @@ class Seine;
 namespace Vodura
 {
 QString Joindre_Responsables(const Seine& seine);
-void Separer_Responsables(Seine& seine, const QString& noms);            // the third place keeps all further names
-QString Avec_Responsables(const QString& noms, const QString& autres);   // each once
+void Separer_Responsables(Seine& seine, const QString& noms);   // the third place keeps all further names
 
 // The same text as an Arabic window shows it, and back.
 QString Montrer_Responsables(const NomsArabes& arabes, const QString& noms);

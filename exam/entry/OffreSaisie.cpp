@@ -34,53 +34,30 @@ OffreSaisie::OffreSaisie(Contexte& contexte, const ExamensMontres& emploi, const
 
 OffreSaisie::Listes OffreSaisie::Remplir_Listes(const Options& options, const Creneau& horaire) const
 {
-    Listes listes = Charger_Listes(options);
-    if (options.commune)
-        return listes;
-    listes.Nb = int(listes.enseignants.size());
-    listes.NS = int(listes.salles.size());
-    if (RefEns)
-        Oter_Refus(listes);
-    Oter_Occupes(listes, horaire);
-    return listes;
-}
-
-// The views of a teacher and of a room have no subjects until a class is chosen.
-OffreSaisie::Listes OffreSaisie::Charger_Listes(const Options& options) const
-{
     const Base& base = contexte.base;
     Listes listes;
     if (options.commune)
         listes.matieres = Noms_De(base, "Matière", "rowid");
-    else if (emploi.vue.genre == Vue::Classe)
+    else if (emploi.vue.genre == Vue::Classe)   // a teacher and a room have no subjects until a class is chosen
         listes.matieres = Matieres_De(emploi.vue.nom, options);
     listes.enseignants = Noms_De(base, "Enseignant", "`Nom`");
     listes.salles = Noms_De(base, "Salle", "`Nom`");
     listes.classes = Noms_De(base, "Classe", "rowid");
-    return listes;
-}
+    if (options.commune)
+        return listes;
 
-// Those of the weekly timetable, where the first row of a teacher counts.
-void OffreSaisie::Oter_Refus(Listes& listes) const
-{
-    QSet<QString> vus, refusants;
-    for (const Ligne& ligne : contexte.base.Lire(
-             "SELECT `Nom`, " + Masques::Colonnes() + " FROM `Refus` WHERE `Tranche`=? ORDER BY rowid", {emploi.vue.tranche})) {
-        const QString nom = Base::Plier(ligne.Texte(0));
-        if (!vus.contains(nom) && Masques::Lire(ligne, 1, emploi.semaine.Jour(Semaine::jours)).Contient(place))
-            refusants << nom;
-        vus << nom;
+    listes.Nb = int(listes.enseignants.size());
+    listes.NS = int(listes.salles.size());
+    if (RefEns) {
+        const auto refus = Masques::Lire_Tous(base, "Refus", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
+        listes.enseignants.removeIf([&](const QString& nom) { return refus.value(Base::Plier(nom.trimmed())).Contient(place); });
     }
-    Oter(listes.enseignants, refusants);
-}
-
-// The edited exam counts too: the boxes show its people and rooms whatever is offered.
-void OffreSaisie::Oter_Occupes(Listes& listes, const Creneau& horaire) const
-{
+    // The edited exam counts too: the boxes show its people and rooms whatever is offered.
     const Occupation occupation(contexte, emploi);
     const Moment quand{place.jour, horaire, 0, emploi.Date(emploi.Semn(), place.jour)};
     *listes.Nb -= Oter(listes.enseignants, occupation.Pris(Semestre::Enseignant, quand));
     *listes.NS -= Oter(listes.salles, occupation.Pris(Semestre::Salle, quand));
+    return listes;
 }
 
 QStringList OffreSaisie::Matieres_De(const QString& classe, const Options& options) const
@@ -92,9 +69,13 @@ QStringList OffreSaisie::Matieres_De(const QString& classe, const Options& optio
 QString OffreSaisie::Responsables_De(const QString& matiere, const QString& classe, const Options& options) const
 {
     const Vue& vue = emploi.vue;
-    const QString noms
-        = Enseignants_Matiere(contexte.base, matiere, vue.genre == Vue::Classe ? vue.nom : classe, options.annuel ? 0 : vue.tranche);
-    return vue.genre == Vue::Enseignant && vue.OpResp && !matiere.isEmpty() ? Avec_Responsables(noms, vue.nom.trimmed()) : noms;
+    const QString lui = vue.nom.trimmed();
+    QStringList noms
+        = Enseignants_Matiere(contexte.base, matiere, vue.genre == Vue::Classe ? vue.nom : classe, options.annuel ? 0 : vue.tranche)
+              .split('\\', Qt::SkipEmptyParts);
+    if (vue.genre == Vue::Enseignant && vue.OpResp && !matiere.isEmpty() && !noms.contains(lui, Qt::CaseInsensitive))
+        noms << lui;
+    return noms.join('\\');
 }
 
 QStringList OffreSaisie::Classes_Seance() const

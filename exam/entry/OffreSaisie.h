@@ -33,10 +33,6 @@ public:
     ChargeEnseignant::Depassement Charge_Depassee(const QString& enseignant) const;
 
 private:
-    Listes Charger_Listes(const Options& options) const;
-    void Oter_Refus(Listes& listes) const;
-    void Oter_Occupes(Listes& listes, const Creneau& horaire) const;
-
     Contexte& contexte;
     const ExamensMontres& emploi;
     const Position place;

@@ -75,7 +75,13 @@ void XSaisie2::Remplir_Listes()
 {
     const Saisie saisie = Saisie::Charger_Seance(emploi.vue, Seine_Cellule(), edition.Rangee(cible));
     horaire_liste = saisie.Horaire().value_or(edition.Rangee(cible));
-    Remplir_Boites(offre.Remplir_Listes(Options(), horaire_liste));
+    const OffreSaisie::Listes listes = offre.Remplir_Listes(Options(), horaire_liste);
+    CbMat->Remplir(listes.matieres);
+    CbCl2->Remplir(listes.classes);
+    Remplir_Gens(listes);
+    List1->clear();
+    if (Chk_Com->isChecked())
+        List1->addItems(listes.classes);
     Placer_Valeurs(saisie);
     Choisir_Matiere();
     if (!saisie.responsables.isEmpty())   // they may have been typed by hand
@@ -116,16 +122,6 @@ void XSaisie2::Changer_Offre()
     Suivre_Horaire();
 }
 
-void XSaisie2::Remplir_Boites(const OffreSaisie::Listes& listes)
-{
-    CbMat->Remplir(listes.matieres);
-    CbCl2->Remplir(listes.classes);
-    Remplir_Gens(listes);
-    List1->clear();
-    if (Chk_Com->isChecked())
-        List1->addItems(listes.classes);
-}
-
 // Who is free depends on the hours. What was chosen stays.
 void XSaisie2::Suivre_Horaire()
 {
@@ -133,8 +129,7 @@ void XSaisie2::Suivre_Horaire()
     if (saisie.Horaire().value_or(horaire_liste) == horaire_liste)
         return;
     horaire_liste = *saisie.Horaire();
-    const OffreSaisie::Listes listes = offre.Remplir_Listes(Options(), horaire_liste);
-    Remplir_Gens(listes);
+    Remplir_Gens(offre.Remplir_Listes(Options(), horaire_liste));
     for (size_t rang = 0; rang < salles.size(); ++rang)
         salles[rang]->Choisir_Valeur(saisie.salles[rang]);
     for (size_t rang = 0; rang < surveillants.size(); ++rang)

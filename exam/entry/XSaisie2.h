@@ -47,7 +47,6 @@ private:
     Saisie Lire_Boites() const;
     void Remplir_Listes();
     void Changer_Offre();
-    void Remplir_Boites(const OffreSaisie::Listes& listes);
     void Remplir_Gens(const OffreSaisie::Listes& listes);
     void Suivre_Horaire();
     void Placer_Valeurs(const Saisie& saisie);

@@ -49,29 +49,18 @@ bool HorairesExamens::Concilier(HorairesExamens& lus, const HorairesExamens& sto
 HorairesExamens HorairesExamens::Lire(const Base& base, bool controle)
 {
     HorairesExamens horaires;
-    horaires.Charger_Nombres(base, controle);
-    horaires.Charger_Horaires(base, controle);
-    return horaires;
-}
-
-void HorairesExamens::Charger_Nombres(const Base& base, bool controle)
-{
     for (const Ligne ligne : base.Lire("SELECT * FROM " + Table_Nombres(controle) + " ORDER BY rowid LIMIT 1")) {
-        for (size_t jour = 0; jour < nombres.size(); ++jour)
-            nombres[jour] = std::clamp(ligne.Entier(QString::fromUtf16(jours_francais[jour + 1])), 0, rangees);
-        apres_midi = ligne.Texte("SAM");
+        for (size_t jour = 0; jour < horaires.nombres.size(); ++jour)
+            horaires.nombres[jour] = std::clamp(ligne.Entier(QString::fromUtf16(jours_francais[jour + 1])), 0, rangees);
+        horaires.apres_midi = ligne.Texte("SAM");
     }
-}
-
-// Of two rows with one code, the first counts.
-void HorairesExamens::Charger_Horaires(const Base& base, bool controle)
-{
-    heures.fill({"08h30", "08h30"});
-    for (const Ligne ligne : base.Lire("SELECT * FROM " + Table_Horaires(controle) + " ORDER BY rowid DESC")) {
+    horaires.heures.fill({"08h30", "08h30"});
+    for (const Ligne ligne : base.Lire("SELECT * FROM " + Table_Horaires(controle) + " ORDER BY rowid DESC")) {   // the first row counts
         const Position place = Position::De_Code(ligne.Texte("Seance"));
         if (place.jour == lundi && place.rangee >= 1 && place.rangee <= rangees && !ligne.Texte("Horaire1").isEmpty())
-            heures[size_t(place.rangee - 1)] = {ligne.Texte("Horaire1"), ligne.Texte("Horaire2")};
+            horaires.heures[size_t(place.rangee - 1)] = {ligne.Texte("Horaire1"), ligne.Texte("Horaire2")};
     }
+    return horaires;
 }
 
 std::optional<int> HorairesExamens::Rangee_Fausse() const

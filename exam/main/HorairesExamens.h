@@ -24,10 +24,6 @@ struct HorairesExamens
     bool Concilier(HorairesExamens& lus, const HorairesExamens& stockes);
     // All or nothing. Stored rows past Monday's sessions stay as they are.
     void Enregistrer(Base& base, bool controle) const;
-
-private:
-    void Charger_Nombres(const Base& base, bool controle);
-    void Charger_Horaires(const Base& base, bool controle);
 };
 
 // Tells that another station has changed `quoi` while its dialog was open, and that a second try replaces it.

@@ -5,27 +5,18 @@
 #include "exam/assignment/Quotas.h"
 #include "exam/main/Cles.h"
 
-#include <algorithm>
-
 namespace Vodura
 {
 namespace
 {
-// 1 for "Lundi3" to 7; 0 when the code is not a day and one digit.
-int Numero_Jour(const QString& code)
-{
-    const QString nom = code.left(code.size() - 1);
-    const auto jour = std::ranges::find_if(jours_francais, [&](QStringView connu) { return connu == nom; });
-    return jour == jours_francais.end() ? 0 : int(jour - jours_francais.begin());
-}
-
 // Day, session number and code, for each code whose exams have a wrong day or no session number.
 std::vector<QVariantList> Calculer_Jours(const Base& base)
 {
     std::vector<QVariantList> corrections;
     for (const Ligne ligne : base.Lire("SELECT DISTINCT `Seance` COLLATE BINARY, `Jour`, `TypeS3B` IS NULL FROM `EXAMEN`")) {
         const QString code = ligne.Texte(0);
-        const int jour = Numero_Jour(code);
+        const Position place = Position::De_Code(code);
+        const int jour = place.rangee >= 1 && place.rangee <= 9 ? place.jour : 0;   // a code is a day and one digit
         if (ligne.Nulle(1) || ligne.Entier(1) != jour || ligne.Vrai(2))
             corrections.push_back({jour, 10 * jour + code.right(1).toInt(), ligne.Valeur(0)});
     }

@@ -27,8 +27,6 @@ namespace Vodura
 {
 namespace
 {
-constexpr const char* mots_vues[] = {"Classes", "Enseignants", "Salles"};   // by Vue::Genre
-
 // With the hours that a low window has scrolled out of sight.
 QPixmap Capturer_Entiere(GrilleSemaine& grille)
 {

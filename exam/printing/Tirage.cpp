@@ -11,13 +11,9 @@
 namespace Vodura
 {
 Tirage::Tirage(const Contexte& contexte, const ExamensMontres& emploi, bool en_fichier)
-    : sortie(contexte, en_fichier), contexte(contexte), tous(Listes::Tous(contexte, emploi.vue.genre, {}))
+    : sortie(contexte, en_fichier), contexte(contexte), dossier(emploi.dossier + '/' + mots_vues[emploi.vue.genre]),
+      tous(Listes::Tous(contexte, emploi.vue.genre, {}))
 {
-    switch (emploi.vue.genre) {
-    case Vue::Enseignant: dossier = emploi.chemins.Chemin_Enseignants; break;
-    case Vue::Salle: dossier = emploi.chemins.Chemin_Salles; break;
-    default: dossier = emploi.chemins.Chemin_Classes; break;
-    }
 }
 
 QString Tirage::Nom_Fichier(const QString& nom) const

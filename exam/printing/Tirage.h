@@ -6,6 +6,8 @@
 
 namespace Vodura
 {
+inline constexpr const char* mots_vues[] = {"Classes", "Enseignants", "Salles"};   // by Vue::Genre
+
 // Where the pages of one command go: to the printer, or as PDF into the exam folder of their view, each under a name of its own.
 class Tirage
 {

@@ -65,7 +65,7 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
         [&](const QString& nom) { Preparer(devoirs.Construire_Texte_Convocation(nom), offerts.contains(nom)).Envoyer(contexte, true); });
     QString texte = Traduit("Convocations faites : %1 sur %2").arg(bilan.reussis).arg(convoques.size());
     if (impression.En_Fichier() && bilan.reussis > 0)
-        texte += '\n' + Montrer_Chemin(pupitre.emploi.chemins.Chemin_Convocations);
+        texte += '\n' + Montrer_Chemin(pupitre.emploi.dossier + "/Convocations");
     if (bilan.arretee && bilan.echecs.empty())   // in a box that stays: it tells who has had his letter
         Messages::Dire(&pupitre.fenetre, texte + '\n' + bilan.Dire_Arret());
     else
@@ -75,7 +75,7 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
 Remise Convocations::Preparer(const Convocation& convocation, bool du_departement) const
 {
     Remise remise{
-        .dossier = pupitre.emploi.chemins.Chemin_Convocations,
+        .dossier = pupitre.emploi.dossier + "/Convocations",
         .destinataire = convocation.nom,
         .modele = contexte.textes.Mode_Arabe() ? "convocation_ar.rtf" : "",
         .titre = convocation.Titre_Enseignant,

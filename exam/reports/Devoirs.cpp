@@ -12,72 +12,38 @@ namespace Vodura
 {
 namespace
 {
-// One whose subject was deleted keeps its row, but nobody sits it. The columns of `selection`. The rows of a whole year are many: they are
-// not looked up by name.
-enum Champ {
-    Tranche,
-    Semn,
-    Code,
-    Debut,
-    Classe,
-    Matiere,
-    Duree,
-    Salle,
-    Surveillant,
-    Responsable = Surveillant + 3,
-    Salle2 = Responsable + 3
-};
-constexpr auto selection
-    = "SELECT `Tranche`, `Semaine`, `Seance`, `Debut`, `Classe`, `Matière`, `Durée`, `Salle`, "
-      "`Enseignant1`, `Enseignant2`, `Enseignant3`, `Resp1`, `Resp2`, `Resp3`, `Salle2`, `Salle3`, `Salle4` FROM `EXAMEN` WHERE `Matière`<>'' AND `Semaine` IN (%1)";
-
-QString Condition_Semaines(const std::array<bool, 4>& cochees)
-{
-    QStringList numeros;
-    for (size_t rang = 0; rang < cochees.size(); ++rang)
-        if (cochees[rang] || std::ranges::count(cochees, true) == 0)
-            numeros << QString::number(rang + 1);
-    return numeros.join(", ");
-}
-
 struct Rangee
 {
     QDate date;   // none: no date is told rather than a false one
     int minutes;
-    Position position;
-    Ligne ligne;
+    std::shared_ptr<const Examen> examen;   // those of a whole year are many to sort
 
-    auto Ordre() const { return std::tie(date, minutes, position); }
+    auto Ordre() const { return std::tie(date, minutes, examen->position); }
 };
 
-// Each exam is dated in the weeks of its own semester.
+// Each exam is dated in the weeks of its own semester. One whose subject was deleted keeps its row, but nobody sits it.
 std::vector<Rangee> Lire_Rangees(const Base& base, const ChoixDevoirs& choix)
 {
     std::map<int, DatesExamens> dates;
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(base))
         dates[tranche.Ident] = Examens::Charger_Dates_Examen(base, tranche);
-    const QString sql = QString::fromUtf8(selection).arg(Condition_Semaines(choix.Chk_SS));
+    const bool toutes = std::ranges::count(choix.Chk_SS, true) == 0;
     std::vector<Rangee> rangees;
-    for (const Ligne& ligne :
-        choix.tranche ? base.Lire(sql + " AND `Tranche`=? ORDER BY rowid", {choix.tranche}) : base.Lire(sql + " ORDER BY rowid")) {
-        const Position position = Position::De_Code(ligne.Texte(Code));
-        const QDate premier = dates[ligne.Entier(Tranche)][SemaineExamen(ligne.Entier(Semn))];
-        rangees.push_back({position.jour && premier.isValid() ? Calendrier::Date_Du_Jour(premier, position.jour) : QDate(),
-            Minutes(ligne.Texte(Debut)).value_or(0), position, ligne});
+    const Lignes lignes = base.Lire(
+        "SELECT * FROM `EXAMEN` WHERE `Matière`<>'' AND `Semaine` BETWEEN 1 AND 4 AND ? IN (0, `Tranche`) ORDER BY rowid", {choix.tranche});
+    const int tranche = lignes.Position("Tranche"), semaine = lignes.Position("Semaine");
+    for (int rang = 0; auto& examen : Examens::De_Lignes(lignes)) {
+        const Ligne ligne = lignes[rang++];
+        const auto semn = SemaineExamen(ligne.Entier(semaine));
+        if (!toutes && !choix.Chk_SS[size_t(semn) - 1])
+            continue;
+        const QDate premier = dates[ligne.Entier(tranche)][semn];
+        const int jour = examen.position.jour;
+        rangees.push_back({jour && premier.isValid() ? Calendrier::Date_Du_Jour(premier, jour) : QDate(),
+            Minutes(examen.seine[Seine::Debut]).value_or(0), std::make_shared<const Examen>(std::move(examen))});
     }
     std::ranges::stable_sort(rangees, {}, &Rangee::Ordre);
     return rangees;
-}
-
-// The names in three columns, each once. The last responsible teachers share a column.
-QStringList Nommes(const Ligne& ligne, int premiere)
-{
-    QStringList noms;
-    for (int colonne = premiere; colonne < premiere + 3; ++colonne)
-        for (const QString& nom : ligne.Texte(colonne).split('\\', Qt::SkipEmptyParts))
-            if (!noms.contains(nom.trimmed(), Qt::CaseInsensitive))
-                noms << nom.trimmed();
-    return noms;
 }
 
 // A letter may speak another language than the interface, which Traduit speaks.
@@ -115,22 +81,22 @@ void Devoirs::Lire(const QDate& premier)
     QHash<QString, std::vector<Devoir>> lus;
     std::map<std::pair<QDate, int>, QString> jours;   // the rows are many, their days few
     for (const Rangee& rangee : Lire_Rangees(contexte.base, choix)) {
-        if (rangee.date.isValid() && rangee.date < premier)
+        const QDate& date = rangee.date;
+        if (date.isValid() && date < premier)
             continue;
-        const Ligne& ligne = rangee.ligne;
-        QString& jour = jours[{rangee.date, rangee.position.jour}];
-        if (jour.isEmpty() && rangee.position.jour)
-            jour = Traduire_Jour(rangee.position.Jour(), textes.langue) + "  " + rangee.date.toString("dd/MM/yyyy");
-        const auto nom = [&](Champ colonne, Noms::Genre genre) { return contexte.noms.Traduire_Nom(ligne.Texte(colonne), genre); };
-        const QString classe = nom(Classe, Noms::Classe);
+        const Examen& examen = *rangee.examen;
+        const Seine& seine = examen.seine;
+        QString& jour = jours[{date, examen.position.jour}];
+        if (jour.isEmpty() && examen.position.jour)
+            jour = Traduire_Jour(examen.position.Jour(), textes.langue) + "  " + date.toString("dd/MM/yyyy");
+        const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe);
         QStringList salles;   // whoever is called must find the others
-        for (const int colonne : {int(Salle), int(Salle2), Salle2 + 1, Salle2 + 2})
-            if (!ligne.Texte(colonne).isEmpty())
-                salles << nom(Champ(colonne), Noms::Salle);
-        const auto appeler = [&](const QString& genre, int premiere) {
-            const QStringList quoi{genre, jour, ligne.Texte(Debut), nom(Matiere, Noms::Matiere),
-                ligne.Nulle(Duree) ? QStringLiteral(" ") : Texte_Duree(textes, ligne.Reel(Duree))};
-            for (const QString& enseignant : Nommes(ligne, premiere)) {
+        for (const QString& salle : examen.Noms(Semestre::Salle))
+            salles << contexte.noms.Traduire_Nom(salle, Noms::Salle);
+        const auto appeler = [&](const QString& genre, bool OpResp) {
+            const QStringList quoi{genre, jour, seine[Seine::Debut], contexte.noms.Traduire_Nom(seine.Matiere(), Noms::Matiere),
+                seine[Seine::Duree].isEmpty() ? QStringLiteral(" ") : Texte_Duree(textes, Nombres::Valeur(seine[Seine::Duree]))};
+            for (const QString& enseignant : examen.Noms(Semestre::Enseignant, OpResp)) {
                 std::vector<Devoir>& siens = lus[Base::Plier(enseignant)];
                 const auto meme
                     = std::ranges::find_if(siens, [&](const Devoir& d) { return d.quoi == quoi && !d.classes.contains(classe); });
@@ -141,9 +107,9 @@ void Devoirs::Lire(const QDate& premier)
             }
         };
         if (choix.Chk_Sur)
-            appeler(Traduit_En(textes, "Surveillance"), Surveillant);
+            appeler(Traduit_En(textes, "Surveillance"), false);
         if (choix.Chk_Res)
-            appeler(Traduit_En(textes, "Responsabilité"), Responsable);
+            appeler(Traduit_En(textes, "Responsabilité"), true);
     }
     for (const auto& [enseignant, siens] : lus.asKeyValueRange())
         for (const auto& [quoi, classes, salles] : siens)

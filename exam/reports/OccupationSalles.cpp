@@ -67,15 +67,11 @@ QString OccupationSalles::Qui() const
 
 std::vector<Examen> OccupationSalles::Lire_Examens(const Base& base) const
 {
-    using enum SemaineExamen;
     std::vector<Examen> examens;
-    for (const SemaineExamen lue : {Examen1, Examen2, Controle1, Controle2})
+    for (const SemaineExamen lue : semaines_examens)
         for (const Examen& examen : ChkDeuxS || lue == semaine ? Examens::Lire(base, tranche, lue) : std::vector<Examen>())
             if (examen.position.jour == jour && !examen.seine.Vide()) {
-                QStringList salles;
-                for (int rang = 0; rang < Examen::salles; ++rang)
-                    salles << examen.Salle(rang);
-                salles.removeAll(QString());
+                const QStringList salles = examen.Noms(Semestre::Salle);
                 for (const QString& salle : salles.isEmpty() ? QStringList{QString()} : salles)
                     examens.emplace_back(examen).Poser_Salle(0, salle);
             }

@@ -14,7 +14,6 @@
 #include <QBoxLayout>
 #include <QCheckBox>
 #include <QComboBox>
-#include <QFileInfo>
 
 namespace Vodura
 {
@@ -96,7 +95,7 @@ int PanneauStatistiques::Tranche() const
 
 QString PanneauStatistiques::Dossier_Fichiers() const
 {
-    return QFileInfo(pupitre.emploi.chemins.Chemin_Classes).path();
+    return pupitre.emploi.dossier;
 }
 
 QString PanneauStatistiques::Exporter()

@@ -4,6 +4,8 @@
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "exam/main/HorairesExamens.h"
+#include "platform/EcritureSure.h"
+#include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
@@ -16,6 +18,16 @@ namespace
 QVariantList Valeurs(const DatesExamens& dates, int tranche)
 {
     return {dates.debuts[0], dates.debuts[1], dates.debuts[2], dates.debuts[3], tranche};
+}
+
+// A folder that cannot be made is skipped: who writes there hears of it. Semester 0 counts as 1.
+QString Creer_Dossiers(const QString& nom_base, int tranche)
+{
+    const QString dossier
+        = Fichiers::Dossier_Programme() + "/Data/" + nom_base.mid(3) + "/P" + QString::number(tranche == 0 ? 1 : tranche) + "/Examens";
+    for (const char* sorte : {"Tmp/Dido", "Classes", "Enseignants", "Salles", "Convocations"})
+        EcritureSure::Faire_Dossier(dossier + '/' + sorte);
+    return dossier;
 }
 
 // Unless the semester has its row: another station may have been quicker.
@@ -59,7 +71,7 @@ void ExamensMontres::Choisir_Tranche(int nouveau)
         rang = nouveau;
         vue.tranche = tranches[size_t(rang)].Ident;
     }
-    chemins = Chemins::Creer_Chemin(contexte.Nom_Base, vue.tranche);
+    dossier = Creer_Dossiers(contexte.Nom_Base, vue.tranche);
 }
 
 void ExamensMontres::Choisir_Semaine(SemaineExamen nouvelle)

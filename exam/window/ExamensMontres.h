@@ -7,7 +7,6 @@
 #include "common/sessions/AxeTemps.h"
 #include "common/sessions/Moment.h"
 #include "exam/editing/Brouillon.h"
-#include "exam/main/Chemins.h"
 #include "exam/window/Affichage.h"
 
 namespace Vodura
@@ -60,7 +59,7 @@ public:
     Grille grille;         // hours of the rows
     Semaine semaine;       // cells, marks, sessions of each day, dates
     DatesExamens dates;    // first days of the semester's four weeks
-    Chemins chemins;
+    QString dossier;       // of the semester, for what is written for the user: "Classes", "Enseignants", "Salles" …
 
 private:
     DatesExamens Dates_Stockees() const;

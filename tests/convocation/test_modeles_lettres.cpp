@@ -42,7 +42,7 @@ struct Institut : Banc
         Horaires::Charger_Grille(contexte.base, semaine);
         for (int jour = 0; jour < Semaine::jours; ++jour)
             semaine.dates[size_t(jour)] = QDate(2026, 11, 2 + jour);
-        const QStringList matieres = Lettres::Matieres_De(semestre, "GL1 A");
+        const QStringList matieres = Matieres_Questionnaire(semestre, "GL1 A");
         if (modele.startsWith("Notes"))
             return Lettres::Extraire_Page_Rapport(notes.Notes_Classe(contexte, "GL1 A"), 30).page;
         if (modele.startsWith("Abscence"))

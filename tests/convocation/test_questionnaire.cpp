@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "common/sessions/Semestre.h"
 #include "common/tables/TableLue.h"
 #include "convocation/main/Convo.h"
 #include "convocation/questionnaire/Fiches.h"
@@ -141,7 +142,7 @@ private slots:
     void Une_Autre_Classe_A_Ses_Propres_Matieres()
     {
         Essai e;
-        const QStringList matieres = Lister_Matieres_Classe(e.contexte.base, "GL1 B", 1);
+        const QStringList matieres = Matieres_Questionnaire(Semestre(e.contexte.base, 1), "GL1 B");
         const QWidget* saisies = e.Montrer("Command7");
         Choisir(saisies, "CbClasse", "GL1 B");
         const QString lettre = e.Trouver<QTextEdit>("RichTextBox1")->toPlainText();

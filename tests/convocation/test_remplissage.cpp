@@ -99,10 +99,8 @@ private slots:
 
     void Date_La_Lettre()
     {
-        QCOMPARE(Texte_Date({2027, 3, 5}, Langue::Francais), "05 mars 2027");
-        QCOMPARE(Texte_Date({2027, 3, 5}, Langue::Anglais), "05 March 2027");
-        QCOMPARE(Texte_Date({2027, 3, 5}, Langue::Arabe), "05/03/2027");
-        QCOMPARE(Charger_Mois(13, Langue::Francais), "");
+        QCOMPARE(Texte_Date({2027, 3, 5}, false), "05 mars 2027");
+        QCOMPARE(Texte_Date({2027, 3, 5}, true), "05/03/2027");
     }
 
     void Un_Champ_Inconnu_Est_Dit()

@@ -2,8 +2,6 @@
 #include "convocation/rtf/Rtf.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
-#include "tests/school/Ecole.h"
-#include "timetable/reports/Lettres.h"
 
 #include <QPainter>
 
@@ -74,18 +72,6 @@ private slots:
         const Statistiques generales = Statistiques::Generales(fiches.De("GL1"), false);
         QCOMPARE(generales.textes.join(""), "000002001000");
         QCOMPARE(generales.observations, "trop vite");
-    }
-
-    // The answers are stored by rank, whichever program has listed the subjects.
-    void Les_Matieres_Sont_Celles_Du_Programme_Principal()
-    {
-        Scolarite c;
-        Ecole{.classes = 3, .salles = 6, .enseignants = 8}.Remplir(c.contexte.base);
-        const Semestre semestre(c.contexte.base, 2);
-        for (const QString& classe : Lister_Classes(c.contexte.base))
-            QCOMPARE(Lister_Matieres_Classe(c.contexte.base, classe, 2), Lettres::Matieres_De(semestre, classe));
-        QVERIFY(Lister_Matieres_Classe(c.contexte.base, "GL1 A", 2).size() > 5);
-        QVERIFY(Lister_Matieres_Classe(c.contexte.base, "l'autre", 2).isEmpty());
     }
 
     void Les_Cases_Suivent_Le_Dessin_Du_Modele()

@@ -256,7 +256,7 @@ void ActesNotes::Questionnaire()
     if (!Classe_Montree() || (!contexte.utilisateur.Priviligie() && !frmLogin::Autoriser(contexte, &pupitre.fenetre)))
         return;
     const Vue& vue = pupitre.emploi.vue;
-    const QStringList matieres = Lettres::Matieres_De(*contexte.semestres.Lire(contexte.base, vue.tranche), vue.nom);
+    const QStringList matieres = Matieres_Questionnaire(*contexte.semestres.Lire(contexte.base, vue.tranche), vue.nom);
     QStringList montrees;   // the letter program translates the names itself: it keeps the answers under the stored ones
     for (const QString& matiere : matieres)
         montrees << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);

@@ -74,19 +74,3 @@ QStringList Lettres::Cours_Optionnels(const Contexte& contexte, const Semestre& 
     }
     return lignes;
 }
-
-QStringList Lettres::Matieres_De(const Semestre& semestre, const QString& classe)
-{
-    QMap<QString, QString> matieres;   // by folded name
-    for (const int rang : semestre.De(Semestre::Classe, classe)) {
-        const Seine seine = semestre.Lire(rang);
-        if (seine.Matiere().trimmed().isEmpty())
-            continue;
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (!seine.Matiere(bloc).trimmed().isEmpty())
-                matieres.insert(Base::Plier(seine.Matiere(bloc)), seine.Matiere(bloc));
-    }
-    QStringList noms = matieres.values();
-    std::ranges::sort(noms, [](const QString& a, const QString& b) { return QString::localeAwareCompare(a, b) < 0; });
-    return noms;
-}

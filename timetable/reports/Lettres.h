@@ -20,6 +20,4 @@ Extrait Extraire_Page_Bilan(const QStringList& bilan, int rangees, bool presence
 
 // The sessions of the types from 8 on, of all classes of a category.
 QStringList Cours_Optionnels(const Contexte& contexte, const Semestre& semestre, const QString& categorie);
-// What a class is taught, in all groups and weeks: each subject once, in alphabetical order.
-QStringList Matieres_De(const Semestre& semestre, const QString& classe);
 }

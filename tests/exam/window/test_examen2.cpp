@@ -198,7 +198,7 @@ private slots:
         e.Choisir("Combo3", "Automne");
         e.Choisir("Combo10", "2ème Sem. de Contrôle");
         QCOMPARE(e.Lignes("Lundi2") + e.Lignes("Jeudi3"), "Chimie |  | ");
-        QVERIFY(e.Bureau().emploi.chemins.Chemin_Classes.endsWith("/P2/Examens/Classes"));
+        QVERIFY(e.Bureau().emploi.dossier.endsWith("/P2/Examens"));
         for (const char* boite : {"ChK_E", "ChK_S", "ChK_Vide", "ChK_C", "ChK_H", "Chk_AfGr"})
             e.Cliquer(boite);
         QCOMPARE(e.Lignes("Jeudi3"), "Chimie");

@@ -1,3 +1,4 @@
+#include "common/output/Remise.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
@@ -303,7 +304,7 @@ private slots:
         l.contexte.textes.langue = Langue::Anglais;   // the letter is French all the same
         QCOMPARE(Lisibles(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")),
             QStringList("Analyse|TD|Mme Awa N'Diaye|Mardi|08:00 09:30|Amphi"));
-        QCOMPARE(Lettres::Matieres_De(l.Premier(), "GL A"), (QStringList{"Analyse", "Chimie", "Droit", "Physique"}));
+        QCOMPARE(Matieres_Questionnaire(l.Premier(), "GL A"), (QStringList{"Analyse", "Chimie", "Droit", "Physique"}));
         l.contexte.textes.langue = Langue::Arabe;
         QVERIFY(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")[0].startsWith("التحليل\t"));
     }
