@@ -130,25 +130,14 @@ void ActesSeances::Montrer_Emploi_Enseignant(const QStringList& enseignants)
     emit pupitre.Montrer_Emp_Ens(enseignants[0]);
 }
 
-DemandeSaisie ActesSeances::Demande_Saisie() const
-{
-    DemandeSaisie demande;
-    demande.vue = emploi.vue;
-    demande.lignes = emploi.grille.lignes;
-    demande.Chk_Dido = emploi.vue.Chk_Dido;
-    demande.Chk_Propos = emploi.vue.Montre_Propositions();
-    demande.Categorie_Courante = Categorie_Courante;
-    const Listes::Filtre filtre = pupitre.choix.Filtre();
-    demande.departement = filtre.departement;
-    demande.Chk_Neutre = filtre.neutres;
-    return demande;
-}
-
 bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 {
-    DemandeSaisie demande = Demande_Saisie();
-    demande.position = place;
-    demande.Nouveau_Rattrapage = rattrapage;
+    const DemandeSaisie demande{.vue = emploi.vue,
+        .position = place,
+        .grille = emploi.grille,
+        .Nouveau_Rattrapage = rattrapage,
+        .Categorie_Courante = Categorie_Courante,
+        .filtre = pupitre.choix.Filtre()};
     return XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre);
 }
 
