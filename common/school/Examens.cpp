@@ -76,7 +76,7 @@ bool Examen::A_Pour_Responsable(const QString& enseignant) const
 
 bool Examen::Dit_Sa_Place() const
 {
-    return seine[Case_Numero] == QString::number(Numero_Seance(position.Code()));
+    return seine[Case_Numero] == QString::number(position.Numero());
 }
 
 std::vector<Examen> Examens::Lire(const Base& base, int tranche, SemaineExamen semaine)
@@ -116,7 +116,7 @@ Seine Examens::Comme_Lu(const Examen& examen, SemaineExamen semaine)
     lue.Set_Seine(Case_Semaine, QString::number(int(semaine)));
     lue.Set_Seine(Case_Commune, QString::number(int(examen.seine.Est_Commune())));
     lue.Set_Seine(Case_Jour, QString::number(examen.position.jour));
-    lue.Set_Seine(Case_Numero, QString::number(Numero_Seance(examen.position.Code())));
+    lue.Set_Seine(Case_Numero, QString::number(examen.position.Numero()));
     lue.Set_Seine(Seine::Type, examen.seine[Seine::Type]);
     lue.Poser_Commune(examen.seine.Est_Commune());
     lue.Poser_Forme(CodeSemaine::Entiere);

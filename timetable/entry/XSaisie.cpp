@@ -99,7 +99,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     Cb_liste_Classe->setVisible(propositions);
     Check1->setVisible(demande.vue.Mode_Rattrapage);
     Check1->setChecked(cellule.Controlc);
-    Label25->setText(demande.position ? QString::number(Numero_Seance(demande.position->Code())) : cellule.seine[Seine::Numero]);
+    Label25->setText(demande.position ? QString::number(demande.position->Numero()) : cellule.seine[Seine::Numero]);
 
     Remplir_Depuis_Cellule();
     Chk_Com->setChecked(saisie.commune);
