@@ -20,18 +20,14 @@ bool A_Completer(const Cellule& cellule)
 }
 
 // The other groups of a session have it at the same time as the first one; week B does not.
-constexpr int blocs_simultanes[] = {1, 2};
-
 bool Enseigne_A_Cote(const Seine& seine, const QString& enseignant)
 {
-    return std::ranges::any_of(blocs_simultanes, [&](int bloc) {
-        return std::ranges::any_of(seine.Lire_Bloc(bloc).enseignants, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
-    });
+    return seine.Enseignant_Du_Bloc(1, enseignant) || seine.Enseignant_Du_Bloc(2, enseignant);
 }
 
 bool Sert_A_Cote(const Seine& seine, const QString& salle)
 {
-    return std::ranges::any_of(blocs_simultanes, [&](int bloc) { return Base::Egaux(seine.Salle(bloc), salle); });
+    return Base::Egaux(seine.Salle(1), salle) || Base::Egaux(seine.Salle(2), salle);
 }
 
 bool Memes_Parties(const Seine& a, const Seine& b)
@@ -93,7 +89,8 @@ QStringList Affecteur::Charger_Enseignants_Matiere(const Verification& verificat
     QStringList candidats = etudes->Affectes(matiere, vue.nom);
     if (!Chk_Spec) {
         const Disponibilites& tous = verification.Enseignants();
-        for (const TablesSaisie::Enseignant& enseignant : conflits.Tables()->enseignants)
+        const std::shared_ptr<const TablesSaisie> tables = conflits.Tables();
+        for (const TablesSaisie::Enseignant& enseignant : tables->enseignants)
             if (Base::Egaux(tous.Specialite_Enseignant(enseignant.nom), matiere))
                 candidats << enseignant.nom;
         candidats << tous.Specialistes(matiere);

@@ -4,6 +4,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
 #include "controls/forms/ListeChoix.h"
 #include "platform/Traduction.h"
 
@@ -79,33 +80,23 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
 
     auto* entonnoir = new QLabel;
     entonnoir->setPixmap(Apparence::Icone("filtrer").pixmap(14, 14));
-    auto* titre = new QHBoxLayout;
-    titre->setSpacing(Apparence::Ecart);
-    titre->addWidget(entonnoir);
-    titre->addWidget(Apparence::Titre(QString(forme.nom) + "_Titre", forme.titre), 1);
     auto* choix = new QHBoxLayout;
     choix->setSpacing(Apparence::Marge);
     choix->addWidget(tous);
     choix->addWidget(avec_selection);
     choix->addStretch();
-    auto* boutons = new QHBoxLayout;
-    boutons->setSpacing(Apparence::Ecart);
-    if (forme.option) {
-        option = Nomme<QCheckBox>(forme.option, forme.texte_option);
-        boutons->addWidget(option);
-    }
-    boutons->addStretch();
-    boutons->addWidget(valider);
-    boutons->addWidget(annuler);
+    QList<QWidget*> options;
+    if (forme.option)
+        options << (option = Nomme<QCheckBox>(forme.option, forme.texte_option));
 
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins(Apparence::Marge, Apparence::Ecart, Apparence::Marge, Apparence::Ecart);
     colonne->setSpacing(Apparence::Ecart);
-    colonne->addLayout(titre);
+    colonne->addLayout(Cadres::Rang({entonnoir, Apparence::Titre(QString(forme.nom) + "_Titre", forme.titre)}));
     colonne->addLayout(choix);
     colonne->addWidget(cadre);
     colonne->addStretch();
-    colonne->addLayout(boutons);
+    colonne->addLayout(Cadres::Rang(options, {valider, annuler}));
     Activer();
 }
 

@@ -47,9 +47,7 @@ public:
         setMargin(4);
         setMinimumWidth(32);
         setAlignment(Qt::AlignCenter);
-        QPalette palette;
-        palette.setColor(QPalette::WindowText, Qt::white);
-        setPalette(palette);
+        Apparence::Colorer(this, QPalette::WindowText, Qt::white);
     }
 
 protected:

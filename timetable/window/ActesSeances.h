@@ -2,7 +2,6 @@
 
 #include "controls/week/Seance.h"
 #include "timetable/editing/Edition.h"
-#include "timetable/entry/DemandeSaisie.h"
 #include "timetable/entry/OffreSaisie.h"
 
 class EmploiMontre;
