@@ -177,13 +177,17 @@ void FiltreSaisie::Preparer()
     choisi->setFocus();
 }
 
+// What another window has stored of the other criteria meanwhile stays.
 void FiltreSaisie::Enregistrer()
 {
     const Panneau& forme = Forme(genre);
-    offre.choix.*forme.actif = avec_selection->isChecked();
-    for (size_t c = 0; c < criteres.size(); ++c)
-        offre.choix.*forme.criteres[c].valeur = Choisi_Ou_Tape(criteres[c]);
-    if (genre == Matieres)
-        offre.choix.Mat_Dido = option->isChecked();
-    offre.choix.Ecrire(reglages);
+    CriteresSaisie stockes = CriteresSaisie::Lire(reglages);
+    for (CriteresSaisie* choix : {&offre.choix, &stockes}) {
+        choix->*forme.actif = avec_selection->isChecked();
+        for (size_t c = 0; c < criteres.size(); ++c)
+            choix->*forme.criteres[c].valeur = Choisi_Ou_Tape(criteres[c]);
+        if (genre == Matieres)
+            choix->Mat_Dido = option->isChecked();
+    }
+    stockes.Ecrire(reglages);
 }

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "tests/Avis.h"
 #include "tests/Essai.h"
@@ -477,6 +478,7 @@ private slots:
     {
         poste->Ecrire("UPDATE `Matière` SET `Panier`='P1' WHERE `Nom`='Chimie'");
         Ouvrir();
+        poste->contexte.reglages.Ecrire(Cles::Select_Ens_Dep, "INF");   // in another window, and stays
         const auto criteres = [&] {
             QStringList coches;
             for (const char* boite : {"M_Ch_Dep", "M_Ch_Cla", "M_Ch_Per", "M_Ch_Pan"})
@@ -491,6 +493,8 @@ private slots:
         QTest::keyClicks(dialogue->focusWidget(), "20");   // the list has 200
         Cliquer("Command18");
         QCOMPARE(offre->choix.Salle_Cap, "20");
+        QCOMPARE(poste->contexte.reglages.Lire(Cles::Select_Salle_Cap), "20");
+        QCOMPARE(poste->contexte.reglages.Lire(Cles::Select_Ens_Dep), "INF");
         Cliquer("Label3");
         Cliquer("Option4");
         Ecrire(Trouver<QComboBox>("M_Cb_Per")->lineEdit(), "1");
