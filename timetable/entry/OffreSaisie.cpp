@@ -82,15 +82,15 @@ Offre OffreSaisie::Chercher(
                 + (ici.seine.Est_Commune() ? verification.Tenantes(*demande.position, ici.seine) : QStringList());
         occupes = Chercher_Occupes(verification, moment, *demande.position, siennes);
     }
-    const TablesSaisie& tables = Tables();
+    const std::shared_ptr<const TablesSaisie> tables = conflits.Tables();
 
     Offre offre;
-    offre.matieres = Matieres(demande, selon_dido);
-    offre.enseignants = Offrir(tables.enseignants, demande, occupes.enseignants, [&](const TablesSaisie::Enseignant& e) {
+    offre.matieres = Matieres(*tables, demande, selon_dido);
+    offre.enseignants = Offrir(tables->enseignants, demande, occupes.enseignants, [&](const TablesSaisie::Enseignant& e) {
         return !choix.Selection_Enseignant
             || (Convient(choix.Ens_Dep, e.departement) && Convient(choix.Ens_Grd, e.grade) && Convient(choix.Ens_Natu, e.nature));
     });
-    offre.salles = Offrir(tables.salles, demande, occupes.salles, [&](const TablesSaisie::Salle& s) {
+    offre.salles = Offrir(tables->salles, demande, occupes.salles, [&](const TablesSaisie::Salle& s) {
         return !choix.Selection_Salle
             || (Convient_Nombre(choix.Salle_Cap, [&](int places) { return s.places >= places; }) && Convient(choix.Salle_Nat, s.nature)
                 && Convient_Nombre(choix.Salle_Zone, [&](int zone) { return s.zone == zone; }));
@@ -106,9 +106,8 @@ Offre OffreSaisie::Chercher(
     return offre;
 }
 
-QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
+QStringList OffreSaisie::Matieres(const TablesSaisie& tables, const DemandeSaisie& demande, bool selon_dido)
 {
-    const TablesSaisie& tables = Tables();
     QStringList noms;
     if (demande.vue.Chk_Dido) {
         const int periode = conflits.Periode_Du_Plan(demande.vue.tranche);
@@ -151,8 +150,9 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
 QStringList OffreSaisie::Specialistes(const DemandeSaisie& demande, const QString& matiere)
 {
     const int tranche = demande.vue.tranche;
-    return conflits.Plans()->Enseignants_Du_Plan(demande.Categorie_Courante, conflits.Periode_Du_Plan(tranche), matiere)
-        + conflits.Enseignants(tranche)->Specialistes(matiere);
+    const QString cherchee = matiere.trimmed();
+    return conflits.Plans()->Enseignants_Du_Plan(demande.Categorie_Courante, conflits.Periode_Du_Plan(tranche), cherchee)
+        + conflits.Enseignants(tranche)->Specialistes(cherchee);
 }
 
 ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie)

@@ -61,12 +61,12 @@ public:
 
     CriteresOfferts Criteres();
     ChargeEnseignant Charge();
-    const TablesSaisie& Tables() { return *conflits.Tables(); }
+    const TablesSaisie& Tables() { return *conflits.Tables(); }   // until they are asked for again
     const TypesSeance& Types();
     Conflits& Verifications() { return conflits; }
 
 private:
-    QStringList Matieres(const DemandeSaisie& demande, bool selon_dido);
+    QStringList Matieres(const TablesSaisie& tables, const DemandeSaisie& demande, bool selon_dido);
 
     Contexte& contexte;
     Conflits& conflits;
