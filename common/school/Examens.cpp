@@ -120,7 +120,7 @@ Seine Examens::Comme_Lu(const Examen& examen, SemaineExamen semaine)
     lue.Set_Seine(Case_Semaine, QString::number(int(semaine)));
     lue.Set_Seine(Case_Commune, QString::number(int(examen.seine.Est_Commune())));
     lue.Set_Seine(Case_Jour, QString::number(examen.position.jour));
-    lue.Set_Seine(Case_Numero, QString::number(Numero_Seance(examen.position.Code())));
+    lue.Set_Seine(Case_Numero, QString::number(examen.position.Numero()));
     lue.Set_Seine(Seine::Type, examen.seine[Seine::Type]);
     lue.Poser_Commune(examen.seine.Est_Commune());
     lue.Poser_Forme(CodeSemaine::Entiere);

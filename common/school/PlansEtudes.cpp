@@ -219,8 +219,3 @@ std::vector<Affectation> PlansEtudes::Affectations(const QString& enseignant) co
 {
     return affectations.value(Base::Plier(enseignant.trimmed()));
 }
-
-std::shared_ptr<const PlansEtudes> PlansEtudesFrais::Lire(const Base& base)
-{
-    return frais.Lire(base, {"Pl_Etude", "Affectations", "Enseignant"}, [&] { return std::make_shared<const PlansEtudes>(base); });
-}

@@ -91,13 +91,3 @@ private:
     QHash<QString, std::vector<Affectation>> affectations;
     QHash<std::pair<QString, QString>, QStringList> affectes;   // subject, class
 };
-
-// The same, read again only after somebody has written these tables.
-class PlansEtudesFrais
-{
-public:
-    std::shared_ptr<const PlansEtudes> Lire(const Base& base);
-
-private:
-    Fraiche<std::shared_ptr<const PlansEtudes>> frais;
-};

@@ -17,6 +17,7 @@ struct Position
 
     static Position De_Code(const QString& code);   // jour 0 when the code names no day
     QString Code() const;
+    int Numero() const { return 10 * (rangee < 10 ? jour : jour - 1) + rangee; }   // 13 for "Lundi3", 20 for "Mardi10"
     QString Jour() const { return QString::fromUtf16(jours_francais[size_t(jour)]); }
     bool Valide() const { return jour >= 1 && jour <= 7 && rangee >= 1 && rangee <= 10; }
 

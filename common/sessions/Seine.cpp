@@ -6,12 +6,9 @@
 #include <algorithm>
 #include <cmath>
 
-namespace
+bool Contient(const QStringList& noms, const QString& nom)
 {
-bool Compte(const QStringList& noms, const QString& nom)
-{
-    return std::any_of(noms.begin(), noms.end(), [plie = Base::Plier(nom)](const QString& n) { return Base::Plier(n) == plie; });
-}
+    return std::ranges::any_of(noms, [&](const QString& autre) { return Base::Egaux(autre, nom); });
 }
 
 const QString& Seine::Get_Seine(int index) const
@@ -32,24 +29,9 @@ Seine::Bloc Seine::Lire_Bloc(int bloc) const
     return {Matiere(bloc), Salle(bloc), {Enseignant(bloc, 0), Enseignant(bloc, 1), Enseignant(bloc, 2)}};
 }
 
-int Seine::Numero_Type() const
+int Seine::Nombre(Case index) const
 {
-    return Nombres::Entier(cases[Type]);
-}
-
-int Seine::Numero_Type_B() const
-{
-    return Nombres::Entier(cases[Type_B]);
-}
-
-int Seine::Numero_Type_Debut() const
-{
-    return Nombres::Entier(cases[Type_Debut]);
-}
-
-int Seine::Minutes_Debut() const
-{
-    return Nombres::Entier(cases[Duree_Debut]);
+    return Nombres::Entier(cases[index]);
 }
 
 bool Seine::Est_Commune() const
@@ -73,21 +55,6 @@ void Seine::Poser_Bloc(int bloc, const Bloc& contenu)
         Poser_Enseignant(bloc, rang, contenu.enseignants[size_t(rang)]);
 }
 
-void Seine::Poser_Forme(CodeSemaine code)
-{
-    cases[Code] = QString::fromUtf16(::Forme(code).texte);
-}
-
-void Seine::Poser_Type(int type)
-{
-    cases[Type] = QString::number(type);
-}
-
-void Seine::Poser_Type_B(int type)
-{
-    cases[Type_B] = QString::number(type);
-}
-
 void Seine::Poser_Type_Debut(int type, int minutes)
 {
     cases[Type_Debut] = QString::number(type);
@@ -97,11 +64,6 @@ void Seine::Poser_Type_Debut(int type, int minutes)
 void Seine::Poser_Debut(int minutes)
 {
     cases[Debut] = Texte_Minutes(minutes);
-}
-
-void Seine::Poser_Duree(int minutes)
-{
-    cases[Duree] = QString::number(minutes);
 }
 
 void Seine::Poser_Horaire(const Creneau& horaire)
@@ -121,16 +83,6 @@ bool Seine::Enseignant_Du_Bloc(int bloc, const QString& nom) const
         if (!nom.isEmpty() && Base::Egaux(Enseignant(bloc, rang), nom))
             return true;
     return false;
-}
-
-bool Seine::Nomme_Enseignant(const QString& nom) const
-{
-    return Compte(Enseignants(), nom);
-}
-
-bool Seine::Nomme_Salle(const QString& nom) const
-{
-    return Compte(Salles(), nom);
 }
 
 QStringList Seine::Enseignants() const
@@ -187,17 +139,6 @@ const std::array<ColonnesSeance::Colonne, 43> ColonnesSeance::colonnes = {{
 
 namespace
 {
-const QStringList& Noms_Des_Colonnes()
-{
-    static const QStringList noms = [] {
-        QStringList tous;
-        for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes)
-            tous << QString::fromUtf16(colonne.nom);
-        return tous;
-    }();
-    return noms;
-}
-
 // Types and lengths stand in every row, and are few: their texts are made once.
 QString Texte_De(const Ligne& ligne, int colonne, const QVariant& valeur)
 {
@@ -216,9 +157,20 @@ QString Texte_De(const Ligne& ligne, int colonne, const QVariant& valeur)
 }
 }
 
+const QStringList& ColonnesSeance::Noms()
+{
+    static const QStringList noms = [] {
+        QStringList tous;
+        for (const Colonne& colonne : colonnes)
+            tous << QString::fromUtf16(colonne.nom);
+        return tous;
+    }();
+    return noms;
+}
+
 QString ColonnesSeance::Liste()
 {
-    static const QString liste = Base::Liste(Noms_Des_Colonnes());
+    static const QString liste = Base::Liste(Noms());
     return liste;
 }
 
@@ -244,7 +196,7 @@ QVariantList ColonnesSeance::Valeurs(const Seine& seine, const QString& classe, 
         switch (colonne.index) {
         case -1: valeurs << (valeurs.size() == 1 ? QVariant(position.Code()) : QVariant(tranche)); break;
         case Seine::Classe: valeurs << classe; break;
-        case Seine::Numero: valeurs << Numero_Seance(position.Code()); break;
+        case Seine::Numero: valeurs << position.Numero(); break;
         case Seine::Type:
         case Seine::Type_Debut:
         case Seine::Duree_Debut:
@@ -260,17 +212,17 @@ QVariantList ColonnesSeance::Valeurs(const Seine& seine, const QString& classe, 
 
 QString ColonnesSeance::Insertion(const QString& table, const QStringList& autres)
 {
-    return Base::Insertion(table, Noms_Des_Colonnes() + autres);
+    return Base::Insertion(table, Noms() + autres);
 }
 
 const QStringList& ColonnesSeance::Enseignants()
 {
-    static const QStringList noms = Noms_Des_Colonnes().filter(u"Enseignant");
+    static const QStringList noms = Noms().filter(u"Enseignant");
     return noms;
 }
 
 const QStringList& ColonnesSeance::Salles()
 {
-    static const QStringList noms = Noms_Des_Colonnes().filter(u"Salle");
+    static const QStringList noms = Noms().filter(u"Salle");
     return noms;
 }

@@ -8,6 +8,9 @@
 #include <array>
 #include <functional>
 
+// Whether a name is among these, as the database compares.
+bool Contient(const QStringList& noms, const QString& nom);
+
 // One session: the 41 texts that a row of `Emplois` and a cell of the grid hold.
 // Six blocks of subject, room and three teachers, then what the session says as a whole.
 class Seine
@@ -50,12 +53,12 @@ public:
     const QString& Responsable(int rang) const { return cases[Case_Responsable(rang)]; }   // of an exam, 0 to 2
     Bloc Lire_Bloc(int bloc) const;
     const QString& Nom_Classe() const { return cases[Classe]; }
-    int Numero_Type() const;
-    int Numero_Type_B() const;
+    int Numero_Type() const { return Nombre(Type); }
+    int Numero_Type_B() const { return Nombre(Type_B); }
     int Type_Semaine_B() const { return Numero_Type_B() != 0 ? Numero_Type_B() : Numero_Type(); }   // its own, or else that of week A
     // A mixed session starts as another type for some minutes. Type 0: it does not; 0 minutes: for half of its length.
-    int Numero_Type_Debut() const;
-    int Minutes_Debut() const;
+    int Numero_Type_Debut() const { return Nombre(Type_Debut); }
+    int Minutes_Debut() const { return Nombre(Duree_Debut); }
     bool Est_Commune() const;
     bool Vide() const { return Matiere().isEmpty(); }
     // Start and length; nothing when no start is stored.
@@ -66,19 +69,19 @@ public:
     void Poser_Enseignant(int bloc, int rang, const QString& nom) { cases.at(Case_Enseignant(bloc, rang)) = nom; }
     void Poser_Responsable(int rang, const QString& nom) { cases.at(Case_Responsable(rang)) = nom; }
     void Poser_Bloc(int bloc, const Bloc& contenu);   // {} empties it
-    void Poser_Forme(CodeSemaine code);
+    void Poser_Forme(CodeSemaine code) { cases[Code] = QString::fromUtf16(::Forme(code).texte); }
     void Poser_Classe(const QString& nom) { cases[Classe] = nom; }
-    void Poser_Type(int type);
-    void Poser_Type_B(int type);
+    void Poser_Type(int type) { cases[Type] = QString::number(type); }
+    void Poser_Type_B(int type) { cases[Type_B] = QString::number(type); }
     void Poser_Type_Debut(int type, int minutes);
     void Poser_Debut(int minutes);   // since midnight
-    void Poser_Duree(int minutes);
+    void Poser_Duree(int minutes) { cases[Duree] = QString::number(minutes); }
     void Poser_Horaire(const Creneau& horaire);
     void Poser_Commune(bool commune);
 
-    bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // as the database compares
-    bool Nomme_Enseignant(const QString& nom) const;               // in any block
-    bool Nomme_Salle(const QString& nom) const;
+    bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;                               // as the database compares
+    bool Nomme_Enseignant(const QString& nom) const { return Contient(Enseignants(), nom); }   // in any block
+    bool Nomme_Salle(const QString& nom) const { return Contient(Salles(), nom); }
     QStringList Enseignants() const;    // of all blocks, in order; one may stand there twice
     QStringList Responsables() const;   // of an exam: the third place keeps all further names, joined
     QStringList Salles() const;
@@ -89,6 +92,7 @@ public:
     bool operator==(const Seine&) const = default;
 
 private:
+    int Nombre(Case index) const;
     static constexpr size_t Case_Matiere(int bloc) { return size_t(5 * bloc + 1); }
     static constexpr size_t Case_Salle(int bloc) { return Case_Matiere(bloc) + 1; }
     static constexpr size_t Case_Enseignant(int bloc, int rang) { return Case_Salle(bloc) + 1 + size_t(rang); }
@@ -110,6 +114,7 @@ struct Colonne
 // In table order. Rows are read and written by these names.
 extern const std::array<Colonne, 43> colonnes;
 
+const QStringList& Noms();
 QString Liste();   // "`Classe`, `Seance`, …", for SELECT and INSERT
 
 // The row must hold the columns of Liste, in that order, from its first column on.

@@ -96,11 +96,11 @@ void Semaine::Montrer_Cellules(bool vides)
     }
 }
 
-std::vector<Position> Semaine::Places() const
+std::vector<Position> Semaine::Places(bool toutes) const
 {
     std::vector<Position> places;
     for (int colonne = 0; colonne < jours; ++colonne)
-        for (int rangee = 1; rangee <= Nb_Seances[size_t(colonne)]; ++rangee)
+        for (int rangee = 1; rangee <= (toutes ? rangees : Nb_Seances[size_t(colonne)]); ++rangee)
             places.push_back({Jour(colonne), rangee});
     return places;
 }

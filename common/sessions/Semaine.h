@@ -104,7 +104,8 @@ struct Semaine
     int Jour(int colonne) const { return (Premier - 1 + colonne) % 7 + 1; }
     bool Contient(const Position& p) const { return p.Valide() && Colonne(p.jour) < jours; }
     QDate Date(const Position& p) const { return Contient(p) ? dates[size_t(Colonne(p.jour))] : QDate(); }
-    std::vector<Position> Places() const;   // those that the days have: column by column, row by row
+    // Those that the days have: column by column, row by row. `toutes`: the spare ones too.
+    std::vector<Position> Places(bool toutes = false) const;
 
     // An Erreur for a place outside the grid.
     Cellule& operator[](const Position& p);

@@ -44,9 +44,9 @@ Semestre::Seance Lire_Seance(const Ligne& ligne)
     return seance;
 }
 
-QString Selection(const QString& colonnes, const char* condition)
+QString Selection(const QString& condition)
 {
-    return QStringLiteral("SELECT %1 FROM `Emplois` WHERE %2 ORDER BY rowid").arg(colonnes, QLatin1String(condition));
+    return QStringLiteral("SELECT %1 FROM `Emplois` WHERE %2 ORDER BY rowid").arg(ColonnesSeance::Liste(), condition);
 }
 
 Empreinte Marque(const Base& base)
@@ -55,10 +55,10 @@ Empreinte Marque(const Base& base)
 }
 }
 
-Semestre::Semestre(const Base& base, int tranche) : tranche(tranche), colonnes(ColonnesSeance::Liste())
+Semestre::Semestre(const Base& base, int tranche) : tranche(tranche)
 {
     // So the database sorts numbers, not whole rows.
-    const Lignes lues = base.Lire(Selection(colonnes, "rowid IN (SELECT rowid FROM `Emplois` WHERE `Tranche`=?)"), {tranche});
+    const Lignes lues = base.Lire(Selection("rowid IN (SELECT rowid FROM `Emplois` WHERE `Tranche`=?)"), {tranche});
     lignes.reserve(size_t(lues.Nombre()));
     seances.reserve(size_t(lues.Nombre()));
     for (const Ligne& ligne : lues)
@@ -67,7 +67,7 @@ Semestre::Semestre(const Base& base, int tranche) : tranche(tranche), colonnes(C
 
 Semestre::Retouches Semestre::Relire(const Base& base, const std::vector<Place>& places) const
 {
-    const QString selection = Selection(colonnes, "`Tranche`=? AND `Classe`=? AND `Seance`=?");
+    const QString selection = Selection("`Tranche`=? AND `Classe`=? AND `Seance`=?");
     Retouches retouches;
     for (const Place& place : places)
         if (place.tranche == tranche)

@@ -64,7 +64,6 @@ private:
 
     int tranche;
     QMap<int, int> du_jour;
-    QString colonnes;   // as this file has them
     std::vector<Ligne> lignes;
     std::vector<Seance> seances;
     std::array<QHash<QString, std::vector<int>>, 4> index;   // by folded name

@@ -1,7 +1,5 @@
 #include "common/sessions/Temps.h"
 
-#include "platform/Erreur.h"
-
 namespace
 {
 struct Traduction_Nom
@@ -97,19 +95,6 @@ QString Heure_Texte(const QString& heure)
     if (texte.endsWith(':'))
         texte.chop(1);
     return texte;
-}
-
-int Numero_Seance(const QString& code)
-{
-    if (code.isEmpty())
-        throw Erreur(QStringLiteral("Code de séance vide"));
-    const qsizetype chiffres = code.endsWith('0') ? 2 : 1;
-    const int rangee = code.right(chiffres).toInt();
-    int jour = 0;
-    for (int j = 1; j <= 7; ++j)
-        if (code.chopped(chiffres) == QStringView(jours_francais[size_t(j)]))
-            jour = j;
-    return rangee < 10 ? jour * 10 + rangee : (jour - 1) * 10 + rangee;
 }
 
 QString Traduire_Jour(const QString& jour, Langue langue)

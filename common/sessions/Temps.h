@@ -18,7 +18,6 @@ QString Texte_Minutes(int minutes);   // 510 gives "08:30"
 QString Texte_Heure(int minutes);     // 510 gives "08h30"
 
 QString Heure_Texte(const QString& heure);   // "08h30" gives "08:30", "12h" gives "12"
-int Numero_Seance(const QString& code);      // "Lundi3" gives 13, "Mardi10" gives 20
 QString Traduire_Jour(const QString& jour, Langue langue);
 QString Traduire_Mois(const QString& mois, Langue langue);
 

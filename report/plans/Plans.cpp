@@ -68,7 +68,7 @@ private:
         const QString classe = choix.Masquer_Classes ? QString("") : seine.Nom_Classe();
         const bool commun = !choix.Masquer_Classes && !categorie.isEmpty() && categorie != classe;
         const QString horaire = seance.Horaire(), jour = Traduire_Jour(position.Jour(), lecture.contexte.textes.langue);
-        const QVariant ordre = position.Valide() ? QVariant(Numero_Seance(seance.code)) : QVariant();   // one odd row must not end the plan
+        const QVariant ordre = position.Valide() ? QVariant(position.Numero()) : QVariant();   // one odd row must not end the plan
         const auto traduire = [this](const QString& nom) { return lecture.Traduire_Nom(nom, Noms::Enseignant); };
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (semaine && !seance.date.isValid() && !Se_Tient(seine.Forme(), bloc, semaine))

@@ -22,10 +22,10 @@ private slots:
 
     void Numerote_Les_Seances()
     {
-        const std::pair<const char*, int> cas[] = {{"Lundi1", 11}, {"Lundi9", 19}, {"Lundi10", 10}, {"Mardi10", 20}, {"Samedi4", 64},
-            {"Dimanche10", 70}, {"lundi3", 3}, {"Lundi", 0}};
+        const std::pair<const char*, int> cas[]
+            = {{"Lundi1", 11}, {"Lundi9", 19}, {"Lundi10", 10}, {"Mardi10", 20}, {"Samedi4", 64}, {"Dimanche10", 70}};
         for (const auto& [code, numero] : cas)
-            QCOMPARE(Numero_Seance(code), numero);
+            QCOMPARE(Position::De_Code(code).Numero(), numero);
         QCOMPARE(Position::De_Code("Mardi10"), (Position{2, 10}));
         QCOMPARE((Position{6, 3}.Code()), "Samedi3");
         QVERIFY(!Position::De_Code("Monday3").Valide());

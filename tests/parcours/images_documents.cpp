@@ -96,7 +96,7 @@ void Tout_Imprimer(Contexte& contexte)
     Montrer(fenetre);
     Presser(fenetre, {"Opt_File"});
     for (const Vue::Genre genre : {Vue::Classe, Vue::Enseignant, Vue::Salle}) {
-        fenetre.Choisir_Genre(genre);
+        fenetre.Choisir(genre);
         QTest::keyClick(fenetre.windowHandle(), Qt::Key_F10, Qt::ShiftModifier);
     }
 }
@@ -107,7 +107,7 @@ void Imprimer_Semaine_Examens(Contexte& contexte)
     Emploi2 fenetre(contexte, false);
     Montrer(fenetre);
     Presser(fenetre, {"Opt_File", "Chk_Exam", "KiFlaXP3"});
-    fenetre.Choisir_Genre(Vue::Enseignant);
+    fenetre.Choisir(Vue::Enseignant);
     Presser(fenetre, {"KiFlaXP3"});
 }
 
@@ -127,7 +127,7 @@ void Imprimer_Notes(Contexte& contexte)
     }
     Presser(fenetre, {"Image11", "KiFlaXP4", "KiFlaXP15", "KiFlaXP4"});
     Controle(&fenetre, "Frame5")->hide();
-    fenetre.Choisir_Genre(Vue::Enseignant);
+    fenetre.Choisir(Vue::Enseignant);
     Choisir_Rang(fenetre, "Combo2", 4);
     Choisir_Rang(fenetre, "CbNotes", 3);
     Presser(fenetre, {"KiFlaXP4", "KiFlaXP11"});

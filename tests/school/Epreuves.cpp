@@ -20,8 +20,7 @@ void Inserer(Base& base, const std::vector<ExamenEssai>& examens)
         lignes.push_back({e.classe, e.place, e.tranche, e.matiere, nom(e.salles, 0), nom(e.surveillants, 0), nom(e.surveillants, 1),
             nom(e.surveillants, 2), int(e.semaine), e.duree, int(e.commune),
             e.debut.isEmpty() ? Texte_Minutes(debuts[std::clamp(p.rangee, 1, 7) - 1]) : e.debut, nom(e.responsables, 0),
-            nom(e.responsables, 1), nom(e.responsables, 2), p.jour, Numero_Seance(e.place), nom(e.salles, 1), nom(e.salles, 2),
-            nom(e.salles, 3)});
+            nom(e.responsables, 1), nom(e.responsables, 2), p.jour, p.Numero(), nom(e.salles, 1), nom(e.salles, 2), nom(e.salles, 3)});
     }
     base.Ecrire_Tout(
         "INSERT INTO `EXAMEN` (`Classe`, `Seance`, `Tranche`, `Matière`, `Salle`, `Enseignant1`, `Enseignant2`, `Enseignant3`, `Semaine`, "

@@ -20,18 +20,14 @@ bool A_Completer(const Cellule& cellule)
 }
 
 // The other groups of a session have it at the same time as the first one; week B does not.
-constexpr int blocs_simultanes[] = {1, 2};
-
 bool Enseigne_A_Cote(const Seine& seine, const QString& enseignant)
 {
-    return std::ranges::any_of(blocs_simultanes, [&](int bloc) {
-        return std::ranges::any_of(seine.Lire_Bloc(bloc).enseignants, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
-    });
+    return seine.Enseignant_Du_Bloc(1, enseignant) || seine.Enseignant_Du_Bloc(2, enseignant);
 }
 
 bool Sert_A_Cote(const Seine& seine, const QString& salle)
 {
-    return std::ranges::any_of(blocs_simultanes, [&](int bloc) { return Base::Egaux(seine.Salle(bloc), salle); });
+    return Base::Egaux(seine.Salle(1), salle) || Base::Egaux(seine.Salle(2), salle);
 }
 
 bool Memes_Parties(const Seine& a, const Seine& b)
@@ -55,11 +51,6 @@ Placement Affecteur::Demande::Avec(const QString& enseignant, const QString& sal
 std::vector<Position> Affecteur::Places() const
 {
     return semaine.Lue && !vue.Mode_Examen() ? semaine.Places() : std::vector<Position>();
-}
-
-const TablesSaisie& Affecteur::Tables()
-{
-    return tables.Lire(contexte.base, {"Salle", "Classe", "Etudiant"}, [&] { return TablesSaisie(contexte.base); });
 }
 
 Affecteur::Demande Affecteur::Demander(const Verification& verification, const Position& position) const
@@ -94,27 +85,23 @@ QString Affecteur::Dire(const Demande& demande) const
 // The teachers that the plan names come first; all others in the order of the alphabet.
 QStringList Affecteur::Charger_Enseignants_Matiere(const Verification& verification, const QString& matiere, bool Chk_Spec)
 {
-    const Base& base = contexte.base;
-    const std::shared_ptr<const PlansEtudes> etudes = plans.Lire(base);
+    const std::shared_ptr<const PlansEtudes> etudes = conflits.Plans();
     QStringList candidats = etudes->Affectes(matiere, vue.nom);
     if (!Chk_Spec) {
-        const auto lire = [&] {
-            QHash<QString, QStringList> noms;
-            for (const Ligne& ligne : base.Lire("SELECT `Spécialité`, `Nom` FROM `Enseignant` WHERE `Spécialité`<>''"))
-                noms[Base::Plier(ligne.Texte(0))] << ligne.Texte(1);
-            return noms;
-        };
-        candidats << specialistes.Lire(base, {"Enseignant"}, lire).value(Base::Plier(matiere))
-                  << verification.Enseignants().Specialistes(matiere);
+        const Disponibilites& tous = verification.Enseignants();
+        const std::shared_ptr<const TablesSaisie> tables = conflits.Tables();
+        for (const TablesSaisie::Enseignant& enseignant : tables->enseignants)
+            if (Base::Egaux(tous.Specialite_Enseignant(enseignant.nom), matiere))
+                candidats << enseignant.nom;
+        candidats << tous.Specialistes(matiere);
     }
     static const QCollator alphabet{QLocale(QLocale::French)};
     std::stable_sort(candidats.begin(), candidats.end(), [](const QString& a, const QString& b) { return alphabet.compare(a, b) < 0; });
     if (Chk_Spec)
         return candidats;
 
-    const int periode
-        = Calendrier::Semestre_Du_Plan(tranches.Lire(base, {"Tranche"}, [&] { return Calendrier::Tranches(base); }), vue.tranche);
-    return etudes->Enseignants_Du_Plan(contexte.noms.Categorie_Classe(vue.nom).trimmed(), periode, matiere) + candidats;
+    const QString categorie = contexte.noms.Categorie_Classe(vue.nom);
+    return etudes->Enseignants_Du_Plan(categorie, conflits.Periode_Du_Plan(vue.tranche), matiere) + candidats;
 }
 
 QString Affecteur::Choisir_Enseignant(const Verification& verification, const Demande& demande, const CriteresEnseignants& criteres)
@@ -206,9 +193,9 @@ QString Affecteur::Choisir_Salle(
 BilanPlacement Affecteur::Affecter_Salles(int zone)
 {
     const Verification verification = conflits.Ouvrir(vue, semaine, true);
-    const TablesSaisie& lues = Tables();
+    const std::shared_ptr<const TablesSaisie> lues = conflits.Tables();
     Salles de_la_zone, candidates;
-    for (const TablesSaisie::Salle& salle : lues.salles)
+    for (const TablesSaisie::Salle& salle : lues->salles)
         if (zone == 0 || salle.zone == zone)
             de_la_zone.push_back(&salle);
 
@@ -220,7 +207,7 @@ BilanPlacement Affecteur::Affecter_Salles(int zone)
         if (const Cellule& cellule = semaine[position]; !cellule.Dido || !A_Completer(cellule) || !cellule.seine.Salle(part).isEmpty())
             continue;
         Demande demande = Demander(verification, position);
-        const QString salle = Choisir_Salle(verification, demande, lues, candidates);
+        const QString salle = Choisir_Salle(verification, demande, *lues, candidates);
         if (salle.isEmpty()) {
             bilan.restent << Dire(demande);
             continue;

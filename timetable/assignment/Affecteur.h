@@ -1,10 +1,7 @@
 #pragma once
 
 #include "common/school/BilanPlacement.h"
-#include "common/school/Calendrier.h"
-#include "common/school/PlansEtudes.h"
 #include "timetable/editing/Edition.h"
-#include "timetable/entry/TablesSaisie.h"
 
 // Who may be given a session.
 struct CriteresEnseignants
@@ -47,7 +44,6 @@ private:
     };
 
     std::vector<Position> Places() const;   // in use, in the order of the grid
-    const TablesSaisie& Tables();
     Demande Demander(const Verification& verification, const Position& position) const;
     void Poser(const Demande& demande);
     QString Dire(const Demande& demande) const;
@@ -62,8 +58,4 @@ private:
     const Vue& vue;
     Semaine& semaine;
     Edition edition;
-    Fraiche<TablesSaisie> tables;
-    Fraiche<QHash<QString, QStringList>> specialistes;   // by folded subject: teachers whose record names it
-    PlansEtudesFrais plans;
-    Fraiche<std::vector<Calendrier::Tranche>> tranches;
 };

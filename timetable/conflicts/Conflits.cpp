@@ -390,6 +390,24 @@ const SeancesDatees& Conflits::Datees(int tranche)
         [&] { return SeancesDatees::Lire(contexte.base, tranche, contexte.etablissement.Premier_Jour); });
 }
 
+std::shared_ptr<const TablesSaisie> Conflits::Tables()
+{
+    return tables.Lire(contexte.base, {"Matière", "Enseignant", "Salle", "Classe", "Etudiant", "Pl_Etude"},
+        [&] { return std::make_shared<const TablesSaisie>(contexte.base); });
+}
+
+std::shared_ptr<const PlansEtudes> Conflits::Plans()
+{
+    return plans.Lire(
+        contexte.base, {"Pl_Etude", "Affectations", "Enseignant"}, [&] { return std::make_shared<const PlansEtudes>(contexte.base); });
+}
+
+int Conflits::Periode_Du_Plan(int tranche)
+{
+    return Calendrier::Semestre_Du_Plan(
+        tranches.Lire(contexte.base, {"Tranche"}, [&] { return Calendrier::Tranches(contexte.base); }), tranche);
+}
+
 Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
 {
     repertoire.Relever(contexte.base);

@@ -2,12 +2,15 @@
 
 #include "common/run/Contexte.h"
 #include "common/school/Anomalies.h"
+#include "common/school/Calendrier.h"
 #include "common/school/Disponibilites.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
+#include "common/school/PlansEtudes.h"
 #include "common/sessions/Vue.h"
 #include "common/school/Repertoire.h"
 #include "timetable/conflicts/SeancesPrevues.h"
+#include "timetable/entry/TablesSaisie.h"
 
 // The minutes of a cell's session, which the cell may show otherwise.
 int Duree_Stockee(const Cellule& cellule);
@@ -142,6 +145,9 @@ public:
     // that plans lessons by itself keeps them away from these, which a user may decide to overlook.
     Verification Ouvrir(const Vue& vue, const Semaine& semaine, bool seul = false);
     const SeancesDatees& Datees(int tranche);
+    std::shared_ptr<const TablesSaisie> Tables();
+    std::shared_ptr<const PlansEtudes> Plans();
+    int Periode_Du_Plan(int tranche);   // whose lines of the study plans hold then
     std::shared_ptr<const Disponibilites> Enseignants(int tranche)
     {
         return disponibilites.Lire(contexte.base, tranche, Horaires::Jour_Absent(contexte.etablissement.Premier_Jour));
@@ -150,5 +156,8 @@ public:
 private:
     Contexte& contexte;
     DisponibilitesFraiches disponibilites;
+    Fraiche<std::shared_ptr<const TablesSaisie>> tables;
+    Fraiche<std::shared_ptr<const PlansEtudes>> plans;
+    Fraiche<std::vector<Calendrier::Tranche>> tranches;
     std::map<int, Fraiche<SeancesDatees>> datees;   // by semester: an automatic run asks again for each class
 };

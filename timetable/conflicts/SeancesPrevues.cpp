@@ -23,11 +23,6 @@ std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, const
 }
 }
 
-bool Contient(const QStringList& noms, const QString& nom)
-{
-    return std::ranges::any_of(noms, [&](const QString& autre) { return Base::Egaux(autre, nom); });
-}
-
 SeancesPrevues::SeancesPrevues(std::shared_ptr<const Semestre> semestre, const Semaine& semaine) : semestre(std::move(semestre))
 {
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {

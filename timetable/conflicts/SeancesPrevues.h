@@ -5,9 +5,6 @@
 
 #include <QSet>
 
-// Whether a name is among these, as the database compares.
-bool Contient(const QStringList& noms, const QString& nom);
-
 // The sessions of a semester as they will stand once the pending writes of the shown week are stored:
 // what the planner has moved away no longer counts, what he has placed does.
 class SeancesPrevues

@@ -6,7 +6,6 @@
 #include "platform/Traduction.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
-#include "timetable/entry/TablesSaisie.h"
 
 #include <algorithm>
 #include <map>
@@ -158,7 +157,7 @@ QString Edition::Annoncer_Commune(const QString& salle, const QStringList& rejoi
     const QString question = Traduit("La séance y sera commune avec : %1. Continuer ?").arg(montrees.join(", "));
     if (!Contient(classes, vue.nom))
         classes << vue.nom;
-    if (!TablesSaisie(contexte.base).Trop_Petite(salle, classes + rejointes))
+    if (!conflits.Tables()->Trop_Petite(salle, classes + rejointes))
         return question;
     return Dire_Trop_Petite(salle) + '\n' + question;
 }
@@ -416,7 +415,7 @@ QString Edition::Dire_Conflit(const Position& position, const QString& conflit) 
 QStringList Edition::Objections_En_Attente() const
 {
     const Verification verification = conflits.Ouvrir(vue, semaine);
-    const TablesSaisie tables(contexte.base);
+    const std::shared_ptr<const TablesSaisie> tables = conflits.Tables();
     QStringList trouvees;
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
         if (!ecriture.seine)
@@ -428,7 +427,7 @@ QStringList Edition::Objections_En_Attente() const
                 trouvees << Dire_Conflit(cle.position, refus);
         const bool rejoint = Base::Egaux(cle.classe, vue.nom) && seine.Est_Commune() && !(ecriture.avant && ecriture.avant->Partage(seine));
         if (const QStringList classes = rejoint ? verification.Tenantes(cle.position, seine) : QStringList();
-            !classes.isEmpty() && tables.Trop_Petite(seine.Salle(), classes + QStringList{cle.classe}))
+            !classes.isEmpty() && tables->Trop_Petite(seine.Salle(), classes + QStringList{cle.classe}))
             trouvees << Dire_Conflit(cle.position, Dire_Trop_Petite(seine.Salle()));
     }
     return trouvees;

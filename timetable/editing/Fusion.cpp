@@ -8,39 +8,33 @@ namespace
 {
 using Bloc = Seine::Bloc;
 
-// In the teacher view a cell shows classes where the class view shows teachers: the joined cell is for the eye only.
-Bloc Bloc_Montre(Cellule& cible, int rang, const Cellule& deplacee, Vue::Genre vue)
+// The dragged session becomes one part of the target: its second group, or its week B, which keeps its own room and further teachers.
+void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang)
 {
+    if (vue != Vue::Classe && vue != Vue::Enseignant)
+        return;
     Bloc bloc = deplacee.seine.Lire_Bloc(0);
-    if (vue == Vue::Enseignant) {
+    if (vue == Vue::Enseignant) {   // its cells show classes where those of a class show teachers: the joined one is for the eye only
         cible.Groupe = true;
         cible.Classes_Jointes.resize(Seine::blocs);
         cible.Classes_Jointes[rang] = bloc.enseignants[0] = deplacee.seine.Nom_Classe();
     }
-    return bloc;
-}
-
-void Fusionner_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
-{
-    if (vue != Vue::Classe && vue != Vue::Enseignant)
-        return;
-    const Bloc bloc = Bloc_Montre(cible, 3, deplacee, vue);
     if (deplacee.seine.Est_Commune())   // one room and the same teachers for all its classes
-        cible.seine.Poser_Bloc(3, bloc);
-    cible.seine.Poser_Matiere(3, bloc.matiere);   // week B keeps its own room and further teachers
-    cible.seine.Poser_Enseignant(3, 0, bloc.enseignants[0]);
+        return cible.seine.Poser_Bloc(rang, bloc);
+    cible.seine.Poser_Matiere(rang, bloc.matiere);
+    cible.seine.Poser_Enseignant(rang, 0, bloc.enseignants[0]);
+    if (rang < Seine::premier_bloc_B)
+        cible.seine.Poser_Salle(rang, bloc.salle);
 }
 
 void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
 {
-    if (vue != Vue::Classe && vue != Vue::Enseignant)
-        return;
-    const Bloc bloc = Bloc_Montre(cible, 1, deplacee, vue);
-    if (deplacee.seine.Est_Commune())
-        cible.seine.Poser_Bloc(1, bloc);
-    cible.seine.Poser_Matiere(1, bloc.matiere);
-    cible.seine.Poser_Salle(1, bloc.salle);
-    cible.seine.Poser_Enseignant(1, 0, bloc.enseignants[0]);
+    Ajouter_Partie(cible, deplacee, vue, 1);
+}
+
+void Fusionner_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
+{
+    Ajouter_Partie(cible, deplacee, vue, Seine::premier_bloc_B);
 }
 
 void Fusionner_Semaine_B_Z(Cellule& cible, const Cellule& deplacee, Vue::Genre)

@@ -7,20 +7,14 @@
 
 namespace
 {
-const char* Nom_Table(Ecriture::Table table)
-{
-    return table == Ecriture::Ratrap ? "Ratrap" : table == Ecriture::Propositions ? "Propositions" : "Emplois";
-}
+constexpr const char* tables[] = {"Emplois", "Ratrap", "Propositions"};   // by Ecriture::Table
 
 // One table of sessions: finds the row of a place and writes it.
 class Ecrivain
 {
 public:
-    Ecrivain(Base& base, Ecriture::Table table)
-        : base(base), table(QString::fromUtf8(Nom_Table(table))), avec_date(table == Ecriture::Ratrap), lues(ColonnesSeance::Liste())
+    Ecrivain(Base& base, Ecriture::Table table) : base(base), table(tables[table]), avec_date(table == Ecriture::Ratrap)
     {
-        for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes)
-            noms << QString::fromUtf16(colonne.nom);
         if (avec_date)
             noms += {"DateX", "ControlC"};
     }
@@ -28,10 +22,10 @@ public:
     // The first row of this place counts: its number stands after the session.
     std::optional<Ligne> Trouver(const Ecriture::Cle& cle) const
     {
-        const QString condition = Base::Nom(avec_date ? "DateX" : "Tranche") + "=? AND `Classe`=? AND `Seance`=?";
+        const QString sql = QStringLiteral("SELECT %1, rowid FROM %2 WHERE %3=? AND `Classe`=? AND `Seance`=? ORDER BY rowid")
+                                .arg(ColonnesSeance::Liste(), Base::Nom(table), Base::Nom(avec_date ? "DateX" : "Tranche"));
         const QVariantList valeurs{avec_date ? QVariant(cle.date) : QVariant(cle.tranche), cle.classe, cle.position.Code()};
-        for (const Ligne& ligne :
-            base.Lire(QStringLiteral("SELECT %1, rowid FROM %2 WHERE %3 ORDER BY rowid").arg(lues, Base::Nom(table), condition), valeurs))
+        for (const Ligne& ligne : base.Lire(sql, valeurs))
             if (cle.enseignant.isEmpty() || ColonnesSeance::Lire(ligne).Nomme_Enseignant(cle.enseignant))
                 return ligne;
         return {};
@@ -65,8 +59,7 @@ private:
     Base& base;
     const QString table;
     const bool avec_date;
-    const QString lues;
-    QStringList noms;
+    QStringList noms = ColonnesSeance::Noms();
 };
 
 // A name of the session that was renamed or deleted, and that the save would bring back; "" when there is none.

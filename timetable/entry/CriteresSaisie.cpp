@@ -2,39 +2,40 @@
 
 #include "common/run/Cles.h"
 
-CriteresSaisie CriteresSaisie::Lire(const Reglages& r)
+namespace
 {
-    return {{r.Lire(Cles::Selection_Enseignant), r.Lire(Cles::Select_Ens_Dep), r.Lire(Cles::Select_Ens_Grd), r.Lire(Cles::Select_Ens_Natu)},
-        {r.Lire(Cles::Selection_Matiere), r.Lire(Cles::Select_Mat_Dep), r.Lire(Cles::Select_Mat_Cla), r.Lire(Cles::Select_Mat_Per),
-            r.Lire(Cles::Select_Mat_Pan), r.Lire(Cles::Select_Mat_Dido) != 0},
-        {r.Lire(Cles::Selection_Salle), r.Lire(Cles::Select_Salle_Cap), r.Lire(Cles::Select_Salle_Nat), r.Lire(Cles::Select_Salle_Zone)}};
+// Every setting with its place, so that reading and writing cannot differ.
+template <typename F>
+void Parcourir(F f)
+{
+    f(Cles::Selection_Enseignant, &CriteresSaisie::Selection_Enseignant);
+    f(Cles::Select_Ens_Dep, &CriteresSaisie::Ens_Dep);
+    f(Cles::Select_Ens_Grd, &CriteresSaisie::Ens_Grd);
+    f(Cles::Select_Ens_Natu, &CriteresSaisie::Ens_Natu);
+    f(Cles::Selection_Matiere, &CriteresSaisie::Selection_Matiere);
+    f(Cles::Select_Mat_Dep, &CriteresSaisie::Mat_Dep);
+    f(Cles::Select_Mat_Cla, &CriteresSaisie::Mat_Cla);
+    f(Cles::Select_Mat_Per, &CriteresSaisie::Mat_Per);
+    f(Cles::Select_Mat_Pan, &CriteresSaisie::Mat_Pan);
+    f(Cles::Select_Mat_Dido, &CriteresSaisie::Mat_Dido);
+    f(Cles::Selection_Salle, &CriteresSaisie::Selection_Salle);
+    f(Cles::Select_Salle_Cap, &CriteresSaisie::Salle_Cap);
+    f(Cles::Select_Salle_Nat, &CriteresSaisie::Salle_Nat);
+    f(Cles::Select_Salle_Zone, &CriteresSaisie::Salle_Zone);
+}
 }
 
-void CriteresSaisie::Ecrire(Reglages& reglages, const Enseignants& nouveaux)
+CriteresSaisie CriteresSaisie::Lire(const Reglages& reglages)
 {
-    enseignants = nouveaux;
-    reglages.Ecrire(Cles::Selection_Enseignant, nouveaux.actif);
-    reglages.Ecrire(Cles::Select_Ens_Dep, nouveaux.departement);
-    reglages.Ecrire(Cles::Select_Ens_Grd, nouveaux.grade);
-    reglages.Ecrire(Cles::Select_Ens_Natu, nouveaux.nature);
+    CriteresSaisie criteres;
+    Parcourir([&](const auto& cle, auto membre) { criteres.*membre = reglages.Lire(cle); });
+    return criteres;
 }
 
-void CriteresSaisie::Ecrire(Reglages& reglages, const Matieres& nouvelles)
+void CriteresSaisie::Ecrire(Reglages& reglages) const
 {
-    matieres = nouvelles;
-    reglages.Ecrire(Cles::Selection_Matiere, nouvelles.actif);
-    reglages.Ecrire(Cles::Select_Mat_Dep, nouvelles.departement);
-    reglages.Ecrire(Cles::Select_Mat_Cla, nouvelles.categorie);
-    reglages.Ecrire(Cles::Select_Mat_Per, nouvelles.periode);
-    reglages.Ecrire(Cles::Select_Mat_Pan, nouvelles.panier);
-    reglages.Ecrire(Cles::Select_Mat_Dido, int(nouvelles.dido));
-}
-
-void CriteresSaisie::Ecrire(Reglages& reglages, const Salles& nouvelles)
-{
-    salles = nouvelles;
-    reglages.Ecrire(Cles::Selection_Salle, nouvelles.actif);
-    reglages.Ecrire(Cles::Select_Salle_Cap, nouvelles.capacite);
-    reglages.Ecrire(Cles::Select_Salle_Nat, nouvelles.nature);
-    reglages.Ecrire(Cles::Select_Salle_Zone, nouvelles.zone);
+    Parcourir([&](const auto& cle, auto membre) {
+        if (this->*membre != reglages.Lire(cle))
+            reglages.Ecrire(cle, this->*membre);
+    });
 }

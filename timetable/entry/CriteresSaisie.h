@@ -6,27 +6,16 @@
 // sets no condition. Kept from one use to the next.
 struct CriteresSaisie
 {
-    struct Enseignants
-    {
-        bool actif = false;
-        QString departement, grade, nature;
-    } enseignants;
+    bool Selection_Enseignant = false;
+    QString Ens_Dep, Ens_Grd, Ens_Natu;
 
-    struct Matieres
-    {
-        bool actif = false;
-        QString departement, categorie, periode, panier;
-        bool dido = false;   // from the study plan
-    } matieres;
+    bool Selection_Matiere = false;
+    QString Mat_Dep, Mat_Cla, Mat_Per, Mat_Pan;   // "Cla" is a category
+    bool Mat_Dido = false;                        // from the study plan
 
-    struct Salles
-    {
-        bool actif = false;
-        QString capacite, nature, zone;   // at least so many places
-    } salles;
+    bool Selection_Salle = false;
+    QString Salle_Cap, Salle_Nat, Salle_Zone;   // at least so many places
 
     static CriteresSaisie Lire(const Reglages& reglages);
-    void Ecrire(Reglages& reglages, const Enseignants& nouveaux);
-    void Ecrire(Reglages& reglages, const Matieres& nouvelles);
-    void Ecrire(Reglages& reglages, const Salles& nouvelles);
+    void Ecrire(Reglages& reglages) const;
 };

@@ -1,10 +1,10 @@
 #include "timetable/entry/FiltreSaisie.h"
 
-#include "common/school/LegendesFiche.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
 #include "controls/forms/ListeChoix.h"
 #include "platform/Traduction.h"
 
@@ -22,36 +22,39 @@ namespace
 struct Critere
 {
     const char *boite, *texte, *liste;
+    QString CriteresSaisie::*valeur;
+    std::vector<Listes::Nom> CriteresOfferts::*offerts;
 };
 
 struct Panneau
 {
     const char *nom, *titre, *tous, *selection, *cadre, *valider, *annuler;
     const char *option, *texte_option;
+    bool CriteresSaisie::*actif;
     std::vector<Critere> criteres;
 };
 
 const Panneau& Forme(FiltreSaisie::Genre genre)
 {
+    using C = CriteresSaisie;
+    using O = CriteresOfferts;
     static const Panneau panneaux[] = {
         {"Pic_Mat", "Matières", "Option3", "Option4", "Frame10", "Command16", "Command17", "Chk_Mat_Dido", "Selon le Plan",
-            {{"M_Ch_Dep", "Département", "M_Cb_Dep"}, {"M_Ch_Cla", "Classe", "M_Cb_Cla"}, {"M_Ch_Per", "Période", "M_Cb_Per"},
-                {"M_Ch_Pan", "Panier", "M_Cb_Pan"}}},
-        {"Pic_Salle", "Salles", "Option5", "Option6", "Frame11", "Command18", "Command19", nullptr, nullptr,
-            {{"S_Ch_Cap", "Capacité", "S_Cb_Cap"}, {"S_Ch_Nat", "Nature", "S_Cb_Nat"}, {"S_ch_Zone", "Zone", "S_cb_Zone"}}},
+            &C::Selection_Matiere,
+            {{"M_Ch_Dep", "Département", "M_Cb_Dep", &C::Mat_Dep, &O::departements},
+                {"M_Ch_Cla", "Classe", "M_Cb_Cla", &C::Mat_Cla, &O::categories},
+                {"M_Ch_Per", "Période", "M_Cb_Per", &C::Mat_Per, &O::periodes},
+                {"M_Ch_Pan", "Panier", "M_Cb_Pan", &C::Mat_Pan, &O::paniers}}},
+        {"Pic_Salle", "Salles", "Option5", "Option6", "Frame11", "Command18", "Command19", nullptr, nullptr, &C::Selection_Salle,
+            {{"S_Ch_Cap", "Capacité", "S_Cb_Cap", &C::Salle_Cap, &O::capacites},
+                {"S_Ch_Nat", "Nature", "S_Cb_Nat", &C::Salle_Nat, &O::natures_salles},
+                {"S_ch_Zone", "Zone", "S_cb_Zone", &C::Salle_Zone, &O::zones}}},
         {"Pic_Ens", "Enseignants", "Option1", "Option2", "Frame9", "Command15", "Command14", "Ch_Souhait",
-            "Tenir Compte des Souhaits des Enseignants",
-            {{"Ch_Dep", "Département", "Dep"}, {"Ch_Grad", "Grade", "Grd"}, {"Ch_Nat", "Nature", "Natu"}}},
+            "Tenir Compte des Souhaits des Enseignants", &C::Selection_Enseignant,
+            {{"Ch_Dep", "Département", "Dep", &C::Ens_Dep, &O::departements}, {"Ch_Grad", "Grade", "Grd", &C::Ens_Grd, &O::grades},
+                {"Ch_Nat", "Nature", "Natu", &C::Ens_Natu, &O::statuts}}},
     };
     return panneaux[genre];
-}
-
-std::vector<Listes::Nom> Montres(const QStringList& stockes)
-{
-    std::vector<Listes::Nom> noms;
-    for (const QString& stocke : stockes)
-        noms.push_back({stocke, Nom_Statut(stocke)});
-    return noms;
 }
 }
 
@@ -77,33 +80,23 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
 
     auto* entonnoir = new QLabel;
     entonnoir->setPixmap(Apparence::Icone("filtrer").pixmap(14, 14));
-    auto* titre = new QHBoxLayout;
-    titre->setSpacing(Apparence::Ecart);
-    titre->addWidget(entonnoir);
-    titre->addWidget(Apparence::Titre(QString(forme.nom) + "_Titre", forme.titre), 1);
     auto* choix = new QHBoxLayout;
     choix->setSpacing(Apparence::Marge);
     choix->addWidget(tous);
     choix->addWidget(avec_selection);
     choix->addStretch();
-    auto* boutons = new QHBoxLayout;
-    boutons->setSpacing(Apparence::Ecart);
-    if (forme.option) {
-        option = Nomme<QCheckBox>(forme.option, forme.texte_option);
-        boutons->addWidget(option);
-    }
-    boutons->addStretch();
-    boutons->addWidget(valider);
-    boutons->addWidget(annuler);
+    QList<QWidget*> options;
+    if (forme.option)
+        options << (option = Nomme<QCheckBox>(forme.option, forme.texte_option));
 
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins(Apparence::Marge, Apparence::Ecart, Apparence::Marge, Apparence::Ecart);
     colonne->setSpacing(Apparence::Ecart);
-    colonne->addLayout(titre);
+    colonne->addLayout(Cadres::Rang({entonnoir, Apparence::Titre(QString(forme.nom) + "_Titre", forme.titre)}));
     colonne->addLayout(choix);
     colonne->addWidget(cadre);
     colonne->addStretch();
-    colonne->addLayout(boutons);
+    colonne->addLayout(Cadres::Rang(options, {valider, annuler}));
     Activer();
 }
 
@@ -159,58 +152,42 @@ void FiltreSaisie::Activer()
 
 void FiltreSaisie::Preparer()
 {
+    const Panneau& forme = Forme(genre);
     const CriteresOfferts offerts = offre.Criteres();
-    const auto& [enseignants, matieres, salles] = offre.choix;
-    std::vector<std::vector<Listes::Nom>> listes;
-    std::vector<QString> valeurs;
-    bool actif = false;
-    switch (genre) {
-    case Matieres:
-        listes = {offerts.departements, offerts.categories, offerts.periodes, {}};
-        valeurs = {matieres.departement, matieres.categorie, matieres.periode, matieres.panier};
-        actif = matieres.actif;
-        option->setChecked(matieres.dido);
-        break;
-    case Salles:
-        listes = {offerts.capacites, offerts.natures_salles, Montres({"0", "1", "2", "3", "4", "5"})};
-        valeurs = {salles.capacite, salles.nature, salles.zone};
-        actif = salles.actif;
-        break;
-    case Enseignants:
-        listes = {offerts.departements, offerts.grades, Montres(statuts_enseignant)};
-        valeurs = {enseignants.departement, enseignants.grade, enseignants.nature};
-        actif = enseignants.actif;
-        option->setChecked(offre.Verifications().RefEns);
-        break;
-    }
     for (size_t c = 0; c < criteres.size(); ++c) {
+        const QString& valeur = offre.choix.*forme.criteres[c].valeur;
         criteres[c]->setEditable(true);   // only now: it is costly, and most dialogs never show their criteria
         criteres[c]->setInsertPolicy(QComboBox::NoInsert);
         criteres[c]->setCompleter(nullptr);   // 20 places must not become 200 because the list has them
         criteres[c]->clear();
         criteres[c]->addItem({}, QString());
-        for (const auto& [nom, montre] : listes[c])
+        for (const auto& [nom, montre] : offerts.*forme.criteres[c].offerts)
             criteres[c]->addItem(montre, nom);
-        const int rang = criteres[c]->findData(valeurs[c]);
+        const int rang = criteres[c]->findData(valeur);
         criteres[c]->setCurrentIndex(rang);
         if (rang < 0)   // a typed criterion may be in no list
-            criteres[c]->setEditText(valeurs[c]);
-        boites[c]->setChecked(!valeurs[c].isEmpty());
+            criteres[c]->setEditText(valeur);
+        boites[c]->setChecked(!valeur.isEmpty());
     }
+    if (option)
+        option->setChecked(genre == Matieres ? offre.choix.Mat_Dido : offre.Verifications().RefEns);
+    QRadioButton* choisi = offre.choix.*forme.actif ? avec_selection : tous;
     valider->setDefault(true);
-    (actif ? avec_selection : tous)->setChecked(true);
-    (actif ? avec_selection : tous)->setFocus();
+    choisi->setChecked(true);
+    choisi->setFocus();
 }
 
+// What another window has stored of the other criteria meanwhile stays.
 void FiltreSaisie::Enregistrer()
 {
-    const bool actif = avec_selection->isChecked();
-    const auto texte = [&](size_t c) { return Choisi_Ou_Tape(criteres[c]); };
-    switch (genre) {
-    case Matieres:
-        offre.choix.Ecrire(reglages, CriteresSaisie::Matieres{actif, texte(0), texte(1), texte(2), texte(3), option->isChecked()});
-        break;
-    case Salles: offre.choix.Ecrire(reglages, CriteresSaisie::Salles{actif, texte(0), texte(1), texte(2)}); break;
-    case Enseignants: offre.choix.Ecrire(reglages, CriteresSaisie::Enseignants{actif, texte(0), texte(1), texte(2)}); break;
+    const Panneau& forme = Forme(genre);
+    CriteresSaisie stockes = CriteresSaisie::Lire(reglages);
+    for (CriteresSaisie* choix : {&offre.choix, &stockes}) {
+        choix->*forme.actif = avec_selection->isChecked();
+        for (size_t c = 0; c < criteres.size(); ++c)
+            choix->*forme.criteres[c].valeur = Choisi_Ou_Tape(criteres[c]);
+        if (genre == Matieres)
+            choix->Mat_Dido = option->isChecked();
     }
+    stockes.Ecrire(reglages);
 }

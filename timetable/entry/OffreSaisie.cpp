@@ -1,5 +1,6 @@
 #include "timetable/entry/OffreSaisie.h"
 
+#include "common/school/LegendesFiche.h"
 #include "platform/Traduction.h"
 
 #include <QSet>
@@ -55,8 +56,8 @@ QStringList Offrir(const std::vector<T>& elements, const DemandeSaisie& demande,
 {
     QStringList noms;
     for (const T& element : elements) {
-        const bool offert = demande.departement
-            ? Base::Egaux(element.departement, *demande.departement) || (demande.Chk_Neutre && element.departement.isEmpty())
+        const bool offert = demande.filtre.departement
+            ? Base::Egaux(element.departement, *demande.filtre.departement) || (demande.filtre.neutres && element.departement.isEmpty())
             : convient(element);
         if (offert && !element.nom.isEmpty() && !occupes.contains(Base::Plier(element.nom)))
             noms << element.nom;
@@ -81,18 +82,18 @@ Offre OffreSaisie::Chercher(
                 + (ici.seine.Est_Commune() ? verification.Tenantes(*demande.position, ici.seine) : QStringList());
         occupes = Chercher_Occupes(verification, moment, *demande.position, siennes);
     }
-    const TablesSaisie& tables = Tables();
+    const std::shared_ptr<const TablesSaisie> tables = conflits.Tables();
 
     Offre offre;
-    offre.matieres = Matieres(demande, selon_dido);
-    offre.enseignants
-        = Offrir(tables.enseignants, demande, occupes.enseignants, [&, c = choix.enseignants](const TablesSaisie::Enseignant& e) {
-              return !c.actif || (Convient(c.departement, e.departement) && Convient(c.grade, e.grade) && Convient(c.nature, e.nature));
-          });
-    offre.salles = Offrir(tables.salles, demande, occupes.salles, [&, c = choix.salles](const TablesSaisie::Salle& s) {
-        return !c.actif
-            || (Convient_Nombre(c.capacite, [&](int places) { return s.places >= places; }) && Convient(c.nature, s.nature)
-                && Convient_Nombre(c.zone, [&](int zone) { return s.zone == zone; }));
+    offre.matieres = Matieres(*tables, demande, selon_dido);
+    offre.enseignants = Offrir(tables->enseignants, demande, occupes.enseignants, [&](const TablesSaisie::Enseignant& e) {
+        return !choix.Selection_Enseignant
+            || (Convient(choix.Ens_Dep, e.departement) && Convient(choix.Ens_Grd, e.grade) && Convient(choix.Ens_Natu, e.nature));
+    });
+    offre.salles = Offrir(tables->salles, demande, occupes.salles, [&](const TablesSaisie::Salle& s) {
+        return !choix.Selection_Salle
+            || (Convient_Nombre(choix.Salle_Cap, [&](int places) { return s.places >= places; }) && Convient(choix.Salle_Nat, s.nature)
+                && Convient_Nombre(choix.Salle_Zone, [&](int zone) { return s.zone == zone; }));
     });
 
     if (conflits.RefEns && demande.position) {
@@ -105,12 +106,11 @@ Offre OffreSaisie::Chercher(
     return offre;
 }
 
-QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
+QStringList OffreSaisie::Matieres(const TablesSaisie& tables, const DemandeSaisie& demande, bool selon_dido)
 {
-    const TablesSaisie& tables = Tables();
     QStringList noms;
-    if (demande.Chk_Dido) {
-        const int periode = Periode(demande);
+    if (demande.vue.Chk_Dido) {
+        const int periode = conflits.Periode_Du_Plan(demande.vue.tranche);
         for (const LigneEtude& ligne : tables.plan)
             if (ligne.Vaut_Pour(periode) && Base::Egaux(ligne.Categorie, demande.Categorie_Courante))
                 noms << ligne.Module;
@@ -118,55 +118,41 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
         return noms;
     }
 
-    if (!choix.matieres.actif) {
-        for (const TablesSaisie::Matiere& m : tables.matieres)
-            if (!demande.departement || Base::Egaux(m.departement, *demande.departement) || (demande.Chk_Neutre && m.departement.isEmpty()))
-                if (!m.nom.isEmpty() && (noms.isEmpty() || !Base::Egaux(noms.last(), m.nom)))
-                    noms << m.nom;
+    if (!choix.Selection_Matiere) {
+        noms = Offrir(tables.matieres, demande, {}, [](const TablesSaisie::Matiere&) { return true; });
+        noms.erase(std::unique(noms.begin(), noms.end(), Base::Egaux), noms.end());
         return noms;
     }
 
     // While a class is shown, its category and semester are the ones that are meant.
-    CriteresSaisie::Matieres& c = choix.matieres;
     if (demande.vue.genre == Vue::Classe) {
-        c.categorie = contexte.noms.Categorie_Classe(demande.vue.nom);
-        if (!c.periode.isEmpty())
-            c.periode = QString::number(demande.vue.tranche);
+        choix.Mat_Cla = contexte.noms.Categorie_Classe(demande.vue.nom);
+        if (!choix.Mat_Per.isEmpty())
+            choix.Mat_Per = QString::number(demande.vue.tranche);
     }
     if (selon_dido) {
-        if (c.departement.isEmpty() && c.panier.isEmpty())   // the plan knows neither
+        if (choix.Mat_Dep.isEmpty() && choix.Mat_Pan.isEmpty())   // the plan knows neither
             for (const LigneEtude& ligne : tables.plan)
-                if (Convient(c.categorie, ligne.Categorie)
-                    && Convient_Nombre(c.periode, [&](int periode) { return ligne.Tranche == periode; }))
+                if (Convient(choix.Mat_Cla, ligne.Categorie)
+                    && Convient_Nombre(choix.Mat_Per, [&](int periode) { return ligne.Tranche == periode; }))
                     noms << ligne.Module;
     } else {
         for (const TablesSaisie::Matiere& m : tables.matieres)
-            if (!c.panier.isEmpty()
-                    ? Base::Egaux(c.panier, m.panier)
-                    : Convient(c.departement, m.departement) && Convient(c.categorie, m.categorie) && Convient(c.periode, m.periode))
+            if (!choix.Mat_Pan.isEmpty()
+                    ? Base::Egaux(choix.Mat_Pan, m.panier)
+                    : Convient(choix.Mat_Dep, m.departement) && Convient(choix.Mat_Cla, m.categorie) && Convient(choix.Mat_Per, m.periode))
                 noms << m.nom;
     }
     noms.removeAll({});
     return noms;
 }
 
-int OffreSaisie::Periode(const DemandeSaisie& demande)
-{
-    const auto& periodes = tranches.Lire(contexte.base, {"Tranche"}, [&] { return Calendrier::Tranches(contexte.base); });
-    return Calendrier::Semestre_Du_Plan(periodes, demande.vue.tranche);
-}
-
 QStringList OffreSaisie::Specialistes(const DemandeSaisie& demande, const QString& matiere)
 {
-    QStringList noms;
-    const int periode = Periode(demande);
-    for (const LigneEtude& ligne : Tables().plan)
-        if (ligne.Vaut_Pour(periode) && Base::Egaux(ligne.Categorie, demande.Categorie_Courante.trimmed())
-            && Base::Egaux(ligne.Module, matiere.trimmed())) {
-            noms = ligne.Nommes();
-            break;
-        }
-    return noms + conflits.Enseignants(demande.vue.tranche)->Specialistes(matiere.trimmed());
+    const int tranche = demande.vue.tranche;
+    const QString cherchee = matiere.trimmed();
+    return conflits.Plans()->Enseignants_Du_Plan(demande.Categorie_Courante, conflits.Periode_Du_Plan(tranche), cherchee)
+        + conflits.Enseignants(tranche)->Specialistes(cherchee);
 }
 
 ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie)
@@ -199,13 +185,18 @@ ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, con
 
 CriteresOfferts OffreSaisie::Criteres()
 {
-    std::vector<Listes::Nom> grades, categories, periodes, capacites, natures;
+    CriteresOfferts offerts;
+    offerts.departements = Listes::Departements(contexte);
+    for (const QString& statut : statuts_enseignant)
+        offerts.statuts.push_back({statut, Nom_Statut(statut)});
+    for (const char* zone : {"0", "1", "2", "3", "4", "5"})
+        offerts.zones.push_back({zone, zone});
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` WHERE `Titre`<>'' ORDER BY `Titre`"))
-        grades.push_back({ligne.Texte(0), Traduit(ligne.Texte(ligne.Texte(1).isEmpty() ? 0 : 1))});
+        offerts.grades.push_back({ligne.Texte(0), Traduit(ligne.Texte(ligne.Texte(1).isEmpty() ? 0 : 1))});
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM `CatClasse` WHERE `Nom`<>'' ORDER BY `Nom`"))
-        categories.push_back({ligne.Texte(0), contexte.noms.Traduire_Nom(ligne.Texte(0), Noms::Categorie)});
+        offerts.categories.push_back({ligne.Texte(0), contexte.noms.Traduire_Nom(ligne.Texte(0), Noms::Categorie)});
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Tranche` WHERE `Ident`<>'' ORDER BY `Ident`"))
-        periodes.push_back({ligne.Texte(0), ligne.Texte(0)});
+        offerts.periodes.push_back({ligne.Texte(0), ligne.Texte(0)});
 
     std::set<int> places;
     std::set<QString> types;
@@ -216,24 +207,17 @@ CriteresOfferts OffreSaisie::Criteres()
             types.insert(salle.nature);
     }
     for (const int nombre : places)
-        capacites.push_back({QString::number(nombre), QString::number(nombre)});
+        offerts.capacites.push_back({QString::number(nombre), QString::number(nombre)});
     for (const QString& type : types) {   // the number of a session type
         const QString nom = Traduit(Types()[type.toInt()].libelle);
-        natures.push_back({type, nom.isEmpty() ? type : nom});
+        offerts.natures_salles.push_back({type, nom.isEmpty() ? type : nom});
     }
-    return {Listes::Departements(contexte), std::move(grades), std::move(categories), std::move(periodes), std::move(capacites),
-        std::move(natures)};
+    return offerts;
 }
 
 ChargeEnseignant OffreSaisie::Charge()
 {
     return {contexte, Types()};
-}
-
-const TablesSaisie& OffreSaisie::Tables()
-{
-    return tables.Lire(
-        contexte.base, {"Matière", "Enseignant", "Salle", "Classe", "Etudiant", "Pl_Etude"}, [&] { return TablesSaisie(contexte.base); });
 }
 
 const TypesSeance& OffreSaisie::Types()

@@ -1,13 +1,22 @@
 #pragma once
 
-#include "common/school/Calendrier.h"
 #include "common/school/ChargeEnseignant.h"
 #include "common/school/Listes.h"
+#include "common/sessions/AxeTemps.h"
 #include "timetable/conflicts/Conflits.h"
 #include "timetable/entry/CriteresSaisie.h"
-#include "timetable/entry/DemandeSaisie.h"
 #include "timetable/entry/Saisie.h"
-#include "timetable/entry/TablesSaisie.h"
+
+// For which cell the entry dialog is opened, and what the timetable window's panel says at that moment.
+struct DemandeSaisie
+{
+    Vue vue = {};
+    std::optional<Position> position = {};   // nothing: the floating cell
+    Grille grille = {};
+    bool Nouveau_Rattrapage = false;   // a session that becomes a make-up session where it stands
+    QString Categorie_Courante = {};   // of the class shown last: subjects of its study plan
+    Listes::Filtre filtre = {};        // its department
+};
 
 // What the lists of the entry dialog offer, in the order of the alphabet.
 struct Offre
@@ -25,7 +34,8 @@ struct ClassesCommunes
 // What the criteria can be chosen from, as it is stored and shown; other texts can be typed.
 struct CriteresOfferts
 {
-    std::vector<Listes::Nom> departements, grades, categories, periodes, capacites, natures_salles;
+    std::vector<Listes::Nom> departements, grades, statuts, categories, periodes, capacites, natures_salles, zones;
+    std::vector<Listes::Nom> paniers = {};   // none is listed
 };
 
 // Everything that the entry dialog looks up. The timetable window keeps one, so that the tables are read once.
@@ -51,17 +61,14 @@ public:
 
     CriteresOfferts Criteres();
     ChargeEnseignant Charge();
-    const TablesSaisie& Tables();
+    const TablesSaisie& Tables() { return *conflits.Tables(); }   // until they are asked for again
     const TypesSeance& Types();
     Conflits& Verifications() { return conflits; }
 
 private:
-    int Periode(const DemandeSaisie& demande);
-    QStringList Matieres(const DemandeSaisie& demande, bool selon_dido);
+    QStringList Matieres(const TablesSaisie& tables, const DemandeSaisie& demande, bool selon_dido);
 
     Contexte& contexte;
     Conflits& conflits;
-    Fraiche<TablesSaisie> tables;
     Fraiche<TypesSeance> types;
-    Fraiche<std::vector<Calendrier::Tranche>> tranches;
 };

@@ -120,9 +120,7 @@ QWidget* PagePartie::Etiquette(Liste liste)
     QFont police = Apparence::Police(12, QFont::DemiBold);
     police.setUnderline(true);
     ouvreur->setFont(police);
-    QPalette palette;
-    palette.setColor(QPalette::ButtonText, Couleurs::Marine);
-    ouvreur->setPalette(palette);
+    Apparence::Colorer(ouvreur, QPalette::ButtonText, Couleurs::Marine);
     ouvreurs[liste] = ouvreur;
     return ouvreur;
 }

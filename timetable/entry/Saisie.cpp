@@ -116,12 +116,12 @@ bool Saisie::Renomme(const Seine& seine) const
     return !classe.isEmpty() && autre(classe, seine.Nom_Classe());
 }
 
-Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre genre, bool propositions, const TypesSeance& types)
+Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue, const TypesSeance& types)
 {
     Cellule cellule = avant;
     Fixer_Type(cellule, saisie.Type_Seance, types);
-    const bool proposition = genre == Vue::Enseignant && propositions;
-    if (genre != Vue::Classe && !proposition) {
+    const bool proposition = vue.Montre_Propositions();
+    if (vue.genre != Vue::Classe && !proposition) {
         cellule.Matiere = avant.seine.Matiere();
         return cellule;
     }

@@ -35,5 +35,5 @@ struct Saisie
     bool Renomme(const Seine& seine) const;
 };
 
-// The cell after the entry. In the teacher view only proposals (`propositions`) are entered, in the room view nothing but the type.
-Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre genre, bool propositions, const TypesSeance& types);
+// The cell after the entry. In the teacher view only proposals are entered, in the room view nothing but the type.
+Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue, const TypesSeance& types);

@@ -91,7 +91,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
         liste->Remplir(noms);
 
     // A proposal is a whole session of the shown teacher, for a class to be chosen.
-    const bool propositions = demande.Chk_Propos;
+    const bool propositions = demande.vue.Montre_Propositions();
     const auto& [premier, deuxieme, troisieme] = pages[0]->enseignants;
     for (QWidget* controle : std::initializer_list<QWidget*>{Chk_Com, Chk_Toutes, Label2, groupes[0], premier, deuxieme, troisieme,
              pages[0]->ouvreurs[PagePartie::Enseignants], pages[0]->nombre_enseignants, pages[0]->autres_enseignants, pages[0]->ChkSpecial})
@@ -99,7 +99,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     Cb_liste_Classe->setVisible(propositions);
     Check1->setVisible(demande.vue.Mode_Rattrapage);
     Check1->setChecked(cellule.Controlc);
-    Label25->setText(demande.position ? QString::number(Numero_Seance(demande.position->Code())) : cellule.seine[Seine::Numero]);
+    Label25->setText(demande.position ? QString::number(demande.position->Numero()) : cellule.seine[Seine::Numero]);
 
     Remplir_Depuis_Cellule();
     Chk_Com->setChecked(saisie.commune);
@@ -133,7 +133,7 @@ void XSaisie::Remplir_Depuis_Cellule()
 {
     const Vue& vue = demande.vue;
     // An empty cell keeps the length that it was drawn to.
-    Creneau rangee = demande.Rangee();
+    Creneau rangee = demande.grille.Rangee(demande.position ? demande.position->rangee : 1);
     if (demande.position && cellule.Vide())
         rangee = {cellule.Debut, std::clamp(cellule.Duree, pas_minutes, duree_maximale)};
     saisie = Saisie::Lire(cellule.seine, rangee);
@@ -240,7 +240,7 @@ void XSaisie::Relever()
 
 Cellule XSaisie::Ecrite() const
 {
-    return Ecrire_Seance(cellule, saisie, demande.vue.genre, demande.Chk_Propos, offre.Types());
+    return Ecrire_Seance(cellule, saisie, demande.vue, offre.Types());
 }
 
 void XSaisie::Valider()
@@ -254,8 +254,9 @@ void XSaisie::Valider()
     Relever();
     if (demande.vue.Mode_Rattrapage && !saisie.toutes)   // a dated session takes place in one week
         saisie.Garder_Semaine(SSTab1->currentIndex() == 1);
+    const Vue& vue = demande.vue;
     const bool modifiable
-        = demande.vue.genre == Vue::Classe || demande.Chk_Propos || (demande.vue.Enseignant_Modifiable() && !saisie.Renomme(cellule.seine));
+        = vue.genre == Vue::Classe || vue.Montre_Propositions() || (vue.Enseignant_Modifiable() && !saisie.Renomme(cellule.seine));
     if (!modifiable) {   // it would be dropped unseen
         Messages::Dire(this, Traduit("La Modification n'est possible que sur les Classes"));
         return reject();

@@ -49,15 +49,15 @@ protected:
 
 private:
     void Construire();
-    QWidget* Ligne_Haut();
+    QLayout* Ligne_Haut();
     QWidget* Onglet_Semaine(int semaine);
     QLayout* Ligne_Groupes(int semaine);
     QWidget* Onglets_Groupes(int semaine);
     QWidget* Avec_Filtres(QWidget* page);
     void Relier_Premiere_Partie();
-    QWidget* Ligne_Horaire();
-    QWidget* Ligne_Places();
-    QWidget* Ligne_Boutons();
+    QLayout* Ligne_Horaire();
+    QLayout* Ligne_Places();
+    QLayout* Ligne_Boutons();
     void Charger_Textes();
 
     void Remplir_Depuis_Cellule();

@@ -45,7 +45,7 @@ void XSaisie::Lister_Classes(const ClassesCommunes& trouvees, const QStringList&
         element->setCheckState(cochees.contains(classe) ? Qt::Checked : Qt::Unchecked);
     }
     Label23->setText("/ " + QString::number(List1->count()));
-    if (demande.Chk_Propos) {
+    if (demande.vue.Montre_Propositions()) {
         const QString choisie = Cb_liste_Classe->currentText();
         Cb_liste_Classe->Remplir(classes);
         Cb_liste_Classe->Choisir_Valeur(choisie);

@@ -25,14 +25,6 @@
 
 namespace
 {
-QHBoxLayout* Rangee_De(QWidget* partie)
-{
-    auto* ligne = new QHBoxLayout(partie);
-    ligne->setContentsMargins(0, 0, 0, 0);
-    ligne->setSpacing(Apparence::Ecart);
-    return ligne;
-}
-
 QLineEdit* Champ(const char* nom, int largeur, int longueur, const QString& titre)
 {
     auto* champ = Nomme<QLineEdit>(nom);
@@ -55,9 +47,7 @@ public:
         setMargin(4);
         setMinimumWidth(32);
         setAlignment(Qt::AlignCenter);
-        QPalette palette;
-        palette.setColor(QPalette::WindowText, Qt::white);
-        setPalette(palette);
+        Apparence::Colorer(this, QPalette::WindowText, Qt::white);
     }
 
 protected:
@@ -95,23 +85,20 @@ void XSaisie::Construire()
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     colonne->setSpacing(Apparence::Ecart);
-    colonne->addWidget(Ligne_Haut());
+    colonne->addLayout(Ligne_Haut());
     colonne->addWidget(corps, 1);
-    colonne->addWidget(Ligne_Horaire());
-    colonne->addWidget(Ligne_Places());
+    colonne->addLayout(Ligne_Horaire());
+    colonne->addLayout(Ligne_Places());
     colonne->addWidget(Cadres::Filet());
-    colonne->addWidget(Ligne_Boutons());
+    colonne->addLayout(Ligne_Boutons());
     KiflaXP1->Confirmer();   // only now it belongs to the dialog
 
     Timer1.setInterval(300);
     connect(&Timer1, &QTimer::timeout, this, [this] { Lab_Depassement->setVisible(!Lab_Depassement->isVisible()); });
 }
 
-QWidget* XSaisie::Ligne_Haut()
+QLayout* XSaisie::Ligne_Haut()
 {
-    auto* partie = new QWidget;
-    QHBoxLayout* ligne = Rangee_De(partie);
-
     Chk_Toutes = Nomme<QCheckBox>("Semaine", "Toutes les Semaines");
     Garder_Place(Chk_Toutes);
     Chk_Toutes->setFont(Apparence::Police(12, QFont::DemiBold));
@@ -152,19 +139,9 @@ QWidget* XSaisie::Ligne_Haut()
     Label25 = Nomme<QLabel>("Label25");
     Label25->setFont(Apparence::Police(12, QFont::Bold));
 
-    ligne->addWidget(Chk_Toutes);
-    ligne->addStretch();
-    ligne->addWidget(Apparence::Etiquette("Label21", "Classe", CbCl2));
-    ligne->addWidget(CbCl2);
-    ligne->addWidget(Cb_liste_Classe);
-    ligne->addWidget(Chk_Com);
-    ligne->addWidget(place);
-    ligne->addWidget(Label24);
-    ligne->addWidget(Label23);
-    ligne->addWidget(Apparence::Etiquette("Label26", "N°"));
-    ligne->addWidget(Label25);
-    ligne->addWidget(Label18);
-    return partie;
+    return Cadres::Rang({Chk_Toutes},
+        {Apparence::Etiquette("Label21", "Classe", CbCl2), CbCl2, Cb_liste_Classe, Chk_Com, place, Label24, Label23,
+            Apparence::Etiquette("Label26", "N°"), Label25, Label18});
 }
 
 QWidget* XSaisie::Onglet_Semaine(int semaine)
@@ -196,20 +173,12 @@ QLayout* XSaisie::Ligne_Groupes(int semaine)
     numero->setForegroundRole(Apparence::Role_Doux);
     numero->setFixedWidth(20);
 
-    auto* haut = new QHBoxLayout;
-    haut->setSpacing(Apparence::Ecart);
     QLabel* titre_groupes = Apparence::Etiquette(semaine == 0 ? "Label2" : "Label2B", "Choix des Groupes", choix);
     Garder_Place(titre_groupes);
     Garder_Place(choix);
     if (semaine == 0)
         Label2 = titre_groupes;
-    haut->addWidget(titre_groupes);
-    haut->addWidget(choix);
-    haut->addStretch();
-    haut->addWidget(Apparence::Etiquette(semaine == 0 ? "Label5" : "Label5B", "Type", type));
-    haut->addWidget(type);
-    haut->addWidget(numero);
-    return haut;
+    return Cadres::Rang({titre_groupes, choix}, {Apparence::Etiquette(semaine == 0 ? "Label5" : "Label5B", "Type", type), type, numero});
 }
 
 QWidget* XSaisie::Onglets_Groupes(int semaine)
@@ -267,7 +236,7 @@ QWidget* XSaisie::Avec_Filtres(QWidget* page)
     return page_1;
 }
 
-QWidget* XSaisie::Ligne_Horaire()
+QLayout* XSaisie::Ligne_Horaire()
 {
     Text1 = Champ("Text1", 48, 3, "Durée");
     Text1->setReadOnly(true);
@@ -294,25 +263,15 @@ QWidget* XSaisie::Ligne_Horaire()
     LabMit = Nomme<QLabel>("LabMit");
     LabMit->setFixedWidth(16);
 
-    auto* partie = new QWidget;
-    QHBoxLayout* ligne = Rangee_De(partie);
-    ligne->addWidget(Apparence::Etiquette("Label20", "Durée", UpDown1));
-    ligne->addWidget(Text1);
-    ligne->addWidget(UpDown1);
+    QHBoxLayout* ligne = Cadres::Rang({Apparence::Etiquette("Label20", "Durée", UpDown1), Text1, UpDown1}, {Label22, Text2, UpDown2});
     ligne->addStretch();
-    ligne->addWidget(Label22);
-    ligne->addWidget(Text2);
-    ligne->addWidget(UpDown2);
-    ligne->addStretch();
-    ligne->addWidget(Apparence::Etiquette("Label27", "Début mixte", TxtDur));
-    ligne->addWidget(TxtDur);
-    ligne->addWidget(Apparence::Etiquette("Label28", "min"));
-    ligne->addWidget(CbNatD);
-    ligne->addWidget(LabMit);
-    return partie;
+    for (QWidget* controle : std::initializer_list<QWidget*>{
+             Apparence::Etiquette("Label27", "Début mixte", TxtDur), TxtDur, Apparence::Etiquette("Label28", "min"), CbNatD, LabMit})
+        ligne->addWidget(controle);
+    return ligne;
 }
 
-QWidget* XSaisie::Ligne_Places()
+QLayout* XSaisie::Ligne_Places()
 {
     Lb_Cap_Eleves = new Pastille("Lb_Cap_Eleves", Couleurs::Fond_Rouge, "Nbr d'étudiants Réel");
     Lb_cap_Classe = new Pastille("Lb_cap_Classe", Couleurs::Fond_Orange, "Nbr d'étudiants fictif");
@@ -321,20 +280,12 @@ QWidget* XSaisie::Ligne_Places()
     Garder_Place(Lab_Depassement);
     Lab_Depassement->hide();
 
-    auto* partie = new QWidget;
-    QHBoxLayout* ligne = Rangee_De(partie);
-    ligne->addWidget(Apparence::Etiquette("Label29", "Etudiants"));
-    ligne->addWidget(Lb_Cap_Eleves);
-    ligne->addWidget(Apparence::Etiquette("Label30", "Capacité"));
-    ligne->addWidget(Lb_cap_Classe);
-    ligne->addWidget(Apparence::Etiquette("Label31", "Places"));
-    ligne->addWidget(Lab_Cap);
-    ligne->addStretch();
-    ligne->addWidget(Lab_Depassement);
-    return partie;
+    return Cadres::Rang({Apparence::Etiquette("Label29", "Etudiants"), Lb_Cap_Eleves, Apparence::Etiquette("Label30", "Capacité"),
+                            Lb_cap_Classe, Apparence::Etiquette("Label31", "Places"), Lab_Cap},
+        {Lab_Depassement});
 }
 
-QWidget* XSaisie::Ligne_Boutons()
+QLayout* XSaisie::Ligne_Boutons()
 {
     KiflaXP1 = new KiFlaXP("KiflaXP1", "Valider", "valider");
     auto* annuler = new KiFlaXP("KiflaXp2", "Annuler", "annuler");
@@ -345,15 +296,7 @@ QWidget* XSaisie::Ligne_Boutons()
     Ch_kAll = Nomme<QCheckBox>("Ch_kAll", "Tous");
     Check1 = Nomme<QCheckBox>("Check1", "Ds");
 
-    auto* partie = new QWidget;
-    QHBoxLayout* ligne = Rangee_De(partie);
-    ligne->addWidget(effacer);
-    ligne->addWidget(Ch_kAll);
-    ligne->addWidget(Check1);
-    ligne->addStretch();
-    ligne->addWidget(KiflaXP1);
-    ligne->addWidget(annuler);
-    return partie;
+    return Cadres::Rang({effacer, Ch_kAll, Check1}, {KiflaXP1, annuler});
 }
 
 void XSaisie::Charger_Textes()

@@ -74,8 +74,9 @@ void Corriger_Types(Base& base, const QString& table, QStringList& restes)
     QString numero, codes;
     for (int jour = 1; jour <= 7; ++jour)
         for (int rangee = 1; rangee <= 10; ++rangee) {
-            const QString code = Position{jour, rangee}.Code();
-            numero += QStringLiteral(" WHEN '%1' THEN %2").arg(code).arg(Numero_Seance(code));
+            const Position place{jour, rangee};
+            const QString code = place.Code();
+            numero += QStringLiteral(" WHEN '%1' THEN %2").arg(code).arg(place.Numero());
             codes += QStringLiteral(",'%1'").arg(code);
         }
     const QString connue = QStringLiteral("`Seance` COLLATE BINARY IN (%1)").arg(codes.mid(1));

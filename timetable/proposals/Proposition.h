@@ -1,7 +1,6 @@
 #pragma once
 
 #include "timetable/conflicts/Conflits.h"
-#include "timetable/entry/TablesSaisie.h"
 #include "timetable/proposals/PlanDido.h"
 
 // One pass over the shown week: each free place, in order, is offered to the lines of the plan, and takes the first that fits.

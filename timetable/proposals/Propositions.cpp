@@ -74,9 +74,9 @@ bool Propositions::Concerne(const EmploiMontre& emploi)
 PlanDido Propositions::Charger(EmploiMontre& emploi)
 {
     const Vue& vue = emploi.vue;
-    const std::shared_ptr<const PlansEtudes> tous = plans.Lire(contexte.base);
+    const std::shared_ptr<const PlansEtudes> tous = conflits.Plans();
     const PlanDido::Cadre cadre{
-        .periode = Calendrier::Semestre_Du_Plan(emploi.Tranches(), vue.tranche),
+        .periode = conflits.Periode_Du_Plan(vue.tranche),
         .scolaire = !contexte.etablissement.Est_Superieur(),
         .types = emploi.vues.Types().Nombre_Lus(),
     };
@@ -97,13 +97,13 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi)
         Edition edition(contexte, conflits, vue, emploi.grille, semaine);
         const Proposition::Choix choix{
             .RefEns = conflits.RefEns, .scolaire = !contexte.etablissement.Est_Superieur(), .Duree_Seance = emploi.grille.Duree_Seance};
-        const TablesSaisie& lues = tables.Lire(contexte.base, {"Salle", "Classe", "Etudiant"}, [&] { return TablesSaisie(contexte.base); });
-        Proposition(verification, vue, semaine, plan, choix, lues).Proposer([&](const Position& position, const Seine& seine) {
-            if (semaine[position].Vide())
-                edition.Proposer(verification, position, rendu.Cellule_De(seine, position.rangee));
-            else
-                edition.Joindre(verification, position, seine);
-        });
+        Proposition(verification, vue, semaine, plan, choix, *conflits.Tables())
+            .Proposer([&](const Position& position, const Seine& seine) {
+                if (semaine[position].Vide())
+                    edition.Proposer(verification, position, rendu.Cellule_De(seine, position.rangee));
+                else
+                    edition.Joindre(verification, position, seine);
+            });
     }
     semaine.SeanceTmp = Preparer_Seance_Suivante(plan, rendu);
     return plan;

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "timetable/conflicts/Conflits.h"
-#include "timetable/entry/TablesSaisie.h"
 #include "timetable/proposals/PlanDido.h"
 #include "timetable/window/EmploiMontre.h"
 
-// The study-plan mode of a timetable. It keeps nothing from one reading of the week to the next but the tables of the plans.
+// The study-plan mode of a timetable. It keeps nothing from one reading of the week to the next.
 class Propositions
 {
 public:
@@ -31,6 +30,4 @@ private:
 
     Contexte& contexte;
     Conflits& conflits;
-    PlansEtudesFrais plans;
-    Fraiche<TablesSaisie> tables;
 };

@@ -20,19 +20,6 @@
 #include <QClipboard>
 #include <QToolTip>
 
-namespace
-{
-// With the spare ones, where the sessions of a day that was longer once still stand.
-std::vector<Position> Toutes_Les_Places(const Semaine& semaine)
-{
-    std::vector<Position> places;
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
-            places.push_back({semaine.Jour(colonne), rangee});
-    return places;
-}
-}
-
 ActesSeances::ActesSeances(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), fenetre(pupitre.fenetre), grille(pupitre.grille),
       conflits(pupitre.conflits), edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine), offre(contexte, conflits)
@@ -130,25 +117,14 @@ void ActesSeances::Montrer_Emploi_Enseignant(const QStringList& enseignants)
     emit pupitre.Montrer_Emp_Ens(enseignants[0]);
 }
 
-DemandeSaisie ActesSeances::Demande_Saisie() const
-{
-    DemandeSaisie demande;
-    demande.vue = emploi.vue;
-    demande.lignes = emploi.grille.lignes;
-    demande.Chk_Dido = emploi.vue.Chk_Dido;
-    demande.Chk_Propos = emploi.vue.Montre_Propositions();
-    demande.Categorie_Courante = Categorie_Courante;
-    const Listes::Filtre filtre = pupitre.choix.Filtre();
-    demande.departement = filtre.departement;
-    demande.Chk_Neutre = filtre.neutres;
-    return demande;
-}
-
 bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 {
-    DemandeSaisie demande = Demande_Saisie();
-    demande.position = place;
-    demande.Nouveau_Rattrapage = rattrapage;
+    const DemandeSaisie demande{.vue = emploi.vue,
+        .position = place,
+        .grille = emploi.grille,
+        .Nouveau_Rattrapage = rattrapage,
+        .Categorie_Courante = Categorie_Courante,
+        .filtre = pupitre.choix.Filtre()};
     return XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre);
 }
 
@@ -287,9 +263,9 @@ void ActesSeances::Get_Copie()
     const QString copie = CopieEmploi::Ecrire(emploi.semaine);
     QGuiApplication::clipboard()->setText(copie);
     CopieSemaine::Garder(copie);
-    // The copy has a fixed place for each session of the day.
+    // The copy has a fixed place for each session of the day. Those of a day that was longer once stand in the spare ones.
     const Semaine& semaine = emploi.semaine;
-    const auto en_trop = std::ranges::count_if(Toutes_Les_Places(semaine), [&](const Position& place) {
+    const auto en_trop = std::ranges::count_if(semaine.Places(true), [&](const Position& place) {
         return place.rangee > semaine.Nb_Seances[size_t(semaine.Colonne(place.jour))] && !semaine[place].Vide();
     });
     if (en_trop > 0)
@@ -310,7 +286,7 @@ void ActesSeances::Paste_Copie()
         return;
     std::map<Position, Seine> collees(seances->begin(), seances->end());   // every other place is emptied
     RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
-    for (const Position& place : Toutes_Les_Places(emploi.semaine)) {
+    for (const Position& place : emploi.semaine.Places(true)) {
         const Seine& seine = collees[place];
         if (seine.Vide()) {
             edition.Effacer(place);
@@ -335,7 +311,7 @@ void ActesSeances::Effacer_Totalite_Classe()
         return Messages::Dire(&fenetre, raison);
     if (!Confirmer_Toutes_Semaines())
         return;
-    for (const Position& place : Toutes_Les_Places(emploi.semaine))
+    for (const Position& place : emploi.semaine.Places(true))
         edition.Effacer(place);
     Montrer(edition.Changed());
 }

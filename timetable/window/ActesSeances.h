@@ -2,7 +2,6 @@
 
 #include "controls/week/Seance.h"
 #include "timetable/editing/Edition.h"
-#include "timetable/entry/DemandeSaisie.h"
 #include "timetable/entry/OffreSaisie.h"
 
 class EmploiMontre;
@@ -41,7 +40,6 @@ private:
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);
     void Montrer_Emploi_Enseignant(const QStringList& enseignants);
-    DemandeSaisie Demande_Saisie() const;
     bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
     void Saisir_Rattrapage(const Position& place, const Semaine& avant, bool sur_place);
     void Oublier_Marques_Effacees();

@@ -24,8 +24,8 @@
 #include "timetable/window/ActesSeances.h"
 #include "controls/week/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
+#include "timetable/window/Frm_Img_Ens.h"
 #include "timetable/window/Frm_Selection.h"
-#include "timetable/window/ImageEnseignant.h"
 #include "timetable/window/PanneauAffichage.h"
 #include "timetable/window/PanneauChoix.h"
 #include "controls/week/PanneauCommandes.h"
@@ -82,7 +82,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
         emploi.Choisir_Semaine(QDate::currentDate());
     Montrer_Periode();
     const bool enseignant = !Listes::Completes(contexte) && !contexte.utilisateur.Est_Etudiant();
-    Choisir_Genre(enseignant ? Vue::Enseignant : Vue::Classe);
+    Choisir(enseignant ? Vue::Enseignant : Vue::Classe);
     couleurs->Reprendre_Theme();
     if (emploi.vue.Mode_Rattrapage)   // its keys act on the chosen session
         grille->Choisir(Position{emploi.semaine.Jour(0), 1});
@@ -196,7 +196,7 @@ void Emploi2::Lier_Touches()
 void Emploi2::Relier_Choix()
 {
     Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) {
-        Choisir_Genre(genre);
+        Choisir(genre);
         if (genre != Vue::Matiere && QApplication::keyboardModifiers() == Qt::ShiftModifier)
             couleurs->Choisir_Couleur(size_t(genre));
     });
@@ -204,7 +204,7 @@ void Emploi2::Relier_Choix()
     Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
     Relier(choix, &PanneauChoix::Filtre_Change, this, [this] {
         if (Listes::Completes(contexte) && emploi.vue.genre != Vue::Matiere)
-            Choisir_Genre(emploi.vue.genre);
+            Choisir(emploi.vue.genre);
     });
     Relier(choix, &PanneauChoix::Souhaits, this, [this](bool comptent) {
         // What the entry dialog changed is known already, and must not make the proposals anew.
@@ -342,11 +342,6 @@ void Emploi2::Restreindre_Noms(const QStringList& noms)
     Choisir_Nom(choix->Nom());
 }
 
-void Emploi2::Choisir_Genre(Vue::Genre genre)
-{
-    Choisir(genre, {});
-}
-
 void Emploi2::Choisir(Vue::Genre genre, const QString& nom)
 {
     if (Changed())
@@ -480,15 +475,24 @@ void Emploi2::Montrer_Emp_Ens(const QString& enseignant)
     image->Copier();
 }
 
+// On a grid of its own: the shown timetable stays as it is, edits included.
 void Emploi2::Dessiner_Enseignant(const QString& enseignant)
 {
+    enseignant_dessine = enseignant;
     Vue vue = emploi.vue;
     vue.genre = Vue::Enseignant;
     vue.nom = enseignant;
     vue.Chk_Propos = false;
+    Semaine semaine = emploi.semaine;
+    semaine.SeanceTmp = {};
+    emploi.vues.Afficher_Emploi(vue, Options_Vue(contexte, affichage), emploi.grille, semaine);
+    GrilleSemaine dessin;
+    dessin.Disposer(Disposer_Vue(vue));
+    dessin.Montrer(semaine);
+    dessin.resize(dessin.Taille());
     if (!image)
-        image = std::make_unique<ImageEnseignant>(contexte, this);
-    image->Montrer(vue, Options_Vue(contexte, affichage), emploi, Disposer_Vue(vue));
+        image = std::make_unique<Frm_Img_Ens>(contexte.reglages, this);
+    image->Montrer(contexte.noms.Traduire_Nom(enseignant, Noms::Enseignant), dessin.grab());
 }
 
 void Emploi2::Montrer_Semaine()
@@ -535,8 +539,8 @@ void Emploi2::Raf_Memoire()
 
 void Emploi2::Redessiner_Enseignant()
 {
-    if (image && image->Visible())
-        Dessiner_Enseignant(image->Enseignant());
+    if (image && image->isVisible())
+        Dessiner_Enseignant(enseignant_dessine);
 }
 
 void Emploi2::Verrouiller(bool oui)

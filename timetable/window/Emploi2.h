@@ -11,7 +11,7 @@ class ActesPointage;
 class ActesPropositions;
 class ActesSeances;
 class ActesVerification;
-class ImageEnseignant;
+class Frm_Img_Ens;
 class Impression;
 class PanneauAffectation;
 class PanneauExamens;
@@ -29,11 +29,8 @@ public:
     Emploi2(Contexte& contexte, bool rattrapages);
     ~Emploi2() override;
 
-    void Choisir_Genre(Vue::Genre genre);   // shows the first of its names
+    void Choisir(Vue::Genre genre, const QString& nom = {});   // the first of its names where none is told
     void Choisir_Nom(const QString& nom);
-    void Choisir_Classe(const QString& nom) { Choisir(Vue::Classe, nom); }
-    void Choisir_Enseignant(const QString& nom) { Choisir(Vue::Enseignant, nom); }
-    void Choisir_Salle(const QString& nom) { Choisir(Vue::Salle, nom); }
     void Choisir_Tranche(int rang);
     void Choisir_Semaine(const QDate& date);   // the one that holds the date
 
@@ -75,7 +72,6 @@ private:
     void Horaire_Suivant();   // the hours of the next day
     void Placer_Fenetre();
     void Disposer_Panneau();
-    void Choisir(Vue::Genre genre, const QString& nom);
     void Choisir_Examens(int Semn, bool OpResp);
     void Remplir_Noms(const QString& choisi);
     void Restreindre_Noms(const QStringList& noms);   // empty: all of them
@@ -104,7 +100,8 @@ private:
     PanneauAffichage* const vues = &pupitre.vues;
     QGridLayout* parties;
     QWidget *filet_verrou, *place_flottante;
-    std::unique_ptr<ImageEnseignant> image;
+    std::unique_ptr<Frm_Img_Ens> image;
+    QString enseignant_dessine;
 
     // The rooms
     std::unique_ptr<ActesSeances> actes;

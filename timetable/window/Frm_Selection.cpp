@@ -71,10 +71,8 @@ QWidget* Frm_Selection::Types()
         court->setAlignment(Qt::AlignCenter);
         court->setAutoFillBackground(true);
         court->setMinimumSize(44, 20);
-        QPalette fond = court->palette();
-        fond.setColor(QPalette::Window, QColor(type.couleur2));
-        fond.setColor(QPalette::WindowText, QColor(Couleurs::Lisible(Couleurs::Encre, type.couleur2)));
-        court->setPalette(fond);
+        Apparence::Colorer(court, QPalette::Window, type.couleur2);
+        Apparence::Colorer(court, QPalette::WindowText, Couleurs::Lisible(Couleurs::Encre, type.couleur2));
         Chk_Type[size_t(i)] = Nomme<QCheckBox>(Nom_Element("Chk_Type", i), type.libelle.isEmpty() ? QString::number(i + 1) : type.libelle);
         Chk_Type[size_t(i)]->setChecked(true);
         grille->addWidget(couleur, i, 0);

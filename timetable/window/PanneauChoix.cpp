@@ -16,16 +16,6 @@
 #include <QSignalBlocker>
 #include <QToolButton>
 
-namespace
-{
-QCheckBox* Boite(const QString& nom, const QString& texte)
-{
-    auto* boite = Nomme<QCheckBox>(nom, texte);
-    boite->setFocusPolicy(Qt::TabFocus);
-    return boite;
-}
-}
-
 PanneauChoix::PanneauChoix(const Contexte& contexte, bool rattrapages, QObject* parent) : QObject(parent), contexte(contexte)
 {
     if (rattrapages)
@@ -183,11 +173,13 @@ QWidget* PanneauChoix::Periode()
 QWidget* PanneauChoix::Champs()
 {
     QWidget* section = Frame4 = Panneau::Section("Frame4", "Champs d'action :");
-    RefEns = Boite("RefEns", "Souhaits des Enseignants");
+    RefEns = Nomme<QCheckBox>("RefEns", "Souhaits des Enseignants");
     RefEns->setChecked(true);
-    ElemDep = Boite("ElemDep", "Eléments du département");
+    ElemDep = Nomme<QCheckBox>("ElemDep", "Eléments du département");
     Combo1 = Panneau::Liste("Combo1");
-    Chk_Neutre = Boite("Chk_Neutre", "Neutres");
+    Chk_Neutre = Nomme<QCheckBox>("Chk_Neutre", "Neutres");
+    for (QCheckBox* boite : {RefEns, ElemDep, Chk_Neutre})
+        boite->setFocusPolicy(Qt::TabFocus);
     auto* departement = new QHBoxLayout;
     departement->addWidget(Combo1, 1);
     departement->addWidget(Chk_Neutre);

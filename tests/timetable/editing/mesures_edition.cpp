@@ -89,7 +89,7 @@ double Valider(Chantier& chantier)
     Emploi2 fenetre(chantier.contexte, false);
     fenetre.show();
     (void)QTest::qWaitForWindowActive(&fenetre);
-    fenetre.Choisir_Classe(vue.nom);
+    fenetre.Choisir(Vue::Classe, vue.nom);
 
     const auto bouton = [&] { return Sur_Fenetre(Trouver(&fenetre, "Valider"), {8, 8}); };
     const auto glisser = [&] {

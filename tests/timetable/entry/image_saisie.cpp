@@ -23,7 +23,7 @@ int main(int argc, char** argv)
 
     DemandeSaisie demande;
     demande.vue = {Vue::Classe, contexte.semestres.Lire(contexte.base, 1)->Seances().front().classe};
-    demande.lignes = grille.lignes;
+    demande.grille = grille;
     vues.Afficher_Emploi(demande.vue, {}, grille, semaine);
     // A session with groups shows most.
     for (int jour = 1; jour <= 6 && !demande.position; ++jour)

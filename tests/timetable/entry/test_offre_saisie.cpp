@@ -67,21 +67,24 @@ private slots:
     void Criteres_Et_Departement()
     {
         poste->Poser("GL3", "Lundi2", Seance_De("Analyse", "Labo 2", "Zouari", "09:45"));
-        offre->choix.Ecrire(poste->contexte.reglages, CriteresSaisie::Enseignants{true, "INF", "", ""});
-        offre->choix.Ecrire(poste->contexte.reglages, CriteresSaisie::Salles{true, "25", "", ""});
-        offre->choix.Ecrire(poste->contexte.reglages, CriteresSaisie::Matieres{true, "", "RT", "", "", false});
+        CriteresSaisie& choix = offre->choix;
+        choix.Selection_Enseignant = choix.Selection_Salle = choix.Selection_Matiere = true;
+        choix.Ens_Dep = "INF";
+        choix.Salle_Cap = "25";
+        choix.Mat_Cla = "RT";
+        choix.Ecrire(poste->contexte.reglages);
         const Offre choisis = Chercher();
         QCOMPARE(choisis.enseignants, (QStringList{"Élloumi"}));
         QCOMPARE(choisis.salles, (QStringList{"Amphi"}));
         QCOMPARE(choisis.matieres, (QStringList{"Analyse", "Droit"}));   // the category of the shown class counts
-        QCOMPARE(CriteresSaisie::Lire(poste->contexte.reglages).salles.capacite, "25");
+        QCOMPARE(CriteresSaisie::Lire(poste->contexte.reglages).Salle_Cap, "25");
 
-        offre->choix.salles.capacite = "beaucoup";
+        choix.Salle_Cap = "beaucoup";
         QCOMPARE(Chercher().salles, QStringList());
 
-        demande.departement = "INF";   // everybody of the department who is free
+        demande.filtre.departement = "INF";   // everybody of the department who is free
         QCOMPARE(Chercher().enseignants, (QStringList{"Élloumi"}));
-        demande.Chk_Neutre = true;
+        demande.filtre.neutres = true;
         QCOMPARE(Chercher().enseignants, (QStringList{"D'Almeida", "Élloumi"}));
     }
 
@@ -90,7 +93,7 @@ private slots:
         poste->Ecrire(
             "INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant2`) VALUES (0, 'GL', 'Droit', 'Zouari', 'Triki'), (2, 'GL', 'Chimie', '', ''), (1, 'RT', 'Optique', '', '')");
         poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe2`) VALUES ('Élloumi', 'Droit')");
-        demande.Chk_Dido = true;
+        demande.vue.Chk_Dido = true;
         demande.Categorie_Courante = "GL";
         QCOMPARE(Chercher().matieres, QStringList{"Droit"});
         QCOMPARE(offre->Specialistes(demande, "Droit"), (QStringList{"Zouari", "Triki", "Élloumi"}));

@@ -101,7 +101,7 @@ private slots:
             seine.Set_Seine(Seine::Code, code);
             seine.Poser_Type_B(2);
             const Saisie saisie = Saisie::Lire(seine, {480, 90});
-            QCOMPARE(Ecrire_Seance({}, saisie, Vue::Classe, false, {}).seine.Numero_Type_B(), type);
+            QCOMPARE(Ecrire_Seance({}, saisie, Vue(), {}).seine.Numero_Type_B(), type);
         }
     }
 
@@ -114,7 +114,7 @@ private slots:
         saisie.parties[0].matiere.clear();
         const TypesSeance types;
 
-        const Cellule classe = Ecrire_Seance({}, saisie, Vue::Classe, false, types);
+        const Cellule classe = Ecrire_Seance({}, saisie, Vue(), types);
         QCOMPARE(classe.seine[Seine::Type_B], "2");
         QCOMPARE(classe.YCouleur, types[2].couleur);
         QCOMPARE(classe.seine.Matiere(), " ");   // else the session would be deleted
@@ -123,16 +123,16 @@ private slots:
         QCOMPARE(classe.Horaire(), (Creneau{510, 90}));
         Saisie rien = saisie;
         rien.parties = {};
-        QVERIFY(Ecrire_Seance({}, rien, Vue::Classe, false, types).Vide());
+        QVERIFY(Ecrire_Seance({}, rien, Vue(), types).Vide());
 
         Cellule avant;
         avant.seine = Seance_De("Droit", "Labo 1", "Triki", "08:00");
-        const Cellule salle = Ecrire_Seance(avant, saisie, Vue::Salle, false, types);
+        const Cellule salle = Ecrire_Seance(avant, saisie, {Vue::Salle, {}}, types);
         QCOMPARE(salle.seine, avant.seine);
         QCOMPARE(salle.XType, 1);
 
         saisie.classe = "GL2";
-        const Cellule proposition = Ecrire_Seance(avant, saisie, Vue::Enseignant, true, types);
+        const Cellule proposition = Ecrire_Seance(avant, saisie, {.genre = Vue::Enseignant, .nom = {}, .Chk_Propos = true}, types);
         QCOMPARE(proposition.seine[Seine::Code], "00");
         QCOMPARE(proposition.Enseignant, "GL2");
     }

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "tests/Avis.h"
 #include "tests/Essai.h"
@@ -63,7 +64,7 @@ private slots:
         demande = {};
         demande.vue = {Vue::Classe, "GL2"};
         demande.position = Position{1, 2};
-        demande.lignes = poste->grille.lignes;
+        demande.grille = poste->grille;
         poste->Ecrire(
             "INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'VACataire')");
         poste->Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 200), ('Labo 1', 24)");
@@ -349,7 +350,7 @@ private slots:
     void Une_Proposition_Pour_Une_Classe()
     {
         demande.vue = {Vue::Enseignant, "Khelifi"};
-        demande.Chk_Propos = true;
+        demande.vue.Chk_Propos = true;
         poste->Poser("RT2", "Lundi2", Seance_De("Chimie", "Amphi", "", "09:45"));   // busy then
         Ouvrir();
         QVERIFY(!Trouver<QWidget>("CbEns1")->isVisible());
@@ -477,6 +478,7 @@ private slots:
     {
         poste->Ecrire("UPDATE `Matière` SET `Panier`='P1' WHERE `Nom`='Chimie'");
         Ouvrir();
+        poste->contexte.reglages.Ecrire(Cles::Select_Ens_Dep, "INF");   // in another window, and stays
         const auto criteres = [&] {
             QStringList coches;
             for (const char* boite : {"M_Ch_Dep", "M_Ch_Cla", "M_Ch_Per", "M_Ch_Pan"})
@@ -490,7 +492,9 @@ private slots:
         Trouver<QComboBox>("S_Cb_Cap")->setFocus();
         QTest::keyClicks(dialogue->focusWidget(), "20");   // the list has 200
         Cliquer("Command18");
-        QCOMPARE(offre->choix.salles.capacite, "20");
+        QCOMPARE(offre->choix.Salle_Cap, "20");
+        QCOMPARE(poste->contexte.reglages.Lire(Cles::Select_Salle_Cap), "20");
+        QCOMPARE(poste->contexte.reglages.Lire(Cles::Select_Ens_Dep), "INF");
         Cliquer("Label3");
         Cliquer("Option4");
         Ecrire(Trouver<QComboBox>("M_Cb_Per")->lineEdit(), "1");
@@ -505,7 +509,7 @@ private slots:
         Cliquer("Command17");
         Cliquer("Label3");
         Cliquer("Command16");
-        QCOMPARE(offre->choix.matieres.panier, "P1");
+        QCOMPARE(offre->choix.Mat_Pan, "P1");
         QCOMPARE(Trouver<QToolButton>("NM")->text(), "1");
     }
 };

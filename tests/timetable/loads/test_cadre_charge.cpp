@@ -57,7 +57,7 @@ private slots:
         g.Choisir("Combo2", "N'Diaye");
         QCOMPARE(g.Texte("CTxt1(2)"), "Enseignant sans Grade?");
         QCOMPARE(g.Texte("CTxt1(9)"), "0 / 0 / 0");
-        g.fenetre->Choisir_Classe("GL1 A");
+        g.fenetre->Choisir(Vue::Classe, "GL1 A");
         QVERIFY(!g.Trouver("Frm_Charge")->isVisible() && !g.Trouver("Frame8")->isVisible());
 
         g.contexte.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Debut`, `Fin`) VALUES (3, '2027-09-01', '2027-12-20')");

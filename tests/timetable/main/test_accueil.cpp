@@ -487,9 +487,9 @@ private slots:
         };
         Bureau bureau;
         auto* emplois = qobject_cast<Emploi2*>(bureau.Ouvrir("KiFlaXP6", "Emploi2"));
-        emplois->Choisir_Classe("GL2");
+        emplois->Choisir(Vue::Classe, "GL2");
         QTest::keyClick(emplois->windowHandle(), Qt::Key_C, Qt::ControlModifier);   // the keys of the bar work here
-        emplois->Choisir_Classe("GL3");
+        emplois->Choisir(Vue::Classe, "GL3");
         QTest::keyClick(emplois->windowHandle(), Qt::Key_V, Qt::ControlModifier);
         QVERIFY(emplois->Changed());
         QVERIFY(emplois->Actes().Valider());

@@ -77,7 +77,7 @@ private slots:
         QCOMPARE(e.Dans("Classes"), (QStringList{"GL1_A.pdf", "GL1_A.png"}));
         QCOMPARE(e.Dans("Classes/Images"), QStringList("GL1_A.jpg"));
 
-        e.fenetre->Choisir_Genre(Vue::Matiere);
+        e.fenetre->Choisir(Vue::Matiere);
         e.Cliquer("KiFlaXP3");
         QCOMPARE(e.Dans("Matieres").size(), 1);
     }
@@ -155,7 +155,7 @@ private slots:
             e.contexte.Locale = e.contexte.Installation_Locale = false;
             e.contexte.utilisateur = {"Ben Amor", domaine, 4, "GL1 A"};
             e.Ouvrir(false);
-            e.fenetre->Choisir_Genre(Vue::Enseignant);
+            e.fenetre->Choisir(Vue::Enseignant);
             e.En_Fichier({"KiFlaXP3"});
             const QString page = e.Texte("Enseignants/Ben_Amor.pdf");
             QVERIFY(page.contains("Ben Amor"));
@@ -169,7 +169,7 @@ private slots:
         for (const char* nom : {"2A/B", "2A.B"})
             e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Année`, `Département`) VALUES (?, 1, 'INF')", {nom});
         e.Ouvrir(false);
-        e.fenetre->Choisir_Classe("GL1 B");
+        e.fenetre->Choisir(Vue::Classe, "GL1 B");
         e.En_Fichier();
         const auto cellules = e.fenetre->Montre().semaine.cellules;
         QDir().mkpath(e.Sortie("Classes/GL1_A.pdf"));   // nothing can be written there
@@ -187,7 +187,7 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
-        e.fenetre->Choisir_Genre(Vue::Salle);
+        e.fenetre->Choisir(Vue::Salle);
         e.En_Fichier();
         QTimer guet;
         connect(&guet, &QTimer::timeout, [&] {
@@ -211,7 +211,7 @@ private slots:
         serveur.inconnu = "enseignant1@ecole.example";
         e.Ouvrir(false);
         e.En_Fichier({"Chk_Mail", "KiFlaXP3"});   // a class gets no mail
-        e.fenetre->Choisir_Genre(Vue::Enseignant);
+        e.fenetre->Choisir(Vue::Enseignant);
 
         const QString echecs = e.Tout_Imprimer().value(1);
         QVERIFY2(echecs.contains("2 sur 5") && echecs.contains("pas d'adresse") && echecs.contains("550 inconnu"), qPrintable(echecs));
@@ -227,7 +227,7 @@ private slots:
 
         const QByteArray adresse = serveur.boites.lastKey();
         serveur.boites.clear();
-        e.fenetre->Choisir_Enseignant(nom);
+        e.fenetre->Choisir(Vue::Enseignant, nom);
         e.Cliquer("KiFlaXP3");
         QTRY_COMPARE_WITH_TIMEOUT(serveur.boites.keys(), QList{adresse}, 30'000);
 

@@ -71,7 +71,7 @@ private slots:
         Essai e;
         e.Ouvrir(false);
         QVERIFY(!e.Trouver("Chk_Propos")->isVisible());
-        e.fenetre->Choisir_Enseignant("Haddad");
+        e.fenetre->Choisir(Vue::Enseignant, "Haddad");
         e.Cliquer("Chk_Propos");
         QCOMPARE(e.Texte("Label2"), "Propositions d'Emploi de:");
         Dans(
@@ -89,7 +89,7 @@ private slots:
         QVERIFY(e.fenetre->Changed());
         e.Cliquer("Valider");
         QCOMPARE(e.Compter("Propositions", "Classe = 'GL1 B' AND Seance = 'Mardi1' AND Matière = 'Analyse' AND Enseignant1 = 'Haddad'"), 1);
-        e.fenetre->Choisir_Classe("GL1 B");
+        e.fenetre->Choisir(Vue::Classe, "GL1 B");
         QVERIFY(e.Texte("Label2") == "Emploi du Temps de:" && e.Compter("Emplois") == 0);
     }
 
@@ -97,7 +97,7 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
-        e.fenetre->Choisir_Enseignant("Haddad");
+        e.fenetre->Choisir(Vue::Enseignant, "Haddad");
         e.Cliquer("Chk_Dido");
         e.Presser(Qt::Key_Escape, Qt::NoModifier);
         e.Presser(Qt::Key_Escape, Qt::ShiftModifier);
@@ -120,7 +120,7 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
-        e.fenetre->Choisir_Enseignant(e.contexte.base.Lire("SELECT Nom FROM Affectations WHERE Matière = 'Analyse'")[0].Texte(0));
+        e.fenetre->Choisir(Vue::Enseignant, e.contexte.base.Lire("SELECT Nom FROM Affectations WHERE Matière = 'Analyse'")[0].Texte(0));
         for (const char* nom : {"Opt_File", "Chk_Mail", "Image1", "Chk_Dido"})
             e.Trouver<QAbstractButton>(nom)->click();
         QVERIFY(!e.fenetre->Montre().semaine.a_ecrire.empty());
@@ -154,7 +154,7 @@ private slots:
         QCOMPARE(e.Compter("Emplois", "Salle = ''"), 0);
         QVERIFY(!e.Trouver<QCheckBox>("Chk_Dido")->isChecked() && e.Texte("Label4") == "GL1 D");
 
-        e.fenetre->Choisir_Genre(Vue::Matiere);
+        e.fenetre->Choisir(Vue::Matiere);
         QCOMPARE(e.Generer(), QStringList("La Modification n'est possible que sur les Classes"));
     }
 

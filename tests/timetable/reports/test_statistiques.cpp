@@ -144,7 +144,7 @@ private slots:
         QCOMPARE(e.Panneau().Lignes(), notes);
 
         e.Installer_Lettres();
-        e.fenetre->Choisir_Classe("GL1 B");   // the list still tells of GL1 A
+        e.fenetre->Choisir(Vue::Classe, "GL1 B");   // the list still tells of GL1 A
         QStringList parties = e.Remettre("KiFlaXP11").lignes;
         QCOMPARE(parties.size(), 10);
         QVERIFY(!parties.filter("Absence").isEmpty() && !parties.filter("Remplacement").isEmpty());
@@ -185,7 +185,7 @@ private slots:
         Essai e;
         e.Installer_Lettres();
         e.Ouvrir_Absences();
-        e.fenetre->Choisir_Enseignant("Ben Amor");
+        e.fenetre->Choisir(Vue::Enseignant, "Ben Amor");
         e.Cliquer("Image7");
         QTest::qWait(150);
         for (const char* nom : {"Opt_File", "Chk_Mail", "KiFlaXP10"})
@@ -224,7 +224,7 @@ private slots:
         QVERIFY(absences.lignes[2].startsWith("Séance 1") && absences.titre.startsWith("Absences des Etudiants Du : 02 novembre"));
         e.contexte.textes.langue = Langue::Francais;
         e.Cliquer("KiflaXp2");
-        e.fenetre->Choisir_Genre(Vue::Salle);
+        e.fenetre->Choisir(Vue::Salle);
         e.Cliquer("KiFlaXP10");
         QVERIFY(!e.Panneau().isVisible());
     }

@@ -76,13 +76,13 @@ int main(int argc, char** argv)
         fenetre.show();
     (void)QTest::qWaitForWindowActive(&fenetre);
     if (mots.contains("longs"))
-        fenetre.Choisir_Classe("Licence Appliquée 2B");
+        fenetre.Choisir(Vue::Classe, "Licence Appliquée 2B");
     if (mots.contains("enseignant"))
-        fenetre.Choisir_Genre(Vue::Enseignant);
+        fenetre.Choisir(Vue::Enseignant);
     if (mots.contains("salle"))
-        fenetre.Choisir_Genre(Vue::Salle);
+        fenetre.Choisir(Vue::Salle);
     if (mots.contains("matiere"))
-        fenetre.Choisir_Genre(Vue::Matiere);
+        fenetre.Choisir(Vue::Matiere);
     if (mots.contains("plan")) {
         contexte.base.Ecrire("UPDATE `Pl_Etude` SET `NombreSS`=8 WHERE `Module`='Analyse'");   // more than a week takes
         if (mots.contains("enseignant"))

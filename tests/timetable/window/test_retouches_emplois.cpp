@@ -21,7 +21,7 @@ private slots:
         QVERIFY(poste.fenetre->windowTitle().endsWith('*'));
         for (const char* nom : {"Classe", "Combo2", "Combo3", "ElemDep", "TSeance", "ChK_C", "Command2"})
             QVERIFY2(!poste.Trouver(nom)->isEnabled(), nom);
-        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        poste.fenetre->Choisir(Vue::Enseignant, "L'Hermite");
         poste.fenetre->Raf_Memoire();
         QCOMPARE(poste.Texte("Label4"), classe);
 
@@ -274,7 +274,7 @@ private slots:
             contexte.base.Ecrire("DELETE FROM `Refus`");
             contexte.reglages.Ecrire(Cles::Montrer_Vide, 0);
         });
-        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        poste.fenetre->Choisir(Vue::Enseignant, "L'Hermite");
         auto* libre = poste.Trouver<Seance>("Seance1(1)");
         QWidget* fond = libre->parentWidget();
         const auto image = [&] { return fond->grab(libre->geometry()).toImage(); };
@@ -299,7 +299,7 @@ private slots:
         FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
         const QString raison = "La Modification n'est possible que sur les Classes";
         for (const auto& [genre, nom] : {std::pair(Vue::Enseignant, "L'Hermite"), {Vue::Salle, "S 1"}, {Vue::Matiere, "Analyse"}}) {
-            poste.fenetre->Choisir_Genre(genre);
+            poste.fenetre->Choisir(genre);
             poste.fenetre->Choisir_Nom(nom);
             QVERIFY(!poste.Matiere("Seance1(0)").isEmpty());
             const Semaine avant = poste.fenetre->Montre().semaine;
@@ -509,7 +509,7 @@ private slots:
             contexte.base.Ecrire("DELETE FROM `Refus_Ped`");
             contexte.base.Ecrire("INSERT INTO `Refus` (`Nom`, `Tranche`, `Lundi`) VALUES (\"L'Hermite\", 1, 1)");
         });
-        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        poste.fenetre->Choisir(Vue::Enseignant, "L'Hermite");
         poste.Cliquer("Img_Ref(11)");
         poste.contexte.base.Ecrire("UPDATE `Refus` SET `Lundi`=2, `Mardi`=4");
         poste.Cliquer("Valider");
@@ -530,7 +530,7 @@ private slots:
         const QRgb stockee = couleur();
         QVERIFY(stockee & 0xffffff);
         poste.fenetre->Actes().Get_Copie();
-        poste.fenetre->Choisir_Classe("GL1 B");
+        poste.fenetre->Choisir(Vue::Classe, "GL1 B");
         poste.fenetre->Actes().Paste_Copie();
         QCOMPARE(couleur(), stockee);
         poste.Cliquer("KiFlaXP1");
