@@ -14,31 +14,18 @@
 
 namespace
 {
-constexpr QLatin1String source_debut("dsn=");
-
 // ASCII letters only, as the database itself compares.
 QChar Plier_Lettre(QChar c)
 {
     return c >= 'A' && c <= 'Z' ? QChar(c.unicode() + 32) : c;
 }
 
-QString Fichier_De_Connexion(const QString& chaine)
+QString Fichier_De_Source(const QString& source)
 {
-    const qsizetype debut = chaine.indexOf(source_debut, 0, Qt::CaseInsensitive);
-    if (debut < 0)
-        throw Erreur(QStringLiteral("Connexion inconnue : %1").arg(chaine));
-    // "DSN=" has nothing after the name, which comes from a file's name and may hold a semicolon.
-    const QString suite = chaine.mid(debut + source_debut.size());
-    const QString source = (debut == 0 ? suite : suite.section(';', 0, 0)).trimmed();
-    const QString fichier = Sources::Fichier(source);
+    const QString nom = source.section('=', 1).trimmed(), fichier = Sources::Fichier(nom);
     if (fichier.isEmpty())
-        throw Erreur(Traduit("Source de données inconnue : %1").arg(source));
+        throw Erreur(Traduit("Source de données inconnue : %1").arg(nom));
     return fichier;
-}
-
-bool Parmi(const std::vector<Colonne>& colonnes, const QString& nom)
-{
-    return std::ranges::any_of(colonnes, [&](const Colonne& colonne) { return Base::Egaux(colonne.nom, nom); });
 }
 
 PiloteFichier& En_Fichier(Pilote& pilote)
@@ -50,17 +37,11 @@ PiloteFichier& En_Fichier(Pilote& pilote)
 }
 }
 
-Base::Base(const QString& chaine) : Base(Fichier(Fichier_De_Connexion(chaine))) {}
+Base::Base(const QString& source) : Base(Fichier(Fichier_De_Source(source))) {}
 Base::Base() = default;
 Base::~Base() = default;
 Base::Base(Base&&) noexcept = default;
 Base& Base::operator=(Base&&) noexcept = default;
-
-Base Base::Creer(const QString& chemin)
-{
-    FichierBase::Creer(chemin, [](Base&) {});
-    return Fichier(chemin);
-}
 
 Base Base::Fichier(const QString& chemin)
 {
@@ -99,9 +80,7 @@ QString Base::Chemin() const
 Lignes Base::Lire(const QString& sql, const QVariantList& valeurs) const
 {
     const AttenteBase attente;
-    Lignes lignes;
-    Ouvert().Executer(sql, valeurs, lignes.contenu.get());
-    return lignes;
+    return Ouvert().Lire(sql, valeurs);
 }
 
 int Base::Ecrire(const QString& sql, const QVariantList& valeurs)
@@ -130,8 +109,10 @@ void Base::Transaction(const std::function<void()>& travail)
 
 QStringList Base::Tables() const
 {
-    const AttenteBase attente;
-    return Ouvert().Tables();
+    QStringList noms;
+    for (const Ligne& ligne : Lire(Ouvert().Catalogue()))
+        noms << ligne.Texte(0);
+    return noms;
 }
 
 std::vector<Colonne> Base::Colonnes(const QString& table) const
@@ -142,7 +123,7 @@ std::vector<Colonne> Base::Colonnes(const QString& table) const
 
 bool Base::Colonne_Existe(const QString& table, const QString& colonne) const
 {
-    return Parmi(Colonnes(table), colonne);
+    return std::ranges::any_of(Colonnes(table), [&](const Colonne& presente) { return Egaux(presente.nom, colonne); });
 }
 
 void Base::Copier_Vers(const QString& chemin) const
@@ -206,25 +187,17 @@ QString Base::Plier(const QString& texte)
     return plie;
 }
 
-namespace
-{
-int Chercher_Colonne(const QStringList& colonnes, const QString& nom)
+int ContenuLignes::Position(const QString& colonne) const
 {
     for (int c = 0; c < colonnes.size(); ++c)
-        if (Base::Egaux(colonnes[c], nom))
+        if (Base::Egaux(colonnes[c], colonne))
             return c;
     return -1;
-}
-}
-
-int Lignes::Position(const QString& colonne) const
-{
-    return Chercher_Colonne(contenu->colonnes, colonne);
 }
 
 int Ligne::Position(const QString& colonne) const
 {
-    const int c = Chercher_Colonne(contenu->colonnes, colonne);
+    const int c = contenu->Position(colonne);
     if (c < 0)
         throw ErreurBase(ErreurBase::Colonne_Absente, colonne);
     return c;
