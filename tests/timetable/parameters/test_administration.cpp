@@ -1,6 +1,6 @@
 #include "common/run/Cles.h"
 #include "common/run/Connexion.h"
-#include "common/school/HorairesEtTypes.h"
+#include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
