@@ -14,17 +14,25 @@
 
 namespace
 {
+constexpr QLatin1String source_debut("dsn=");
+
 // ASCII letters only, as the database itself compares.
 QChar Plier_Lettre(QChar c)
 {
     return c >= 'A' && c <= 'Z' ? QChar(c.unicode() + 32) : c;
 }
 
-QString Fichier_De_Source(const QString& source)
+QString Fichier_De_Connexion(const QString& chaine)
 {
-    const QString nom = source.section('=', 1).trimmed(), fichier = Sources::Fichier(nom);
+    const qsizetype debut = chaine.indexOf(source_debut, 0, Qt::CaseInsensitive);
+    if (debut < 0)
+        throw Erreur(QStringLiteral("Connexion inconnue : %1").arg(chaine));
+    // "DSN=" has nothing after the name, which comes from a file's name and may hold a semicolon.
+    const QString suite = chaine.mid(debut + source_debut.size());
+    const QString source = (debut == 0 ? suite : suite.section(';', 0, 0)).trimmed();
+    const QString fichier = Sources::Fichier(source);
     if (fichier.isEmpty())
-        throw Erreur(Traduit("Source de données inconnue : %1").arg(nom));
+        throw Erreur(Traduit("Source de données inconnue : %1").arg(source));
     return fichier;
 }
 
@@ -37,7 +45,7 @@ PiloteFichier& En_Fichier(Pilote& pilote)
 }
 }
 
-Base::Base(const QString& source) : Base(Fichier(Fichier_De_Source(source))) {}
+Base::Base(const QString& source) : Base(Fichier(Fichier_De_Connexion(source))) {}
 Base::Base() = default;
 Base::~Base() = default;
 Base::Base(Base&&) noexcept = default;

@@ -112,7 +112,7 @@ class Base
 {
 public:
     Base();                                 // closed
-    explicit Base(const QString& source);   // the file of a named source: "DSN=MonBrox"
+    explicit Base(const QString& source);   // the file of a named source: "DSN=MonBrox", or any text that holds "dsn=<source>;"
     static Base Fichier(const QString& chemin);
     static Base Serveur(const AccesServeur& acces);
     ~Base();
@@ -163,7 +163,7 @@ private:
     std::unique_ptr<Pilote> pilote;
 };
 
-// The named sources of databases.
+// The named sources of databases that connection texts speak of.
 namespace Sources
 {
 void Definir(const QString& nom, const QString& fichier);   // replaces an earlier definition

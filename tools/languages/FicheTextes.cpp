@@ -22,7 +22,8 @@ constexpr int largeur_champs = 600, marge_du_bas = 33;   // pixels
 }
 
 FicheTextes::FicheTextes(const Contexte& contexte, const Forme& forme)
-    : QWidget(nullptr, Forme::cadre_fixe), forme(forme), base("DSN=MaLangue"), fiche(new Fiche(base, forme.table, this, nullptr, forme.tri))
+    : QWidget(nullptr, Forme::cadre_fixe), forme(forme), base("PROVIDER=MSDASQL;dsn=MaLangue;uid=;pwd=;"),
+      fiche(new Fiche(base, forme.table, this, nullptr, forme.tri))
 {
     setAttribute(Qt::WA_DeleteOnClose);
     setWindowTitle(forme.table);
