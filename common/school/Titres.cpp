@@ -51,9 +51,10 @@ Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vu
     case Vue::Classe:
         titres.Titre
             = contexte.textes.Mode_Arabe() ? libelles.Obtenir_Libelle_Ar(nom, "Classe") : contexte.noms.Traduire_Nom(nom, Noms::Classe);
-        titres.Effectif = QStringLiteral("%1/%2")
-                              .arg(contexte.base.Lire("SELECT count(*) FROM `Etudiant` WHERE `Classe`=?", {nom})[0].Entier(0))
-                              .arg(contexte.noms.Valeur("Classe", "Capacite", nom).toInt());
+        titres.Effectif
+            = QStringLiteral("%1/%2")
+                  .arg(nom.isEmpty() ? 0 : contexte.base.Lire("SELECT count(*) FROM `Etudiant` WHERE `Classe`=?", {nom})[0].Entier(0))
+                  .arg(contexte.noms.Valeur("Classe", "Capacite", nom).toInt());
         break;
     case Vue::Matiere: titres.Titre = contexte.noms.Traduire_Nom(nom, Noms::Matiere); break;
     }
