@@ -100,8 +100,8 @@ int main(int argc, char** argv)
         const QString emplois = arguments[2] + "/Brox.mdb", langue = arguments[2] + "/Language.mdb";
         QFile::remove(emplois);
         QFile::remove(langue);
-        Schema::Creer_Emplois(emplois);
-        Schema::Creer_Langue(langue, [&](Base& base) {
+        Schema::Creer_Fichier(emplois, false, [](Base&) {});
+        Schema::Creer_Fichier(langue, true, [&](Base& base) {
             Remplir_Mots(base, arguments[1] + "/mots");
             Remplir_Numerotes(base, arguments[1] + "/numerotes.txt");
             for (const QString& fichier : Fichiers_De(arguments[1] + "/legendes"))

@@ -30,14 +30,22 @@ void Remplir(QPainter& peintre, const QRect& cadre, int rayon, QRgb couleur)
     peintre.drawRoundedRect(cadre.adjusted(0, 0, -1, -1), rayon, rayon);
 }
 
+QImage Vierge(const QSize& taille)
+{
+    QImage image(taille, QImage::Format_RGB32);
+    image.fill(transparent);
+    return image;
+}
+
 QImage Visage(const Modele& modele, Drapeau element)
 {
     const bool rattrapage = element == Rattrapage || element == Rattrapage_Papier;
-    QImage image(Place(element).size(), QImage::Format_RGB32);
-    image.fill(transparent);
+    QImage image = Vierge(Place(element).size());
     const QRect tout = image.rect();
     QPainter peintre(&image);
-    if (element == Enfoncee) {
+    if (element == Titre) {
+        Remplir(peintre, tout, modele.rayon, bandeau);
+    } else if (element == Enfoncee) {
         Remplir(peintre, tout, modele.rayon, qRgb(0, 0, 0));
         Remplir(peintre, tout.adjusted(2, 2, -2, -2), modele.rayon - 1, blanc);
         Remplir(peintre, tout.adjusted(3, 3, -3, -3), modele.rayon - 1, fond);
@@ -52,14 +60,13 @@ QImage Visage(const Modele& modele, Drapeau element)
         Remplir(peintre, tout, 0, fond);
     }
     peintre.end();
-    image.setPixel(0, 0, transparent);
+    image.setPixel(0, 0, transparent);   // or a square one would be of the transparent colour as a whole
     return image;
 }
 
 QImage Regle(Drapeau element)
 {
-    QImage image(Place(element).size(), QImage::Format_RGB32);
-    image.fill(transparent);
+    QImage image = Vierge(Place(element).size());
     const QPoint milieu = image.rect().center();
     const bool debout = image.height() > image.width();
     QPainter(&image).fillRect(debout ? QRect(milieu.x(), 0, 1, image.height()) : QRect(0, milieu.y(), image.width(), 1), QColor(trait));
@@ -78,15 +85,6 @@ QImage Element(const Modele& modele, Drapeau element)
     case Trait_V:
     case Trait_H_Papier:
     case Trait_V_Papier: return Regle(element);
-    case Titre: {
-        QImage image(Place(element).size(), QImage::Format_RGB32);
-        image.fill(transparent);
-        QPainter peintre(&image);
-        Remplir(peintre, image.rect(), modele.rayon, bandeau);
-        peintre.end();
-        image.setPixel(0, 0, transparent);   // or a square strip would be of the transparent colour as a whole
-        return image;
-    }
     default: return Visage(modele, element);
     }
 }
@@ -97,8 +95,7 @@ int main(int, char** argv)
 {
     const QString dossier = QString::fromLocal8Bit(argv[1]) + '/';
     for (const Modele& modele : modeles) {
-        QImage commune(taille_commune, QImage::Format_RGB32);
-        commune.fill(transparent);
+        QImage commune = Vierge(taille_commune);
         QPainter peintre(&commune);
         for (const Drapeau element : {Normale, Trait_H, Trait_V, Enfoncee, Rattrapage, Trait_H_Papier, Trait_V_Papier, Normale_Papier,
                  Rattrapage_Papier, Couleurs, Titre}) {

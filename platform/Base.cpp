@@ -36,11 +36,6 @@ QString Fichier_De_Connexion(const QString& chaine)
     return fichier;
 }
 
-bool Parmi(const std::vector<Colonne>& colonnes, const QString& nom)
-{
-    return std::ranges::any_of(colonnes, [&](const Colonne& colonne) { return Base::Egaux(colonne.nom, nom); });
-}
-
 PiloteFichier& En_Fichier(Pilote& pilote)
 {
     auto* fichier = dynamic_cast<PiloteFichier*>(&pilote);
@@ -50,17 +45,11 @@ PiloteFichier& En_Fichier(Pilote& pilote)
 }
 }
 
-Base::Base(const QString& chaine) : Base(Fichier(Fichier_De_Connexion(chaine))) {}
+Base::Base(const QString& source) : Base(Fichier(Fichier_De_Connexion(source))) {}
 Base::Base() = default;
 Base::~Base() = default;
 Base::Base(Base&&) noexcept = default;
 Base& Base::operator=(Base&&) noexcept = default;
-
-Base Base::Creer(const QString& chemin)
-{
-    FichierBase::Creer(chemin, [](Base&) {});
-    return Fichier(chemin);
-}
 
 Base Base::Fichier(const QString& chemin)
 {
@@ -99,9 +88,7 @@ QString Base::Chemin() const
 Lignes Base::Lire(const QString& sql, const QVariantList& valeurs) const
 {
     const AttenteBase attente;
-    Lignes lignes;
-    Ouvert().Executer(sql, valeurs, lignes.contenu.get());
-    return lignes;
+    return Ouvert().Lire(sql, valeurs);
 }
 
 int Base::Ecrire(const QString& sql, const QVariantList& valeurs)
@@ -130,8 +117,10 @@ void Base::Transaction(const std::function<void()>& travail)
 
 QStringList Base::Tables() const
 {
-    const AttenteBase attente;
-    return Ouvert().Tables();
+    QStringList noms;
+    for (const Ligne& ligne : Lire(Ouvert().Catalogue()))
+        noms << ligne.Texte(0);
+    return noms;
 }
 
 std::vector<Colonne> Base::Colonnes(const QString& table) const
@@ -142,7 +131,7 @@ std::vector<Colonne> Base::Colonnes(const QString& table) const
 
 bool Base::Colonne_Existe(const QString& table, const QString& colonne) const
 {
-    return Parmi(Colonnes(table), colonne);
+    return std::ranges::any_of(Colonnes(table), [&](const Colonne& presente) { return Egaux(presente.nom, colonne); });
 }
 
 void Base::Copier_Vers(const QString& chemin) const
@@ -206,25 +195,17 @@ QString Base::Plier(const QString& texte)
     return plie;
 }
 
-namespace
-{
-int Chercher_Colonne(const QStringList& colonnes, const QString& nom)
+int ContenuLignes::Position(const QString& colonne) const
 {
     for (int c = 0; c < colonnes.size(); ++c)
-        if (Base::Egaux(colonnes[c], nom))
+        if (Base::Egaux(colonnes[c], colonne))
             return c;
     return -1;
-}
-}
-
-int Lignes::Position(const QString& colonne) const
-{
-    return Chercher_Colonne(contenu->colonnes, colonne);
 }
 
 int Ligne::Position(const QString& colonne) const
 {
-    const int c = Chercher_Colonne(contenu->colonnes, colonne);
+    const int c = contenu->Position(colonne);
     if (c < 0)
         throw ErreurBase(ErreurBase::Colonne_Absente, colonne);
     return c;

@@ -20,6 +20,8 @@ struct ContenuLignes
     QStringList colonnes;
     std::deque<QVariant> valeurs;   // grows without being moved: a semester has 250,000
     int nombre = 0;
+
+    int Position(const QString& colonne) const;   // -1 when there is none
 };
 
 // One row of a result; it may outlive the result. Columns are taken by name, without regard to the case of ASCII letters, or by position.
@@ -71,14 +73,14 @@ public:
     int Nombre() const { return contenu->nombre; }
     bool Vide() const { return contenu->nombre == 0; }
     const QStringList& Colonnes() const { return contenu->colonnes; }
+    int Position(const QString& colonne) const { return contenu->Position(colonne); }   // -1 when there is none
     bool Contient(const QString& colonne) const { return Position(colonne) >= 0; }
-    int Position(const QString& colonne) const;   // -1 when there is none
     Ligne operator[](int rang) const { return {contenu, rang}; }
     Parcours begin() const { return {contenu, 0}; }
     Parcours end() const { return {contenu, contenu->nombre}; }
 
 private:
-    friend class Base;
+    friend class Pilote;
     std::shared_ptr<ContenuLignes> contenu = std::make_shared<ContenuLignes>();
 };
 
@@ -109,11 +111,9 @@ class Pilote;
 class Base
 {
 public:
-    Base();   // closed
-    // Connection text: "DSN=MonBrox", or any text that holds "dsn=<source>;".
-    explicit Base(const QString& chaine);
+    Base();                                 // closed
+    explicit Base(const QString& source);   // the file of a named source: "DSN=MonBrox", or any text that holds "dsn=<source>;"
     static Base Fichier(const QString& chemin);
-    static Base Creer(const QString& chemin);   // a new, empty file; an existing one is refused
     static Base Serveur(const AccesServeur& acces);
     ~Base();
     Base(Base&&) noexcept;

@@ -167,6 +167,8 @@ QString Bureautique::Adresse(const QString& chemin)
 
 Reference<lang::XComponent> Bureautique::Charger(const QString& adresse, std::vector<beans::PropertyValue> options) const
 {
+    if (const QUrl fichier(adresse); fichier.isLocalFile() && !QFileInfo(fichier.toLocalFile()).isFile())
+        throw Erreur(Traduit("Fichier absent : %1").arg(fichier.toLocalFile()));
     options.push_back(Option("Hidden", true));
     const Reference<frame::XComponentLoader> chargeur(bureau, UNO_QUERY_THROW);
     const Reference<lang::XComponent> document
@@ -174,6 +176,14 @@ Reference<lang::XComponent> Bureautique::Charger(const QString& adresse, std::ve
     if (!document.is())
         throw Erreur(Traduit("Document illisible : %1").arg(QUrl(adresse).toLocalFile()));
     return document;
+}
+
+QString Bureautique::Filtre(const QHash<QString, QString>& filtres, const QString& chemin)
+{
+    const QString filtre = filtres.value(QFileInfo(chemin).suffix().toLower());
+    if (filtre.isEmpty())
+        throw Erreur(Traduit("Format inconnu : %1").arg(chemin));
+    return filtre;
 }
 
 QByteArray Bureautique::Exporter(const Reference<lang::XComponent>& document, const QString& filtre)
@@ -224,4 +234,17 @@ void Bureautique::Fermer(const Reference<lang::XComponent>& document) noexcept
         Reference<util::XCloseable>(document, UNO_QUERY_THROW)->close(true);
     } catch (const uno::Exception&) {   // the office has gone: so has the document
     }
+}
+
+DocumentOuvert::DocumentOuvert(const QString& adresse, const std::vector<beans::PropertyValue>& options)
+{
+    Bureautique::Appeler([&] {
+        bureautique = Bureautique::Ouvrir();
+        document = bureautique->Charger(adresse, options);
+    });
+}
+
+DocumentOuvert::DocumentOuvert(const QString& modele)
+    : DocumentOuvert(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)})
+{
 }

@@ -45,6 +45,8 @@ public:
     {
         return {rtl::OUString::createFromAscii(nom), 0, css::uno::Any(valeur), css::beans::PropertyState_DIRECT_VALUE};
     }
+    // The one of these filters, by ending, that writes this file. Throws Erreur for an unknown ending.
+    static QString Filtre(const QHash<QString, QString>& filtres, const QString& chemin);
 
     static css::uno::Any Lire(const css::uno::Reference<css::uno::XInterface>& objet, const char* propriete)
     {
@@ -81,4 +83,15 @@ private:
     std::unique_ptr<Processus> processus;
     css::uno::Reference<css::uno::XComponentContext> ici, contexte;   // ours, and that of the office
     css::uno::Reference<css::frame::XDesktop> bureau;
+};
+
+// A document that the office holds open; it closes with this.
+struct DocumentOuvert
+{
+    DocumentOuvert(const QString& adresse, const std::vector<css::beans::PropertyValue>& options);
+    explicit DocumentOuvert(const QString& modele);   // as this file stands, which itself stays as it is
+    ~DocumentOuvert() { Bureautique::Fermer(document); }
+
+    std::shared_ptr<Bureautique> bureautique;
+    css::uno::Reference<css::lang::XComponent> document;
 };

@@ -4,7 +4,6 @@
 #include "platform/Traduction.h"
 
 #include <QDate>
-#include <QFileInfo>
 #include <QRegularExpression>
 
 #include <com/sun/star/beans/XPropertySet.hpp>
@@ -21,11 +20,8 @@ using uno::Any, uno::Reference, uno::Sequence, uno::UNO_QUERY_THROW;
 
 namespace
 {
-struct Format
-{
-    const char16_t *fin, *filtre;
-};
-constexpr Format formats[] = {{u"xls", u"MS Excel 97"}, {u"xlsx", u"Calc MS Excel 2007 XML"}, {u"pdf", u"calc_pdf_Export"}};
+const QString filtre_pdf = QStringLiteral("calc_pdf_Export");
+const QHash<QString, QString> filtres{{"xls", "MS Excel 97"}, {"xlsx", "Calc MS Excel 2007 XML"}, {"pdf", filtre_pdf}};
 
 Any Vers_Cellule(const QVariant& valeur)
 {
@@ -94,20 +90,8 @@ Classeur::Classeur(std::unique_ptr<Etat> ouvert) : etat(std::move(ouvert))
     Choisir_Feuille(0);
 }
 
-Classeur::Classeur() : etat(std::make_unique<Etat>())
-{
-    etat->document = Bureautique::Appeler([&] { return etat->bureautique->Charger(QStringLiteral("private:factory/scalc")); });
-    Choisir_Feuille(0);
-}
-
-Classeur::Classeur(const QString& modele) : etat(std::make_unique<Etat>())
-{
-    if (!QFileInfo(modele).isFile())
-        throw Erreur(Traduit("Fichier absent : %1").arg(modele));
-    etat->document = Bureautique::Appeler(
-        [&] { return etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)}); });
-    Choisir_Feuille(0);
-}
+Classeur::Classeur() : Classeur(std::make_unique<Etat>("private:factory/scalc", std::vector<beans::PropertyValue>())) {}
+Classeur::Classeur(const QString& modele) : Classeur(std::make_unique<Etat>(modele)) {}
 
 Classeur Classeur::De_Texte(const QString& fichier, bool virgule)
 {
@@ -116,13 +100,9 @@ Classeur Classeur::De_Texte(const QString& fichier, bool virgule)
     // four options that change nothing here; and no formulas, or a name that begins with "=" would be run as one.
     const QString options
         = QStringLiteral("9,34,%1,1,,%2,false,true,false,false,false,0,false").arg(utf8 ? "UTF8" : "ANSI", virgule ? "1036" : "2057");
-    auto etat = std::make_unique<Etat>();
-    etat->document = Bureautique::Appeler([&] {
-        return etat->bureautique->Charger(Bureautique::Adresse(fichier),
-            {Bureautique::Option("FilterName", rtl::OUString("Text - txt - csv (StarCalc)")),
-                Bureautique::Option("FilterOptions", Bureautique::Texte(options))});
-    });
-    return Classeur(std::move(etat));
+    return Classeur(std::make_unique<Etat>(Bureautique::Adresse(fichier),
+        std::vector{Bureautique::Option("FilterName", rtl::OUString("Text - txt - csv (StarCalc)")),
+            Bureautique::Option("FilterOptions", Bureautique::Texte(options))}));
 }
 
 std::shared_ptr<void> Classeur::Garder_Ouvert()
@@ -226,17 +206,14 @@ void Classeur::Supprimer_Feuille(int rang)
 
 void Classeur::Enregistrer(const QString& chemin) const
 {
-    const QString fin = QFileInfo(chemin).suffix().toLower();
-    const auto format = std::ranges::find_if(formats, [&](const Format& connu) { return fin == connu.fin; });
-    if (format == std::end(formats))
-        throw Erreur(Traduit("Format inconnu : %1").arg(chemin));
     Bureautique::Appeler([&] {
-        const QByteArray octets = Bureautique::Exporter(etat->document, QString::fromUtf16(format->filtre));
-        Fichiers::Ecrire(chemin, fin == "xlsx" ? etat->bureautique->Retoucher(octets, "xl/drawings", Redresser_Images) : octets);
+        const QByteArray octets = Bureautique::Exporter(etat->document, Bureautique::Filtre(filtres, chemin));
+        const bool archive = chemin.endsWith(".xlsx", Qt::CaseInsensitive);
+        Fichiers::Ecrire(chemin, archive ? etat->bureautique->Retoucher(octets, "xl/drawings", Redresser_Images) : octets);
     });
 }
 
 QByteArray Classeur::En_Pdf() const
 {
-    return Bureautique::Appeler([&] { return Bureautique::Exporter(etat->document, "calc_pdf_Export"); });
+    return Bureautique::Appeler([&] { return Bureautique::Exporter(etat->document, filtre_pdf); });
 }

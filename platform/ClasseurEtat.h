@@ -12,18 +12,11 @@
 #include <com/sun/star/text/WritingMode2.hpp>
 
 // What the office holds of an open workbook. For the files of Classeur alone.
-struct Classeur::Etat
+struct Classeur::Etat : DocumentOuvert
 {
-    std::shared_ptr<Bureautique> bureautique = Bureautique::Appeler(Bureautique::Ouvrir);
-    css::uno::Reference<css::lang::XComponent> document;
-    css::uno::Reference<css::sheet::XSpreadsheet> feuille;
+    using DocumentOuvert::DocumentOuvert;
 
-    ~Etat()
-    {
-        feuille.clear();
-        Bureautique::Fermer(document);
-        document.clear();
-    }
+    css::uno::Reference<css::sheet::XSpreadsheet> feuille;
 
     css::uno::Reference<css::sheet::XSpreadsheet> Feuille(int rang) const
     {

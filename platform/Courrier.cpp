@@ -21,7 +21,6 @@
 #include <curl/curl.h>
 
 #include <atomic>
-#include <deque>
 
 namespace
 {
@@ -76,25 +75,24 @@ QStringList Destinataires(const QString& a)
     return adresses;
 }
 
-// A picture of a page: a file beside it, or bytes that the page held itself.
-struct Image
-{
-    QString fichier;
-    QByteArray type = {}, octets = {}, ident = {};
-};
-
+// A part of a message. `entetes` tell what it is there for.
 struct Piece
 {
-    QString nom;
-    QByteArray octets;
+    QByteArray octets, type;
+    QByteArrayList entetes = {};
 };
 
 // A page and the pictures that it shows, by content id.
 struct Page
 {
     QString html;
-    std::vector<Image> images;
+    std::vector<Piece> images;
 };
+
+Piece Lire_Piece(const QString& fichier)
+{
+    return {Fichiers::Lire(fichier), QMimeDatabase().mimeTypeForFile(fichier, QMimeDatabase::MatchExtension).name().toLatin1()};
+}
 
 bool Est_Image(const QString& fichier)
 {
@@ -107,16 +105,16 @@ bool Porte_Un_Nom_D_Image(const QString& fichier)
 }
 
 // Only pictures are taken: a pasted link must not carry off any other file, and the timetable lies beside the page.
-std::optional<Image> Trouver_Image(const QString& lien, const QString& dossier)
+std::optional<Piece> Trouver_Image(const QString& lien, const QString& dossier)
 {
     static const QRegularExpression incluse(R"(^data:(image/[\w.+-]+);base64,)");
     if (const QRegularExpressionMatch debut = incluse.match(lien); debut.hasMatch())
-        return Image{{}, debut.captured(1).toLatin1(), QByteArray::fromBase64(lien.mid(debut.capturedEnd()).toLatin1())};
+        return Piece{QByteArray::fromBase64(lien.mid(debut.capturedEnd()).toLatin1()), debut.captured(1).toLatin1()};
     const QString nom = QUrl::fromPercentEncoding(lien.toUtf8());
     if (const QString ailleurs = nom.startsWith('/') ? nom : QUrl(lien).toLocalFile(); Est_Image(ailleurs))
-        return Image{ailleurs};
+        return Lire_Piece(ailleurs);
     const QString fichier = nom.isEmpty() || nom.contains(':') || dossier.isEmpty() ? QString() : Fichiers::Trouver_Dans(dossier, nom);
-    return Porte_Un_Nom_D_Image(fichier) || Est_Image(fichier) ? std::optional(Image{fichier}) : std::nullopt;
+    return Porte_Un_Nom_D_Image(fichier) || Est_Image(fichier) ? std::optional(Lire_Piece(fichier)) : std::nullopt;
 }
 
 Page Lire_Page(const Courriel& courriel)
@@ -132,11 +130,12 @@ Page Lire_Page(const Courriel& courriel)
     qsizetype apres = 0;
     for (auto i = attribut.globalMatch(source); i.hasNext();) {
         const QRegularExpressionMatch lien = i.next();
-        std::optional<Image> image = Trouver_Image(lien.captured(2).replace("&amp;", "&"), dossier);
+        std::optional<Piece> image = Trouver_Image(lien.captured(2).replace("&amp;", "&"), dossier);
         if (!image)
             continue;
-        image->ident = QByteArray::number(page.images.size()) + '.' + QUuid::createUuid().toByteArray(QUuid::Id128);
-        page.html += source.mid(apres, lien.capturedStart() - apres) + lien.captured(1) + "\"cid:" + image->ident + '"';
+        const QByteArray ident = QByteArray::number(page.images.size()) + '.' + QUuid::createUuid().toByteArray(QUuid::Id128);
+        image->entetes = {"Content-ID: <" + ident + '>', "Content-Disposition: inline"};
+        page.html += source.mid(apres, lien.capturedStart() - apres) + lien.captured(1) + "\"cid:" + ident + '"';
         page.images.push_back(std::move(*image));
         apres = lien.capturedEnd();
     }
@@ -144,48 +143,29 @@ Page Lire_Page(const Courriel& courriel)
     return page;
 }
 
-void Joindre_Octets(curl_mimepart* partie, const QByteArray& octets, const QByteArray& type, const Liste& entetes)
+void Joindre(curl_mimepart* partie, const Piece& piece, const char* codage = "base64")
 {
-    curl_mime_data(partie, octets.constData(), size_t(octets.size()));
-    curl_mime_type(partie, type.constData());
-    curl_mime_encoder(partie, "base64");
-    curl_mime_headers(partie, entetes.tete, 0);
+    curl_slist* entetes = nullptr;
+    for (const QByteArray& entete : piece.entetes)
+        entetes = curl_slist_append(entetes, entete.constData());
+    curl_mime_data(partie, piece.octets.constData(), size_t(piece.octets.size()));
+    curl_mime_type(partie, piece.type.constData());
+    curl_mime_encoder(partie, codage);
+    curl_mime_headers(partie, entetes, 1);   // which frees them
 }
 
-void Joindre_Image(curl_mimepart* partie, const Image& image, Liste& entetes)
-{
-    entetes.Ajouter("Content-ID: <" + image.ident + '>');
-    entetes.Ajouter("Content-Disposition: inline");
-    if (image.fichier.isEmpty())
-        return Joindre_Octets(partie, image.octets, image.type, entetes);
-    curl_mime_filedata(partie, QFile::encodeName(image.fichier).constData());
-    curl_mime_encoder(partie, "base64");
-    curl_mime_headers(partie, entetes.tete, 0);
-}
-
-void Ecrire_Html(curl_mimepart* partie, const QString& html)
-{
-    const QByteArray octets = html.toUtf8();
-    curl_mime_data(partie, octets.constData(), size_t(octets.size()));
-    curl_mime_type(partie, "text/html; charset=utf-8");
-    curl_mime_encoder(partie, "quoted-printable");
-}
-
-// The page with its pictures, then the attached files. `entetes` keeps the headers of these parts.
-void Composer(CURL* curl, curl_mime* message, const Page& page, const std::vector<Piece>& pieces, std::deque<Liste>& entetes)
+// The page with its pictures, then the attached files.
+void Composer(CURL* curl, curl_mime* message, const Page& page, const std::vector<Piece>& pieces)
 {
     curl_mime* corps = curl_mime_init(curl);
-    Ecrire_Html(curl_mime_addpart(corps), page.html);
-    for (const Image& image : page.images)
-        Joindre_Image(curl_mime_addpart(corps), image, entetes.emplace_back());
+    Joindre(curl_mime_addpart(corps), {page.html.toUtf8(), "text/html; charset=utf-8"}, "quoted-printable");
+    for (const Piece& image : page.images)
+        Joindre(curl_mime_addpart(corps), image);
     curl_mimepart* partie_corps = curl_mime_addpart(message);
     curl_mime_subparts(partie_corps, corps);
     curl_mime_type(partie_corps, "multipart/related");
-    for (const Piece& piece : pieces) {
-        entetes.emplace_back().Ajouter("Content-Disposition: attachment; filename*=UTF-8''" + QUrl::toPercentEncoding(piece.nom));
-        const QMimeType type = QMimeDatabase().mimeTypeForFile(piece.nom, QMimeDatabase::MatchExtension);
-        Joindre_Octets(curl_mime_addpart(message), piece.octets, type.name().toLatin1(), entetes.back());
-    }
+    for (const Piece& piece : pieces)
+        Joindre(curl_mime_addpart(message), piece);
 }
 
 void Ecrire_Tete(Liste& tete, const Courriel& courriel)
@@ -306,7 +286,9 @@ Echec Lire_Pieces(const Courriel& courriel, std::vector<Piece>& pieces)
             continue;
         if (!QFileInfo(chemin).isFile())
             return {"Fichier absent", chemin};
-        pieces.push_back({QFileInfo(chemin).fileName(), Fichiers::Lire(chemin)});
+        pieces.push_back(Lire_Piece(chemin));
+        pieces.back().entetes << "Content-Disposition: attachment; filename*=UTF-8''"
+                + QUrl::toPercentEncoding(QFileInfo(chemin).fileName());
     }
     return {};
 }
@@ -323,9 +305,8 @@ Remise Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, con
     if (prete != CURLE_OK || !curl)
         throw Erreur(QStringLiteral("libcurl"));
 
-    std::deque<Liste> entetes;   // they must outlive the message
     const std::unique_ptr<curl_mime, void (*)(curl_mime*)> message(curl_mime_init(curl.get()), curl_mime_free);
-    Composer(curl.get(), message.get(), Lire_Page(courriel), pieces, entetes);
+    Composer(curl.get(), message.get(), Lire_Page(courriel), pieces);
 
     Liste boites, tete;
     for (const QString& adresse : destinataires)

@@ -4,7 +4,6 @@
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 
-#include <QFileInfo>
 #include <QRegularExpression>
 
 #include <com/sun/star/awt/Size.hpp>
@@ -19,23 +18,19 @@ using uno::Reference, uno::UNO_QUERY_THROW;
 
 namespace
 {
-struct Format
-{
-    const char16_t *fin, *filtre;
-};
-constexpr Format formats[] = {
-    {u"doc", u"MS Word 97"},
-    {u"docx", u"MS Word 2007 XML"},
-    {u"dot", u"MS Word 97 Vorlage"},
-    {u"dotx", u"MS Word 2007 XML Template"},
-    {u"pdf", u"writer_pdf_Export"},
+const QHash<QString, QString> filtres{
+    {"doc", "MS Word 97"},
+    {"docx", "MS Word 2007 XML"},
+    {"dot", "MS Word 97 Vorlage"},
+    {"dotx", "MS Word 2007 XML Template"},
+    {"pdf", "writer_pdf_Export"},
 };
 }
 
-struct Document::Etat
+struct Document::Etat : DocumentOuvert
 {
-    std::shared_ptr<Bureautique> bureautique = Bureautique::Appeler(Bureautique::Ouvrir);
-    Reference<lang::XComponent> document;
+    using DocumentOuvert::DocumentOuvert;
+
     Reference<container::XNameAccess> signets;
 
     Reference<text::XTextRange> Place(const QString& signet) const
@@ -45,23 +40,11 @@ struct Document::Etat
                 Traduit("Il manque le signet « %1 » dans le modèle du document : remettez-le avec votre traitement de texte.").arg(signet));
         return Reference<text::XTextContent>(signets->getByName(Bureautique::Texte(signet)), UNO_QUERY_THROW)->getAnchor();
     }
-
-    ~Etat()
-    {
-        signets.clear();
-        Bureautique::Fermer(document);
-        document.clear();
-    }
 };
 
-Document::Document(const QString& modele) : etat(std::make_unique<Etat>())
+Document::Document(const QString& modele) : etat(std::make_unique<Etat>(modele))
 {
-    if (!QFileInfo(modele).isFile())
-        throw Erreur(Traduit("Fichier absent : %1").arg(modele));
-    Bureautique::Appeler([&] {
-        etat->document = etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)});
-        etat->signets = Reference<text::XBookmarksSupplier>(etat->document, UNO_QUERY_THROW)->getBookmarks();
-    });
+    Bureautique::Appeler([&] { etat->signets = Reference<text::XBookmarksSupplier>(etat->document, UNO_QUERY_THROW)->getBookmarks(); });
 }
 
 Document::~Document() = default;
@@ -114,10 +97,6 @@ void Document::Remplacer_Image(const QImage& image)
 
 void Document::Enregistrer(const QString& chemin) const
 {
-    const QString fin = QFileInfo(chemin).suffix();
-    for (const Format& format : formats)
-        if (fin.compare(format.fin, Qt::CaseInsensitive) == 0)
-            return Fichiers::Ecrire(
-                chemin, Bureautique::Appeler([&] { return Bureautique::Exporter(etat->document, QString::fromUtf16(format.filtre)); }));
-    throw Erreur(Traduit("Format inconnu : %1").arg(chemin));
+    Fichiers::Ecrire(
+        chemin, Bureautique::Appeler([&] { return Bureautique::Exporter(etat->document, Bureautique::Filtre(filtres, chemin)); }));
 }

@@ -25,6 +25,13 @@ Pilote::~Pilote()
     QSqlDatabase::removeDatabase(connexion);
 }
 
+Lignes Pilote::Lire(const QString& texte, const QVariantList& valeurs)
+{
+    Lignes lignes;
+    Executer(texte, valeurs, lignes.contenu.get());
+    return lignes;
+}
+
 void Pilote::Transaction(Tour tour, const std::function<void()>& travail)
 {
     if (en_transaction)

@@ -20,9 +20,10 @@ public:
     // Runs a statement to its end and gives the number of rows changed. Its result goes into `lues`, if there is one.
     virtual int Executer(const QString& texte, const QVariantList& valeurs, ContenuLignes* lues) = 0;
     virtual int Dernier_Ident() const = 0;
-    virtual QStringList Tables() = 0;
+    virtual QString Catalogue() const = 0;   // the query for the names of the tables
     virtual std::vector<Colonne> Colonnes(const QString& table) = 0;
 
+    Lignes Lire(const QString& texte, const QVariantList& valeurs = {});
     void Transaction(Tour tour, const std::function<void()>& travail);
     Empreinte Marque(std::initializer_list<const char*> tables);
 

@@ -349,24 +349,15 @@ qint64 PiloteFichier::Version()
     return numero;
 }
 
-QStringList PiloteFichier::Tables()
+QString PiloteFichier::Catalogue() const
 {
-    ContenuLignes lues;
-    Executer(QStringLiteral("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite\\_%' ESCAPE '\\' ORDER BY rowid"),
-        {}, &lues);
-    QStringList noms;
-    for (const QVariant& nom : lues.valeurs)
-        noms << nom.toString();
-    return noms;
+    return QStringLiteral("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite\\_%' ESCAPE '\\' ORDER BY rowid");
 }
 
 std::vector<Colonne> PiloteFichier::Colonnes(const QString& table)
 {
-    const auto lues = std::make_shared<ContenuLignes>();
-    Executer(QStringLiteral("SELECT name, type, \"notnull\", dflt_value, pk FROM pragma_table_info(?)"), {table}, lues.get());
     std::vector<Colonne> colonnes;
-    for (int rang = 0; rang < lues->nombre; ++rang) {
-        const Ligne ligne(lues, rang);
+    for (const Ligne& ligne : Lire("SELECT name, type, \"notnull\", dflt_value, pk FROM pragma_table_info(?)", {table})) {
         const QString type = ligne.Texte("type");
         colonnes.push_back({
             .nom = ligne.Texte("name"),

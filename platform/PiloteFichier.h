@@ -19,7 +19,7 @@ public:
 
     int Executer(const QString& texte, const QVariantList& valeurs = {}, ContenuLignes* lues = nullptr) override;
     int Dernier_Ident() const override;
-    QStringList Tables() override;
+    QString Catalogue() const override;
     std::vector<Colonne> Colonnes(const QString& table) override;
 
     QString Chemin() const { return sql.databaseName(); }

@@ -373,32 +373,24 @@ qint64 PiloteServeur::Version()
     return acte;
 }
 
-QStringList PiloteServeur::Tables()
+QString PiloteServeur::Catalogue() const
 {
-    ContenuLignes lues;
-    Executer(QStringLiteral("SELECT table_name FROM information_schema.tables WHERE table_schema=database()"
-                            " AND table_type='BASE TABLE' ORDER BY 1"),
-        {}, &lues);
-    QStringList noms;
-    for (const QVariant& nom : lues.valeurs)
-        noms << nom.toString();
-    return noms;
+    return QStringLiteral(
+        "SELECT table_name FROM information_schema.tables WHERE table_schema=database() AND table_type='BASE TABLE' ORDER BY 1");
 }
 
 // Unlike the catalogue, SHOW COLUMNS knows temporary tables.
 std::vector<Colonne> PiloteServeur::Colonnes(const QString& table)
 {
-    const auto lues = std::make_shared<ContenuLignes>();
+    std::vector<Colonne> colonnes;
     try {
-        Executer("SHOW COLUMNS FROM " + Base::Nom(table), {}, lues.get());
+        for (const Ligne& ligne : Lire("SHOW COLUMNS FROM " + Base::Nom(table)))
+            if (!ligne.Texte("Extra").contains("INVISIBLE"))
+                colonnes.push_back(Colonne_De(ligne));
     } catch (const ErreurBase& erreur) {
         if (erreur.cause != ErreurBase::Table_Absente)
             throw;
     }
-    std::vector<Colonne> colonnes;
-    for (int rang = 0; rang < lues->nombre; ++rang)
-        if (const Ligne ligne(lues, rang); !ligne.Texte("Extra").contains("INVISIBLE"))
-            colonnes.push_back(Colonne_De(ligne));
     return colonnes;
 }
 

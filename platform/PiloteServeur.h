@@ -18,7 +18,7 @@ public:
 
     int Executer(const QString& texte, const QVariantList& valeurs, ContenuLignes* lues) override;
     int Dernier_Ident() const override { return dernier_ident; }
-    QStringList Tables() override;
+    QString Catalogue() const override;
     std::vector<Colonne> Colonnes(const QString& table) override;
 
 private:

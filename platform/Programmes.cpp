@@ -89,21 +89,16 @@ bool Agir(Acte acte, const QString& nom, const QRect& cadre)
     for (QWindow* fenetre : QGuiApplication::topLevelWindows()) {
         if (!fenetre->isVisible() || fenetre->objectName() != nom + "Window")
             continue;
-        switch (acte) {
-        case Acte::Chercher:
-        case Acte::Quitter: break;
-        case Acte::Placer:
+        if (acte == Acte::Placer) {
             fenetre->showNormal();
             fenetre->setGeometry(cadre.marginsRemoved(fenetre->frameMargins()));
-            break;
-        case Acte::Fermer:
-            // After the answer, for closing may open a question. Not queued to the window: that of a widget hands calls on to the widget.
+        }
+        // After the answer, for closing may open a question. Not queued to the window: that of a widget hands calls on to the widget.
+        if (acte == Acte::Fermer)
             QTimer::singleShot(0, qApp, [fenetre = QPointer(fenetre)] {
                 if (fenetre)
                     fenetre->close();
             });
-            break;
-        }
         return true;
     }
     return false;
@@ -161,10 +156,7 @@ bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
     }
     return false;
 }
-}
 
-namespace
-{
 bool Preparer(QProcess& depart, const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
 {
     // Where the program folder lies on a share, the programs run from a folder of the station: they outlive a link that breaks.

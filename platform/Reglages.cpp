@@ -1,4 +1,4 @@
-#include "platform/EnsembleReglages.h"
+#include "platform/Reglages.h"
 
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
@@ -59,15 +59,6 @@ public:
 private:
     QFile verrou;
 };
-
-// The store that is being changed, held until all its new values are known.
-struct Ensemble
-{
-    const Reglages* magasin;
-    std::optional<Verrou> verrou = {};
-    std::function<void()> enregistrer = {}, oublier = {};
-};
-thread_local Ensemble* ensemble = nullptr;
 
 QString Cle_Pliee(QStringView section, QStringView cle)
 {
@@ -176,7 +167,7 @@ QByteArray Reglages::Composer(const Valeurs& valeurs)
         section = v.section;
         texte += v.cle + '=' + Proteger(v.texte) + '\n';
     }
-    return texte.isEmpty() ? "\n" : texte.toUtf8();   // an empty file is a damaged one (Ecarter_Reglages_Abimes)
+    return texte.isEmpty() ? "\n" : texte.toUtf8();   // an empty file is a damaged one (Ecarter_Abimes)
 }
 
 // `changement` tells whether it changed anything: it is tried on a copy first, without the lock, which a read-only store cannot give.
@@ -186,40 +177,31 @@ void Reglages::Modifier(F changement)
     Relire();
     if (Valeurs essai = valeurs; !changement(essai))
         return;
-    if (!ensemble || ensemble->magasin != this)
-        return Enregistrer_Ensemble(*this, [&] { Modifier(changement); });
-    if (!ensemble->verrou) {
-        ensemble->verrou.emplace(fichier);
+    if (!en_ensemble)
+        return Ecrire_Ensemble([&] { Modifier(changement); });
+    if (!verrou) {
+        verrou = std::make_shared<Verrou>(fichier);
         Relire();
-        ensemble->oublier = [this] { etat.clear(); };
-        ensemble->enregistrer = [this] {
-            Fichiers::Ecrire(fichier, Composer(valeurs));
-            etat = Identite(fichier);
-        };
     }
     changement(valeurs);
 }
 
-// What could not be written is not remembered either.
-void Enregistrer_Ensemble(Reglages& reglages, const std::function<void()>& ecritures)
+void Reglages::Ecrire_Ensemble(const std::function<void()>& ecritures)
 {
-    if (ensemble && ensemble->magasin == &reglages)
+    if (std::exchange(en_ensemble, true))
         return ecritures();
-    Ensemble le_sien{&reglages};
-    const auto retablir = qScopeGuard([avant = std::exchange(ensemble, &le_sien)] { ensemble = avant; });
-    const auto oublier = qScopeGuard([&] {
-        if (le_sien.oublier)
-            le_sien.oublier();
+    const auto finir = qScopeGuard([this] {
+        en_ensemble = false;
+        verrou.reset();
+        etat.clear();   // what could not be written is not remembered either
     });
     ecritures();
-    if (!le_sien.enregistrer)
-        return;
     try {
-        le_sien.enregistrer();
+        if (verrou)
+            Fichiers::Ecrire(fichier, Composer(valeurs));
     } catch (const Erreur& erreur) {
         throw Non_Enregistres(erreur.Texte());
     }
-    le_sien.oublier = {};
 }
 
 // Null when the timetable doesn't tell it.
@@ -283,7 +265,7 @@ void Reglages::Effacer_Tout()
     Modifier([](Valeurs& toutes) { return !std::exchange(toutes, {}).isEmpty(); });
 }
 
-bool Ecarter_Reglages_Abimes()
+bool Reglages::Ecarter_Abimes()
 {
     const QString fichier = Dossier() + "/Kestrav.ini";
     if (!QFileInfo(fichier).isFile())

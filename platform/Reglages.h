@@ -2,6 +2,8 @@
 
 #include "platform/Base.h"
 
+#include <functional>
+
 // One setting: its key, its type and its value when nothing is stored.
 // Texts take `const char16_t*` as type.
 template <typename T>
@@ -26,6 +28,8 @@ public:
     void Ecrire(QStringView section, QStringView cle, const QString& valeur);
     void Effacer(QStringView section, QStringView cle);
     void Effacer_Tout();
+    // Settings that belong together: what `ecritures` writes into this store takes its place in one go, or not at all.
+    void Ecrire_Ensemble(const std::function<void()>& ecritures);
 
     // Declared settings. A stored value that does not convert gives the default.
     bool Lire(const Cle<bool>& cle) const;
@@ -38,6 +42,10 @@ public:
     // Secrets are stored so that only this user can read them.
     QString Lire_Secret(const Cle<const char16_t*>& cle) const;
     void Ecrire_Secret(const Cle<const char16_t*>& cle, const QString& valeur);
+
+    // A store that a crash of the machine has left empty or full of zeros begins anew; the damaged file is kept beside it, as ".old".
+    // True when it was so.
+    static bool Ecarter_Abimes();
 
 private:
     struct Valeur
@@ -59,4 +67,6 @@ private:
     mutable Fraiche<QHash<QString, QString>> communs;
     mutable Valeurs valeurs;
     mutable QByteArray etat;   // identity of the file that `valeurs` was read from
+    bool en_ensemble = false;
+    std::shared_ptr<void> verrou;   // from the first change of an ensemble until it is written
 };

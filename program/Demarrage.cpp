@@ -9,7 +9,6 @@
 #include "controls/windows/frmLogin.h"
 #include "platform/AttenteBase.h"
 #include "platform/EcritureSure.h"
-#include "platform/EnsembleReglages.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "skin/Habillage.h"
@@ -110,7 +109,7 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     Appliquer_Apparence(*qApp, Langue::Francais);
     EcritureSure::Achever_Ensembles(Fichiers::Situer("Styles"));
     bool reglages_perdus = false;
-    Tenter(true, [&] { reglages_perdus = Ecarter_Reglages_Abimes(); });
+    Tenter(true, [&] { reglages_perdus = Reglages::Ecarter_Abimes(); });
     contexte.skins.Skin_Actif = ligne.Skin().value_or(contexte.reglages.Lire(Cles::SKin));
     contexte.skins.Concordance = contexte.reglages.Lire(Cles::ConCordance);
     if (demarrage.principal && ligne.Contient("RAZ"))

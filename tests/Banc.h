@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 
 #include <QFile>
@@ -36,6 +37,13 @@ public:
 private:
     QTemporaryDir dossier;
 };
+
+// A new database without tables.
+inline Base Base_Neuve(const QString& chemin)
+{
+    FichierBase::Creer(chemin, [](Base&) {});
+    return Base::Fichier(chemin);
+}
 
 // How many rows there are of "Emplois WHERE Tranche=1".
 inline int Compter(const Base& base, const QString& quoi)

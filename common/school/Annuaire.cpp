@@ -23,7 +23,7 @@ QHash<QString, FicheEnseignant> Lire_Enseignants(const Base& base)
     QHash<QString, FicheEnseignant> fiches;
     for (const Ligne& l : base.Lire("SELECT `Nom`, `Situa`, `Grade`, `Nature`, `Département`, `Spécialité`, `Prénom`, `Etabli_Attache`, "
                                     "`Nom_Ar`, `Prénom_Ar`, `Email`, `Groupe_Ped`, `Zone` FROM `Enseignant`"))
-        fiches[Base::Plier(l.Texte("Nom"))] = {
+        fiches[Base::Plier(l.Texte("Nom").trimmed())] = {
             .Situa = l.Texte("Situa"),
             .Grade = l.Texte("Grade"),
             .Nature = Statut_Enseignant(l.Texte("Nature")),

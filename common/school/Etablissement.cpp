@@ -3,22 +3,9 @@
 #include "common/run/Cles.h"
 #include "platform/Nombres.h"
 
-namespace
-{
-constexpr int mois_avant_rentree = 7;   // from August on, the year that begins is meant
-
-// The first day of this machine holds for the file from now on. A file that cannot be written keeps none, and can be read all the same.
-void Noter_Premier_Jour(Base& base, int jour)
-{
-    try {
-        base.Ecrire(QStringLiteral("UPDATE `Etablissement` SET `FirstDay`=?"), {jour});
-    } catch (const Erreur&) {
-    }
-}
-}
-
 Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
 {
+    constexpr int mois_avant_rentree = 7;   // from August on, the year that begins is meant
     Etablissement e;
     e.Annee_Scolaire = QDate::currentDate().addMonths(-mois_avant_rentree).year();
     e.Duree_Seance = reglages.Lire(Cles::Seance_Typique);
@@ -46,10 +33,14 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
     e.Debut_Apres_Midi = texte("SAM", e.Debut_Apres_Midi);
     e.Universite_Ar = texte("Université_Arabe");
     e.Nom_Ar = texte("Nom_Arabe");
-    if (tient("FirstDay"))
+    if (tient("FirstDay")) {
         e.Premier_Jour = ligne.Entier("FirstDay");
-    else if (lignes.Contient("FirstDay"))
-        Noter_Premier_Jour(base, e.Premier_Jour);
+    } else if (lignes.Contient("FirstDay")) {   // that of this machine holds for the file from now on
+        try {
+            base.Ecrire("UPDATE `Etablissement` SET `FirstDay`=?", {e.Premier_Jour});
+        } catch (const Erreur&) {   // a file that cannot be written keeps none, and can be read all the same
+        }
+    }
     // Everything is reckoned from these: an absurd number in the file must not run away with it.
     e.Duree_Seance = std::clamp(e.Duree_Seance, 1, 24 * 60);
     e.Premier_Jour = std::clamp(e.Premier_Jour, 0, 7);

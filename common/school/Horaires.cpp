@@ -1,6 +1,5 @@
 #include "common/school/Horaires.h"
 
-#include "common/school/HorairesEtTypes.h"
 #include "common/sessions/Temps.h"
 
 namespace
@@ -42,6 +41,49 @@ std::vector<Creneau> Lire_Jour(const Base& base, const QString& table, const QSt
             heures.push_back(*rangees[size_t(r)]);
     return heures;
 }
+
+// Where a row stands when nobody has told its hours: at the end of the last one, or where the afternoon begins, if it would run into that.
+Creneau Rangee_Suivante(const Creneau& derniere, const std::optional<int>& apres_midi, int duree)
+{
+    const int libre = derniere.fin();
+    return {apres_midi && libre < *apres_midi && *apres_midi < libre + duree ? *apres_midi : libre, duree};
+}
+
+QString Code(int jour, size_t ligne)
+{
+    return Position{jour, int(ligne) + 1}.Code();
+}
+}
+
+void Seances::Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& horaires)
+{
+    QHash<QString, Horaire> lus;
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Seance`, `Horaire1`, `Horaire2` FROM `Seances`")))
+        lus[ligne.Texte(0)] = {ligne.Texte(1), ligne.Texte(2)};
+    for (size_t l = 0; l < horaires.size(); ++l)
+        horaires[l] = lus.value(Code(jour, l), horaires[l]);
+}
+
+void Seances::Enregistrer_Horaires(Base& base, int jour, const std::vector<Horaire>& horaires)
+{
+    base.Transaction([&] {
+        for (size_t l = 0; l < horaires.size(); ++l) {
+            const QVariantList valeurs{horaires[l].debut, horaires[l].fin, Code(jour, l)};
+            if (base.Ecrire(QStringLiteral("UPDATE `Seances` SET `Horaire1`=?, `Horaire2`=? WHERE `Seance`=?"), valeurs) == 0)
+                base.Ecrire(QStringLiteral("INSERT INTO `Seances` (`Horaire1`, `Horaire2`, `Seance`) VALUES (?, ?, ?)"), valeurs);
+        }
+    });
+}
+
+int Seances::Horaire_Du_Semestre(int tranche)
+{
+    return tranche >= lundi && tranche <= samedi ? tranche : lundi;
+}
+
+QString Seances::Heure_Ecrite(const QString& tapee)
+{
+    const std::optional<int> minutes = Minutes(tapee);
+    return minutes ? Texte_Heure(*minutes) : tapee;
 }
 
 int Horaires::Premiere_Colonne(int premier_jour)
@@ -76,7 +118,7 @@ void Horaires::Charger_Horaires(
     // The parameters show as many rows of hours as Monday has sessions: nobody has seen those that are stored past them.
     const Lignes du_lundi = Lire_Nombres(base, semaines);
     const int donnees = du_lundi.Vide() ? 0 : std::min(nombre, du_lundi[0].Entier(0));
-    grille.lignes = Lire_Jour(base, table, Position{horaire < lundi || horaire > samedi ? lundi : horaire, 1}.Jour(), donnees);
+    grille.lignes = Lire_Jour(base, table, Position{Seances::Horaire_Du_Semestre(horaire), 1}.Jour(), donnees);
     if (int(grille.lignes.size()) < donnees) {
         const std::vector<Creneau> heures = Lire_Jour(base, table, Position{lundi, 1}.Jour(), donnees);
         for (size_t r = grille.lignes.size(); r < heures.size(); ++r)
@@ -86,7 +128,7 @@ void Horaires::Charger_Horaires(
     const auto reprise = Minutes(debut_apres_midi);
     while (int(grille.lignes.size()) < nombre)
         grille.lignes.push_back(
-            Seances::Rangee_Suivante(grille.lignes.empty() ? Creneau{8 * 60, 0} : grille.lignes.back(), reprise, grille.Duree_Seance));
+            Rangee_Suivante(grille.lignes.empty() ? Creneau{8 * 60, 0} : grille.lignes.back(), reprise, grille.Duree_Seance));
 
     grille.Ligne_Apres_Midi = nombre == 4 ? 2 : 3;
     for (size_t r = 0; r < grille.lignes.size(); ++r)

@@ -4,6 +4,26 @@
 #include "common/sessions/Semaine.h"
 #include "platform/Base.h"
 
+// The hours of a session row as they are typed: "08h30".
+struct Horaire
+{
+    QString debut, fin;
+    bool operator==(const Horaire&) const = default;
+};
+
+// The six sets of hours, for who edits them: they are stored under "Lundi" to "Samedi".
+namespace Seances
+{
+// A row that is not stored keeps what `horaires` held.
+void Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& horaires);
+void Enregistrer_Horaires(Base& base, int jour, const std::vector<Horaire>& horaires);
+
+// The set of a semester: its own up to the sixth, then the first.
+int Horaire_Du_Semestre(int tranche);
+
+QString Heure_Ecrite(const QString& tapee);   // "8:30" becomes "08h30"; what is no time stays as it is
+}
+
 // The hours of the week grid, as the parameters of the institution tell them.
 namespace Horaires
 {
@@ -19,8 +39,8 @@ int Jour_Absent(int premier_jour);
 // that of the day that is not shown.
 void Charger_Grille(const Base& base, Semaine& semaine, Semaines semaines = Ordinaires);
 
-// The rows of the time axis, with one of the six sets of hours (above 6 the first). The sets are stored under the names of Monday to
-// Saturday, whichever day begins the week. What a set lacks comes from the first; rows without hours follow one another.
+// The rows of the time axis, with the hours of a semester, whichever day begins the week. What its set lacks comes from the first; rows
+// without hours follow one another.
 void Charger_Horaires(
     const Base& base, const Semaine& semaine, int horaire, const QString& debut_apres_midi, Grille& grille, Semaines semaines = Ordinaires);
 }

@@ -2,7 +2,6 @@
 
 #include "common/look/Palette.h"
 #include "common/school/Annuaire.h"
-#include "common/tables/Schema.h"
 
 #include <algorithm>
 
@@ -65,13 +64,9 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
     return abregee ? classe.mid(categorie.size()).trimmed() : classe;
 }
 
-QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) const
+QString Libelles::Obtenir_Departement(const QString& nom, const char* table) const
 {
-    if (nom.isEmpty())
-        return {};
-    const Lignes entite = contexte.base.Lire(
-        QStringLiteral("SELECT `Département` FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom});
-    return entite.Vide() ? QString() : Nom_Departement(entite[0].Texte(0));
+    return Nom_Departement(contexte.noms.Valeur(table, "Département", nom));
 }
 
 QString Libelles::Nom_Departement(const QString& code) const
@@ -83,28 +78,17 @@ QString Libelles::Nom_Departement(const QString& code) const
     return libelle.isEmpty() ? code : libelle;
 }
 
-QString Libelles::Obtenir_Libelle_Ar(const QString& nom, const QString& table) const
+QString Libelles::Obtenir_Libelle_Ar(const QString& nom, const char* table) const
 {
-    if (nom.trimmed().isEmpty())
-        return nom;
-    const QString colonne = QStringLiteral("Libellélong_Ar");
-    const Lignes lignes
-        = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom.trimmed()});
-    for (const QString& autre : {colonne, QStringLiteral("Nom_Ar")})   // only subjects have both
-        if (!lignes.Vide() && lignes.Contient(autre) && !lignes[0].Texte(autre).trimmed().isEmpty())
-            return lignes[0].Texte(autre);
+    for (const char* colonne : {"LibelléLong_Ar", "Nom_Ar"})
+        if (const QString arabe = contexte.noms.Valeur(table, colonne, nom.trimmed()); !arabe.trimmed().isEmpty())
+            return arabe;
     return nom;
 }
 
 int Libelles::Ident_Matiere(const QString& matiere) const
 {
-    const QHash<QString, int>& idents = matieres.Lire(contexte.base, {"Matière"}, [&] {
-        QHash<QString, int> lus;
-        for (const Ligne& ligne : contexte.base.Lire(QStringLiteral("SELECT `Nom`, `Ident` FROM `Matière` ORDER BY rowid DESC")))
-            lus.insert(Base::Plier(ligne.Texte(0)), ligne.Entier(1));   // the first row of a name stays
-        return lus;
-    });
-    return std::abs(idents.value(Base::Plier(matiere)) % 255) + 1;
+    return std::abs(contexte.noms.Valeur("Matière", "Ident", matiere).toInt() % 255) + 1;
 }
 
 QRgb Libelles::Couleur_Matiere(const QString& matiere) const
@@ -114,14 +98,7 @@ QRgb Libelles::Couleur_Matiere(const QString& matiere) const
 
 QString Libelles::Libelle_Long_Matiere(const QString& matiere) const
 {
-    const QHash<QString, QStringList>& connus = libelles_longs.Lire(contexte.base, {"Matière"}, [&] {
-        QHash<QString, QStringList> lus;
-        for (const Ligne& ligne :
-            contexte.base.Lire(QStringLiteral("SELECT `Nom`, `Libellélong`, `Libellélong_Ar` FROM `Matière` ORDER BY rowid DESC")))
-            lus.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Texte(2)});
-        return lus;
-    });
-    return connus.value(Base::Plier(matiere)).value(contexte.textes.Mode_Arabe() ? 1 : 0).trimmed();
+    return contexte.noms.Valeur("Matière", contexte.textes.Mode_Arabe() ? "Libellélong_Ar" : "Libellélong", matiere).trimmed();
 }
 
 QString Oter_Groupe(const QString& charge, bool TP_Visible)

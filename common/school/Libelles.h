@@ -14,9 +14,9 @@ public:
     // when none of them is elsewhere.
     QString Reunir_Classes(const QStringList& classes, bool grouper = true) const;
 
-    QString Obtenir_Departement(const QString& nom, const QString& table) const;   // name of the department, "" without one
-    QString Obtenir_Libelle_Ar(const QString& nom, const QString& table) const;    // long Arabic name, or the name
-    int Ident_Matiere(const QString& matiere) const;                               // place of the subject's colour in the palette, 1 to 255
+    QString Obtenir_Departement(const QString& nom, const char* table) const;   // name of the department, "" without one
+    QString Obtenir_Libelle_Ar(const QString& nom, const char* table) const;    // long Arabic name, or the name
+    int Ident_Matiere(const QString& matiere) const;                            // place of the subject's colour in the palette, 1 to 255
     QRgb Couleur_Matiere(const QString& matiere) const;
     QString Libelle_Long_Matiere(const QString& matiere) const;   // in the language of the interface, "" without one
     QString Nom_Departement(const QString& code) const;           // the code itself when it has no name
@@ -25,9 +25,7 @@ private:
     QString Suffixe_Classe(const QString& liste, const QString& classe, bool categories) const;   // without what it shares with the first
 
     const Contexte& contexte;
-    mutable Fraiche<QHash<QString, int>> matieres;
-    mutable Fraiche<QHash<QString, QSet<QString>>> categories;     // their classes, all folded
-    mutable Fraiche<QHash<QString, QStringList>> libelles_longs;   // French, Arabic
+    mutable Fraiche<QHash<QString, QSet<QString>>> categories;   // their classes, all folded
 };
 
 // "12 / 6 / 3" without its last number.

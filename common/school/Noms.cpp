@@ -27,7 +27,7 @@ QString Noms::Traduire_Nom(const QString& nom, Genre genre, bool force) const
 {
     if ((!force && !textes.Mode_Arabe()) || nom.isEmpty())
         return nom;
-    const QString arabe = Colonne(tables[genre], "Nom_Ar").value(Base::Plier(nom));
+    const QString arabe = Valeur(tables[genre], "Nom_Ar", nom);
     return arabe.isEmpty() ? nom : arabe;
 }
 
@@ -37,11 +37,6 @@ QString Noms::Nom_Enseignant(const QString& nom) const
     if (montre.isEmpty() || !Montrer_Titre)
         return montre;
     return Traduit(Titre(nom)) + ' ' + montre;
-}
-
-QString Noms::Titre(const QString& enseignant) const
-{
-    return Colonne("Enseignant", "Situa").value(Base::Plier(enseignant));
 }
 
 QString Noms::Categorie_Classe(const QString& classe) const

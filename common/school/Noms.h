@@ -16,7 +16,13 @@ public:
     QString Traduire_Nom(const QString& nom, Genre genre, bool force = false) const;
     QString Nom_Enseignant(const QString& nom) const;
     QString Categorie_Classe(const QString& classe) const;   // the name itself when the class is unknown
-    QString Titre(const QString& enseignant) const;          // "Mr", "Mme" …
+    QString Titre(const QString& enseignant) const { return Valeur("Enseignant", "Situa", enseignant); }   // "Mr", "Mme" …
+
+    // What the record of this name holds in a column, "" without one. Of several records the first counts that holds something.
+    QString Valeur(const char* table, const char* colonne, const QString& nom) const
+    {
+        return Colonne(table, colonne).value(Base::Plier(nom));
+    }
 
 private:
     const QHash<QString, QString>& Colonne(const char* table, const char* colonne) const;

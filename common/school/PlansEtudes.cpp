@@ -45,15 +45,6 @@ QVariantList Sans_Nuls(QVariantList valeurs)
             valeur = QStringLiteral("");
     return valeurs;
 }
-
-template <typename T>
-void Ajouter(Base& base, const QString& table, const std::vector<T>& lignes)
-{
-    std::vector<QVariantList> valeurs;
-    for (const T& ligne : lignes)
-        valeurs.push_back(ligne.Valeurs());
-    base.Ecrire_Tout(Base::Insertion(table, T::Colonnes()), valeurs);
-}
 }
 
 const QStringList& LigneEtude::Colonnes()
@@ -71,7 +62,7 @@ std::vector<LigneEtude> LigneEtude::Lire(const Base& base)
         return minutes ? QString::number(*minutes) : duree;
     };
     std::vector<LigneEtude> lignes;
-    for (const Ligne& l : Lire_Table(base, "Pl_Etude", QStringList{"Ident"} + Colonnes()))
+    for (const Ligne& l : Lire_Table(base, table, QStringList{"Ident"} + Colonnes()))
         lignes.push_back({
             .Ident = l.Entier("Ident"),
             .Tranche = l.Entier("Tranche"),
@@ -117,7 +108,7 @@ const QStringList& Specialites::Colonnes()
 std::vector<Specialites> Specialites::Lire(const Base& base)
 {
     std::vector<Specialites> lignes;
-    for (const Ligne& l : Lire_Table(base, "Specialités", Colonnes()))
+    for (const Ligne& l : Lire_Table(base, table, Colonnes()))
         lignes.push_back({.Nom = l.Texte("Nom"), .Matieres = Lire_Serie<10>(l, "Spe1")});
     return lignes;
 }
@@ -136,7 +127,7 @@ const QStringList& Affectation::Colonnes()
 std::vector<Affectation> Affectation::Lire(const Base& base)
 {
     std::vector<Affectation> lignes;
-    for (const Ligne& l : Lire_Table(base, "Affectations", Colonnes()))
+    for (const Ligne& l : Lire_Table(base, table, Colonnes()))
         lignes.push_back({.Nom = l.Texte("Nom"), .Matiere = l.Texte("Matière"), .Classes = Lire_Serie<20>(l, "Aff1")});
     return lignes;
 }
@@ -151,21 +142,6 @@ std::optional<int> Minutes_Duree(const QString& texte)
     bool nombre = false;
     const int minutes = texte.trimmed().toInt(&nombre);
     return !nombre ? Minutes(texte) : minutes >= 0 ? std::optional(minutes) : std::nullopt;
-}
-
-void Ajouter_Lignes(Base& base, const std::vector<LigneEtude>& lignes)
-{
-    Ajouter(base, "Pl_Etude", lignes);
-}
-
-void Ajouter_Lignes(Base& base, const std::vector<Specialites>& lignes)
-{
-    Ajouter(base, "Specialités", lignes);
-}
-
-void Ajouter_Lignes(Base& base, const std::vector<Affectation>& lignes)
-{
-    Ajouter(base, "Affectations", lignes);
 }
 
 PlansEtudes::PlansEtudes(const Base& base)

@@ -5,7 +5,7 @@
 #include <array>
 
 // What is to be taught, and by whom: the rows of `Pl_Etude`, `Specialités` and `Affectations` as values.
-// Each kind of row tells its columns, reads itself from them and gives their values back, so that a writer needs no second list.
+// Each kind of row tells its table and columns, reads itself from them and gives their values back, so that a writer needs no second list.
 
 // One line of a study plan: a subject that the classes of a category have so many times a week.
 struct LigneEtude
@@ -27,6 +27,7 @@ struct LigneEtude
     std::array<QString, 10> Enseignants = {};   // the main teacher, then those who can stand in; some are empty
     QString Regime_Ex = {};
 
+    static constexpr char table[] = "Pl_Etude";
     static const QStringList& Colonnes();
     static std::vector<LigneEtude> Lire(const Base& base);   // all, by `Ident`
     QVariantList Valeurs() const;
@@ -42,6 +43,7 @@ struct Specialites
     QString Nom = {};
     std::array<QString, 10> Matieres = {};
 
+    static constexpr char table[] = "Specialités";
     static const QStringList& Colonnes();
     static std::vector<Specialites> Lire(const Base& base);   // all, in stored order
     QVariantList Valeurs() const;
@@ -55,6 +57,7 @@ struct Affectation
     QString Nom = {}, Matiere = {};
     std::array<QString, 20> Classes = {};
 
+    static constexpr char table[] = "Affectations";
     static const QStringList& Colonnes();
     static std::vector<Affectation> Lire(const Base& base);   // all, in stored order
     QVariantList Valeurs() const;
@@ -65,9 +68,14 @@ struct Affectation
 std::optional<int> Minutes_Duree(const QString& texte);   // "90", "1h30" and "01:30" give 90; nothing for what is no length
 
 // Adds rows, all or none.
-void Ajouter_Lignes(Base& base, const std::vector<LigneEtude>& lignes);
-void Ajouter_Lignes(Base& base, const std::vector<Specialites>& lignes);
-void Ajouter_Lignes(Base& base, const std::vector<Affectation>& lignes);
+template <typename T>
+void Ajouter_Lignes(Base& base, const std::vector<T>& lignes)
+{
+    std::vector<QVariantList> valeurs;
+    for (const T& ligne : lignes)
+        valeurs.push_back(ligne.Valeurs());
+    base.Ecrire_Tout(Base::Insertion(T::table, T::Colonnes()), valeurs);
+}
 
 // Study plans and assignments, read once and indexed. Names are compared as the database does; answers are in stored order.
 // Who is a specialist of what is asked of Disponibilites. Teachers who have left the list are named by none.

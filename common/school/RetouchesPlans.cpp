@@ -29,12 +29,12 @@ struct Stockee
 };
 
 template <typename T>
-QHash<QString, Stockee<T>> Lire_Stockees(const Base& base, const QString& table)
+QHash<QString, Stockee<T>> Lire_Stockees(const Base& base)
 {
-    const Lignes numeros = base.Lire("SELECT rowid FROM " + Base::Nom(table) + " ORDER BY rowid");
+    const Lignes numeros = base.Lire("SELECT rowid FROM " + Base::Nom(T::table) + " ORDER BY rowid");
     std::vector<T> lignes = T::Lire(base);
     if (int(lignes.size()) != numeros.Nombre())   // a server lets single statements of other stations through
-        throw Erreur(Texte_Depassement({table}));
+        throw Erreur(Texte_Depassement({T::table}));
     QHash<QString, Stockee<T>> stockees;
     for (int rang = 0; T & ligne : lignes) {
         Stockee<T>& stockee = stockees[Cle(ligne)];
@@ -46,7 +46,7 @@ QHash<QString, Stockee<T>> Lire_Stockees(const Base& base, const QString& table)
 }
 
 template <typename T>
-void Modifier(Base& base, const QString& table, const T& avant, const T& apres, const QVariant& numero)
+void Modifier(Base& base, const T& avant, const T& apres, const QVariant& numero)
 {
     const QVariantList anciennes = avant.Valeurs(), nouvelles = apres.Valeurs();
     QStringList colonnes;
@@ -57,7 +57,7 @@ void Modifier(Base& base, const QString& table, const T& avant, const T& apres, 
             valeurs << nouvelles[c];
         }
     if (!colonnes.isEmpty())
-        base.Ecrire(Base::Modification(table, colonnes), valeurs << numero);
+        base.Ecrire(Base::Modification(T::table, colonnes), valeurs << numero);
 }
 
 template <typename T>
@@ -70,9 +70,10 @@ void Exiger_Enseignants(const Base& base, const std::vector<Retouche<T>>& retouc
         if (retouche.apres && !connus.contains(Cle_Enseignant(retouche.apres->Nom)))
             throw Erreur(Traduit("Rien n'est enregistré : l'enseignant « %1 » a été renommé ou supprimé.").arg(retouche.apres->Nom));
 }
+}
 
 template <typename T>
-bool Ecrire(Base& base, const QString& table, std::vector<Retouche<T>>& retouches)
+bool Retoucher(Base& base, std::vector<Retouche<T>>& retouches)
 {
     if (retouches.empty())
         return true;
@@ -80,7 +81,7 @@ bool Ecrire(Base& base, const QString& table, std::vector<Retouche<T>>& retouche
     base.Transaction([&] {
         if constexpr (!std::is_same_v<T, LigneEtude>)
             Exiger_Enseignants(base, retouches);
-        const QHash<QString, Stockee<T>> stockees = Lire_Stockees<T>(base, table);
+        const QHash<QString, Stockee<T>> stockees = Lire_Stockees<T>(base);
         const auto stockee = [&](const Retouche<T>& r) { return stockees.value(Cle(r.avant ? *r.avant : r.apres.value())); };
         std::vector<Stockee<T>> visees;
         for (Retouche<T>& retouche : retouches) {
@@ -97,34 +98,22 @@ bool Ecrire(Base& base, const QString& table, std::vector<Retouche<T>>& retouche
             const auto& [presente, numeros] = visees[r];
             const std::optional<T>& voulue = retouches[r].apres;
             if (voulue && presente)
-                Modifier(base, table, *presente, *voulue, numeros.first());
+                Modifier(base, *presente, *voulue, numeros.first());
             else if (voulue)
                 nouvelles.push_back(*voulue);
             else
                 for (const QVariant& numero : numeros)
-                    base.Ecrire("DELETE FROM " + Base::Nom(table) + " WHERE rowid=?", {numero});
+                    base.Ecrire("DELETE FROM " + Base::Nom(T::table) + " WHERE rowid=?", {numero});
         }
         Ajouter_Lignes(base, nouvelles);
         ecrites = true;
     });
     return ecrites;
 }
-}
 
-bool Retoucher(Base& base, std::vector<Retouche<LigneEtude>>& retouches)
-{
-    return Ecrire(base, "Pl_Etude", retouches);
-}
-
-bool Retoucher(Base& base, std::vector<Retouche<Specialites>>& retouches)
-{
-    return Ecrire(base, "Specialités", retouches);
-}
-
-bool Retoucher(Base& base, std::vector<Retouche<Affectation>>& retouches)
-{
-    return Ecrire(base, "Affectations", retouches);
-}
+template bool Retoucher(Base& base, std::vector<Retouche<LigneEtude>>& retouches);
+template bool Retoucher(Base& base, std::vector<Retouche<Specialites>>& retouches);
+template bool Retoucher(Base& base, std::vector<Retouche<Affectation>>& retouches);
 
 QString Texte_Depassement(const QStringList& ou)
 {

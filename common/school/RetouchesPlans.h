@@ -16,9 +16,8 @@ struct Retouche
 
 // Stores all or nothing, and of each row only the columns that differ. False when a row is `depassee`: nothing is stored then, and
 // the same call again replaces what the other station wrote. Rows for a teacher who is gone or renamed are an Erreur.
-bool Retoucher(Base& base, std::vector<Retouche<LigneEtude>>& retouches);
-bool Retoucher(Base& base, std::vector<Retouche<Specialites>>& retouches);
-bool Retoucher(Base& base, std::vector<Retouche<Affectation>>& retouches);
+template <typename T>
+bool Retoucher(Base& base, std::vector<Retouche<T>>& retouches);
 
 // What the user is told then. `ou` names the rows.
 QString Texte_Depassement(const QStringList& ou);

@@ -5,12 +5,6 @@
 
 namespace
 {
-int Nombre(const Base& base, const char* sql, const QString& nom)
-{
-    const Lignes lignes = nom.isEmpty() ? Lignes() : base.Lire(sql, {nom});
-    return lignes.Vide() ? 0 : lignes[0].Entier(0);
-}
-
 Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const QString& nom)
 {
     const bool arabe = contexte.textes.Mode_Arabe();
@@ -42,7 +36,6 @@ Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const
 
 Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vue& vue)
 {
-    const Base& base = contexte.base;
     const QString nom = vue.nom.trimmed();
     Titres titres;
     switch (vue.genre) {
@@ -53,14 +46,15 @@ Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vu
         break;
     case Vue::Salle:
         titres.Titre = contexte.noms.Traduire_Nom(nom, Noms::Salle);
-        titres.Effectif = QString::number(Nombre(base, "SELECT `Places` FROM `Salle` WHERE `Nom` = ?", nom));
+        titres.Effectif = QString::number(contexte.noms.Valeur("Salle", "Places", nom).toInt());
         break;
     case Vue::Classe:
         titres.Titre
             = contexte.textes.Mode_Arabe() ? libelles.Obtenir_Libelle_Ar(nom, "Classe") : contexte.noms.Traduire_Nom(nom, Noms::Classe);
-        titres.Effectif = QStringLiteral("%1/%2")
-                              .arg(Nombre(base, "SELECT COUNT(*) FROM `Etudiant` WHERE `Classe` = ?", nom))
-                              .arg(Nombre(base, "SELECT `Capacite` FROM `Classe` WHERE `Nom` = ?", nom));
+        titres.Effectif
+            = QStringLiteral("%1/%2")
+                  .arg(nom.isEmpty() ? 0 : contexte.base.Lire("SELECT count(*) FROM `Etudiant` WHERE `Classe`=?", {nom})[0].Entier(0))
+                  .arg(contexte.noms.Valeur("Classe", "Capacite", nom).toInt());
         break;
     case Vue::Matiere: titres.Titre = contexte.noms.Traduire_Nom(nom, Noms::Matiere); break;
     }

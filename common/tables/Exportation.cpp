@@ -19,8 +19,6 @@ const QStringList Exportation::tables_usuelles = {"Abscence", "Attache", "CatCla
 
 namespace
 {
-const QString provisoire = QStringLiteral("Copie");
-
 const QString secrete = QStringLiteral("motpasse");
 const QString utilisateurs = QStringLiteral("Privileges"), administrateur = QStringLiteral("Administrateur");
 
@@ -60,83 +58,68 @@ bool A_Des_Mots_De_Passe(const Base& base, const QString& table)
 }
 
 // Who stands in both files logs in at the other one as before.
-void Garder_Mots_De_Passe(Base& autre, const QString& table)
+void Rendre_Mots_De_Passe(Base& autre, const QString& table, const Lignes& anciennes)
 {
-    if (!A_Des_Mots_De_Passe(autre, table))
-        return;
-    const QString cle
-        = autre.Colonne_Existe(table, QStringLiteral("CIN_Passeport")) ? QStringLiteral("CIN_Passeport") : QStringLiteral("Nom");
-    autre.Ecrire(
-        QStringLiteral("UPDATE %1 SET %2=(SELECT a.%2 FROM %3 a WHERE a.%4=%1.%4)").arg(provisoire, secrete, Base::Nom(table), cle));
+    const QString cle = anciennes.Contient("CIN_Passeport") ? QStringLiteral("CIN_Passeport") : QStringLiteral("Nom");
+    for (const Ligne& ligne : anciennes)
+        if (!ligne.Texte(secrete).isEmpty())
+            autre.Ecrire(QStringLiteral("UPDATE %1 SET %2=? WHERE %3=?").arg(Base::Nom(table), secrete, cle),
+                {ligne.Valeur(secrete), ligne.Valeur(cle)});
 }
 
 // The other timetable keeps its administrator and his level, whatever this one says of him.
-void Garder_Administrateur(Base& autre)
+void Rendre_Administrateur(Base& autre, const Lignes& anciennes)
 {
-    if (!autre.Table_Existe(utilisateurs))
-        return;
-    const Lignes ancien = autre.Lire("SELECT `motpasse`, `Privilège`, `Nom` FROM `Privileges` WHERE `Nom`=?", {administrateur});
-    if (ancien.Vide())
-        return;
-    const QVariantList valeurs{ancien[0].Valeur("motpasse"), ancien[0].Valeur("Privilège"), ancien[0].Valeur("Nom")};
-    if (autre.Ecrire(QStringLiteral("UPDATE %1 SET `motpasse`=?, `Privilège`=? WHERE `Nom`=?").arg(provisoire), valeurs) == 0)
-        autre.Ecrire(QStringLiteral("INSERT INTO %1 (`motpasse`, `Privilège`, `Nom`) VALUES (?, ?, ?)").arg(provisoire), valeurs);
-}
-
-// All rows, without their passwords.
-Lignes Lire_Table(const Base& base, const QString& table)
-{
-    QStringList noms;
-    for (const Colonne& colonne : base.Colonnes(table))
-        noms << (Champs::Secret(colonne) ? "NULL AS " : "") + Base::Nom(colonne.nom);
-    return base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)));
-}
-
-void Inserer(Base& autre, const QString& table, const Lignes& lignes)
-{
-    std::vector<QVariantList> valeurs;
-    for (const Ligne& ligne : lignes)
-        valeurs.push_back(ligne.Valeurs());
-    autre.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), valeurs);
-}
-
-// Stations that work in the other file need the columns that an older one did not have.
-void Completer_Copie(Base& autre, const QString& table)
-{
-    if (Schema::Incompletes(autre).contains(table, Qt::CaseInsensitive))
-        Schema::Assurer(autre, table);
+    for (const Ligne& ligne : anciennes) {
+        if (!Base::Egaux(ligne.Texte("Nom"), administrateur))
+            continue;
+        const QVariantList valeurs{ligne.Valeur(secrete), ligne.Valeur("Privilège"), ligne.Valeur("Nom")};
+        if (autre.Ecrire("UPDATE `Privileges` SET `motpasse`=?, `Privilège`=? WHERE `Nom`=?", valeurs) == 0)
+            autre.Ecrire("INSERT INTO `Privileges` (`motpasse`, `Privilège`, `Nom`) VALUES (?, ?, ?)", valeurs);
+    }
 }
 
 // What the version says of the sessions and their hours holds for the other timetable, whatever row it is given.
-void Garder_Version(Base& autre, const QString& table, const std::function<void()>& remplacer)
+void Rendre_Version(Base& autre, const Lignes& anciennes)
 {
-    const bool fiche = Base::Egaux(table, "Etablissement") && autre.Table_Existe(table);
-    const Lignes ancienne = fiche ? autre.Lire("SELECT * FROM `Etablissement` ORDER BY rowid LIMIT 1") : Lignes();
-    remplacer();
-    if (ancienne.Vide())
-        return;
     QVariantList version;
     for (const char* colonne : {"Major", "Minor", "version"})
-        version << (ancienne.Contient(colonne) ? ancienne[0].Valeur(colonne) : QVariant());
+        version << (anciennes.Contient(colonne) ? anciennes[0].Valeur(colonne) : QVariant());
     autre.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?", version);
 }
 
-// Belongs in a transaction of the other file.
-void Remplacer_Table(const Base& base, Base& autre, const QString& table)
+// `exacte`: the passwords are copied too.
+void Remplacer_Table(const Base& base, Base& autre, const QString& table, bool exacte)
 {
-    const Lignes lignes = Lire_Table(base, table), modele = Lire_Modele(base, table);
-    const int dernier = std::max(Refonte::Dernier_Numero(base, table), Refonte::Dernier_Numero(autre, table));
-    autre.Ecrire(QStringLiteral("CREATE TABLE %1 (%2").arg(provisoire, modele[0].Texte(0).section('(', 1)));
-    Inserer(autre, provisoire, lignes);
-    Garder_Mots_De_Passe(autre, table);
-    if (Base::Egaux(table, utilisateurs))
-        Garder_Administrateur(autre);
-    autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(table));
-    autre.Ecrire(QStringLiteral("ALTER TABLE %1 RENAME TO %2").arg(provisoire, Base::Nom(table)));
-    Refonte::Reserver_Numeros(autre, table, dernier);
-    for (int i = 1; i < modele.Nombre(); ++i)
-        autre.Ecrire(modele[i].Texte(0));
-    Completer_Copie(autre, table);
+    QStringList noms;
+    for (const Colonne& colonne : base.Colonnes(table))
+        noms << (Champs::Secret(colonne) && !exacte ? "NULL AS " : "") + Base::Nom(colonne.nom);
+    const Lignes lignes = base.Lire("SELECT " + noms.join(',') + " FROM " + Base::Nom(table) + " ORDER BY rowid"),
+                 modele = Lire_Modele(base, table);
+    std::vector<QVariantList> valeurs;
+    for (const Ligne& ligne : lignes)
+        valeurs.push_back(ligne.Valeurs());
+    autre.Transaction([&] {
+        const bool personnes = !exacte && autre.Colonne_Existe(table, secrete);
+        const bool ecole = Base::Egaux(table, "Etablissement") && autre.Table_Existe(table);
+        const Lignes anciennes = personnes || ecole ? autre.Lire("SELECT * FROM " + Base::Nom(table) + " ORDER BY rowid") : Lignes();
+        const int dernier = std::max(Refonte::Dernier_Numero(base, table), Refonte::Dernier_Numero(autre, table));
+        autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(table));
+        autre.Ecrire(modele[0].Texte(0));
+        autre.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), valeurs);
+        Refonte::Reserver_Numeros(autre, table, dernier);
+        for (int i = 1; i < modele.Nombre(); ++i)
+            autre.Ecrire(modele[i].Texte(0));
+        // Stations that work in the other file need the columns that an older one did not have.
+        if (Schema::Incompletes(autre).contains(table, Qt::CaseInsensitive))
+            Schema::Assurer(autre, table);
+        if (personnes)
+            Rendre_Mots_De_Passe(autre, table, anciennes);
+        if (personnes && Base::Egaux(table, utilisateurs))
+            Rendre_Administrateur(autre, anciennes);
+        if (ecole && !anciennes.Vide())
+            Rendre_Version(autre, anciennes);
+    });
 }
 
 TableLue Lire_Triee(Base& base, const QString& table, const QString& tri)
@@ -210,14 +193,11 @@ void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, co
     Refuser_L_Emploi_Ouvert(base, cible);
     const QString nom = Nom_Au_Catalogue(base, table);
     const Base fichier = Base::Fichier(base.Chemin());   // without what stands beside an older one (Schema::Suppleer)
-    const auto remplacer
-        = [&](Base& autre) { autre.Transaction([&] { Garder_Version(autre, nom, [&] { Remplacer_Table(fichier, autre, nom); }); }); };
-    if (!QFileInfo::exists(cible)) {
-        return FichierBase::Creer(cible, remplacer);
-    }
+    if (!QFileInfo::exists(cible))
+        return FichierBase::Creer(cible, [&](Base& neuve) { Remplacer_Table(fichier, neuve, nom, false); });
     Verifier_Connexion(cible, {nom}, mot_de_passe);
     Base autre = Base::Fichier(cible);
-    remplacer(autre);
+    Remplacer_Table(fichier, autre, nom, false);
 }
 
 void Exportation::Verifier_Connexion(const QString& cible, const QStringList& tables, const QString& mot_de_passe)
@@ -235,18 +215,7 @@ void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const 
     const QString nom = Nom_Au_Catalogue(base, table);
     Base autre = Base::Fichier(cible);
     Verifier_Connexion(cible, {nom}, mot_de_passe);
-    const Lignes modele = Lire_Modele(base, nom), lignes = base.Lire("SELECT * FROM " + Base::Nom(nom) + " ORDER BY rowid");
-    const auto remplacer = [&] {
-        const int dernier = std::max(Refonte::Dernier_Numero(base, nom), Refonte::Dernier_Numero(autre, nom));
-        autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(nom));
-        autre.Ecrire(modele[0].Texte(0));
-        Inserer(autre, nom, lignes);
-        Refonte::Reserver_Numeros(autre, nom, dernier);
-        for (int i = 1; i < modele.Nombre(); ++i)
-            autre.Ecrire(modele[i].Texte(0));
-        Completer_Copie(autre, nom);
-    };
-    autre.Transaction([&] { Garder_Version(autre, nom, remplacer); });
+    Remplacer_Table(base, autre, nom, true);
 }
 
 QStringList Exportation::Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables, const QString& mot_de_passe)

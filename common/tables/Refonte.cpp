@@ -34,12 +34,18 @@ QString Conversion(const Schema::Colonne_Modele& colonne, const QString& valeur)
         .arg(valeur);
 }
 
+// What stands between the parentheses of its CREATE TABLE; "" when there is no such table.
+QString Definition_Presente(const Base& base, const QString& table)
+{
+    const Lignes lignes = base.Lire("SELECT `sql` FROM sqlite_master WHERE `type`='table' AND `name`=?", {table});
+    return lignes.Vide() ? QString() : lignes[0].Texte(0).section('(', 1).chopped(1);
+}
+
 // A table that lacks only its last columns, as after an update of the suite, gets these. Its rows stay where they are: on a share, a
 // year of presences takes a minute to be written anew, and keeps everybody waiting.
 bool Allonger(Base& base, const Schema::Table& table)
 {
-    const Lignes lignes = base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `type`='table' AND `name`=?"), {table.nom});
-    QString definition = lignes.Vide() ? QString() : lignes[0].Texte(0).section('(', 1).chopped(1);
+    QString definition = Definition_Presente(base, table.nom);
     QStringList ajouts;
     for (size_t i = base.Colonnes(table.nom).size(); i < table.colonnes.size(); ++i) {
         const Schema::Colonne_Modele& colonne = table.colonnes[i];
@@ -87,11 +93,7 @@ public:
         }
     }
 
-    bool Est_Faite() const
-    {
-        const Lignes lignes = base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `type`='table' AND `name`=?"), {table.nom});
-        return !lignes.Vide() && lignes[0].Texte(0).section('(', 1) == definition + ')';
-    }
+    bool Est_Faite() const { return Definition_Presente(base, table.nom) == definition; }
 
     void Executer()
     {

@@ -134,19 +134,6 @@ void Completer_Sur_Serveur(Base& base, const Table& table, const std::vector<Col
     base.Ecrire(QStringLiteral("ALTER TABLE %1 %2").arg(Base::Nom(table.nom), ajouts.join(", ")));
 }
 
-void Creer(const QString& chemin, bool de_langue, const std::function<void(Base&)>& remplir = {})
-{
-    FichierBase::Creer(chemin, [&](Base& base) {
-        base.Transaction([&] {
-            for (const Table& table : Schema::Tables())
-                if (table.de_langue == de_langue)
-                    Schema::Creer_Table(base, table);
-            if (remplir)
-                remplir(base);
-        });
-    });
-}
-
 // What the file has of a table, with every column that it should have.
 void Suppleer_Table(Base& base, const QString& nom)
 {
@@ -287,14 +274,16 @@ void Schema::Creer_Index(Base& base, const Table& table)
     }
 }
 
-void Schema::Creer_Emplois(const QString& chemin)
+void Schema::Creer_Fichier(const QString& chemin, bool de_langue, const std::function<void(Base&)>& remplir)
 {
-    Creer(chemin, false);
-}
-
-void Schema::Creer_Langue(const QString& chemin, const std::function<void(Base&)>& remplir)
-{
-    Creer(chemin, true, remplir);
+    FichierBase::Creer(chemin, [&](Base& base) {
+        base.Transaction([&] {
+            for (const Table& table : Tables())
+                if (table.de_langue == de_langue)
+                    Creer_Table(base, table);
+            remplir(base);
+        });
+    });
 }
 
 void Schema::Preparer_Serveur(Base& base)

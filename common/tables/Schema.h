@@ -47,9 +47,8 @@ QString Definition(const Table& table);
 void Creer_Table(Base& base, const Table& table);   // with its indexes and fixed rows, all or nothing
 void Creer_Index(Base& base, const Table& table);   // in place of those that a file has under these names
 
-// A new timetable file, or a new language file, whose texts `remplir` writes.
-void Creer_Emplois(const QString& chemin);
-void Creer_Langue(const QString& chemin, const std::function<void(Base&)>& remplir);
+// A new timetable file, or a new language file, and what `remplir` writes into it.
+void Creer_Fichier(const QString& chemin, bool de_langue, const std::function<void(Base&)>& remplir);
 // A database of a server that holds no timetable yet gets the tables of a new file.
 void Preparer_Serveur(Base& base);
 }

@@ -1,15 +1,13 @@
 #include "common/tables/TableLue.h"
 
 #include "common/run/Droits.h"
+#include "common/school/Alphabet.h"
 #include "common/tables/Liens.h"
 #include "common/tables/Schema.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
-#include <QCollator>
-
 #include <limits>
-#include <numeric>
 
 namespace
 {
@@ -103,11 +101,6 @@ QVariant Lire_Bit(const Colonne& colonne, const QString& texte)
             return 1;
     throw ErreurChamp(colonne.nom, Traduit("Oui ou Non est attendu."));
 }
-}
-
-ErreurConcurrence::ErreurConcurrence()
-    : Erreur(Traduit("Cet enregistrement a été modifié ou supprimé par un autre poste. Actualisez, puis recommencez."))
-{
 }
 
 bool Champs::Automatique(const Colonne& colonne)
@@ -215,28 +208,15 @@ void TableLue::Trier(const QString& colonne)
     const int c = Position(colonne);
     if (c < 0)
         throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
-    const auto valeur = [&](int rang) -> const QVariant& { return rangees[size_t(rang)].valeurs[size_t(c)]; };
-    std::vector<int> ordre(rangees.size());
-    std::iota(ordre.begin(), ordre.end(), 0);
-    if (colonnes[size_t(c)].type == "TEXT") {
-        const QCollator ordre_des_lettres{QLocale(QLocale::French)};
-        std::vector<QCollatorSortKey> cles;
-        cles.reserve(rangees.size());
-        for (size_t r = 0; r < rangees.size(); ++r)
-            cles.push_back(ordre_des_lettres.sortKey(valeur(int(r)).toString()));
-        std::stable_sort(ordre.begin(), ordre.end(), [&](int a, int b) { return cles[size_t(a)] < cles[size_t(b)]; });
-    } else if (colonnes[size_t(c)].type == "DATE") {
-        std::stable_sort(ordre.begin(), ordre.end(), [&](int a, int b) { return valeur(a).toString() < valeur(b).toString(); });
-    } else {
-        std::stable_sort(ordre.begin(), ordre.end(), [&](int a, int b) {
-            return valeur(a).isNull() != valeur(b).isNull() ? valeur(a).isNull() : valeur(a).toDouble() < valeur(b).toDouble();
+    const auto valeur = [c](const Rangee& rangee) -> const QVariant& { return rangee.valeurs[size_t(c)]; };
+    if (colonnes[size_t(c)].type == "TEXT")
+        Ranger_Selon(rangees, [&, lettres = QCollator(QLocale(QLocale::French))](const Rangee& rangee) {
+            return lettres.sortKey(valeur(rangee).toString());
         });
-    }
-    std::vector<Rangee> triees;
-    triees.reserve(rangees.size());
-    for (int rang : ordre)
-        triees.push_back(std::move(rangees[size_t(rang)]));
-    rangees = std::move(triees);
+    else if (colonnes[size_t(c)].type == "DATE")
+        Ranger_Selon(rangees, [&](const Rangee& rangee) { return valeur(rangee).toString(); });
+    else
+        Ranger_Selon(rangees, [&](const Rangee& rangee) { return std::pair(!valeur(rangee).isNull(), valeur(rangee).toDouble()); });
 }
 
 QString TableLue::Montrer(int rang, int colonne) const
@@ -338,14 +318,6 @@ void TableLue::Reprendre(int rang, const Saisie& saisie)
     }
 }
 
-// For a deletion the whole row counts.
-void TableLue::Verifier(int rang) const
-{
-    const Rangee& lue = (*this)[rang];
-    if (Relire(lue.ident).valeurs != lue.valeurs)
-        throw ErreurConcurrence();
-}
-
 // What goes into the table. A new row names every column that must hold a value, so that a missing one is heard of, and leaves
 // the table's own defaults alone where nothing was typed.
 std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Saisie& saisie) const
@@ -415,7 +387,8 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 void TableLue::Supprimer(int rang)
 {
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
-        Verifier(rang);
+        if (Relire((*this)[rang].ident).valeurs != (*this)[rang].valeurs)   // what was seen, and nothing else, is deleted
+            throw ErreurConcurrence();
         base->Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(nom)), {(*this)[rang].ident});
         Propagation::Supprimer_Cascade(*base, nom, Textes((*this)[rang]));
     });

@@ -20,7 +20,9 @@ public:
 class ErreurConcurrence : public Erreur
 {
 public:
-    ErreurConcurrence();
+    ErreurConcurrence() : Erreur(Traduit("Cet enregistrement a été modifié ou supprimé par un autre poste. Actualisez, puis recommencez."))
+    {
+    }
 };
 
 // The new name is that of another record, and the two would share their sessions. Nothing was written.
@@ -92,7 +94,6 @@ private:
     Propagation::Enregistrement Textes(const Rangee& rangee, const Saisie& saisie = {}) const;
     bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
     void Reprendre(int rang, const Saisie& saisie);
-    void Verifier(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;
     void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);

@@ -2,7 +2,7 @@
 
 #include "common/run/Textes.h"
 #include "common/school/Examens.h"
-#include "common/school/HorairesEtTypes.h"
+#include "common/school/Horaires.h"
 
 namespace Vodura
 {

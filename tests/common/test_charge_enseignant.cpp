@@ -35,7 +35,7 @@ private slots:
         Banc banc;
         Base base("DSN=MonBrox");
         base.Ecrire(
-            "INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Zone`) VALUES ('Ben Amor', 'Mr', 'A', 5), ('N''Diaye', NULL, NULL, NULL)");
+            "INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Zone`) VALUES ('Ben Amor', 'Mr', 'A', 5), ('N''Diaye ', NULL, NULL, NULL)");
         const Annuaire annuaire(base);
         QCOMPARE(annuaire.Enseignant(" ben amor ")->Situa, "Mr");
         QCOMPARE(annuaire.Enseignant("Ben Amor")->Zone, 3);

@@ -30,7 +30,7 @@ private slots:
     void Connait_Les_Anciennes_Fiches()
     {
         Banc banc;
-        Base ancienne = Base::Creer(banc.Chemin("Ancienne.mdb"));
+        Base ancienne = Base_Neuve(banc.Chemin("Ancienne.mdb"));
         ancienne.Ecrire("CREATE TABLE `Etablissement` (`Université` TEXT, `Nom` TEXT, `Année` INT)");
         ancienne.Ecrire("INSERT INTO `Etablissement` VALUES ('U', 'Institut', 2009)");
         Sources::Definir("MonAncienne", banc.Chemin("Ancienne.mdb"));
@@ -39,7 +39,7 @@ private slots:
         QCOMPARE(contexte.etablissement.version_base, (Version{1, 0, 0}));
         QCOMPARE(contexte.etablissement.Duree_Seance, 90);
 
-        Base::Creer(banc.Chemin("Vide.mdb"));
+        Base_Neuve(banc.Chemin("Vide.mdb"));
         Sources::Definir("MonVide", banc.Chemin("Vide.mdb"));
         contexte.utilisateur.domaine = Utilisateur::Etendu;
         QVERIFY_EXCEPTION_THROWN(contexte.Ouvrir_Base("MonVide"), Erreur);

@@ -20,11 +20,11 @@ private slots:
         const LigneEtude pleine{1, 2, "GL", 3, "Réseaux", 4, false, true, true, 1.5, "08:00", "180", "Jeudi", "Matin", "L'Amphi",
             {"Parti", "A", "", "C"}, "CC"};
         base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('A'), ('B'), ('C'), ('Z')");
-        Ajouter_Lignes(
-            base, {pleine, LigneEtude{.Categorie = "GL", .Module = "Réseaux"}, LigneEtude{.Module = "Orphelin", .Duree = "1h30"}});
+        Ajouter_Lignes(base,
+            std::vector{pleine, LigneEtude{.Categorie = "GL", .Module = "Réseaux"}, LigneEtude{.Module = "Orphelin", .Duree = "1h30"}});
         Affectation tardive{.Nom = "B", .Matiere = "Réseaux"};
         tardive.Classes[9] = "GL1";
-        Ajouter_Lignes(base, {tardive, Affectation{"Z", "Réseaux", {"GL1", "gl1"}}, Affectation{"A", "Réseaux", {"", "GL1"}}});
+        Ajouter_Lignes(base, std::vector{tardive, Affectation{"Z", "Réseaux", {"GL1", "gl1"}}, Affectation{"A", "Réseaux", {"", "GL1"}}});
 
         QVERIFY(LigneEtude::Lire(base).front() == pleine);
         QCOMPARE(LigneEtude::Lire(base).back().Duree, "90");   // it would be taken for one minute

@@ -1,5 +1,4 @@
 #include "common/run/Cles.h"
-#include "platform/EnsembleReglages.h"
 #include "tests/Banc.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
@@ -35,11 +34,11 @@ private slots:
         const Banc banc;
         Reglages reglages;
         reglages.Ecrire(Cles::Seance_Typique, 60);
-        QVERIFY(!Ecarter_Reglages_Abimes());
+        QVERIFY(!Reglages::Ecarter_Abimes());
         const QString fichier = qEnvironmentVariable("MIRVATE_REGLAGES") + "/Kestrav.ini";
         for (const int zeros : {0, 500}) {
             Fichiers::Ecrire(fichier, QByteArray(zeros, '\0'));
-            QVERIFY(Ecarter_Reglages_Abimes());
+            QVERIFY(Reglages::Ecarter_Abimes());
             QCOMPARE(reglages.Lire(Cles::Seance_Typique), 90);
             QCOMPARE(QFileInfo(fichier + ".old").size(), zeros);
         }
@@ -60,9 +59,9 @@ private slots:
                     throw Erreur("panne");
             };
             if (echoue)
-                QVERIFY_THROWS_EXCEPTION(Erreur, Enregistrer_Ensemble(reglages, ecrire));
+                QVERIFY_THROWS_EXCEPTION(Erreur, reglages.Ecrire_Ensemble(ecrire));
             else
-                Enregistrer_Ensemble(reglages, ecrire);
+                reglages.Ecrire_Ensemble(ecrire);
             QCOMPARE(reglages.Lire(Cles::Seance_Typique), echoue ? 90 : 60);
             QCOMPARE(Reglages().Lire(u"Settings", u"Autre"), echoue ? "" : "x");
         }

@@ -249,7 +249,7 @@ std::vector<Personne> Remplir_Enseignants(Base& base, int nombre)
             {nom, i % 3 ? "Mr" : "Mme", QString::fromUtf8(prenom.francais), disciplines[discipline].departement, i % 4 ? "A" : "PES",
                 natures[i % 4], arabe, matiere, groupe, QStringLiteral("enseignant%1@ecole.example").arg(i)});
         const QString seconde = QString::fromUtf8(disciplines[(discipline + 1) % nombre_disciplines].nom);
-        Ajouter_Lignes(base, {Specialites{.Nom = nom, .Matieres = {matiere, seconde}}});
+        Ajouter_Lignes(base, std::vector{Specialites{.Nom = nom, .Matieres = {matiere, seconde}}});
     }
     return tous;
 }

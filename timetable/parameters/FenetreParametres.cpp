@@ -12,7 +12,6 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
-#include "platform/EnsembleReglages.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "skin/Habillage.h"
@@ -342,7 +341,7 @@ void FenetreParametres::Valider()
     Verifier();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
     // The settings of the station are written once the file has taken the rest. When they can't be, nothing of the window is stored.
-    Enregistrer_Ensemble(contexte.reglages, [this] {
+    contexte.reglages.Ecrire_Ensemble([this] {
         Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [this] {
             etablissement->Ecrire();
             rentree->Ecrire();

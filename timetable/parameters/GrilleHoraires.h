@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
-#include "common/school/HorairesEtTypes.h"
+#include "common/school/Horaires.h"
 #include "common/tables/TableLue.h"
 
 #include <QGroupBox>

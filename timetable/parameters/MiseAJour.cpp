@@ -1,7 +1,7 @@
 #include "timetable/parameters/MiseAJour.h"
 
 #include "common/school/Etablissement.h"
-#include "common/school/HorairesEtTypes.h"
+#include "common/school/Horaires.h"
 #include "common/sessions/Position.h"
 #include "common/sessions/Temps.h"
 #include "common/tables/FichiersBase.h"

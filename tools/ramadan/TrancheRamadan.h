@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/school/HorairesEtTypes.h"
+#include "common/school/Horaires.h"
 
 #include <map>
 

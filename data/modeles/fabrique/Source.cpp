@@ -5,6 +5,8 @@
 
 #include <QHash>
 #include <QRegularExpression>
+#include <QSqlDatabase>
+#include <QSqlQuery>
 
 #include <span>
 
@@ -12,66 +14,24 @@ namespace
 {
 using Valeurs = QHash<QString, QString>;
 
-// Whole numbers and named values, with + - * / % and brackets.
-class Calcul
+// Whole numbers and named values, with + - * / % and brackets. SQLite does the sum.
+int Calculer(const QString& somme, const Valeurs& valeurs)
 {
-public:
-    Calcul(QString texte, const Valeurs& valeurs) : reste(texte.remove(' ')), valeurs(valeurs) {}
-
-    int Resultat()
-    {
-        const int somme = Somme();
-        if (!reste.isEmpty())
-            throw Erreur("cannot reckon " + reste);
-        return somme;
-    }
-
-private:
-    bool Prendre(char signe)
-    {
-        const bool present = reste.startsWith(signe);
-        reste.remove(0, present);
-        return present;
-    }
-    int Somme()
-    {
-        int somme = Produit();
-        for (bool plus; (plus = Prendre('+')) || Prendre('-');)
-            somme += plus ? Produit() : -Produit();
-        return somme;
-    }
-    int Produit()
-    {
-        int produit = Terme();
-        for (bool fois, quotient = false; (fois = Prendre('*')) || (quotient = Prendre('/')) || Prendre('%');) {
-            const int terme = Terme();
-            if (!fois && terme == 0)
-                throw Erreur("division by zero");
-            produit = fois ? produit * terme : quotient ? produit / terme : produit % terme;
-        }
-        return produit;
-    }
-    int Terme()
-    {
-        if (Prendre('(')) {
-            const int somme = Somme();
-            if (!Prendre(')'))
-                throw Erreur("a bracket is left open");
-            return somme;
-        }
-        static const QRegularExpression mot(R"(^\w+)");
-        const QString nom = mot.match(reste).captured();
-        reste.remove(0, nom.size());
-        bool entier = false;
-        const int nombre = valeurs.value(nom, nom).toInt(&entier);
-        if (!entier)
-            throw Erreur("not a number: " + nom + reste);
-        return nombre;
-    }
-
-    QString reste;
-    const Valeurs& valeurs;
-};
+    static const QRegularExpression nom(R"([A-Za-z]\w*)"), chiffres(R"(^[-+*/%()\d ]+$)");
+    static const QSqlDatabase calculatrice = [] {
+        QSqlDatabase memoire = QSqlDatabase::addDatabase("QSQLITE", "calculatrice");
+        memoire.setDatabaseName(":memory:");
+        memoire.open();
+        return memoire;
+    }();
+    QString texte = somme;
+    for (QRegularExpressionMatch trouve; (trouve = nom.match(texte)).hasMatch();)
+        texte.replace(trouve.capturedStart(), trouve.capturedLength(), '(' + valeurs.value(trouve.captured(), "?") + ')');
+    QSqlQuery resultat(calculatrice);
+    if (!chiffres.match(texte).hasMatch() || !resultat.exec("SELECT " + texte) || !resultat.next() || resultat.isNull(0))
+        throw Erreur("cannot reckon " + somme);
+    return resultat.value(0).toInt();
+}
 
 class Derouleur
 {
@@ -108,8 +68,8 @@ private:
     QString Valeur(const QString& expression) const
     {
         if (expression.startsWith('@'))
-            return Cellules::Lettre_Colonne(std::max(1, Calcul(expression.mid(1), valeurs).Resultat()) - 1);
-        return valeurs.contains(expression) ? valeurs[expression] : QString::number(Calcul(expression, valeurs).Resultat());
+            return Cellules::Lettre_Colonne(std::max(1, Calculer(expression.mid(1), valeurs)) - 1);
+        return valeurs.contains(expression) ? valeurs[expression] : QString::number(Calculer(expression, valeurs));
     }
 
     Ordre Decouper(const Source::Ligne& ligne) const

@@ -1,6 +1,6 @@
 #include "common/run/Cles.h"
 #include "common/run/Connexion.h"
-#include "common/school/HorairesEtTypes.h"
+#include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
@@ -235,7 +235,7 @@ private slots:
         QVERIFY(QDir(banc.Chemin("Data/L'an 2027/P1/Emplois")).exists());
 
         // A database that is no timetable: the open one stays, and so do the data sources.
-        Base::Creer(banc.Chemin("Vide.mdb")).Ecrire("CREATE TABLE a (b)");
+        Base_Neuve(banc.Chemin("Vide.mdb")).Ecrire("CREATE TABLE a (b)");
         QVERIFY_EXCEPTION_THROWN(FichiersBase::Changer_Base(contexte, banc.Chemin("Vide.mdb")), Erreur);
         QVERIFY_EXCEPTION_THROWN(FichiersBase::Changer_Base(contexte, banc.Chemin("Absent.mdb")), Erreur);
         QCOMPARE(contexte.base.Chemin(), autre);
@@ -315,7 +315,7 @@ private slots:
         QVERIFY(texte.endsWith("\t\r\n"));
 
         base.Ecrire("DELETE FROM Enseignant WHERE Nom='Ayari'");
-        Base autre = Base::Creer(banc.Chemin("Autre.mdb"));
+        Base autre = Base_Neuve(banc.Chemin("Autre.mdb"));
         autre.Ecrire("CREATE TABLE Enseignant (Nom, MotPasse)");
         autre.Ecrire("INSERT INTO Enseignant VALUES ('Trabelsi', 'a'), ('Ben Amor', 'b')");
         const QStringList echecs

@@ -44,7 +44,7 @@ const char* const premiere_version[] = {
 class Ancienne
 {
 public:
-    Ancienne(const QString& chemin) : base(Base::Creer(chemin))
+    Ancienne(const QString& chemin) : base(Base_Neuve(chemin))
     {
         for (const char* sql : premiere_version)
             base.Ecrire(QString::fromUtf8(sql));

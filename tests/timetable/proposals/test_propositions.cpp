@@ -258,7 +258,7 @@ private slots:
                     "INSERT INTO Etudiant (Nom, CIN_Passeport, Classe) VALUES (?, ?, ?)", {etudiant, etudiant, etudiant.left(1)});
             s.contexte.base.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('Amphi', ?), ('B12', 2)", {places});
             for (const char* categorie : {"GL", "MA"})
-                Ajouter_Lignes(s.contexte.base, {LigneEtude{.Categorie = categorie, .Module = "Anglais", .Communs = true}});
+                Ajouter_Lignes(s.contexte.base, std::vector{LigneEtude{.Categorie = categorie, .Module = "Anglais", .Communs = true}});
             Affecteur affecteur(s.contexte, s.conflits, s.emploi.vue, s.emploi.grille, s.emploi.semaine);
             for (const char* classe : {"A", "B", "C", "M"})
                 s.propositions.Generer(s.emploi, classe, {}, [&] { affecteur.Affecter_Salles(); });
