@@ -12,10 +12,11 @@ constexpr int pixels_date = 12;
 // A line of dots, one pixel thick: one dot every `pas` pixels.
 void Pointiller(QPainter& peintre, const QRect& place, QRgb couleur, int pas)
 {
-    QPixmap motif(pas, 1);
+    QImage motif(64 * pas, 1, QImage::Format_ARGB32_Premultiplied);   // long ones are quicker to repeat
     motif.fill(Qt::transparent);
-    QPainter(&motif).fillRect(0, 0, 1, 1, QColor(couleur));
-    peintre.drawTiledPixmap(place, motif);
+    for (int x = 0; x < motif.width(); x += pas)
+        motif.setPixel(x, 0, QColor(couleur).rgb());
+    peintre.drawTiledPixmap(place, QPixmap::fromImage(motif));
 }
 
 QFont Police(const QFont& base, int pixels)
