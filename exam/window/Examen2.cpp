@@ -299,7 +299,7 @@ void Examen2::Positionner_Grille()
     disposition.droits = {.Locale = contexte.Locale, .Priviligie = false, .Pointer = false};
     pupitre.grille.Disposer(disposition);
 
-    pupitre.titre.Regler_Police(affichage.Police, affichage.Grand_Titre);
+    pupitre.titre.Regler_Police(affichage.Style_Fonte, affichage.Grand_Titre);
     pupitre.titre.Aligner(pupitre.grille.Bords().first, pupitre.grille.Bords().second);
     pupitre.titre.setFixedHeight(std::max(hauteur_titres, disposition.mesures.Pixels(Plan::haut_bandeau)));
 }

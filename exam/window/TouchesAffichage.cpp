@@ -30,13 +30,13 @@ void Choisir_Fonte_Titre(Pupitre& pupitre, bool demander)
     Affichage& affichage = pupitre.affichage;
     if (demander) {
         bool choisie = false;
-        const QFont proposee = affichage.Police.isEmpty() ? Apparence::Police() : QFont(affichage.Police);
+        const QFont proposee = affichage.Style_Fonte.isEmpty() ? Apparence::Police() : QFont(affichage.Style_Fonte);
         const QFont police = QFontDialog::getFont(&choisie, proposee, &pupitre.fenetre);
         if (choisie)
-            affichage.Police = police.family();
+            affichage.Style_Fonte = police.family();
         affichage.Grand_Titre = true;
     } else {
-        affichage.Police.clear();
+        affichage.Style_Fonte.clear();
     }
     emit pupitre.Disposer();
 }
