@@ -10,7 +10,6 @@
 #include <QLabel>
 #include <QMouseEvent>
 #include <QPainter>
-#include <QPushButton>
 #include <QScrollArea>
 #include <QScrollBar>
 
@@ -98,6 +97,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     fond = new FondGrille(cadre, nullptr);
     defilement->setWidget(fond);
     fond->installEventFilter(this);
+    contour = new Contour(fond);
     entete = new EnteteJours(cadre, this);
     entete->setObjectName("Tasouira1");
     bouton_horaire = new QPushButton("1", this);
@@ -139,7 +139,6 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     conge.ForeColorBis = Qt::white;
     conge.EpaisseurEdge = 3;
     conge.ContourText = true;
-    contour = new Contour(fond);
     setFocusProxy(seances[0]);
     seances[0]->setFocusPolicy(Qt::StrongFocus);   // Tab leads into the grid, arrows through it
 }
@@ -154,8 +153,7 @@ void GrilleSemaine::Relier_Seance(int rang)
     connect(seance, &Seance::Demandee, this, [=, this](Seance::Demande demande) { emit Demandee(Place(rang), demande); });
     connect(seance, &Seance::Duree_Pressee, this, [=, this] { emit Duree_Pressee(Place(rang)); });
     connect(seance, &Seance::Duree_Relachee, this, &GrilleSemaine::Duree_Relachee);
-    connect(seance, &Seance::Etiree, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
-    connect(seance, &Seance::Duree_Changee, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
+    connect(seance, &Seance::Duree_Choisie, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
 
     Relier_Glissement(seance, [=, this] { return Place(rang); });
 }
@@ -171,9 +169,9 @@ void GrilleSemaine::Relier_Glissement(Seance* seance, const std::function<std::o
         Suivre(ecran);
     });
     connect(seance, &Seance::Glissee, this, &GrilleSemaine::Suivre);
-    connect(seance, &Seance::Glissement_Abandonne, this, &GrilleSemaine::Lacher);
+    connect(seance, &Seance::Glissement_Abandonne, contour, &QWidget::hide);
     connect(seance, &Seance::Deposee, this, [=, this](QPoint ecran) {
-        Lacher();
+        contour->hide();
         if (const auto arrivee = Sous(ecran)) {
             Choisir(arrivee);   // the frame does not stay behind on the place that was left
             emit Deposee(depart(), *arrivee);
@@ -188,11 +186,6 @@ void GrilleSemaine::Suivre(const QPoint& ecran)
     const QPoint place = fond->mapFromGlobal(ecran);
     if (defilement->geometry().contains(mapFromGlobal(ecran)))
         defilement->ensureVisible(place.x(), place.y(), 8, 8);
-}
-
-void GrilleSemaine::Lacher()
-{
-    contour->hide();
 }
 
 void GrilleSemaine::Disposer(const Disposition& nouvelle)
@@ -294,16 +287,6 @@ void GrilleSemaine::Placer_Marques()
         const bool en_usage = int(i % Semaine::rangees) < semaine.Nb_Seances[i / Semaine::rangees];
         marques[i]->Placer(*seances[i], en_usage && semaine.Lue ? offerte : Icone::Aucune);
     }
-}
-
-void GrilleSemaine::Montrer_Horaire(int jour)
-{
-    bouton_horaire->setText(QString::number(jour));
-}
-
-void GrilleSemaine::Permettre_Horaires(bool oui)
-{
-    bouton_horaire->setEnabled(oui);
 }
 
 void GrilleSemaine::Placer_Seances()

@@ -142,7 +142,7 @@ private slots:
 
     void S_Etire_Quand_Elle_Est_Vide()
     {
-        QSignalSpy etiree(seance, &Seance::Etiree);
+        QSignalSpy etiree(seance, &Seance::Duree_Choisie);
         for (const bool vide : {false, true}) {
             seance->Montrer(vide ? Cellule() : Analyse());
             seance->Selectionner(true);
@@ -159,7 +159,7 @@ private slots:
     void Change_De_Duree_Au_Clavier()
     {
         seance->setFocus();
-        QSignalSpy duree(seance, &Seance::Duree_Changee);
+        QSignalSpy duree(seance, &Seance::Duree_Choisie);
         for (const auto& [depart, touche, attendu] : {std::tuple(90, Qt::Key_Plus, 120), {240, Qt::Key_Equal, 60}, {60, Qt::Key_Minus, 240},
                  {225, Qt::Key_Plus, 60}, {45, Qt::Key_6, 240}}) {
             Cellule c = Analyse();
