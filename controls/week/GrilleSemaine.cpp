@@ -123,9 +123,9 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         marques[size_t(i)]->setObjectName(QStringLiteral("Img_Ref(%1)").arg(i));
         connect(marques[size_t(i)], &ZoneMarque::Pressee, this, [=, this] { emit Marque_Pressee(Place(i)); });
     }
-    flottante = new Seance(this);
+    flottante = new Seance(new QWidget(this));
     flottante->setObjectName("SeanceTmp");
-    flottante->hide();
+    Place_Flottante()->hide();
     Relier_Glissement(flottante, [] { return std::nullopt; });
     connect(flottante, &Seance::Demandee, this, [this](Seance::Demande demande) { emit Demandee({}, demande); });
     for (size_t c = 0; c < conges.size(); ++c) {
@@ -263,7 +263,8 @@ void GrilleSemaine::Montrer_Flottante()
     place.setWidth(std::min(place.width(), int(cadre.mesures.Twips(largeur_flottante))));
     flottante->Montrer(semaine.SeanceTmp);
     flottante->Placer(place);
-    flottante->setVisible(!semaine.SeanceTmp.Vide());
+    Place_Flottante()->setFixedHeight(flottante->height());
+    Place_Flottante()->setVisible(!semaine.SeanceTmp.Vide());
 }
 
 void GrilleSemaine::Marquer(const decltype(Semaine::icones)& icones)

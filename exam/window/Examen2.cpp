@@ -69,10 +69,7 @@ void Examen2::Construire()
     PanneauCommandes& panneau = pupitre.panneau;
     for (QWidget* section : pupitre.choix.Sections())
         panneau.Ajouter(section, PanneauCommandes::Choix);
-    place_flottante = new QWidget;
-    place_flottante->hide();
-    pupitre.grille.Seance_Flottante()->setParent(place_flottante);
-    panneau.Ajouter(place_flottante, PanneauCommandes::Milieu);
+    panneau.Ajouter(pupitre.grille.Place_Flottante(), PanneauCommandes::Milieu);
     panneau.Ajouter(&pupitre.vues, PanneauCommandes::Bas);
     pupitre.barre.Ajouter_Enseigne(Construire_Enseigne());
     filet_verrou = new QWidget;
@@ -279,8 +276,6 @@ void Examen2::Peindre(Semaine& semaine)
         montree.Montrer_Cellules(false);
     }
     pupitre.grille.Montrer(montree, affichage.Montrer_Refus);
-    place_flottante->setFixedHeight(pupitre.grille.Seance_Flottante()->height());
-    place_flottante->setVisible(!semaine.SeanceTmp.Vide());
 }
 
 void Examen2::Positionner_Grille()

@@ -62,7 +62,7 @@ private:
     Affichage& affichage = pupitre.affichage;
     const Affichage affichage_lu = affichage;
     QString nom_titre;   // whose title stands over the grid
-    QWidget *filet_verrou, *place_flottante;
+    QWidget* filet_verrou;
     Attente* attente;   // asks what becomes of the edits
 
     // The rooms

@@ -103,7 +103,7 @@ private:
     TitreEmploi* const titre = &pupitre.titre;
     PanneauAffichage* const vues = &pupitre.vues;
     QGridLayout* parties;
-    QWidget *filet_verrou, *place_flottante;
+    QWidget* filet_verrou;
     std::unique_ptr<ImageEnseignant> image;
 
     // The rooms
