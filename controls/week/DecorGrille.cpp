@@ -27,17 +27,6 @@ QFont Police(const QFont& base, int pixels)
     return police;
 }
 
-// Beside a row there is place for "Mer." and "14 sept.". Arabic day names are short enough.
-QString Jour_Court(const QString& nom, Langue langue)
-{
-    return langue == Langue::Arabe ? nom : nom.left(3) + '.';
-}
-
-QString Date_Courte(const QString& date)
-{
-    return date.size() > 6 ? date.left(7) + '.' : date;
-}
-
 // Text turned by a quarter, read upwards, in Arabic downwards.
 void Ecrire_Tourne(QPainter& peintre, const QRect& place, const QString& texte, bool arabe)
 {
@@ -87,8 +76,8 @@ void Cadre::Peindre_Bandeau(QPainter& peintre, const QPoint& origine, int pixels
         const qreal centre = !Horizontal() ? jour.center().x() - place.left()
             : arabe                        ? jour.center().y() - place.top()
                                            : place.bottom() - jour.center().y();
-        const QString& nom = jours[size_t(c)].nom;
-        bandeau.titres.push_back({Horizontal() ? Jour_Court(nom, decor.langue) : nom, centre});
+        const QString& nom = jours[size_t(c)].nom;   // beside a row there is place for "Mer."; Arabic names are short enough
+        bandeau.titres.push_back({Horizontal() && !arabe ? nom.left(3) + '.' : nom, centre});
     }
     if (!Horizontal())
         return bandeau.Peindre(peintre, place);
@@ -183,6 +172,7 @@ void FondGrille::paintEvent(QPaintEvent*)
         peintre.setFont(Police(font(), 11));
         peintre.setPen(Marquer_Aujourdhui(jour.quand));
         const int x = arabe ? bandeau.left() - 16 : bandeau.right() + 1;
-        Ecrire_Tourne(peintre, QRect(x, rangee.top(), 16, rangee.height()), Date_Courte(jour.date), arabe);
+        const QString date = jour.date.size() > 6 ? jour.date.left(7) + '.' : jour.date;   // "14 sept."
+        Ecrire_Tourne(peintre, QRect(x, rangee.top(), 16, rangee.height()), date, arabe);
     }
 }

@@ -264,7 +264,7 @@ void GrilleSemaine::Montrer_Flottante()
     flottante->Montrer(semaine.SeanceTmp);
     flottante->Placer(place);
     Place_Flottante()->setFixedHeight(flottante->height());
-    Place_Flottante()->setVisible(!semaine.SeanceTmp.Vide());
+    Place_Flottante()->setVisible(!semaine.SeanceTmp.Vide() && Place_Flottante()->parentWidget() != this);
 }
 
 void GrilleSemaine::Marquer(const decltype(Semaine::icones)& icones)

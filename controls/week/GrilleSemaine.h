@@ -43,8 +43,8 @@ public:
     std::optional<Position> Choisie() const { return choisie; }
     std::optional<Position> Sous(const QPoint& ecran) const;   // the session under the pointer
     ::Seance& Seance_De(const Position& place) { return *seances[Rang(place)]; }
-    // The session that is in no place of the grid can be dragged into it. It has a place of its own, which the window puts somewhere and
-    // which shows only while there is such a session.
+    // The session that is in no place of the grid can be dragged into it. Its own place shows while there is such a session, once the
+    // window has put it somewhere: a mere picture of the week has none.
     Seance* Seance_Flottante() const { return flottante; }
     QWidget* Place_Flottante() const { return flottante->parentWidget(); }
     QColor Couleur_Conge() const { return conge.ForeColor; }   // of the large word over a holiday, which the user may choose

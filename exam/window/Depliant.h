@@ -16,7 +16,6 @@ public:
 
 private:
     void Deplier(bool oui);
-    void Amener();
 
     QToolButton *etendre, *restreindre;
     QWidget* corps;

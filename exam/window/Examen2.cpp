@@ -137,7 +137,10 @@ void Examen2::Relier_Pupitre()
     Relier(&pupitre, &Pupitre::Choisir, this, [this](Vue::Genre genre, const QString& nom) { Choisir(genre, nom); });
     Relier(&pupitre, &Pupitre::Disposer, this, [this] { Positionner_Grille(); });
     Relier(&pupitre, &Pupitre::Zoom_Demande, this, [this] { ZoomX_Click(pupitre); });
-    Relier(&pupitre, &Pupitre::Horaires_Demandes, this, [this](bool controle) { Changer_Horaires(controle); });
+    Relier(&pupitre, &Pupitre::Horaires_Demandes, this, [this](bool controle) {
+        if (contexte.Locale && ChgHeure(contexte, controle, this).exec() == QDialog::Accepted)
+            Afficher_Examens();
+    });
     Relier(&pupitre, &Pupitre::Verrou_Change, this, [this](bool verrou) { Verrouiller(verrou); });
 }
 
@@ -321,12 +324,6 @@ void Examen2::Ouvrir_Dates(const QPoint& ecran)
         emploi.Charger_Dates();
     Afficher_Dates();
     Montrer_Semaine();
-}
-
-void Examen2::Changer_Horaires(bool controle)
-{
-    if (contexte.Locale && ChgHeure(contexte, controle, this).exec() == QDialog::Accepted)
-        Afficher_Examens();
 }
 
 void Examen2::Verrouiller(bool oui)

@@ -53,7 +53,6 @@ private:
     void Montrer_Titres();
     void Afficher_Dates();
     void Ouvrir_Dates(const QPoint& ecran);
-    void Changer_Horaires(bool controle);
     void Verrouiller(bool oui);
 
     Contexte& contexte;
