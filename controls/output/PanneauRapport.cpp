@@ -10,6 +10,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
+#include "controls/output/VueRapport.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -147,6 +148,26 @@ ListeRapport PanneauRapport::Liste() const
     ListeRapport entiere = liste;
     entiere.lignes = Lignes();
     return entiere;
+}
+
+QStringList PanneauRapport::Lignes() const
+{
+    return List1->Lignes();
+}
+
+void PanneauRapport::Remplacer_Lignes(const QStringList& lignes)
+{
+    List1->Montrer(lignes);
+}
+
+void PanneauRapport::Ajouter_Lignes(const QStringList& lignes)
+{
+    List1->Ajouter(lignes);
+}
+
+void PanneauRapport::Aller_A(int rang)
+{
+    List1->Aller_A(rang);
 }
 
 void PanneauRapport::Avancement(const QString& texte)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/output/ListeRapport.h"
-#include "controls/output/VueRapport.h"
 
 #include <QFrame>
 #include <QTimer>
@@ -11,6 +10,7 @@ class QBoxLayout;
 class QCheckBox;
 class QLabel;
 class Reglages;
+class VueRapport;
 
 // The panel that lies over a grid and shows one report: its title and lines, a notice that blinks, "Imprimer", "Exporter" and "OK".
 // The commands that make reports are added to it. It can be dragged by its ground.
@@ -24,11 +24,11 @@ public:
 
     void Montrer_Liste(const ListeRapport& liste);   // in place of the last one; the panel comes up
     ListeRapport Liste() const;
-    QStringList Lignes() const { return List1->Lignes(); }
-    void Remplacer_Lignes(const QStringList& lignes) { List1->Montrer(lignes); }   // the title stays, and a hidden panel hidden
-    void Ajouter_Lignes(const QStringList& lignes) { List1->Ajouter(lignes); }
+    QStringList Lignes() const;
+    void Remplacer_Lignes(const QStringList& lignes);   // the title stays, and a hidden panel hidden
+    void Ajouter_Lignes(const QStringList& lignes);
     void Vider() { Remplacer_Lignes({}); }
-    void Aller_A(int rang) { List1->Aller_A(rang); }
+    void Aller_A(int rang);
 
     void Avancement(const QString& texte);   // of a long report; painted at once
     void Signaler(const QString& texte);     // blinks for five seconds

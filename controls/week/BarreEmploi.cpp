@@ -1,10 +1,12 @@
 #include "controls/week/BarreEmploi.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tabulation.h"
 
 #include <QHBoxLayout>
+#include <QLabel>
 #include <QPainter>
 
 namespace
@@ -75,6 +77,11 @@ void BarreEmploi::Ajouter_Enseigne(QWidget* enseigne)
     parties->insertWidget(parties->indexOf(marge) + 1, enseigne);
 }
 
+void BarreEmploi::Montrer_Duree(qint64 millisecondes)
+{
+    Label27->setText(QString::number(millisecondes) + " ms");
+}
+
 void BarreEmploi::Montrer_Types(const TypesSeance& types)
 {
     while (QLayoutItem* ancien = legende->takeAt(0)) {
@@ -122,6 +129,11 @@ void BarreEmploi::Aligner(int debut)
     const bool miroir = isRightToLeft();
     layout()->setContentsMargins(miroir ? bord : avant, 0, miroir ? avant : bord, 0);
     marge->setMaximumWidth(std::max(0, debut - bord));
+}
+
+void BarreEmploi::Offrir_Valider(bool oui)
+{
+    valider->setEnabled(oui);
 }
 
 void BarreEmploi::Verrouiller(bool verrou)

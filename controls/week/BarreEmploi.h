@@ -1,11 +1,12 @@
 #pragma once
 
 #include "common/sessions/TypesSeance.h"
-#include "controls/look/KiFlaXP.h"
 
-#include <QLabel>
+#include <QWidget>
 
+class KiFlaXP;
 class QHBoxLayout;
+class QLabel;
 
 // The bar under the grid: colours of the session types, and the buttons that store or drop what was changed.
 class BarreEmploi : public QWidget
@@ -21,11 +22,10 @@ public:
     void Ajouter_Enseigne(QWidget* enseigne);   // where reading starts
 
     void Montrer_Types(const TypesSeance& types);
-    // That the shown timetable took to load.
-    void Montrer_Duree(qint64 millisecondes) { Label27->setText(QString::number(millisecondes) + " ms"); }
-    void Aligner(int debut);         // the colours start below the days, so many pixels from the edge where reading starts
-    void Verrouiller(bool verrou);   // there is something to store, or to drop
-    void Offrir_Valider(bool oui) { valider->setEnabled(oui); }   // there is something to store, though the user has changed nothing
+    void Montrer_Duree(qint64 millisecondes);   // that the shown timetable took to load
+    void Aligner(int debut);                    // the colours start below the days, so many pixels from the edge where reading starts
+    void Verrouiller(bool verrou);              // there is something to store, or to drop
+    void Offrir_Valider(bool oui);              // there is something to store, though the user has changed nothing
 
 signals:
     void Valider();

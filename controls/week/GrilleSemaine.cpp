@@ -10,6 +10,7 @@
 #include <QLabel>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QPushButton>
 #include <QScrollArea>
 #include <QScrollBar>
 
@@ -288,6 +289,16 @@ void GrilleSemaine::Placer_Marques()
         const bool en_usage = int(i % Semaine::rangees) < semaine.Nb_Seances[i / Semaine::rangees];
         marques[i]->Placer(*seances[i], en_usage && semaine.Lue ? offerte : Icone::Aucune);
     }
+}
+
+void GrilleSemaine::Montrer_Horaire(int jour)
+{
+    bouton_horaire->setText(QString::number(jour));
+}
+
+void GrilleSemaine::Permettre_Horaires(bool oui)
+{
+    bouton_horaire->setEnabled(oui);
 }
 
 void GrilleSemaine::Placer_Seances()

@@ -4,9 +4,8 @@
 #include "controls/week/DecorGrille.h"
 #include "controls/week/Seance.h"
 
-#include <QPushButton>
-
 class QLabel;
+class QPushButton;
 class QScrollArea;
 class ZoneMarque;
 
@@ -34,9 +33,9 @@ public:
     void Marquer(const decltype(Semaine::icones)& icones);   // other marks, until the next ones
     // A click on a mark takes it away, a click where one would stand sets it. `offerte` is what is set, nothing: no clicks.
     void Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre);
-    void Montrer_Horaire(int jour) { bouton_horaire->setText(QString::number(jour)); }   // number on the button that changes the hours
-    void Permettre_Horaires(bool oui) { bouton_horaire->setEnabled(oui); }               // … which can be pressed
-    void Decaler_Rangees(int twips);   // every second row stands out by so much: what lies under another session comes to sight
+    void Montrer_Horaire(int jour);      // number on the button that changes the hours
+    void Permettre_Horaires(bool oui);   // … which can be pressed
+    void Decaler_Rangees(int twips);     // every second row stands out by so much: what lies under another session comes to sight
 
     void Choisir(const std::optional<Position>& place);   // the selected session
     void Oublier();                                       // the selection and the revealed places, when another week is shown

@@ -20,11 +20,7 @@ Depliant::Depliant(const QString& nom, const QString& titre, QToolButton* etendr
     connect(restreindre, &QToolButton::clicked, this, [this] { Deplier(false); });
     connect(etendre, &QToolButton::clicked, this, [this] {
         Deplier(true);
-        QTimer::singleShot(50, this, [this] {   // once it has its size, the panel scrolls to the section that holds it
-            for (QWidget* autour = parentWidget(); autour; autour = autour->parentWidget())
-                if (auto* panneau = qobject_cast<QScrollArea*>(autour))
-                    return panneau->ensureWidgetVisible(parentWidget(), 0, 0);
-        });
+        QTimer::singleShot(50, this, &Depliant::Amener);   // once it has its size
     });
     Deplier(false);
 }
@@ -36,5 +32,13 @@ void Depliant::Deplier(bool oui)
     restreindre->setVisible(oui);
     for (QWidget* section : recouvertes)
         section->setVisible(!oui);
+}
+
+// The panel scrolls to the section that holds it.
+void Depliant::Amener()
+{
+    for (QWidget* autour = parentWidget(); autour; autour = autour->parentWidget())
+        if (auto* panneau = qobject_cast<QScrollArea*>(autour))
+            return panneau->ensureWidgetVisible(parentWidget(), 0, 0);
 }
 }

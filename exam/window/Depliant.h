@@ -16,6 +16,7 @@ public:
 
 private:
     void Deplier(bool oui);
+    void Amener();
 
     QToolButton *etendre, *restreindre;
     QWidget* corps;

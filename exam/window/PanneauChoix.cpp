@@ -2,10 +2,13 @@
 
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/week/PanneauCommandes.h"
 #include "exam/window/ExamensMontres.h"
 
 #include <QBoxLayout>
 #include <QButtonGroup>
+#include <QCheckBox>
+#include <QComboBox>
 #include <QLabel>
 #include <QRadioButton>
 
@@ -140,6 +143,16 @@ void PanneauChoix::Montrer(const Vue& vue, int rang_tranche)
     Semn->setNum(vue.Semn);
 }
 
+void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi)
+{
+    Panneau::Remplir_Noms(Combo2, noms, choisi);
+}
+
+void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
+{
+    Panneau::Remplir_Tranches(Combo3, tranches, contexte.textes.langue);
+}
+
 // The week can still be chosen: the window asks what becomes of the edits.
 void PanneauChoix::Verrouiller(bool verrou)
 {
@@ -147,8 +160,28 @@ void PanneauChoix::Verrouiller(bool verrou)
         partie->setEnabled(!verrou);
 }
 
+QString PanneauChoix::Nom() const
+{
+    return Combo2->currentData().toString();
+}
+
+QString PanneauChoix::Nom_Tranche() const
+{
+    return Combo3->currentText();
+}
+
+QStringList PanneauChoix::Noms() const
+{
+    return Panneau::Noms(Combo2);
+}
+
 std::optional<QString> PanneauChoix::Departement() const
 {
     return ElemDep->isChecked() && Combo1->currentIndex() >= 0 ? std::optional(Combo1->currentData().toString()) : std::nullopt;
+}
+
+bool PanneauChoix::Souhaits() const
+{
+    return RefEns->isChecked();
 }
 }

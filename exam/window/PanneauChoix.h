@@ -1,11 +1,12 @@
 #pragma once
 
 #include "common/school/Examens.h"
-#include "controls/week/PanneauCommandes.h"
+#include "common/school/Listes.h"
 
-#include <QCheckBox>
-#include <QComboBox>
+#include <QObject>
 
+class QCheckBox;
+class QComboBox;
 class QLabel;
 class QRadioButton;
 class QWidget;
@@ -22,18 +23,15 @@ public:
     PanneauChoix(const Contexte& contexte, QObject* parent);
 
     void Montrer(const Vue& vue, int rang_tranche);   // what is chosen
-    void Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi) { Panneau::Remplir_Noms(Combo2, noms, choisi); }
-    void Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
-    {
-        Panneau::Remplir_Tranches(Combo3, tranches, contexte.textes.langue);
-    }
+    void Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi);
+    void Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches);
     void Verrouiller(bool verrou);
 
-    QString Nom() const { return Combo2->currentData().toString(); }
-    QString Nom_Tranche() const { return Combo3->currentText(); }   // as it is shown
-    QStringList Noms() const { return Panneau::Noms(Combo2); }      // all that the list offers, as they are stored
-    std::optional<QString> Departement() const;                     // the one that the lists are narrowed to
-    bool Souhaits() const { return RefEns->isChecked(); }           // teachers who refuse a session are not offered for it
+    QString Nom() const;
+    QString Nom_Tranche() const;                  // as it is shown
+    QStringList Noms() const;                     // all that the list offers, as they are stored
+    std::optional<QString> Departement() const;   // the one that the lists are narrowed to
+    bool Souhaits() const;                        // teachers who refuse a session are not offered for it
 
     void Ajouter(QWidget* bouton, Vue::Genre genre);   // at the end of the line of this option
     void Ajouter_Role(QWidget* boite, bool OpResp);    // at the end of the line of "Surveillants" or "Responsables"
