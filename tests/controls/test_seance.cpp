@@ -1,4 +1,4 @@
-#include "controls/week/Seance.h"
+#include "controls/week/GrilleSemaine.h"
 #include "tests/Essai.h"
 
 #include <QHelpEvent>
@@ -253,6 +253,21 @@ private slots:
         QCOMPARE(Demandes(), (QList<int>{Seance::Rattrapage, Seance::Absence_Etudiants}));
         QTest::mouseClick(seance, Qt::LeftButton, {}, milieu);
         QCOMPARE(demandes->size(), 2);
+    }
+
+    // It would cover the first hours of the picture.
+    void Ne_Flotte_Pas_Sur_Une_Image_De_La_Semaine()
+    {
+        GrilleSemaine grille;
+        grille.resize(600, 400);
+        Semaine semaine;
+        const auto peinte = [&] {
+            grille.Montrer(semaine);
+            return grille.grab().toImage();
+        };
+        const QImage sans = peinte();
+        semaine.SeanceTmp = Analyse();
+        QCOMPARE(peinte(), sans);
     }
 
 private:
