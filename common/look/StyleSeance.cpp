@@ -14,6 +14,10 @@ constexpr int bord_image = 20;   // corners of this size keep their shape
 constexpr QRgb fond = qRgb(0xD3, 0xD8, 0xDF), fond_dido = qRgb(0xEE, 0xF1, 0xF5), trait = qRgb(0x34, 0x34, 0x34);
 constexpr QRgb separation = qRgba(0x10, 0x18, 0x22, 115);
 
+// As StyleSeance::Visage numbers them.
+constexpr QImage StyleSeance::*visages[]
+    = {&StyleSeance::ImageNor, &StyleSeance::ImageEnf, &StyleSeance::ImageRat, &StyleSeance::ImageDido, &StyleSeance::ImageEnf_Dido};
+
 void Encadrer(QPainter& peintre, const QRect& cadre, QRgb couleur, int epaisseur)
 {
     const QColor c(couleur);
@@ -87,11 +91,8 @@ const StyleSeance& StyleSeance::Defaut()
 {
     static const StyleSeance defaut = [] {
         StyleSeance style;
-        style.ImageNor = Dessiner_Visage(Normal, taille_visage);
-        style.ImageEnf = Dessiner_Visage(Enfonce, taille_visage);
-        style.ImageRat = Dessiner_Visage(Rattrapage, taille_visage);
-        style.ImageDido = Dessiner_Visage(Dido, taille_visage);
-        style.ImageEnf_Dido = Dessiner_Visage(Dido_Enfonce, taille_visage);
+        for (const Visage visage : {Normal, Enfonce, Rattrapage, Dido, Dido_Enfonce})
+            style.*visages[visage] = Dessiner_Visage(visage, taille_visage);
         style.ImageTH = style.ImageTHDido = Separation({109, 12}, {0, 6, 109, 1});
         style.ImageTV = style.ImageTVDido = Separation({12, 39}, {7, 0, 1, 39});
         constexpr QRgb rouge = qRgb(255, 0, 0), vert = qRgb(0, 255, 0), bleu = qRgb(0, 0, 255);
@@ -176,12 +177,5 @@ QRgb StyleSeance::Fond_Sous(const QImage& image, const QPoint& point, QRgb desso
 
 const QImage& StyleSeance::Image(Visage visage) const
 {
-    switch (visage) {
-    case Enfonce: return ImageEnf;
-    case Rattrapage: return ImageRat;
-    case Dido: return ImageDido;
-    case Dido_Enfonce: return ImageEnf_Dido;
-    case Normal: break;
-    }
-    return ImageNor;
+    return this->*visages[visage];
 }

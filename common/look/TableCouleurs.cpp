@@ -35,19 +35,13 @@ bool TableCouleurs::Charger_Palette(const QString& chemin)
 void TableCouleurs::Tirer()
 {
     QRandomGenerator hasard(1);   // the same colours each time: sheets of two days hang side by side
-    const auto part = [&] { return hasard.bounded(256); };
+    const auto part = [&] { return std::min(hasard.bounded(256) + (Pastel ? 175 : 0), 255); };
     if (courante.isEmpty())
         for (QRgb& couleur : Table_Couleurs)
-            couleur = Composer_Couleur(part(), part(), part());
+            couleur = qRgb(part(), part(), part());
 }
 
 QString TableCouleurs::Nom_Palette() const
 {
     return Fichiers::Nom_Fichier(courante);
-}
-
-QRgb TableCouleurs::Composer_Couleur(int rouge, int vert, int bleu) const
-{
-    const auto part = [this](int valeur) { return Pastel ? std::min(valeur + 175, 255) : valeur; };
-    return qRgb(part(rouge), part(vert), part(bleu));
 }

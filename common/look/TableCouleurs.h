@@ -21,8 +21,6 @@ public:
     void Poser(int rang, QRgb couleur) { Table_Couleurs.at(size_t(rang + 2)) = couleur; }
 
 private:
-    QRgb Composer_Couleur(int rouge, int vert, int bleu) const;
-
     std::array<QRgb, Palette::nombre> Table_Couleurs{};
     QString courante;   // path of the palette in use
 };

@@ -20,11 +20,6 @@ void LblRotateAngle::Montrer(const TexteTourne& nouveau)
     update();
 }
 
-QSize LblRotateAngle::sizeHint() const
-{
-    return texte.Etendue().toSize() + QSize(1, 1);
-}
-
 void LblRotateAngle::paintEvent(QPaintEvent*)
 {
     QPainter peintre(this);

@@ -15,7 +15,7 @@ public:
     void Montrer(const TexteTourne& texte);   // takes the size that the line needs
     const TexteTourne& Texte() const { return texte; }
 
-    QSize sizeHint() const override;
+    QSize sizeHint() const override { return texte.Etendue().toSize() + QSize(1, 1); }
 
 signals:
     void MouseDown(Qt::MouseButton bouton);

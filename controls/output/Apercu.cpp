@@ -141,11 +141,6 @@ void Apercu::paintEvent(QPaintEvent*)
     peintre.drawPixmap(papier.topLeft(), dessin);
 }
 
-void Apercu::resizeEvent(QResizeEvent*)
-{
-    Disposer();
-}
-
 void Apercu::scrollContentsBy(int, int)
 {
     Placer_Controles();

@@ -40,7 +40,7 @@ signals:
 protected:
     bool viewportEvent(QEvent* evenement) override;
     void paintEvent(QPaintEvent*) override;
-    void resizeEvent(QResizeEvent*) override;
+    void resizeEvent(QResizeEvent*) override { Disposer(); }
     void scrollContentsBy(int, int) override;
     void mousePressEvent(QMouseEvent* souris) override;
     void mouseMoveEvent(QMouseEvent* souris) override;

@@ -37,26 +37,11 @@ void Toile::Montrer(Page nouvelle)
     viewport()->update();
 }
 
-double Toile::Echelle() const
-{
-    return double(std::max(1, viewport()->width())) / largeur;
-}
-
-int Toile::Hauteur_Visible() const
-{
-    return int(viewport()->height() / Echelle());
-}
-
 int Toile::Defiler(int cache)
 {
     verticalScrollBar()->setPageStep(viewport()->height() * 4 / 5);
     verticalScrollBar()->setRange(0, qRound(cache * Echelle()));
     return qRound(verticalScrollBar()->value() / Echelle());
-}
-
-QPoint Toile::Sur_Ecran(const QPoint& twips) const
-{
-    return twips * Echelle();
 }
 
 bool Toile::viewportEvent(QEvent* evenement)
@@ -75,16 +60,6 @@ void Toile::paintEvent(QPaintEvent*)
     peintre.fillRect(viewport()->rect(), Qt::white);
     peintre.translate(-Page::Marge * Echelle(), -Page::Marge * Echelle());
     page.Dessiner(0, peintre, Twips::par_pouce * Echelle());
-}
-
-void Toile::resizeEvent(QResizeEvent*)
-{
-    emit A_Redessiner();
-}
-
-void Toile::scrollContentsBy(int, int)
-{
-    emit A_Redessiner();
 }
 
 void Toile::mouseReleaseEvent(QMouseEvent* evenement)

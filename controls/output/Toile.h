@@ -18,10 +18,10 @@ public:
     void Occuper(QWidget* fenetre, QLayout* choix);
 
     void Montrer(Page page);
-    int Hauteur_Visible() const;
+    int Hauteur_Visible() const { return int(viewport()->height() / Echelle()); }
     // Lets the user scroll through so much more than is visible. Gives how far he has.
     int Defiler(int cache);
-    QPoint Sur_Ecran(const QPoint& twips) const;   // in the viewport
+    QPoint Sur_Ecran(const QPoint& twips) const { return twips * Echelle(); }   // in the viewport
 
     std::function<QString(const QPoint& twips)> bulle;   // the tooltip of a place, as plain text
 
@@ -33,13 +33,13 @@ signals:
 protected:
     bool viewportEvent(QEvent* evenement) override;
     void paintEvent(QPaintEvent* evenement) override;
-    void resizeEvent(QResizeEvent* evenement) override;
-    void scrollContentsBy(int, int) override;
+    void resizeEvent(QResizeEvent*) override { emit A_Redessiner(); }
+    void scrollContentsBy(int, int) override { emit A_Redessiner(); }
     void mouseReleaseEvent(QMouseEvent* evenement) override;
     void mouseDoubleClickEvent(QMouseEvent*) override { double_clic = true; }
 
 private:
-    double Echelle() const;   // pixels a twip
+    double Echelle() const { return double(std::max(1, viewport()->width())) / largeur; }   // pixels a twip
     QPoint En_Twips(const QPoint& point) const { return point / Echelle(); }
 
     Page page;

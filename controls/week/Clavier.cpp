@@ -28,11 +28,6 @@ void Clavier::Lier(QKeyCombination touches, std::function<void()> acte)
     });
 }
 
-void Clavier::Lier_Toujours(Qt::Key touche, std::function<void(Qt::KeyboardModifiers)> acte)
-{
-    actes.emplace_back(touche, std::move(acte));
-}
-
 void Clavier::Agir(QKeyCombination touches) const
 {
     for (const auto& [touche, acte] : actes)

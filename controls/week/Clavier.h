@@ -13,7 +13,7 @@ public:
     // Acts when exactly these modifiers are held: `Lier(Qt::CTRL | Qt::Key_X, …)`.
     void Lier(QKeyCombination touches, std::function<void()> acte);
     // Acts whatever is held with the key.
-    void Lier_Toujours(Qt::Key touche, std::function<void(Qt::KeyboardModifiers)> acte);
+    void Lier_Toujours(Qt::Key touche, std::function<void(Qt::KeyboardModifiers)> acte) { actes.emplace_back(touche, std::move(acte)); }
     // Is told of each press and repeat (true), and of the release (false).
     void Tenir(Qt::Key touche, std::function<void(bool)> acte) { tenues.emplace_back(touche, std::move(acte)); }
     // Keys that are typed in this part of the window are its own.

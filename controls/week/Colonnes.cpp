@@ -9,11 +9,6 @@ constexpr int ecart_large = 11, ecart_serre = 5;   // the sections move closer b
 constexpr int entre_colonnes = 16;
 }
 
-Colonnes::~Colonnes()
-{
-    qDeleteAll(parties);
-}
-
 void Colonnes::Inserer(int rang, QWidget* section)
 {
     addWidget(section);
@@ -26,30 +21,10 @@ void Colonnes::En_Bande(std::optional<int> hauteur)
     invalidate();
 }
 
-std::vector<QRect> Colonnes::Filets() const
-{
-    return filets;
-}
-
 void Colonnes::addItem(QLayoutItem* partie)
 {
     parties << partie;
     invalidate();
-}
-
-QLayoutItem* Colonnes::itemAt(int rang) const
-{
-    return parties.value(rang);
-}
-
-QLayoutItem* Colonnes::takeAt(int rang)
-{
-    return rang >= 0 && rang < count() ? parties.takeAt(rang) : nullptr;
-}
-
-int Colonnes::count() const
-{
-    return int(parties.size());
 }
 
 // A section goes into the first column that is as wide as itself and still has room.

@@ -7,16 +7,16 @@ class Colonnes : public QLayout
 {
 public:
     using QLayout::QLayout;
-    ~Colonnes() override;
+    ~Colonnes() override { qDeleteAll(parties); }
 
     void Inserer(int rang, QWidget* section);
-    void En_Bande(std::optional<int> hauteur);   // of the strip without its margins; none for one column
-    std::vector<QRect> Filets() const;           // the hairlines between the sections
+    void En_Bande(std::optional<int> hauteur);             // of the strip without its margins; none for one column
+    std::vector<QRect> Filets() const { return filets; }   // the hairlines between the sections
 
     void addItem(QLayoutItem* partie) override;
-    QLayoutItem* itemAt(int rang) const override;
-    QLayoutItem* takeAt(int rang) override;
-    int count() const override;
+    QLayoutItem* itemAt(int rang) const override { return parties.value(rang); }
+    QLayoutItem* takeAt(int rang) override { return rang >= 0 && rang < count() ? parties.takeAt(rang) : nullptr; }
+    int count() const override { return int(parties.size()); }
     QSize sizeHint() const override;
     QSize minimumSize() const override;
     void setGeometry(const QRect& place) override;

@@ -12,10 +12,11 @@ constexpr int pixels_date = 12;
 // A line of dots, one pixel thick: one dot every `pas` pixels.
 void Pointiller(QPainter& peintre, const QRect& place, QRgb couleur, int pas)
 {
-    QPixmap motif(pas, 1);
+    QImage motif(64 * pas, 1, QImage::Format_ARGB32_Premultiplied);   // long ones are quicker to repeat
     motif.fill(Qt::transparent);
-    QPainter(&motif).fillRect(0, 0, 1, 1, QColor(couleur));
-    peintre.drawTiledPixmap(place, motif);
+    for (int x = 0; x < motif.width(); x += pas)
+        motif.setPixel(x, 0, QColor(couleur).rgb());
+    peintre.drawTiledPixmap(place, QPixmap::fromImage(motif));
 }
 
 QFont Police(const QFont& base, int pixels)
@@ -24,17 +25,6 @@ QFont Police(const QFont& base, int pixels)
     police.setPixelSize(pixels);
     police.setBold(true);
     return police;
-}
-
-// Beside a row there is place for "Mer." and "14 sept.". Arabic day names are short enough.
-QString Jour_Court(const QString& nom, Langue langue)
-{
-    return langue == Langue::Arabe ? nom : nom.left(3) + '.';
-}
-
-QString Date_Courte(const QString& date)
-{
-    return date.size() > 6 ? date.left(7) + '.' : date;
 }
 
 // Text turned by a quarter, read upwards, in Arabic downwards.
@@ -86,8 +76,8 @@ void Cadre::Peindre_Bandeau(QPainter& peintre, const QPoint& origine, int pixels
         const qreal centre = !Horizontal() ? jour.center().x() - place.left()
             : arabe                        ? jour.center().y() - place.top()
                                            : place.bottom() - jour.center().y();
-        const QString& nom = jours[size_t(c)].nom;
-        bandeau.titres.push_back({Horizontal() ? Jour_Court(nom, decor.langue) : nom, centre});
+        const QString& nom = jours[size_t(c)].nom;   // beside a row there is place for "Mer."; Arabic names are short enough
+        bandeau.titres.push_back({Horizontal() && !arabe ? nom.left(3) + '.' : nom, centre});
     }
     if (!Horizontal())
         return bandeau.Peindre(peintre, place);
@@ -182,6 +172,7 @@ void FondGrille::paintEvent(QPaintEvent*)
         peintre.setFont(Police(font(), 11));
         peintre.setPen(Marquer_Aujourdhui(jour.quand));
         const int x = arabe ? bandeau.left() - 16 : bandeau.right() + 1;
-        Ecrire_Tourne(peintre, QRect(x, rangee.top(), 16, rangee.height()), Date_Courte(jour.date), arabe);
+        const QString date = jour.date.size() > 6 ? jour.date.left(7) + '.' : jour.date;   // "14 sept."
+        Ecrire_Tourne(peintre, QRect(x, rangee.top(), 16, rangee.height()), date, arabe);
     }
 }

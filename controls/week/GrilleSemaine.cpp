@@ -98,6 +98,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     fond = new FondGrille(cadre, nullptr);
     defilement->setWidget(fond);
     fond->installEventFilter(this);
+    contour = new Contour(fond);
     entete = new EnteteJours(cadre, this);
     entete->setObjectName("Tasouira1");
     bouton_horaire = new QPushButton("1", this);
@@ -123,9 +124,9 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         marques[size_t(i)]->setObjectName(QStringLiteral("Img_Ref(%1)").arg(i));
         connect(marques[size_t(i)], &ZoneMarque::Pressee, this, [=, this] { emit Marque_Pressee(Place(i)); });
     }
-    flottante = new Seance(this);
+    flottante = new Seance(new QWidget(this));
     flottante->setObjectName("SeanceTmp");
-    flottante->hide();
+    Place_Flottante()->hide();
     Relier_Glissement(flottante, [] { return std::nullopt; });
     connect(flottante, &Seance::Demandee, this, [this](Seance::Demande demande) { emit Demandee({}, demande); });
     for (size_t c = 0; c < conges.size(); ++c) {
@@ -139,7 +140,6 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     conge.ForeColorBis = Qt::white;
     conge.EpaisseurEdge = 3;
     conge.ContourText = true;
-    contour = new Contour(fond);
     setFocusProxy(seances[0]);
     seances[0]->setFocusPolicy(Qt::StrongFocus);   // Tab leads into the grid, arrows through it
 }
@@ -154,8 +154,7 @@ void GrilleSemaine::Relier_Seance(int rang)
     connect(seance, &Seance::Demandee, this, [=, this](Seance::Demande demande) { emit Demandee(Place(rang), demande); });
     connect(seance, &Seance::Duree_Pressee, this, [=, this] { emit Duree_Pressee(Place(rang)); });
     connect(seance, &Seance::Duree_Relachee, this, &GrilleSemaine::Duree_Relachee);
-    connect(seance, &Seance::Etiree, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
-    connect(seance, &Seance::Duree_Changee, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
+    connect(seance, &Seance::Duree_Choisie, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
 
     Relier_Glissement(seance, [=, this] { return Place(rang); });
 }
@@ -171,9 +170,9 @@ void GrilleSemaine::Relier_Glissement(Seance* seance, const std::function<std::o
         Suivre(ecran);
     });
     connect(seance, &Seance::Glissee, this, &GrilleSemaine::Suivre);
-    connect(seance, &Seance::Glissement_Abandonne, this, &GrilleSemaine::Lacher);
+    connect(seance, &Seance::Glissement_Abandonne, contour, &QWidget::hide);
     connect(seance, &Seance::Deposee, this, [=, this](QPoint ecran) {
-        Lacher();
+        contour->hide();
         if (const auto arrivee = Sous(ecran)) {
             Choisir(arrivee);   // the frame does not stay behind on the place that was left
             emit Deposee(depart(), *arrivee);
@@ -188,11 +187,6 @@ void GrilleSemaine::Suivre(const QPoint& ecran)
     const QPoint place = fond->mapFromGlobal(ecran);
     if (defilement->geometry().contains(mapFromGlobal(ecran)))
         defilement->ensureVisible(place.x(), place.y(), 8, 8);
-}
-
-void GrilleSemaine::Lacher()
-{
-    contour->hide();
 }
 
 void GrilleSemaine::Disposer(const Disposition& nouvelle)
@@ -270,7 +264,8 @@ void GrilleSemaine::Montrer_Flottante()
     place.setWidth(std::min(place.width(), int(cadre.mesures.Twips(largeur_flottante))));
     flottante->Montrer(semaine.SeanceTmp);
     flottante->Placer(place);
-    flottante->setVisible(!semaine.SeanceTmp.Vide());
+    Place_Flottante()->setFixedHeight(flottante->height());
+    Place_Flottante()->setVisible(!semaine.SeanceTmp.Vide() && Place_Flottante()->parentWidget() != this);
 }
 
 void GrilleSemaine::Marquer(const decltype(Semaine::icones)& icones)

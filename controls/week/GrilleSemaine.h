@@ -42,8 +42,10 @@ public:
     std::optional<Position> Choisie() const { return choisie; }
     std::optional<Position> Sous(const QPoint& ecran) const;   // the session under the pointer
     ::Seance& Seance_De(const Position& place) { return *seances[Rang(place)]; }
-    // The session that is in no place of the grid. It stands where the window puts it, and can be dragged into the grid.
+    // The session that is in no place of the grid can be dragged into it. Its own place shows while there is such a session, once the
+    // window has put it somewhere: a mere picture of the week has none.
     Seance* Seance_Flottante() const { return flottante; }
+    QWidget* Place_Flottante() const { return flottante->parentWidget(); }
     QColor Couleur_Conge() const { return conge.ForeColor; }   // of the large word over a holiday, which the user may choose
     QSize Taille() const;                                      // of the whole grid, nothing scrolled
     std::pair<int, int> Bords() const;                         // left and right end of the days
@@ -80,7 +82,6 @@ private:
     void Suivre(const QPoint& ecran);
     void Reveler(const QPoint& point);
     bool Avancer(const ::Seance* depart, int touche);   // an arrow key leads to the next session
-    void Lacher();
     void Colorer_Conges(Qt::MouseButton bouton);
 
     Disposition disposition;

@@ -21,31 +21,19 @@ constexpr QRgb fond_presence = qRgb(0, 0xC0, 0), fond_absence = qRgb(0xFF, 0xFF,
                gris_lettre = qRgb(0x8C, 0x8C, 0x92);
 constexpr const char* icones[] = {"", "marque-refus", "marque-souhait", "marque-conflit", "marque-conflit", "marque-absence"};
 
-// A font of a device, and how wide it writes: the same names come again and again.
+// A font of a device, with the texts that it has written: the same names come again and again, and choosing the letters' shapes
+// is most of what drawing them costs.
 class Police
 {
 public:
-    Police(const QFont& font, const QPaintDevice* support) : font(font), mesures(font, support) {}
+    explicit Police(const QFont& font) : font(font), mesures(font) {}
 
-    double Largeur(const QString& texte) const
-    {
-        const auto connue = largeurs.constFind(texte);
-        if (connue != largeurs.constEnd())
-            return *connue;
-        if (largeurs.size() > 5000)
-            largeurs.clear();
-        return *largeurs.insert(texte, mesures.horizontalAdvance(texte));
-    }
+    double Largeur(const QString& texte) const { return Tracer(texte).largeur; }
 
-    // From a point of the baseline on. Choosing the letters' shapes is most of what drawing a text costs: that is done once.
+    // From a point of the baseline on.
     void Ecrire(QPainter& peintre, const QPointF& depart, const QString& texte) const
     {
-        if (traces.size() > 5000)
-            traces.clear();
-        const auto [trace, nouveau] = traces.try_emplace({texte, peintre.layoutDirection()});
-        if (nouveau)
-            trace->second = Tracer(peintre, texte);
-        for (const QGlyphRun& lettres : std::as_const(trace->second))
+        for (const QGlyphRun& lettres : Tracer(texte).lettres)
             peintre.drawGlyphRun(depart, lettres);
     }
 
@@ -53,22 +41,32 @@ public:
     const QFontMetricsF mesures;
 
 private:
-    QList<QGlyphRun> Tracer(const QPainter& peintre, const QString& texte) const
+    struct Trace
     {
-        QTextLayout mise(texte, font, peintre.device());
+        double largeur;
+        QList<QGlyphRun> lettres;
+    };
+
+    const Trace& Tracer(const QString& texte) const
+    {
+        if (const auto connue = traces.find(texte); connue != traces.end())
+            return connue->second;
+        if (traces.size() > 5000)
+            traces.clear();
+        QTextLayout mise(texte, font);
         QTextOption options(Qt::AlignLeft | Qt::AlignAbsolute);
-        options.setTextDirection(peintre.layoutDirection());
+        options.setTextDirection(Qt::LayoutDirectionAuto);   // names run in their own direction
         options.setWrapMode(QTextOption::NoWrap);
         mise.setTextOption(options);
+        mise.setCacheEnabled(true);   // or the letters would be chosen once more for glyphRuns
         mise.beginLayout();
         QTextLine ligne = mise.createLine();
         mise.endLayout();
         ligne.setPosition({0, -ligne.ascent()});
-        return mise.glyphRuns();
+        return traces.try_emplace(texte, ligne.horizontalAdvance(), mise.glyphRuns()).first->second;
     }
 
-    mutable std::map<std::pair<QString, Qt::LayoutDirection>, QList<QGlyphRun>> traces;
-    mutable QHash<QString, double> largeurs;
+    mutable std::map<QString, Trace> traces;
 };
 
 // Sizes go in half pixels, which a font only takes in points of its device.
@@ -83,7 +81,7 @@ const Police& Trouver_Police(double pixels, QFont::Weight graisse, const QPaintD
     if (!famille.isEmpty())
         font.setFamilies(QStringList{famille} + font.families());
     font.setPointSizeF(std::get<0>(cle) / 2.0 * 72 / support->logicalDpiY());
-    return polices.try_emplace(cle, font, support).first->second;
+    return polices.try_emplace(cle, QFont(font, support)).first->second;
 }
 
 QRgb Couleur_Lisible(QRgb texte, QRgb fond)
@@ -361,8 +359,6 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         return;
     const QImage face = FaceSeance(cellule, affichage, etat, place).Image(affichage.style);
     const double opacite = peintre.opacity();
-    const Qt::LayoutDirection sens = peintre.layoutDirection();
-    peintre.setLayoutDirection(Qt::LayoutDirectionAuto);   // names run in their own direction
     if (etat.glissee)
         peintre.setOpacity(opacite / 2);
     Peintre p(peintre, place, affichage, face);
@@ -401,5 +397,4 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         p.Focus();
     Peindre_Marque(peintre, Pixels(place).topLeft(), etat.icone);
     peintre.setOpacity(opacite);
-    peintre.setLayoutDirection(sens);
 }

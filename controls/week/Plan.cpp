@@ -147,12 +147,6 @@ int Plan::Position(int minutes) const
     return grille.Mode_Horizontal && grille.Mode_Arabe ? place - Avance() - (bord_miroir + 1 - Taille().width()) : place + Avance();
 }
 
-// The hours stand where the reading begins.
-int Plan::Gauche() const
-{
-    return grille.Mode_Arabe ? 55 : gauche;
-}
-
 QSize Plan::Taille() const
 {
     if (grille.Mode_Horizontal)

@@ -52,7 +52,8 @@ public:
     const std::vector<Heure>& Heures() const { return heures; }   // start and end of each row, in turn
     const std::array<Heure, 2>& Bouts() const { return bouts; }   // of the axis; visible where they lie clear of the rows
 
-    int Gauche() const;              // of the first column from the left, in the vertical grid
+    // Of the first column from the left, in the vertical grid: the hours stand where the reading begins.
+    int Gauche() const { return grille.Mode_Arabe ? 55 : gauche; }
     QSize Taille() const;            // down to the end of the axis, or of the last day
     QRect Bandeau() const;           // behind the day names
     QRect Jour(int colonne) const;   // what the sessions of a day may cover

@@ -183,11 +183,6 @@ const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const
     return nullptr;
 }
 
-bool Seance::Sur_Absence(const QPoint& point) const
-{
-    return etat.icone == Icone::Absence && place_marque.adjusted(-2, -2, 2, 2).contains(point);
-}
-
 void Seance::mousePressEvent(QMouseEvent* evenement)
 {
     depart = evenement->position().toPoint();
@@ -272,7 +267,7 @@ void Seance::mouseReleaseEvent(QMouseEvent* evenement)
         unsetCursor();
         Changer();
         if (Etirable())
-            emit Etiree(cellule.Duree);
+            emit Duree_Choisie(cellule.Duree);
         break;
     case Duree:
         if (!Flottante())
@@ -327,7 +322,7 @@ void Seance::keyPressEvent(QKeyEvent* evenement)
         minutes = minutes - pas < plus_court ? plus_long : minutes - pas;
     else
         return QWidget::keyPressEvent(evenement);
-    emit Duree_Changee(minutes);
+    emit Duree_Choisie(minutes);
     QApplication::beep();
 }
 

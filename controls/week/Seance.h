@@ -78,8 +78,7 @@ signals:
     void Deposee(QPoint ecran);
     void Glissement_Abandonne();
 
-    void Etiree(int minutes);          // an empty session or an exam was drawn to another length
-    void Duree_Changee(int minutes);   // by a key
+    void Duree_Choisie(int minutes);   // by a key, or an empty session or an exam was drawn to another length
     void Duree_Pressee();              // show where the session could go
     void Duree_Relachee();
 
@@ -100,7 +99,10 @@ private:
     bool Flottante() const { return objectName() == QLatin1String("SeanceTmp"); }
     bool Etirable() const { return affichage.Epreuves ? droits.Locale : cellule.Vide(); }
     const Texte* Heure_Sous(const QPoint& point) const;   // the start, length or end under the pointer
-    bool Sur_Absence(const QPoint& point) const;
+    bool Sur_Absence(const QPoint& point) const
+    {
+        return etat.icone == Icone::Absence && place_marque.adjusted(-2, -2, 2, 2).contains(point);
+    }
     QString Bulle(const QPoint& point) const;
     void Cliquer(Qt::MouseButton bouton, bool sur_absence = false);
     void Cliquer_Heure(const Texte* heure);

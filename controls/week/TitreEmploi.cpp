@@ -251,11 +251,6 @@ void TitreEmploi::Ajuster()
     Abreger(Label13, detail, std::max(place_minimum, milieu - (message.isEmpty() ? 0 : Lab_Ram->sizeHint().width() + ecart)));
 }
 
-void TitreEmploi::resizeEvent(QResizeEvent*)
-{
-    Ajuster();
-}
-
 void TitreEmploi::Editer_Message()
 {
     if (usage == Examens)   // no answer takes the message away

@@ -35,7 +35,7 @@ signals:
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
-    void resizeEvent(QResizeEvent*) override;
+    void resizeEvent(QResizeEvent*) override { Ajuster(); }
 
 private:
     QLayout* Creer_Effectif();

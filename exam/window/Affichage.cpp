@@ -16,10 +16,10 @@ struct Boite
 };
 
 constexpr Boite gardees[] = {
-    {Cles::Montrer_Heure, &Affichage::Montrer_Heure},
-    {Cles::Commun_Visible, &Affichage::Commun_Visible},
+    {Cles::Montrer_Heure, &Affichage::Heure},
+    {Cles::Commun_Visible, &Affichage::Commune},
     {Cles::Grille_Visible, &Affichage::Grille_Visible},
-    {Cles::Imprimante_NB, &Affichage::Imprimante_NB},
+    {Cles::Imprimante_NB, &Affichage::Noir_Blanc},
 };
 
 bool Cochee(const Reglages& reglages, const Cle<int>& cle)

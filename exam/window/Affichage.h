@@ -1,29 +1,28 @@
 #pragma once
 
-#include "platform/Reglages.h"
+#include "common/look/AffichageSeance.h"
 
 namespace Vodura
 {
-// How the user wants to see the exams. The switches that the timetable window has too are kept in the same settings.
-struct Affichage
+// How the user wants to see the exams: their cells, and what is around them. The switches that the timetable window has too are kept
+// in the same settings.
+struct Affichage : AffichageSeance
 {
     static constexpr double zoom_minimum = 0.3, zoom_maximum = 5;
 
-    // Kept from one use to the next
-    bool Montrer_Heure = false, Commun_Visible = true, Grille_Visible = true, Imprimante_NB = false;
+    Affichage() { Heure = Type = false; }
+
+    // Kept from one use to the next, like Heure, Commune and Noir_Blanc
+    bool Grille_Visible = true;
     int Tranche = 1;   // number of the semester shown last
     double Zoom = 1;   // of the time axis
 
     // These last as long as the window
-    bool Espace_Fixe = false;   // rows follow one another without their breaks; starts as in the timetable window
-    bool Montrer_Matieres = true, Montrer_Enseignants = true, Montrer_Salles = true;
-    bool Montrer_Type = false;
+    bool Espace_Fixe = false;      // rows follow one another without their breaks; starts as in the timetable window
     bool Masquer_Vides = false;    // places without an exam are hidden
     bool Montrer_Groupe = false;   // the title of a class is its category
     bool Montrer_Refus = true;     // the marks of the teacher view
-    int Taille_Fonte = 8;          // of the cells: 1 small, 2 smallest, else points
     bool Grand_Titre = false;      // once a font was chosen
-    QString Police;                // of the title, the cells and the printed page; "" for the suite's own
 
     static Affichage Lire(const Reglages& reglages);
     // Writes what differs from `lu`, which is what was read at opening.

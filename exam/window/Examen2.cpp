@@ -69,10 +69,7 @@ void Examen2::Construire()
     PanneauCommandes& panneau = pupitre.panneau;
     for (QWidget* section : pupitre.choix.Sections())
         panneau.Ajouter(section, PanneauCommandes::Choix);
-    place_flottante = new QWidget;
-    place_flottante->hide();
-    pupitre.grille.Seance_Flottante()->setParent(place_flottante);
-    panneau.Ajouter(place_flottante, PanneauCommandes::Milieu);
+    panneau.Ajouter(pupitre.grille.Place_Flottante(), PanneauCommandes::Milieu);
     panneau.Ajouter(&pupitre.vues, PanneauCommandes::Bas);
     pupitre.barre.Ajouter_Enseigne(Construire_Enseigne());
     filet_verrou = new QWidget;
@@ -140,7 +137,10 @@ void Examen2::Relier_Pupitre()
     Relier(&pupitre, &Pupitre::Choisir, this, [this](Vue::Genre genre, const QString& nom) { Choisir(genre, nom); });
     Relier(&pupitre, &Pupitre::Disposer, this, [this] { Positionner_Grille(); });
     Relier(&pupitre, &Pupitre::Zoom_Demande, this, [this] { ZoomX_Click(pupitre); });
-    Relier(&pupitre, &Pupitre::Horaires_Demandes, this, [this](bool controle) { Changer_Horaires(controle); });
+    Relier(&pupitre, &Pupitre::Horaires_Demandes, this, [this](bool controle) {
+        if (contexte.Locale && ChgHeure(contexte, controle, this).exec() == QDialog::Accepted)
+            Afficher_Examens();
+    });
     Relier(&pupitre, &Pupitre::Verrou_Change, this, [this](bool verrou) { Verrouiller(verrou); });
 }
 
@@ -279,8 +279,6 @@ void Examen2::Peindre(Semaine& semaine)
         montree.Montrer_Cellules(false);
     }
     pupitre.grille.Montrer(montree, affichage.Montrer_Refus);
-    place_flottante->setFixedHeight(pupitre.grille.Seance_Flottante()->height());
-    place_flottante->setVisible(!semaine.SeanceTmp.Vide());
 }
 
 void Examen2::Positionner_Grille()
@@ -299,7 +297,7 @@ void Examen2::Positionner_Grille()
     disposition.droits = {.Locale = contexte.Locale, .Priviligie = false, .Pointer = false};
     pupitre.grille.Disposer(disposition);
 
-    pupitre.titre.Regler_Police(affichage.Police, affichage.Grand_Titre);
+    pupitre.titre.Regler_Police(affichage.Style_Fonte, affichage.Grand_Titre);
     pupitre.titre.Aligner(pupitre.grille.Bords().first, pupitre.grille.Bords().second);
     pupitre.titre.setFixedHeight(std::max(hauteur_titres, disposition.mesures.Pixels(Plan::haut_bandeau)));
 }
@@ -326,12 +324,6 @@ void Examen2::Ouvrir_Dates(const QPoint& ecran)
         emploi.Charger_Dates();
     Afficher_Dates();
     Montrer_Semaine();
-}
-
-void Examen2::Changer_Horaires(bool controle)
-{
-    if (contexte.Locale && ChgHeure(contexte, controle, this).exec() == QDialog::Accepted)
-        Afficher_Examens();
 }
 
 void Examen2::Verrouiller(bool oui)

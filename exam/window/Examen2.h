@@ -53,7 +53,6 @@ private:
     void Montrer_Titres();
     void Afficher_Dates();
     void Ouvrir_Dates(const QPoint& ecran);
-    void Changer_Horaires(bool controle);
     void Verrouiller(bool oui);
 
     Contexte& contexte;
@@ -62,7 +61,7 @@ private:
     Affichage& affichage = pupitre.affichage;
     const Affichage affichage_lu = affichage;
     QString nom_titre;   // whose title stands over the grid
-    QWidget *filet_verrou, *place_flottante;
+    QWidget* filet_verrou;
     Attente* attente;   // asks what becomes of the edits
 
     // The rooms

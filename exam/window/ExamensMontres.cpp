@@ -74,11 +74,6 @@ void ExamensMontres::Choisir_Tranche(int nouveau)
     dossier = Creer_Dossiers(contexte.Nom_Base, vue.tranche);
 }
 
-void ExamensMontres::Choisir_Semaine(SemaineExamen nouvelle)
-{
-    vue.Semn = int(nouvelle);
-}
-
 void ExamensMontres::Relire()
 {
     brouillon.Ouvrir(contexte.base, vue.tranche, Semn());
@@ -131,26 +126,6 @@ void ExamensMontres::Enregistrer_NDates(const DatesExamens& nouvelles)
     });
     dates = stockees;
     Afficher_Dates();
-}
-
-void ExamensMontres::Afficher_Dates()
-{
-    Calendrier::Afficher_Dates(contexte.base, dates[Semn()], semaine);
-}
-
-QDate ExamensMontres::Date(SemaineExamen quelle, int jour) const
-{
-    return Calendrier::Date_Du_Jour(dates[quelle], jour);
-}
-
-Moment ExamensMontres::Quand(const Examen& examen) const
-{
-    return Examens::Quand(examen, grille, dates[Semn()]);
-}
-
-std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const
-{
-    return Rendu(vue).Par_Place(brouillon.Examens(place))[place];
 }
 
 std::vector<Examen> ExamensMontres::Compagnes(const Examen& examen) const
@@ -242,20 +217,12 @@ Titres ExamensMontres::Lire_Titres(const Affichage& affichage) const
 
 AffichageSeance ExamensMontres::Seances(const Affichage& affichage) const
 {
-    AffichageSeance seances;
+    AffichageSeance seances = affichage;
     seances.vue = vue;
     seances.Mode_Examen = seances.Epreuves = true;
     seances.langue = contexte.textes.langue;
     seances.types = types.Traduits();
-    seances.Matieres = affichage.Montrer_Matieres;
-    seances.Enseignants = affichage.Montrer_Enseignants;
-    seances.Salles = affichage.Montrer_Salles;
-    seances.Heure = affichage.Montrer_Heure;
-    seances.Type = seances.Teinte = affichage.Montrer_Type;
-    seances.Commune = affichage.Commun_Visible;
-    seances.Noir_Blanc = affichage.Imprimante_NB;
-    seances.Taille_Fonte = affichage.Taille_Fonte;
-    seances.Style_Fonte = affichage.Police;
+    seances.Teinte = affichage.Type;
     return seances;
 }
 }

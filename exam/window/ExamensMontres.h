@@ -22,11 +22,11 @@ public:
     const std::vector<Calendrier::Tranche>& Tranches() const { return tranches; }
     int Rang_Tranche() const { return rang; }   // -1 in a file without semesters
     void Choisir_Tranche(int nouveau);
-    void Choisir_Semaine(SemaineExamen nouvelle);
+    void Choisir_Semaine(SemaineExamen nouvelle) { vue.Semn = int(nouvelle); }
     SemaineExamen Semn() const { return SemaineExamen(vue.Semn); }
 
     // The date of a day (1 Monday to 6) in one of the semester's four weeks, as it stands over its column.
-    QDate Date(SemaineExamen quelle, int jour) const;
+    QDate Date(SemaineExamen quelle, int jour) const { return Calendrier::Date_Du_Jour(dates[quelle], jour); }
     void Charger_Dates();   // those of the semester, as they are stored now
     // Stores the first days that differ from `dates`; the others stay as any station has left them. Where one of them was changed
     // elsewhere meanwhile, an Erreur says so and nothing is stored: a second try replaces it.
@@ -34,10 +34,10 @@ public:
 
     // The places that the days have, day by day from Monday and row by row.
     std::vector<Position> Places() const { return semaine.Places(); }
-    Moment Quand(const Examen& examen) const;   // of the shown week
+    Moment Quand(const Examen& examen) const { return Examens::Quand(examen, grille, dates[Semn()]); }   // of the shown week
 
     // The exams that the cell of a place stands for, pending edits included; the cell holds the first. In the order of their classes.
-    std::vector<Examen> Examens_De(const Position& place) const;
+    std::vector<Examen> Examens_De(const Position& place) const { return Rendu(vue).Par_Place(brouillon.Examens(place))[place]; }
     // Those of the other classes that sit an exam of this week together with its own.
     std::vector<Examen> Compagnes(const Examen& examen) const;
 
@@ -63,7 +63,7 @@ public:
 
 private:
     DatesExamens Dates_Stockees() const;
-    void Afficher_Dates();
+    void Afficher_Dates() { Calendrier::Afficher_Dates(contexte.base, dates[Semn()], semaine); }
     QStringList Lister_Classes_Grille() const;
     VueExamens Rendu(const Vue& de) const { return {contexte, de, grille}; }
     void Typer(Cellule& cellule) const;

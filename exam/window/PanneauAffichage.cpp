@@ -3,7 +3,6 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 
-#include <QCheckBox>
 #include <QGridLayout>
 #include <QLabel>
 
@@ -20,17 +19,17 @@ struct Option
 
 // Two to a line: on one side the lines of a cell, on the other its marks; then the grid.
 constexpr Option options[] = {
-    {"ChK_M", u"Matière", &Affichage::Montrer_Matieres},
-    {"ChK_H", u"Heure", &Affichage::Montrer_Heure},
-    {"ChK_E", u"Enseignant", &Affichage::Montrer_Enseignants},
-    {"ChK_C", u"Commune", &Affichage::Commun_Visible},
-    {"ChK_S", u"Salle", &Affichage::Montrer_Salles},
-    {"TSeance", u"Type", &Affichage::Montrer_Type},
+    {"ChK_M", u"Matière", &Affichage::Matieres},
+    {"ChK_H", u"Heure", &Affichage::Heure},
+    {"ChK_E", u"Enseignant", &Affichage::Enseignants},
+    {"ChK_C", u"Commune", &Affichage::Commune},
+    {"ChK_S", u"Salle", &Affichage::Salles},
+    {"TSeance", u"Type", &Affichage::Type},
     {"Grille", u"Grille", &Affichage::Grille_Visible},
     {"ChK_Vide", u"Vide", &Affichage::Masquer_Vides},
     {"Chk_Fixe", u"Espace F.", &Affichage::Espace_Fixe},
     {"Chk_AfGr", u"Groupe", &Affichage::Montrer_Groupe},
-    {"Chk_Color", u"N && B", &Affichage::Imprimante_NB},
+    {"Chk_Color", u"N && B", &Affichage::Noir_Blanc},
     {"Chk_Ref", u"Choix", &Affichage::Montrer_Refus},
 };
 }
@@ -55,11 +54,6 @@ PanneauAffichage::PanneauAffichage(Affichage& affichage) : affichage(affichage)
         lignes->addWidget(boite, 1 + rang / 2, rang % 2);
         ++rang;
     }
-}
-
-QCheckBox* PanneauAffichage::Boite(const char* nom) const
-{
-    return findChild<QCheckBox*>(nom);
 }
 
 void PanneauAffichage::Montrer_Genre(Vue::Genre genre)

@@ -3,9 +3,7 @@
 #include "common/sessions/Vue.h"
 #include "exam/window/Affichage.h"
 
-#include <QWidget>
-
-class QCheckBox;
+#include <QCheckBox>
 
 namespace Vodura
 {
@@ -26,7 +24,7 @@ signals:
     void Titre_Change();
 
 private:
-    QCheckBox* Boite(const char* nom) const;
+    QCheckBox* Boite(const char* nom) const { return findChild<QCheckBox*>(nom); }
 
     Affichage& affichage;
 };

@@ -18,11 +18,6 @@ Pupitre::Pupitre(Contexte& contexte, QWidget& fenetre)
 {
 }
 
-bool Pupitre::Voit_Tout() const
-{
-    return Listes::Completes(contexte);
-}
-
 void Pupitre::Exiger_Enregistre()
 {
     if (!verrou && !emploi.brouillon.En_Attente())

@@ -27,7 +27,7 @@ public:
     Affichage affichage;
 
     // Only `contexte.Locale` edits. Who does not see everything sees his own duties and their classes.
-    bool Voit_Tout() const;
+    bool Voit_Tout() const { return Listes::Completes(contexte); }
 
     // The edit lock: while it is on, nothing else can be shown, and "Valider" and "Annuler" can be pressed.
     void fLock() { Verrouiller(true); }

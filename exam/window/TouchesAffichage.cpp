@@ -18,26 +18,16 @@ constexpr int pas_decalage = 60;   // of every second row at each repeat of the 
 
 constexpr std::pair<Qt::Key, int> tailles[] = {{Qt::Key_F2, 2}, {Qt::Key_F3, 1}, {Qt::Key_F4, 8}};
 
-void Changer_Taille_Fonte(Pupitre& pupitre, int taille)
-{
-    pupitre.affichage.Taille_Fonte = taille;
-    emit pupitre.Disposer();
-}
-
 // Only the face is taken.
-void Choisir_Fonte_Titre(Pupitre& pupitre, bool demander)
+void Choisir_Fonte_Titre(Pupitre& pupitre)
 {
     Affichage& affichage = pupitre.affichage;
-    if (demander) {
-        bool choisie = false;
-        const QFont proposee = affichage.Police.isEmpty() ? Apparence::Police() : QFont(affichage.Police);
-        const QFont police = QFontDialog::getFont(&choisie, proposee, &pupitre.fenetre);
-        if (choisie)
-            affichage.Police = police.family();
-        affichage.Grand_Titre = true;
-    } else {
-        affichage.Police.clear();
-    }
+    bool choisie = false;
+    const QFont proposee = affichage.Style_Fonte.isEmpty() ? Apparence::Police() : QFont(affichage.Style_Fonte);
+    const QFont police = QFontDialog::getFont(&choisie, proposee, &pupitre.fenetre);
+    if (choisie)
+        affichage.Style_Fonte = police.family();
+    affichage.Grand_Titre = true;
     emit pupitre.Disposer();
 }
 }
@@ -46,9 +36,15 @@ void Lier_Touches_Affichage(Pupitre& pupitre)
 {
     Clavier& clavier = pupitre.clavier;
     for (const auto& [touche, taille] : tailles)
-        clavier.Lier_Toujours(touche, [&pupitre, taille = taille](auto) { Changer_Taille_Fonte(pupitre, taille); });
-    clavier.Lier(Qt::Key_F8, [&pupitre] { Choisir_Fonte_Titre(pupitre, true); });
-    clavier.Lier(Qt::SHIFT | Qt::Key_F8, [&pupitre] { Choisir_Fonte_Titre(pupitre, false); });
+        clavier.Lier_Toujours(touche, [&pupitre, taille = taille](auto) {
+            pupitre.affichage.Taille_Fonte = taille;
+            emit pupitre.Disposer();
+        });
+    clavier.Lier(Qt::Key_F8, [&pupitre] { Choisir_Fonte_Titre(pupitre); });
+    clavier.Lier(Qt::SHIFT | Qt::Key_F8, [&pupitre] {
+        pupitre.affichage.Style_Fonte.clear();
+        emit pupitre.Disposer();
+    });
     clavier.Tenir(Qt::Key_F10, [&pupitre, decalage = 0](bool tenue) mutable {
         decalage = tenue ? decalage + pas_decalage : 0;
         pupitre.grille.Decaler_Rangees(decalage);

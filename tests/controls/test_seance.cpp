@@ -1,4 +1,4 @@
-#include "controls/week/Seance.h"
+#include "controls/week/GrilleSemaine.h"
 #include "tests/Essai.h"
 
 #include <QHelpEvent>
@@ -142,7 +142,7 @@ private slots:
 
     void S_Etire_Quand_Elle_Est_Vide()
     {
-        QSignalSpy etiree(seance, &Seance::Etiree);
+        QSignalSpy etiree(seance, &Seance::Duree_Choisie);
         for (const bool vide : {false, true}) {
             seance->Montrer(vide ? Cellule() : Analyse());
             seance->Selectionner(true);
@@ -159,7 +159,7 @@ private slots:
     void Change_De_Duree_Au_Clavier()
     {
         seance->setFocus();
-        QSignalSpy duree(seance, &Seance::Duree_Changee);
+        QSignalSpy duree(seance, &Seance::Duree_Choisie);
         for (const auto& [depart, touche, attendu] : {std::tuple(90, Qt::Key_Plus, 120), {240, Qt::Key_Equal, 60}, {60, Qt::Key_Minus, 240},
                  {225, Qt::Key_Plus, 60}, {45, Qt::Key_6, 240}}) {
             Cellule c = Analyse();
@@ -253,6 +253,21 @@ private slots:
         QCOMPARE(Demandes(), (QList<int>{Seance::Rattrapage, Seance::Absence_Etudiants}));
         QTest::mouseClick(seance, Qt::LeftButton, {}, milieu);
         QCOMPARE(demandes->size(), 2);
+    }
+
+    // It would cover the first hours of the picture.
+    void Ne_Flotte_Pas_Sur_Une_Image_De_La_Semaine()
+    {
+        GrilleSemaine grille;
+        grille.resize(600, 400);
+        Semaine semaine;
+        const auto peinte = [&] {
+            grille.Montrer(semaine);
+            return grille.grab().toImage();
+        };
+        const QImage sans = peinte();
+        semaine.SeanceTmp = Analyse();
+        QCOMPARE(peinte(), sans);
     }
 
 private:

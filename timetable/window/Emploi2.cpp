@@ -105,10 +105,7 @@ void Emploi2::Construire()
 {
     for (QWidget* section : choix->Sections())
         panneau->Ajouter(section, PanneauCommandes::Choix);
-    place_flottante = new QWidget;
-    place_flottante->hide();
-    grille->Seance_Flottante()->setParent(place_flottante);
-    panneau->Ajouter(place_flottante, PanneauCommandes::Milieu);
+    panneau->Ajouter(grille->Place_Flottante(), PanneauCommandes::Milieu);
     panneau->Ajouter(vues, PanneauCommandes::Bas);
     filet_verrou = new QWidget;
     filet_verrou->setFixedHeight(3);
@@ -508,8 +505,6 @@ void Emploi2::Montrer_Semaine()
     grille->Montrer(emploi.semaine, vues->Marques_Montrees(emploi.vue));
     grille->Offrir_Marques(vues->Choix() && actes->Peut_Marquer() ? affichage.Marque() : Icone::Aucune,
         contexte.textes.Texte(Numerote::Enlever_Marque), contexte.textes.Texte(Numerote::Poser_Marque));
-    place_flottante->setFixedHeight(grille->Seance_Flottante()->height());
-    place_flottante->setVisible(!emploi.semaine.SeanceTmp.Vide());
     emit pupitre.Semaine_Montree();
 }
 

@@ -99,7 +99,7 @@ private:
     TitreEmploi* const titre = &pupitre.titre;
     PanneauAffichage* const vues = &pupitre.vues;
     QGridLayout* parties;
-    QWidget *filet_verrou, *place_flottante;
+    QWidget* filet_verrou;
     std::unique_ptr<Frm_Img_Ens> image;
     QString enseignant_dessine;
 

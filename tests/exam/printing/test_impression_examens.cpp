@@ -103,7 +103,7 @@ private slots:
         QCOMPARE(bas_de_grille(5), pleine_page);
 
         const qsizetype polices = Lancer_Outil("pdffonts", {pdf}).count('\n');
-        e.Bureau().affichage.Police = "Courier New";
+        e.Bureau().affichage.Style_Fonte = "Courier New";
         e.Cliquer("KiFlaXP3");
         QCOMPARE(Lancer_Outil("pdffonts", {pdf}).count('\n'), polices + 1);
     }

@@ -338,7 +338,7 @@ private slots:
         QCOMPARE(e.Trouver("Label4")->font().families().first(), "Noto Sans Arabic UI");
         Attendre("Examen2");
         e.Touche(Qt::Key_F8, Qt::ShiftModifier);
-        QCOMPARE(affichage.Police, "");
+        QCOMPARE(affichage.Style_Fonte, "");
     }
 
     void Aucune_Autre_Commande_Ne_Perd_Un_Examen()
