@@ -172,7 +172,7 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
     const QString code = ou.position.Code(), selection = "SELECT " + ColonnesSeance::Liste();
     std::vector<Seine> lecons;
     for (const Ligne& ligne : base.Lire(selection + " FROM `Emplois` WHERE `Tranche`=? AND `Seance`=?", {ou.tranche, code}))
-        if (const Seine lecon = De_La_Semaine(ColonnesSeance::Lire(ligne), semaine); ou.Concernee(lecon.Horaire()) && !Sans_Seance(lecon))
+        if (const Seine lecon = De_La_Semaine(ColonnesSeance::Lire(ligne), semaine); ou.Se_Tient_A(lecon.Horaire()) && !Sans_Seance(lecon))
             lecons.push_back(lecon);
     const auto d_une_lecon = [&](const auto& choisie) { return std::ranges::any_of(lecons, choisie); };
 
@@ -244,9 +244,9 @@ bool Pointages::Set_Presence(const Moments& moments, const QString& personne)
 {
     std::vector<Marque> siennes;
     for (const SeancePointee& ou : moments)
-        if (!Enseignant_Absent(personne, ou))
-            siennes.push_back({ou, {{"Nom", personne}}, {ou.classe, ou.matiere, ou.salle, ou.type}});
-    return Basculer("Présence", siennes, {"Classe", "Matière", "Salle", "TypeS"});
+        if (!Enseignant_Absent(personne, ou) || Presence_Existe(personne, ou))
+            siennes.push_back({ou, {{"Nom", personne}}, {ou.matiere, ou.salle, ou.type}});
+    return Basculer("Présence", siennes, {"Matière", "Salle", "TypeS"});
 }
 
 bool Pointages::Set_Absence_Globale(const std::vector<std::pair<SeancePointee, SalleVide>>& vides)
@@ -273,8 +273,10 @@ bool Pointages::Basculer(const QString& table, const std::vector<Marque>& marque
         notee = !notees.isEmpty() ? !corriger : !marques.empty();
         if (notees.isEmpty())
             for (const auto& [ou, porteurs, valeurs] : marques)
-                base.Ecrire(Base::Insertion(table, QStringList{porteurs[0].first, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
-                    QVariantList{porteurs[0].second, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs);
+                base.Ecrire(Base::Insertion(
+                                table, QStringList{porteurs[0].first, "Seance", "Jour", "Tranche", "Debut", "Durée", "Classe"} + autres),
+                    QVariantList{porteurs[0].second, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree, ou.classe}
+                        + valeurs);
         else if (corriger)
             Effacer(table, notees);
     });
@@ -283,15 +285,13 @@ bool Pointages::Basculer(const QString& table, const std::vector<Marque>& marque
 
 QVariantList Pointages::Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const
 {
-    QVariantList marques, anciennes;
-    const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée`, %3 AS `Notee` FROM %1 WHERE %2=? AND `Seance`=? AND `Jour`=?")
-                            .arg(Base::Nom(table), Base::Nom(qui), table == "Présence" ? "`Matière`" : "''");
+    QVariantList marques;
+    const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée`, `Classe` FROM %1 WHERE %2=? AND `Seance`=? AND `Jour`=?")
+                            .arg(Base::Nom(table), Base::Nom(qui));
     for (const Ligne& ligne : base.Lire(sql, {nom, ou.position.Code(), ou.jour}))
-        if (ou.Concernee(Horaire_Note(ligne)))
+        if (ou.Concernee(nom, Repere::De(ligne)))
             marques << ligne.Valeur(0);
-        else if (ou.Concernee_Avant(Horaire_Note(ligne), ligne.Texte("Notee")))
-            anciennes << ligne.Valeur(0);
-    return marques.isEmpty() ? anciennes : marques;
+    return marques;
 }
 
 void Pointages::Effacer(const QString& table, const QVariantList& marques)
@@ -309,8 +309,8 @@ bool Pointages::Enseignant_Absent(const QString& enseignant, const SeancePointee
 {
     const QString sql = "SELECT " + ColonnesSeance::Liste() + " FROM `Abscence` WHERE `DateX`=? AND `Seance`=?";
     for (const Ligne& ligne : base.Lire(sql, {ou.jour, ou.position.Code()}))
-        if (const Seine absence = ColonnesSeance::Lire(ligne);
-            absence.Nomme_Enseignant(enseignant.trimmed()) && (ou.Concernee(absence.Horaire()) || ou.Concernee_Avant(absence.Horaire())))
+        if (const Seine absence = ColonnesSeance::Lire(ligne); absence.Nomme_Enseignant(enseignant.trimmed())
+            && ou.Concernee(enseignant, Repere::De(ligne.Texte("Classe"), absence.Horaire())))
             return true;
     return false;
 }

@@ -12,6 +12,23 @@ inline std::optional<Creneau> Horaire_Note(const Ligne& marque)
     return debut ? std::optional(Creneau{*debut, marque.Entier("Durée")}) : std::nullopt;
 }
 
+// What tells a session from the others of its row of the grid. A mark keeps it, as it was when it was made.
+struct Repere
+{
+    QStringList classes;   // folded
+    std::optional<Creneau> horaire;
+
+    static Repere De(const QString& classes, const std::optional<Creneau>& horaire)
+    {
+        return {Base::Plier(classes).split('\\', Qt::SkipEmptyParts), horaire};
+    }
+    static Repere De(const Ligne& marque) { return De(marque.Texte("Classe"), Horaire_Note(marque)); }
+
+    // Whether a mark is about this session, and not about another one that its teacher or room has in the same row on that date: that of
+    // its class has it, whatever the hours are now, or else the one in its hours. None has it when its session has gone.
+    bool Concerne(const Repere& seance, const std::vector<Repere>& rangee) const;
+};
+
 // One session on one date: what attendance is recorded for.
 struct SeancePointee
 {
@@ -23,7 +40,8 @@ struct SeancePointee
     // What a presence keeps of the session beside its subject.
     QString salle = {};
     int type = 0;
-    std::vector<Creneau> rangee = {};   // the hours of all that its teachers and rooms have in this row on that date, when they are known
+    QHash<QString, std::vector<Repere>> rangees = {};   // all that its teachers and rooms have in this row on that date, by folded name
+    QString partant = {};   // the teacher whose marks of sessions that have gone from this row are shown here, too
 
     SeancePointee De(const QString& autre) const   // the same for another class that attends it
     {
@@ -32,14 +50,9 @@ struct SeancePointee
         return sienne;
     }
 
-    // Marks are found by their row of the grid. It may hold several sessions of one teacher: the hours tell which one is meant.
-    bool Concernee(const std::optional<Creneau>& marque) const { return !marque || marque->Chevauche(horaire); }
-    // One that meets none of them was made before the hours changed. Where it tells a subject, that must still be the same.
-    bool Concernee_Avant(const std::optional<Creneau>& marque, const QString& notee = {}) const
-    {
-        return marque && !rangee.empty() && (notee.isEmpty() || Base::Egaux(notee, matiere))
-            && std::ranges::none_of(rangee, [&](const Creneau& autre) { return marque->Chevauche(autre); });
-    }
+    bool Se_Tient_A(const std::optional<Creneau>& heures) const { return !heures || heures->Chevauche(horaire); }
+    // Whether a mark of this teacher or room is about it. Marks are found by their row of the grid, which may hold several sessions.
+    bool Concernee(const QString& nom, const Repere& marque) const;
 
     // As the tables of attendance hold them.
     QString Debut() const { return Texte_Minutes(horaire.debut); }

@@ -75,6 +75,8 @@ std::vector<Cle> Declarer()
             {"Affectations", Serie("Aff", 1, 20)},
             {"Pédagogie",    {"Classe"}},
             {.table = "Présence", .colonnes = {"Classe"}, .jointe = true},
+            {"Retard",       {"Classe"}},
+            {"AbsenceG",     {"Classe"}},
             {.table = "Etud_Abs", .colonnes = {"Nom"}, .avec = "Classe"},   // a class that did not come stands there like a student
             {"Etud_Abs",     {"Classe"}},
             {"Quest1",       {"Classe"}},

@@ -105,6 +105,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const Cellule& cellule = semaine[place];
             const Seine seine = Reunir(seances, vue);
             const QDate jour = semaine.Date(place);
+            const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place && demande != Seance::Absence_Enseignants;
             if (vue.du_jour[size_t(place.jour)] == 0
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
@@ -115,7 +116,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 .jour = jour,
                 .horaire = cellule.Horaire(),
                 .tranche = vue.Tranche_Du(place.jour),
-                .rangee = constats.Rangee(*semestre, seances)};
+                .rangees = constats.Rangees(*semestre, seances),
+                .partant = parties ? vue.nom : QString()};
             (this->*actes.at(demande))({place, cellule, seances, seine, ou, pupitre.emploi.Alternance(jour), lue});
         } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
             Retirer("Présence", constats.presences, place);
@@ -379,10 +381,11 @@ void ActesPointage::Presence(const Cible& cible)
 
     Pointages pointages = Ecrire().Retirant(cible.cellule.Presence);
     for (const QString& personne : personnes) {
-        if (pointages.Enseignant_Absent(personne, cible.ou))
-            Signaler(Numerote::Deja_Absent, personne);
-        else if (!contexte.utilisateur.Corrige() && pointages.Presence_Existe(personne, cible.ou))
+        const bool present = pointages.Presence_Existe(personne, cible.ou);
+        if (present && !contexte.utilisateur.Corrige())
             Signaler(Numerote::Retrait_Interdit);
+        else if (!present && pointages.Enseignant_Absent(personne, cible.ou))
+            Signaler(Numerote::Deja_Absent, personne);
     }
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     std::vector<std::pair<QString, Pointages::Moments>> presents;

@@ -163,7 +163,7 @@ std::optional<Ligne> Deja_Tenue(
                   "AND ((`Nom`=? AND `Matière`=? AND `TypeS`=?) OR (`Nom`<>? AND `Jour`=? AND `Seance`=?))",
             {semaine.dates.front(), semaine.dates.back(), enseignant, donnee.matiere, donnee.type, enseignant, donnee.jour,
                 donnee.position.Code()}))
-        if ((Base::Egaux(presence.Texte("Nom"), enseignant) || donnee.Concernee(Horaire_Note(presence)))
+        if ((Base::Egaux(presence.Texte("Nom"), enseignant) || donnee.Se_Tient_A(Horaire_Note(presence)))
             && A_Quitte(semestre, presence, donnee))
             return presence;
     return {};

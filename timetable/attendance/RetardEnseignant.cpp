@@ -7,15 +7,12 @@ std::optional<Ligne> Trouver(const Base& base, const QString& enseignant, const 
 {
     if (enseignant.isEmpty())
         return {};
-    std::optional<Ligne> ancien;
-    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Apres`, `Avant`, `HeureD` AS `Debut`, 0 AS `Durée` FROM `Retard` "
+    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Apres`, `Avant`, `HeureD` AS `Debut`, 0 AS `Durée`, `Classe` FROM `Retard` "
                                         "WHERE `Nom`=? AND `Jour`=? AND `Seance`=? ORDER BY `Ident`",
              {enseignant, seance.jour, seance.position.Code()}))
-        if (seance.Concernee(Horaire_Note(ligne)))
+        if (seance.Concernee(enseignant, Repere::De(ligne)))
             return ligne;
-        else if (seance.Concernee_Avant(Horaire_Note(ligne)))
-            ancien = ligne;
-    return ancien;
+    return {};
 }
 }
 
@@ -46,7 +43,8 @@ void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const 
         else if (note)
             base.Ecrire("UPDATE `Retard` SET `Apres`=?, `Avant`=? WHERE `Ident`=?", {apres, avant, note->Valeur("Ident")});
         else if (*this != RetardEnseignant{})
-            base.Ecrire(Base::Insertion("Retard", {"Nom", "Jour", "Seance", "Tranche", "HeureD", "HeureF", "Apres", "Avant"}),
-                {enseignant, seance.jour, seance.position.Code(), seance.tranche, seance.Debut(), seance.Fin(), apres, avant});
+            base.Ecrire(Base::Insertion("Retard", {"Nom", "Jour", "Seance", "Tranche", "HeureD", "HeureF", "Apres", "Avant", "Classe"}),
+                {enseignant, seance.jour, seance.position.Code(), seance.tranche, seance.Debut(), seance.Fin(), apres, avant,
+                    seance.classe});
     });
 }

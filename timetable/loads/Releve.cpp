@@ -2,7 +2,6 @@
 
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
-#include "common/school/SeancePointee.h"
 #include "common/sessions/Moment.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
@@ -97,7 +96,7 @@ void Releves::Lire_Pointages(const Base& base)
     };
     const auto noter = [](Marques& marques, const Ligne& l, const QStringList& noms) -> Marque& {
         std::vector<Marque>& notees = marques[Cle_De(l.Date("Jour"), QStringList{l.Texte("Seance")} + noms)];
-        notees.push_back({Horaire_Note(l)});
+        notees.push_back({Repere::De(l)});
         return notees.back();
     };
     for (const Ligne& l :
@@ -112,18 +111,21 @@ void Releves::Lire_Pointages(const Base& base)
             else if (!pointee->seances.empty())
                 pointees[Base::Plier(l.Texte("Nom"))].push_back(*pointee);
         }
-    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Nom`, `HeureD` AS `Debut`, 0 AS `Durée`, `Apres`, `Avant` FROM `Retard`")) {
+    for (const Ligne& l :
+        lire("SELECT `Jour`, `Seance`, `Nom`, `HeureD` AS `Debut`, 0 AS `Durée`, `Classe`, `Apres`, `Avant` FROM `Retard`")) {
         Marque& retard = noter(retards, l, {l.Texte("Nom")});
         retard.apres = l.Entier("Apres");
         retard.avant = l.Entier("Avant");
     }
-    for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Debut`, `Durée`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
+    for (const Ligne& l :
+        lire("SELECT `Jour`, `Seance`, `Debut`, `Durée`, `Classe`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
             noter(non_tenues, l, {l.Texte(colonne)});
     for (const auto& [enseignant, siennes] : manquees.asKeyValueRange())
         for (const Datee& manquee : siennes)
             for (const DossierCharge::Seance& seance : manquee.seances)
-                absences[Cle_De(manquee.date, {seance.position.Code(), enseignant})].push_back({seance.seine.Horaire()});
+                absences[Cle_De(manquee.date, {seance.position.Code(), enseignant})].push_back(
+                    {Repere::De(seance.seine.Nom_Classe(), seance.seine.Horaire())});
 }
 
 // A make-up session is paid without a mark: one that was made on it tells of no lesson.
@@ -204,6 +206,28 @@ bool Releves::Absence_Collective(const DossierCharge::Seance& seance, const QStr
         || classes_absentes.contains(Cle_De(prevue.date, {classe, seance.position.Code(), matiere}));
 }
 
+Repere Releves::Prevue::Reperer() const
+{
+    QStringList classes;
+    for (const DossierCharge::Seance* seance : seances)
+        classes << seance->seine.Nom_Classe();
+    return Repere::De(classes.join('\\'), horaire);
+}
+
+bool Releves::Prevue::Est_Dans(const QDate& jour, const Position& rangee) const
+{
+    return date == jour && std::ranges::count(seances, rangee, &DossierCharge::Seance::position) > 0;
+}
+
+std::vector<Repere> Releves::Rangee(const std::vector<Prevue>& prevues, const QDate& jour, const Position& rangee)
+{
+    std::vector<Repere> reperes;
+    for (const Prevue& prevue : prevues)
+        if (prevue.Est_Dans(jour, rangee))
+            reperes.push_back(prevue.Reperer());
+    return reperes;
+}
+
 // The sessions of each day that he gives, or would give in the other week.
 std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) const
 {
@@ -239,15 +263,15 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
                 });
                 if (seances.empty())
                     continue;
-                prevues.push_back({jour.date, commune.horaire, semaine, semaine == jour.semaine, semaine == jour.semaine && jour.compte,
-                    false, jour.demande, std::move(seances)});
+                prevues.push_back(
+                    {jour.date, commune.horaire, semaine, semaine == jour.semaine && jour.compte, false, jour.demande, std::move(seances)});
                 break;
             }
     }
     Reprendre_Pointees(prevues, dossier.nom);
     for (const Datee& rattrapage : Les_Siens(rattrapages, dossier.nom))
         if (const std::optional<Creneau> horaire = rattrapage.seances[0].seine.Horaire())
-            prevues.push_back({rattrapage.date, *horaire, 1, true, true, true, true, rattrapage.Toutes()});
+            prevues.push_back({rattrapage.date, *horaire, 1, true, true, true, rattrapage.Toutes()});
     Reprendre_Manquees(prevues, dossier.nom);
     std::ranges::stable_sort(
         prevues, {}, [](const Prevue& prevue) { return std::tuple(prevue.rattrapage, prevue.date, prevue.horaire.debut); });
@@ -273,7 +297,7 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
         };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;
-        prevues.push_back({pointee.date, horaire, jour->semaine, true, true, false, jour->demande, pointee.Toutes(), true});
+        prevues.push_back({pointee.date, horaire, jour->semaine, true, false, jour->demande, pointee.Toutes(), true});
     }
 }
 
@@ -285,50 +309,33 @@ void Releves::Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& en
         const Seine& seine = manquee.seances[0].seine;
         const std::optional<Creneau> horaire = seine.Horaire();
         const auto jour = std::ranges::find(jours, manquee.date, &Jour::date);
-        if (!horaire || jour == jours.end())
+        if (!horaire || jour == jours.end() || seine.Matiere(Bloc_De(seine, enseignant, jour->semaine)).isEmpty())
             continue;
-        const QString matiere = seine.Matiere(Bloc_De(seine, enseignant, jour->semaine));
-        if (matiere.isEmpty())
-            continue;
-        const auto a_sa_place = [&](const Prevue& autre) {
-            return !autre.pointee && autre.date == manquee.date
-                && std::ranges::count(autre.seances, manquee.seances[0].position, &DossierCharge::Seance::position) > 0;
-        };
-        const auto la_meme = [&](const DossierCharge::Seance* autre) {   // its hours may have changed
-            return autre->position == manquee.seances[0].position && Base::Egaux(autre->seine.Nom_Classe(), seine.Nom_Classe())
-                && Base::Egaux(autre->seine.Matiere(Bloc_De(autre->seine, enseignant, jour->semaine)), matiere);
-        };
-        auto ici = std::ranges::find_if(
-            prevues, [&](const Prevue& autre) { return a_sa_place(autre) && std::ranges::any_of(autre.seances, la_meme); });
-        if (ici == prevues.end())
-            ici = std::ranges::find_if(
-                prevues, [&](const Prevue& autre) { return a_sa_place(autre) && autre.horaire.Chevauche(*horaire); });
-        if (ici != prevues.end() && !ici->rattrapage) {
-            ici->horaire = *horaire;
-            ici->seances = manquee.Toutes();
-        } else if (std::ranges::none_of(prevues, a_sa_place)) {
-            parties.push_back({manquee.date, *horaire, jour->semaine, true, true, false, jour->demande, manquee.Toutes(), false, true});
+        const Prevue absente{manquee.date, *horaire, jour->semaine, true, false, jour->demande, manquee.Toutes(), false, true};
+        const Position& place = manquee.seances[0].position;
+        const std::vector<Repere> rangee = Rangee(prevues, manquee.date, place);
+        const auto ici = std::ranges::find_if(prevues, [&](const Prevue& autre) {
+            return !autre.pointee && autre.Est_Dans(manquee.date, place) && absente.Reperer().Concerne(autre.Reperer(), rangee);
+        });
+        if (ici == prevues.end()) {
+            parties.push_back(absente);
+        } else if (!ici->rattrapage) {
+            ici->horaire = absente.horaire;
+            ici->seances = absente.seances;
         }
     }
     std::ranges::move(parties, std::back_inserter(prevues));
 }
 
-std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const
+std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Prevue& prevue, const std::vector<Prevue>& prevues) const
 {
-    // Marks are found by the row of the grid, where he may have several sessions: the hours tell which one is meant. A mark that meets
-    // none was made before its session moved, or for that of the other week.
-    SeancePointee ou{{}, {}, {}, prevue.date, prevue.horaire};
     const auto chercher = [&](const Marques& marques, const Position& place) -> const Marque* {
         const auto notees = marques.constFind(Cle_De(prevue.date, {place.Code(), dossier.nom}));
         if (notees == marques.constEnd())
             return nullptr;
-        const auto du_lieu = tenus.find({prevue.date, place});
-        ou.rangee = du_lieu == tenus.end() ? std::vector<Creneau>() : du_lieu->second;
-        const auto sienne = std::ranges::find_if(*notees, [&](const Marque& marque) {
-            if (marque.seance && marque.seance != prevue.horaire && std::ranges::count(ou.rangee, *marque.seance) > 0)
-                return false;   // of the session with just these hours
-            return ou.rangee.empty() || (prevue.tenue && ou.Concernee(marque.seance)) || ou.Concernee_Avant(marque.seance);
-        });
+        const std::vector<Repere> rangee = Rangee(prevues, prevue.date, place);
+        const auto sienne
+            = std::ranges::find_if(*notees, [&](const Marque& marque) { return marque.seance.Concerne(prevue.Reperer(), rangee); });
         return sienne == notees->end() ? nullptr : &*sienne;
     };
 
@@ -339,8 +346,8 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
     const Marque* retard = nullptr;
     for (const DossierCharge::Seance* seance : prevue.seances) {
         const Marque *presence = chercher(presences, seance->position), *absence = chercher(absences, seance->position);
-        // A presence from before its hours changed may be that of another session in its row.
-        present |= presence && (ou.Concernee(presence->seance) || !absence || !ou.Concernee(absence->seance));
+        // An old presence doesn't tell its class: it may be that of a session which has left the row since.
+        present |= presence && (!absence || !presence->seance.horaire || presence->seance.horaire->Chevauche(prevue.horaire));
         absent |= absence != nullptr;
         non_tenue |= chercher(non_tenues, seance->position) != nullptr;
         sans_classe &= Absence_Collective(*seance, matiere, prevue);
@@ -367,14 +374,9 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
 Releve Releves::Etablir(const DossierCharge& dossier) const
 {
     const std::vector<Prevue> prevues = Prevoir(dossier);
-    Horaires tenus;
-    for (const Prevue& prevue : prevues)
-        for (const DossierCharge::Seance* seance : prevue.seances)
-            if (prevue.tenue)
-                tenus[{prevue.date, seance->position}].push_back(prevue.horaire);
     Releve releve;
     for (const Prevue& prevue : prevues)
-        if (const std::optional<SeanceTenue> tenue = prevue.demandee ? Tenir(dossier, prevue, tenus) : std::nullopt)
+        if (const std::optional<SeanceTenue> tenue = prevue.demandee ? Tenir(dossier, prevue, prevues) : std::nullopt)
             releve.push_back(*tenue);
     return releve;
 }

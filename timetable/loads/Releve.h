@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/school/Calendrier.h"
+#include "common/school/SeancePointee.h"
 #include "controls/windows/Intervalle.h"
 #include "timetable/loads/Charges.h"
 
@@ -58,21 +59,22 @@ private:
     {
         QDate date;
         Creneau horaire;
-        int semaine;    // in which he has it
-        bool tenue;     // else that is the other week: only a mark tells that he gave it all the same
+        int semaine;    // in which he has it; in the other one, only a mark tells that he gave it all the same
         bool comptee;   // without a mark
         bool rattrapage;
         bool demandee;
         Seances seances;
         bool pointee = false;   // he was marked present at this very session
         bool manquee = false;   // likewise absent, where he has nothing any more
+
+        bool Est_Dans(const QDate& jour, const Position& rangee) const;
+        Repere Reperer() const;
     };
     struct Marque
     {
-        std::optional<Creneau> seance;   // for which it was made
-        int apres = 0, avant = 0;        // minutes that he came after its start, and left before its end
+        Repere seance;              // for which it was made
+        int apres = 0, avant = 0;   // minutes that he came after its start, and left before its end
     };
-    using Horaires = std::map<std::pair<QDate, Position>, std::vector<Creneau>>;
     using Marques = QHash<QString, std::vector<Marque>>;   // by date, row of the grid and name
     // A make-up session, or one as it was when he was marked present or absent, for each of its classes.
     struct Datee
@@ -96,10 +98,12 @@ private:
     std::optional<Datee> Lire_Pointee(const Ligne& presence) const;
     void Lire_Classes_Absentes(const Base& base);
     Datees Lire_Datees(const Base& base, const QString& table) const;
+    // What he has in a row of the grid on that date.
+    static std::vector<Repere> Rangee(const std::vector<Prevue>& prevues, const QDate& jour, const Position& rangee);
     std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;
     void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     void Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& enseignant) const;
-    std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const Horaires& tenus) const;
+    std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const std::vector<Prevue>& prevues) const;
     bool Absence_Collective(const DossierCharge::Seance& seance, const QString& matiere, const Prevue& prevue) const;
 
     Intervalle intervalle;

@@ -7,20 +7,18 @@
 namespace
 {
 // Each mark stands under all that it names.
-Constats::Marques Lire_Constats(
-    const Base& base, const Semaine& semaine, const QString& table, const QStringList& noms, const QString& matiere = "''")
+Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const QString& table, const QStringList& noms)
 {
     Constats::Marques constats;
     const auto [premier, dernier] = std::ranges::minmax(semaine.dates);   // the week need not begin on the day of the first column
     const QString sql
-        = QStringLiteral("SELECT `Seance`, `Jour`, `Ident`, `Debut`, `Durée`, %3 AS `Notee`, `%1` FROM %2 WHERE `Jour` BETWEEN ? AND ?")
-              .arg(noms.join("`, `"), Base::Nom(table), matiere);
+        = QStringLiteral("SELECT `Seance`, `Jour`, `Ident`, `Debut`, `Durée`, `Classe`, `%1` FROM %2 WHERE `Jour` BETWEEN ? AND ?")
+              .arg(noms.join("`, `"), Base::Nom(table));
     for (const Ligne& ligne : base.Lire(sql, {premier, dernier})) {
         const Position position = Position::De_Code(ligne.Texte(0));
         if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(1))
             for (const QString& nom : noms)
-                constats.insert(
-                    {Base::Plier(ligne.Texte(nom)), position.Code()}, {ligne.Valeur("Ident"), Horaire_Note(ligne), ligne.Texte("Notee")});
+                constats.insert({Base::Plier(ligne.Texte(nom)), position.Code()}, {ligne.Valeur("Ident"), Repere::De(ligne)});
     }
     return constats;
 }
@@ -46,7 +44,7 @@ QStringList Concernes(const Seine& seine, const Vue& vue)
 Constats Constats::Lire(const Base& base, const Semaine& semaine)
 {
     Constats constats{Absences_De_La_Semaine(base, semaine), Rattrapages_Prevus(base, semaine),
-        Lire_Constats(base, semaine, QStringLiteral("Présence"), {"Nom"}, "`Matière`"),
+        Lire_Constats(base, semaine, QStringLiteral("Présence"), {"Nom"}),
         Lire_Constats(base, semaine, "AbsenceG", {"Salle", "Enseignant1"})};
     std::ranges::stable_sort(constats.rattrapages, {}, [](const SeanceDeDate& seance) { return Base::Plier(seance.classe); });
     return constats;
@@ -86,27 +84,22 @@ std::vector<SeanceDeDate> Constats::Seances_De(
     return seances;
 }
 
-std::vector<Creneau> Constats::Rangee(const Semestre& semestre, const std::vector<SeanceDeDate>& seances) const
+QHash<QString, std::vector<Repere>> Constats::Rangees(const Semestre& semestre, const std::vector<SeanceDeDate>& seances) const
 {
-    std::vector<Creneau> heures;
-    const auto ajouter = [&](const std::optional<Creneau>& horaire) {
-        if (horaire)
-            heures.push_back(*horaire);
-    };
-    for (const SeanceDeDate& seance : seances) {
-        ajouter(seance.seine.Horaire());
+    QHash<QString, std::vector<Repere>> rangees;
+    for (const SeanceDeDate& seance : seances)
         for (const auto& [qui, noms] :
             {std::pair(Semestre::Enseignant, seance.seine.Enseignants()), {Semestre::Salle, seance.seine.Salles()}})
             for (const QString& nom : noms) {
+                std::vector<Repere>& siennes = rangees[Base::Plier(nom)];
                 for (const int rang : semestre.De(qui, nom))
                     if (semestre[rang].position == seance.position)
-                        ajouter(semestre[rang].horaire);
+                        siennes.push_back(Repere::De(semestre[rang].classe, semestre[rang].horaire));
                 for (const SeanceDeDate& rattrapage : rattrapages)
                     if (rattrapage.position == seance.position && SeancesPrevues::Nomme(rattrapage.seine, {}, {qui, nom}))
-                        ajouter(rattrapage.seine.Horaire());
+                        siennes.push_back(Repere::De(rattrapage.classe, rattrapage.seine.Horaire()));
             }
-    }
-    return heures;
+    return rangees;
 }
 
 bool Constats::Perimee(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const
@@ -148,17 +141,13 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
             for (const SeanceDeDate& seance : Seances_De(semestre, vue, semaine, place)) {
                 // A record may be about any part of the session.
                 SeancePointee ou{{}, {}, seance.position, {}, seance.seine.Horaire().value_or(cellule.Horaire())};
-                ou.rangee = Rangee(semestre, {seance});
-                QStringList matieres;
-                for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-                    matieres << seance.seine.Matiere(bloc);
+                ou.rangees = Rangees(semestre, {seance});
+                if (vue.genre == Vue::Enseignant && place == ou.position)
+                    ou.partant = vue.nom;
                 const auto note = [&](const Marques& notes, const QStringList& noms) {
                     return std::ranges::any_of(noms, [&](const QString& nom) {
                         const auto [premiere, fin] = notes.equal_range({Base::Plier(nom), ou.position.Code()});
-                        return std::any_of(premiere, fin, [&](const Marque& marque) {
-                            return ou.Concernee(marque.horaire)
-                                || ((marque.matiere.isEmpty() || Contient(matieres, marque.matiere)) && ou.Concernee_Avant(marque.horaire));
-                        });
+                        return std::any_of(premiere, fin, [&](const Marque& marque) { return ou.Concernee(nom, marque.seance); });
                     });
                 };
                 cellule.Presence |= note(presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : seance.seine.Enseignants());

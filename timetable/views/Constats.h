@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/SeancePointee.h"
 #include "common/sessions/Vue.h"
 #include "timetable/conflicts/SeancesPrevues.h"
 
@@ -10,8 +11,7 @@ struct Constats
     struct Marque
     {
         QVariant ident;
-        std::optional<Creneau> horaire;
-        QString matiere;   // of a presence
+        Repere seance;
     };
     using Marques = QMultiHash<std::pair<QString, QString>, Marque>;
     Marques presences;           // by folded teacher and position code
@@ -22,8 +22,8 @@ struct Constats
     // The sessions that a cell stands for, as they are stored or wait to be. Outside the class view a cell joins and translates
     // names, and may stand beside its place: nothing is ever recorded from what it shows.
     std::vector<SeanceDeDate> Seances_De(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;
-    // SeancePointee::rangee of these sessions.
-    std::vector<Creneau> Rangee(const Semestre& semestre, const std::vector<SeanceDeDate>& seances) const;
+    // SeancePointee::rangees of these sessions.
+    QHash<QString, std::vector<Repere>> Rangees(const Semestre& semestre, const std::vector<SeanceDeDate>& seances) const;
     // Whether another station has changed, since the week was shown, what a class has at this place.
     bool Perimee(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;
     // Whether one of these marks was made here, at a session that the shown teacher no longer has.

@@ -3,6 +3,7 @@
 #include "common/school/Tranches.h"
 #include "tests/Essai.h"
 #include "tests/school/Poste.h"
+#include "timetable/attendance/RetardEnseignant.h"
 #include "timetable/loads/Charges.h"
 #include "timetable/loads/Releve.h"
 #include "timetable/views/Constats.h"
@@ -33,10 +34,10 @@ struct Annee : PosteSeul
     SeancePointee Le(const QDate& jour)
     {
         const EmploiMontre emploi = Montrer(jour, Vue::Classe, "GL1");
-        const std::vector<Creneau> rangee
+        const auto rangees
             = Constats::Lire(contexte.base, emploi.semaine)
-                  .Rangee(*contexte.semestres.Lire(contexte.base, emploi.vue), {{"GL1", mardi, emploi.semaine[mardi].seine}});
-        return {"GL1", "Analyse", mardi, jour, emploi.semaine[mardi].Horaire(), 1, "S1", 1, rangee};
+                  .Rangees(*contexte.semestres.Lire(contexte.base, emploi.vue), {{"GL1", mardi, emploi.semaine[mardi].seine}});
+        return {"GL1", "Analyse", mardi, jour, emploi.semaine[mardi].Horaire(), 1, "S1", 1, rangees};
     }
 
     // Notes the three marks, or takes them back. Gives how many stand afterwards.
@@ -131,22 +132,35 @@ private slots:
         }
     }
 
-    // He has two short lessons in one row, and missed the second. Then both get the hours of Ramadan.
-    void Une_Absence_Reste_A_Sa_Seance()
+    // He has two short lessons in one row, and all is noted at the second. In Ramadan the first one has the hours that it had.
+    void Une_Marque_Reste_A_Sa_Seance()
     {
         Annee a(0);
         Base& base = a.contexte.base;
         a.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
-        for (const char* table : {"Abscence", "AbsenceG"})
+        a.contexte.reglages.Ecrire(Cles::Absence_Globale_Reelle, true);
+        for (const char* table : {"Abscence", "AbsenceG", "Présence"})
             base.Ecrire("DELETE FROM " + Base::Nom(table));
         base.Ecrire("UPDATE `Emplois` SET `Durée`=45 WHERE `Seance`='Mardi1'");
-        const Seine seconde = Seance_De("Droit", "S2", "Amri", "08:45", 45);
+        const Seine seconde = Seance_De("Droit", "S1", "Amri", "08:45", 45);
         ::Poser(base, "GL2", "Mardi1", seconde);
-        Pointages(base, 0).Noter_Absence({"GL2", "Droit", mardi, absence, *seconde.Horaire()}, seconde, 1);
-        const QString payees = a.Payees();
-        QVERIFY2(payees.startsWith("08 0.75, 08 0Absent"), qPrintable(payees));
-        Ramadan::Construire(base, {.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "07:00"}, {"08:45", "07:45"}}});
-        QCOMPARE(a.Payees(), payees);
+        const auto le = [&](const QDate& jour) { return SeancePointee{"GL2", "Droit", mardi, jour, *seconde.Horaire()}; };
+        Pointages pointages(base, 0);
+        pointages.Noter_Absence(le(absence), seconde, 1);
+        pointages.Set_Presence({le(presence)}, "Amri");
+        RetardEnseignant{15, 0}.Enregistrer(base, "Amri", le(presence));
+        pointages.Set_Absence_Globale({{le(non_tenue), {"S1", {"Amri"}}}});
+
+        const Ramadan::Demande ramadan{.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "08:45"}, {"08:45", "09:30"}}};
+        const std::function<void()> changements[] = {[] {}, [&] { Ramadan::Construire(base, ramadan); }, [&] { Ramadan::Detruire(base); }};
+        for (const auto& changer : changements) {
+            changer();
+            QCOMPARE(a.Payees(), "08 0.75, 08 0Absent, 15 0.75, 15 0.5, 22 0.75, 22 0Absence Col.R, 23 1.5Rattrapage");
+            for (const auto& [classe, notee] : {std::pair("GL1", false), {"GL2", true}}) {
+                QCOMPARE(a.Montrer(presence, Vue::Classe, classe).semaine[mardi].Presence, notee);
+                QCOMPARE(a.Montrer(non_tenue, Vue::Classe, classe).semaine[mardi].Absence_Globale, notee);
+            }
+        }
     }
 
     void Un_Groupe_Sans_Enseignant_Ne_Touche_Pas_L_Autre()

@@ -260,6 +260,15 @@ private slots:
         poste.Toucher("Seance1(2)", debut);
         poste.Toucher("Seance1(2)", debut);   // his absence from the other one bars nothing
         QCOMPARE(poste.Lire("Présence", {"Debut"}), "12:05");
+
+        // It moves away. Where he was marked present at it, he still has the other one.
+        poste.contexte.base.Ecrire("UPDATE `Emplois` SET `Seance`='Mardi3' WHERE `Matière`='Physique'");
+        poste.Montrer("Classe", A);
+        QVERIFY(!poste.Case("Seance1(2)")->Montree().Presence);
+        poste.Montrer("Enseignant", "Chebbi");
+        QVERIFY(poste.Case("Seance1(2)")->Montree().Presence);
+        poste.Toucher("Seance1(2)", debut);
+        QCOMPARE(poste.Compter("Présence"), 0);
     }
 
     void Note_Le_Groupe_De_L_Enseignant_Montre()

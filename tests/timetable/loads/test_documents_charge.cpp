@@ -327,6 +327,11 @@ private slots:
                 + "INSERT INTO `Abscence` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `DateX`, `Debut`, `Durée`, `TypeS1`) VALUES "
                   "('GL1 A', 'Lundi5', 'Droit', 'Triki', '2026-09-28', '17:00', 45, 1)"
             << a << "28 Algèbre 3 C, 28 Droit 0 C Absent, " + semaine_a;
+        QTest::newRow("he missed both of two short ones, and one has moved away")
+            << courtes + absence
+                + "('GL1 A', 'Lundi5', 'Triki', '2026-09-28', '17:00', 45), ('GL1 B', 'Lundi5', 'Triki', '2026-09-28', '17:45', 45);"
+                + "UPDATE `Abscence` SET `Matière`='Droit', `TypeS1`=1;DELETE FROM `Emplois` WHERE `Debut`='17:45'"
+            << a << "28 Algèbre 3 C, 28 Droit 0 C Absent, 28 Droit 0 C Absent, " + semaine_a;
         QTest::newRow("the semester begins on Wednesday") << "" << QDate(2026, 9, 14) << "16 Analyse 2 C";
         QTest::newRow("one of two classes has come")
             << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00')" << a
