@@ -55,7 +55,7 @@ struct Terme : FenetreEssai<Emploi2>
     void Demander(Vue::Genre genre, const QString& nom, const QDate& date, Seance::Demande acte,
         const std::function<bool(const Semaine&, const Position&)>& choisie)
     {
-        genre == Vue::Classe ? fenetre->Choisir_Classe(nom) : fenetre->Choisir_Enseignant(nom);
+        fenetre->Choisir(genre, nom);
         fenetre->Choisir_Semaine(date);
         const Semaine& semaine = fenetre->Montre().semaine;
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
