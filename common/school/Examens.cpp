@@ -9,6 +9,18 @@
 
 namespace
 {
+QStringList Nommes(const Examen& examen, Semestre::Qui qui, bool OpResp)
+{
+    const Seine& seine = examen.seine;
+    switch (qui) {
+    case Semestre::Classe: return {seine.Nom_Classe()};
+    case Semestre::Salle: return {examen.Salle(0), examen.Salle(1), examen.Salle(2), examen.Salle(3)};
+    case Semestre::Matiere: return {seine.Matiere()};
+    case Semestre::Enseignant: break;
+    }
+    return OpResp ? seine.Responsables() : QStringList{seine.Enseignant(0, 0), seine.Enseignant(0, 1), seine.Enseignant(0, 2)};
+}
+
 enum Case { Case_Semaine = 6, Case_Duree, Case_Commune, Case_Debut, Case_Jour = 13, Case_Numero, Case_Salle2 };
 
 // The slots of a Seine that a column fills; -1 for none.
@@ -56,17 +68,8 @@ void Examen::Poser_Salle(int rang, const QString& nom)
 
 QStringList Examen::Noms(Semestre::Qui qui, bool OpResp) const
 {
-    QStringList noms;
-    switch (qui) {
-    case Semestre::Classe: noms = {seine.Nom_Classe()}; break;
-    case Semestre::Enseignant:
-        noms = OpResp ? seine.Responsables() : QStringList{seine.Enseignant(0, 0), seine.Enseignant(0, 1), seine.Enseignant(0, 2)};
-        break;
-    case Semestre::Salle: noms = {Salle(0), Salle(1), Salle(2), Salle(3)}; break;
-    case Semestre::Matiere: noms = {seine.Matiere()}; break;
-    }
     QStringList siens;
-    for (const QString& nom : noms)
+    for (const QString& nom : Nommes(*this, qui, OpResp))
         if (const QString sien = nom.trimmed(); !sien.isEmpty() && !siens.contains(sien, Qt::CaseInsensitive))
             siens << sien;
     return siens;
@@ -74,7 +77,8 @@ QStringList Examen::Noms(Semestre::Qui qui, bool OpResp) const
 
 bool Examen::Nomme(Semestre::Qui qui, const QString& nom, bool OpResp) const
 {
-    return std::ranges::any_of(Noms(qui, OpResp), [&](const QString& sien) { return Base::Egaux(sien, nom.trimmed()); });
+    const auto est_la = [cherche = nom.trimmed()](const QString& sien) { return Base::Egaux(sien.trimmed(), cherche); };
+    return !nom.trimmed().isEmpty() && std::ranges::any_of(Nommes(*this, qui, OpResp), est_la);
 }
 
 Position Examen::Place_Dite() const
