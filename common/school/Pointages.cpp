@@ -267,9 +267,11 @@ bool Pointages::Basculer(const QString& table, const std::vector<Marque>& marque
     bool notee = false;
     base.Transaction([&] {
         QVariantList notees;
-        for (const Marque& marque : marques)
-            for (const auto& [colonne, nom] : marque.porteurs)
-                notees += Marques(table, colonne, nom, marque.ou);
+        for (const bool parties : {false, true})   // those of sessions that have gone only when the present ones have none
+            if (notees.isEmpty())
+                for (const auto& [ou, porteurs, valeurs] : marques)
+                    for (const auto& [colonne, nom] : porteurs)
+                        notees += Marques(table, colonne, nom, parties ? ou : ou.Sans_Les_Parties());
         notee = !notees.isEmpty() ? !corriger : !marques.empty();
         if (notees.isEmpty())
             for (const auto& [ou, porteurs, valeurs] : marques)
@@ -310,7 +312,7 @@ bool Pointages::Enseignant_Absent(const QString& enseignant, const SeancePointee
     const QString sql = "SELECT " + ColonnesSeance::Liste() + " FROM `Abscence` WHERE `DateX`=? AND `Seance`=?";
     for (const Ligne& ligne : base.Lire(sql, {ou.jour, ou.position.Code()}))
         if (const Seine absence = ColonnesSeance::Lire(ligne); absence.Nomme_Enseignant(enseignant.trimmed())
-            && ou.Concernee(enseignant, Repere::De(ligne.Texte("Classe"), absence.Horaire())))
+            && ou.Sans_Les_Parties().Concernee(enseignant, Repere::De(ligne.Texte("Classe"), absence.Horaire())))
             return true;
     return false;
 }

@@ -50,6 +50,13 @@ struct SeancePointee
         return sienne;
     }
 
+    SeancePointee Sans_Les_Parties() const   // only its own marks
+    {
+        SeancePointee presente = *this;
+        presente.partant.clear();
+        return presente;
+    }
+
     bool Se_Tient_A(const std::optional<Creneau>& heures) const { return !heures || heures->Chevauche(horaire); }
     // Whether a mark of this teacher or room is about it. Marks are found by their row of the grid, which may hold several sessions.
     bool Concernee(const QString& nom, const Repere& marque) const;

@@ -7,11 +7,13 @@ std::optional<Ligne> Trouver(const Base& base, const QString& enseignant, const 
 {
     if (enseignant.isEmpty())
         return {};
-    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Apres`, `Avant`, `HeureD` AS `Debut`, 0 AS `Durée`, `Classe` FROM `Retard` "
-                                        "WHERE `Nom`=? AND `Jour`=? AND `Seance`=? ORDER BY `Ident`",
-             {enseignant, seance.jour, seance.position.Code()}))
-        if (seance.Concernee(enseignant, Repere::De(ligne)))
-            return ligne;
+    const Lignes notes = base.Lire("SELECT `Ident`, `Apres`, `Avant`, `HeureD` AS `Debut`, 0 AS `Durée`, `Classe` FROM `Retard` "
+                                   "WHERE `Nom`=? AND `Jour`=? AND `Seance`=? ORDER BY `Ident`",
+        {enseignant, seance.jour, seance.position.Code()});
+    for (const SeancePointee& ou : {seance.Sans_Les_Parties(), seance})
+        for (const Ligne& ligne : notes)
+            if (ou.Concernee(enseignant, Repere::De(ligne)))
+                return ligne;
     return {};
 }
 }

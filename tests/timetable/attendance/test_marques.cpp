@@ -265,10 +265,16 @@ private slots:
         poste.contexte.base.Ecrire("UPDATE `Emplois` SET `Seance`='Mardi3' WHERE `Matière`='Physique'");
         poste.Montrer("Classe", A);
         QVERIFY(!poste.Case("Seance1(2)")->Montree().Presence);
+        poste.Toucher_Fin("Seance1(2)");
         poste.Montrer("Enseignant", "Chebbi");
         QVERIFY(poste.Case("Seance1(2)")->Montree().Presence);
         poste.Toucher("Seance1(2)", debut);
         QCOMPARE(poste.Compter("Présence"), 0);
+        for (const char* reste : {"12:05", ""}) {   // each click takes back one mark, that of the present lesson first
+            QVERIFY(poste.Case("Seance1(2)")->Montree().Absence_Globale);
+            poste.Toucher_Fin("Seance1(2)");
+            QCOMPARE(poste.Lire("AbsenceG", {"Debut"}), reste);
+        }
     }
 
     void Note_Le_Groupe_De_L_Enseignant_Montre()

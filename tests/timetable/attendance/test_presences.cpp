@@ -1,6 +1,8 @@
+#include "common/school/Pointages.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
+#include "tests/Seances.h"
 #include "timetable/attendance/ChoixAbsents.h"
 #include "timetable/attendance/FenetreAppel.h"
 #include "timetable/attendance/RetardDialog.h"
@@ -209,6 +211,24 @@ private slots:
         QCOMPARE(RetardEnseignant::Lire(contexte.base, "Mrad", seance), RetardEnseignant());
         QCOMPARE(RetardEnseignant::Lire(contexte.base, "Mrad", seconde), (RetardEnseignant{10, 0}));
         RetardEnseignant{}.Enregistrer(contexte.base, "Mrad", seconde);
+    }
+
+    // His week also shows what was noted at a session that has gone from the row. It gives way to what is about the one that he still has.
+    void Une_Seance_Partie_Passe_Apres()
+    {
+        SeancePointee reste = seance;
+        reste.classe = "GL1";
+        reste.horaire = {600, 45};
+        RetardEnseignant{5, 0}.Enregistrer(contexte.base, "Mrad", seance);
+        RetardEnseignant{10, 0}.Enregistrer(contexte.base, "Mrad", reste);
+        Pointages pointages(contexte.base, 0);
+        pointages.Noter_Absence(seance, Seance_De("Analyse", "S1", "Mrad", "08:30"), 1);
+        reste.rangees = {{Base::Plier("Mrad"), {Repere::De(reste.classe, reste.horaire)}}};
+        reste.partant = "Mrad";
+        QCOMPARE(RetardEnseignant::Lire(contexte.base, "Mrad", reste), (RetardEnseignant{10, 0}));
+        QVERIFY(!pointages.Enseignant_Absent("Mrad", reste));
+        for (const char* table : {"Retard", "Abscence"})
+            contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
     }
 
     void Retard_D_Un_Remplacant()
