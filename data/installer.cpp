@@ -30,14 +30,17 @@ bool Essayer(const std::function<void()>& travail)
     }
 }
 
-// Beside the old file, then in its place: a program that runs keeps its own. Another station may bring the same folder up to date.
-void Copier(const QFileInfo& source, const QString& cible)
+// Beside the old file, then in its place: a program that runs keeps its own. Another station may bring the same folder up to date, so
+// that `preparer` works on the copy before it has its name.
+void Copier(const QFileInfo& source, const QString& cible, const std::function<void(const QString&)>& preparer = {})
 {
     EcritureSure::Faire_Dossier(QFileInfo(cible).path());
     const QString provisoire = cible + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
     Fichiers::Ecrire(provisoire, Fichiers::Lire(source.filePath()));
     if (source.isExecutable())
         QFile::setPermissions(provisoire, source.permissions());
+    if (preparer)
+        preparer(provisoire);
     EcritureSure::Mettre_En_Place(provisoire, cible);
 }
 
@@ -45,6 +48,7 @@ void Copier(const QFileInfo& source, const QString& cible)
 void Dater(const QString& emploi)
 {
     Base base = Base::Fichier(emploi);
+    base.Ecrire("PRAGMA journal_mode=MEMORY");
     base.Transaction([&] {
         const int annee = QDate::currentDate().addMonths(-7).year();
         const int ecart = annee - base.Lire("SELECT `Année` FROM `Etablissement`")[0].Entier(0);
@@ -140,10 +144,8 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     // "styles" will do: a "Styles" beside it would hide it.
     const QString cible = !trouve.isEmpty() ? trouve : sous.isEmpty() ? dossier.filePath(nom) : sous + '/' + source.fileName();
     if (nom == emplois) {
-        if (trouve.isEmpty()) {
-            Copier(source, cible);
-            Dater(cible);
-        }
+        if (trouve.isEmpty())
+            Copier(source, cible, Dater);
         return;
     }
     if (Suit_La_Construction(source, nom)) {

@@ -112,6 +112,7 @@ private slots:
         Base edites = Base::Fichier(dossier.filePath("Language.mdb")), livres = Base::Fichier(suite.Chemin("Language.mdb"));
         edites.Ecrire("UPDATE `Strings` SET `Value`='Chambres' WHERE `Value`='Salles'");
         livres.Ecrire("INSERT INTO `Strings` (`Form`, `ControlName`) SELECT 'Inédite', rowid FROM `Strings`");
+        Base::Fichier(suite.Chemin("Brox.mdb")).Ecrire("UPDATE `Etablissement` SET `Année`=2020");   // each station dates its copy
         QProcess postes[2];
         for (QProcess& poste : postes)
             poste.start(QCoreApplication::applicationDirPath() + "/installer", {suite.Chemin(""), dossier.path()});
