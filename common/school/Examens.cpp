@@ -77,8 +77,11 @@ QStringList Examen::Noms(Semestre::Qui qui, bool OpResp) const
 
 bool Examen::Nomme(Semestre::Qui qui, const QString& nom, bool OpResp) const
 {
-    const auto est_la = [cherche = nom.trimmed()](const QString& sien) { return Base::Egaux(sien.trimmed(), cherche); };
-    return !nom.trimmed().isEmpty() && std::ranges::any_of(Nommes(*this, qui, OpResp), est_la);
+    const QString cherche = nom.trimmed();
+    const auto est_la = [&](const QString& sien) { return sien.size() >= cherche.size() && Base::Egaux(sien.trimmed(), cherche); };
+    if (cherche.isEmpty() || qui == Semestre::Classe)   // asked of all exams of a week: no list for one name
+        return !cherche.isEmpty() && est_la(seine.Nom_Classe());
+    return std::ranges::any_of(Nommes(*this, qui, OpResp), est_la);
 }
 
 Position Examen::Place_Dite() const

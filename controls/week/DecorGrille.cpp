@@ -9,14 +9,14 @@ namespace
 constexpr QRgb rouge_aujourdhui = 0xffA80000, vert_date = 0xff004D1F;
 constexpr int pixels_date = 12;
 
-// A line of dots, one pixel thick: one dot every `pas` pixels.
-void Pointiller(QPainter& peintre, const QRect& place, QRgb couleur, int pas)
+// What a line of dots repeats, one pixel thick: one dot every `pas` pixels.
+QPixmap Pointiller(QRgb couleur, int pas)
 {
     QImage motif(64 * pas, 1, QImage::Format_ARGB32_Premultiplied);   // long ones are quicker to repeat
     motif.fill(Qt::transparent);
     for (int x = 0; x < motif.width(); x += pas)
         motif.setPixel(x, 0, QColor(couleur).rgb());
-    peintre.drawTiledPixmap(place, QPixmap::fromImage(motif));
+    return QPixmap::fromImage(motif);
 }
 
 QFont Police(const QFont& base, int pixels)
@@ -152,13 +152,13 @@ void FondGrille::paintEvent(QPaintEvent*)
     peintre.drawImage(rect(), cadre.decor.fond);
     if (!traits.Pause.isEmpty())
         cadre.decor.bandeau.Peindre(peintre, cadre.Pixels(traits.Pause, origine));
+    const QPixmap heures = Pointiller(cadre.decor.Couleur_Grille_H, 2), quarts = Pointiller(cadre.decor.Couleur_Grille_M, 4);
     for (const Traits::Trait& trait : traits.traits) {
         const QRect mince(cadre.Pixels(trait.ligne.p1(), origine), cadre.Pixels(trait.ligne.p2(), origine));
         if (trait.genre == Traits::Jour)
             peintre.fillRect(mince, Qt::black);
         else
-            Pointiller(peintre, mince, trait.genre == Traits::Heure ? cadre.decor.Couleur_Grille_H : cadre.decor.Couleur_Grille_M,
-                trait.genre == Traits::Heure ? 2 : 4);
+            peintre.drawTiledPixmap(mince, trait.genre == Traits::Heure ? heures : quarts);
     }
     if (!cadre.Horizontal())
         return;
