@@ -11,6 +11,7 @@
 #include <QCryptographicHash>
 #include <QDateTime>
 #include <QDirIterator>
+#include <QScopeGuard>
 #include <QUuid>
 
 #include <cstdio>
@@ -36,11 +37,14 @@ void Copier(const QFileInfo& source, const QString& cible, const std::function<v
 {
     EcritureSure::Faire_Dossier(QFileInfo(cible).path());
     const QString provisoire = cible + '.' + QUuid::createUuid().toString(QUuid::Id128) + ".part";
+    const auto ranger = qScopeGuard([&] { QFile::remove(provisoire); });
     Fichiers::Ecrire(provisoire, Fichiers::Lire(source.filePath()));
     if (source.isExecutable())
         QFile::setPermissions(provisoire, source.permissions());
     if (preparer)
         preparer(provisoire);
+    if (preparer && QFileInfo::exists(cible))   // another station has been quicker, and its timetable may be in use
+        return;
     EcritureSure::Mettre_En_Place(provisoire, cible);
 }
 
