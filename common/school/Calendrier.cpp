@@ -22,6 +22,64 @@ std::vector<Calendrier::Tranche> Sans_Ramadan(std::vector<Calendrier::Tranche> t
     std::erase_if(tranches, [&](const Calendrier::Tranche& t) { return t.Est_Ramadan() && t.Ident != sauf; });
     return tranches;
 }
+
+// Number of the semester of which the school tells that a period is a part, else its own.
+int Entier(const std::vector<Calendrier::Tranche>& tranches, int numero)
+{
+    for (size_t pas = 0; pas < tranches.size(); ++pas)   // a part may have been cut again
+        if (const auto t = std::ranges::find(tranches, numero, &Calendrier::Tranche::Ident); t != tranches.end() && t->Semestre > 0)
+            numero = t->Semestre;
+    return numero;
+}
+
+// The same as Semestres, of periods that are whole as far as the school tells.
+std::map<int, double> Par_Les_Dates(std::vector<Calendrier::Tranche> periodes)
+{
+    struct Suite   // of periods that are one semester
+    {
+        QDate debut, fin;
+        double jours;
+        std::map<int, double> periodes;   // the days of each
+    };
+    std::map<int, double> parts;
+    std::vector<Suite> suites;
+    std::vector<double> suivies;   // days of the periods that follow from one day to the next
+    double limite = 0;
+    std::ranges::sort(periodes, {}, &Calendrier::Tranche::Debut);
+    for (const Calendrier::Tranche& t : periodes) {
+        parts[t.Ident] = 1;
+        const double jours = double(t.Debut.daysTo(t.Fin)) + 1;
+        if (!t.Debut.isValid() || !t.Fin.isValid() || jours <= 0)
+            continue;
+        if (suites.empty() || suites.back().fin.daysTo(t.Debut) > 1)
+            suivies.push_back(0);
+        suivies.back() += jours;
+        suites.push_back({t.Debut, t.Fin, jours, {{t.Ident, jours}}});
+        limite = std::max(limite, jours * 1.1);
+    }
+    // Where each semester was cut, none of the periods is a whole one. Single weeks are no cuts.
+    if (suivies.size() > 1 && limite > 8 && std::ranges::max(suivies) <= std::ranges::min(suivies) * 1.1)
+        limite = std::ranges::max(suivies);
+    // Those that follow most closely are joined first: a few days cut off may be short enough for both neighbours.
+    const auto ordre = [](const Suite* suite) { return std::pair(suite[0].fin.daysTo(suite[1].debut), suite[0].jours + suite[1].jours); };
+    for (;;) {
+        Suite* choisie = nullptr;
+        for (size_t rang = 1; rang < suites.size(); ++rang)
+            if (Suite* suite = &suites[rang - 1]; ordre(suite).second <= limite && (!choisie || ordre(suite) < ordre(choisie)))
+                choisie = suite;
+        if (!choisie)
+            break;
+        choisie->fin = choisie[1].fin;
+        choisie->jours += choisie[1].jours;
+        choisie->periodes.merge(choisie[1].periodes);
+        limite = std::max(limite, choisie->jours * 1.1);
+        suites.erase(suites.begin() + (choisie - suites.data()) + 1);
+    }
+    for (const Suite& suite : suites)
+        for (const auto& [numero, jours] : suite.periodes)
+            parts[numero] = jours / suite.jours;
+    return parts;
+}
 }
 
 QString Calendrier::Tranche::Nom_Montre(Langue langue) const
@@ -42,13 +100,15 @@ bool Calendrier::Tranche::Est_Ramadan() const
 std::vector<Calendrier::Tranche> Calendrier::Tranches(const Base& base)
 {
     std::vector<Tranche> tranches;
-    for (const Ligne ligne : base.Lire("SELECT `Ident`, `Tranche`, `Tranche_Ar`, `Debut`, `Fin` FROM `Tranche` ORDER BY `Ident`, `Debut`"))
+    for (const Ligne ligne :
+        base.Lire("SELECT `Ident`, `Tranche`, `Tranche_Ar`, `Debut`, `Fin`, `Semestre` FROM `Tranche` ORDER BY `Ident`, `Debut`"))
         tranches.push_back({
             .Ident = ligne.Entier("Ident"),
             .Nom = ligne.Texte("Tranche"),
             .Nom_Ar = ligne.Texte("Tranche_Ar"),
             .Debut = ligne.Date("Debut"),
             .Fin = ligne.Date("Fin"),
+            .Semestre = ligne.Entier("Semestre"),
         });
     return tranches;
 }
@@ -93,7 +153,7 @@ int Calendrier::Semestre_Autour(const std::vector<Tranche>& tranches, int numero
 int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero)
 {
     const std::vector<Tranche> semestres = Sans_Ramadan(tranches);
-    numero = Semestre_Autour(tranches, numero);
+    numero = Entier(tranches, Semestre_Autour(tranches, numero));
     const auto semestre = std::ranges::find(semestres, numero, &Tranche::Ident);
     if (semestre == semestres.end() || semestre->Debut.daysTo(semestre->Fin) >= 7)
         return numero;
@@ -102,50 +162,26 @@ int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numer
 
 std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches)
 {
-    struct Suite   // of periods that are one semester
-    {
-        QDate debut, fin;
-        double jours;
-        std::map<int, double> periodes;   // the days of each
-    };
-    std::map<int, double> parts;
-    std::vector<Suite> suites;
-    std::vector<double> suivies;   // days of the periods that follow from one day to the next
-    double limite = 0;
-    std::vector<Tranche> periodes = Sans_Ramadan(tranches);
-    std::ranges::sort(periodes, {}, &Tranche::Debut);
+    const std::vector<Tranche> periodes = Sans_Ramadan(tranches);
+    const auto jours = [](const Tranche& t) { return std::max(0.0, double(t.Debut.daysTo(t.Fin)) + 1); };
+    std::vector<Tranche> entiers;   // as if none of those had been cut whose parts the school tells
+    std::map<int, double> durees;
     for (const Tranche& t : periodes) {
-        parts[t.Ident] = 1;
-        const double jours = double(t.Debut.daysTo(t.Fin)) + 1;
-        if (!t.Debut.isValid() || !t.Fin.isValid() || jours <= 0)
-            continue;
-        if (suites.empty() || suites.back().fin.daysTo(t.Debut) > 1)
-            suivies.push_back(0);
-        suivies.back() += jours;
-        suites.push_back({t.Debut, t.Fin, jours, {{t.Ident, jours}}});
-        limite = std::max(limite, jours * 1.1);
+        const int numero = Entier(periodes, t.Ident);
+        auto entier = std::ranges::find(entiers, numero, &Tranche::Ident);
+        if (entier == entiers.end())
+            entier = entiers.insert(entier, t);
+        entier->Ident = numero;
+        entier->Debut = std::min(entier->Debut, t.Debut);
+        entier->Fin = std::max(entier->Fin, t.Fin);
+        durees[numero] += jours(t);
     }
-    // Where each semester was cut, none of the periods is a whole one. Single weeks are no cuts.
-    if (suivies.size() > 1 && limite > 8 && std::ranges::max(suivies) <= std::ranges::min(suivies) * 1.1)
-        limite = std::ranges::max(suivies);
-    // Those that follow most closely are joined first: a few days cut off may be short enough for both neighbours.
-    const auto ordre = [](const Suite* suite) { return std::pair(suite[0].fin.daysTo(suite[1].debut), suite[0].jours + suite[1].jours); };
-    for (;;) {
-        Suite* choisie = nullptr;
-        for (size_t rang = 1; rang < suites.size(); ++rang)
-            if (Suite* suite = &suites[rang - 1]; ordre(suite).second <= limite && (!choisie || ordre(suite) < ordre(choisie)))
-                choisie = suite;
-        if (!choisie)
-            break;
-        choisie->fin = choisie[1].fin;
-        choisie->jours += choisie[1].jours;
-        choisie->periodes.merge(choisie[1].periodes);
-        limite = std::max(limite, choisie->jours * 1.1);
-        suites.erase(suites.begin() + (choisie - suites.data()) + 1);
+    const std::map<int, double> des_entiers = Par_Les_Dates(entiers);
+    std::map<int, double> parts;
+    for (const Tranche& t : periodes) {
+        const int numero = Entier(periodes, t.Ident);
+        parts[t.Ident] = des_entiers.at(numero) * (durees[numero] > 0 ? jours(t) / durees[numero] : 1);
     }
-    for (const Suite& suite : suites)
-        for (const auto& [numero, jours] : suite.periodes)
-            parts[numero] = jours / suite.jours;
     return parts;
 }
 

@@ -14,6 +14,7 @@ struct Tranche
     int Ident = 0;
     QString Nom, Nom_Ar;
     QDate Debut, Fin;
+    int Semestre = 0;   // number of that of which it is a part, when one was cut
 
     QString Nom_Montre(Langue langue) const;
     // The last day does not count: the next semester may begin on it.
@@ -32,12 +33,12 @@ int Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int prem
 bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date, int premier_jour);
 // Number of the semester that Ramadan lies in; any other period's own.
 int Semestre_Autour(const std::vector<Tranche>& tranches, int numero);
-// Number of the semester whose study plan a period follows. Ramadan has that of the semester around it; where the year is stored as single
-// weeks, its first half has plan 1 and its second half plan 2.
+// Number of the semester whose study plan a period follows. Ramadan has that of the semester around it, a part of a cut one has that one's;
+// where the year is stored as single weeks, its first half has plan 1 and its second half plan 2.
 int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);
 // The periods of which a yearly figure is the mean, by number, each with its part of a semester: 1, or its share of the days of one that
-// was cut. Periods that follow from one day to the next are one semester where these then last equally long, give or take a tenth;
-// elsewhere neighbours that together last no longer than the longest period, or a tenth more.
+// was cut: `Semestre` tells it, and the dates often do. Periods that follow from one day to the next are one semester where these then last
+// equally long, give or take a tenth; elsewhere neighbours that together last no longer than the longest period, or a tenth more.
 std::map<int, double> Semestres(const std::vector<Tranche>& tranches);
 
 // First day of the first shown week. A semester that starts on the day that the grid does not show begins with the next week.

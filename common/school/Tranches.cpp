@@ -102,8 +102,9 @@ void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
         if (!avant.Vide())
             base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),
                 {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0)});
-        base.Ecrire(QStringLiteral("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`) VALUES (?, ?, ?, ?, ?)"),
-            {ident, tranche.nom, tranche.debut, tranche.fin, tranche.nom_arabe});
+        base.Ecrire(QStringLiteral(
+                        "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`, `Semestre`) VALUES (?, ?, ?, ?, ?, ?)"),
+            {ident, tranche.nom, tranche.debut, tranche.fin, tranche.nom_arabe, tranche.semestre});
     });
 }
 

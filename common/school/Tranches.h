@@ -22,6 +22,7 @@ struct Nouvelle
     QString nom;
     QDate debut, fin;
     QString nom_arabe = {};
+    QVariant semestre = {};   // number of that of which it is a part
 };
 // That of the present week; after the last semester, when that one has not begun before.
 Nouvelle Proposer(const Base& base, const QDate& aujourdhui);

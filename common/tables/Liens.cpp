@@ -97,7 +97,7 @@ std::vector<Cle> Declarer()
         {"ATTache", "Etablissement", Dans({"Enseignant", "Etudiant"}, {"Etabli_Attache"}, Garder, {{"Charges", {"Etabli_Attach"}}})},
         {"Formation", "Nom", {{"Classe", {"Formation"}}}},
         {"TConges", "Nom", Dans({"Conges", "XConges"}, {"Nom"}, Garder)},
-        {"Tranche", "Ident", Dans(semestrielles, {"Tranche"}, Garder, {{"Matière", {"Période"}}, {"Notes", {"Ident"}}})},
+        {"Tranche", "Ident", Dans(semestrielles, {"Tranche"}, Garder, {{"Tranche", {"Semestre"}}, {"Matière", {"Période"}}, {"Notes", {"Ident"}}})},
         // The number first: the copies of the names are found by the new one.
         {"Etudiant", "CIN_Passeport", {{"Etud_Abs", {"Ident"}}}},
         {"Etudiant", "Nom", {

@@ -42,12 +42,12 @@ private slots:
     {
         const std::vector<Calendrier::Tranche> trimestres{{1, "T1", {}, {2026, 9, 14}, {2026, 12, 19}},
             {2, "T2", {}, {2027, 1, 4}, {2027, 3, 20}}, {3, "T3", {}, {2027, 4, 5}, {2027, 6, 30}},
-            {4, "Ramadan", {}, {2027, 2, 8}, {2027, 3, 9}}};
+            {4, "Ramadan", {}, {2027, 2, 8}, {2027, 3, 9}}, {5, "T1 bis", {}, {2026, 11, 9}, {2026, 12, 19}, 1}};
         std::vector<Calendrier::Tranche> semaines;
         for (int i = 0; i < 6; ++i)
             semaines.push_back({i + 1, "S", {}, QDate(2026, 9, 14).addDays(7 * i), QDate(2026, 9, 20).addDays(7 * i)});
-        const std::tuple<const std::vector<Calendrier::Tranche>*, int, int> cas[]
-            = {{&trimestres, 1, 1}, {&trimestres, 3, 3}, {&trimestres, 4, 2}, {&semaines, 2, 1}, {&semaines, 3, 1}, {&semaines, 4, 2}};
+        const std::tuple<const std::vector<Calendrier::Tranche>*, int, int> cas[] = {{&trimestres, 1, 1}, {&trimestres, 3, 3},
+            {&trimestres, 4, 2}, {&trimestres, 5, 1}, {&semaines, 2, 1}, {&semaines, 3, 1}, {&semaines, 4, 2}};
         for (const auto& [tranches, numero, plan] : cas)
             QCOMPARE(Calendrier::Semestre_Du_Plan(*tranches, numero), plan);
     }
@@ -80,6 +80,16 @@ private slots:
             if (part != 1)
                 coupes << numero;
         QTEST(coupes, "coupes");
+    }
+
+    // By the dates alone, what is left of the second term would make one with the third.
+    void Une_Partie_Est_Du_Semestre_Que_L_Ecole_Dit()
+    {
+        const std::map<int, double> parts
+            = Calendrier::Semestres({{1, "T1", {}, {2026, 9, 14}, {2026, 12, 31}}, {2, "T2", {}, {2027, 1, 4}, {2027, 2, 14}},
+                {3, "T2 bis", {}, {2027, 3, 1}, {2027, 4, 3}, 2}, {4, "T3", {}, {2027, 4, 12}, {2027, 5, 21}}});
+        QCOMPARE(parts.at(4), 1);
+        QCOMPARE(parts.at(2) + parts.at(3), 1);
     }
 
     void Un_Semestre_Est_Nomme_Dans_La_Langue_De_La_Page()

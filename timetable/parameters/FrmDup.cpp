@@ -21,8 +21,8 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
 {
     setObjectName("FrmDup");
     setWindowTitle(mode == Supprimer ? Traduit("Supprimer/Vider") : Traduit("Ajouter / Dupliquer"));
-    source = Construire("Frame6", "Tranche Source:", "Adodc7", {"Text4", "Text12", "Text13", "Text14"});
-    destination = Construire("Frame1", "Tranche Destination:", "Adodc1", {"Text5", "Text3", "Text2", "Text1"});
+    source = Construire("Frame6", "Tranche Source:", "Adodc7", {"Text4", "Text12", "Text13", "Text14", "Text8"});
+    destination = Construire("Frame1", "Tranche Destination:", "Adodc1", {"Text5", "Text3", "Text2", "Text1", "Text9"});
     connect(source.fiche, &Fiche::Changee, this, [this] { Suivre(destination.fiche); });
     connect(destination.fiche, &Fiche::Changee, this, [this] { Suivre(source.fiche); });
 
@@ -89,7 +89,7 @@ void FrmDup::Construire_Droite()
 }
 
 FrmDup::Cote FrmDup::Construire(
-    const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 4>& champs)
+    const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 5>& champs)
 {
     QGroupBox* groupe = Cadres::Groupe(cadre, titre);
     Cote cote{groupe, new Navigateur(navigateur, "Tranche n° :"), nullptr, Cadres::Champ(champs[0], 60, 5)};
@@ -102,6 +102,7 @@ FrmDup::Cote FrmDup::Construire(
     tranche.Ajouter("Tranche :", Cadres::Champ(champs[1]), contexte.textes.Mode_Arabe() ? "Tranche_Ar" : "Tranche");
     tranche.Ajouter("Début:", Cadres::Champ(champs[2], 100), "Debut");
     tranche.Ajouter("fin:", Cadres::Champ(champs[3], 100), "Fin");
+    tranche.Ajouter("Partie du n° :", Cadres::Champ(champs[4], 60, 5), "Semestre");
     // Typing into an empty list would begin a semester without a number, which can be neither stored nor left.
     const auto permettre = [groupe, fiche = cote.fiche] { groupe->setEnabled(fiche->Table().Nombre() > 0); };
     connect(cote.fiche, &Fiche::Changee, groupe, permettre);
@@ -148,8 +149,10 @@ void FrmDup::Saisir_Nouvelle(bool oui)
 void FrmDup::Valider()
 {
     const auto date = [this](const char* colonne) { return QDate::fromString(source.fiche->Texte(colonne).trimmed(), "d/M/yyyy"); };
+    const QString partie = source.fiche->Texte("Semestre");
     Tranches::Ajouter_Tranche(contexte.base, Tranches::Numero(source.Ident->text()),
-        {source.fiche->Texte("Tranche"), date("Debut"), date("Fin"), source.fiche->Texte("Tranche_Ar")});
+        {source.fiche->Texte("Tranche"), date("Debut"), date("Fin"), source.fiche->Texte("Tranche_Ar"),
+            partie.isEmpty() ? QVariant() : Tranches::Numero(partie)});
     Saisir_Nouvelle(false);
     source.fiche->Relire();
     source.fiche->Aller(source.fiche->Table().Nombre() - 1);

@@ -29,7 +29,7 @@ private:
         Fiche* fiche;
         QLineEdit* Ident;
     };
-    Cote Construire(const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 4>& champs);
+    Cote Construire(const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 5>& champs);
     void Construire_Droite();
     void Suivre(Fiche* autre);
 

@@ -105,6 +105,7 @@ QWidget* ListesReference::Tranches()
     tranche.Ajouter("En arabe :", Champ_Arabe("Text35"), "Tranche_Ar");
     tranche.Ajouter("Début:", Champ("Text13", 90), "Debut");
     tranche.Ajouter("fin:", Champ("Text14", 90), "Fin");
+    tranche.Ajouter("Partie du n° :", Champ("Text45", 56, 5), "Semestre");
     tranches->Lier(Text12, "Tranche");
 
     // A semester is known by its number. A new one takes the first that is free: one deleted by mistake comes back with its sessions.

@@ -288,21 +288,29 @@ private slots:
     void Un_Semestre_Coupe_En_Reste_Un_data()
     {
         QTest::addColumn<QStringList>("coupures");
-        QTest::newRow("the first, in its middle") << QStringList{"2026-11-16"};
-        QTest::newRow("the first, after two weeks") << QStringList{"2026-09-28"};
-        QTest::newRow("the second, at its beginning") << QStringList{"2027-02-08"};
-        QTest::newRow("the second, twice") << QStringList{"2027-03-22", "2027-06-07"};
-        QTest::newRow("both, after two weeks") << QStringList{"2026-09-28", "2027-02-15"};
-        QTest::newRow("both, near their middle") << QStringList{"2026-11-16", "2027-03-29"};
+        QTest::addColumn<QString>("fin");   // of a year whose dates don't tell the cut: the school does
+        QTest::newRow("the first, in its middle") << QStringList{"2026-11-16"} << "";
+        QTest::newRow("the first, after two weeks") << QStringList{"2026-09-28"} << "";
+        QTest::newRow("the second, at its beginning") << QStringList{"2027-02-08"} << "";
+        QTest::newRow("the second, twice") << QStringList{"2027-03-22", "2027-06-07"} << "";
+        QTest::newRow("both, after two weeks") << QStringList{"2026-09-28", "2027-02-15"} << "";
+        QTest::newRow("both, near their middle") << QStringList{"2026-11-16", "2027-03-29"} << "";
+        QTest::newRow("the longer one, twice, first where a short period lies inside it")
+            << QStringList{"2026-11-16", "2026-12-14"} << "2027-05-15";
     }
     void Un_Semestre_Coupe_En_Reste_Un()
     {
         QFETCH(QStringList, coupures);
+        QFETCH(QString, fin);
         Banc banc;
         Contexte contexte;
         banc.Ouvrir(contexte);
         Base& base = contexte.base;
         Ecole{}.Remplir(base);
+        if (!fin.isEmpty()) {
+            base.Ecrire("UPDATE `Tranche` SET `Fin`=? WHERE `Ident`=2", {fin});
+            base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (9, 'Stage', '2026-11-09', '2026-11-20')");
+        }
         base.Ecrire("UPDATE `Grade` SET `ChargeH`=6, `TauxHC`=2800, `TauxHTD`=1400, `TauxHTP`=700");
         base.Ecrire(
             "INSERT INTO `Pédagogie` (`Enseignant`, `Tranche`, `Charge`, `TypeS`) SELECT `Nom`, 1 + rowid % 2, 1.5, 7 FROM `Enseignant`");
@@ -321,8 +329,8 @@ private slots:
         for (int nouvelle = 3; const QString& coupure : coupures) {
             const int coupee = base.Lire("SELECT `Ident` FROM `Tranche` WHERE ? BETWEEN `Debut` AND `Fin`", {coupure})[0].Entier(0);
             base.Ecrire(
-                "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) SELECT ?, 'Suite', ?, `Fin` FROM `Tranche` WHERE `Ident`=?",
-                {nouvelle, coupure, coupee});
+                "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Semestre`) SELECT ?, 'Suite', ?, `Fin`, ? FROM `Tranche` WHERE `Ident`=?",
+                {nouvelle, coupure, fin.isEmpty() ? QVariant() : coupee, coupee});
             base.Ecrire("UPDATE `Tranche` SET `Fin`=date(?, '-1 day') WHERE `Ident`=?", {coupure, coupee});
             Tranches::Dupliquer_Sub_Semestre(base, coupee, nouvelle++);
         }

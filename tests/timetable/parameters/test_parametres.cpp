@@ -342,8 +342,9 @@ private slots:
         e.Cliquer("Command7");   // no number yet
         QCOMPARE(reponses.dites.size(), 1);
         e.Taper("Text4", "3");
+        e.Taper("Text8", "2");
         e.Cliquer("Command7");
-        QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Ident=3 AND Tranche='Future Tranche'"), 1);
+        QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Ident=3 AND Tranche='Future Tranche' AND Semestre=2"), 1);
 
         e.Cliquer("Adodc7_Premier");
         e.Cliquer("Command3");
