@@ -16,6 +16,8 @@
 
 #include <cstdio>
 
+#include <unistd.h>
+
 namespace
 {
 const QString emplois = QStringLiteral("Brox.mdb"), langue = QStringLiteral("Language.mdb");
@@ -43,7 +45,9 @@ void Copier(const QFileInfo& source, const QString& cible, const std::function<v
         QFile::setPermissions(provisoire, source.permissions());
     if (preparer)
         preparer(provisoire);
-    if (preparer && QFileInfo::exists(cible))   // another station has been quicker, and its timetable may be in use
+    // Another station may have been quicker, and its timetable be in use: a link, unlike a new name, never replaces it.
+    if (preparer
+        && (::link(QFile::encodeName(provisoire).constData(), QFile::encodeName(cible).constData()) == 0 || QFileInfo::exists(cible)))
         return;
     EcritureSure::Mettre_En_Place(provisoire, cible);
 }
