@@ -26,10 +26,16 @@ std::vector<Calendrier::Tranche> Sans_Ramadan(std::vector<Calendrier::Tranche> t
 // Number of the semester of which the school tells that a period is a part, else its own.
 int Entier(const std::vector<Calendrier::Tranche>& tranches, int numero)
 {
+    const auto suivant = [&](int n) {
+        const auto t = std::ranges::find(tranches, n, &Calendrier::Tranche::Ident);
+        return t != tranches.end() && t->Semestre > 0 ? t->Semestre : n;
+    };
     for (size_t pas = 0; pas < tranches.size(); ++pas)   // a part may have been cut again
-        if (const auto t = std::ranges::find(tranches, numero, &Calendrier::Tranche::Ident); t != tranches.end() && t->Semestre > 0)
-            numero = t->Semestre;
-    return numero;
+        numero = suivant(numero);
+    int premier = numero;
+    for (int n = suivant(numero); n != numero; n = suivant(n))   // parts that name each other
+        premier = std::min(premier, n);
+    return premier;
 }
 
 // The same as Semestres, of periods that are whole as far as the school tells.

@@ -57,6 +57,8 @@ void Tranches::Supprimer_Tranche(Base& base, int tranche)
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         Vider(base, tranche);
+        for (const Ligne semestre : base.Lire("SELECT `Semestre` FROM `Tranche` WHERE `Ident`=? AND `Semestre`>0", {tranche}))
+            base.Ecrire("UPDATE `Tranche` SET `Semestre`=? WHERE `Semestre`=?", {semestre.Valeur(0), tranche});
         base.Ecrire(QStringLiteral("DELETE FROM `Tranche` WHERE `Ident`=?"), {tranche});
     });
 }

@@ -247,6 +247,8 @@ QString Propagation::Fusion(const Base& base, const QString& table, const Enregi
 void Propagation::Supprimer_Cascade(Base& base, const QString& table, const Enregistrement& supprime)
 {
     base.Transaction([&] {
+        if (Base::Egaux(table, "Tranche") && supprime["Semestre"].toInt() > 0)
+            base.Ecrire("UPDATE `Tranche` SET `Semestre`=? WHERE `Semestre`=?", {supprime["Semestre"], supprime["Ident"]});
         Pour_Sa_Fin(base, table, supprime, 0, [&](const Lien& lien, const std::vector<Colonne>& colonnes, const QString& nom) {
             if (lien.sort == Liens::Effacer)
                 Remplacer(base, lien.table, colonnes, {}, nom, QStringLiteral(""));

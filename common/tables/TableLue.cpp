@@ -392,6 +392,17 @@ void TableLue::Supprimer(int rang)
         base->Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(nom)), {(*this)[rang].ident});
         Propagation::Supprimer_Cascade(*base, nom, Textes((*this)[rang]));
     });
+    Relire_Les_Parties();
+}
+
+// The parts of a semester follow its number, and stand in the same table.
+void TableLue::Relire_Les_Parties()
+{
+    if (!Base::Egaux(nom, "Tranche"))
+        return;
+    for (Rangee& une : rangees)
+        if (Rangee presente = Relire(une.ident); Est_Meme(une, presente))
+            une = std::move(presente);
 }
 
 // In Arabic by its Arabic name. By the text that other tables name it by, or else its first one: a semester by its name, not its number.
@@ -426,4 +437,5 @@ void TableLue::Poser(int rang, Rangee rangee)
         rangees.push_back(std::move(rangee));
     else
         rangees[size_t(rang)] = std::move(rangee);
+    Relire_Les_Parties();
 }

@@ -93,6 +93,7 @@ private:
     Rangee Relire(qint64 ident) const;
     Propagation::Enregistrement Textes(const Rangee& rangee, const Saisie& saisie = {}) const;
     bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
+    void Relire_Les_Parties();
     void Reprendre(int rang, const Saisie& saisie);
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;

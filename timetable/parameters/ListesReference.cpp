@@ -111,7 +111,7 @@ QWidget* ListesReference::Tranches()
     // A semester is known by its number. A new one takes the first that is free: one deleted by mistake comes back with its sessions.
     contenu->addWidget(Boutons(tranches, "CmdAdd7", "CmdDelete7", [this] {
         tranches->Ajouter();
-        const QStringList pris = tranches->Table().Textes("Ident");
+        const QStringList pris = tranches->Table().Textes("Ident") + tranches->Table().Textes("Semestre");
         int numero = 1;
         while (pris.contains(QString::number(numero)))
             ++numero;

@@ -92,6 +92,24 @@ private slots:
         QCOMPARE(QDir(banc.Chemin("")).entryList({"*.part"}), QStringList());
     }
 
+    void Ce_Qui_Reste_D_Une_Partie_Est_Du_Meme_Semestre()
+    {
+        for (const bool en_liste : {false, true}) {
+            Banc banc;
+            Base base("DSN=MonBrox");
+            base.Ecrire("INSERT INTO Tranche (Ident, Debut, Fin, Semestre) VALUES (3, '2027-04-01', '2027-05-31', 2), (4, '2027-06-01', "
+                        "'2027-06-30', 3)");
+            if (TableLiee semestres(base, "Tranche"); en_liste) {
+                semestres.Aller(2);
+                semestres.Supprimer();
+            } else {
+                Tranches::Supprimer_Tranche(base, 3);
+            }
+            QCOMPARE(Compter(base, "Tranche"), 3);
+            QCOMPARE(Compter(base, "Tranche WHERE Ident=4 AND Semestre=2"), 1);
+        }
+    }
+
     void Cree_Des_Semestres()
     {
         Banc banc;
