@@ -289,6 +289,9 @@ private slots:
         QCOMPARE(e.occupation.Date(), QDate(2027, 1, 13));
         e.occupation.Choisir_Periode(e.Periode());
         QCOMPARE(e.occupation.Date(), lundi);
+        e.contexte.etablissement.Premier_Jour = 7;   // this week has begun on Saturday
+        e.occupation.Choisir_Jour(6);
+        QCOMPARE(e.occupation.Date(), lundi.addDays(-2));
     }
 
     void L_Emploi_Voit_Les_Absences_data() { Serveur::Les_Deux_Bases(); }
