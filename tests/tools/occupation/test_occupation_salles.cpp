@@ -163,6 +163,7 @@ private slots:
         e.Poser("G1", "Lundi2", Seance_De("10/20", {{"Analyse", "S1", "T1"}, {"Droit", "S2", "T1"}}, "09:45"));
         e.Poser("G2", "Lundi2", Seance_De("10/20", {{"Sport", "S2", "T3"}, {"Droit", "S1", "T2"}}, "09:45"));
         QCOMPARE(e.Textes()[0], "MP1 T1 [Analyse]+G1 T1 [Analyse] = G2  T2 [Droit]");
+        QCOMPARE(e.Textes()[1], "G2 T3 [Sport] = G1  T1 [Droit]");
     }
 
     void Suit_Les_Details_Et_La_Matiere()
