@@ -177,9 +177,18 @@ void Occupation::Journee::Completer(Case& une, const Salle& salle) const
     une.Texte_Case = redaction.Contenu_Case(une.occupants);
     une.Detail_Case = redaction.Detail(une.occupants);
     une.places = premier.examen && !Examen{premier.position, premier.seine}.Salle(1).isEmpty() ? Places_Examen(premier) : salle.places;
+    for (const int semaine : {1, 2}) {   // classes that take turns are never there together
+        int etudiants = 0, effectif = 0;
+        for (const Occupant& occupant : une.occupants)
+            if (occupant.examen || Se_Tient(occupant.seine.Forme(), occupant.blocs.front(), semaine)
+                || Se_Tient(occupant.seine.Forme(), occupant.blocs.back(), semaine)) {
+                etudiants += Nombre_Etudiants(occupant.classe);
+                effectif += Capacite_Classe(occupant.classe);
+            }
+        une.Etudiants_Case = std::max(une.Etudiants_Case, etudiants);
+        une.Effectif_Case = std::max(une.Effectif_Case, effectif);
+    }
     for (Occupant& occupant : une.occupants) {
-        une.Etudiants_Case += Nombre_Etudiants(occupant.classe);
-        une.Effectif_Case += Capacite_Classe(occupant.classe);
         const QString classe = Base::Plier(occupant.classe);
         int absents = 0;
         for (const Seine& absence : absences_classes.values({classe, occupant.position.Code()}))

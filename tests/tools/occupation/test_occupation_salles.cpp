@@ -164,6 +164,8 @@ private slots:
         e.Poser("G2", "Lundi2", Seance_De("10/20", {{"Sport", "S2", "T3"}, {"Droit", "S1", "T2"}}, "09:45"));
         QCOMPARE(e.Textes()[0], "MP1 T1 [Analyse]+G1 T1 [Analyse] = G2  T2 [Droit]");
         QCOMPARE(e.Textes()[1], "G2 T3 [Sport] = G1  T1 [Droit]");
+        e.Ecrire("UPDATE `Classe` SET `Capacite`=20");
+        QCOMPARE(e.Cases(1)[0].Effectif_Case, 20);   // they are never there together
     }
 
     void Suit_Les_Details_Et_La_Matiere()
