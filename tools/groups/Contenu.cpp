@@ -1,5 +1,7 @@
 #include "tools/groups/Contenu.h"
 
+#include "common/school/Examens.h"
+
 namespace Quindor
 {
 namespace
@@ -34,7 +36,11 @@ QString Contenu_Case(const Noms& noms, const Libelles& libelles, const Seine& se
         if (details.enseignant)
             for (const QString& nom : enseignants)
                 textes << noms.Traduire_Nom(nom, Noms::Enseignant);
-        const QString texte = Joindre(textes, " / "), salle = details.salle ? noms.Traduire_Nom(bloc.salle, Noms::Salle) : QString();
+        QStringList salles;
+        if (details.salle)
+            for (const QString& nom : examen ? Examen{{}, seine}.Noms(Semestre::Salle) : QStringList(bloc.salle))
+                salles << noms.Traduire_Nom(nom, Noms::Salle);
+        const QString texte = Joindre(textes, " / "), salle = Joindre(salles, " / ");
         return texte.isEmpty() || salle.isEmpty() ? texte + salle : texte + parenthese + salle + ')';
     };
 

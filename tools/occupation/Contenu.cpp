@@ -55,10 +55,11 @@ QString Redaction::Contenu_Case(const std::vector<Occupant>& occupants) const
         else
             partagee->second << occupant.classe;
     }
+    std::ranges::stable_sort(lecons, {}, [](const auto& lecon) { return lecon.first->En_Semaine_B(); });
     QString texte;
     for (const auto& [lecon, classes] : lecons) {
         if (!texte.isEmpty())
-            texte += lecon->En_Semaine_B() && !occupants.front().En_Semaine_B() ? " = " : " / ";
+            texte += lecon->En_Semaine_B() && !lecons.front().first->En_Semaine_B() ? " = " : " / ";
         texte += Contenu(*lecon, libelles.Reunir_Classes(classes, classes.size() > 1));
     }
     return texte;

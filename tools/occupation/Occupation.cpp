@@ -13,13 +13,6 @@ namespace Zedara
 {
 namespace
 {
-constexpr int lundi = 0;   // as first day of a week
-
-QDate Lundi_Precedent(const QDate& date)
-{
-    return Debut_Semaine(date, lundi);
-}
-
 // Sessions of one row that meet share a box; those that follow one another have one each.
 void Ranger(std::vector<Case>& cases, const QString& salle, Occupant occupant, bool rattrapage)
 {
@@ -184,9 +177,18 @@ void Occupation::Journee::Completer(Case& une, const Salle& salle) const
     une.Texte_Case = redaction.Contenu_Case(une.occupants);
     une.Detail_Case = redaction.Detail(une.occupants);
     une.places = premier.examen && !Examen{premier.position, premier.seine}.Salle(1).isEmpty() ? Places_Examen(premier) : salle.places;
+    for (const int semaine : {1, 2}) {   // classes that take turns are never there together
+        int etudiants = 0, effectif = 0;
+        for (const Occupant& occupant : une.occupants)
+            if (occupant.examen || Se_Tient(occupant.seine.Forme(), occupant.blocs.front(), semaine)
+                || Se_Tient(occupant.seine.Forme(), occupant.blocs.back(), semaine)) {
+                etudiants += Nombre_Etudiants(occupant.classe);
+                effectif += Capacite_Classe(occupant.classe);
+            }
+        une.Etudiants_Case = std::max(une.Etudiants_Case, etudiants);
+        une.Effectif_Case = std::max(une.Effectif_Case, effectif);
+    }
     for (Occupant& occupant : une.occupants) {
-        une.Etudiants_Case += Nombre_Etudiants(occupant.classe);
-        une.Effectif_Case += Capacite_Classe(occupant.classe);
         const QString classe = Base::Plier(occupant.classe);
         int absents = 0;
         for (const Seine& absence : absences_classes.values({classe, occupant.position.Code()}))
@@ -219,15 +221,25 @@ QString Total::Texte() const
 }
 
 Occupation::Occupation(Contexte& contexte, const PeriodeMontree& periode, const QDate& aujourdhui)
-    : contexte(contexte), aujourdhui(aujourdhui), date(Lundi_Precedent(aujourdhui))
+    : contexte(contexte), aujourdhui(aujourdhui), date(Lundi_Present())
 {
     Choisir_Periode(periode);
+}
+
+QDate Occupation::Debut(const QDate& jour) const
+{
+    return Debut_Semaine(jour, contexte.etablissement.Premier_Jour);
+}
+
+QDate Occupation::Lundi_Present() const
+{
+    return Calendrier::Date_Du_Jour(Debut(aujourdhui), 1);
 }
 
 void Occupation::Choisir_Periode(const PeriodeMontree& nouvelle)
 {
     if (periode.Mode_Examen() && !nouvelle.Mode_Examen())
-        date = Lundi_Precedent(aujourdhui);
+        date = Lundi_Present();
     periode = nouvelle;
     Choisir_Jour(date.dayOfWeek());
 }
@@ -235,7 +247,7 @@ void Occupation::Choisir_Periode(const PeriodeMontree& nouvelle)
 // An exam week need not begin on a Monday.
 void Occupation::Choisir_Jour(int jour)
 {
-    const QDate premier = periode.Mode_Examen() && periode.du.isValid() ? periode.du : Lundi_Precedent(date);
+    const QDate premier = periode.Mode_Examen() && periode.du.isValid() ? periode.du : Debut(date);
     date = Calendrier::Date_Du_Jour(premier, jour);
     Initialiser_Comptage();
 }
@@ -258,8 +270,8 @@ int Occupation::Tranche_Du_Jour() const
 
 void Occupation::Suivre(const QDate& jour)
 {
-    const QDate avant = Lundi_Precedent(std::exchange(aujourdhui, jour)), apres = Lundi_Precedent(jour);
-    if (avant != apres && !periode.Mode_Examen() && Lundi_Precedent(date) == avant)
+    const QDate avant = Debut(std::exchange(aujourdhui, jour)), apres = Debut(jour);
+    if (avant != apres && !periode.Mode_Examen() && Debut(date) == avant)
         Choisir_Date(date.addDays(avant.daysTo(apres)));
 }
 

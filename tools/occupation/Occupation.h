@@ -78,6 +78,8 @@ public:
 private:
     class Journee;
 
+    QDate Debut(const QDate& jour) const;   // of the school's week around it
+    QDate Lundi_Present() const;
     void Initialiser_Comptage() { pages_comptees.clear(); }
     std::vector<Salle> Remplir_Salles(std::vector<Salle> toutes);   // those that the filter keeps
     std::vector<Total> Totaux_Vides(int tranche) const;

@@ -1,5 +1,6 @@
 #include "tools/studies/Reconstruction.h"
 
+#include "common/school/Tranches.h"
 #include "common/sessions/Seine.h"
 #include "platform/Nombres.h"
 
@@ -86,10 +87,13 @@ Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
     return plan;
 }
 
-// Block by block. Sessions are not counted: what comes again, in whichever semester, makes no second line.
+// Block by block. Sessions are not counted: what comes again, in whichever semester, makes no second line. Nor does its shorter copy in
+// Ramadan.
 Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filtre& filtre, const TypesSeance& types)
 {
-    const Lignes stockees = base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Classe`=? ORDER BY rowid", {classe});
+    const Lignes stockees = base.Lire("SELECT " + ColonnesSeance::Liste()
+            + " FROM `Emplois` WHERE `Classe`=? AND `Tranche` NOT IN (SELECT `Ident` FROM `Tranche` WHERE `Tranche`=?) ORDER BY rowid",
+        {classe, Tranches::ramadan});
     Reconstruction plan;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         std::set<QStringList> vues;

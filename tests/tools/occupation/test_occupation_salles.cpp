@@ -163,6 +163,9 @@ private slots:
         e.Poser("G1", "Lundi2", Seance_De("10/20", {{"Analyse", "S1", "T1"}, {"Droit", "S2", "T1"}}, "09:45"));
         e.Poser("G2", "Lundi2", Seance_De("10/20", {{"Sport", "S2", "T3"}, {"Droit", "S1", "T2"}}, "09:45"));
         QCOMPARE(e.Textes()[0], "MP1 T1 [Analyse]+G1 T1 [Analyse] = G2  T2 [Droit]");
+        QCOMPARE(e.Textes()[1], "G2 T3 [Sport] = G1  T1 [Droit]");
+        e.Ecrire("UPDATE `Classe` SET `Capacite`=20");
+        QCOMPARE(e.Cases(1)[0].Effectif_Case, 20);   // they are never there together
     }
 
     void Suit_Les_Details_Et_La_Matiere()
@@ -289,6 +292,9 @@ private slots:
         QCOMPARE(e.occupation.Date(), QDate(2027, 1, 13));
         e.occupation.Choisir_Periode(e.Periode());
         QCOMPARE(e.occupation.Date(), lundi);
+        e.contexte.etablissement.Premier_Jour = 7;   // this week has begun on Saturday
+        e.occupation.Choisir_Jour(6);
+        QCOMPARE(e.occupation.Date(), lundi.addDays(-2));
     }
 
     void L_Emploi_Voit_Les_Absences_data() { Serveur::Les_Deux_Bases(); }

@@ -264,8 +264,10 @@ private slots:
     void Reconstruit_Depuis_Un_Emploi()
     {
         Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`) VALUES (3, 'Ramadan')");   // the same lessons, but shorter
         e.contexte.base.Ecrire(
             "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `XMatière`, `MatièreB`, `TypeS1`, `NewNature`, `Durée`) VALUES "
+            "('GL A', 'Lundi1', 3, 'Analyse', '', '', 1, '00', 60), "
             "('GL A', 'Lundi1', 1, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Lundi2', 1, 'Analyse', '', '', 1, '00', 90), "
             "('GL A', 'Lundi1', 2, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Mardi1', 1, 'Chimie', 'Chimie', '', 3, '01/02', 180), "
             "('GL A', 'Jeudi1', 1, 'Droit', '', 'Sport', 2, '10/20', 90), ('GL A', 'Jeudi2', 1, 'Dessin', '', '', 3, '01/02/03', 60), ('RT A', 'Lundi1', 1, 'Autre', '', '', 1, '00', 90)");
