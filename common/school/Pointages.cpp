@@ -1,5 +1,6 @@
 #include "common/school/Pointages.h"
 
+#include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
@@ -177,16 +178,25 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
     const auto d_une_lecon = [&](const auto& choisie) { return std::ranges::any_of(lecons, choisie); };
 
     base.Transaction([&] {
-        const QString appel = " WHERE `Classe`=? AND `Jour`=? AND `HeureD`=?";
-        const QVariantList appelee{ou.classe, ou.jour, ou.Debut()};
-        const bool de_la_lecon = d_une_lecon([&](const Seine& lecon) {
-            return Base::Egaux(lecon.Nom_Classe(), ou.classe) && lecon.Horaire().value_or(ou.horaire).debut == ou.horaire.debut;
+        const auto suivre = [&](const QString& et = {}, const QVariantList& matiere = {}) {
+            const QString appel = " WHERE `Classe`=? AND `Jour`=? AND `HeureD`=?" + et;
+            const QVariantList appelee = QVariantList{ou.classe, ou.jour, ou.Debut()} + matiere;
+            if (vers)
+                base.Ecrire("UPDATE `Etud_Abs` SET `Jour`=?, `HeureD`=?, `HeureF`=?, `Seance`=?" + appel,
+                    QVariantList{vers->jour, vers->Debut(), vers->Fin(), vers->position.Code()} + appelee);
+            else
+                base.Ecrire("DELETE FROM `Etud_Abs`" + appel, appelee);
+        };
+        const auto lecon = std::ranges::find_if(lecons, [&](const Seine& une) {
+            return Base::Egaux(une.Nom_Classe(), ou.classe) && une.Horaire().value_or(ou.horaire).debut == ou.horaire.debut;
         });
-        if (!de_la_lecon && vers)
-            base.Ecrire("UPDATE `Etud_Abs` SET `Jour`=?, `HeureD`=?, `HeureF`=?, `Seance`=?" + appel,
-                QVariantList{vers->jour, vers->Debut(), vers->Fin(), vers->position.Code()} + appelee);
-        else if (!de_la_lecon)
-            base.Ecrire("DELETE FROM `Etud_Abs`" + appel, appelee);
+        if (lecon == lecons.end())
+            suivre();
+        else   // its own roll stays
+            for (const Seine::Bloc& partie : Partage::Parties(rattrapage))
+                if (std::ranges::none_of(
+                        Partage::Parties(*lecon), [&](const auto& autre) { return Base::Egaux(autre.matiere, partie.matiere); }))
+                    suivre(" AND `Matière`=?", {partie.matiere});
         for (const Ligne& autre : base.Lire(selection + " FROM `Ratrap` WHERE `DateX`=? AND `Seance`=?", {ou.jour, code}))
             if (ColonnesSeance::Lire(autre).Partage(rattrapage))
                 return;   // other classes still attend it

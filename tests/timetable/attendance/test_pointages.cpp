@@ -138,6 +138,15 @@ private slots:
             if (deplace)
                 QCOMPARE(base.Lire("SELECT `Jour` FROM `Etud_Abs`")[0].Date(0), mardi.jour);
         }
+        // The roll of another subject was that of the make-up session.
+        rattrapage.Poser_Matiere(0, "Droit");
+        SeancePointee droit = lundi;
+        droit.matiere = "Droit";
+        for (const SeancePointee& ou : {lundi, droit})
+            chef.Noter_Etudiant(ou, "1", "Seul");
+        chef.Oublier_Rattrapage(lundi, rattrapage, 1);
+        QCOMPARE(Nombre("Etud_Abs"), 1);
+        QCOMPARE(base.Lire("SELECT `Matière` FROM `Etud_Abs`")[0].Texte(0), lundi.matiere);
     }
 
     void Trouve_Qui_Et_Ou()
