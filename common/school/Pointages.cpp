@@ -1,5 +1,6 @@
 #include "common/school/Pointages.h"
 
+#include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
@@ -172,21 +173,35 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
     const QString code = ou.position.Code(), selection = "SELECT " + ColonnesSeance::Liste();
     std::vector<Seine> lecons;
     for (const Ligne& ligne : base.Lire(selection + " FROM `Emplois` WHERE `Tranche`=? AND `Seance`=?", {ou.tranche, code}))
-        if (const Seine lecon = De_La_Semaine(ColonnesSeance::Lire(ligne), semaine); ou.Se_Tient_A(lecon.Horaire()) && !Sans_Seance(lecon))
+        if (const Seine lecon = De_La_Semaine(ColonnesSeance::Lire(ligne), semaine); !Sans_Seance(lecon))
             lecons.push_back(lecon);
-    const auto d_une_lecon = [&](const auto& choisie) { return std::ranges::any_of(lecons, choisie); };
+    const auto d_une_lecon = [&](const auto& choisie) {
+        return std::ranges::any_of(lecons, [&](const Seine& lecon) { return ou.Se_Tient_A(lecon.Horaire()) && choisie(lecon); });
+    };
 
     base.Transaction([&] {
-        const QString appel = " WHERE `Classe`=? AND `Jour`=? AND `HeureD`=?";
-        const QVariantList appelee{ou.classe, ou.jour, ou.Debut()};
-        const bool de_la_lecon = d_une_lecon([&](const Seine& lecon) {
-            return Base::Egaux(lecon.Nom_Classe(), ou.classe) && lecon.Horaire().value_or(ou.horaire).debut == ou.horaire.debut;
-        });
-        if (!de_la_lecon && vers)
-            base.Ecrire("UPDATE `Etud_Abs` SET `Jour`=?, `HeureD`=?, `HeureF`=?, `Seance`=?" + appel,
-                QVariantList{vers->jour, vers->Debut(), vers->Fin(), vers->position.Code()} + appelee);
-        else if (!de_la_lecon)
-            base.Ecrire("DELETE FROM `Etud_Abs`" + appel, appelee);
+        // The lesson and the make-up session may both have had their roll, and this one have begun at another hour then.
+        for (const Ligne& absence :
+            base.Lire("SELECT `Ref`, `HeureD`, `Matière` FROM `Etud_Abs` WHERE `Classe`=? AND `Jour`=? AND `Seance`=?",
+                {ou.classe, ou.jour, code})) {
+            const std::optional<int> debut = Minutes(absence.Texte("HeureD"));
+            const auto enseigne = [&, matiere = absence.Texte("Matière")](const Seine& seance) {
+                return std::ranges::any_of(
+                    Partage::Parties(seance), [&](const Seine::Bloc& partie) { return Base::Egaux(partie.matiere, matiere); });
+            };
+            const bool du_rattrapage = enseigne(rattrapage);
+            const bool de_la_lecon = std::ranges::any_of(lecons, [&](const Seine& lecon) {
+                return Base::Egaux(lecon.Nom_Classe(), ou.classe) && lecon.Horaire().value_or(ou.horaire).debut == debut
+                    && (enseigne(lecon) || !du_rattrapage);
+            });
+            if (de_la_lecon || (!du_rattrapage && debut != ou.horaire.debut))
+                continue;
+            if (vers)
+                base.Ecrire("UPDATE `Etud_Abs` SET `Jour`=?, `HeureD`=?, `HeureF`=?, `Seance`=? WHERE `Ref`=?",
+                    {vers->jour, vers->Debut(), vers->Fin(), vers->position.Code(), absence.Valeur("Ref")});
+            else
+                base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ref`=?", {absence.Valeur("Ref")});
+        }
         for (const Ligne& autre : base.Lire(selection + " FROM `Ratrap` WHERE `DateX`=? AND `Seance`=?", {ou.jour, code}))
             if (ColonnesSeance::Lire(autre).Partage(rattrapage))
                 return;   // other classes still attend it
@@ -195,8 +210,8 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
                 continue;
             Effacer("Présence", Marques("Présence", "Nom", enseignant, ou));
             Effacer("AbsenceG", Marques("AbsenceG", "Enseignant1", enseignant, ou));
-            base.Ecrire(
-                "DELETE FROM `Retard` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? AND `HeureD`=?", {enseignant, code, ou.jour, ou.Debut()});
+            base.Ecrire("DELETE FROM `Retard` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? AND (`HeureD`=? OR `Classe`=?)",
+                {enseignant, code, ou.jour, ou.Debut(), ou.classe});
         }
         for (const QString& salle : rattrapage.Salles())
             if (!d_une_lecon([&](const Seine& lecon) { return lecon.Nomme_Salle(salle); }))

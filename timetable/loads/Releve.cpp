@@ -166,9 +166,10 @@ void Releves::Lire_Classes_Absentes(const Base& base)
     const QHash<QString, int> effectifs = Nombres_Par_Nom(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`");
     // A class that has not come stands there under its own name.
     for (const Ligne& l :
-        base.Lire("SELECT `Classe`, `Jour`, `HeureD`, MAX(`Seance`) AS `Seance`, MAX(`Matière`) AS `Matière`, COUNT(*) AS `Nombre`, "
-                  "SUM(`Nom`=`Classe`) AS `Entiere`, MAX(`Effectif`) AS `Effectif` FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? "
-                  "GROUP BY `Classe`, `Jour`, `HeureD`",
+        base.Lire(
+            "SELECT `Classe`, `Jour`, `HeureD`, MAX(`Seance`) AS `Seance`, MAX(`Matière`) AS `Matière`, COUNT(DISTINCT ifnull(`Ident`, `Ref`)) AS `Nombre`, "
+            "SUM(`Nom`=`Classe`) AS `Entiere`, MAX(`Effectif`) AS `Effectif` FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? "
+            "GROUP BY `Classe`, `Jour`, `HeureD`",
             {intervalle.debut, intervalle.fin})) {
         const int absents = l.Entier("Nombre"), effectif = l.Entier("Effectif");   // 0 where an older program called the roll
         const bool tous = effectif > 0 ? absents >= effectif : absents == effectifs.value(Base::Plier(l.Texte("Classe")));

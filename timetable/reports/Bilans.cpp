@@ -168,8 +168,9 @@ QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const Sem
         etudiants[categories.value(classe)] += nombre;
     std::map<std::pair<QString, Position>, int> absents;
     for (const Ligne& ligne :
-        base.Lire("SELECT `Classe`, `Jour`, `Seance`, count(*) AS `Nombre`, sum(`Nom`=`Classe`) AS `Entiere` FROM `Etud_Abs` "
-                  "WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
+        base.Lire(
+            "SELECT `Classe`, `Jour`, `Seance`, count(DISTINCT ifnull(`Ident`, `Ref`)) AS `Nombre`, sum(`Nom`=`Classe`) AS `Entiere` FROM `Etud_Abs` "
+            "WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
             {semaine.dates.front(), semaine.dates.back()}))
         if (const Position place = Position::De_Code(ligne.Texte("Seance"));
             semaine.Contient(place) && semaine.Date(place) == ligne.Date("Jour")) {

@@ -138,6 +138,25 @@ private slots:
             if (deplace)
                 QCOMPARE(base.Lire("SELECT `Jour` FROM `Etud_Abs`")[0].Date(0), mardi.jour);
         }
+        // The roll of another subject was that of the make-up session.
+        rattrapage.Poser_Matiere(0, "Droit");
+        SeancePointee droit = lundi;
+        droit.matiere = "Droit";
+        for (const SeancePointee& ou : {lundi, droit})
+            chef.Noter_Etudiant(ou, "1", "Seul");
+        chef.Oublier_Rattrapage(lundi, rattrapage, 1);
+        QCOMPARE(Nombre("Etud_Abs"), 1);
+        QCOMPARE(base.Lire("SELECT `Matière` FROM `Etud_Abs`")[0].Texte(0), lundi.matiere);
+
+        // It began at another hour when they were noted.
+        base.Ecrire("DELETE FROM `Emplois`");
+        chef.Noter_Etudiant(droit, "1", "Seul");
+        base.Ecrire("INSERT INTO `Retard` (`Nom`, `Jour`, `Seance`, `HeureD`, `Classe`) VALUES ('E0', ?, ?, ?, ?)",
+            {lundi.jour, lundi.position.Code(), lundi.Debut(), lundi.classe});
+        SeancePointee plus_tard = lundi;
+        plus_tard.horaire.debut += 15;
+        chef.Oublier_Rattrapage(plus_tard, rattrapage, 1);
+        QCOMPARE(Nombre("Etud_Abs") + Nombre("Retard"), 1);   // what the lesson had
     }
 
     void Trouve_Qui_Et_Ou()

@@ -354,6 +354,10 @@ private slots:
                "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`, `Effectif`) VALUES ('Seul', 'GL1 A', '2026-09-28', '08:00', 1), "
                "('Seule', 'GL1 B', '2026-09-28', '08:00', NULL)"
             << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
+        QTest::newRow("one of two students was absent, and is noted in the rolls of both groups")
+            << "INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`, `HeureD`, `Matière`, `Effectif`) VALUES "
+               "('1', 'Seul', 'GL1 A', '2026-09-29', '09:45', 'Réseaux', 2), ('1', 'Seul', 'GL1 A', '2026-09-29', '09:45', 'Systèmes', 2)"
+            << a << "28 Algèbre 3 C, " + semaine_a;
     }
     void Ce_Que_Le_Releve_Paie()
     {
