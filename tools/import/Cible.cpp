@@ -97,7 +97,7 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
     std::vector<std::pair<int, QStringList>> titres;   // by field
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const QString& colonne = colonnes[size_t(c)].nom;
-        if (liaisons[size_t(c)].source == 0 || !Nomme(c) || colonne == "Nature")   // the session type of a room has many headings
+        if (liaisons[size_t(c)].source == 0 || !Nomme(c) || c == colonne_type)   // the session type has many headings
             continue;
         QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne)).second;
         if (!contexte.langue.Ouverte())

@@ -226,11 +226,13 @@ private slots:
         QCOMPARE(plan.Titres(Decouper("Analyse;C;Amphi\nAnglais;TD;Salle", ";"), liaisons), 0);
         liaisons[2].source = 4;   // its category
         QCOMPARE(plan.Titres(Decouper("Plan 2027\nModule;Type;Salle;Niveau\nAnglais;TD;Salle;GL", ";"), liaisons), 2);
-        const Cible salles(e.contexte, "Salle");
-        Liaisons de_salle(salles.Colonnes().size());
-        de_salle[1].source = 1;
-        de_salle[3].source = 2;   // its session type, whatever its heading
-        QCOMPARE(salles.Titres(Decouper("Nom;Type\nS1;TP", ";"), de_salle), 1);
+        for (const auto& [table, type] : {std::pair{"Salle", 3}, {"Matière", 9}}) {   // the session type, whatever its heading
+            const Cible typee(e.contexte, table);
+            Liaisons de_deux(typee.Colonnes().size());
+            de_deux[1].source = 1;
+            de_deux[size_t(type)].source = 2;
+            QCOMPARE(typee.Titres(Decouper("Nom;Genre\nS1;TP", ";"), de_deux), 1);
+        }
     }
 
     // One teacher under two names could be in two places at once.
