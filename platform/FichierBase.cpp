@@ -32,9 +32,9 @@ void Etablir(const QString& chemin, const std::function<void(const QString&)>& f
     }
     FichierBase::Placer(provisoire, chemin);
 }
+}
 
-// The copy of a timetable that is open to some only is not open to all.
-void Garder_Droits(const Base& base, const QString& copie)
+void FichierBase::Garder_Droits(const Base& base, const QString& copie)
 {
     struct stat modele
     {
@@ -45,7 +45,6 @@ void Garder_Droits(const Base& base, const QString& copie)
     if (!meme_groupe && !(droits & QFile::ReadOther))
         droits &= ~(QFile::ReadGroup | QFile::WriteGroup);
     QFile::setPermissions(copie, droits);
-}
 }
 
 void FichierBase::Creer(const QString& chemin, const std::function<void(Base&)>& remplir)

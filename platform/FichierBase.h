@@ -12,6 +12,8 @@ void Remplacer(const Base& base, const QString& chemin);
 // The last step of it: the whole file that stands beside takes that place.
 void Placer(const QString& provisoire, const QString& chemin);
 void Extraire(Base& base, const QString& chemin);   // such a copy, and compact
+// The copy of a timetable that is open to some only is not open to all.
+void Garder_Droits(const Base& base, const QString& copie);
 
 // Before several stations work in this file. Throws where they would not notice each other.
 void Partager(Base& base);

@@ -239,8 +239,9 @@ QString FichiersBase::Backup_Base(const Base& base)
 
 QString FichiersBase::Compacter_Base(Base& base)
 {
-    const QString copie = Backup_Base(base);
-    base.Compacter(Fichier_Voisin(base, QStringLiteral(".tmp")));
+    const QString copie = Backup_Base(base), travail = Fichier_Voisin(base, QStringLiteral(".tmp"));
+    base.Compacter(travail);
+    FichierBase::Garder_Droits(base, travail);
     return copie;
 }
 

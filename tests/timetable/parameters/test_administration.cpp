@@ -167,9 +167,10 @@ private slots:
         Remplir(base);
         QCOMPARE(FichiersBase::Backup_Base(base), banc.Chemin("Backup/Brox_000.mdb"));
         base.Ecrire("DELETE FROM Emplois WHERE Tranche=1");
+        QFile::setPermissions(base.Chemin(), QFile::ReadOwner | QFile::WriteOwner);   // for nobody else: nor are its copies
         QCOMPARE(FichiersBase::Compacter_Base(base), banc.Chemin("Backup/Brox_001.mdb"));
         QCOMPARE(QFileInfo(base.Chemin()).size(), neuve);
-        QVERIFY(QFile::exists(banc.Chemin("Brox.tmp")));
+        QCOMPARE(QFile::permissions(banc.Chemin("Brox.tmp")), QFile::permissions(base.Chemin()));
         station.Ecrire("INSERT INTO Emplois (Classe, Seance) VALUES ('A', 'Lundi1')");
         base.Ecrire("INSERT INTO Emplois (Classe, Seance) VALUES ('B', 'Lundi1')");
         QCOMPARE(Compter(station, "Emplois"), 3);
