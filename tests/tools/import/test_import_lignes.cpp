@@ -225,14 +225,13 @@ private slots:
         liaisons[14].source = 3;   // the room
         QCOMPARE(plan.Titres(Decouper("Analyse;C;Amphi\nAnglais;TD;Salle", ";"), liaisons), 0);
         liaisons[2].source = 4;   // its category
-        QCOMPARE(plan.Titres(Decouper("Plan 2027\nModule;Type;Salle;Niveau\nAnglais;TD;Salle;GL", ";"), liaisons), 2);
-        for (const auto& [table, type] : {std::pair{"Salle", 3}, {"Matière", 9}}) {   // the session type, whatever its heading
-            const Cible typee(e.contexte, table);
-            Liaisons de_deux(typee.Colonnes().size());
-            de_deux[1].source = 1;
-            de_deux[size_t(type)].source = 2;
-            QCOMPARE(typee.Titres(Decouper("Nom;Genre\nS1;TP", ";"), de_deux), 1);
-        }
+        liaisons[3].source = 2;   // its session type, whatever its heading
+        QCOMPARE(plan.Titres(Decouper("Plan 2027\nModule;Genre;Salle;Niveau\nAnglais;TD;Salle;GL", ";"), liaisons), 2);
+        const Cible enseignants(e.contexte, "Enseignant");
+        Liaisons de_deux(enseignants.Colonnes().size());
+        de_deux[1].source = 1;
+        de_deux[4].source = 2;                                                                  // the department
+        QCOMPARE(enseignants.Titres(Decouper("Nom;Service\nTrabelsi;INF", ";"), de_deux), 1);   // nobody is called "Nom"
     }
 
     // One teacher under two names could be in two places at once.
