@@ -365,6 +365,15 @@ private slots:
         departements.Aller(0);
         QCOMPARE(departements.Textes("Ident"), QStringList({"INF", "GE"}));   // an untouched new row leaves nothing
 
+        base.Ecrire("UPDATE Tranche SET Semestre=1 WHERE Ident=2");
+        tranches.Relire();
+        for (const char* numero : {"4", "1"}) {
+            tranches.Changer("Ident", numero);
+            tranches.Aller(1);   // a part of it
+            QCOMPARE(tranches.Texte("Semestre"), numero);
+            tranches.Aller(0);
+        }
+
         QCOMPARE(tranches.Texte("Debut"), "14/09/2026");
         tranches.Changer("Debut", "7/9/2026");
         station.Ecrire("UPDATE Tranche SET Fin='2027-01-31' WHERE Ident=1");
