@@ -182,8 +182,8 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
     base.Transaction([&] {
         // The lesson and the make-up session may both have had their roll, and this one have begun at another hour then.
         for (const Ligne& absence :
-            base.Lire("SELECT `Ref`, `HeureD`, `Matière` FROM `Etud_Abs` WHERE `Classe`=? AND `Jour`=? AND `Seance`=?",
-                {ou.classe, ou.jour, code})) {
+            base.Lire("SELECT `Ref`, `HeureD`, `Matière` FROM `Etud_Abs` WHERE `Classe`=? AND `Jour`=? AND (`Seance`=? OR `HeureD`=?)",
+                {ou.classe, ou.jour, code, ou.Debut()})) {
             const std::optional<int> debut = Minutes(absence.Texte("HeureD"));
             const auto enseigne = [&, matiere = absence.Texte("Matière")](const Seine& seance) {
                 return std::ranges::any_of(

@@ -157,6 +157,10 @@ private slots:
         plus_tard.horaire.debut += 15;
         chef.Oublier_Rattrapage(plus_tard, rattrapage, 1);
         QCOMPARE(Nombre("Etud_Abs") + Nombre("Retard"), 1);   // what the lesson had
+
+        base.Ecrire("UPDATE `Etud_Abs` SET `Seance`=NULL, `Matière`=NULL");   // as an older program called the roll
+        chef.Oublier_Rattrapage(lundi, rattrapage, 1);
+        QCOMPARE(Nombre("Etud_Abs"), 0);
     }
 
     void Trouve_Qui_Et_Ou()
