@@ -180,7 +180,7 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
     };
 
     base.Transaction([&] {
-        // The lesson and the make-up session may both have had their roll, and this one have begun at another hour then.
+        // The lesson and the make-up session may both have had their roll, and either have begun at another hour then.
         for (const Ligne& absence :
             base.Lire("SELECT `Ref`, `HeureD`, `Matière` FROM `Etud_Abs` WHERE `Classe`=? AND `Jour`=? AND (`Seance`=? OR `HeureD`=?)",
                 {ou.classe, ou.jour, code, ou.Debut()})) {
@@ -191,7 +191,8 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
             };
             const bool du_rattrapage = enseigne(rattrapage);
             const bool de_la_lecon = std::ranges::any_of(lecons, [&](const Seine& lecon) {
-                return Base::Egaux(lecon.Nom_Classe(), ou.classe) && lecon.Horaire().value_or(ou.horaire).debut == debut
+                return Base::Egaux(lecon.Nom_Classe(), ou.classe)
+                    && (debut != ou.horaire.debut || lecon.Horaire().value_or(ou.horaire).debut == debut)
                     && (enseigne(lecon) || !du_rattrapage);
             });
             if (de_la_lecon || (!du_rattrapage && debut != ou.horaire.debut))
