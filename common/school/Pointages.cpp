@@ -211,8 +211,9 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
                 continue;
             Effacer("Présence", Marques("Présence", "Nom", enseignant, ou));
             Effacer("AbsenceG", Marques("AbsenceG", "Enseignant1", enseignant, ou));
-            base.Ecrire("DELETE FROM `Retard` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? AND (`HeureD`=? OR `Classe`=?)",
-                {enseignant, code, ou.jour, ou.Debut(), ou.classe});
+            const bool a_une_lecon = std::ranges::any_of(lecons, [&](const Seine& lecon) { return lecon.Nomme_Enseignant(enseignant); });
+            base.Ecrire("DELETE FROM `Retard` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? AND (`HeureD`=? OR (`Classe`=? AND NOT ?))",
+                {enseignant, code, ou.jour, ou.Debut(), ou.classe, a_une_lecon});
         }
         for (const QString& salle : rattrapage.Salles())
             if (!d_une_lecon([&](const Seine& lecon) { return lecon.Nomme_Salle(salle); }))

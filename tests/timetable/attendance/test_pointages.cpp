@@ -163,17 +163,20 @@ private slots:
         QCOMPARE(Nombre("Etud_Abs"), 0);
     }
 
-    // In the same cell. Its roll was called.
+    // In the same cell. Its roll was called, and its teacher came late.
     void Un_Rattrapage_Efface_Laisse_Une_Lecon_D_Une_Autre_Heure()
     {
         Pointages chef(base, 0);
         SeancePointee apres = lundi;
         apres.horaire.debut = lundi.horaire.fin();
         chef.Noter_Etudiant(lundi, "1", "Seul");
+        base.Ecrire("INSERT INTO `Retard` (`Nom`, `Jour`, `Seance`, `HeureD`, `Classe`) VALUES ('E0', ?, ?, ?, ?)",
+            {lundi.jour, lundi.position.Code(), lundi.Debut(), lundi.classe});
         for (const char* debut : {"08:00", "07:45"}) {   // the timetable may have changed since
             base.Ecrire("UPDATE `Emplois` SET `Debut`=?, `Durée`=90", {debut});
             chef.Oublier_Rattrapage(apres, stockee, 1);
             QCOMPARE(Nombre("Etud_Abs"), 1);
+            QCOMPARE(Nombre("Retard"), 1);
         }
     }
 
