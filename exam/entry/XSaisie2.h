@@ -68,7 +68,7 @@ private:
     Creneau horaire_liste;   // at which supervisors and rooms are free
     int Type_Courant = 0;
     bool matiere_retiree = false;   // by the choice of a class, not by the user
-    Qt::CheckState coche_pressee = Qt::Unchecked;
+    bool coche_suivie = false;
 
     ListeChoix *CbCl2, *CbMat;
     std::array<ListeChoix*, 3> surveillants;

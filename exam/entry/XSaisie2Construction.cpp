@@ -173,12 +173,15 @@ QLayout* XSaisie2::Colonne_Classes()
     List1->setFixedWidth(largeur_classes);
     List1->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Ignored);
     Garder_Place(List1);
-    Relier(List1, &QListWidget::itemChanged, this, [this](QListWidgetItem* classe) { Suivre_Coche(classe); });
-    // A click on the name counts like one on the box.
-    connect(List1, &QListWidget::itemPressed, this, [this](QListWidgetItem* classe) { coche_pressee = classe->checkState(); });
+    Relier(List1, &QListWidget::itemChanged, this, [this](QListWidgetItem* classe) {
+        coche_suivie = true;
+        Suivre_Coche(classe);
+    });
+    // A click on the name counts like one on the box, which changes by itself and tells no press.
+    connect(List1, &QListWidget::itemPressed, this, [this] { coche_suivie = false; });
     connect(List1, &QListWidget::itemClicked, this, [this](QListWidgetItem* classe) {
-        if (classe->checkState() == coche_pressee)
-            classe->setCheckState(coche_pressee == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+        if (!coche_suivie)
+            classe->setCheckState(classe->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
     });
 
     auto* colonne = new QVBoxLayout;

@@ -158,7 +158,10 @@ private slots:
         s.Saisir("Lundi2", [&](QWidget* d) {
             QVERIFY(!Controle(d, "List1")->isVisible());
             Cliquer(d, "Chk_Com");
-            QCOMPARE(Controle<QListWidget>(d, "List1")->item(0)->checkState(), Qt::Checked);
+            const auto* liste = Controle<QListWidget>(d, "List1");
+            QCOMPARE(liste->item(0)->checkState(), Qt::Checked);
+            Cliquer(liste->viewport(), {8, liste->visualItemRect(liste->item(0)).center().y()});   // its box
+            QCOMPARE(liste->item(0)->checkState(), Qt::Unchecked);
             Cocher(d, "GL1 C", {});
             Cocher(d, "GL1 C", Qt::ShiftModifier);
             QCOMPARE(Message([&] { Cocher(d, "GL1 B", Qt::ShiftModifier); }), "Séance Dupliquée pour GL1 B");
