@@ -303,12 +303,13 @@ struct Maquettes
         const QStringList segments = propre.Format_Grille.split('|');
         std::vector<ChampOffert> offerts;
         for (int champ = 0; champ < rangees.colonnes.size(); ++champ) {
-            if (Base::Egaux(rangees.colonnes[champ], "MotPasse") || rangees.fermees.contains(champ))
+            const QString& colonne = rangees.colonnes[champ];   // a control value says nothing to people
+            if (Base::Egaux(colonne, "MotPasse") || Base::Egaux(colonne, "Sceau") || rangees.fermees.contains(champ))
                 continue;
             const auto sienne = propre.Trouver(champ);
             const Donnee donnee = propre.Donnee_De(rangees, champ);
             if (sienne == propre.donnees.end()) {
-                offerts.push_back({donnee, legendes(rangees.colonnes[champ])});
+                offerts.push_back({donnee, legendes(colonne)});
                 continue;
             }
             QString titre = Segment(segments[sienne - propre.donnees.begin() + propre.Avec_Tete]).texte.trimmed();

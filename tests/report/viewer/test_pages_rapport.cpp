@@ -204,13 +204,15 @@ private slots:
             "Total Montant Brut : 9000,000 DT Total Retenu Source : 1350,000 DT Total Montant Net à payer : 7650,000 DT");
     }
 
-    void no_layout_shows_a_password()
+    void no_layout_shows_a_password_or_a_control_value()
     {
         const UneFicheParTable ecole;
         const QString brute = Fiche_Montree(Grille_De(ecole.contexte, {.presentation = {.Par_Defaut = false}}), 1);
         QVERIFY(brute.contains("|Statut=Permanent|"));
         Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"), "[Section1]\nFormatS=N|Nom|Mot|Rien\nChamps=1 7 -3 500 99 \n");
         QCOMPARE(Fiche_Montree(Grille_De(ecole.contexte, {}), 1), "N=1|Nom=N'Diaye|Mot=|Rien=");
+        const GrilleRapport charges = Grille_De(ecole.contexte, {.code = Code::Charges, .presentation = {.Par_Defaut = false}});
+        QVERIFY(!charges.Mise().Format_Grille.contains("Contrôle"));
     }
 
     void rights_hold_without_the_chooser()
