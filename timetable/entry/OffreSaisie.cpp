@@ -124,11 +124,11 @@ QStringList OffreSaisie::Matieres(const TablesSaisie& tables, const DemandeSaisi
         return noms;
     }
 
-    // While a class is shown, its category and semester are the ones that are meant.
+    // While a class is shown, its category and the semester of its study plan are the ones that are meant.
     if (demande.vue.genre == Vue::Classe) {
         choix.Mat_Cla = contexte.noms.Categorie_Classe(demande.vue.nom);
         if (!choix.Mat_Per.isEmpty())
-            choix.Mat_Per = QString::number(demande.vue.tranche);
+            choix.Mat_Per = QString::number(conflits.Periode_Du_Plan(demande.vue.tranche));
     }
     if (selon_dido) {
         if (choix.Mat_Dep.isEmpty() && choix.Mat_Pan.isEmpty())   // the plan knows neither

@@ -49,10 +49,14 @@ bool XSaisie::Ouvrir(
     }
     const Position& position = *demande.position;
     if (!a_valider) {
-        // The steps of the arrows stay, for the shown class alone.
+        // The steps of the arrows stay, for the classes that shared the session already: those ticked just now don't join it.
         if (Cellule cellule = dialogue.Resultat(); cellule != semaine[position]) {
-            cellule.seine.Poser_Commune(!cellule.Vide() && semaine[position].seine.Est_Commune());
-            edition.Modifier(position, cellule);
+            const Seine avant = semaine[position].seine;
+            cellule.seine.Poser_Commune(!cellule.Vide() && avant.Est_Commune());
+            if (cellule.seine.Est_Commune() && !dialogue.Communes().isEmpty())
+                edition.Saisir(position, cellule, offre.Verifications().Ouvrir(demande.vue, semaine).Tenantes(position, avant));
+            else
+                edition.Modifier(position, cellule);
         }
         return false;
     }

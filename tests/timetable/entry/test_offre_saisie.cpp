@@ -79,6 +79,13 @@ private slots:
         QCOMPARE(choisis.matieres, (QStringList{"Analyse", "Droit"}));   // the category of the shown class counts
         QCOMPARE(CriteresSaisie::Lire(poste->contexte.reglages).Salle_Cap, "25");
 
+        poste->Ecrire("UPDATE `Matière` SET `Période`='1' WHERE `Nom`='Droit'");
+        poste->Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Semestre`) VALUES (3, 'Suite', 1)");
+        demande.vue.tranche = 3;
+        choix.Mat_Per = "2";
+        QCOMPARE(Chercher().matieres, QStringList{"Droit"});   // a part of semester 1 has its subjects
+        demande.vue.tranche = 1;
+
         choix.Salle_Cap = "beaucoup";
         QCOMPARE(Chercher().salles, QStringList());
 

@@ -347,6 +347,28 @@ private slots:
         QCOMPARE(saisir("Analyse", prise_entre_temps), "");
     }
 
+    // A step stays although the dialog is left: their teacher would be in two rooms if one class alone went.
+    void Un_Pas_Vaut_Pour_Toutes_Les_Classes()
+    {
+        Seine commune = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+        commune.Poser_Commune(true);
+        for (const char* classe : {"GL2", "GL3"})
+            poste->Poser(classe, "Lundi2", commune);
+        poste->vues.Afficher_Emploi(demande.vue, {}, poste->grille, poste->semaine);
+        Edition edition(poste->contexte, poste->conflits, demande.vue, poste->grille, poste->semaine);
+        Dans(
+            "XSaisie", [&] { XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr); },
+            [](QWidget* d) {
+                Choisir(d, "CbSalle1", "Amphi");
+                QTest::keyClick(Controle(d, "UpDown1"), Qt::Key_Up);
+                ::Cliquer(d, "KiflaXp2");
+            });
+        QCOMPARE(edition.Deja_Pris(), QStringList());
+        for (const auto& [cle, ecriture] : poste->semaine.a_ecrire)
+            QCOMPARE(ecriture.seine->Salle() + (*ecriture.seine)[Seine::Duree], "Amphi95");
+        QCOMPARE(poste->semaine.a_ecrire.size(), size_t(2));
+    }
+
     void Une_Proposition_Pour_Une_Classe()
     {
         demande.vue = {Vue::Enseignant, "Khelifi"};
