@@ -218,7 +218,9 @@ void Importation::Tester()
         return Messages::Dire(this, Traduit("La source est vide : choisissez un fichier, ou collez des lignes avec le bouton droit."));
     if (std::optional<Rangees> lignes = Lignes_Source()) {
         const Sablier sablier;
-        const std::ptrdiff_t titres = cible->Titres(*lignes, liaisons);
+        std::ptrdiff_t titres = cible->Titres(*lignes, liaisons);
+        if (titres > 1 && lignes->front().numero > 1 && cible->Titres(source->Lignes(false), liaisons) == 1)
+            titres = 0;   // the first line had them, and is left out already: these stand over a second part of the list
         lignes->erase(lignes->begin(), lignes->begin() + titres);
         Montrer(cible->Construire(*lignes, liaisons, Check1->isChecked()), liaisons);
         if (titres > 0)

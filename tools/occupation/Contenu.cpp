@@ -43,7 +43,7 @@ std::vector<int> Blocs_En_Salle(const Seine& seine, const QString& salle, const 
     return blocs;
 }
 
-// Another lesson in the room stands behind the first, one of week B behind "=".
+// Another lesson in the room stands behind the first, behind "=" where it is there in week B and the first is not.
 QString Redaction::Contenu_Case(const std::vector<Occupant>& occupants) const
 {
     std::vector<std::pair<const Occupant*, QStringList>> lecons;   // with the classes that share them
@@ -57,10 +57,12 @@ QString Redaction::Contenu_Case(const std::vector<Occupant>& occupants) const
     }
     std::ranges::stable_sort(lecons, {}, [](const auto& lecon) { return lecon.first->En_Semaine_B(); });
     QString texte;
+    const Occupant* avant = nullptr;
     for (const auto& [lecon, classes] : lecons) {
         if (!texte.isEmpty())
-            texte += lecon->En_Semaine_B() && !lecons.front().first->En_Semaine_B() ? " = " : " / ";
+            texte += lecon->En_Semaine_B() && !Se_Tient(avant->seine.Forme(), avant->blocs.back(), 2) ? " = " : " / ";
         texte += Contenu(*lecon, libelles.Reunir_Classes(classes, classes.size() > 1));
+        avant = lecon;
     }
     return texte;
 }

@@ -92,7 +92,8 @@ Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
 Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filtre& filtre, const TypesSeance& types)
 {
     const Lignes stockees = base.Lire("SELECT " + ColonnesSeance::Liste()
-            + " FROM `Emplois` WHERE `Classe`=? AND `Tranche` NOT IN (SELECT `Ident` FROM `Tranche` WHERE `Tranche`=?) ORDER BY rowid",
+            + " FROM `Emplois` WHERE `Classe`=? AND NOT EXISTS (SELECT * FROM `Tranche` t WHERE t.`Ident`=`Emplois`.`Tranche` AND t.`Tranche`=?)"
+              " ORDER BY rowid",
         {classe, Tranches::ramadan});
     Reconstruction plan;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {

@@ -170,11 +170,14 @@ private slots:
         for (const char* texte :
             {"Liste des salles\nNom;Places\nS3, Sousse;30\nS4, Sfax;40\n",   // commas, semicolons and breaks in the texts
                 "Rooms\n\"Name\",\"Places\"\n\"S3, Sousse\",\"30; 31\"\n\"S4,\nSfax\",\"40\"\n",
-                "Nom\tPlaces\nS3, Sousse\t30;\nS4, Sfax\t40\n"}) {
+                "Nom\tPlaces\nالاسم\tالمقاعد\nS3, Sousse\t30;\nS4, Sfax\t40\n"}) {
             e.Charger("salles.csv", texte);
             e.Cliquer("Command4");
             QCOMPARE(Colonne_De(e.destination, 1, 1), (QStringList{"S3, Sousse", "S4, Sfax"}));
         }
+        e.Charger("salles.csv", "Nom;Places\nS1;30\nNom;Places\nS2;40\n");   // the titles come again over a second part
+        e.Cliquer("Command4");
+        QCOMPARE(Colonne_De(e.destination, 1, 1), (QStringList{"S1", "Nom", "S2"}));
     }
 
     // The free row under a paste is no record where the names stand in the first column, even if these are numbers themselves.

@@ -166,6 +166,9 @@ private slots:
         QCOMPARE(e.Textes()[1], "G2 T3 [Sport] = G1  T1 [Droit]");
         e.Ecrire("UPDATE `Classe` SET `Capacite`=20");
         QCOMPARE(e.Cases(1)[0].Effectif_Case, 20);   // they are never there together
+        e.Poser("G1", "Lundi3", Seance_De("Analyse", "S3", "T1", "11:30"));
+        e.Poser("G2", "Lundi3", Seance_De("10/20", {{"Droit", "S2", "T2"}, {"Droit", "S3", "T2"}}, "11:30"));
+        QCOMPARE(e.Textes()[2], "G1 T1 [Analyse] / G2  T2 [Droit]");   // these are, in week B
     }
 
     void Suit_Les_Details_Et_La_Matiere()
