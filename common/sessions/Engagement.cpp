@@ -88,12 +88,9 @@ bool Engagement::Gene(const Engagement& autre, Semestre::Qui qui, const QString&
     if (qui != Semestre::Classe && communes && ici.debut == la.debut && Une_Seance(seine, autre.seine))
         return false;
     const bool commune = qui != Semestre::Classe && (seine.Est_Commune() || autre.seine.Est_Commune()) && ici.debut == la.debut;
-    const auto ensemble = [&](const Seine::Bloc& a, const Seine::Bloc& b) {   // a session of one class will get a room of its own
-        return commune && (communes || !Vide(a.salle)) && Meme_Enseignement(a, b, communes);
-    };
     for (const Prise& mienne : Prises(*this, ici, qui, nom))
         for (const Prise& sienne : Prises(autre, la, qui, nom))
-            if (mienne.moment.Rencontre(sienne.moment) && !ensemble(mienne.partie, sienne.partie))
+            if (mienne.moment.Rencontre(sienne.moment) && !(commune && Meme_Enseignement(mienne.partie, sienne.partie, communes)))
                 return true;
     return false;
 }

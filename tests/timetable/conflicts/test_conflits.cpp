@@ -204,8 +204,7 @@ private slots:
         QCOMPARE(poste->conflits.Ouvrir(vue, poste->semaine).Indiquer_Placements(poste->semaine, {1, 1}), poste->semaine.icones);
     }
 
-    // GL3 has Triki in S1 in week A from 08:00 on, and in every one the common lectures of Mansour in the Amphi and of Khelifi, as yet in
-    // no room.
+    // GL3 has Triki in S1 in week A from 08:00 on, and the common lecture of Mansour in the Amphi in every one.
     void Le_Temps_Decide_data()
     {
         QTest::addColumn<QString>("code");
@@ -221,8 +220,6 @@ private slots:
         QTest::newRow("the common lecture") << "00" << L{"Algèbre", "Amphi", "Mansour"} << 585 << true << false;
         QTest::newRow("the same, for this class alone") << "00" << L{"Algèbre", "Amphi", "Mansour"} << 585 << false << false;
         QTest::newRow("another lecture there") << "00" << L{"Droit", "Amphi", "Khelifi"} << 585 << true << true;
-        QTest::newRow("a common one without a room") << "00" << L{"Droit", "", "Khelifi"} << 690 << true << false;
-        QTest::newRow("the same subject, for this class alone") << "00" << L{"Droit", "", "Khelifi"} << 690 << false << true;
         QTest::newRow("half way through") << "00" << L{"Algèbre", "Amphi", "Mansour"} << 600 << true << true;
     }
 
@@ -233,9 +230,6 @@ private slots:
         Seine cours = Seance_De("Algèbre", "Amphi", "Mansour", "09:45");
         cours.Poser_Commune(true);
         poste->Poser("GL3", "Lundi2", cours);
-        Seine sans_salle = Seance_De("Droit", "", "Khelifi", "11:30");
-        sans_salle.Poser_Commune(true);
-        poste->Poser("GL3", "Lundi3", sans_salle);
 
         QFETCH(QString, code);
         QFETCH(QStringList, partie);
