@@ -137,10 +137,14 @@ QStringList OffreSaisie::Matieres(const TablesSaisie& tables, const DemandeSaisi
                     && Convient_Nombre(choix.Mat_Per, [&](int periode) { return ligne.Tranche == periode; }))
                     noms << ligne.Module;
     } else {
+        const auto de_la_periode = [&](const TablesSaisie::Matiere& m) {   // a part of a semester may have some of its own
+            return Convient(choix.Mat_Per, m.periode)
+                || (demande.vue.genre == Vue::Classe && m.periode == QString::number(demande.vue.tranche));
+        };
         for (const TablesSaisie::Matiere& m : tables.matieres)
             if (!choix.Mat_Pan.isEmpty()
                     ? Base::Egaux(choix.Mat_Pan, m.panier)
-                    : Convient(choix.Mat_Dep, m.departement) && Convient(choix.Mat_Cla, m.categorie) && Convient(choix.Mat_Per, m.periode))
+                    : Convient(choix.Mat_Dep, m.departement) && Convient(choix.Mat_Cla, m.categorie) && de_la_periode(m))
                 noms << m.nom;
     }
     noms.removeAll({});

@@ -84,6 +84,8 @@ private slots:
         demande.vue.tranche = 3;
         choix.Mat_Per = "2";
         QCOMPARE(Chercher().matieres, QStringList{"Droit"});   // a part of semester 1 has its subjects
+        poste->Ecrire("UPDATE `Matière` SET `Période`='3' WHERE `Nom`='Analyse'");
+        QCOMPARE(Chercher().matieres, (QStringList{"Analyse", "Droit"}));   // … and its own
         demande.vue.tranche = 1;
 
         choix.Salle_Cap = "beaucoup";
