@@ -45,6 +45,8 @@ void Copier(const QFileInfo& source, const QString& cible, const std::function<v
         QFile::setPermissions(provisoire, source.permissions());
     if (preparer)
         preparer(provisoire);
+    if (preparer && !QFileInfo::exists(cible))
+        QFile::remove(cible + "-journal");   // of a timetable that is gone: it would be played back into this one
     // Another station may have been quicker, and its timetable be in use: a link, unlike a new name, never replaces it.
     if (preparer
         && (::link(QFile::encodeName(provisoire).constData(), QFile::encodeName(cible).constData()) == 0 || QFileInfo::exists(cible)))

@@ -56,7 +56,9 @@ private slots:
         Base livre = Base::Fichier(suite.Chemin("Brox.mdb"));
         livre.Ecrire("UPDATE `Etablissement` SET `Année`=2020");
         livre.Ecrire("UPDATE `Tranche` SET `Debut`='2020-09-14', `Fin`='2021-01-30' WHERE `Ident`=1");
+        Fichiers::Ecrire(dossier.filePath("Brox.mdb-journal"), "d'un emploi supprimé");
         QCOMPARE(Installer(suite, dossier), 0);
+        QVERIFY(!QFile::exists(dossier.filePath("Brox.mdb-journal")));
         Base installe = Base::Fichier(dossier.filePath("Brox.mdb"));
         const int annee = QDate::currentDate().addMonths(-7).year();
         QCOMPARE(Compter(installe, QStringLiteral("Etablissement WHERE `Année`=%1").arg(annee)), 1);
