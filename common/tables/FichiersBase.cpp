@@ -240,8 +240,8 @@ QString FichiersBase::Backup_Base(const Base& base)
 QString FichiersBase::Compacter_Base(Base& base)
 {
     const QString copie = Backup_Base(base), travail = Fichier_Voisin(base, QStringLiteral(".tmp"));
+    const auto fermer = qScopeGuard([&] { FichierBase::Garder_Droits(base, travail); });   // also where the disk is full
     base.Compacter(travail);
-    FichierBase::Garder_Droits(base, travail);
     return copie;
 }
 
