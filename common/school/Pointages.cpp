@@ -192,7 +192,8 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
             const bool du_rattrapage = enseigne(rattrapage);
             const bool de_la_lecon = std::ranges::any_of(lecons, [&](const Seine& lecon) {
                 return Base::Egaux(lecon.Nom_Classe(), ou.classe)
-                    && (debut != ou.horaire.debut || lecon.Horaire().value_or(ou.horaire).debut == debut)
+                    && (enseigne(lecon) != du_rattrapage || debut != ou.horaire.debut
+                        || lecon.Horaire().value_or(ou.horaire).debut == debut)
                     && (enseigne(lecon) || !du_rattrapage);
             });
             if (de_la_lecon || (!du_rattrapage && debut != ou.horaire.debut))

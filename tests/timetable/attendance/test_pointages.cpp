@@ -178,6 +178,10 @@ private slots:
             QCOMPARE(Nombre("Etud_Abs"), 1);
             QCOMPARE(Nombre("Retard"), 1);
         }
+        Seine droit = stockee;
+        droit.Poser_Matiere(0, "Droit");
+        chef.Oublier_Rattrapage(lundi, droit, 1);   // where the lesson stood then
+        QCOMPARE(Nombre("Etud_Abs"), 1);
     }
 
     void Trouve_Qui_Et_Ou()
