@@ -110,6 +110,8 @@ Masques Disponibilites::Jour_Ped(const QString& enseignant) const
     for (size_t jour = 1; jour <= 6; ++jour)
         if (tous.jours[jour] != 0 && ++vus == rang)
             garde.jours[jour] = tous.jours[jour];
+    if (vus == 1)   // no choice: it is for both groups
+        return tous;
     garde.jours[Masques::dimanche] = garde.jours[size_t(jour_absent)];
     return garde;
 }

@@ -35,6 +35,7 @@ private slots:
         QTest::newRow("pedagogical day, group 1") << "Triki" << "Labo 2" << "Mardi2" << 585 << pris("Triki") + "Journées Pédagogiques";
         QTest::newRow("pedagogical day of the other group") << "Triki" << "Labo 2" << "Jeudi2" << 585 << "";
         QTest::newRow("pedagogical day, group 2") << "Mansour" << "Labo 2" << "Jeudi2" << 585 << pris("Mansour") + "Journées Pédagogiques";
+        QTest::newRow("the only pedagogical day of a subject, group 2") << "Sassi" << "Labo 2" << "Vendredi2" << 585 << pris("Sassi") + "Journées Pédagogiques";
         QTest::newRow("shown class, overlapping another cell") << "Triki" << "Labo 2" << "Mercredi2" << 540 << "La classe GL2\nest déjà occupée à cette heure";
         QTest::newRow("shown class, another row that starts with it") << "Triki" << "Labo 2" << "Mercredi2" << 480 << "La classe GL2\nest déjà occupée à cette heure";
         QTest::newRow("shown class, session at the target") << "Triki" << "Labo 2" << "Mercredi1" << 500 << "";
@@ -49,9 +50,11 @@ private slots:
         poste->Poser("GL3", "Lundi1", alternee);
         poste->Poser("GL2", "Mercredi1", Seance_De("Algèbre", "", "Ben Amor", "08:00"));
         poste->Ecrire(
-            "INSERT INTO `Enseignant` (`Nom`, `Spécialité`, `Groupe_Ped`) VALUES ('Triki', 'Réseaux', NULL), ('Mansour', NULL, 2)");
+            "INSERT INTO `Enseignant` (`Nom`, `Spécialité`, `Groupe_Ped`) VALUES ('Triki', 'Réseaux', NULL), ('Mansour', NULL, 2), "
+            "('Sassi', 'Droit', 2)");
         poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`) VALUES ('Mansour', 'Réseaux')");
-        poste->Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Mardi`, `Jeudi`) VALUES ('Réseaux', 1023, 1023)");
+        poste->Ecrire(
+            "INSERT INTO `Refus_Ped` (`Nom`, `Mardi`, `Jeudi`, `Vendredi`) VALUES ('Réseaux', 1023, 1023, 0), ('Droit', 0, 0, 1023)");
         poste->Ecrire("INSERT INTO `Refus` (`Nom`, `Mardi`, `Tranche`) VALUES ('Khelifi', 512, 1), ('Khelifi', 1, 2)");
 
         QFETCH(QString, enseignant);
