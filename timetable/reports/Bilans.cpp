@@ -27,7 +27,8 @@ int Compter_Seances(const Seines& seances)
     QSet<QString> lieux;
     for (const Seine& seine : seances)
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (!seine.Matiere(bloc).isEmpty())
+            // A blank stands in a free group; where the subject is still to be chosen, there is a teacher.
+            if (!seine.Matiere(bloc).trimmed().isEmpty() || !seine.Texte_Enseignants(bloc).isEmpty())
                 lieux.insert(Lieu(seine, bloc));
     return int(lieux.size());
 }

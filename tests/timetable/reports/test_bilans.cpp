@@ -203,6 +203,13 @@ private slots:
         Poser(l.contexte.base, "RT1", "Mardi1", Seance_De("10/20", {{"Anglais", "S4", "Haddad"}}, "08:00"));   // in week A alone
         for (const bool paire : {false, true})
             QCOMPARE(compter(paire)[2].Nb_Sean, paire ? 0 : 1);
+        // One group is free; elsewhere the subject is still to be chosen, and the teacher is absent.
+        const Seine sans_matiere = Seance_De(" ", "S1", "Sassi", "08:00");
+        Poser(l.contexte.base, "RT1", "Mercredi1", Seance_De("01/02", {{" ", "", ""}, {"Droit", "S7", "Zouari"}}, "08:00"));
+        Poser(l.contexte.base, "RT1", "Jeudi1", sans_matiere);
+        l.Absent("RT1", lundi.addDays(3), 1, sans_matiere);
+        QCOMPARE(compter(false)[4].Nb_Sean, 1);
+        QVERIFY(compter(false)[6].Nb_Sean == 1 && compter(false)[6].Sean_Ass == 0);
         // The next semester begins on Tuesday.
         QCOMPARE(Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, {0, 2, 1})[2].Nb_Sean, 1);
         l.semaine.feries[1] = "Fête";
