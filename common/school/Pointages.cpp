@@ -208,9 +208,11 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
             if (ColonnesSeance::Lire(autre).Partage(rattrapage))
                 return;   // other classes still attend it
         for (const QString& enseignant : rattrapage.Enseignants()) {
-            if (d_une_lecon([&](const Seine& lecon) { return lecon.Nomme_Enseignant(enseignant); }))
+            const bool enseigne_la = d_une_lecon([&](const Seine& lecon) { return lecon.Nomme_Enseignant(enseignant); });
+            for (const QVariant& presence : Marques("Présence", "Nom", enseignant, ou))   // one at his lesson names its subject
+                base.Ecrire("DELETE FROM `Présence` WHERE `Ident`=? AND (NOT ? OR ifnull(`Matière`, '')='')", {presence, enseigne_la});
+            if (enseigne_la)
                 continue;
-            Effacer("Présence", Marques("Présence", "Nom", enseignant, ou));
             Effacer("AbsenceG", Marques("AbsenceG", "Enseignant1", enseignant, ou));
             const bool a_une_lecon = std::ranges::any_of(lecons, [&](const Seine& lecon) { return lecon.Nomme_Enseignant(enseignant); });
             base.Ecrire("DELETE FROM `Retard` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? AND (`HeureD`=? OR (`Classe`=? AND NOT ?))",

@@ -138,6 +138,12 @@ private slots:
             if (deplace)
                 QCOMPARE(base.Lire("SELECT `Jour` FROM `Etud_Abs`")[0].Date(0), mardi.jour);
         }
+        // A presence that was marked on the make-up session names no subject.
+        SeancePointee devoir = lundi;
+        devoir.matiere.clear();
+        chef.Set_Presence({devoir}, "E0");
+        chef.Oublier_Rattrapage(lundi, rattrapage, 1);
+        QCOMPARE(Nombre("Présence"), 0);
         // The roll of another subject was that of the make-up session.
         rattrapage.Poser_Matiere(0, "Droit");
         SeancePointee droit = lundi;
