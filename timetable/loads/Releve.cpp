@@ -85,7 +85,8 @@ void Releves::Lire_Jours(const Contexte& contexte, int tranche)
         const bool demande = tranche == Charge::Annee || Calendrier::Compte_Dans(tranches, tranche, date, premier_jour);
         const bool compte = !Presence_Reelle   // and the semester has begun, or isn't over: its first and last weeks need not be whole
             && std::ranges::any_of(tranches, [&](const Calendrier::Tranche& t) { return t.Debut <= date && date <= t.Fin; });
-        jours.push_back({date, periode, Calendrier::Alternance(tranches, date, premier_jour), compte, demande});
+        const bool ramadan = std::ranges::find(tranches, periode, &Calendrier::Tranche::Ident)->Est_Ramadan();
+        jours.push_back({date, periode, Calendrier::Alternance(tranches, date, premier_jour), compte, demande, ramadan});
     }
 }
 
@@ -283,18 +284,26 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
 void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
     for (const Datee& pointee : Les_Siens(pointees, enseignant)) {
-        const Creneau horaire = *pointee.seances[0].seine.Horaire();
+        const DossierCharge::Seance& notee = pointee.seances[0];
+        Creneau horaire = *notee.seine.Horaire();
         const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
-        // The same session marked twice: the row of the grid may have changed between two marks, or its classes have different lengths.
-        const auto la_meme = [&](const Prevue& autre) {
-            const auto y_est = [&](const DossierCharge::Seance& sienne) {
+        const auto meme_cours = [&](const Prevue& autre) {   // one of these classes has this subject with him
+            return std::ranges::any_of(pointee.seances, [&](const DossierCharge::Seance& sienne) {
                 return std::ranges::any_of(autre.seances, [&](const DossierCharge::Seance* seance) {
-                    return Base::Egaux(seance->seine.Matiere(), sienne.seine.Matiere())
+                    return Base::Egaux(seance->seine.Matiere(Bloc_De(seance->seine, enseignant, autre.semaine)), sienne.seine.Matiere())
                         && Base::Egaux(seance->seine.Nom_Classe(), sienne.seine.Nom_Classe());
                 });
-            };
+            });
+        };
+        // Ramadan was added after its first days had been marked: they have its hours.
+        if (jour != jours.end() && jour->ramadan && notee.tranche != jour->periode)
+            for (const Prevue& autre : prevues)
+                if (!autre.pointee && autre.Est_Dans(pointee.date, notee.position) && meme_cours(autre))
+                    horaire = autre.horaire;
+        // The same session marked twice: the row of the grid may have changed between two marks, or its classes have different lengths.
+        const auto la_meme = [&](const Prevue& autre) {
             return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire)
-                && (autre.horaire.debut == horaire.debut || std::ranges::any_of(pointee.seances, y_est));
+                && (autre.horaire.debut == horaire.debut || meme_cours(autre));
         };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;

@@ -53,6 +53,7 @@ private:
         int semaine;    // 1 week A, 2 week B
         bool compte;    // its sessions count without a mark
         bool demande;   // else it only tells to which session a mark belongs
+        bool ramadan;
     };
     // One session of a teacher on a date, as it is stored for each of its classes.
     struct Prevue

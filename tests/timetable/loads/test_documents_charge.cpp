@@ -293,6 +293,23 @@ private slots:
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
                "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '09:00', 60, 1)"
             << a << "28 Algèbre 3 C, 29 Droit 1 C";
+        const QString ramadan
+            = "presence;INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-28', '2026-10-08');"
+              "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `NewNature`, `Matière`, `Enseignant1`, `XMatière`, `XEnseignant1`, `Debut`, "
+              "`Durée`, `TypeS1`) VALUES ";
+        QTest::newRow("Ramadan was added after its first days were marked: the second group, and one of two classes") << ramadan
+                + "('GL1 A', 'Mardi1', 3, '01/02', 'Droit', 'N''Diaye', 'Logique', 'Triki', '09:00', 60, 2), "
+                  "('GL1 A', 'Lundi1', 3, '00', 'Algèbre', 'Triki', NULL, NULL, '10:00', 120, 1), "
+                  "('GL1 B', 'Lundi1', 3, '00', 'Algèbre', 'Triki', NULL, NULL, '10:00', 120, 1);"
+                + notee + "'Mardi1', '2026-09-29', '08:00', 90, 'GL1 A', 'Logique', 2);" + notee
+                + "'Lundi1', '2026-09-28', '08:00', 180, 'GL1 A\\GL1 B', 'Algèbre', 1)" << a << "28 Algèbre 2 C, 29 Logique 1 TD";
+        QTest::newRow("… and has another subject there, or was there when the session was marked")
+            << ramadan
+                + "('GL1 A', 'Mardi1', 3, '00', 'Droit', 'Triki', NULL, NULL, '09:00', 60, 1), "
+                  "('GL1 A', 'Mercredi1', 3, '00', 'Analyse', 'Triki', NULL, NULL, '09:00', 60, 1);"
+                + notee + "'Mardi1', '2026-09-29', '08:00', 90, 'GL1 A', 'Logique', 2);" + notee
+                + "'Mercredi1', '2026-09-30', '09:00', 75, 'GL1 A', 'Analyse', 1);UPDATE `Présence` SET `Tranche`=3 WHERE `Seance`='Mercredi1'"
+            << a << "29 Logique 1.5 TD, 30 Analyse 1.25 C";
         QTest::newRow("the semester was cut after two presences in one place, and has another session there since")
             << "presence;INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'S1 bis', '2026-09-29', '2026-10-14');"
                "UPDATE `Tranche` SET `Fin`='2026-09-28' WHERE `Ident`=1;"
