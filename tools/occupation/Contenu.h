@@ -31,7 +31,7 @@ struct Occupant
     bool absence_classe = false, absence_etudiants = false;   // as recorded for the shown date: of these parts; of the class
 
     const QString& Matiere_Case() const { return seine.Matiere(blocs.front()); }
-    const QString& Enseignant_Case() const { return examen ? seine.Responsable(0) : seine.Enseignant(blocs.front()); }
+    const QString& Enseignant_Case() const { return seine.Enseignant(blocs.front()); }
     bool En_Semaine_B() const;
     int Type_Case() const { return En_Semaine_B() && seine.Numero_Type_B() ? seine.Numero_Type_B() : seine.Numero_Type(); }
 };

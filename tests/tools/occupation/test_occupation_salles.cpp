@@ -333,6 +333,16 @@ private slots:
         QCOMPARE(e.Cases(0)[0].Absentes(&Occupant::absence_classe), QStringList{longue});
     }
 
+    void Un_Surveillant_Est_Absent_D_Un_Examen()
+    {
+        Essai e;
+        Poser_Examen(e.contexte.base, {"G1", "Lundi2", "Droit", {"S1"}, {"T1", "T2"}, {"R1"}});
+        e.occupation.Choisir_Periode(e.Periode(SemaineExamen::Examen1));
+        e.Cliquer(0, true, false);
+        QCOMPARE(Compter(e.contexte.base, "Abscence WHERE `Enseignant1`='T1'"), 1);
+        QVERIFY(e.Cases(0)[0].occupants[0].absence_classe);
+    }
+
     void Le_Remplacant_N_Est_Pas_L_Absent()
     {
         Essai e;
