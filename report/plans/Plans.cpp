@@ -4,6 +4,7 @@
 #include "common/school/Etablissement.h"
 #include "common/school/Libelles.h"
 #include "common/sessions/Moment.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "common/sessions/TypesSeance.h"
 #include "report/lists/Lecture.h"
 
@@ -43,9 +44,17 @@ public:
         return std::move(plan);
     }
 
+    // The lessons that are added from then on make way for these make-up sessions.
+    void Ceder_La_Place(const Condition& condition) { rattrapages = lecture.Seances(Lecture::Ratrap, condition); }
+
     void Ajouter(Lecture::Table table, const Condition& condition)
     {
-        const std::vector<SeanceLue> seances = lecture.Seances(table, condition);
+        std::vector<SeanceLue> seances = lecture.Seances(table, condition);
+        for (SeanceLue& seance : seances)
+            for (const SeanceLue& rattrapage : rattrapages)
+                if (table == Lecture::Emplois && rattrapage.code == seance.code
+                    && Base::Egaux(rattrapage.seine.Nom_Classe(), seance.seine.Nom_Classe()))
+                    seance.seine = Sans_Les_Remplaces(seance.seine, rattrapage.seine);
         std::vector<std::pair<Position, const SeanceLue*>> ordre;
         for (const SeanceLue& seance : seances)
             ordre.emplace_back(Position::De_Code(seance.code), &seance);
@@ -95,6 +104,7 @@ private:
     const ChoixJour choix;
     const TypesSeance types;
     std::optional<QSet<QString>> salles;   // of the chosen zone
+    std::vector<SeanceLue> rattrapages;
     Rangees plan = Rangees::Vides("planjour");
     std::map<QString, std::pair<size_t, QStringList>> cours;   // the row of a lecture, and the classes of its category that attend
 };
@@ -117,8 +127,10 @@ Rangees Plan_Du_Jour(const Contexte& contexte, const Generales& generales, const
     plan.semaine = Calendrier::Alternance(Calendrier::Tranches(contexte.base), choix.jour, contexte.etablissement.Premier_Jour);
     const QString jour = Position{choix.jour.dayOfWeek(), 1}.Jour();
     const Condition seances = Condition().Et("`Seance` LIKE ?", {QString(jour + '%')}).De_Classes("Département", generales.departement);
+    const Condition rattrapages = Condition(seances).Egale("DateX", QVariant(choix.jour));
+    plan.Ceder_La_Place(rattrapages);
     plan.Ajouter(Lecture::Emplois, Condition(seances).Choisie("Tranche", generales.Tranche_Choisie));
-    plan.Ajouter(Lecture::Ratrap, Condition(seances).Egale("DateX", QVariant(choix.jour)));
+    plan.Ajouter(Lecture::Ratrap, rattrapages);
     return plan.Resultat(choix.Par_Salle ? QStringList{"Horaire", "Salle"} : QStringList());
 }
 

@@ -14,7 +14,7 @@ struct ChoixJour
     bool Par_Salle = false;   // ordered by hours, then by room
 };
 
-// The sessions of that day of the week, then the make-up sessions of that date.
+// The sessions of that day of the week whose place no make-up session has taken, then the make-up sessions of that date.
 Rangees Plan_Du_Jour(const Contexte& contexte, const Generales& generales, const ChoixJour& choix);
 
 struct ChoixSemaine

@@ -5,6 +5,7 @@
 #include "common/school/Horaires.h"
 #include "common/school/Listes.h"
 #include "common/school/Pointages.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "common/sessions/Semestre.h"
 
 #include <QSet>
@@ -135,7 +136,10 @@ std::vector<Case> Occupation::Journee::Seances(const QString& salle) const
         const Semestre::Seance& seance = (*semestre)[ligne];
         if (!seance.position.Valide() || seance.position.jour != jour)
             continue;
-        const Seine seine = semestre->Lire(ligne);
+        Seine seine = semestre->Lire(ligne);
+        for (const Occupant& rattrapage : rattrapages)
+            if (rattrapage.position == seance.position && Base::Egaux(rattrapage.classe, seance.classe))
+                seine = Sans_Les_Remplaces(seine, rattrapage.seine);
         prendre({seance.classe, seance.position, PeriodeMontree::Horaire(seine, seance.position), seine}, false);
     }
     for (const Occupant& rattrapage : rattrapages)

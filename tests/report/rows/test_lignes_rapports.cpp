@@ -498,6 +498,28 @@ private slots:
                 QStringList{total});
     }
 
+    // On its date alone. The first group of GI1 has its lesson all the same.
+    void A_Make_Up_Takes_The_Place_Of_A_Lesson()
+    {
+        PetiteEcole ecole;
+        const QDate jour(2026, 10, 26);
+        const auto plan = [&](const QDate& date) {
+            const Generales INF_S1{.Tranche_Choisie = 1, .departement = "INF", .Grouper = false};
+            return En_Textes(Construire_Rapport(ecole.contexte, {.code = Plan_Jour, .generales = INF_S1, .periode = {date, date}})->rangees,
+                "Classe|Horaire|Enseignant");
+        };
+        const QStringList avant = plan(jour.addDays(14));
+        const Seine second_groupe = Seance_De("01/02", {{" ", "", ""}, {"Droit", "S1", "Zied"}}, "10:15"),
+                    entiere = Seance_De("Droit", "S1", "Zied", "08:30");
+        for (const auto& [seance, place, classe] : {std::tuple(second_groupe, "Lundi2", "GI1"), {entiere, "Lundi1", "GI2"}})
+            ecole.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(seance, classe, Position::De_Code(place), 1) << jour);
+        QCOMPARE(plan(jour),
+            (QStringList{"GI1|08:00 - 09:30|Ben", "GI1|09:45 - 11:15|Élise", "GI2|11:30 - 13:00|D'Arc", "GI2|08:30 - 10:00|Zied",
+                "GI1|10:15 - 11:45|Zied"}));
+        QCOMPARE(plan(jour.addDays(14)), avant);
+    }
+
     void Who_Missed_Everything_Has_Realised_Nothing()
     {
         PetiteEcole ecole;

@@ -222,6 +222,26 @@ private slots:
         QVERIFY(e.Cases(1).empty());
     }
 
+    // On its date and at its hours alone; a group that it leaves out has its lesson.
+    void Un_Rattrapage_Prend_La_Place_D_Une_Lecon()
+    {
+        Essai e;
+        e.occupation.Poser_Lignes(20);
+        e.occupation.rattrapages = true;
+        e.Poser("G1", "Lundi1", Seance_De("01/02", {{"Analyse", "S1", "T1"}, {"Droit", "S2", "T2"}}, "08:00"));
+        const auto rattraper = [&](const Seine& seine) {
+            e.Ecrire("DELETE FROM `Ratrap`");
+            e.contexte.base.Ecrire(
+                ColonnesSeance::Insertion("Ratrap", {"DateX"}), ColonnesSeance::Valeurs(seine, "g1", {1, 1}, 1) << lundi);
+            return e.Textes();
+        };
+        QCOMPARE(rattraper(Seance_De("01/02", {{"Analyse", "S1", "T3"}}, "08:00")), (QStringList{"g1 T3 [Analyse]", "G1  T2 [Droit]", ""}));
+        QCOMPARE(rattraper(Seance_De("Sport", "S3", "T3", "09:30")), (QStringList{"G1 T1 [Analyse]", "G1  T2 [Droit]", "g1 T3 [Sport]"}));
+        QCOMPARE(rattraper(Seance_De("Sport", "S3", "T3", "09:00")), (QStringList{"", "", "g1 T3 [Sport]"}));
+        e.occupation.Choisir_Date(lundi.addDays(7));
+        QCOMPARE(e.Textes(), (QStringList{"G1 T1 [Analyse]", "G1  T2 [Droit]", ""}));
+    }
+
     void Ramadan_A_Ses_Seances()
     {
         Essai e;
