@@ -1,6 +1,7 @@
 #include "tools/occupation/FenetreOccupation.h"
 
 #include "common/school/Listes.h"
+#include "common/school/Repertoire.h"
 #include "controls/forms/ChoixPalette.h"
 #include "controls/forms/ChoixPeriode.h"
 #include "controls/forms/Controles.h"
@@ -249,7 +250,13 @@ void FenetreOccupation::Noter_Absence(const Case& une, bool classes, bool etudia
     if (ajout && (date < montree.du || date > montree.au || !occupation.Tranche_Du_Jour())
         && !Messages::Demander(this, Traduit("Le %1 est hors de la période choisie. Noter l'absence à cette date ?").arg(jour)))
         return;
-    absences.Clic_Absence(une, classes, etudiants);
+    contexte.base.Transaction([&] {
+        occupation.rattrapages = true;   // without "Date" the grid doesn't tell what takes the place of a lesson
+        if (ajout && !occupation.Composer().Contient(une))
+            throw Erreur(Traduit("%1 : la séance a changé, ou un rattrapage la remplace à cette date. Cochez « Date » pour le voir.")
+                             .arg(Dire_Place(contexte, une.occupants.front().classe, une.occupants.front().position)));
+        absences.Clic_Absence(une, classes, etudiants);
+    });
     Afficher_Occupation();
     Afficher_Message((ajout ? Traduit("Absence notée pour le %1") : Traduit("Absence retirée pour le %1")).arg(jour));
 }

@@ -212,6 +212,19 @@ Rangee Occupation::Journee::Lire(const Salle& salle) const
     return rangee;
 }
 
+bool Planche::Contient(const Case& une) const
+{
+    const auto pareils = [](const Occupant& a, const Occupant& b) {
+        return a.classe == b.classe && a.position == b.position && a.horaire == b.horaire && a.blocs == b.blocs
+            && std::ranges::all_of(a.blocs, [&](int bloc) { return a.seine.Lire_Bloc(bloc) == b.seine.Lire_Bloc(bloc); });
+    };
+    return std::ranges::any_of(rangees, [&](const Rangee& rangee) {
+        return std::ranges::any_of(rangee.cases, [&](const Case& autre) {
+            return autre.salle == une.salle && std::ranges::is_permutation(autre.occupants, une.occupants, pareils);
+        });
+    });
+}
+
 RegleLignes RegleLignes::Regler_Lignes(int Nombre_Details, int Total_L_P)
 {
     if (Total_L_P >= 20)

@@ -46,6 +46,8 @@ struct Planche
     std::vector<Rangee> rangees = {};
     std::vector<Total> totaux = {};   // without those of nothing
     Details details = {};
+
+    bool Contient(const Case& une) const;   // with the same sessions, whoever is marked absent from them
 };
 
 // What the user has chosen to see, and the page that it gives.

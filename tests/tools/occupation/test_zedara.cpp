@@ -78,6 +78,29 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Lundi");
     }
 
+    // Another station has given the session away since it was drawn; then a make-up session takes its place, which only "Date" shows.
+    void Ne_Note_Que_Qui_Est_Attendu()
+    {
+        Essai e;
+        Base& base = e.contexte.base;
+        const QDate mardi = Debut_Semaine(QDate::currentDate(), 0).addDays(1);
+        const std::function<void()> changements[] = {[&] { base.Ecrire("UPDATE `Emplois` SET `Enseignant1`='Sassi' WHERE `Classe`='G2'"); },
+            [&] {
+                base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                    ColonnesSeance::Valeurs(Seance_De("Analyse", "S10", "Mrad", "08:00"), "G1", {2, 1}, 1) << mardi);
+            }};
+        for (const auto& changer : changements) {
+            changer();
+            QVERIFY(Message([&] { e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier); }).contains("Date"));
+            QCOMPARE(e.Compter("Abscence"), 0);
+            e.Choisir("CbJour", "Lundi");
+            e.Choisir("CbJour", "Mardi");
+        }
+        e.Cliquer("Check2");
+        e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier);
+        QCOMPARE(e.Compter("Abscence"), 1);
+    }
+
     void Une_Semaine_Du_Samedi_A_Son_Dimanche()
     {
         FenetreEssai<Zedara::FenetreOccupation> e;
