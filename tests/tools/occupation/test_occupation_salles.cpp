@@ -235,7 +235,9 @@ private slots:
                 ColonnesSeance::Insertion("Ratrap", {"DateX"}), ColonnesSeance::Valeurs(seine, "g1", {1, 1}, 1) << lundi);
             return e.Textes();
         };
-        QCOMPARE(rattraper(Seance_De("01/02", {{"Analyse", "S1", "T3"}}, "08:00")), (QStringList{"g1 T3 [Analyse]", "G1  T2 [Droit]", ""}));
+        for (const QString matiere : {"Analyse", " "})   // it may still have to be chosen
+            QCOMPARE(rattraper(Seance_De("01/02", {{matiere, "S1", "T3"}}, "08:00")),
+                (QStringList{"g1 T3 [" + matiere + "]", "G1  T2 [Droit]", ""}));
         QCOMPARE(rattraper(Seance_De("Sport", "S3", "T3", "09:30")), (QStringList{"G1 T1 [Analyse]", "G1  T2 [Droit]", "g1 T3 [Sport]"}));
         QCOMPARE(rattraper(Seance_De("Sport", "S3", "T3", "09:00")), (QStringList{"", "", "g1 T3 [Sport]"}));
         e.occupation.Choisir_Date(lundi.addDays(7));
