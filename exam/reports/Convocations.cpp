@@ -40,7 +40,7 @@ void Convocations::Convoquer()
         return Convoquer_Tous(devoirs);
     const Convocation convocation = devoirs.Construire_Texte_Convocation(pupitre.emploi.vue.nom);
     rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
-    Afficher_Message(convocation.lignes.isEmpty() ? Traduit("Aucune convocation pour %1 dans les semaines cochées")
+    Afficher_Message(convocation.lignes.isEmpty() ? Traduit("Aucune convocation à venir pour %1 dans les semaines cochées")
                                                         .arg(Nom_Montre(contexte, Semestre::Enseignant, convocation.nom))
                                                   : Preparer(convocation, true).Envoyer(contexte));
 }
