@@ -30,5 +30,9 @@ const std::vector<Examen>& ExamensLus::De(const Base& base, const PeriodeMontree
     const std::pair voulue{periode.tranche.Ident, periode.Semn};
     if (std::exchange(semaine, voulue) != voulue)
         examens.Oublier();
-    return examens.Lire(base, {"EXAMEN"}, [&] { return Examens::Lire(base, periode.tranche.Ident, periode.Semn.value()); });
+    return examens.Lire(base, {"EXAMEN"}, [&] {
+        std::vector<Examen> lus = Examens::Lire(base, periode.tranche.Ident, periode.Semn.value());
+        std::erase_if(lus, [](const Examen& examen) { return examen.seine.Vide(); });   // nobody sits one whose subject was deleted
+        return lus;
+    });
 }

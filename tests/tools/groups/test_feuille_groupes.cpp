@@ -179,6 +179,8 @@ private slots:
     void Nomme_Responsables_Ou_Surveillants()
     {
         Essai e({"GC1"});
+        Poser_Examen(e.contexte.base, {"GC1", "Mardi1", "Ancien", {"S3"}});
+        e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Matière`=NULL");   // the subject was deleted
         Poser_Examen(e.contexte.base, {"GC1", "Mardi1", "Droit", {"S1", "S2"}, {"T1", "T2"}, {"R1", "R2", "R3\\R4"}});
         QCOMPARE(e.Composer(tout, SemaineExamen::Examen1).bandes[1].at(0).texte, "Droit / R1 / R2 / R3 / R4 (S1 / S2)");
         QCOMPARE(e.Composer({true, true, false, true}, SemaineExamen::Examen1).bandes[1].at(0).texte, "Droit / T1 / T2");

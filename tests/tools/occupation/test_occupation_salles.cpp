@@ -182,6 +182,8 @@ private slots:
         e.occupation.details = {false, false, false};
         QCOMPARE(e.Cases(1).size(), 1u);   // a room in use never looks free
 
+        Poser_Examen(e.contexte.base, {"G1", "Lundi2", "Ancien", {"S2"}});
+        e.Ecrire("UPDATE `EXAMEN` SET `Matière`=NULL");   // the subject was deleted
         Poser_Examen(e.contexte.base, {"G2", "Lundi2", "Droit", {"S1", "S2"}, {"T1", "T2"}, {"R1", "R2", "R3\\R4"}});
         e.Ecrire("UPDATE `Classe` SET `Capacite`=60");
         e.occupation.Choisir_Periode(e.Periode(SemaineExamen::Examen1));
