@@ -59,10 +59,13 @@ Affectation::Affectation(Pupitre& pupitre)
 
     Offrir_Verification("VerifEns", Vue::Enseignant);
     Offrir_Verification("VerifSalle", Vue::Salle);
-    connect(&pupitre, &Pupitre::Examens_Lus, this, [this] {
+    connect(&pupitre, &Pupitre::Examens_Lus, this, [this, &vue = pupitre.emploi.vue] {
         placement.Oublier();
         matieres.clear();   // of another class or week, or placed by what was given up
         panneau->CbMat->clear();
+        const std::pair choisie(vue.tranche, vue.Semn);
+        if (std::exchange(semaine, choisie) != choisie)
+            deux_sessions.reset();
     });
     connect(&pupitre, &Pupitre::Verrou_Change, this, [this](bool verrou) {
         if (!verrou)
@@ -122,12 +125,10 @@ void Affectation::Lister_Matieres()
     const bool annuel = panneau->Chk_An->isChecked();
     matieres = placement.Lister_Matieres(annuel);
     if (const QStringList toutes = placement.Lister_Matieres(annuel, true); toutes != matieres) {
-        const SemaineExamen semn = pupitre.emploi.Semn();
-        const std::pair semaines(pupitre.emploi.vue.tranche, std::min(semn, Autre_Semaine(semn)));
-        if (!deux_sessions.contains(semaines))
-            deux_sessions[semaines] = Messages::Demander(
+        if (!deux_sessions)
+            deux_sessions = Messages::Demander(
                 &pupitre.fenetre, Traduit("Des matières ont leur examen dans l'autre semaine. Est-ce une autre session ?"));
-        if (deux_sessions[semaines])
+        if (*deux_sessions)
             matieres = toutes;
     }
     Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);

@@ -40,8 +40,9 @@ private:
     Contexte& contexte;
     PanneauAffectation* panneau;
     Placement placement;
-    QStringList matieres;                                          // of CbMat: they wait for a place
-    std::vector<Surveillant> surveillants;                         // of CbEns
-    std::map<std::pair<int, SemaineExamen>, bool> deux_sessions;   // the user was asked about these two weeks
+    QStringList matieres;                    // of CbMat: they wait for a place
+    std::vector<Surveillant> surveillants;   // of CbEns
+    std::pair<int, int> semaine;             // semester and week
+    std::optional<bool> deux_sessions;       // what the user has answered since he chose this week
 };
 }

@@ -53,7 +53,7 @@ private slots:
         QVERIFY(!e.Case("Lundi2")->Montree().Dido);
     }
 
-    void Deux_Sessions_Sont_Demandees_Une_Fois()
+    void Deux_Sessions_Sont_Demandees_Une_Fois_Par_Semaine_Choisie()
     {
         for (const auto& [reponse, offertes] : {std::pair{QMessageBox::Yes, 3}, {QMessageBox::No, 2}}) {
             Essai e;
@@ -61,8 +61,15 @@ private slots:
             e.Ouvrir();
             e.Deplier();
             QVERIFY(Message([&] { e.Presser({"Command1"}); }, reponse).contains("une autre session"));
+            for (const char* classe : {"2B", "1A"})
+                e.fenetre->Choisir_Nom(classe);
             e.Presser({"Command1"});
             QCOMPARE(e.Trouver<QComboBox>("CbMat")->count(), offertes);
+
+            for (const SemaineExamen semaine : {SemaineExamen::Examen2, SemaineExamen::Examen1})   // the answer was a slip
+                e.fenetre->Choisir_Semaine(semaine);
+            Message([&] { e.Presser({"Command1"}); }, offertes == 3 ? QMessageBox::No : QMessageBox::Yes);
+            QCOMPARE(e.Trouver<QComboBox>("CbMat")->count(), 5 - offertes);
         }
     }
 
