@@ -585,18 +585,18 @@ QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
         return occupation.Conflits(examen) << occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen)
                                            << Conge(examen.position);
     };
-    QStringList conflits;
+    QStringList conflits, doubles;   // a second sitting has many of these, which must not hide the others
     for (const Position& place : emploi.Places())
         for (const Examen& examen : emploi.Examens_De(place))
             if (!std::ranges::count(avant.Examens(), examen)) {
                 const Examen ancien = avant.Trouver(examen.seine.Nom_Classe(), place).value_or(Examen());
                 conflits += Nouvelles(objections(examen), objections(ancien));
                 if (!Sont_Du_Meme(ancien, examen) && Est_Passe_Ailleurs(examen))
-                    conflits << Traduit("Deux examens pour %1 : %2")
-                                    .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
-                                        Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
+                    doubles << Traduit("Deux examens pour %1 : %2")
+                                   .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
+                                       Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
             }
-    return Nouvelles(conflits);
+    return Nouvelles(conflits + doubles);
 }
 
 QStringList Edition::Deja_Pris() const

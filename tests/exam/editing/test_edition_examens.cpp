@@ -251,6 +251,19 @@ private slots:
             (QStringList{"A Lundi1 Droit R1 R2 Ali N'Dour 2 1", "B Lundi1 Droit R1 R2 Ali N'Dour 2 1"}));
     }
 
+    void Une_Seconde_Session_Ne_Cache_Pas_Qui_Est_Pris_Deux_Fois()
+    {
+        Bureau b;
+        const QString copie = b.edition.Get_Copie();
+        Poser_Examen(
+            b.base, {.classe = "C", .place = "Mardi2", .matiere = "Gestion", .surveillants = {"Sami"}, .semaine = SemaineExamen::Examen2});
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
+        b.Montrer(Vue::Classe, "A");
+        const QStringList lignes = b.edition.Paste_Copie(copie).objection.split('\n');
+        QVERIFY2(lignes[0].startsWith("Enseignant Sami occupé par :C, Gestion"), qPrintable(lignes[0]));
+        QCOMPARE(lignes.mid(1), (QStringList{"Deux examens pour A : Droit", "Deux examens pour A : Chimie"}));
+    }
+
     void Qui_Surveille_N_Est_Pas_Appele_Ailleurs_Sans_Question()
     {
         Bureau b;
