@@ -437,6 +437,8 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
         partent.insert(partent.begin(), *source);
     } else if (source && ensemble && !delogee) {
         quittent = De_L_Autre_Semaine(arrivant.seine);
+        if (quittent.size() > 1)   // its copy may be older than the sharing
+            arrivant.seine.Poser_Commune(true);
     }
     if (source) {
         if (arrivant.seine[Seine::Debut].trimmed().isEmpty())

@@ -183,6 +183,18 @@ private slots:
             (QStringList{"A 2 Mardi1 Droit Rym", "B 2 Mardi1 Droit Rym"}));
     }
 
+    void Un_Examen_Partage_Depuis_Sa_Copie_Reste_Commun_Dans_L_Autre_Semaine()
+    {
+        Bureau b;
+        b.Deplacer("Mardi2", "Mardi2");
+        QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "C").modifie);
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
+        b.Montrer(Vue::Classe, "A");
+        QVERIFY(b.Deplacer("", "Mardi1").modifie);
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(Stockes(b.base, "Classe, Semaine, `Matière`, Commune").filter("Chimie"), (QStringList{"A 2 Chimie 1", "C 2 Chimie 1"}));
+    }
+
     void Partager_Un_Examen_Deplace_Celui_De_La_Classe()
     {
         Bureau b;
