@@ -195,6 +195,8 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
         reserves << occupation.Salle_Trop_Petite(examen);
     if (changes[0].avant.seine.Vide())
         reserves << Conge(examen.position);
+    if (!Sont_Du_Meme(changes[0].avant, examen))
+        reserves << Deux_Examens(examen, !Est_Autre_Session(examen));
     if (const QStringList occupees = Nouvelles(de_classe, anciens); !occupees.isEmpty())
         return {false, occupees.join('\n')};
     return {false, Nouvelles(de_tous + reserves, anciens).join('\n'), Nouvelles(de_tous, anciens).isEmpty() || examen.seine.Est_Commune()};
@@ -331,10 +333,29 @@ std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
     return ensemble;
 }
 
-bool Edition::Est_Passe_Ailleurs(const Examen& examen) const
+QString Edition::Deux_Examens(const Examen& examen, bool deux_semaines) const
 {
     const auto ailleurs = [&](const Examen& autre) { return autre.position != examen.position && Sont_Du_Meme(autre, examen); };
-    return std::ranges::any_of(emploi.brouillon.Examens(), ailleurs) || !De_L_Autre_Semaine(examen.seine).empty();
+    if (std::ranges::none_of(emploi.brouillon.Examens(), ailleurs) && (!deux_semaines || De_L_Autre_Semaine(examen.seine).empty()))
+        return {};
+    return Traduit("Deux examens pour %1 : %2")
+        .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
+            Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
+}
+
+// Whatever else its class sits in this week, it sits in the other one, too: the user was asked about the first of these.
+bool Edition::Est_Autre_Session(const Examen& examen) const
+{
+    const std::vector<Examen> stockes = Examens::Lire(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
+    bool revient = false;
+    for (const Examen& sien : emploi.brouillon.Examens())
+        if (sien.position != examen.position && !sien.seine.Vide() && Base::Egaux(sien.seine.Nom_Classe(), examen.seine.Nom_Classe())) {
+            revient = std::ranges::any_of(
+                stockes, [&](const Examen& autre) { return Sont_Du_Meme(autre, sien) && !std::ranges::count(quittes, autre); });
+            if (!revient)
+                return false;
+        }
+    return revient;
 }
 
 void Edition::Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const
@@ -468,6 +489,8 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
             reserves << Conge(arrivee);
         if (!depart && !delogee && quittent.empty())   // a copy
             reserves << occupation.Salle_Trop_Petite(arrivant);
+        if (!depart)   // Question_Deplacer asks about the other week
+            reserves << Deux_Examens(arrivant, false);
         reserves = Nouvelles(reserves);
         if (!reserves.isEmpty() && !insiste)
             return {false, reserves.join('\n'), true};
@@ -593,10 +616,8 @@ QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
             if (!std::ranges::count(avant.Examens(), examen)) {
                 const Examen ancien = avant.Trouver(examen.seine.Nom_Classe(), place).value_or(Examen());
                 conflits += Nouvelles(objections(examen), objections(ancien));
-                if (!Sont_Du_Meme(ancien, examen) && Est_Passe_Ailleurs(examen))
-                    doubles << Traduit("Deux examens pour %1 : %2")
-                                   .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
-                                       Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
+                if (!Sont_Du_Meme(ancien, examen))
+                    doubles << Deux_Examens(examen);
             }
     return Nouvelles(conflits + doubles);
 }

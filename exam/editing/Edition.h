@@ -85,7 +85,9 @@ private:
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;
     std::vector<Examen> De_L_Autre_Semaine(const Seine& seine) const;
-    bool Est_Passe_Ailleurs(const Examen& examen) const;   // at another place of the two weeks that count together
+    // A line when its class sits the subject at another place, too: of this week, or of the two that count together.
+    QString Deux_Examens(const Examen& examen, bool deux_semaines = true) const;
+    bool Est_Autre_Session(const Examen& examen) const;
     void Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const;
     void Enregistrer_Refus();
 

@@ -130,17 +130,17 @@ private slots:
         b.Montrer(Vue::Classe, "A");
         const auto avec_salle = [&](const char* place, const char* salle) {
             return b.Saisir(place, [&](Saisie& s) {
-                s.matiere = "Droit";
+                s.matiere = s.matiere.isEmpty() ? "Gestion" : s.matiere;
                 s.salles = {salle};
             });
         };
-        QVERIFY(avec_salle("Mardi3", "R2").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
+        QVERIFY(avec_salle("Mardi3", "R2").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Gestion, R2"));
         QVERIFY(avec_salle("Mardi3", "R7").modifie);
         b.Deplacer("Mardi3", "Mardi3");
         Seine flottant = b.edition.Examen_De({})->seine;
         flottant.Poser_Salle(0, "R2");
         b.edition.Saisir({}, flottant);
-        QVERIFY(b.Deplacer("", "Mercredi3").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Droit, R2"));
+        QVERIFY(b.Deplacer("", "Mercredi3").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Gestion, R2"));
         const Effet effet = avec_salle("Lundi1", "R7");   // Ali watches class B in R1
         QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par :B, Droit, R1"), qPrintable(effet.objection));
         QCOMPARE(effet.objection.count("Ali"), 1);
@@ -276,6 +276,32 @@ private slots:
         QCOMPARE(lignes.mid(1), (QStringList{"Deux examens pour A : Droit", "Deux examens pour A : Chimie"}));
     }
 
+    void Une_Classe_Ne_Passe_Pas_Deux_Fois_Une_Matiere_Sans_Question()
+    {
+        Bureau b;
+        const auto demande = [](const Effet& effet, const char* matiere) {
+            return effet.surmontable && effet.objection == QStringLiteral("Deux examens pour A : ") + matiere;
+        };
+        QVERIFY(demande(b.Saisir("Vendredi1", Matiere("Chimie")), "Chimie"));
+        QVERIFY(b.Deplacer("Mardi2", "Vendredi1").modifie);   // moved, also out of its place and back
+        QVERIFY(b.Deplacer("Lundi1", "Vendredi1").modifie && b.Deplacer("", "Mardi2").modifie);
+        b.Deplacer("Mardi2", "Mardi2");
+        QVERIFY(demande(b.Deplacer("", "Jeudi3"), "Chimie"));
+        b.Enregistrer();
+
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
+        b.Montrer(Vue::Classe, "A");
+        QVERIFY(b.Saisir("Mardi1", Matiere("Physique")).modifie);
+        QVERIFY(demande(b.Saisir("Mardi2", Matiere("Chimie")), "Chimie"));
+        QVERIFY(b.Saisir("Mardi2", Matiere("Chimie"), true).modifie);
+        QVERIFY(demande(b.Saisir("Mardi3", Matiere("Droit")), "Droit"));
+        b.edition.Vider_Cellule(Position{2, 1});
+        QVERIFY(b.Saisir("Mardi3", Matiere("Droit")).modifie);   // all that it sits here comes again: a second sitting
+        QVERIFY(b.edition.Changer_Duree({2, 2}, 60).modifie);
+        b.Deplacer("Mardi2", "Mardi2");
+        QVERIFY(b.edition.Deplacer({}, {4, 1}, false, false).surmontable);   // but once in this one
+    }
+
     void Qui_Surveille_N_Est_Pas_Appele_Ailleurs_Sans_Question()
     {
         Bureau b;
@@ -284,7 +310,7 @@ private slots:
             return b.Saisir(
                 "Mardi2",
                 [](Saisie& s) {
-                    s.matiere = "Gestion";
+                    s.matiere = "Physique";
                     s.responsables = "Sami";   // he watches class A
                 },
                 insiste);
