@@ -419,6 +419,61 @@ Seine Edition::Copier_Seance(const Seine& source, const Position& arrivee) const
     return copie;
 }
 
+Edition::Deplacement Edition::Preparer_Deplacement(const Examen& source, const Cible& depart, const Position& arrivee, bool ensemble) const
+{
+    Deplacement deplacement{depart, {arrivee, Copier_Seance(source.seine, arrivee)}};
+    auto& [de, arrivant, partent, quittent, suivantes] = deplacement;
+    if (depart) {
+        partent = emploi.Compagnes(source);
+        if (!ensemble) {
+            std::erase_if(partent, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
+            arrivant.seine.Poser_Commune(!partent.empty());
+        }
+        partent.insert(partent.begin(), source);
+    } else if (ensemble && !delogee) {
+        quittent = De_L_Autre_Semaine(arrivant.seine);
+        if (quittent.size() > 1)   // its copy may be older than the sharing
+            arrivant.seine.Poser_Commune(true);
+    }
+    if (arrivant.seine[Seine::Debut].trimmed().isEmpty())
+        arrivant.seine.Poser_Debut(Rangee(arrivee, source).debut);
+    const std::vector<Examen>& avant = depart ? partent : quittent;
+    for (size_t rang = 1; rang < avant.size(); ++rang)
+        suivantes.push_back({arrivee, Suivre(avant[rang], avant[0].seine, arrivant.seine, true).seine});
+    return deplacement;
+}
+
+Effet Edition::Verifier_Deplacement(const Deplacement& deplacement, const std::optional<Examen>& chassee) const
+{
+    const auto& [depart, arrivant, partent, quittent, suivantes] = deplacement;
+    const Position& arrivee = arrivant.position;
+    Occupation occupation(contexte, emploi);
+    for (const Examen& examen : partent)
+        occupation.Oter(examen.seine.Nom_Classe(), *depart);
+    if (chassee)
+        occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
+    if (emploi.vue.genre == Vue::Classe)
+        occupation.Oter(Nom(), arrivee);
+    QStringList conflits = occupation.Conflits(arrivant), reserves = occupation.Appeles_Ailleurs(arrivant);
+    for (const Examen& suivante : suivantes) {
+        const QString& classe = suivante.seine.Nom_Classe();
+        const std::optional<Examen> prise = emploi.brouillon.Trouver(classe, arrivee);
+        conflits += occupation.Conflits(suivante);
+        reserves += occupation.Appeles_Ailleurs(suivante);
+        if (prise && !prise->seine.Vide() && occupation.Conflits(Semestre::Classe, suivante).isEmpty())
+            conflits << Classe_Occupee(classe);   // at another hour of this place
+    }
+    if (!conflits.isEmpty())
+        return {false, Nouvelles(conflits).join('\n')};
+    if (!depart || depart->jour != arrivee.jour)
+        reserves << Conge(arrivee);
+    if (!depart && !delogee && quittent.empty())   // a copy
+        reserves << occupation.Salle_Trop_Petite(arrivant);
+    if (!depart)   // Question_Deplacer asks about the other week
+        reserves << Deux_Examens(arrivant, false);
+    return {false, Nouvelles(reserves).join('\n'), true};
+}
+
 Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insiste, bool ensemble)
 {
     if (!contexte.Locale)
@@ -445,57 +500,16 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
             Traduit("Plusieurs classes passent cet examen ensemble, déplacez-le d'abord : %1")
                 .arg(Nom_Montre(contexte, Semestre::Matiere, chassee->seine.Matiere()))};
 
-    Brouillon& brouillon = emploi.brouillon;
-    Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
-    std::vector<Examen> partent, quittent;   // what leaves this week, or the other one: its class's first
-    std::vector<Examen> suivantes;           // those that other classes get with it
-    if (source && depart) {
-        partent = emploi.Compagnes(*source);
-        if (!ensemble) {
-            std::erase_if(partent, [montres = emploi.Examens_De(*depart)](const Examen& e) { return !std::ranges::count(montres, e); });
-            arrivant.seine.Poser_Commune(!partent.empty());
-        }
-        partent.insert(partent.begin(), *source);
-    } else if (source && ensemble && !delogee) {
-        quittent = De_L_Autre_Semaine(arrivant.seine);
-        if (quittent.size() > 1)   // its copy may be older than the sharing
-            arrivant.seine.Poser_Commune(true);
-    }
+    Deplacement deplacement{depart, {arrivee, {}}};
     if (source) {
-        if (arrivant.seine[Seine::Debut].trimmed().isEmpty())
-            arrivant.seine.Poser_Debut(Rangee(arrivee, source).debut);
-        Occupation occupation(contexte, emploi);
-        for (const Examen& examen : partent)
-            occupation.Oter(examen.seine.Nom_Classe(), *depart);
-        if (chassee)
-            occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
-        if (emploi.vue.genre == Vue::Classe)
-            occupation.Oter(Nom(), arrivee);
-        QStringList conflits = occupation.Conflits(arrivant), reserves = occupation.Appeles_Ailleurs(arrivant);
-        const std::vector<Examen>& avant = depart ? partent : quittent;
-        for (size_t rang = 1; rang < avant.size(); ++rang) {
-            Examen& suivante = suivantes.emplace_back(Suivre(avant[rang], avant[0].seine, arrivant.seine, true));
-            suivante.position = arrivee;
-            const QString& classe = suivante.seine.Nom_Classe();
-            const std::optional<Examen> prise = brouillon.Trouver(classe, arrivee);
-            conflits += occupation.Conflits(suivante);
-            reserves += occupation.Appeles_Ailleurs(suivante);
-            if (prise && !prise->seine.Vide() && occupation.Conflits(Semestre::Classe, suivante).isEmpty())
-                conflits << Classe_Occupee(classe);   // at another hour of this place
-        }
-        if (!conflits.isEmpty())
-            return {false, Nouvelles(conflits).join('\n')};
-        if (!depart || depart->jour != arrivee.jour)
-            reserves << Conge(arrivee);
-        if (!depart && !delogee && quittent.empty())   // a copy
-            reserves << occupation.Salle_Trop_Petite(arrivant);
-        if (!depart)   // Question_Deplacer asks about the other week
-            reserves << Deux_Examens(arrivant, false);
-        reserves = Nouvelles(reserves);
-        if (!reserves.isEmpty() && !insiste)
-            return {false, reserves.join('\n'), true};
-        admis += reserves;
+        deplacement = Preparer_Deplacement(*source, depart, arrivee, ensemble);
+        const Effet effet = Verifier_Deplacement(deplacement, chassee);
+        if (!effet.objection.isEmpty() && !(insiste && effet.surmontable))
+            return effet;
+        admis += effet.objection.split('\n', Qt::SkipEmptyParts);
     }
+    const auto& [de, arrivant, partent, quittent, suivantes] = deplacement;
+    Brouillon& brouillon = emploi.brouillon;
     const auto marque = [&](const std::optional<Examen>& e) { return e && brouillon.Est_Propose(e->seine.Nom_Classe(), e->position); };
     const bool propose = source && (marque(source) || marque(chassee));
     if (const Effet effet = Remplacer(arrivee, arrivant.seine); !effet.modifie)

@@ -66,6 +66,15 @@ public:
     QStringList Enregistrer(const QStringList& acceptes = {});
 
 private:
+    // What arrives at a place, and what moves with it.
+    struct Deplacement
+    {
+        Cible depart;
+        Examen arrivant;
+        std::vector<Examen> partent = {}, quittent = {};   // what leaves this week, or the other one: its class's first
+        std::vector<Examen> suivantes = {};                // those that other classes get with it
+    };
+
     QString Nom() const { return emploi.vue.nom.trimmed(); }
     QStringList Siens(const Examen& examen) const;   // whom it names of the shown kind: its teachers, or its rooms
     bool Poser_Siens(Examen& examen, const QStringList& noms) const;
@@ -84,6 +93,8 @@ private:
     QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;
+    Deplacement Preparer_Deplacement(const Examen& source, const Cible& depart, const Position& arrivee, bool ensemble) const;
+    Effet Verifier_Deplacement(const Deplacement& deplacement, const std::optional<Examen>& chassee) const;   // who makes way
     std::vector<Examen> De_L_Autre_Semaine(const Seine& seine) const;
     // A line when its class sits the subject at another place, too: of this week, or of the two that count together.
     QString Deux_Examens(const Examen& examen, bool deux_semaines = true) const;
