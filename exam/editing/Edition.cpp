@@ -64,6 +64,7 @@ void Edition::Recommencer()
     quittes.clear();
     delogee = false;
     admis.clear();
+    deux_sessions.clear();
     refus_changes.clear();
     refus_lus = {};
     if (emploi.vue.genre == Vue::Enseignant)
@@ -149,6 +150,8 @@ Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste, cons
     if (!effet.objection.isEmpty() && !(insiste && effet.surmontable))
         return effet;
     admis += effet.objection.split('\n', Qt::SkipEmptyParts);
+    if (const auto& [avant, apres] = changes[0]; insiste && !Sont_Du_Meme(avant, apres) && !De_L_Autre_Semaine(apres.seine).empty())
+        deux_sessions << apres.seine.Nom_Classe();
     effet = Remplacer(*cible, seine);
     for (size_t rang = 1; rang < changes.size() && effet.modifie; ++rang)
         emploi.brouillon.Modifier(changes[rang].avant, changes[rang].apres.seine);
@@ -196,7 +199,7 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
     if (changes[0].avant.seine.Vide())
         reserves << Conge(examen.position);
     if (!Sont_Du_Meme(changes[0].avant, examen))
-        reserves << Deux_Examens(examen, !Est_Autre_Session(examen));
+        reserves << Deux_Examens(examen, !deux_sessions.contains(examen.seine.Nom_Classe()));
     if (const QStringList occupees = Nouvelles(de_classe, anciens); !occupees.isEmpty())
         return {false, occupees.join('\n')};
     return {false, Nouvelles(de_tous + reserves, anciens).join('\n'), Nouvelles(de_tous, anciens).isEmpty() || examen.seine.Est_Commune()};
@@ -341,21 +344,6 @@ QString Edition::Deux_Examens(const Examen& examen, bool deux_semaines) const
     return Traduit("Deux examens pour %1 : %2")
         .arg(Nom_Montre(contexte, Semestre::Classe, examen.seine.Nom_Classe()),
             Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()));
-}
-
-// Whatever else its class sits in this week, it sits in the other one, too: the user was asked about the first of these.
-bool Edition::Est_Autre_Session(const Examen& examen) const
-{
-    const std::vector<Examen> stockes = Examens::Lire(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
-    bool revient = false;
-    for (const Examen& sien : emploi.brouillon.Examens())
-        if (sien.position != examen.position && !sien.seine.Vide() && Base::Egaux(sien.seine.Nom_Classe(), examen.seine.Nom_Classe())) {
-            revient = std::ranges::any_of(
-                stockes, [&](const Examen& autre) { return Sont_Du_Meme(autre, sien) && !std::ranges::count(quittes, autre); });
-            if (!revient)
-                return false;
-        }
-    return revient;
 }
 
 void Edition::Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const

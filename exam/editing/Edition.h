@@ -98,7 +98,6 @@ private:
     std::vector<Examen> De_L_Autre_Semaine(const Seine& seine) const;
     // A line when its class sits the subject at another place, too: of this week, or of the two that count together.
     QString Deux_Examens(const Examen& examen, bool deux_semaines = true) const;
-    bool Est_Autre_Session(const Examen& examen) const;
     void Oter_De_L_Autre_Semaine(const std::vector<Examen>& examens) const;
     void Enregistrer_Refus();
 
@@ -108,6 +107,7 @@ private:
     std::vector<Examen> quittes;   // they leave the other week when this one is saved
     bool delogee = false;          // what floats stands nowhere else
     QStringList admis;             // double bookings that the user has insisted on
+    QStringList deux_sessions;     // classes for which he has entered an exam that the other week has, too: he isn't asked again
     Masques refus_lus;             // the sessions that the shown teacher refuses to supervise, in any of the semester's four weeks
     std::map<Position, bool> refus_changes;   // here, and not stored yet; true: refused
 };

@@ -294,12 +294,16 @@ private slots:
         QVERIFY(b.Saisir("Mardi1", Matiere("Physique")).modifie);
         QVERIFY(demande(b.Saisir("Mardi2", Matiere("Chimie")), "Chimie"));
         QVERIFY(b.Saisir("Mardi2", Matiere("Chimie"), true).modifie);
-        QVERIFY(demande(b.Saisir("Mardi3", Matiere("Droit")), "Droit"));
-        b.edition.Vider_Cellule(Position{2, 1});
-        QVERIFY(b.Saisir("Mardi3", Matiere("Droit")).modifie);   // all that it sits here comes again: a second sitting
-        QVERIFY(b.edition.Changer_Duree({2, 2}, 60).modifie);
+        QVERIFY(b.Saisir("Mardi3", Matiere("Droit")).modifie);   // it is a second sitting: the user has said so
         b.Deplacer("Mardi2", "Mardi2");
         QVERIFY(b.edition.Deplacer({}, {4, 1}, false, false).surmontable);   // but once in this one
+
+        b.edition.Vider_Cellule(Position{2, 1});
+        b.edition.Vider_Cellule(Position{2, 3});
+        b.Enregistrer();
+        b.Montrer(Vue::Classe, "A");
+        QVERIFY(b.edition.Changer_Duree({2, 2}, 60).modifie);
+        QVERIFY(demande(b.Saisir("Mardi3", Matiere("Droit")), "Droit"));   // he may have forgotten the first one
     }
 
     void Qui_Surveille_N_Est_Pas_Appele_Ailleurs_Sans_Question()
