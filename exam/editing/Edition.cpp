@@ -457,7 +457,7 @@ Effet Edition::Verifier_Deplacement(const Deplacement& deplacement, const std::o
         reserves << Conge(arrivee);
     if (!depart && !delogee && quittent.empty())   // a copy
         reserves << occupation.Salle_Trop_Petite(arrivant);
-    if (!depart)   // Question_Deplacer asks about the other week
+    if (!depart && !delogee)   // Question_Deplacer asks about the other week
         reserves << Deux_Examens(arrivant, false);
     return {false, Nouvelles(reserves).join('\n'), true};
 }

@@ -287,6 +287,8 @@ private slots:
         QVERIFY(b.Deplacer("Lundi1", "Vendredi1").modifie && b.Deplacer("", "Mardi2").modifie);
         b.Deplacer("Mardi2", "Mardi2");
         QVERIFY(demande(b.Deplacer("", "Jeudi3"), "Chimie"));
+        QVERIFY(b.edition.Deplacer({}, {4, 3}, true).modifie);
+        QVERIFY(b.Deplacer("Vendredi1", "Jeudi3").modifie && b.Deplacer("", "Jeudi2").modifie);   // wanted twice, and only moved
         b.Enregistrer();
 
         b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
