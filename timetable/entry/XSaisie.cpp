@@ -422,8 +422,9 @@ void XSaisie::Choisir_Matiere()
 {
     const QString nom = pages[0]->matiere->currentText();
     if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
-        if (matiere->type && *matiere->type >= 0 && *matiere->type <= offre.Types().Nombre_Lus()) {
-            CbNat->setCurrentIndex(*matiere->type);
+        const int type = matiere->type.value_or(std::max(1, Type_De(CbNat)));   // an imported subject may have none
+        if (type >= 0 && type <= offre.Types().Nombre_Lus()) {
+            CbNat->setCurrentIndex(type);
             Choisir_Type(CbNat);
         }
     }

@@ -29,7 +29,7 @@ public:
     bool Nomme(int colonne) const;    // a record, by what other rows know it by
     // Columns that hold one of a list: what is stored, by the French word for it.
     const std::map<int, std::vector<std::pair<QString, QString>>>& Mots() const { return mots; }
-    int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none. A record begins with the first one.
+    int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none
 
     // How many of the first source rows are titles: all as far as one that names its columns, such as "Nom", in whatever language.
     std::ptrdiff_t Titres(const Rangees& source, const Liaisons& liaisons) const;

@@ -345,7 +345,8 @@ private:
             else if (const QString texte = Texte(rangee, c); !texte.isEmpty() || (colonne.obligatoire && colonne.defaut.isEmpty()))
                 valeurs[c] = Champs::Automatique(colonne) ? QVariant() : Convertir(rangee.numero, c, texte);
         }
-        if (const int type = cible.Colonne_Type(); type >= 0 && !valeurs[type].isValid())
+        // A subject without a type leaves a session the one that the user has chosen.
+        if (const int type = cible.Colonne_Type(); type >= 0 && !valeurs[type].isValid() && !Base::Egaux(cible.Nom_Table(), "Matière"))
             valeurs[type] = 1;
         return valeurs;
     }

@@ -98,7 +98,7 @@ private slots:
 
     void Dit_Qu_Aucune_Charge_Ne_Compte_Une_Seance_Sans_Type()
     {
-        poste->Ecrire("UPDATE `Matière` SET `Type`=NULL");
+        poste->Ecrire("UPDATE `Matière` SET `Type`=0");
         Ouvrir();
         Taper("CbMat", "chi");
         Cliquer("KiflaXP1");
@@ -111,6 +111,17 @@ private slots:
         Ouvrir();
         Cliquer("KiflaXP1");
         QCOMPARE(Avis(), "rien");
+    }
+
+    void Une_Matiere_Sans_Type_Laisse_Le_Type_Choisi()
+    {
+        poste->Ecrire("UPDATE `Matière` SET `Type`=NULL");
+        Ouvrir();
+        Taper("CbMat", "chi");
+        QCOMPARE(Trouver<QLabel>("Label4")->text(), "1");   // a load counts no session without a type
+        Taper("CbNat", "td");
+        Taper("CbMat", "ana");
+        QCOMPARE(Trouver<QLabel>("Label4")->text(), "2");
     }
 
     // Chosen by its Arabic letters, stored under its name.

@@ -203,7 +203,7 @@ private slots:
         Essai e;
         const QStringList matiere{"Nom", "Classe", "Coefficient"}, plan{"Module", "Type", "Catégorie"};
         QCOMPARE(e.Charger("Matière", matiere, "Algo;GL1;2\nAlgo;GL2;2\nDroit;;1").ecrites, 3);
-        QCOMPARE(e.Lire("SELECT DISTINCT `Type` FROM `Matière`"), "1");   // as of one that was typed
+        QCOMPARE(e.Lire("SELECT DISTINCT `Type` FROM `Matière`"), "");   // a session keeps its own
         QCOMPARE(
             Remarques(e.Charger("Matière", matiere, "algo;GL1;3\nAlgo;GL3;2\nDroit;;1")), QStringList({"1 refused Nom", "3 refused Nom"}));
 
