@@ -94,19 +94,14 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
 std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) const
 {
     constexpr std::ptrdiff_t au_plus = 20;
-    struct Titre
-    {
-        int source;
-        QStringList noms;
-        bool sien;   // of the record's own name
-    };
-    std::vector<Titre> titres;
+    std::vector<std::pair<int, QStringList>> titres;   // by field
+    bool de_fiches = false;                            // these have a name of their own
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const QString& colonne = colonnes[size_t(c)].nom;
         if (liaisons[size_t(c)].source == 0 || !Nomme(c) || c == colonne_type)   // the session type has many headings
             continue;
-        const bool sien = std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne); });
-        QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne), sien).noms;
+        de_fiches |= std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne); });
+        QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne)).second;
         if (!contexte.langue.Ouverte())
             continue;
         for (const Ligne& ligne :
@@ -114,13 +109,13 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
             noms << ligne.Texte(0);
     }
     const auto est_titre = [&](const Rangee& rangee) {
-        int nommes = 0;   // more than the others: a room may well be called "Salle", but nobody "Nom"
-        for (const auto& [source, noms, sien] : titres) {
+        int nommes = 0;   // more than the others: the room of a session may well be called "Salle"
+        for (const auto& [source, noms] : titres) {
             const QString champ = Soustraire_Guillemets(rangee.Champ(source)).trimmed();
             if (champ.isEmpty())
                 continue;
             const bool nomme = noms.contains(champ, Qt::CaseInsensitive);
-            if (nomme && sien)
+            if (nomme && de_fiches)   // whatever the others are headed: nobody is called "Nom", nor is his class "Classe"
                 return true;
             nommes += nomme ? 1 : -1;
         }
