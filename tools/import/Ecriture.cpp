@@ -155,18 +155,22 @@ std::map<int, Confondus> Chercher_Confondus(const Cible& cible, const Rangees& r
     return par_colonne;
 }
 
-// The lists of an Arabic office name classes and subjects in Arabic: by column, the names that the file knows them by.
+// The lists of an Arabic office name classes and subjects in Arabic, those of a ministry write the grades out: by column, the names
+// that the file knows them by.
 std::map<int, QHash<QString, QString>> Chercher_Arabes(const Base& base, const Cible& cible)
 {
     std::map<int, QHash<QString, QString>> par_colonne;
     for (const Liens::Cle& cle : Liens::Toutes())
         for (const Liens::Lien& lien : cle.liens) {
+            const QString autre_nom = Base::Egaux(cle.table, "Grade") ? "TitreL" : "Nom_Ar";
             if (lien.jointe || !Base::Egaux(lien.table, cible.Nom_Table())
-                || std::ranges::none_of(base.Colonnes(cle.table), [](const Colonne& colonne) { return colonne.nom == "Nom_Ar"; }))
+                || std::ranges::none_of(base.Colonnes(cle.table), [&](const Colonne& colonne) { return colonne.nom == autre_nom; }))
                 continue;
-            const Lignes fiches = Lire_Colonnes(base, cle.table, {cle.colonne, "Nom_Ar"});
+            const Lignes fiches = Lire_Colonnes(base, cle.table, {cle.colonne, autre_nom});
             QHash<QString, QString> noms;
             for (const Ligne& fiche : fiches) {
+                if (fiche.Texte(0).isEmpty())   // a grade whose code is still to come
+                    continue;
                 QString& nom = noms[Base::Plier(fiche.Texte(1))];
                 nom = nom.isEmpty() || Base::Egaux(nom, fiche.Texte(0)) ? fiche.Texte(0) : fiche.Texte(1);   // two may share an Arabic name
             }

@@ -262,6 +262,13 @@ private slots:
             = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم 1\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
         QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
+
+        // Grades are written out in the lists of a ministry.
+        e.base.Ecrire(
+            "INSERT INTO `Grade` (`Titre`, `TitreL`) VALUES ('MA', 'Maître Assistant'), ('P1', 'Professeur'), ('P2', 'Professeur'), (NULL, 'Lecteur')");
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "Grade"}, "A;Maître assistant\nB;ma\nC;Professeur\nD;Lecteur")),
+            QStringList({"3 check Grade", "4 check Grade"}));
+        QCOMPARE(e.Lire("SELECT `Grade` FROM `Enseignant` ORDER BY `Nom`"), "MA\nma\nProfesseur\nLecteur");
     }
 
     void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }
