@@ -244,9 +244,10 @@ bool Importation::Permise(const Liaisons& liaisons)
 void Importation::Lire_Enregistrements()
 {
     // What is read back can be kept as a text.
-    const bool personnes = std::ranges::any_of(cible->Colonnes(), Champs::Secret);
-    const bool etudiants = Base::Egaux(cible->Nom_Table(), "Etudiant");
-    if (personnes && !(etudiants ? Droits::Voit_Les_Etudiants(contexte) : Droits::Voit_Le_Prive(contexte)))
+    const auto parmi = [this](const QStringList& tables) { return tables.contains(cible->Nom_Table(), Qt::CaseInsensitive); };
+    const bool etudiants = parmi({"Etudiant", "Etud_Abs", "Quest1"});
+    const bool privees = etudiants || parmi({"Charges", "Grade"}) || std::ranges::any_of(cible->Colonnes(), Champs::Secret);
+    if (privees && !(etudiants ? Droits::Voit_Les_Etudiants(contexte) : Droits::Voit_Le_Prive(contexte)))
         throw Erreur(Traduit("Ces fiches portent des données privées : l'administrateur et le directeur peuvent les relire."));
     const Sablier sablier;
     const Rangees lues = cible->Relire();

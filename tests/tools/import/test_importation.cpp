@@ -280,6 +280,23 @@ private slots:
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Ali' AND coalesce(`motpasse`, '')=''"), 1);
     }
 
+    // What the reports hide: fees from all but the direction, what tells of a student from guests.
+    void Ne_Relit_Pas_Ce_Que_Les_Rapports_Cachent()
+    {
+        Essai e({});
+        e.Cliquer("Command5");
+        for (const auto& [table, dernier] :
+            {std::pair{"Charges", 1}, {"Grades", 1}, {"Absences des étudiants", 3}, {"Questionnaires", 3}}) {
+            e.Choisir("Combo1", table);
+            e.Cliquer("Command6");
+            e.contexte.Connecter({"Zoé", Utilisateur::Etendu, dernier + 1, {}});
+            QVERIFY(e.Presser("Command7").contains("données privées"));
+            Attendre("Importation");
+            e.contexte.Connecter({"Zoé", Utilisateur::Etendu, dernier, {}});
+            e.Cliquer("Command7");
+        }
+    }
+
     void Qui_Ne_Saisit_Pas_Les_Notes_N_En_Importe_Pas()
     {
         Essai e("Table=Notes ^Id_Et|^Matiere|^DS|");
