@@ -228,12 +228,12 @@ void Importation::Tester()
     }
 }
 
-// Passwords are given by the administrator alone, and only he replaces those who have one.
+// Passwords and the settings of the school are given by the administrator alone, and only he replaces those who have a password.
 bool Importation::Permise(const Liaisons& liaisons)
 {
     if (Base::Egaux(cible->Nom_Table(), "Notes") && !contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
-    bool secrets = false;
+    bool secrets = Base::Egaux(cible->Nom_Table(), "Reglages");
     for (int c = 0; c < int(liaisons.size()); ++c)
         if (cible->Secret(c))
             secrets |= (Check2->isChecked() && cible->Compter() > 0) || !liaisons[size_t(c)].defaut.isEmpty()

@@ -280,6 +280,22 @@ private slots:
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Ali' AND coalesce(`motpasse`, '')=''"), 1);
     }
 
+    void Seul_L_Administrateur_Remplace_Les_Reglages_De_L_Ecole()
+    {
+        Essai e({});
+        e.contexte.base.Ecrire("UPDATE `Privileges` SET `motpasse`='sésame'");
+        e.contexte.base.Ecrire("INSERT INTO `Reglages` (`Nom`, `Valeur`) VALUES ('Essai', '1')");
+        e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 3, {}});
+        e.Cliquer("Command5");
+        e.Choisir("Combo1", "Réglages de l'école");
+        e.Cliquer("Command6");
+        e.Cliquer("Command7");
+        e.Cliquer("Check2");
+        Dans(
+            "frmLogin", [&] { e.Cliquer("Command1"); }, [](QWidget* connexion) { Cliquer(connexion, "cmdCancel"); });
+        QCOMPARE(e.Compter("Reglages", "`Nom`='Essai'"), 1);
+    }
+
     // What the reports hide: fees from all but the direction, what tells of a student from guests.
     void Ne_Relit_Pas_Ce_Que_Les_Rapports_Cachent()
     {
