@@ -9,6 +9,8 @@
 
 #include <QSet>
 
+#include <ranges>
+
 namespace Import
 {
 namespace
@@ -421,6 +423,48 @@ private:
     QSet<QString> numeros_pris;               // in the columns that take the running number
     int Numero_Auto;
 };
+}
+
+void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees)
+{
+    const int carte = Position(cible, QStringLiteral("CIN_Passeport"));
+    if (carte < 0 || liaisons[size_t(carte)].source != Liaison::Automatique || !liaisons[size_t(carte)].defaut.isEmpty())
+        return;
+    const auto nommer = [&](const std::function<QString(int)>& texte) {
+        QStringList nom;
+        for (const char* colonne : {"Nom", "Prénom", "Classe"})
+            nom << Base::Plier(texte(Position(cible, QString::fromUtf8(colonne))));
+        return nom;
+    };
+    const Rangees stockees = cible.Relire();
+    QMultiHash<QStringList, QString> cartes;
+    QSet<QString> prises;
+    for (const Rangee& stockee : stockees | std::views::reverse) {   // of two who share a name, the first is taken first
+        cartes.insert(nommer([&](int c) { return stockee.champs[c]; }), stockee.champs[carte]);
+        prises.insert(stockee.champs[carte]);
+    }
+    for (const Ligne& absence : base.Lire("SELECT DISTINCT `Ident` FROM `Etud_Abs`"))   // also of those who have left
+        prises.insert(absence.Texte(0));
+
+    std::map<int, QHash<QString, QString>> arabes = Chercher_Arabes(base, cible);
+    std::vector<QStringList> noms;
+    QHash<QStringList, int> nombres;
+    for (const Rangee& rangee : rangees)
+        ++nombres[noms.emplace_back(nommer([&](int c) {   // as it is stored
+            const QString texte = cible.Retenir(c, liaisons[size_t(c)], rangee.champs[c], 0);
+            return arabes[c].value(Base::Plier(texte), texte).left(cible.Colonnes()[size_t(c)].taille).trimmed();
+        }))];
+    for (const QStringList& nom : noms)
+        if (remplacees && cartes.count(nom) != nombres[nom])   // one of two namesakes has left or come: nobody can tell which
+            cartes.remove(nom);
+    int libre = int(stockees.size());
+    for (size_t r = 0; r < rangees.size(); ++r) {
+        QString& sienne = rangees[r].champs[carte] = cartes.take(noms[r]);
+        for (; sienne.isEmpty(); ++libre)
+            if (const QString numero = QString::number(libre); !prises.contains(numero))
+                sienne = numero;
+    }
+    liaisons[size_t(carte)].source = carte + 1;   // the rows tell it now
 }
 
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons)

@@ -30,6 +30,10 @@ struct Bilan
     std::vector<Remarque> remarques = {};
 };
 
+// Pupils whose cards the import only numbers are known by name, first name and class, and keep their number. Nobody gets that of
+// another: absences, marks and passwords come back by it.
+void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees);
+
 // Whom of the stored records none of the rows brings back: replacing the records loses them.
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);
 

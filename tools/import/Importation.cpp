@@ -314,6 +314,7 @@ void Importation::Valider()
         return Messages::Avertir(this, Traduit("La source ou ses colonnes ont changé depuis le test : pressez d'abord « Tester »."));
     if (!Permise(liaisons))
         return;
+    Garder_Les_Numeros(contexte.base, *cible, rangees, liaisons, Check2->isChecked());
     const std::optional<Rangees> remplacees = Check2->isChecked() ? std::optional(cible->Relire()) : std::nullopt;
     if (remplacees && !Peut_Effacer(*remplacees, liaisons))
         return;

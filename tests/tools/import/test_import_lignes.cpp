@@ -34,8 +34,10 @@ struct Essai
             liaisons.at(size_t(place - cible.Colonnes().begin()))
                 = {colonne.endsWith('#') ? Liaison::Automatique : ++champ, colonne.section('=', 1)};
         }
-        return Importer(base, cible, cible.Construire(Decouper(texte, ";"), liaisons, true), liaisons,
-            effacer ? std::optional(cible.Relire()) : std::nullopt, avancer);
+        Rangees rangees = cible.Construire(Decouper(texte, ";"), liaisons, true);
+        Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
+        disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
+        return Importer(base, cible, rangees, liaisons, effacer ? std::optional(cible.Relire()) : std::nullopt, avancer);
     }
 
     QString Lire(const QString& requete) const
@@ -53,6 +55,7 @@ struct Essai
     Banc banc;
     Contexte contexte;
     Base& base = contexte.base;
+    QStringList disparus;   // had the last list replaced what there was
 };
 
 QStringList Remarques(const Bilan& bilan)
@@ -291,6 +294,31 @@ private slots:
         QCOMPARE(e.Lire(tous), "Ali;garde;1\nNeuf;;0");
         QCOMPARE(e.Lire("SELECT `Ident` FROM `Enseignant` WHERE `Nom`='Ali'"), "7");
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Refus`"), "Ali");
+    }
+
+    // Marks hang on the record's number, absences on the card, which a list without cards can't tell.
+    void Des_Eleves_Sans_Carte_Restent_Les_Memes_data() { Serveur::Les_Deux_Bases(); }
+    void Des_Eleves_Sans_Carte_Restent_Les_Memes()
+    {
+        Essai e;
+        e.Charger("Classe", {"Nom", "Nom_Ar"}, "GL1;قسم 1\nGL2;قسم 2");
+        const QStringList colonnes{"Nom", "Prénom", "Classe", "CIN_Passeport#"};
+        QCOMPARE(e.Charger("Etudiant", colonnes, "Parti;P;GL1\nAli;A;GL1\nAli;A;GL1\nAli;A;GL2\nSeul;;GL2").ecrites, 5);
+        e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`=`Ident`");
+        e.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`) VALUES ('5', 'Ancien')");   // who left last year
+        const QString siens = "SELECT `Nom`, `Classe`, `CIN_Passeport`, `MotPasse`, `Ident`=`MotPasse` FROM `Etudiant` ORDER BY `Ident`";
+        const QString avant = e.Lire(siens);
+        QCOMPARE(Remarques(e.Charger("Etudiant", colonnes, "seul;;GL2\nAli;A;قسم 1")),
+            QStringList({"1 refused CIN_Passeport", "2 refused CIN_Passeport"}));
+        QCOMPARE(e.Lire(siens), avant);
+
+        QCOMPARE(e.Charger("Etudiant", colonnes, "Neuf;N;GL1\nSeul;;قسم 2\nAli;A;GL2\nAli;A;GL1\nAli;A;GL1", true).ecrites, 5);
+        QCOMPARE(e.disparus, QStringList{"Parti P (0)"});
+        QCOMPARE(e.Lire(siens), avant.section('\n', 1) + "\nNeuf;GL1;6;;");
+
+        e.Charger("Etudiant", colonnes, "Ali;A;GL1\nSeul;;GL2", true);   // which of the two has left?
+        QCOMPARE(e.disparus.filter("Ali").size(), 3);
+        QCOMPARE(e.Lire(siens), "Seul;GL2;4;5;1\nAli;GL1;7;;");
     }
 
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }

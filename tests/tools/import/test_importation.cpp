@@ -260,6 +260,22 @@ private slots:
         QVERIFY(!e.Trouver("Command1")->isEnabled());
     }
 
+    void Une_Liste_Sans_Cartes_Importee_Deux_Fois_Y_Est_Une_Fois()
+    {
+        Essai e("Table=Etudiants ^Nom|");
+        e.Charger("liste.txt", "Nom;Classe\nAli;GL1\nEva;GL1\n");
+        e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex1", 4, "2");
+        e.Saisir("Flex1", 8, "99");
+        e.Cliquer("Command4");
+        e.Presser("Command1");
+        Attendre("Importation");
+        e.Cliquer("Command4");
+        Dans(
+            "FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) { Cliquer(bilan, "Fermer"); });
+        QCOMPARE(e.Compter("Etudiant"), 2);
+    }
+
     // A guest who gave a teacher a password would be that teacher.
     void Seul_L_Administrateur_Donne_Des_Mots_De_Passe()
     {
