@@ -139,7 +139,8 @@ private:
             return Noms_Distincts(lecture.Colonne("Pl_Etude", "Module", modules));
         }
         if (choix.source == ChoixMatieres::Table_Matieres) {
-            Condition matieres = De_La_Periode().Egale("Type", QVariant(choix.type_distribue));
+            // An imported subject may have no type: it is a lecture then.
+            Condition matieres = De_La_Periode().Et("coalesce(`Type`, 1)=?", {choix.type_distribue});
             if (choix.selon_departement)
                 matieres.Egale("Département", choix.selon_departement);
             else

@@ -50,7 +50,7 @@ private:
             "INSERT INTO Matière (Nom, Département, Catégorie, Type, Période, Coefficient, Nom_Ar) VALUES "
             "('Analyse', 'INF', 'GI', 1, '1', 1.5, 'تحليل'), ('Analyse', 'INF', 'GI', 2, '1', 1, 'تحليل'), "
             "('Analyse', 'INF', 'GC', 2, '1', 1, 'تحليل'), ('Algo', 'INF', 'GI', 3, '1', 2, ''), ('Réseaux', 'INF', 'GI', 3, '1', NULL, NULL), "
-            "('Droit', 'INF', 'GI', 1, '1', 1, NULL), ('Béton', 'CIV', 'GC', 1, '1', 3, NULL), ('Anglais', 'CIV', 'GC', 2, '1', 1, NULL), "
+            "('Droit', 'INF', 'GI', NULL, '1', 1, NULL), ('Béton', 'CIV', 'GC', 1, '1', 3, NULL), ('Anglais', 'CIV', 'GC', 2, '1', 1, NULL), "
             "('Sport', 'CIV', 'GC', 2, '1', 1, NULL)");
         Ecrire("INSERT INTO pl_etude (Catégorie, Type, Tranche, Module) VALUES ('GI', 1, 1, 'Analyse'), ('GI', 1, 0, 'Droit'), "
                "('GI', 1, 2, 'Logique'), ('GI', 3, 1, 'Algo')");
