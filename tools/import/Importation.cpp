@@ -283,19 +283,19 @@ bool Importation::Est_Perimee(const Liaisons& liaisons) const
     return source->Changements() != changements_montres;
 }
 
-bool Importation::Peut_Effacer(const Rangees& stockees, const Liaisons& liaisons)
+bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles, const Liaisons& liaisons)
 {
     if (stockees.empty())
         return true;
     QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.")
                            .arg(stockees.size())
                            .arg(Titre_Table(cible->Nom_Table()))
-                           .arg(rangees.size());
+                           .arg(nouvelles.size());
     const auto ajouter = [&](const QString& phrase, const QStringList& noms) {
         if (!noms.isEmpty())
             question += "\n\n" + Messages::Avec_Liste(phrase, noms);
     };
-    ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, rangees, liaisons));
+    ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));
     if (enregistrements)
         ajouter(Changes_Ailleurs(), Changes_Depuis(*cible, stockees, *enregistrements));
     return Messages::Confirmer(this, question, true);
@@ -314,15 +314,16 @@ void Importation::Valider()
         return Messages::Avertir(this, Traduit("La source ou ses colonnes ont changé depuis le test : pressez d'abord « Tester »."));
     if (!Permise(liaisons))
         return;
-    Garder_Les_Numeros(contexte.base, *cible, rangees, liaisons, Check2->isChecked());
+    Rangees nouvelles = rangees;   // who says no below may go back to the cards of the source
+    Garder_Les_Numeros(contexte.base, *cible, nouvelles, liaisons, Check2->isChecked());
     const std::optional<Rangees> remplacees = Check2->isChecked() ? std::optional(cible->Relire()) : std::nullopt;
-    if (remplacees && !Peut_Effacer(*remplacees, liaisons))
+    if (remplacees && !Peut_Effacer(*remplacees, nouvelles, liaisons))
         return;
     Bilan bilan;
     {
         const Sablier sablier;
         std::optional<frmTotale> avance;
-        bilan = Importer(contexte.base, *cible, rangees, liaisons, remplacees, [&](int total, int ligne) {
+        bilan = Importer(contexte.base, *cible, nouvelles, liaisons, remplacees, [&](int total, int ligne) {
             if (!avance)
                 avance.emplace(contexte, this, Traduit("Protection des mots de passe"), total);
             return avance->Avancer(Traduit("Ligne de la source") + ' ' + QString::number(ligne));

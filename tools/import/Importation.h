@@ -57,7 +57,7 @@ private:
     void Montrer(Rangees nouvelles, Liaisons faites_avec);
     void Valider();
     bool Est_Perimee(const Liaisons& liaisons) const;   // the source or its columns have changed since the rows were made
-    bool Peut_Effacer(const Rangees& stockees, const Liaisons& liaisons);
+    bool Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles, const Liaisons& liaisons);
     void Enregistrer();
 
     Contexte& contexte;

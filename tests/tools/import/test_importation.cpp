@@ -276,6 +276,23 @@ private slots:
         QCOMPARE(e.Compter("Etudiant"), 2);
     }
 
+    void Qui_Renonce_A_Numeroter_Les_Cartes_Garde_Celles_De_La_Liste()
+    {
+        Essai e("Table=Etudiants ^Nom|");
+        e.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`) VALUES ('Ali', 'A7')");
+        e.Charger("liste.txt", "Nom;Carte\nAli;A7\nEva;A8\n");
+        e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex1", 8, "2");
+        e.Cliquer("Command4");
+        e.Saisir("Flex1", 8, "99");
+        e.Cliquer("Check2");
+        e.Presser("Command1", QMessageBox::Cancel);
+        Attendre("Importation");
+        e.Saisir("Flex1", 8, "2");
+        e.Presser("Command1", QMessageBox::Ok);
+        QCOMPARE(e.Compter("Etudiant", "`CIN_Passeport` IN ('A7', 'A8')"), 2);
+    }
+
     // A guest who gave a teacher a password would be that teacher.
     void Seul_L_Administrateur_Donne_Des_Mots_De_Passe()
     {
