@@ -107,22 +107,25 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
         for (const Ligne& ligne :
             contexte.langue.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName`=?", {colonne}))
             noms << ligne.Texte(0);
+        noms.removeAll("القسم العلمي");   // heads the departments, but a school may well have such a one: its teachers are no titles
     }
-    const auto est_titre = [&](const Rangee& rangee) {
+    const auto est_titre = [&](const Rangee& rangee, bool un_seul) {
         int nommes = 0;   // more than the others: the room of a session may well be called "Salle"
         for (const auto& [source, noms] : titres) {
             const QString champ = Soustraire_Guillemets(rangee.Champ(source)).trimmed();
             if (champ.isEmpty())
                 continue;
             const bool nomme = noms.contains(champ, Qt::CaseInsensitive);
-            if (nomme && de_fiches)   // whatever the others are headed: nobody is called "Nom", nor is his class "Classe"
+            if (nomme && un_seul)   // whatever the others are headed: nobody is called "Nom", nor is his class "Classe"
                 return true;
             nommes += nomme ? 1 : -1;
         }
         return nommes > 0;
     };
     const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
-    const auto titre = std::find_if(source.begin(), fin, est_titre);
+    auto titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) { return est_titre(rangee, de_fiches); });
+    if (titre != fin && titre + 1 != fin && est_titre(titre[1], false))   // "Classe;GL1" may stand above, or titles in another language
+        ++titre;
     return titre == fin ? 0 : titre - source.begin() + 1;
 }
 

@@ -235,15 +235,19 @@ private slots:
         de_deux[1].source = 1;
         de_deux[4].source = 2;                                                                  // the department
         QCOMPARE(enseignants.Titres(Decouper("Nom;Service\nTrabelsi;INF", ";"), de_deux), 1);   // nobody is called "Nom"
+        QCOMPARE(enseignants.Titres(Decouper("علي;القسم العلمي\nسامي;القسم العلمي", ";"), de_deux), 0);
 
         const Cible etudiants(e.contexte, "Etudiant");
         Liaisons de_quatre(etudiants.Colonnes().size());
         for (const auto& [colonne, champ] : {std::pair{8, 1}, {1, 2}, {3, 3}, {4, 4}})   // card, name, first name, class
             de_quatre[size_t(colonne)].source = champ;
-        for (const auto& [texte, titres] :
-            {std::pair{"Liste des étudiants 2027\nN° carte;Nom de famille;Prénoms;Classe\n", 2}, {"Card;Surname;Given names;Class\n", 1},
-                {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1}, {"11;Classe;Ali;GL1\n", 0}, {"", 0}})
+        for (const auto& [texte, titres] : {std::pair{"Liste des étudiants 2027\nN° carte;Nom de famille;Prénoms;Classe\n", 2},
+                 {"Card;Surname;Given names;Class\n", 1}, {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1},
+                 {"Card;Name;First name;Class\nرقم;الاسم;الاسم الأول;القسم\n", 2}, {"11;Classe;Ali;GL1\n", 0}, {"", 0}})
             QCOMPARE(etudiants.Titres(Decouper(texte + QString("12;Trabelsi;Amel;GL1"), ";"), de_quatre), titres);
+        for (const auto& [colonne, champ] : {std::pair{4, 1}, {8, 4}})
+            de_quatre[size_t(colonne)].source = champ;
+        QCOMPARE(etudiants.Titres(Decouper("Classe;GL1\nClasse;Nom;Prénom;Carte\nGL1;Trabelsi;Amel;12", ";"), de_quatre), 2);
     }
 
     // One teacher under two names could be in two places at once.
