@@ -454,9 +454,20 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
             const QString texte = cible.Retenir(c, liaisons[size_t(c)], rangee.champs[c], 0);
             return arabes[c].value(Base::Plier(texte), texte).left(cible.Colonnes()[size_t(c)].taille).trimmed();
         }))];
-    for (const QStringList& nom : noms)
-        if (remplacees && cartes.count(nom) != nombres[nom])   // one of two namesakes has left or come: nobody can tell which
-            cartes.remove(nom);
+    QSet<QString> notees;
+    for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))
+        notees.insert(notee.Texte(0));
+    for (const auto& [nom, nombre] : nombres.asKeyValueRange()) {
+        if (!remplacees || cartes.count(nom) == nombre)
+            continue;
+        // One of two namesakes has left or come, or a list that was imported twice had all pupils twice: only marks can tell who is meant.
+        QStringList siennes = cartes.values(nom);
+        siennes.removeIf([&](const QString& sienne) { return !notees.contains(sienne); });
+        cartes.remove(nom);
+        if (siennes.size() == nombre)
+            for (const QString& sienne : siennes | std::views::reverse)
+                cartes.insert(nom, sienne);
+    }
     int libre = int(stockees.size());
     for (size_t r = 0; r < rangees.size(); ++r) {
         QString& sienne = rangees[r].champs[carte] = cartes.take(noms[r]);

@@ -323,6 +323,13 @@ private slots:
         e.Charger("Etudiant", colonnes, "Ali;A;GL1\nSeul;;GL2", true);   // which of the two has left?
         QCOMPARE(e.disparus.filter("Ali").size(), 3);
         QCOMPARE(e.Lire(siens), "Seul;GL2;4;5;1\nAli;GL1;7;;");
+
+        // An older import had everybody twice: marks tell who is meant.
+        e.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `Classe`, `CIN_Passeport`) VALUES ('Seul', '', 'GL2', '8')");
+        e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) VALUES (1, 5, 'Analyse')");
+        e.Charger("Etudiant", colonnes, "Seul;;GL2\nAli;A;GL1", true);
+        QCOMPARE(e.disparus, QStringList{"Seul (8)"});
+        QCOMPARE(e.Lire(siens), "Seul;GL2;4;5;1\nAli;GL1;7;;");
     }
 
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }
