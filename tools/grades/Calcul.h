@@ -21,9 +21,10 @@ using Marques = std::array<Note, epreuves>;
 // A weighting set: a row of `Coefficient`.
 struct Poids
 {
-    static constexpr int premier = 1, dernier = 18;
+    static constexpr int premier = 1;
 
     int numero = premier;
+    bool dernier = false;                                    // no set follows it
     double Coef = 1;                                         // of the subject in the general average
     std::array<double, epreuves> parts{20, 20, 20, 0, 40};   // per cent of the subject's average
 

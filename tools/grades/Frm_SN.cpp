@@ -92,7 +92,10 @@ void Frm_SN::Choisir_Matiere()
     const Cours cours = rang < 0 ? Cours() : matieres[size_t(rang)];
     Vider_Notes();
     if (!choix->Classe().isEmpty())
-        Messages::Proteger(this, [&] { fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours); });
+        Messages::Proteger(this, [&] {
+            Completer_Coefficients(contexte.base);
+            fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours);
+        });
     Montrer();
 }
 
@@ -147,7 +150,7 @@ void Frm_SN::Montrer_Etat()
     CoefG->setText(Nombres::Montrer(poids.Coef));
     SuPer->Montrer(poids);
     ImgG->setEnabled(matiere && poids.numero > Poids::premier);
-    ImgD->setEnabled(matiere && poids.numero < Poids::dernier);
+    ImgD->setEnabled(matiere && !poids.dernier);
     Grid1->setEnabled(matiere);
     Grid1->Redessiner();
     for (KiFlaXP* bouton : {Command1, Command2, Command4})

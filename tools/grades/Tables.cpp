@@ -21,7 +21,35 @@ std::map<int, Poids> Lire_Coefficients(const Base& base)
             poids.parts[e] = ligne.Reel(colonnes_epreuves[e]);
         jeux[poids.numero] = poids;
     }
+    if (!jeux.empty())
+        jeux.rbegin()->second.dernier = true;
     return jeux;
+}
+
+void Completer_Coefficients(Base& base)
+{
+    constexpr int ponderations = 6;   // the first sets: they come again with each coefficient
+    const auto manquants = [&] {
+        return base.Lire("SELECT `Coefficient` FROM `Matière` WHERE `Coefficient`>0 EXCEPT SELECT `Coef` FROM `Coefficient` ORDER BY 1");
+    };
+    if (manquants().Vide())
+        return;
+    try {
+        base.Transaction([&] {
+            for (const Ligne ligne : manquants()) {   // another station may have added them
+                const std::map<int, Poids> jeux = Lire_Coefficients(base);
+                for (auto jeu = jeux.begin(); jeu != jeux.end() && jeu->first <= ponderations; ++jeu) {
+                    QVariantList valeurs{jeux.rbegin()->first + jeu->first, ligne.Valeur(0)};
+                    for (const double part : jeu->second.parts)
+                        valeurs << part;
+                    base.Ecrire(Base::Insertion("Coefficient", {"Id_C", "Coef", "TEST", "TP", "DS", "Autre", "Ex"}), valeurs);
+                }
+            }
+        });
+    } catch (const ErreurBase& erreur) {
+        if (erreur.cause != ErreurBase::Protegee)   // marks that are only looked at have their set
+            throw;
+    }
 }
 
 std::vector<Releve> Lire_Releves(const Base& base, const QString& classe, int periode, const std::optional<QString>& matiere)

@@ -9,6 +9,8 @@
 namespace Notes
 {
 std::map<int, Poids> Lire_Coefficients(const Base& base);   // by their number
+// A coefficient that the record of a subject has, and no set yet, gets the six weightings behind the others.
+void Completer_Coefficients(Base& base);
 
 // A row of `Notes`: one student in one subject and period.
 struct Releve

@@ -1,3 +1,4 @@
+#include "common/run/Droits.h"
 #include "common/school/Tranches.h"
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
@@ -82,6 +83,33 @@ private slots:
         const std::map<int, Poids> jeux = Lire_Coefficients(e.base);
         QCOMPARE(jeux.size(), size_t(18));
         QVERIFY(jeux.at(7).Coef == 2 && jeux.at(7).parts == Poids().parts && jeux.at(8).Coef == 1.5);
+    }
+
+    // Algebra: 7, 9, 6 and 9 in the exam give 1.4 + 1.8 + 1.2 + 3.6 = 8. Law: 2.4 + 2.6 + 2.5 + 5 = 12.5.
+    void Un_Coefficient_Sans_Ponderation_Recoit_Les_Siennes_data() { Serveur::Les_Deux_Bases(); }
+    void Un_Coefficient_Sans_Ponderation_Recoit_Les_Siennes()
+    {
+        Essai e;
+        e.base.Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 4), (?, 1.2), ('Sport', 0), ('Dessin', NULL)", {algebre, droit});
+        Droits::Proteger(e.base, true);
+        Completer_Coefficients(e.base);   // who only looks needs none
+        Droits::Proteger(e.base, false);
+        QCOMPARE(Lire_Coefficients(e.base).size(), 18u);
+        for (int fois = 0; fois < 2; ++fois)
+            Completer_Coefficients(e.base);
+        const std::map<int, Poids> jeux = Lire_Coefficients(e.base);
+        QCOMPARE(jeux.size(), 30u);
+        QVERIFY(jeux.at(30).Coef == 4 && jeux.at(30).parts == jeux.at(6).parts && jeux.at(30).dernier && !jeux.at(29).dernier);
+
+        for (const auto& [matiere, notes] : {std::pair{algebre, "7;9;6;;9"}, {droit, "12;13;12,5;;12,5"}}) {
+            Fiche fiche = Ouvrir(e.base, matiere);
+            Taper(fiche, {notes});
+            fiche.Enregistrer_Notes(e.base);
+        }
+        const Bulletin carte = Bulletin::Lire(e.base, Promotion::classe, {1}, {1});
+        QCOMPARE(Texte_Note(carte.moyenne), "09,04");   // (4 * 8 + 1.2 * 12.5) / 5.2
+        QCOMPARE(carte.Lignes(e.contexte.noms)[0].mid(0, 2), QStringList({"4", algebre}));
     }
 
     void Offre_Chaque_Matiere_Et_Chaque_Classe_data() { Serveur::Les_Deux_Bases(); }

@@ -102,14 +102,15 @@ private slots:
         QCOMPARE(Colonne_De(e.Grille(), Fiche::Moy), QStringList({"", "", "", "08,0", "16,0"}));
         e.Cliquer("CmdVal");
 
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 4)", {Promotion::droit});
         e.Choisir("Cb_Periode", "Semestre 2");
-        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "1");
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text() + ' ' + e.Trouver<QLabel>("CoefG")->text(), "19 4");
         QCOMPARE(e.Grille()->Texte(4, Fiche::Moy), "");
         e.Choisir("Cb_Periode", "Semestre 1");
         e.Choisir("Cb_Matiere", Promotion::droit);
         QCOMPARE(e.Trouver<QLabel>("Labc")->text() + ' ' + e.Trouver<QLabel>("CoefG")->text(), "11 2");
         QCOMPARE(e.Trouver<QLabel>("SuPer")->text(), "0% 0% 0% 0% 100%");
-        e.Ponderer(7);
+        e.Ponderer(13);
         QVERIFY(!e.Trouver("ImgD")->isEnabled());
         QCOMPARE(e.Grille()->Texte(4, Fiche::Moy), "06,4");
 
