@@ -51,13 +51,13 @@ bool Est_Reel(const Colonne& colonne)
     return colonne.type == "SINGLE" || colonne.type == "DOUBLE";
 }
 
-// Arabic keyboards and office programs may write digits and a decimal sign of their own.
+// Arabic keyboards and office programs may write digits and a decimal sign of their own, or the Arabic comma for it.
 QString En_Chiffres(QString texte)
 {
     for (QChar& signe : texte)
         if (signe.isDigit())
             signe = QChar(u'0' + signe.digitValue());
-        else if (signe == u'\u066B')
+        else if (signe == u'\u066B' || signe == u'\u060C')
             signe = '.';
     return texte;
 }

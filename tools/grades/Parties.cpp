@@ -171,7 +171,7 @@ QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
     for (QChar& signe : texte)
         if (signe.isDigit())
             signe = QChar(u'0' + signe.digitValue());
-        else if (QStringView(u".,\u066B").contains(signe))
+        else if (QStringView(u".,\u060C\u066B").contains(signe))
             signe = u'.';
         else
             admis = false;

@@ -248,6 +248,7 @@ private slots:
         QTest::newRow("pas un entier") << "INT" << "1,5" << refuse;
         QTest::newRow("virgule") << "SINGLE" << "7801,2" << QVariant(7801.2);
         QTest::newRow("chiffres arabes") << "SINGLE" << "٣٫٥" << QVariant(3.5);
+        QTest::newRow("virgule arabe") << "SINGLE" << "٣،٥" << QVariant(3.5);
         QTest::newRow("deux nombres") << "SINGLE" << "1 200" << refuse;
         QTest::newRow("pas un nombre") << "SINGLE" << "12h" << refuse;
         QTest::newRow("date") << "DATE" << "1/9/2026" << QVariant(QDate(2026, 9, 1));

@@ -53,7 +53,7 @@ private slots:
     {
         Essai e;
         Double_Cliquer(e.Grille(), 0, Fiche::Test);
-        e.Frapper({"7", "12,5", "25", "1x5", "١٤٫٥"});
+        e.Frapper({"7", "12،5", "25", "1x5", "١٤٫٥"});
         QVERIFY(!e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("Cb_Matiere")->isEnabled());
         QCOMPARE(e.Grille()->Lignes()[0], QStringList({"1", "1", "Abid Ali", "07,0", "12,5", "20,0", "", "15,0", "13,9", "", ""}));
         Ecrire(QApplication::focusWidget(), "9");   // without Enter, here and below
