@@ -86,13 +86,13 @@ std::vector<Cle> Declarer()
             Dans({"Enseignant", "Matière", "Classe", "CatClasse", "Salle", "Chaire", "Charges"}, {"Département"}, Garder)},
         {"Chaire", "Nom", Dans({"Classe", "CatClasse", "Etudiant"}, {"Chaire"}, Garder), Par_Departement},
         {"Grade", "Titre", {{"Enseignant", {"Grade"}}}},
-        {"TypeSeance", "Ref", Dans(seances, {"TypeS1", "TypeS2", "TypeS1B", "TypeS2B"}, Garder, {
+        {.table = "TypeSeance", .colonne = "Ref", .liens = Dans(seances, {"TypeS1", "TypeS2", "TypeS1B", "TypeS2B"}, Garder, {
             {"Présence",     {"TypeS"}},
             {"Pédagogie",    {"TypeS"}},
             {"Pl_Etude",     {"Type"}},
             {"Matière",      {"Type"}},
             {"Salle",        {"Nature"}},
-        })},
+        }), .fusion = true},
         {"zone", "ref", Dans({"Enseignant", "Salle", "Charges"}, {"Zone"}, Garder)},
         {"ATTache", "Etablissement", Dans({"Enseignant", "Etudiant"}, {"Etabli_Attache"}, Garder, {{"Charges", {"Etabli_Attach"}}})},
         {"Formation", "Nom", {{"Classe", {"Formation"}}}},

@@ -437,6 +437,26 @@ private slots:
         QCOMPARE(Joindre(contexte, "Nom", "Matière"), "Algo,Bases,Algo,Bases");
     }
 
+    // The numbers of two session types are exchanged by way of a free one.
+    void Deux_Types_De_Seances_Ne_Se_Melangent_Pas_Sans_Question()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `TypeS1`) VALUES ('L1', 'Lundi1', 1), ('L1', 'Lundi2', 2)");
+        TableGrille grille(contexte.base, "TypeSeance");
+        grille.Lire();
+        const auto numeroter = [&](int rang, const char* numero) {
+            grille.setData(grille.index(rang, 0), numero);
+            grille.Valider();
+        };
+        QVERIFY_THROWS_EXCEPTION(ErreurFusion, numeroter(0, "2"));
+        QCOMPARE(Joindre(contexte, "TypeS1", "Emplois"), "1,2");
+        for (const auto& [rang, numero] : {std::pair{0, "11"}, {1, "1"}, {0, "2"}})
+            numeroter(rang, numero);
+        QCOMPARE(Joindre(contexte, "TypeS1", "Emplois"), "2,1");
+    }
+
     void Le_Departement_Suit_La_Classe_D_Une_Matiere()
     {
         Banc banc;
