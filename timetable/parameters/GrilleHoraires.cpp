@@ -81,6 +81,7 @@ QWidget* GrilleHoraires::Nombres_Par_Jour()
     };
     static constexpr Jour jours[] = {{"NbrS", "Lundi", "L"}, {"Text7", "Mardi", "M"}, {"Text8", "Mercredi", "M"}, {"Text9", "Jeudi", "J"},
         {"Text10", "Vendredi", "V"}, {"Text11", "Samedi", "S"}};
+    std::vector<QLabel*> lettres;
     auto* partie = new QWidget;
     auto* grille = new QGridLayout(partie);
     grille->setContentsMargins(0, 0, 0, 0);
@@ -94,6 +95,7 @@ QWidget* GrilleHoraires::Nombres_Par_Jour()
         QLabel* lettre = Texte(QStringLiteral("Lbl_") + jour.champ, jour.lettre);
         lettre->setAlignment(Qt::AlignCenter);
         grille->addWidget(lettre, 0, colonne);
+        lettres.push_back(lettre);
         grille->addWidget(champ, 1, colonne);
         const QString nom = jour.colonne;
         etablissement->Lier(champ, nom);
@@ -102,6 +104,20 @@ QWidget* GrilleHoraires::Nombres_Par_Jour()
             NbrS = champ;
         grille->setColumnStretch(colonne++, 1);
     }
+
+    // Sunday has the field of the day that the week does not show.
+    QLabel* dimanche = Texte("Lbl_Dimanche", "D");
+    dimanche->setAlignment(Qt::AlignCenter);
+    const auto situer = [this, grille, lettres, dimanche] {
+        const int absent = Horaires::Jour_Absent(Nombres::Entier(etablissement->Texte("FirstDay")));
+        for (size_t jour = 0; jour < lettres.size(); ++jour)
+            lettres[jour]->setVisible(int(jour) + 1 != absent);
+        grille->addWidget(dimanche, 0, absent - 1);
+        dimanche->setVisible(absent <= int(lettres.size()));
+    };
+    situer();
+    for (const auto signal : {&Fiche::Changee, &Fiche::Tapee})
+        connect(etablissement, signal, this, situer);
     return partie;
 }
 

@@ -156,6 +156,25 @@ private slots:
         QCOMPARE(reponses.dites, QStringList());
     }
 
+    // Each field of sessions a day is headed by the day that it counts for.
+    void Le_Dimanche_Prend_La_Place_Du_Jour_Absent()
+    {
+        FenetreEssai<FenetreParametres> e;
+        e.Ouvrir();
+        const auto tetes = [&] {
+            QString lettres;
+            for (const char* champ : {"NbrS", "Text7", "Text8", "Text9", "Text10", "Text11"})
+                for (const QLabel* lettre : e.Trouver(champ)->parentWidget()->findChildren<QLabel*>())
+                    if (lettre->isVisible() && lettre->geometry().contains(e.Trouver(champ)->geometry().center().x(), lettre->y()))
+                        lettres += lettre->text();
+            return lettres;
+        };
+        for (const auto& [premier, attendues] : {std::pair{"7", "LMMJDS"}, {"1", "LMMJVD"}, {"2", "LMMJVS"}}) {
+            e.Taper("TxtFirstD", premier);
+            QTRY_COMPARE(tetes(), attendues);
+        }
+    }
+
     // Hours that the grid would pass over are not stored; a refusal speaks the user's language and names the field as its label does.
     void Refuse_Dans_La_Langue_De_L_Interface()
     {
