@@ -156,6 +156,11 @@ int Calendrier::Semestre_Autour(const std::vector<Tranche>& tranches, int numero
     return autour ? autour : numero;
 }
 
+int Calendrier::Semestre_Entier(const std::vector<Tranche>& tranches, int numero)
+{
+    return Entier(tranches, numero);
+}
+
 int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero)
 {
     const std::vector<Tranche> semestres = Sans_Ramadan(tranches);

@@ -33,6 +33,8 @@ int Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int prem
 bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date, int premier_jour);
 // Number of the semester that Ramadan lies in; any other period's own.
 int Semestre_Autour(const std::vector<Tranche>& tranches, int numero);
+// Number of the semester of which the school tells that a period is a part; any other period's own.
+int Semestre_Entier(const std::vector<Tranche>& tranches, int numero);
 // Number of the semester whose study plan a period follows. Ramadan has that of the semester around it, a part of a cut one has that one's;
 // where the year is stored as single weeks, its first half has plan 1 and its second half plan 2.
 int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);

@@ -15,9 +15,15 @@ namespace Notes
 {
 std::vector<Periode> Lire_Periodes(const Contexte& contexte)
 {
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+    const auto est_partie = [&](const Calendrier::Tranche& tranche) {
+        const int semestre = Calendrier::Semestre_Entier(tranches, tranche.Ident);
+        return semestre != tranche.Ident && std::ranges::count(tranches, semestre, &Calendrier::Tranche::Ident) > 0;
+    };
     std::vector<Periode> periodes;
-    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-        if (!tranche.Est_Ramadan() || !contexte.base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche.Ident}).Vide())
+    for (const Calendrier::Tranche& tranche : tranches)
+        if (!(tranche.Est_Ramadan() || est_partie(tranche))
+            || !contexte.base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche.Ident}).Vide())
             periodes.push_back({.numero = tranche.Ident, .nom = tranche.Nom_Montre(contexte.textes.langue)});
     return periodes;
 }
@@ -38,13 +44,18 @@ std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const 
     std::vector<Cours> cours;
     if (classe.isEmpty())
         return cours;
+    QStringList parties{QString::number(periode.numero)};
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    for (const Calendrier::Tranche& tranche : tranches)
+        if (Calendrier::Semestre_Entier(tranches, tranche.Ident) == periode.numero)
+            parties << QString::number(tranche.Ident);
     for (const char* semaine : {"", "B"}) {
         QStringList groupes;
         QVariantList valeurs;
         for (const char* groupe : {"", "X", "Y"}) {
-            groupes
-                << QString("SELECT `%1Matière%2`, `%1Enseignant1%2` FROM `Emplois` WHERE `Tranche`=? AND `Classe`=?").arg(groupe, semaine);
-            valeurs << periode.numero << classe;
+            groupes << QString("SELECT `%1Matière%2`, `%1Enseignant1%2` FROM `Emplois` WHERE `Tranche` IN (%3) AND `Classe`=?")
+                           .arg(groupe, semaine, parties.join(", "));
+            valeurs << classe;
         }
         for (const Ligne ligne : base.Lire(groupes.join(" UNION ") + " ORDER BY 1, 2", valeurs))
             if (!ligne.Texte(0).trimmed().isEmpty())

@@ -23,9 +23,9 @@ struct Etudiant
     QString nom = {};   // name and first name
 };
 
-std::vector<Periode> Lire_Periodes(const Contexte& contexte);             // Ramadan lies in a semester, and has none of its own marks
+std::vector<Periode> Lire_Periodes(const Contexte& contexte);             // Ramadan and the parts of a cut semester have its marks
 QStringList Lire_Classes(const Base& base, const QString& departement);   // "": those that no department has
-// Those of week A, then those of week B, of all groups; a subject comes once for each of its teachers.
+// Those of week A, then those of week B, of all groups and parts of a semester; a subject comes once for each of its teachers.
 std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const Periode& periode);
 std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe);   // by name
 

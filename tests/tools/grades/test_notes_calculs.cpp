@@ -130,6 +130,36 @@ private slots:
         QCOMPARE(Lire_Periodes(e.contexte).size(), 2u);
     }
 
+    // The semester was cut, and its end once more: each part has subjects of its own, and the report card has all of them.
+    void Un_Semestre_Coupe_A_Un_Seul_Bulletin_data() { Serveur::Les_Deux_Bases(); }
+    void Un_Semestre_Coupe_A_Un_Seul_Bulletin()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Semestre`) VALUES (3, 'Fin', 1), (4, 'Examens', 3)");
+        e.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`) VALUES "
+                      "(?, 'Lundi1', 3, 'Allemand', 'Mrad'), (?, 'Lundi1', 4, 'Latin', 'Mrad'), (?, 'Lundi2', 4, ?, 'Zouari')",
+            {Promotion::classe, Promotion::classe, Promotion::classe, algebre});
+        const auto periodes = [&] {
+            QList<int> numeros;
+            for (const Periode& periode : Lire_Periodes(e.contexte))
+                numeros << periode.numero;
+            return numeros;
+        };
+        QCOMPARE(periodes(), QList<int>({1, 2}));
+        QStringList matieres;
+        for (const Cours& cours : Lire_Matieres(e.base, Promotion::classe, {.numero = 1}))
+            matieres << cours.matiere;
+        QCOMPARE(matieres, QStringList({algebre, "Allemand", "Latin", droit}));
+        Promotion::Noter(e.base, droit, 5, {";;;;9"});
+        Promotion::Noter(e.base, "Latin", 11, {";;;;12"});
+        QCOMPARE(Texte_Note(Bulletin::Lire(e.base, Promotion::classe, {1}, {1}).moyenne), "11,0");
+
+        e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) VALUES (4, 1, 'Latin')");   // from before: they can be seen
+        QCOMPARE(periodes(), QList<int>({1, 2, 4}));
+        e.base.Ecrire("DELETE FROM `Tranche` WHERE `Ident`=1");   // its parts stay
+        QCOMPARE(periodes(), QList<int>({2, 3, 4}));
+    }
+
     void Les_Rangs_Suivent_Les_Moyennes_data() { Serveur::Les_Deux_Bases(); }
     void Les_Rangs_Suivent_Les_Moyennes()
     {
