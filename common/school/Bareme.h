@@ -3,6 +3,8 @@
 #include "common/school/Annuaire.h"
 #include "common/sessions/TypesSeance.h"
 
+inline constexpr double part_retenue = 0.15;   // of a fee, withheld as tax; the template of the fee memo has it too
+
 // What a teacher gives in a week, by type of session; 0 is that of sessions without a type.
 using HeuresType = std::array<double, TypesSeance::nombre + 1>;
 

@@ -1,5 +1,6 @@
 #include "report/viewer/Disposition.h"
 
+#include "common/school/Bareme.h"
 #include "common/school/LegendesFiche.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -206,11 +207,10 @@ struct Maquettes
     {
         if (rangees.lignes.empty())
             return {};
-        constexpr double retenue_source = 0.15;
         double brut = 0;
         for (size_t ligne = 0; ligne < rangees.lignes.size(); ++ligne)
             brut += rangees.Valeur(ligne, "Somme").toDouble();
-        const double retenue = std::round(brut * retenue_source * 1000) / 1000;
+        const double retenue = std::round(brut * part_retenue * 1000) / 1000;
         const auto montant = [](double valeur) { return Nombres::Montrer(QString::number(valeur, 'f', 3)); };
         return Traduit("Total Montant Brut : %1 DT   Total Retenu Source : %2 DT   Total Montant Net à payer : %3 DT")
             .arg(montant(brut), montant(retenue), montant(brut - retenue));

@@ -60,7 +60,6 @@ struct SeanceComptee
 struct Charge
 {
     static constexpr int Annee = 0;   // as a semester's number
-    static constexpr double part_retenue = 0.15;
 
     int tranche = Annee;
     OptionsCharge options;   // by which it was computed
