@@ -30,7 +30,8 @@ void Completer_Coefficients(Base& base)
 {
     constexpr int ponderations = 6;   // the first sets: they come again with each coefficient
     const auto manquants = [&] {
-        return base.Lire("SELECT `Coefficient` FROM `Matière` WHERE `Coefficient`>0 EXCEPT SELECT `Coef` FROM `Coefficient` ORDER BY 1");
+        return base.Lire("SELECT DISTINCT `Coefficient` FROM `Matière` WHERE `Coefficient`>0 AND `Coefficient` NOT IN "
+                         "(SELECT `Coef` FROM `Coefficient` WHERE `Coef` IS NOT NULL) ORDER BY 1");
     };
     if (manquants().Vide())
         return;
