@@ -51,9 +51,20 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
 {
     Relire(base);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
-    for (const int numero : {Poids::premier, Coefficient_De_La_Fiche(base, this->classe, this->cours.matiere), Coefficient_Enregistre()})
+    const int de_la_fiche = Coefficient_De_La_Fiche(base, this->classe, this->cours.matiere);
+    for (const int numero : {Poids::premier, de_la_fiche, Coefficient_Enregistre()})
         if (jeux.contains(numero))
             poids = jeux.at(numero);
+    if (jeux.contains(de_la_fiche) && Coefficient_Enregistre() != 0)
+        for (const auto& [numero, jeu] : jeux)
+            if (jeu.Coef == jeux.at(de_la_fiche).Coef && jeu.parts == poids.parts)
+                poids_de_la_fiche = jeu;
+}
+
+std::optional<Poids> Fiche::Poids_Propose() const
+{
+    const bool autre = poids_de_la_fiche && poids.Coef == 1 && poids_de_la_fiche->Coef != 1 && poids_de_la_fiche->parts == poids.parts;
+    return autre ? poids_de_la_fiche : std::nullopt;
 }
 
 int Fiche::Coefficient_Enregistre() const

@@ -52,6 +52,8 @@ public:
 
     const std::vector<Eleve>& Eleves() const { return eleves; }
     const Poids& Poids_Courant() const { return poids; }
+    // Stored marks may count 1 only because nobody could choose the coefficient of their subject's record: the same weighting with it.
+    std::optional<Poids> Poids_Propose() const;
     int Nb_Modifiees() const;   // cells that wait
     bool Modifiee(int ligne, int colonne) const;
     bool A_Valider() const;   // something shown is not stored: a mark, the ranks or the weighting set
@@ -73,6 +75,7 @@ private:
 
     std::vector<Eleve> eleves;
     Poids poids;
+    std::optional<Poids> poids_de_la_fiche;   // its coefficient, with the weighting of the marks as they were read
     bool classee = false;
 };
 }

@@ -170,6 +170,10 @@ void Frm_SN::Montrer_Etat()
         Lab_Etat->setText(Traduit("Cette classe n'a aucune matière dans l'emploi de cette période."));
     else if (en_attente)
         Lab_Etat->setText(Traduit("Pas encore enregistré : pressez Valider."));
+    else if (const std::optional<Poids> propose = fiche.Poids_Propose())
+        Lab_Etat->setText(QStringLiteral("<a href='%1'>%2</a>")
+                              .arg(QString::number(propose->numero),
+                                  Traduit("La fiche de la matière a le coefficient %1 : le prendre").arg(Nombres::Montrer(propose->Coef))));
     else
         Lab_Etat->clear();
 }

@@ -131,6 +131,8 @@ QLayout* Frm_SN::Construire_Ponderation()
     ImgD = Bouton_Icone("ImgD", "droite");
     Relier(ImgG, &QAbstractButton::clicked, this, [this] { Changer_Coefficient(-1); });
     Relier(ImgD, &QAbstractButton::clicked, this, [this] { Changer_Coefficient(1); });
+    Relier(Lab_Etat, &QLabel::linkActivated, this,
+        [this](const QString& numero) { Changer_Coefficient(numero.toInt() - fiche.Poids_Courant().numero); });
 
     auto* ligne = new QHBoxLayout;
     ligne->setSpacing(Apparence::Pas);

@@ -122,6 +122,27 @@ private slots:
         QVERIFY(e.Grille()->accessibleDescription().startsWith("Aucune classe"));
     }
 
+    // Law was marked when nobody could choose 4; what was chosen stays as it is.
+    void Propose_Le_Coefficient_De_La_Fiche()
+    {
+        Essai e;
+        Base& base = e.contexte.base;
+        Promotion::Noter(base, Promotion::droit, 3, {";;;;9", ";;;;12"});
+        Promotion::Noter(base, Promotion::algebre, 9, {";;;;5"});
+        base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 4), (?, 4)", {Promotion::droit, Promotion::algebre});
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        auto* etat = e.Trouver<QLabel>("Lab_Etat");
+        QVERIFY2(etat->text().contains("a le coefficient 4"), qUtf8Printable(etat->text()));
+        QTest::mouseClick(etat, Qt::LeftButton, {}, {20, etat->height() / 2});
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text() + ' ' + e.Trouver<QLabel>("CoefG")->text(), "21 4");
+        QCOMPARE(Stockees(base, "`Id_Coeff`"), QStringList({"3", "9", "3"}));
+        e.Cliquer("CmdVal");
+        QCOMPARE(Stockees(base, "`Id_Coeff`, `EX`, `Moy`"), QStringList({"21 9 3.6", "9 5 2", "21 12 4.8"}));
+        QCOMPARE(etat->text(), "");
+        e.Choisir("Cb_Matiere", Promotion::algebre);
+        QCOMPARE(etat->text(), "");
+    }
+
     // Whoever comes back with a click into the grid means the student whom he saw there.
     void Dit_Qui_A_Quitte_La_Classe()
     {
