@@ -13,11 +13,30 @@ std::vector<Seine::Bloc> Partage::Parties(const Seine& seine)
     return parties;
 }
 
+namespace
+{
+// One of them at least, or nobody yet.
+bool Memes_Enseignants(const Seine::Bloc& a, const Seine::Bloc& b)
+{
+    const auto vide = [](const QString& nom) { return nom.trimmed().isEmpty(); };
+    const auto des_deux = [&](const QString& nom) {
+        return !vide(nom)
+            && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Base::Egaux(nom.trimmed(), autre.trimmed()); });
+    };
+    return std::ranges::any_of(a.enseignants, des_deux)
+        || (std::ranges::all_of(a.enseignants, vide) && std::ranges::all_of(b.enseignants, vide));
+}
+}
+
 // Blanks at the ends of a name make no other subject or room. A blank alone stands for the subject of a first part that is free.
 bool Partage::Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b, bool communes)
 {
     const QString ici = a.salle.trimmed(), la = b.salle.trimmed();
-    return Base::Egaux(a.matiere.trimmed(), b.matiere.trimmed()) && (Base::Egaux(ici, la) || (communes && (ici.isEmpty() || la.isEmpty())));
+    if (!Base::Egaux(a.matiere.trimmed(), b.matiere.trimmed()))
+        return false;
+    if (!ici.isEmpty() && !la.isEmpty())
+        return Base::Egaux(ici, la);
+    return communes || (ici == la && Memes_Enseignants(a, b));
 }
 
 Partage::Semaines Partage::Semaines_De(const Seine& seine, const Seine::Bloc& cherchee)

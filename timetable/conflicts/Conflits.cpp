@@ -311,9 +311,11 @@ QStringList Verification::Tenantes(const Position& position, const Seine& seine)
     for (const SeancesPrevues::Prise& prise : seances.A_La_Place({}, position))
         presentes.try_emplace(Base::Plier(prise.classe), prise.classe, seances.Lire(prise));
 
+    const bool nommee = !seine.Salles().isEmpty() || !seine.Enseignants().isEmpty();   // many classes have a subject at the same hour
     QStringList classes;
     for (const auto& [pliee, presente] : presentes)
-        if (!Base::Egaux(presente.classe, vue.nom) && (Partage::Pareilles(presente.seine, seine) || presente.seine.Partage(seine)))
+        if (!Base::Egaux(presente.classe, vue.nom)
+            && ((nommee && Partage::Pareilles(presente.seine, seine)) || presente.seine.Partage(seine)))
             classes << presente.classe;
     return classes;
 }

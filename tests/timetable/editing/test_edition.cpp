@@ -536,6 +536,63 @@ private slots:
         }
     }
 
+    // GL2 is shown. All have the subject on Monday and no room yet: their teachers tell two lectures apart.
+    void Un_Cours_Commun_Sans_Salle_Est_Une_Seance()
+    {
+        const auto saisir = [](PosteEdition& p, const char* salle, const char* enseignant, const QStringList& autres) {
+            Cellule cellule = p.semaine[{1, 1}];
+            const Seine seine = Seance_De("Analyse", salle, enseignant, "08:00");
+            const QStringList cochees   // by the dialog
+                = p.conflits.Ouvrir(p.vue, p.semaine).Tenantes({1, 1}, cellule.Vide() ? seine : cellule.seine);
+            cellule.Matiere = "Analyse";
+            cellule.seine = seine;
+            cellule.seine.Poser_Commune(true);
+            p.edition.Saisir({1, 1}, cellule, cochees + autres);
+        };
+        const QStringList deux{"Zamri", "Zamri", "Cherif", "Cherif"};
+        const struct
+        {
+            const char* nom;
+            QStringList enseignants;   // of GL2, GL3, GL4, GL5; "-": it has nothing
+            bool commune;
+            std::function<void(PosteEdition&)> acte;
+            const char* apres;
+        } cas[] = {
+            {"gets its room", deux, true, [&](PosteEdition& p) { saisir(p, "Amphi", "Zamri", {}); },
+                "Lundi1 Zamri Amphi, Lundi1 Zamri Amphi, Lundi1 Cherif, Lundi1 Cherif"},
+            {"erased for all", deux, true,
+                [](PosteEdition& p) {
+                    p.edition.Effacer({1, 1}, true);
+                },
+                "Lundi1 Cherif, Lundi1 Cherif"},
+            {"another lecture is entered", {"-", "Zamri", "Zamri", "-"}, true, [&](PosteEdition& p) { saisir(p, "", "Cherif", {"GL5"}); },
+                "Lundi1 Cherif, Lundi1 Zamri, Lundi1 Zamri, Lundi1 Cherif"},
+            {"lessons of three teachers, one is shared", {"Zamri", "Cherif", "Mrad", "-"}, false,
+                [&](PosteEdition& p) { saisir(p, "", "Zamri", {"GL5"}); }, "Lundi1 Zamri, Lundi1 Cherif, Lundi1 Mrad, Lundi1 Zamri"},
+            {"lessons of nobody yet, one is shared", {"", "", "", "-"}, false, [&](PosteEdition& p) { saisir(p, "", "Zamri", {"GL5"}); },
+                "Lundi1 Zamri, Lundi1 , Lundi1 , Lundi1 Zamri"},
+        };
+        QStringList fautes;
+        for (const auto& c : cas) {
+            Banc banc;
+            PosteEdition poste(banc);
+            for (int rang = 0; rang < 4; ++rang)
+                if (c.enseignants[rang] != "-")
+                    poste.Poser(QStringLiteral("GL%1").arg(rang + 2), "Lundi1", {"Analyse", "", c.enseignants[rang]}, c.commune);
+            poste.Montrer("GL2");
+            c.acte(poste);
+            QCOMPARE(poste.Valider(), QString());
+            QStringList seances;
+            for (const Ligne& l :
+                poste.contexte.base.Lire("SELECT `Seance`, `Enseignant1`, `Salle`, `Durée` FROM `Emplois` ORDER BY `Classe`"))
+                seances << l.Texte(0) + ' ' + l.Texte(1) + (l.Texte(2).isEmpty() ? "" : ' ' + l.Texte(2))
+                        + (l.Entier(3) == 90 ? "" : ' ' + l.Texte(3));
+            if (seances.join(", ") != c.apres)
+                fautes << c.nom + (": " + seances.join(", "));
+        }
+        QVERIFY2(fautes.isEmpty(), qPrintable(fautes.join("\n")));
+    }
+
     // The shown class joins a common session to one of its own: all have it in week B, and it still moves as one.
     void Une_Fusion_Vaut_Pour_Toutes_Les_Classes()
     {
