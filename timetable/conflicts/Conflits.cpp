@@ -290,14 +290,14 @@ std::vector<SeanceDeClasse> Verification::Compagnes(const Position& position, co
         return {};
     std::vector<SeanceDeClasse> ensemble{{vue.nom, cellule.seine}};
     QStringList classes{vue.nom};
+    const std::vector<SeancesPrevues::Prise> ici = seances.A_La_Place({}, position);
     for (size_t rang = 0; rang < ensemble.size(); ++rang)
-        for (const QString& salle : ensemble[rang].seine.Salles())
-            for (const SeancesPrevues::Prise& prise : seances.A_La_Place({{Semestre::Salle, salle}}, position)) {
-                if (Contient(classes, prise.classe) || !ensemble[rang].seine.Partage(seances.Lire(prise)))
-                    continue;
-                classes << prise.classe;
-                ensemble.push_back({prise.classe, seances.Lire(prise)});
-            }
+        for (const SeancesPrevues::Prise& prise : ici) {
+            if (Contient(classes, prise.classe) || !ensemble[rang].seine.Partage(seances.Lire(prise)))
+                continue;
+            classes << prise.classe;
+            ensemble.push_back({prise.classe, seances.Lire(prise)});
+        }
     ensemble.erase(ensemble.begin());
     return ensemble;
 }
@@ -323,15 +323,18 @@ QStringList Verification::Tenantes(const Position& position, const Seine& seine)
 QStringList Verification::Lister_Classes_Seance(const Position& position, const Cellule& cellule) const
 {
     QStringList classes;
-    if (cellule.seine.Salle().isEmpty())
-        return classes;
+    const QString salle = cellule.seine.Salle();
+    const auto tient = [&](const Seine& autre) {
+        return autre.Partage(cellule.seine) && (!salle.isEmpty() || Partage::Pareilles(autre, cellule.seine));
+    };
     if (cellule.RattrapageL) {
         for (const SeanceDeDate& rattrapage : rattrapages)
-            if (rattrapage.position == position && rattrapage.seine.Partage(cellule.seine))
+            if (rattrapage.position == position && tient(rattrapage.seine))
                 classes << rattrapage.classe;
     } else {
-        for (const SeancesPrevues::Prise& prise : seances.A_La_Place({{Semestre::Salle, cellule.seine.Salle()}}, position))
-            if (seances.Lire(prise).Partage(cellule.seine))
+        const auto qui = salle.isEmpty() ? std::nullopt : std::optional(SeancesPrevues::Qui{Semestre::Salle, salle});
+        for (const SeancesPrevues::Prise& prise : seances.A_La_Place(qui, position))
+            if (tient(seances.Lire(prise)))
                 classes << prise.classe;
     }
     classes.sort(Qt::CaseInsensitive);

@@ -80,7 +80,7 @@ public:
     QString Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const;
     QString Enseignant_En_Cours(const QString& enseignant, const QString& classe) const;   // the words of that conflict
 
-    // Classes that hold the session of a cell with the same subject and room, in order. None without a room.
+    // Classes that hold the session of a cell with the same subject and room, in order. Without a room it must be the same wholly.
     QStringList Lister_Classes_Seance(const Position& position, const Cellule& cellule) const;
     // The other classes that a common session takes along when it moves: who attends a part of it, or a part of theirs.
     std::vector<SeanceDeClasse> Compagnes(const Position& position, const Cellule& cellule) const;

@@ -549,7 +549,8 @@ private slots:
             cellule.seine.Poser_Commune(true);
             p.edition.Saisir({1, 1}, cellule, cochees + autres);
         };
-        const QStringList deux{"Zamri", "Zamri", "Cherif", "Cherif"};
+        const auto deplacer = [](PosteEdition& p) { p.Deposer("Lundi1", "Mardi2"); };
+        const QStringList deux{"Zamri", "Zamri", "Cherif", "Cherif"}, personne{"", "", "", ""};
         const struct
         {
             const char* nom;
@@ -558,6 +559,20 @@ private slots:
             std::function<void(PosteEdition&)> acte;
             const char* apres;
         } cas[] = {
+            {"moved", deux, true, deplacer, "Mardi2 Zamri, Mardi2 Zamri, Lundi1 Cherif, Lundi1 Cherif"},
+            {"moved, no teachers yet", personne, true, deplacer, "Mardi2 , Mardi2 , Mardi2 , Mardi2 "},
+            {"moved onto the other lecture of its teacher", {"Zamri", "Zamri", "Cherif", "-"}, true,
+                [](PosteEdition& p) {
+                    p.Poser("GL5", "Mardi2", {"Analyse", "", "Zamri"}, true);
+                    QVERIFY(p.Deposer("Lundi1", "Mardi2").message.contains("GL5"));
+                    QCOMPARE(p.Deposer("Lundi1", "Mardi2", false, true).suite, Depot::Placee);
+                },
+                "Mardi2 Zamri, Mardi2 Zamri, Lundi1 Cherif, Mardi2 Zamri"},
+            {"longer", deux, true,
+                [](PosteEdition& p) {
+                    p.edition.Changer_Duree({1, 1}, 60);
+                },
+                "Lundi1 Zamri 60, Lundi1 Zamri 60, Lundi1 Cherif, Lundi1 Cherif"},
             {"gets its room", deux, true, [&](PosteEdition& p) { saisir(p, "Amphi", "Zamri", {}); },
                 "Lundi1 Zamri Amphi, Lundi1 Zamri Amphi, Lundi1 Cherif, Lundi1 Cherif"},
             {"erased for all", deux, true,
@@ -778,14 +793,21 @@ private slots:
     }
 
     // A make-up session is made up, kept free and erased for all classes of a common session.
+    void Rattrape_Une_Seance_Commune_data()
+    {
+        QTest::addColumn<QString>("salle");
+        QTest::newRow("in its room") << "Amphi";
+        QTest::newRow("without a room yet") << "";
+    }
     void Rattrape_Une_Seance_Commune()
     {
+        QFETCH(QString, salle);
         Banc banc;
         PosteEdition poste(banc), autre(banc);
         for (PosteEdition* p : {&poste, &autre})
             p->Dater();
-        poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
-        poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL2", "Lundi1", {"Analyse", salle, "Haddad"}, true);
+        poste.Poser("GL3", "Lundi1", {"Analyse", salle, "Haddad"}, true);
         poste.Poser("GL3", "Lundi3", {"Chimie", "L 2", "Zouari"});
         const auto rattrapages = [&] {
             QStringList lignes;
