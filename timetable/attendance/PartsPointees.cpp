@@ -109,7 +109,7 @@ QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vu
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             if (!Base::Egaux(une.Matiere(bloc), autre.Matiere(bloc)) || !Base::Egaux(une.Salle(bloc), autre.Salle(bloc)))
                 return false;
-        return !une.Salles().isEmpty() && une.Partage(autre);
+        return une.Partage(autre);
     };
     QStringList classes;
     for (const SeanceDeDate& montree : absences)

@@ -399,6 +399,33 @@ private slots:
         QCOMPARE(Compter(poste.contexte.base, "`Présence` WHERE `Nom`='Chebbi'"), 0);
     }
 
+    // Rooms come later; another teacher gives the same lecture to two other classes meanwhile.
+    void Une_Absence_Vaut_Pour_Les_Classes_D_Un_Cours_Sans_Salle()
+    {
+        const auto cours = [](const char* enseignant) {
+            Seine seine = Seance_De("Chimie", "", enseignant, "11:20");
+            seine.Poser_Commune(true);
+            return seine;
+        };
+        Poste poste([&](Contexte& contexte) {
+            for (const auto& [classe, enseignant] : {std::pair(A, "Chebbi"), {B, "Chebbi"}, {"GL2 A", "Amri"}, {"GL2 B", "Amri"}})
+                Poser(contexte.base, classe, "Lundi3", cours(enseignant));
+        });
+        for (const char* enseignant : {"Chebbi", "Baya"}) {   // the second time in a make-up session that stands there
+            if (QString(enseignant) == "Baya")
+                for (const QString& classe : {A, B})
+                    poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                        ColonnesSeance::Valeurs(cours(enseignant), classe, {1, 3}, 1) << poste.fenetre->Montre().semaine.dates[0]);
+            for (const auto& [genre, nom] : {std::pair("Classe", A), {"Enseignant", QString(enseignant)}, {"Classe", B}}) {
+                poste.Montrer(genre, nom);
+                emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
+                QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), QString("GL1 A|%1, GL1 B|%1").arg(enseignant));
+                emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
+                QCOMPARE(poste.Compter("Abscence"), 0);
+            }
+        }
+    }
+
     void Marque_Pendant_Qu_Un_Rattrapage_Attend()
     {
         Poste poste;
