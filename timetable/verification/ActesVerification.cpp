@@ -56,7 +56,7 @@ void ActesVerification::Verifier_Tout()
     const bool corriger = Listes::Completes(contexte);
     const DemandeVerification demande{
         .tranche = vue.tranche,
-        .classes = vue.genre == Vue::Classe ? pupitre.choix.Noms() : Listes::Tous(contexte, Vue::Classe, filtre),
+        .classes = Listes::Tous(contexte, Vue::Classe, {}),
         .salles = Listes::Tous(contexte, Vue::Salle, {}),
         .enseignants = Listes::Tous(contexte, Vue::Enseignant, filtre),
         .Normaliser = corriger,

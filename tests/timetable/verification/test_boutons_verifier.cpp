@@ -5,6 +5,8 @@
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
 
+#include <QListWidget>
+
 class TestBoutonsVerifier : public QObject
 {
     Q_OBJECT
@@ -29,6 +31,24 @@ private slots:
         QCOMPARE(panneau->Lignes().filter("Conflit de"), QStringList("Attention Conflit de salle S 2 : X, Y à la Séance 6 de Lundi"));
         QCOMPARE(e.Compter("Enseignant", "Nom='Nouveau'"), 1);
         QVERIFY(e.Trouver<QLabel>("Label3")->text().startsWith("00:00:"));
+    }
+
+    void une_liste_raccourcie_ne_cache_aucun_conflit()
+    {
+        FenetreEssai<Emploi2> e;
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('X'), ('Y')");
+        Poser(e.contexte.base, "Y", "Lundi1", Seance_De("Droit", "S1", "Ali", "08:00"));
+        Poser(e.contexte.base, "Y", "Lundi2", Seance_De("Chimie", "S2", "Omar", "09:00"));
+        Appliquer_Apparence(*qApp, e.contexte.textes.langue);
+        e.Ouvrir(false);
+        e.Cliquer("ImgEx");
+        e.Trouver<QListWidget>("ListEx")->setCurrentRow(0);
+        e.Cliquer("ImgRaz");
+        QCOMPARE(e.Trouver<QComboBox>("Combo2")->count(), 1);
+        auto* panneau = e.fenetre->findChild<PanneauStatistiques*>();
+        panneau->Ouvrir();
+        e.Cliquer("KiFlaXP5");
+        QCOMPARE(panneau->Lignes().filter("Conflit de classe Y").size(), 1);
     }
 
     void verifier_ne_se_modifie_pas()
