@@ -116,9 +116,12 @@ Propositions::Bilan Propositions::Generer(
     emploi.Afficher_Emploi(options);
     const PlanDido plan = Proposer(emploi);
     const int proposees = int(emploi.semaine.a_ecrire.size());
+    Edition edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine);
+    const QStringList admis = edition.Deja_Pris();   // a common session that was joined may have been in somebody's way before
     if (completer)
         completer();
     Partager_Entre_Groupes(*contexte.semestres.Lire(contexte.base, emploi.vue), emploi.semaine);
-    Edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine).Valider();
+    if (const QStringList pris = edition.Valider([] {}, admis); !pris.isEmpty())
+        throw Erreur(Dire_Place_Modifiee(pris.join(", ")));
     return {proposees, plan.Total() - plan.Compter_Dido(), plan.Total()};
 }

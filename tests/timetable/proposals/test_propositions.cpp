@@ -221,6 +221,19 @@ private slots:
         QCOMPARE(s.Proposees(), "Lundi1 Analyse Present");
     }
 
+    // While the timetable of A is made, another station gives its teacher to B.
+    void Un_Enseignant_Pris_Entre_Temps_N_Est_Pas_Pris_Deux_Fois()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Analyse", .Enseignants = {"X"}}});
+        s.emploi.vue.genre = Vue::Classe;
+        const auto prendre = [&] { s.Poser("B", "Lundi1", {"Droit", "", "X"}); };
+        QVERIFY_THROWS_EXCEPTION(Erreur, s.propositions.Generer(s.emploi, "A", {}, prendre));
+        QCOMPARE(s.Stockees("Emplois", "Classe, Seance"), "B Lundi1");
+        s.propositions.Generer(s.emploi, "A", {});
+        QCOMPARE(s.Stockees("Emplois", "Classe, Seance"), "A Lundi2, B Lundi1");
+    }
+
     // B has the lecture at the hour when A is busy, and another one later.
     void Rejoint_La_Seance_Commune_D_Une_Autre_Classe()
     {
