@@ -122,8 +122,12 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         if (Sans_Effet(Cle(vue.nom, cible), {.seine = commune, .avant = lue}) && !verification.Tenantes(cible, commune).isEmpty())
             posee.seine = commune;
     }
+    // Without a room its teacher tells that it is the lecture of the others, however it came to be here.
+    Cellule jointe = posee;
+    if (jointe.seine.Salles().isEmpty() && !jointe.seine.Enseignants().isEmpty())
+        jointe.seine.Poser_Commune(true);
     if (vue.genre == Vue::Classe && !reunies && !(lue && lue->Partage(posee.seine)))
-        if (QStringList rejointes = verification.Lister_Classes_Seance(cible, posee);
+        if (QStringList rejointes = verification.Lister_Classes_Seance(cible, jointe);
             rejointes.removeIf([&](const QString& classe) { return Base::Egaux(classe, vue.nom); }), !rejointes.isEmpty()) {
             if (!insiste)
                 return {Depot::Question, Annoncer_Commune(posee.seine.Salle(), rejointes, placement.classes)};

@@ -568,6 +568,17 @@ private slots:
                     QCOMPARE(p.Deposer("Lundi1", "Mardi2", false, true).suite, Depot::Placee);
                 },
                 "Mardi2 Zamri, Mardi2 Zamri, Lundi1 Cherif, Mardi2 Zamri"},
+            {"dropped from the floating cell onto the other lecture of its teacher", {"Zamri", "Zamri", "Cherif", "-"}, true,
+                [](PosteEdition& p) {
+                    p.Poser("GL5", "Mardi2", {"Analyse", "", "Zamri"}, true);
+                    const Position cible{2, 2};
+                    p.Deposer("Lundi1", "Lundi1");
+                    QVERIFY(p.edition.Deposer_Seance({}, cible, false).message.contains("GL5"));
+                    QCOMPARE(p.edition.Deposer_Seance({}, cible, false, true).suite, Depot::Placee);
+                    QVERIFY(p.semaine[cible].seine.Est_Commune());
+                    p.edition.Effacer({1, 1}, false);
+                },
+                "Mardi2 Zamri, Lundi1 Zamri, Lundi1 Cherif, Mardi2 Zamri"},
             {"longer", deux, true,
                 [](PosteEdition& p) {
                     p.edition.Changer_Duree({1, 1}, 60);
