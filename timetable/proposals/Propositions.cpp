@@ -1,6 +1,7 @@
 #include "timetable/proposals/Propositions.h"
 
 #include "timetable/editing/Edition.h"
+#include "timetable/editing/Sauvegarde.h"
 #include "timetable/proposals/Proposition.h"
 #include "timetable/views/RenduVue.h"
 
@@ -112,16 +113,23 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi)
 Propositions::Bilan Propositions::Generer(
     EmploiMontre& emploi, const QString& nom, const OptionsVue& options, const std::function<void()>& completer)
 {
+    const auto marque = [&] { return contexte.base.Marque({"Emplois", "Ratrap", "Abscence", "Tranche"}); };
+    const Empreinte lue = marque();
     emploi.vue.nom = nom;
     emploi.Afficher_Emploi(options);
     const PlanDido plan = Proposer(emploi);
     const int proposees = int(emploi.semaine.a_ecrire.size());
-    Edition edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine);
-    const QStringList admis = edition.Deja_Pris();   // a common session that was joined may have been in somebody's way before
     if (completer)
         completer();
     Partager_Entre_Groupes(*contexte.semestres.Lire(contexte.base, emploi.vue), emploi.semaine);
-    if (const QStringList pris = edition.Valider([] {}, admis); !pris.isEmpty())
-        throw Erreur(Dire_Place_Modifiee(pris.join(", ")));
+    Enregistrer(
+        contexte, emploi.semaine, conflits.repertoire, [] {},
+        [&] {
+            if (marque() == lue)   // the proposals were checked against all that is stored
+                return;
+            const QStringList pris = Edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine).Deja_Pris();
+            if (!pris.isEmpty())
+                throw Erreur(Dire_Place_Modifiee(pris.join(", ")));
+        });
     return {proposees, plan.Total() - plan.Compter_Dido(), plan.Total()};
 }

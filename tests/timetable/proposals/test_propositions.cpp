@@ -227,7 +227,9 @@ private slots:
         Scene s;
         s.Prevoir({{.Module = "Analyse", .Enseignants = {"X"}}});
         s.emploi.vue.genre = Vue::Classe;
-        const auto prendre = [&] { s.Poser("B", "Lundi1", {"Droit", "", "X"}); };
+        Contexte autre;
+        s.banc.Ouvrir(autre);
+        const auto prendre = [&] { Poser(autre.base, "B", "Lundi1", Seance_De("Droit", "", "X", "08:00")); };
         QVERIFY_THROWS_EXCEPTION(Erreur, s.propositions.Generer(s.emploi, "A", {}, prendre));
         QCOMPARE(s.Stockees("Emplois", "Classe, Seance"), "B Lundi1");
         s.propositions.Generer(s.emploi, "A", {});
