@@ -8,7 +8,7 @@ namespace
 {
 using Bloc = Seine::Bloc;
 
-// The dragged session becomes one part of the target: its second group, or its week B, which keeps its own room and further teachers.
+// The dragged session becomes one part of the target: its second group, or its week B.
 void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang)
 {
     if (vue != Vue::Classe && vue != Vue::Enseignant)
@@ -19,12 +19,7 @@ void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int
         cible.Classes_Jointes.resize(Seine::blocs);
         cible.Classes_Jointes[rang] = bloc.enseignants[0] = deplacee.seine.Nom_Classe();
     }
-    if (deplacee.seine.Est_Commune())   // one room and the same teachers for all its classes
-        return cible.seine.Poser_Bloc(rang, bloc);
-    cible.seine.Poser_Matiere(rang, bloc.matiere);
-    cible.seine.Poser_Enseignant(rang, 0, bloc.enseignants[0]);
-    if (rang < Seine::premier_bloc_B)
-        cible.seine.Poser_Salle(rang, bloc.salle);
+    cible.seine.Poser_Bloc(rang, bloc);
 }
 
 void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)

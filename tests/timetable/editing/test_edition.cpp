@@ -889,14 +889,16 @@ private slots:
             {"01/02", "11/12/21/22", 90, "11/12/21/22", 1}, {"11/12/21/22", "11/12/21/22", 90, "11/12/21/22", 16},
             {"10/20", "11/12/21/22", 90, "11/12/21/22", 16}, {"11/12/21/22", "01/02", 90, nullptr, 0}, {"00", "00", 90, nullptr, 0}};
         for (const Cas& c : cas) {
-            const auto fusion = Fusionner(cellule(c.cible, 90, {"Analyse", "S 1", "Haddad", "Mrad"}),
-                cellule(c.deplacee, c.duree, {"Chimie", "L 2", "Zouari", "Sassi"}), Vue::Classe);
+            Cellule cible = cellule(c.cible, 90, {"Analyse", "S 1", "Haddad", "Mrad"});
+            for (const int bloc : {1, 3})   // left over from parts that were there once
+                cible.seine.Poser_Bloc(bloc, {"", "S 9", {"", "Ferjani"}});
+            const Cellule deplacee = cellule(c.deplacee, c.duree, {"Chimie", "L 2", "Zouari", "Sassi"});
+            const auto fusion = Fusionner(cible, deplacee, Vue::Classe);
             QCOMPARE(bool(fusion), bool(c.apres));
             if (!fusion)
                 continue;
             QCOMPARE(fusion->seine[Seine::Code], c.apres);
-            QCOMPARE(fusion->seine[c.case_], "Chimie");
-            QCOMPARE(fusion->seine[c.case_ + 2], "Zouari");   // a name, never several joined for display
+            QVERIFY2(fusion->seine.Lire_Bloc(c.case_ / 5) == deplacee.seine.Lire_Bloc(0), c.deplacee);
         }
     }
 
