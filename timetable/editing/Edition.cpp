@@ -208,8 +208,10 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
 {
     const Cellule& cible = semaine[placement.position];
     const Cellule fusion = Fusionner(cible, deplacee, vue.genre).value();
+    const Seine restee = Fusionner(cible, Sans_Parties(deplacee), vue.genre)->seine,
+                jointe = Fusionner(Sans_Parties(cible), deplacee, vue.genre)->seine;
     arrivee.cellule = fusion;
-    arrivee.fusionnee = !Perd_Une_Partie(cible.seine, fusion.seine);
+    arrivee.fusionnee = !Perd_Une_Partie(cible.seine, restee);
     const auto refuser = [&](const QString& raison) { return Arrivee{{}, {}, raison}; };
 
     const std::vector<SeanceDeClasse> hotes = verification.Compagnes(placement.position, cible);
@@ -223,7 +225,7 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
                                .arg(Nom_Montre(contexte, Semestre::Classe, compagne.classe)));
         compagne.seine = *part;
     }
-    if (vue.genre == Vue::Classe && !deplacee.Dido && Perd_Une_Partie(deplacee.seine, fusion.seine))
+    if (vue.genre == Vue::Classe && !deplacee.Dido && Perd_Une_Partie(deplacee.seine, jointe))
         return refuser(Traduit("Fusion impossible : la séance déplacée perdrait une de ses parties."));
 
     placement.creneau.duree = Duree_Stockee(cible);   // both last as long as the target now

@@ -110,12 +110,16 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
     return {};
 }
 
+Cellule Sans_Parties(Cellule cellule)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        cellule.seine.Poser_Bloc(bloc, {});
+    return cellule;
+}
+
 std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplacee, const Seine& compagne)
 {
-    Cellule libre = cible;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        libre.seine.Poser_Bloc(bloc, {});
-    std::optional<Cellule> part = Fusionner(libre, deplacee, Vue::Classe);
+    std::optional<Cellule> part = Fusionner(Sans_Parties(cible), deplacee, Vue::Classe);
     const auto perdue = [&](const Bloc& partie) { return Partage::Semaines_De(part->seine, partie) == Partage::Aucune; };
     if (!part || !Partage::Pareilles(compagne, deplacee.seine) || std::ranges::any_of(Partage::Parties(compagne), perdue))
         return {};
@@ -131,12 +135,8 @@ std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplace
 bool Perd_Une_Partie(const Seine& avant, const Seine& fusion)
 {
     const std::vector<Bloc> parties = Partage::Parties(avant), gardees = Partage::Parties(fusion);
-    return std::ranges::any_of(parties, [&](const Bloc& partie) {
-        const auto elle = [&](const Bloc& autre) {
-            return Base::Egaux(autre.matiere, partie.matiere) && Base::Egaux(autre.enseignants[0], partie.enseignants[0]);
-        };
-        return std::ranges::count_if(gardees, elle) < std::ranges::count_if(parties, elle);
-    });
+    return std::ranges::any_of(
+        parties, [&](const Bloc& partie) { return std::ranges::count(gardees, partie) < std::ranges::count(parties, partie); });
 }
 
 bool Garde_Ses_Semaines(const Seine& avant, const Seine& fusion)

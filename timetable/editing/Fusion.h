@@ -7,11 +7,15 @@
 // or both. Nothing when the two codes don't fit together; the drop then replaces the session.
 std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue);
 
+// The same cell with nothing in any group or week.
+Cellule Sans_Parties(Cellule cellule);
+
 // What such a merge makes of the row of another class of the dragged session: the same part in the same week, and nothing of the
 // target. Nothing when that class would lose something.
 std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplacee, const Seine& compagne);
 
-// Whether a part of one of the two has no place in the joined session.
+// Whether a part of one of the two has no place in the joined session. To be asked of each beside an empty other one: both may have
+// the same lesson.
 bool Perd_Une_Partie(const Seine& avant, const Seine& fusion);
 
 // Whether each part of the target still takes place in the weeks that it did.

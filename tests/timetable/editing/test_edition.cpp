@@ -720,6 +720,20 @@ private slots:
             QCOMPARE(lundi.Texte(colonne), matiere);
     }
 
+    // The same lesson in both: one of the two would be gone.
+    void Une_Fusion_Ne_Prend_Pas_Une_Lecon_Pour_L_Autre()
+    {
+        const QStringList algebre{"Algèbre", "S 1", "Keller"}, physique{"Physique", "L 2", "Zouari"}, libre{"", "", ""};
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poste::Poser("GL2", "Lundi1", Seance_De("01/02", {algebre, libre}, "08:00"));
+        poste.Poste::Poser("GL2", "Mardi1", Seance_De("01/02", {physique, algebre}, "08:00"));
+        poste.Montrer("GL2");
+        QVERIFY(poste.Deposer("Mardi1", "Lundi1", true).message.contains("perdrait"));
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi1", true).suite, Depot::Placee);
+        QVERIFY(poste.edition.Delogee());
+    }
+
     void Rien_N_Est_Perdu_Double_Ni_Superpose_data()
     {
         QTest::addColumn<int>("graine");
