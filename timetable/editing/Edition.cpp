@@ -65,9 +65,9 @@ void Edition::Ramasser(const Cellule& cellule)
 }
 
 // What stood at the target of a drop floats from then on. A session that had to make way keeps floating until it has a place.
-void Edition::Deloger(const Cellule& cellule, bool fusionnee)
+void Edition::Deloger(const Cellule& cellule, bool reste)
 {
-    const bool sans_place = !cellule.Vide() && !cellule.Dido && !fusionnee;
+    const bool sans_place = !cellule.Vide() && !reste;
     if (Delogee() && !sans_place)
         return;
     Ramasser(cellule);
@@ -145,10 +145,12 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         return {Depot::Question,
             Traduit("La séance de %2 minutes en comptera %1 comme l'autre, pour les charges aussi. Les réunir ?").arg(commune).arg(duree)};
     arrivee.cellule.Dido = !arrivee.cellule.Vide() && (avant.Dido || (source && deplacee.Dido));
+    const auto attente = semaine.a_ecrire.find(Cle(avant.seine.Nom_Classe(), cible));
+    const bool proposee = attente != semaine.a_ecrire.end() && attente->second.proposee;   // the plan will propose it again
     Deplacer(verification, source, cible, arrivee);
     if (!source)
         semaine.SeanceTmp = {};
-    Deloger(avant, arrivee.fusionnee);
+    Deloger(avant, arrivee.fusionnee || proposee);
     return {Depot::Placee};
 }
 
@@ -225,7 +227,7 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
                                .arg(Nom_Montre(contexte, Semestre::Classe, compagne.classe)));
         compagne.seine = *part;
     }
-    if (vue.genre == Vue::Classe && !deplacee.Dido && Perd_Une_Partie(deplacee.seine, jointe))
+    if (vue.genre == Vue::Classe && Perd_Une_Partie(deplacee.seine, jointe))
         return refuser(Traduit("Fusion impossible : la séance déplacée perdrait une de ses parties."));
 
     placement.creneau.duree = Duree_Stockee(cible);   // both last as long as the target now

@@ -84,7 +84,7 @@ private:
     QString Dire_Conflit(const Position& position, const QString& conflit) const;
     QString Decrire(const Engagement& seance) const;
     void Ramasser(const Cellule& cellule);
-    void Deloger(const Cellule& cellule, bool fusionnee);
+    void Deloger(const Cellule& cellule, bool reste);
     Arrivee Fusionner_Arrivee(const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const;
     Depot Deplacer_Rattrapage(const Position& source, const Position& cible);
     void Deplacer(const Verification& verification, const std::optional<Position>& source, const Position& cible, const Arrivee& arrivee);

@@ -734,6 +734,34 @@ private slots:
         QVERIFY(poste.edition.Delogee());
     }
 
+    // What the plan proposes, it proposes again. A stored session that bears its mark was entered by somebody.
+    void Une_Seance_Sur_Une_Proposition_N_En_Est_Pas_Une()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Poser("GL2", "Lundi2", {"Chimie", "L 2", "Zouari"});
+        poste.Poser("GL2", "Lundi3", {"Droit", "S 3", "Mrad"});
+        poste.Montrer("GL2");
+        Cellule proposee = poste.edition.Cellule_Vide({2, 1});
+        proposee.Matiere = "Optique";
+        proposee.seine = Seance_De("Optique", "", "", "08:00");
+        proposee.seine.Poser_Classe("GL2");
+        poste.edition.Proposer(poste.conflits.Ouvrir(poste.vue, poste.semaine), {2, 1}, proposee);
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi1").suite, Depot::Placee);
+        QVERIFY(!poste.edition.Delogee());
+        QCOMPARE(poste.Deposer("Lundi2", "Mardi1").suite, Depot::Placee);
+        QVERIFY(poste.edition.Delogee() && poste.semaine.SeanceTmp.Matiere == "Analyse");
+        QCOMPARE(poste.edition.Deposer_Seance({}, {1, 1}, false).suite, Depot::Placee);
+
+        Cellule completee = poste.semaine[{1, 3}];   // as when the stored one is given its teacher
+        completee.Dido = true;
+        completee.seine.Poser_Enseignant(0, 0, "Sassi");
+        poste.edition.Modifier({1, 3}, completee);
+        QCOMPARE(poste.Deposer("Lundi1", "Lundi3").suite, Depot::Placee);
+        QVERIFY(poste.edition.Delogee());
+    }
+
     void Rien_N_Est_Perdu_Double_Ni_Superpose_data()
     {
         QTest::addColumn<int>("graine");
