@@ -141,9 +141,15 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         arrivee = Fusionner_Arrivee(verification, placement, deplacee, arrivee);
     if (!arrivee.refus.isEmpty())
         return {Depot::Conflit, arrivee.refus};
-    if (const int duree = Duree_Stockee(deplacee), commune = Duree_Stockee(avant); reunies && duree != commune && !insiste)
-        return {Depot::Question,
-            Traduit("La séance de %2 minutes en comptera %1 comme l'autre, pour les charges aussi. Les réunir ?").arg(commune).arg(duree)};
+    QStringList questions;
+    if (const int duree = Duree_Stockee(deplacee), commune = Duree_Stockee(avant); reunies && duree != commune)
+        questions << Traduit("La séance de %2 minutes en comptera %1 comme l'autre, pour les charges aussi. Les réunir ?")
+                         .arg(commune)
+                         .arg(duree);
+    if (arrivee.autre_type)
+        questions << Traduit("Leurs types diffèrent : une partie comptera comme l'autre, pour les charges aussi. Les réunir ?");
+    if (!questions.isEmpty() && !insiste)
+        return {Depot::Question, questions.join('\n')};
     arrivee.cellule.Dido = !arrivee.cellule.Vide() && (avant.Dido || (source && deplacee.Dido));
     const auto attente = semaine.a_ecrire.find(Cle(avant.seine.Nom_Classe(), cible));
     const bool proposee = attente != semaine.a_ecrire.end() && attente->second.proposee;   // the plan will propose it again
@@ -214,6 +220,7 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
                 jointe = Fusionner(Sans_Parties(cible), deplacee, vue.genre)->seine;
     arrivee.cellule = fusion;
     arrivee.fusionnee = !Perd_Une_Partie(cible.seine, restee);
+    arrivee.autre_type = Change_De_Type(cible.seine, restee) || Change_De_Type(deplacee.seine, jointe);
     const auto refuser = [&](const QString& raison) { return Arrivee{{}, {}, raison}; };
 
     const std::vector<SeanceDeClasse> hotes = verification.Compagnes(placement.position, cible);

@@ -29,7 +29,7 @@ public:
     }
 
     // Drops the session of a cell, or the floating one, on a cell. `fusionner`: joined with the session there when it can be. A joined
-    // session has one length, so another one gives a question first, unless the user `insiste`. So does one that other classes have there.
+    // session has one length and type: others give a question first, unless the user `insiste`. So does one that other classes have there.
     Depot Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner, bool insiste = false);
 
     // A cell that a key or a paste has changed, for the shown class alone.
@@ -76,6 +76,7 @@ private:
         std::vector<SeanceDeClasse> compagnes;   // the rows of the other classes
         QString refus = {};                      // why it can't be
         bool fusionnee = false;                  // it holds all that stood there
+        bool autre_type = false;                 // a part of it counted as another type before
     };
 
     QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const;

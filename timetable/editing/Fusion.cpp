@@ -1,6 +1,8 @@
 #include "timetable/editing/Fusion.h"
 
+#include "common/sessions/Engagement.h"
 #include "common/sessions/Partage.h"
+#include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
 
@@ -137,6 +139,16 @@ bool Perd_Une_Partie(const Seine& avant, const Seine& fusion)
     const std::vector<Bloc> parties = Partage::Parties(avant), gardees = Partage::Parties(fusion);
     return std::ranges::any_of(
         parties, [&](const Bloc& partie) { return std::ranges::count(gardees, partie) < std::ranges::count(parties, partie); });
+}
+
+bool Change_De_Type(const Seine& avant, const Seine& fusion)
+{
+    for (const Partie& partie : Parties_Du_Code(avant))
+        for (const Partie& place : Parties_Du_Code(fusion))
+            if (!avant.Matiere(partie.bloc).trimmed().isEmpty() && avant.Lire_Bloc(partie.bloc) == fusion.Lire_Bloc(place.bloc)
+                && Type_Du_Bloc(avant, partie.bloc) != Type_Du_Bloc(fusion, place.bloc))
+                return true;
+    return avant.Numero_Type_Debut() != fusion.Numero_Type_Debut();
 }
 
 bool Garde_Ses_Semaines(const Seine& avant, const Seine& fusion)

@@ -18,5 +18,8 @@ std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplace
 // the same lesson.
 bool Perd_Une_Partie(const Seine& avant, const Seine& fusion);
 
+// Whether a part counts as another type in the joined session, asked in the same way.
+bool Change_De_Type(const Seine& avant, const Seine& fusion);
+
 // Whether each part of the target still takes place in the weeks that it did.
 bool Garde_Ses_Semaines(const Seine& avant, const Seine& fusion);

@@ -734,6 +734,25 @@ private slots:
         QVERIFY(poste.edition.Delogee());
     }
 
+    void Demande_Avant_De_Reunir_Deux_Types()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        for (const auto& [place, code, matiere, type] :
+            std::initializer_list<std::tuple<const char*, const char*, const char*, int>>{{"Lundi1", "01/02", "Analyse", 2},
+                {"Mardi1", "01/02", "Chimie", 3}, {"Mercredi1", "10/20", "Droit", 2}, {"Jeudi1", "10/20", "Optique", 3}}) {
+            Seine seine = Seance_De(code, {{matiere, "", matiere}, {"", "", ""}}, "08:00");
+            seine.Poser_Type(type);
+            poste.Poste::Poser("GL2", place, seine);
+        }
+        poste.Montrer("GL2");
+        const Depot depot = poste.Deposer("Mardi1", "Lundi1", true);
+        QVERIFY2(depot.suite == Depot::Question && depot.message.contains("types"), qPrintable(depot.message));
+        QCOMPARE(poste.Deposer("Mardi1", "Lundi1", true, true).suite, Depot::Placee);
+        QCOMPARE(poste.Deposer("Jeudi1", "Mercredi1", true).suite, Depot::Placee);   // week B has a type of its own
+        QVERIFY(poste.semaine[Position::De_Code("Mercredi1")].seine.Type_Semaine_B() == 3);
+    }
+
     // What the plan proposes, it proposes again. A stored session that bears its mark was entered by somebody.
     void Une_Seance_Sur_Une_Proposition_N_En_Est_Pas_Une()
     {
