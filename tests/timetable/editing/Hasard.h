@@ -2,14 +2,19 @@
 
 #include "tests/timetable/editing/PosteEdition.h"
 #include "common/sessions/Partage.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "tests/school/EcoleEnMinutes.h"
 #include "tests/school/Epreuves.h"
+#include "timetable/editing/Fusion.h"
 #include "timetable/entry/OffreSaisie.h"
+
+#include <QRegularExpression>
 
 #include <random>
 
-// Planners who move, merge, enter, erase, make up and store at random, in a school so small that they keep meeting. Each session has a
-// subject of its own, and each planner counts what his acts should give to each class or take from it: a save does just that, or nothing.
+// Planners who move, merge, enter, erase, make up and store at random, in a school so small that they keep meeting. Each part of a session
+// has a subject of its own, and each planner counts what his acts should give to each class or take from it, with its room, teachers and
+// type: a save does just that, or nothing.
 // While one has a question on his screen, the others go on. Whoever is in two places afterwards was named in a question that was answered
 // with yes, and no question names anybody else.
 class Hasard
@@ -53,7 +58,7 @@ public:
         if (p.vue.Mode_Rattrapage)
             Rattraper(p);
         else if (acte < 8)
-            Deplacer(p, acte < 3);
+            return Deplacer(p, acte < 3);
         else if (acte < 14)
             Saisir(p, false);
         else
@@ -64,7 +69,7 @@ public:
     QStringList journal;
 
 private:
-    using Comptes = std::map<std::pair<QString, QString>, int>;   // by class and subject
+    using Comptes = std::map<std::pair<QString, QString>, int>;   // by class and part of a session
 
     struct Planificateur : PosteEdition
     {
@@ -77,11 +82,22 @@ private:
     int Tirer(int nombre) { return int(des() % unsigned(nombre)); }
     Position Place() { return {1 + Tirer(3), 1 + Tirer(4)}; }
 
+    static QStringList Parties(const Seine& seine)
+    {
+        QStringList parties;
+        for (const Partie& partie : Parties_Du_Code(seine))
+            if (!seine.Matiere(partie.bloc).trimmed().isEmpty())
+                parties << QStringList{seine.Matiere(partie.bloc), seine.Salle(partie.bloc), seine.Texte_Enseignants(partie.bloc),
+                    QString::number(Type_Du_Bloc(seine, partie.bloc))}
+                               .join(' ');
+        return parties;
+    }
+
     static void Compter(Comptes& comptes, const QString& classe, const Seine& seine, int combien)
     {
-        for (const Seine::Bloc& partie : Partage::Parties(seine))
-            if ((comptes[{classe, partie.matiere}] += combien) == 0)
-                comptes.erase({classe, partie.matiere});
+        for (const QString& partie : Parties(seine))
+            if ((comptes[{classe, partie}] += combien) == 0)
+                comptes.erase({classe, partie});
     }
 
     void Recommencer(Planificateur& p)
@@ -96,24 +112,31 @@ private:
         p.Montrer(QString(QChar('A' + Tirer(4))));
     }
 
-    // Other classes keep what they have, wherever it goes.
-    void Deplacer(Planificateur& p, bool fusionner)
+    // Other classes keep what they have, wherever it goes. What is joined is still there afterwards, or floats.
+    QString Deplacer(Planificateur& p, bool fusionner)
     {
-        const std::optional<Position> source = p.semaine.SeanceTmp.Vide() ? std::optional(Place()) : std::nullopt;
-        const Position cible = Place();
+        std::optional<Position> source = p.semaine.SeanceTmp.Vide() ? std::optional(Place()) : std::nullopt;
+        Position cible = Place();
+        for (int essai = 0; source && fusionner && essai < 20 && !Fusionner(p.semaine[cible], p.semaine[*source], Vue::Classe); ++essai)
+            source = Place(), cible = Place();
         if (source == cible || (source && p.semaine[*source].Vide()))
-            return;
+            return {};
         const Seine deplacee = source ? p.semaine[*source].seine : Seine(), chassee = p.semaine[cible].seine;
-        const bool placee = p.edition.Deposer_Seance(source, cible, fusionner).suite == Depot::Placee;
+        const bool placee = p.edition.Deposer_Seance(source, cible, fusionner).suite == Depot::Placee, delogee = p.edition.Delogee();
         if (!placee || fusionner || Tirer(2))
             p.semaine.SeanceTmp = {};
         if (!placee)
-            return;
+            return {};
         journal.last()
             += QStringLiteral(" %1 to %2%3").arg(source ? source->Code() : "floating", cible.Code(), fusionner ? ", merged" : "");
         Compter(p.voulu, p.vue.nom, deplacee, -1);
         Compter(p.voulu, p.vue.nom, chassee, -1);
         Compter(p.voulu, p.vue.nom, p.semaine[cible].seine, 1);
+        const QStringList presentes = Parties(p.semaine[cible].seine);
+        for (const QString& partie : Parties(deplacee) + (delogee ? QStringList() : Parties(chassee)))
+            if (!presentes.contains(partie))
+                return "lost " + partie;
+        return {};
     }
 
     // A session is made up elsewhere or where it stands, by whom the dialog offers; or what was made up is erased.
@@ -172,6 +195,14 @@ private:
         if (avant.Vide()) {
             saisie.parties[0] = {QStringLiteral("M%1").arg(journal.size()), offre.salles.first(), {offre.enseignants.first()}};
             saisie.toutes = Tirer(3) == 0;
+            saisie.Type_Seance = saisie.Type_SeanceB = 1 + Tirer(2);
+            if (offre.enseignants.size() > 2)
+                saisie.parties[0].enseignants[1] = offre.enseignants[1];
+            if (Tirer(2)) {
+                saisie.groupes = saisie.groupes_B = 2;
+                if (Tirer(2) && offre.salles.size() > 1 && offre.enseignants.size() > 1)
+                    saisie.parties[1] = {QStringLiteral("N%1").arg(journal.size()), offre.salles.last(), {offre.enseignants.last()}};
+            }
         }
 
         const ClassesCommunes classes = p.offre.Chercher_Communes(demande, p.semaine, saisie);
@@ -205,7 +236,7 @@ private:
         // An unticked class keeps what it has stored, and no more.
         for (const QString& classe : tenantes)
             if (const Seine sienne = sa_part(classe, avant.seine);
-                !cochees.contains(classe) && p.voulu.contains({classe, Partage::Parties(sienne).front().matiere}))
+                !cochees.contains(classe) && p.voulu.contains({classe, Parties(sienne).value(0)}))
                 Compter(p.voulu, classe, sienne, -1);
     }
 
@@ -213,8 +244,8 @@ private:
     static bool A_Deja(Planificateur& p, const QString& classe, const Seine& seine)
     {
         const Comptes stockes = Stockes(p);
-        return std::ranges::any_of(Partage::Parties(seine), [&](const Seine::Bloc& partie) {
-            return stockes.contains({classe, partie.matiere}) || p.voulu.contains({classe, partie.matiere});
+        return std::ranges::any_of(Parties(seine), [&](const QString& partie) {
+            return stockes.contains({classe, partie}) || p.voulu.contains({classe, partie});
         });
     }
 
@@ -254,6 +285,13 @@ private:
         const QStringList admis = std::exchange(p.question, {});
         if (!admis.isEmpty() && Tirer(4) == 0) {
             journal.last() += " says no";
+            return {};
+        }
+        // Nobody leaves a class with two lessons at once.
+        static const QRegularExpression classe(QStringLiteral("\\b[A-D]\\b.* : [A-D], \\w+, "));
+        if (!admis.filter(classe).isEmpty()) {
+            journal.last() += " cancels";
+            Recommencer(p);
             return {};
         }
         Comptes attendus = Stockes(p);

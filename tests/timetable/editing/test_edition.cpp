@@ -4,7 +4,6 @@
 #include "tests/school/Epreuves.h"
 #include "tests/timetable/editing/Hasard.h"
 #include "timetable/editing/CopieEmploi.h"
-#include "timetable/editing/Fusion.h"
 
 class TestEdition : public QObject
 {
