@@ -308,6 +308,16 @@ void XSaisie::Choisir_Groupes(int rang_semaine)
         onglets->setCurrentIndex(0);
 }
 
+// Weeks A and B have the same groups, and the box of week B decides. It follows that of week A, but keeps groups that have a lesson.
+void XSaisie::Accorder_Groupes()
+{
+    const int voulus = groupes[0]->currentIndex();
+    int groupe = groupes[1]->currentIndex();
+    while (groupe > voulus && pages[size_t(Seine::premier_bloc_B + groupe)]->Lire() == Seine::Bloc())
+        --groupe;
+    groupes[1]->setCurrentIndex(std::max(groupe, voulus));
+}
+
 // A stored type that the table of types lacks gets an entry of its own, its number, and so stays until another is chosen.
 void XSaisie::Montrer_Type(ListeChoix* liste, int type)
 {

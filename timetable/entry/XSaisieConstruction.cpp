@@ -104,7 +104,10 @@ QLayout* XSaisie::Ligne_Haut()
     Chk_Toutes->setFont(Apparence::Police(12, QFont::DemiBold));
     Chk_Toutes->setChecked(true);
     Relier(Chk_Toutes, &QCheckBox::toggled, this, [this](bool oui) { Choisir_Semaine(oui); });
-    Relier(Chk_Toutes, &QCheckBox::clicked, this, [this] { Refaire_Listes(); });
+    Relier(Chk_Toutes, &QCheckBox::clicked, this, [this] {
+        Accorder_Groupes();
+        Refaire_Listes();
+    });
 
     CbCl2 = new ListeChoix("CbCl2");
     Cb_liste_Classe = new ListeChoix("Cb_liste_Classe");
@@ -164,6 +167,8 @@ QLayout* XSaisie::Ligne_Groupes(int semaine)
     QComboBox*& choix = groupes[size_t(semaine)];
     choix = Nomme<QComboBox>(semaine == 0 ? "Combo1" : "Combo20");
     Relier(choix, &QComboBox::currentIndexChanged, this, [this, semaine] { Choisir_Groupes(semaine); });
+    if (semaine == 0)
+        Relier(choix, &QComboBox::activated, this, [this] { Accorder_Groupes(); });
     ListeChoix*& type = semaine == 0 ? CbNat : CbNat2;
     type = new ListeChoix(semaine == 0 ? "CbNat" : "CbNat2");
     type->setFixedWidth(112);

@@ -161,6 +161,28 @@ private slots:
         QCOMPARE(Saisie().Enseignant(3), "Khelifi");
     }
 
+    // Both weeks have the same groups, and the tab of the other one need not be opened for it.
+    void Des_Groupes_Qui_Alternent_Restent_Des_Groupes()
+    {
+        const Seine groupes = Seance_De("01/02", {{"Analyse", "Labo 1", "Khelifi"}, {"Chimie", "Amphi", "N'Diaye"}}, "09:45");
+        poste->semaine[{1, 2}].seine = groupes;
+        poste->Poser("GL2", "Lundi2", groupes);
+        Ouvrir();
+        Cliquer("Semaine");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie()[Seine::Code] + Saisie().Matiere(1), "11/12/21/22Chimie");
+
+        for (const auto& [en_semaine_b, apres] : {std::pair("", "10/20"), {"Chimie", "11/12/21/22"}}) {
+            poste->semaine[{1, 2}].seine
+                = Seance_De("11/12/21/22", {{"Analyse", "Labo 1", "Khelifi"}, {"", "", ""}, {"", "", ""}, {en_semaine_b, "", ""}}, "09:45");
+            Ouvrir();
+            Choisir(dialogue.get(), "Combo1", "Trois Groupes");
+            Choisir(dialogue.get(), "Combo1", "Toute la Classe");
+            Cliquer("KiflaXP1");
+            QCOMPARE(Saisie()[Seine::Code], apres);
+        }
+    }
+
     void Garde_Un_Type_Que_La_Table_N_A_Pas()
     {
         poste->Ecrire("DELETE FROM `TypeSeance` WHERE `Ref`>3");
