@@ -413,7 +413,8 @@ QStringList Edition::Aligner(const std::vector<Position>& places)
         avant = restantes.size();
         conflits_trouves.clear();
         std::erase_if(restantes, [&](const Position& position) {
-            const QString conflit = Changer_Horaire(position, {grille.Rangee(position.rangee).debut, Duree_Stockee(semaine[position])});
+            const QString conflit
+                = Changer_Horaire(position, {grille.Rangee(position.rangee).debut, Duree_Stockee(semaine[position])}, true);
             if (!conflit.isEmpty())
                 conflits_trouves << Dire_Conflit(position, conflit);
             return conflit.isEmpty();
@@ -525,14 +526,15 @@ QString Edition::Changer_Duree(const Position& position, int minutes)
     return Changer_Horaire(position, horaire);
 }
 
-// For all its classes. Gives the conflict that forbids it.
-QString Edition::Changer_Horaire(const Position& position, const Creneau& horaire)
+// For all its classes. Gives the conflict that forbids it; only one of the shown class keeps a session from being aligned.
+QString Edition::Changer_Horaire(const Position& position, const Creneau& horaire, bool aligner)
 {
     Cellule& cellule = semaine[position];
     Vue concernee = vue;
     concernee.Mode_Rattrapage = cellule.RattrapageL;   // else it is the lesson of every week
     const Verification verification = conflits.Ouvrir(concernee, semaine);
-    Placement placement = verification.Preparer_Deplacement(position, cellule);
+    std::vector<SeanceDeClasse> compagnes = verification.Preparer_Deplacement(position, cellule).compagnes;
+    Placement placement = verification.Preparer_Deplacement(position, aligner ? Sans_Parties(cellule) : cellule);
     placement.position = position;
     placement.creneau = horaire;
     placement.avant = Engagement{vue.nom, position, cellule.Horaire(), cellule.seine};
@@ -542,7 +544,7 @@ QString Edition::Changer_Horaire(const Position& position, const Creneau& horair
     cellule.Duree = horaire.duree;
     cellule.seine.Poser_Horaire(horaire);
     Noter(verification, position, cellule);
-    for (auto& [classe, seine] : placement.compagnes) {
+    for (auto& [classe, seine] : compagnes) {
         seine.Poser_Horaire(horaire);
         Prevoir(verification, Cle(classe, position), {.seine = seine, .origine = Origine(verification, Cle(classe, position))});
     }

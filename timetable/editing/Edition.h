@@ -40,7 +40,8 @@ public:
     QString Saisir(const Position& position, const Cellule& cellule, const QStringList& communes, const QStringList& quittent = {});
     // Empties a cell. A session of several classes goes for all of them when `toutes` says so.
     void Effacer(const Position& position, bool toutes = false);
-    // Their sessions start with their rows, with all their classes. Gives the conflicts that keep some where they are.
+    // Their sessions start with their rows, with all their classes. Gives the conflicts that keep some where they are: those of the shown
+    // class. Who has other classes, which may still have the old hours, is asked about when the edits are stored.
     QStringList Aligner(const std::vector<Position>& places);
     // A paste does not ask first: whose refusals and pedagogical days the edits pass over, and which rooms are too small for a common
     // session that one more class joins. Who was there already is no news.
@@ -81,7 +82,7 @@ private:
 
     QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const;
     QString Dire_Trop_Petite(const QString& salle) const;
-    QString Changer_Horaire(const Position& position, const Creneau& horaire);
+    QString Changer_Horaire(const Position& position, const Creneau& horaire, bool aligner = false);
     QString Dire_Conflit(const Position& position, const QString& conflit) const;
     QString Decrire(const Engagement& seance) const;
     void Ramasser(const Cellule& cellule);

@@ -77,8 +77,9 @@ private slots:
         QVERIFY(poste.edition.Changer_Duree(place, 150).contains("GL3"));
     }
 
-    // A common session goes with all its classes. One that would meet another stays, and one may wait for its neighbour.
-    void S_Aligne_Sans_Conflit()
+    // A common session goes with all its classes. One that would run into another of its class stays, and one may wait for its neighbour.
+    // Other classes may still have the old hours: "Valider" asks about these.
+    void S_Aligne_Sur_Les_Heures_De_La_Grille()
     {
         Banc banc;
         PosteEdition poste(banc);
@@ -93,15 +94,23 @@ private slots:
         static_cast<Poste&>(poste).Poser("GL2", "Mardi2", a("TP", "Z", "09:00", 90));
         static_cast<Poste&>(poste).Poser("GL2", "Jeudi1", a("Droit", "W", "07:00", 60));
         static_cast<Poste&>(poste).Poser("GL4", "Jeudi1", a("Gestion", "W", "08:00", 60));
+        static_cast<Poste&>(poste).Poser("GL3", "Lundi2", a("Algo", "V", "07:30", 40));
+        static_cast<Poste&>(poste).Poser("GL2", "Samedi1", a("Projet", "U", "07:00", 150));
+        static_cast<Poste&>(poste).Poser("GL2", "Samedi2", a("Sport", "T", "09:45", 90));
         poste.Montrer("GL2");
         const QStringList restees = poste.edition.Aligner(poste.semaine.Places());
         QCOMPARE(restees.size(), 1);
-        QVERIFY2(restees[0].contains("Jeudi") && restees[0].contains("GL4"), qPrintable(restees[0]));
+        QVERIFY2(restees[0].contains("Samedi") && restees[0].contains("GL2"), qPrintable(restees[0]));
+        const QStringList pris = poste.edition.Deja_Pris();
+        QVERIFY2(pris.size() == 2 && pris[0].startsWith("GL3 : GL3, Lundi") && pris[1].startsWith("W : GL4, Jeudi"),
+            qPrintable(pris.join('\n')));
         QCOMPARE(poste.Valider(), "");
         QStringList debuts;
         for (const Ligne& l : poste.contexte.base.Lire("SELECT `Classe`, `Matière`, `Debut` FROM `Emplois` ORDER BY `Classe`, `Seance`"))
             debuts << l.Texte(0) + ' ' + l.Texte(1) + ' ' + l.Texte(2);
-        QCOMPARE(debuts.join(", "), "GL2 Droit 07:00, GL2 Cours 08:00, GL2 TD 08:00, GL2 TP 09:45, GL3 Cours 08:00, GL4 Gestion 08:00");
+        QCOMPARE(debuts.join(", "),
+            "GL2 Droit 08:00, GL2 Cours 08:00, GL2 TD 08:00, GL2 TP 09:45, GL2 Projet 07:00, GL2 Sport 09:45, "
+            "GL3 Cours 08:00, GL3 Algo 07:30, GL4 Gestion 08:00");
     }
 
     // A paste changes cells without a question: whom it would book twice is told.
