@@ -646,6 +646,7 @@ void Edition::Prevoir(const Verification& verification, const Ecriture::Cle& cle
 {
     const auto [attente, premiere] = semaine.a_ecrire.try_emplace(cle);
     Ecriture& ecriture = attente->second;
+    const bool changee = !premiere && !Sans_Effet(cle, ecriture);
     if (premiere && Base::Egaux(cle.classe, vue.nom)) {
         ecriture.avant = semaine.Ligne_Lue(cle);
     } else if (premiere) {
@@ -657,6 +658,6 @@ void Edition::Prevoir(const Verification& verification, const Ecriture::Cle& cle
     ecriture.origine = nouvelle.origine;
     ecriture.proposee = false;
     // A change that was undone is forgotten. A session that was confirmed as it is must still be there for classes that join it.
-    if (Sans_Effet(cle, ecriture) && (!premiere || !ecriture.seine))
+    if (Sans_Effet(cle, ecriture) && (changee || !ecriture.seine))
         semaine.a_ecrire.erase(attente);
 }

@@ -789,6 +789,22 @@ private slots:
         QVERIFY(poste.edition.Delogee());
     }
 
+    // "Valider" in the dialog without a change, and once more: the other class would be left alone with a session that is gone.
+    void Une_Seance_Confirmee_Deux_Fois_Doit_Encore_Exister()
+    {
+        Banc banc;
+        PosteEdition poste(banc), autre(banc);
+        for (const char* classe : {"GL2", "GL3"})
+            poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        for (PosteEdition* p : {&poste, &autre})
+            p->Montrer("GL2");
+        poste.Saisir("Lundi1", {"GL3", "GL4"});
+        poste.Saisir("Lundi1", {"GL3", "GL4"});
+        autre.edition.Effacer({1, 1}, true);
+        QCOMPARE(autre.Valider(), "");
+        QVERIFY2(poste.Valider().contains("un autre poste"), qPrintable(poste.Stockees().join(", ")));
+    }
+
     void Rien_N_Est_Perdu_Double_Ni_Superpose_data()
     {
         QTest::addColumn<int>("graine");
