@@ -308,14 +308,18 @@ void XSaisie::Choisir_Groupes(int rang_semaine)
         onglets->setCurrentIndex(0);
 }
 
-// Weeks A and B have the same groups, and the box of week B decides. It follows that of week A, but keeps groups that have a lesson.
-void XSaisie::Accorder_Groupes()
+// Weeks A and B have the same groups: those that were chosen for one of them, and those that have a lesson in the other. A dated session
+// takes place in one week.
+void XSaisie::Accorder_Groupes(int rang_semaine)
 {
-    const int voulus = groupes[0]->currentIndex();
-    int groupe = groupes[1]->currentIndex();
-    while (groupe > voulus && pages[size_t(Seine::premier_bloc_B + groupe)]->Lire() == Seine::Bloc())
+    if (Chk_Toutes->isChecked() || demande.vue.Mode_Rattrapage)
+        return;
+    const int autre = 1 - rang_semaine, voulus = groupes[size_t(rang_semaine)]->currentIndex();
+    int groupe = groupes[size_t(autre)]->currentIndex();
+    while (groupe > voulus && pages[size_t(autre * Seine::premier_bloc_B + groupe)]->Lire() == Seine::Bloc())
         --groupe;
-    groupes[1]->setCurrentIndex(std::max(groupe, voulus));
+    for (QComboBox* choix : groupes)
+        choix->setCurrentIndex(std::max(groupe, voulus));
 }
 
 // A stored type that the table of types lacks gets an entry of its own, its number, and so stays until another is chosen.

@@ -69,7 +69,7 @@ private:
 
     void Choisir_Semaine(bool toutes);
     void Choisir_Groupes(int rang_semaine);
-    void Accorder_Groupes();
+    void Accorder_Groupes(int rang_semaine);
     void Montrer_Type(ListeChoix* liste, int type);
     int Type_De(const ListeChoix* liste) const;
     void Choisir_Type(ListeChoix* liste);

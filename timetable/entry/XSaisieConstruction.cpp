@@ -105,7 +105,7 @@ QLayout* XSaisie::Ligne_Haut()
     Chk_Toutes->setChecked(true);
     Relier(Chk_Toutes, &QCheckBox::toggled, this, [this](bool oui) { Choisir_Semaine(oui); });
     Relier(Chk_Toutes, &QCheckBox::clicked, this, [this] {
-        Accorder_Groupes();
+        Accorder_Groupes(0);
         Refaire_Listes();
     });
 
@@ -167,8 +167,7 @@ QLayout* XSaisie::Ligne_Groupes(int semaine)
     QComboBox*& choix = groupes[size_t(semaine)];
     choix = Nomme<QComboBox>(semaine == 0 ? "Combo1" : "Combo20");
     Relier(choix, &QComboBox::currentIndexChanged, this, [this, semaine] { Choisir_Groupes(semaine); });
-    if (semaine == 0)
-        Relier(choix, &QComboBox::activated, this, [this] { Accorder_Groupes(); });
+    Relier(choix, &QComboBox::activated, this, [this, semaine] { Accorder_Groupes(semaine); });
     ListeChoix*& type = semaine == 0 ? CbNat : CbNat2;
     type = new ListeChoix(semaine == 0 ? "CbNat" : "CbNat2");
     type->setFixedWidth(112);

@@ -181,6 +181,14 @@ private slots:
             Cliquer("KiflaXP1");
             QCOMPARE(Saisie()[Seine::Code], apres);
         }
+
+        poste->semaine[{1, 2}].seine = groupes;
+        Ouvrir();
+        Cliquer("Semaine");
+        Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
+        Choisir(dialogue.get(), "Combo20", "Toute la Classe");   // week A has two
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie()[Seine::Code] + Saisie().Matiere(1), "11/12/21/22Chimie");
     }
 
     void Garde_Un_Type_Que_La_Table_N_A_Pas()
@@ -507,6 +515,14 @@ private slots:
         poste->semaine[{1, 2}].seine = Seance_De("10/20", {{"Analyse", "Amphi", "Khelifi"}}, "09:45");
         Ouvrir();
         QCOMPARE(Trouver<QTabWidget>("SSTab1")->currentIndex(), 0);
+
+        // The groups of the other week are not its own.
+        poste->semaine[{1, 2}].seine
+            = Seance_De("11/12/21/22", {{"Analyse", "", "Khelifi"}, {"", "", ""}, {"", "", ""}, {"Chimie", "", ""}}, "09:45");
+        Ouvrir();
+        Choisir(dialogue.get(), "Combo1", "Toute la Classe");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie()[Seine::Code], "00");
     }
 
     void Criteres_A_La_Place_De_La_Page()
