@@ -207,8 +207,11 @@ private:
     template <typename F>
     void Chercher(F trouver) const
     {
-        // A class may have a common session for itself alone, and still sit with the others.
+        // A class may have a common session for itself alone, and still sit with the others. Two groups of one may have the same teacher.
+        const auto part = [](const Rangee::Prise& prise) { return prise.semaines + prise.cours; };
         const auto ensemble = [&](const Rangee& une, const Rangee::Prise& prise, const Rangee& autre, QChar semaine) {
+            if (une.classe != autre.classe && une.commune && autre.commune && std::ranges::equal(une.prises, autre.prises, {}, part, part))
+                return true;
             return (une.commune || autre.commune) && !prise.qui.startsWith("C:") && std::ranges::all_of(autre.prises, [&](const auto& p) {
                 return p.qui != prise.qui || !p.semaines.contains(semaine) || p.cours == prise.cours;
             });
