@@ -49,9 +49,6 @@ inline constexpr Cle<int> FirstDay{u"FirstDay", 0};
 inline constexpr Cle<int> Nbr_Semaines{u"Nbr_Semaines", 14, de_l_ecole};
 inline constexpr Texte Taux_G{u"Taux_G", u"10", de_l_ecole};   // percent, with decimals: Nombres::Valeur
 inline constexpr Texte Taux_PM{u"Taux_PM", u"20", de_l_ecole};
-// Of the summary of students' absences. While they are empty, Nbr_Semaines and Taux_PM count.
-inline constexpr Texte Nbr_Semaines2{u"Nbr_Semaines2", u"", de_l_ecole};
-inline constexpr Texte Taux_PM2{u"Taux_PM2", u"", de_l_ecole};
 inline constexpr Cle<bool> Office2007{u"Office2007", true};
 inline constexpr Texte Nationalite{u"Nationalité", u"Nationale"};   // of students from here
 

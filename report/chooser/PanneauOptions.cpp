@@ -147,14 +147,14 @@ void PanneauOptions::Creer_Listes()
 void PanneauOptions::Creer_Absences()
 {
     using namespace Option;
-    initiaux.condense = contexte.reglages.Lire(Cles::Ecriture_Condense) != 0;
+    condense_lu = contexte.reglages.Lire(Cles::Ecriture_Condense) != 0;
     Ajouter(Dates, "Lab_Periode", {CbNotes = Nouvelle_Liste("CbNotes")});
     Lab_Debut = Ajouter(Dates | Jour, "", {Text1 = Champ_Date("Text1"), Cjour = Apparence::Titre("Cjour", {})});
     Ajouter(Dates, "Lab_Fin", {Text2 = Champ_Date("Text2")});
     Ajouter(Cases_Absences, "",
         {Chk_Absence = Coche("Chk_Absence", "Absences", true), Chk_Ratrapage = Coche("Chk_Ratrapage", "Rattrapages", true),
             Chk_Ds = Coche("Chk_Ds", "DS", true)});
-    Ajouter(Condense, "", {Chk_Condense = Coche("Chk_Condense", "Ecriture Condensée", initiaux.condense)});
+    Ajouter(Condense, "", {Chk_Condense = Coche("Chk_Condense", "Ecriture Condensée", condense_lu)});
 }
 
 void PanneauOptions::Creer_Plans()
@@ -169,20 +169,14 @@ void PanneauOptions::Creer_Plans()
 
 void PanneauOptions::Creer_Bilan()
 {
-    Reglages& reglages = contexte.reglages;
-    if (!contexte.Installation_Locale)   // such a station follows the school: what it kept for itself would judge students otherwise
-        for (const Cles::Texte& cle : {Cles::Nbr_Semaines2, Cles::Taux_PM2})
-            reglages.Effacer(u"Settings", cle.nom);
-    const QString semaines = reglages.Lire(Cles::Nbr_Semaines2), taux = reglages.Lire(Cles::Taux_PM2);
+    // What is typed here holds while the window is open: the settings of the school decide who is barred.
     Nbr_SemT2 = Nomme<QSpinBox>("Nbr_SemT2");
-    Nbr_SemT2->setValue(semaines.isEmpty() ? reglages.Lire(Cles::Nbr_Semaines) : Nombres::Entier(semaines));
+    Nbr_SemT2->setValue(contexte.reglages.Lire(Cles::Nbr_Semaines));
     Taux_PMT2 = Nomme<ChampReel>("Taux_PMT2");
     Taux_PMT2->setMaximum(999);
-    Taux_PMT2->setValue(taux.isEmpty() ? Lire_Taux(reglages, Cles::Taux_PM) : Nombres::Valeur(taux));
+    Taux_PMT2->setValue(Lire_Taux(contexte.reglages, Cles::Taux_PM));
     Apparence::Colorer(Nbr_SemT2, QPalette::Text, Couleurs::Fond_Rouge);
     Apparence::Colorer(Taux_PMT2, QPalette::Text, Couleurs::Fond_Vert);
-    initiaux.semaines = Nbr_SemT2->value();
-    initiaux.taux = Taux_PMT2->value();
 
     Ajouter(Option::Seuils, "Frm_Aff_Mat", {Radio("Option5", "Réduit", true), Option4 = Radio("Option4", "Normal")});
     Ajouter(Option::Seuils, "Label12", {Nbr_SemT2, Apparence::Etiquette("Label11", "Séan:", Taux_PMT2), Taux_PMT2});
@@ -412,14 +406,7 @@ bool PanneauOptions::Pour_Tous() const
 
 void PanneauOptions::Enregistrer()
 {
-    if (Chk_Condense->isChecked() != initiaux.condense)
+    if (Chk_Condense->isChecked() != condense_lu)
         contexte.reglages.Ecrire(Cles::Ecriture_Condense, int(Chk_Condense->isChecked()));
-    if (!contexte.Locale)   // elsewhere they hold as long as the window is open
-        return;
-    if (Nbr_SemT2->value() != initiaux.semaines)
-        contexte.reglages.Ecrire(Cles::Nbr_Semaines2, QString::number(Nbr_SemT2->value()));
-    // Back at the rate of the settings, the box follows it again. A copy would turn into a number of sessions when that rate changes.
-    if (const double taux = Taux_PMT2->value(); taux != initiaux.taux)
-        contexte.reglages.Ecrire(Cles::Taux_PM2, Meme_Taux(taux, Lire_Taux(contexte.reglages, Cles::Taux_PM)) ? "" : Nombres::Texte(taux));
 }
 }

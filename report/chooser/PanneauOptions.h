@@ -54,12 +54,7 @@ private:
     std::vector<unsigned> options_rangees;   // a row shows when one of its options does
     unsigned contenu_combo11 = 0;            // Option::Categorie or Option::Classe
     std::vector<Etudiant> etudiants;
-    struct
-    {
-        bool condense;
-        int semaines;
-        double taux;
-    } initiaux{};
+    bool condense_lu = false;   // as the settings had it
 
     QComboBox *Combo10, *Combo11, *Combo12;                        // the report's list; a category or class; a student
     QComboBox *Combo4, *Combo5, *Combo3, *Combo8, *Combo17;        // which teachers, grade; which subjects, type, subject

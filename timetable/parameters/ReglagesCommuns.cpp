@@ -22,8 +22,8 @@ void Partager_Reglages(Contexte& contexte)
         voir(Cles::Presence_Reelle);
         voir(Cles::Absence_Globale_Reelle);
         voir(Cles::Nbr_Semaines);
-        for (const Cles::Texte& cle : {Cles::Taux_G, Cles::Taux_PM, Cles::Nbr_Semaines2, Cles::Taux_PM2, Cles::Ministere,
-                 Cles::Ministere_Ar, Cles::Mail_From, Cles::Mail_Smtp, Cles::Mail_Port, Cles::Mail_Proxxy, Cles::Mail_Cc})
+        for (const Cles::Texte& cle : {Cles::Taux_G, Cles::Taux_PM, Cles::Ministere, Cles::Ministere_Ar, Cles::Mail_From, Cles::Mail_Smtp,
+                 Cles::Mail_Port, Cles::Mail_Proxxy, Cles::Mail_Cc})
             voir(cle);
         for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
             for (int titre = Cles::Secretaire; titre <= Cles::Chef_Departement; ++titre)

@@ -380,31 +380,27 @@ private slots:
         QCOMPARE(montree(), QString());
         g.Cocher({"Cmd_Quit"});
         QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Ecriture_DoubleH"), "0");
-        QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Taux_PM2", "unwritten"), "unwritten");
     }
 
-    void a_limit_in_sessions_is_kept_until_the_rate_is_back()
+    void weeks_and_limit_are_those_of_the_school_until_others_are_typed()
     {
         Guichet g;
         g.contexte.reglages.Ecrire(Cles::Taux_PM, "33,333");
-        for (const auto& [limite, gardee] : {std::pair("4", "4"), {"12.5", "12.5"}, {"33,33", ""}}) {   // both decimal signs are read
+        for (const auto& [limite, lue] : {std::pair("4", 4.), {"12.5", 12.5}, {"12,5", 12.5}}) {   // both decimal signs are read
             g.choix = std::make_unique<Choix>(g.contexte);
             g.Revenir();
             g.Rapport(Code::Bilan_Etudiants);
+            auto* semaines = Trouver<QSpinBox>(g.choix.get(), "Nbr_SemT2");
             auto* champ = Trouver<QDoubleSpinBox>(g.choix.get(), "Taux_PMT2");
+            QCOMPARE(semaines->value(), 14);
+            QCOMPARE(champ->value(), 33.33);
+            semaines->selectAll();
+            Ecrire(semaines, "5");
             champ->selectAll();
             Ecrire(champ, limite);
+            QCOMPARE(champ->value(), lue);
             g.choix->close();
-            QCOMPARE(g.contexte.reglages.Lire(de_l_ecole, u"Taux_PM2", "unwritten"), gardee);
         }
-        // A station of a share keeps none of its own.
-        g.contexte.base.Ecrire("DELETE FROM `Reglages`");
-        Reglages().Ecrire(Cles::Taux_PM2, "4");
-        g.contexte.Installation_Locale = false;
-        g.choix = std::make_unique<Choix>(g.contexte);
-        g.Revenir();
-        g.Rapport(Code::Bilan_Etudiants);
-        QCOMPARE(Trouver<QDoubleSpinBox>(g.choix.get(), "Taux_PMT2")->value(), 20);
     }
 };
 
