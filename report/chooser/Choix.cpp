@@ -219,15 +219,26 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
         Annoncer_Lecture();
         expedier(demandes.front(), std::bind_front(&Choix::Avancer, this));
     } else {
-        QStringList noms;
-        for (const Demande& demande : demandes)
-            noms << demande.nom;
-        size_t rang = 0;
         const auto nommer
             = Serie::Noms_De(contexte, Fiche_De(demandes.front().code).Par_Enseignant() ? Semestre::Enseignant : Semestre::Classe);
-        bilan = tache.Derouler(
-            nommer, noms, [&](const QString&) { expedier(demandes[rang++], {}); },
-            [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nommer(nom)); });
+        std::vector<Demande> restantes = demandes;
+        do {
+            const std::vector<Demande> passe = std::exchange(restantes, {});
+            QStringList noms;
+            for (const Demande& demande : passe)
+                noms << demande.nom;
+            size_t rang = 0;
+            const auto travail = [&](const QString&) {
+                restantes.push_back(passe[rang++]);
+                expedier(restantes.back(), {});
+                restantes.pop_back();   // it has left
+            };
+            const Serie::Bilan avant = std::exchange(bilan,
+                tache.Derouler(nommer, noms, travail, [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nommer(nom)); }));
+            bilan.reussis += avant.reussis;
+            if (avant.arretee && !std::exchange(bilan.arretee, true))
+                bilan.suivant = avant.suivant;
+        } while (Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan));
     }
     const Acheminement& vers = demandes.front().acheminement;
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
@@ -238,7 +249,6 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     else if (tache.Arret_Demande() && faits == 0)
         suite = Traduit("Le rapport est arrêté.");
     Label10->setText((Traduit(fait).arg(faits) + '\n' + suite).trimmed());
-    Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan);
 }
 
 void Choix::Faire_Classeurs(const Demande& demande)

@@ -343,6 +343,42 @@ private slots:
         QCOMPARE(messagerie.recu.count("RCPT"), 5);
     }
 
+    void reports_that_were_refused_are_sent_again_and_no_others()
+    {
+        Guichet g;
+        Messagerie::Certifier(g.Chemin("serveur"));
+        qputenv("SSL_CERT_FILE", g.Chemin("serveur.pem").toUtf8());
+        const auto remettre = qScopeGuard([] { qunsetenv("SSL_CERT_FILE"); });
+        Messagerie messagerie(g.Chemin("serveur"));
+        messagerie.inconnu = "keller@ecole.test";
+        g.contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(messagerie.serverPort()));
+        g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Email`=CASE `Nom` WHEN 'Keller' THEN 'keller@ecole.test' END "
+                               "WHERE `Nom` IN ('Keller', 'Sassi')");
+
+        QStringList boites;
+        const PriseClavier clavier;
+        QTimer guet;
+        guet.callOnTimeout([&] {
+            auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+            if (!clavier.Est_A(boite))
+                return;
+            boites << boite->text();
+            QAbstractButton* oui = boite->button(QMessageBox::Yes);
+            Cliquer(oui ? oui : boites.size() < 4 ? boite->buttons().constLast() : boite->buttons().constFirst(), {8, 8});
+            if (!oui)   // the server has learnt the address meanwhile
+                messagerie.inconnu.clear();
+        });
+        guet.start(20);
+        g.Rapport(Code::Charge_Vacataire);
+        g.Cocher({"Chk_Tous", "ChK_Mail", "Chk_Auto", "Command1"});
+        QCOMPARE(boites.size(), 4);
+        QVERIFY2(boites[1].contains("2 sur 6") && boites[2].contains("1 sur 6") && boites[3].contains("1 sur 6\n\nSassi"),
+            qPrintable(boites.join('\n')));
+        QCOMPARE(messagerie.recu.count("RCPT"), 6);
+        QCOMPARE(messagerie.recu.count("RCPT TO:<keller@ecole.test>"), 2);
+        QCOMPARE(Controle<QLabel>(g.choix.get(), "Label10")->text().section('\n', 0, 0), "Rapports envoyés : 5");
+    }
+
     void a_mail_that_fails_is_told_even_after_its_report_was_closed()
     {
         Guichet g;
