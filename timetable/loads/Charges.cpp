@@ -29,6 +29,14 @@ QHash<QString, Repartition> Lire_Complements(const Base& base)
         const Repartition prise = distingue ? Repartition{l.Reel("ChargeAC"), l.Reel("ChargeATD"), l.Reel("ChargeATP")} : Repartition();
         charges.insert(Base::Plier(l.Texte("Nom").trimmed()), toute + prise * -1);
     }
+    // That file's own program stores a teacher under his surname alone.
+    const QHash<QString, Repartition> stockees = charges;
+    for (const Ligne& l : base.Lire("SELECT `Nom`, `Prénom` FROM `Enseignant`")) {
+        const QString nom = Base::Plier(l.Texte(0).trimmed());
+        const QString complet = Base::Plier(Nom_Complet_Enseignant(l.Texte(0).trimmed(), l.Texte(1)).trimmed());
+        if (stockees.contains(nom) && !stockees.contains(complet))
+            charges.insert(complet, stockees.value(nom));
+    }
     return charges;
 }
 
@@ -67,7 +75,7 @@ std::optional<Repartition> Charges::Charge_Complementaire(const QString& nom_com
 {
     if (!autre.Ouverte())
         return {};
-    const auto& charges = complements.Lire(autre, {"Charges"}, [this] { return Lire_Complements(autre); });
+    const auto& charges = complements.Lire(autre, {"Charges", "Enseignant"}, [this] { return Lire_Complements(autre); });
     const auto charge = charges.constFind(Base::Plier(nom_complet.trimmed()));
     return charge == charges.constEnd() ? std::nullopt : std::optional(*charge);
 }

@@ -228,6 +228,13 @@ private slots:
         QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "7/4.5/6.5");
         Base::Fichier(autre).Ecrire("UPDATE `Charges` SET `ChargeAC`=1");   // which it took from here
         QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/6.5");
+        // The other file's own program stores him under his surname.
+        Base::Fichier(autre).Ecrire("INSERT INTO `Charges` (`Nom`, `ChargeTC`) VALUES ('Triki', 3)");
+        QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/6.5");
+        Base::Fichier(autre).Ecrire("DELETE FROM `Charges` WHERE `Nom`='Triki Sami'");
+        QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "9/4.5/4.5");
+        Base::Fichier(autre).Ecrire("UPDATE `Enseignant` SET `Prénom`='Salma' WHERE `Nom`='Triki'");   // somebody else
+        QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/4.5");
         QVERIFY_EXCEPTION_THROWN(charges.Choisir_Complement(base.Chemin()), Erreur);
         QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/4.5");
         Base::Fichier(autre).Ecrire("ALTER TABLE `Charges` DROP COLUMN `ChargeTC`");   // a file of the first version
