@@ -371,6 +371,15 @@ QStringList Contenu::Lire_Charges()
     return Lignes_De(Fichiers::Lire_Texte(Fichiers::Chemin(Nom)));
 }
 
+void Contenu::Vider_Charges(const Contexte& contexte)
+{
+    if (Fichiers::Trouver(Charges).isEmpty() && Fichiers::Trouver(Nom).isEmpty())
+        return;
+    const QStringList lignes = Lire_Charges();
+    if (const auto provenance = Lire_Provenance(lignes); provenance && Base::Egaux(provenance->emploi, Provenance::De(contexte).emploi))
+        Fichiers::Ecrire_Texte(Fichiers::Chemin(Charges), lignes.first() + "\r\n");
+}
+
 QString Contenu::Cle(const Contexte& contexte, const QString& enseignant)
 {
     const QString nom = enseignant.trimmed(), traduit = contexte.noms.Traduire_Nom(nom, Noms::Enseignant);

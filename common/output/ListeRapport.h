@@ -86,7 +86,8 @@ struct Bloc
 // in it.
 QString Cle(const Contexte& contexte, const QString& enseignant);
 
-QStringList Lire_Charges();   // Erreur when there is no file
+QStringList Lire_Charges();                     // Erreur when there is no file
+void Vider_Charges(const Contexte& contexte);   // the list of this timetable has nobody any more
 // The block of a teacher; nothing when there is none.
 std::optional<Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle);
 }

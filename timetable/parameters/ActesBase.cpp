@@ -1,5 +1,6 @@
 #include "timetable/parameters/ActesBase.h"
 
+#include "common/output/ListeRapport.h"
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
@@ -145,6 +146,7 @@ void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
                 + Traduit("Lignes concernées : %1").arg(notes));
     Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base, effacer); });
     Afficher_Message(Traduit("L'emploi est vide"));
+    Contenu::Vider_Charges(contexte);   // the reports would show last year's
 }
 
 void ActesBase::Backup(QWidget* fenetre, Contexte& contexte)

@@ -1,3 +1,4 @@
+#include "common/output/ListeRapport.h"
 #include "common/run/Cles.h"
 #include "common/tables/FichiersBase.h"
 #include "tests/Avis.h"
@@ -440,6 +441,16 @@ private slots:
         QVERIFY(oui.dites.last().contains("notes"));
         QCOMPARE(Compter(contexte.base, "Emplois") + Compter(contexte.base, "`Présence`"), 0);
         QCOMPARE(FichiersBase::Compter_Notes(contexte.base), 0);
+
+        // The exported loads, which the reports take from their list, are those of the year that is over.
+        for (const char* emploi : {"MonAutre", "MonBrox"}) {
+            const QString ouvert = std::exchange(contexte.Nom_Base, emploi);
+            Contenu::Ecrire({Contenu::Provenance::De(contexte).Titre("Charges"), "", "Mr Triki  - Assistant", "Charge : 9"});
+            contexte.Nom_Base = ouvert;
+            ActesBase::Effacer_Base(nullptr, contexte);
+            QCOMPARE(Contenu::Trouver_Bloc(Contenu::Lire_Charges(), "Mr Triki").has_value(), emploi != ouvert);
+        }
+        QVERIFY(Fichiers::Lire_Texte(banc.Chemin(Contenu::Nom)).contains("Triki"));   // what he has exported is his
     }
 };
 
