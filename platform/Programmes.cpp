@@ -180,6 +180,21 @@ bool Preparer(QProcess& depart, const QString& programme, const QString& ligne, 
     return true;
 }
 
+// While it lives, what is typed and clicked is dropped: kept for later, it would begin the same work again. A window that asks something,
+// or shows the progress of a batch, is heard.
+class Sourdine : public QObject
+{
+public:
+    Sourdine() { qApp->installEventFilter(this); }
+
+private:
+    bool eventFilter(QObject*, QEvent* evenement) override
+    {
+        const bool du_bureau = evenement->type() == QEvent::Close && evenement->spontaneous();
+        return (evenement->isInputEvent() || evenement->type() == QEvent::Shortcut || du_bureau) && !QGuiApplication::modalWindow();
+    }
+};
+
 Erreur Absence(const QString& programme)
 {
     return Erreur(Traduit("Le programme « %1 » n'est pas installé.").arg(programme));
@@ -209,8 +224,8 @@ QString Programmes::Executer(const QString& programme, const QString& ligne, con
     travail.start();
     if (!travail.waitForStarted())
         throw Absence(programme);
-    if (travail.state() != QProcess::NotRunning)
-        attente.exec(QEventLoop::ExcludeUserInputEvents);
+    if (const Sourdine sourdine; travail.state() != QProcess::NotRunning)
+        attente.exec();
     const QString dit = QString::fromUtf8(travail.readAllStandardOutput()).trimmed();
     if (travail.exitStatus() != QProcess::NormalExit || travail.exitCode() != 0)
         throw Erreur(dit.isEmpty() ? Traduit("Le programme « %1 » s'est arrêté sans rien faire.").arg(programme) : dit);

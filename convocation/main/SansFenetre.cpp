@@ -3,6 +3,7 @@
 #include "controls/windows/BoiteMessage.h"
 #include "convocation/main/Modele.h"
 #include "convocation/main/Tirage.h"
+#include "platform/Patience.h"
 #include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "program/Demarrage.h"
@@ -33,7 +34,14 @@ QString Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, cons
     QEventLoop attente;
     QString etat;
     const auto dire = [&](const QString& texte) { etat = texte; };
-    Envoyer_Lettre(contexte, remise, tirage, &attente, dire, [&](bool reussi) { attente.exit(reussi ? 0 : 1); });
+    std::function<bool()> attendre;   // once the server lets us wait
+    const auto arreter = [&] {
+        if (!attendre && Patience)
+            attendre = Patience(etat);
+        return attendre && !attendre();
+    };
+    Envoyer_Lettre(
+        contexte, remise, tirage, &attente, dire, [&](bool reussi) { attente.exit(reussi ? 0 : 1); }, arreter);
     if (attente.exec() != 0)
         throw Erreur(etat);
     return etat;

@@ -1,10 +1,14 @@
+#include "common/output/Envoi.h"
 #include "common/run/Cles.h"
 #include "convocation/main/Convo.h"
 #include "convocation/main/Modele.h"
+#include "convocation/main/SansFenetre.h"
 #include "convocation/rtf/Composition.h"
+#include "platform/Patience.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
+#include "tests/Messagerie.h"
 #include "tests/convocation/Courriers.h"
 #include "tests/convocation/Exemples.h"
 #include "tests/ToutLeReste.h"
@@ -113,6 +117,27 @@ private slots:
         QVERIFY(!e.fenetre->close());
         QTRY_VERIFY_WITH_TIMEOUT(reponses.dites.value(0).contains("ne répond pas"), 60'000);
         QVERIFY(e.fenetre->isVisible() && e.fenetre->close());
+    }
+
+    void Une_Lettre_Sans_Fenetre_Dit_Ce_Qu_Elle_Attend()
+    {
+        Essai e;
+        Messagerie::Certifier(e.banc.Chemin("poste"));
+        Messagerie poste(e.banc.Chemin("poste"));
+        poste.occupee = 1;
+        e.contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(poste.serverPort()));
+        e.contexte.reglages.Ecrire(Mail_Autorite, e.banc.Chemin("poste.pem"));
+        e.contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, "secret");
+        e.remise.imprimer = e.remise.en_fichier = true;
+        e.remise.courriel = "a@b.tn";
+        QString attendu;
+        Patience = [&](const QString& quoi) {
+            attendu = quoi;
+            return [] { return false; };   // the user gives up
+        };
+        const auto sans = qScopeGuard([] { Patience = {}; });
+        QVERIFY(!Tirer_Sans_Fenetre(e.contexte, e.remise, true));
+        QVERIFY2(attendu.contains("trop de courrier"), qPrintable(attendu));
     }
 
     void Un_Presse_Papiers_Vide_Ne_Colle_Rien()

@@ -72,6 +72,33 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }).startsWith("Validez ou annulez"));
     }
 
+    void Qui_Clique_Encore_N_Envoie_Pas_Une_Autre_Lettre()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "Haddad");
+        const QWidget* bouton = e.Trouver("KiFlaXP10");
+        const QPoint ou = bouton->mapToGlobal(bouton->rect().center());
+        const QString lettres = e.banc.Chemin(Suite::Convocations), fois = e.banc.Chemin("fois");
+        QFile::remove(lettres);
+        Fichiers::Ecrire(lettres,   // while it works
+            QStringLiteral("#!/bin/sh\ntest -e fois || xdotool mousemove %1 %2 click 1 click 1\nsleep 0.3\necho >>fois\n")
+                .arg(ou.x())
+                .arg(ou.y())
+                .toUtf8());
+        QFile::setPermissions(lettres, QFile::ReadOwner | QFile::ExeOwner);
+        e.Cliquer("KiFlaXP10");
+        QTest::qWait(100);
+        QCOMPARE(Fichiers::Lire(fois).size(), 1);
+        e.Cliquer("KiFlaXP10");   // now he means it
+        QCOMPARE(Fichiers::Lire(fois).size(), 2);
+
+        e.Cocher("Tous");   // a run of many hears him
+        QTimer::singleShot(200, [] { Cliquer(Fenetre("frmTotale"), "Command1"); });
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }).contains("Série arrêtée avant"));
+        QCOMPARE(Fichiers::Lire(fois).size(), 3);
+    }
+
     void Le_Programme_Des_Lettres_En_Fait_Un_Pdf()
     {
         Essai e;
