@@ -20,8 +20,3 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
         .Difference = lire("Difference_Ens", reglages.Lire(Difference_Ens_Cl)) != 0,
     };
 }
-
-void CalculCharges::Enregistrer(Base& base) const
-{
-    base.Ecrire("UPDATE `Etablissement` SET `Methode`=?, `MethodeH`=?, `Difference_Ens`=?", {Methode, int(En_Heures), int(Difference)});
-}

@@ -12,6 +12,5 @@ struct CalculCharges
 
     // The settings of the station tell what an older file doesn't.
     static CalculCharges Lire(const Base& base, const Reglages& reglages);
-    void Enregistrer(Base& base) const;
     bool operator==(const CalculCharges&) const = default;
 };

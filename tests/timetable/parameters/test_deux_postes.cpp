@@ -25,6 +25,7 @@ struct Poste
         siens.Ecrire(Cles::Methode, 3);
         siens.Ecrire(Cles::Nbr_Semaines, 12);
         siens.Ecrire(Cles::Taux_G, "5");
+        siens.Ecrire(Cles::Mail_Port, "587");
         siens.Ecrire(Cles::Titre(Cles::Annee_Univ, Langue::Francais), "Année");
         contexte.emplace();
         banc.Ouvrir(*contexte);
@@ -70,6 +71,7 @@ private slots:
         siens.Ecrire(u"Settings", Cles::Presence_Reelle.nom, "False");
         siens.Ecrire(Cles::Nbr_Semaines, 16);
         siens.Ecrire(Cles::Taux_PM, "2");
+        siens.Ecrire(Cles::Mail_Smtp, "smtp.ecole.tn");
         siens.Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
         const auto bureautique = Classeur::Garder_Ouvert();   // it starts once for the four memos
         Poste autre(ecole.banc);
@@ -80,8 +82,15 @@ private slots:
         std::optional<FenetreParametres> parametres;
         QVERIFY(Message([&] { parametres.emplace(ici); }, QMessageBox::Yes).contains("Les donner à toute l'école ?"));
         QCOMPARE(Produire(ici), avant);
-        QCOMPARE(Produire(la_bas), avant);
         parametres.emplace(ici).show();   // it asks once
+        // What nobody had changed there is still the other station's to tell.
+        QCOMPARE(la_bas.reglages.Lire(Cles::Nbr_Semaines), 16);
+        QCOMPARE(la_bas.reglages.Lire(Cles::Mail_Port), "465");
+        QVERIFY(Message([&] { FenetreParametres(la_bas).show(); }, QMessageBox::Yes).contains("Les donner à toute l'école ?"));
+        QCOMPARE(Produire(la_bas), Produire(ici));
+        QCOMPARE(ici.reglages.Lire(Cles::Taux_G) + ici.reglages.Lire(Cles::Taux_PM), "52");
+        QCOMPARE(CalculCharges::Lire(ici.base, ici.reglages).Methode, 3);
+        parametres.emplace(ici).show();
 
         // One choice that is changed is one for all, and no other.
         Remplir(&*parametres, "Text27", "Le doyen");
