@@ -26,13 +26,20 @@ QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, const QString& eche
 {
     static bool decline = false;
     const bool voulu = echec.startsWith(Traduit("Le serveur de courrier refuse le compte ou le mot de passe")) || echec.contains(" 530 ")
+        || (serveur.mot_de_passe.isEmpty() && !Reglages().Lire(Cles::Mail_Pw).isEmpty()   // the stored one is for another server
+            && echec.startsWith(Traduit("Le serveur de courrier refuse le message")))
         || (serveur.en_clair_admis && serveur.adresse != QStringView(Cles::Mail_Smtp.defaut)   // or nobody has named a server yet
             && echec.startsWith(Traduit("Le serveur de courrier ne répond pas")));
     if (!voulu || decline || !Demander_Mot_De_Passe)
         return {};
-    const QString mot = Demander_Mot_De_Passe(serveur.utilisateur);
+    const QString mot = Demander_Mot_De_Passe(serveur.utilisateur + ", " + serveur.adresse);
     decline = mot.isEmpty();
     return mot;
+}
+
+QString Pour(const QString& compte, const QString& adresse)
+{
+    return compte + '\n' + adresse;
 }
 
 ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
@@ -42,7 +49,9 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
     if (const int port = Nombres::Entier(reglages.Lire(Cles::Mail_Port)); port > 0)
         serveur.port = port;
     serveur.utilisateur = reglages.Lire(Cles::Mail_From);
-    serveur.mot_de_passe = reglages.Lire_Secret(Cles::Mail_Pw);
+    // A timetable may name any server.
+    if (const QString pour = reglages.Lire(Cles::Mail_Pw_Pour); pour.isEmpty() || pour == Pour(serveur.utilisateur, serveur.adresse))
+        serveur.mot_de_passe = reglages.Lire_Secret(Cles::Mail_Pw);
     serveur.proxy = reglages.Lire(Cles::Mail_Proxxy);
     serveur.autorites = reglages.Lire(Mail_Autorite);
     if (liaison == Liaison::Selon_Compte && serveur.mot_de_passe.isEmpty()) {
@@ -51,6 +60,14 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
     }
     return serveur;
 }
+}
+
+void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& compte, const QString& adresse)
+{
+    reglages.Ecrire_Ensemble([&] {
+        reglages.Ecrire_Secret(Cles::Mail_Pw, mot);
+        reglages.Ecrire(Cles::Mail_Pw_Pour, Pour(compte, adresse));
+    });
 }
 
 void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
@@ -70,16 +87,24 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
         return !arret || !arret();
     };
     const auto finir = [=, &reglages](const QString& echec) {
+        Reglages poste;
         if (const QString mot = Nouveau_Mot_De_Passe(serveur, echec); !mot.isEmpty()) {
-            Reglages().Ecrire_Secret(Cles::Mail_Pw, mot);
-            const auto essaye = [fini, avant = serveur.mot_de_passe](bool reussi) {
-                if (!reussi)   // one that opens nothing isn't kept: a server that wants none would be closed by it
-                    Reglages().Ecrire_Secret(Cles::Mail_Pw, avant);
+            const auto essaye = [fini, avant = poste.Lire(Cles::Mail_Pw), pour = poste.Lire(Cles::Mail_Pw_Pour)](bool reussi) {
+                if (!reussi) {   // one that opens nothing isn't kept: a server that wants none would be closed by it
+                    Reglages().Ecrire(Cles::Mail_Pw, avant);
+                    Reglages().Ecrire(Cles::Mail_Pw_Pour, pour);
+                }
                 if (fini)
                     fini(reussi);
             };
+            Garder_Mot_De_Passe(poste, mot, serveur.utilisateur, serveur.adresse);
             return Envoyer_Mail(reglages, courriel, fenetre, dire, essaye, liaison, arret);
         }
+        if (echec.isEmpty() && !serveur.mot_de_passe.isEmpty() && poste.Lire(Cles::Mail_Pw_Pour).isEmpty())
+            try {
+                Garder_Mot_De_Passe(poste, serveur.mot_de_passe, serveur.utilisateur, serveur.adresse);
+            } catch (const Erreur&) {   // the mail has left all the same
+            }
         dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec));
         if (fini)
             fini(echec.isEmpty());

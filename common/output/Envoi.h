@@ -12,8 +12,11 @@ enum class Liaison {
 // File with the certificate that vouches for the mail server, where no authority known to the system does.
 inline constexpr Cle<const char16_t*> Mail_Autorite{u"Mail_Autorite", u""};
 
-// Asks the user for the password of the mail account: "" when he gives none. A program without windows leaves it empty.
+// Asks the user for the password of the mail account at its server: "" when he gives none. A program without windows leaves it empty.
 inline std::function<QString(const QString& compte)> Demander_Mot_De_Passe;
+
+// Stores the password of the mail account, and for which account at which server it is: no other gets it.
+void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& compte, const QString& adresse);
 
 // Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.
 // `dire` shows the user how it goes: that it is being sent, what the server says when it wants to be asked again, then the outcome.

@@ -111,11 +111,12 @@ inline constexpr Texte Ministere_Ar{u"Ministere_Ar", u"وزارة التعليم
 inline constexpr Cle<bool> Presence_Reelle{u"Présence_Réelle", true, de_l_ecole};
 inline constexpr Cle<bool> Absence_Globale_Reelle{u"Absence_Globale_Réelle", true, de_l_ecole};
 
-// Mail. The password is read and written with Lire_Secret and Ecrire_Secret.
+// Mail. The password is read with Lire_Secret, and written with Garder_Mot_De_Passe (common/output/Envoi.h).
 inline constexpr Texte Mail_From{u"Mail_From", u"emplois@localhost", de_l_ecole};
 inline constexpr Texte Mail_Smtp{u"Mail_Smtp", u"localhost", de_l_ecole};
 inline constexpr Texte Mail_Port{u"Mail_Port", u"465", de_l_ecole};
 inline constexpr Texte Mail_Pw{u"Mail_Pw", u""};
+inline constexpr Texte Mail_Pw_Pour{u"Mail_Pw_Pour", u""};   // the account and the server that it is for; "" after an earlier version
 inline constexpr Texte Mail_Proxxy{u"Mail_Proxxy", u"", de_l_ecole};
 inline constexpr Texte Mail_Cc{u"Mail_Cc", u"", de_l_ecole};
 

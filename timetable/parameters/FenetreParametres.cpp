@@ -1,5 +1,6 @@
 #include "timetable/parameters/FenetreParametres.h"
 
+#include "common/output/Envoi.h"
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
@@ -246,16 +247,17 @@ QWidget* FenetreParametres::Mail()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Mail", "Mail");
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
-    QLineEdit* Text39 = Champ("Text39");
-    Ajouter(fiche, "De :", Champ("Text32"), Cles::Mail_From);
-    Ajouter(fiche, "Serveur SMTP :", Champ("Text33"), Cles::Mail_Smtp);
+    QLineEdit *Text32 = Champ("Text32"), *Text33 = Champ("Text33"), *Text39 = Champ("Text39");
+    Ajouter(fiche, "De :", Text32, Cles::Mail_From);
+    Ajouter(fiche, "Serveur SMTP :", Text33, Cles::Mail_Smtp);
     fiche.Ajouter("Mot de passe :", Text39);
     Ajouter(fiche, "Port:", Champ("Text38", 60), Cles::Mail_Port);
     Ajouter(fiche, "CC:", Champ("Text34"), Cles::Mail_Cc);
     Text39->setEchoMode(QLineEdit::Password);
     Text39->setText(contexte.reglages.Lire_Secret(Cles::Mail_Pw));
-    reglages.push_back(
-        {[Text39] { return Text39->text(); }, [this, Text39] { contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, Text39->text()); }});
+    // The password is for what stands beside it.
+    const auto montre = [=] { return QStringList{Text32->text(), Text33->text(), Text39->text()}.join('\n'); };
+    reglages.push_back({montre, [=, this] { Garder_Mot_De_Passe(contexte.reglages, Text39->text(), Text32->text(), Text33->text()); }});
     return cadre;
 }
 

@@ -116,25 +116,52 @@ private slots:
         serveur.exige = true;
         contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
         contexte.reglages.Ecrire(Mail_Autorite, banc.Chemin("ecole.pem"));
+        const auto envoyer = [&](const char* a) {
+            serveur.recu.clear();
+            return Envoyer_Mail_Et_Attendre(contexte.reglages, {.de = {}, .a = a, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}});
+        };
         int demandes = 0;
         const auto sans = qScopeGuard([] { Demander_Mot_De_Passe = {}; });
         Demander_Mot_De_Passe = [&](const QString&) { return QString("mot%1").arg(++demandes); };
-        for (const char* a : {"amel@ecole.tn", "badis@ecole.tn"})
-            QVERIFY(
-                Envoyer_Mail_Et_Attendre(contexte.reglages, {.de = {}, .a = a, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}));
+        QVERIFY(envoyer("amel@ecole.tn") && envoyer("badis@ecole.tn"));
         QCOMPARE(serveur.boites.size(), 2);
         QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "mot1");
 
-        // One that doesn't help isn't kept.
-        contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, {});
-        serveur.ferme = true;
-        serveur.recu.clear();
-        Demander_Mot_De_Passe = [&](const QString&) { return ++demandes == 2 ? "faux" : QString(); };
-        QVERIFY_EXCEPTION_THROWN(Envoyer_Mail_Et_Attendre(contexte.reglages,
-                                     {.de = {}, .a = "amel@ecole.tn", .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}),
-            Erreur);
-        QCOMPARE(demandes, 3);
-        QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "");
+        // It is for that server and that account, whatever a timetable names. One that an earlier version has stored, too.
+        contexte.reglages.Effacer(u"Settings", u"Mail_Pw_Pour");
+        for (const Cles::Texte& cle : {Cles::Mail_From, Cles::Mail_Smtp}) {
+            QVERIFY(envoyer("amel@ecole.tn"));
+            const QString notre = contexte.reglages.Lire(cle);
+            contexte.reglages.Ecrire(cle, notre.toUpper());
+            const auto demander = std::exchange(Demander_Mot_De_Passe, {});
+            QVERIFY_EXCEPTION_THROWN(envoyer("amel@ecole.tn"), Erreur);
+            QVERIFY(!serveur.recu.contains("AUTH"));
+            Demander_Mot_De_Passe = demander;
+            contexte.reglages.Ecrire(cle, notre);
+        }
+        QCOMPARE(demandes, 1);
+
+        // The school has another account: its password is asked for, however the server says that it wants one.
+        contexte.reglages.Ecrire(Cles::Mail_From, "planning@ecole.tn");
+        serveur.exige = false;
+        serveur.inconnu = "amel@ecole.tn";
+        serveur.refus = "554 5.7.1 Relay access denied";
+        Demander_Mot_De_Passe = [&](const QString& compte) {
+            serveur.inconnu.clear();
+            return compte == "planning@ecole.tn, localhost" ? QString("mot%1").arg(++demandes) : QString();
+        };
+        QVERIFY(envoyer("amel@ecole.tn"));
+        QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "mot2");
+
+        // One that doesn't help isn't kept, and the other one is not lost.
+        contexte.reglages.Ecrire(Cles::Mail_From, "autre@ecole.tn");
+        serveur.exige = serveur.ferme = true;
+        Demander_Mot_De_Passe = [&](const QString&) { return ++demandes == 3 ? "faux" : QString(); };
+        QVERIFY_EXCEPTION_THROWN(envoyer("amel@ecole.tn"), Erreur);
+        QCOMPARE(demandes, 4);
+        serveur.ferme = false;
+        contexte.reglages.Ecrire(Cles::Mail_From, "planning@ecole.tn");
+        QVERIFY(envoyer("amel@ecole.tn") && contexte.reglages.Lire_Secret(Cles::Mail_Pw) == "mot2");
     }
 
     // "Non" is an answer, too: all stations go by the same rules, this one as well. Without an answer nothing is decided.

@@ -87,6 +87,7 @@ private slots:
         e.Taper("Text16(5)", "Atelier");
         e.Taper("Text24(5)", "0,5");
         e.Taper("Text39", "secret");
+        e.Taper("Text33", "smtp.ecole.tn");
         e.Taper("Text31", "2.7");
         e.Taper("TauxPM", "12,5");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
@@ -100,6 +101,7 @@ private slots:
         QCOMPARE(Compter(base, "TypeSeance WHERE Ref=6 AND Libellelong='Atelier' AND coefficient=0.5"), 1);
         QCOMPARE(e.contexte.etablissement.Nom, "Lycée de l'Ariana");
         QCOMPARE(e.contexte.reglages.Lire_Secret(Cles::Mail_Pw), "secret");
+        QCOMPARE(e.contexte.reglages.Lire(Cles::Mail_Pw_Pour), "emplois@localhost\nsmtp.ecole.tn");
         QCOMPARE(e.contexte.reglages.Lire(Cles::WPrinter), 2);
         QCOMPARE(e.contexte.reglages.Lire(Cles::Taux_PM), "12,5");
 
