@@ -19,6 +19,7 @@ std::optional<QString> Mot_De_Passe_De(QWidget* fenetre, const QString& cible, c
 
 QString Mot_De_Passe_Courrier(const QString& compte)
 {
-    return QInputDialog::getText(
-        QApplication::activeWindow(), {}, Traduit("Mot de passe du courrier pour %1 :").arg(compte), QLineEdit::Password);
+    QWidget* const fenetre = QApplication::activeWindow();   // the letter program has none, and works for one that would cover the question
+    return QInputDialog::getText(fenetre, {}, Traduit("Mot de passe du courrier pour %1 :").arg(compte), QLineEdit::Password, {}, nullptr,
+        fenetre ? Qt::WindowFlags() : Qt::WindowStaysOnTopHint);
 }

@@ -102,6 +102,7 @@ std::function<bool()> Faire_Patienter(const QString& attendu)
     }
     QWidget* const fenetre = QApplication::activeWindow();
     const auto attente = std::make_shared<QProgressDialog>(attendu, Traduit("Annuler"), 0, 0, fenetre);
+    attente->setWindowFlag(Qt::WindowStaysOnTopHint, !fenetre);   // or a click would bring the program that waits for us before it
     attente->setWindowTitle(fenetre ? fenetre->windowTitle() : QString());
     attente->setWindowModality(Qt::ApplicationModal);
     attente->setMinimumWidth(320);   // room for the title

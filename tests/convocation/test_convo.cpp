@@ -1,5 +1,6 @@
 #include "common/output/Envoi.h"
 #include "common/run/Cles.h"
+#include "controls/windows/frmTotale.h"
 #include "convocation/main/Convo.h"
 #include "convocation/main/Modele.h"
 #include "convocation/main/SansFenetre.h"
@@ -131,13 +132,17 @@ private slots:
         e.remise.imprimer = e.remise.en_fichier = true;
         e.remise.courriel = "a@b.tn";
         QString attendu;
+        bool devant = false;
         Patience = [&](const QString& quoi) {
             attendu = quoi;
+            const auto attente = Faire_Patienter(quoi);
+            devant = QApplication::activeModalWidget()->windowFlags() & Qt::WindowStaysOnTopHint;
             return [] { return false; };   // the user gives up
         };
         const auto sans = qScopeGuard([] { Patience = {}; });
         QVERIFY(!Tirer_Sans_Fenetre(e.contexte, e.remise, true));
         QVERIFY2(attendu.contains("trop de courrier"), qPrintable(attendu));
+        QVERIFY(devant);   // the program that sent it would cover it
     }
 
     void Un_Presse_Papiers_Vide_Ne_Colle_Rien()
