@@ -94,6 +94,7 @@ void Choix::Choisir_Rapport()
 
 void Choix::Valider()
 {
+    options->Lire_Seuils();
     Demande demande = options->Demandee();
     Verifier_Droit(contexte, demande.code);
     if (demande.code == Code::Matieres && demande.matieres.lesquelles == ChoixMatieres::Distribuees)

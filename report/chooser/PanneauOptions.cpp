@@ -171,10 +171,9 @@ void PanneauOptions::Creer_Bilan()
 {
     // What is typed here holds while the window is open: the settings of the school decide who is barred.
     Nbr_SemT2 = Nomme<QSpinBox>("Nbr_SemT2");
-    Nbr_SemT2->setValue(contexte.reglages.Lire(Cles::Nbr_Semaines));
     Taux_PMT2 = Nomme<ChampReel>("Taux_PMT2");
     Taux_PMT2->setMaximum(999);
-    Taux_PMT2->setValue(Lire_Taux(contexte.reglages, Cles::Taux_PM));
+    Lire_Seuils();
     Apparence::Colorer(Nbr_SemT2, QPalette::Text, Couleurs::Fond_Rouge);
     Apparence::Colorer(Taux_PMT2, QPalette::Text, Couleurs::Fond_Vert);
 
@@ -402,6 +401,18 @@ Demande PanneauOptions::Demandee() const
 bool PanneauOptions::Pour_Tous() const
 {
     return Chk_Tous->isChecked() && Fiche_De(code).Offre(Option::Tournee);
+}
+
+void PanneauOptions::Lire_Seuils()
+{
+    const auto suivre = [](auto* champ, auto& lu, auto present) {
+        if (champ->value() != lu)
+            return;
+        champ->setValue(present);
+        lu = champ->value();
+    };
+    suivre(Nbr_SemT2, semaines_lues, contexte.reglages.Lire(Cles::Nbr_Semaines));
+    suivre(Taux_PMT2, taux_lu, Lire_Taux(contexte.reglages, Cles::Taux_PM));
 }
 
 void PanneauOptions::Enregistrer()

@@ -26,6 +26,7 @@ public:
 
     void Choisir_Rapport(Code code);   // its list is filled anew
     void Fixer_Periode();              // the dates, by the kind of period
+    void Lire_Seuils();                // who is barred, as the school's settings have it now, unless something else was typed
 
     Demande Demandee() const;   // with the general options
     bool Pour_Tous() const;     // "Tous" is offered and ticked
@@ -55,6 +56,8 @@ private:
     unsigned contenu_combo11 = 0;            // Option::Categorie or Option::Classe
     std::vector<Etudiant> etudiants;
     bool condense_lu = false;   // as the settings had it
+    int semaines_lues = 0;
+    double taux_lu = 0;
 
     QComboBox *Combo10, *Combo11, *Combo12;                        // the report's list; a category or class; a student
     QComboBox *Combo4, *Combo5, *Combo3, *Combo8, *Combo17;        // which teachers, grade; which subjects, type, subject

@@ -437,6 +437,15 @@ private slots:
             QCOMPARE(champ->value(), lue);
             g.choix->close();
         }
+        // Another station changes the rate while the window is open: the old one would be taken for a number of sessions.
+        g.choix = std::make_unique<Choix>(g.contexte);
+        g.Revenir();
+        g.contexte.reglages.Ecrire(Cles::Taux_PM, "25");
+        g.contexte.reglages.Ecrire(Cles::Nbr_Semaines, 16);
+        g.Rapport(Code::Bilan_Etudiants);
+        g.Valider();
+        QCOMPARE(Trouver<QDoubleSpinBox>(g.choix.get(), "Taux_PMT2")->value(), 25);
+        QCOMPARE(Trouver<QSpinBox>(g.choix.get(), "Nbr_SemT2")->value(), 16);
     }
 };
 
