@@ -12,12 +12,12 @@
 class Messagerie : public QTcpServer
 {
 public:
-    // Writes `nom`.pem and `nom`.key, for the host "localhost".
+    // Writes `nom`.pem and `nom`.key, for the host "localhost", also by its number.
     static void Certifier(const QString& nom)
     {
         Lancer_Outil("openssl",
-            {"req", "-x509", "-newkey", "rsa:2048", "-nodes", "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost",
-                "-keyout", nom + ".key", "-out", nom + ".pem"});
+            {"req", "-x509", "-newkey", "rsa:2048", "-nodes", "-subj", "/CN=localhost", "-addext",
+                "subjectAltName=DNS:localhost,IP:127.0.0.1", "-keyout", nom + ".key", "-out", nom + ".pem"});
     }
 
     explicit Messagerie(const QString& nom, bool chiffre = true) : certificat(nom + ".pem"), cle(nom + ".key"), chiffre(chiffre)

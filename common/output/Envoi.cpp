@@ -7,6 +7,7 @@
 #include "platform/Traduction.h"
 
 #include <QEventLoop>
+#include <QRegularExpression>
 
 namespace
 {
@@ -25,9 +26,10 @@ QString Avec_Conseil(const QString& echec)
 QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, const QString& echec)
 {
     static bool decline = false;
+    static const QRegularExpression sans_connexion(R"(\b5\.7\.|relay)", QRegularExpression::CaseInsensitiveOption);
     const bool voulu = echec.startsWith(Traduit("Le serveur de courrier refuse le compte ou le mot de passe")) || echec.contains(" 530 ")
         || (serveur.mot_de_passe.isEmpty() && !Reglages().Lire(Cles::Mail_Pw).isEmpty()   // the stored one is for another server
-            && echec.startsWith(Traduit("Le serveur de courrier refuse le message")))
+            && echec.contains(sans_connexion))
         || (serveur.en_clair_admis && serveur.adresse != QStringView(Cles::Mail_Smtp.defaut)   // or nobody has named a server yet
             && echec.startsWith(Traduit("Le serveur de courrier ne répond pas")));
     if (!voulu || decline || !Demander_Mot_De_Passe)
@@ -50,11 +52,12 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
         serveur.port = port;
     serveur.utilisateur = reglages.Lire(Cles::Mail_From);
     // A timetable may name any server.
-    if (const QString pour = reglages.Lire(Cles::Mail_Pw_Pour); pour.isEmpty() || pour == Pour(serveur.utilisateur, serveur.adresse))
+    if (const QString pour = reglages.Lire(Cles::Mail_Pw_Pour);
+        pour.isEmpty() || Base::Egaux(pour, Pour(serveur.utilisateur, serveur.adresse)))
         serveur.mot_de_passe = reglages.Lire_Secret(Cles::Mail_Pw);
     serveur.proxy = reglages.Lire(Cles::Mail_Proxxy);
     serveur.autorites = reglages.Lire(Mail_Autorite);
-    if (liaison == Liaison::Selon_Compte && serveur.mot_de_passe.isEmpty()) {
+    if (liaison == Liaison::Selon_Compte && reglages.Lire(Cles::Mail_Pw).isEmpty()) {
         serveur.port = 25;
         serveur.en_clair_admis = true;
     }
@@ -90,10 +93,12 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
         Reglages poste;
         if (const QString mot = Nouveau_Mot_De_Passe(serveur, echec); !mot.isEmpty()) {
             const auto essaye = [fini, avant = poste.Lire(Cles::Mail_Pw), pour = poste.Lire(Cles::Mail_Pw_Pour)](bool reussi) {
-                if (!reussi) {   // one that opens nothing isn't kept: a server that wants none would be closed by it
-                    Reglages().Ecrire(Cles::Mail_Pw, avant);
-                    Reglages().Ecrire(Cles::Mail_Pw_Pour, pour);
-                }
+                Reglages ici;
+                if (!reussi)   // one that opens nothing isn't kept: a server that wants none would be closed by it
+                    ici.Ecrire_Ensemble([&] {
+                        ici.Ecrire(Cles::Mail_Pw, avant);
+                        ici.Ecrire(Cles::Mail_Pw_Pour, pour);
+                    });
                 if (fini)
                     fini(reussi);
             };

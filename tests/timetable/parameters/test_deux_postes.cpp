@@ -116,9 +116,10 @@ private slots:
         serveur.exige = true;
         contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
         contexte.reglages.Ecrire(Mail_Autorite, banc.Chemin("ecole.pem"));
-        const auto envoyer = [&](const char* a) {
+        const auto envoyer = [&](const char* a, Liaison liaison = Liaison::Chiffree) {
             serveur.recu.clear();
-            return Envoyer_Mail_Et_Attendre(contexte.reglages, {.de = {}, .a = a, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}});
+            return Envoyer_Mail_Et_Attendre(
+                contexte.reglages, {.de = {}, .a = a, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}, liaison);
         };
         int demandes = 0;
         const auto sans = qScopeGuard([] { Demander_Mot_De_Passe = {}; });
@@ -129,13 +130,15 @@ private slots:
 
         // It is for that server and that account, whatever a timetable names. One that an earlier version has stored, too.
         contexte.reglages.Effacer(u"Settings", u"Mail_Pw_Pour");
-        for (const Cles::Texte& cle : {Cles::Mail_From, Cles::Mail_Smtp}) {
+        for (const auto& [cle, autre] : {std::pair(Cles::Mail_From, "autre@ecole.tn"), {Cles::Mail_Smtp, "127.0.0.1"}}) {
             QVERIFY(envoyer("amel@ecole.tn"));
             const QString notre = contexte.reglages.Lire(cle);
-            contexte.reglages.Ecrire(cle, notre.toUpper());
+            contexte.reglages.Ecrire(cle, notre.toUpper());   // is the same
+            QVERIFY(envoyer("amel@ecole.tn") && serveur.recu.contains("AUTH"));
+            contexte.reglages.Ecrire(cle, autre);
             const auto demander = std::exchange(Demander_Mot_De_Passe, {});
             QVERIFY_EXCEPTION_THROWN(envoyer("amel@ecole.tn"), Erreur);
-            QVERIFY(!serveur.recu.contains("AUTH"));
+            QVERIFY(serveur.recu.contains("MAIL") && !serveur.recu.contains("AUTH"));
             Demander_Mot_De_Passe = demander;
             contexte.reglages.Ecrire(cle, notre);
         }
@@ -150,11 +153,18 @@ private slots:
             serveur.inconnu.clear();
             return compte == "planning@ecole.tn, localhost" ? QString("mot%1").arg(++demandes) : QString();
         };
-        QVERIFY(envoyer("amel@ecole.tn"));
+        QVERIFY(envoyer("amel@ecole.tn", Liaison::Selon_Compte));   // a letter doesn't leave in clear instead
         QCOMPARE(contexte.reglages.Lire_Secret(Cles::Mail_Pw), "mot2");
 
-        // One that doesn't help isn't kept, and the other one is not lost.
+        // One that wants none refuses an address: no password would help.
         contexte.reglages.Ecrire(Cles::Mail_From, "autre@ecole.tn");
+        serveur.inconnu = "amel@ecole.tn";
+        serveur.refus = "550 5.1.1 inconnu";
+        QVERIFY_EXCEPTION_THROWN(envoyer("amel@ecole.tn"), Erreur);
+        QVERIFY(!serveur.inconnu.isEmpty());   // he wasn't asked
+        serveur.inconnu.clear();
+
+        // One that doesn't help isn't kept, and the other one is not lost.
         serveur.exige = serveur.ferme = true;
         Demander_Mot_De_Passe = [&](const QString&) { return ++demandes == 3 ? "faux" : QString(); };
         QVERIFY_EXCEPTION_THROWN(envoyer("amel@ecole.tn"), Erreur);
