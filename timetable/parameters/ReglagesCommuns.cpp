@@ -44,7 +44,7 @@ void Partager_Reglages(Contexte& contexte)
         return;
     const Messages::Reponse reponse = Messages::Proposer(QApplication::activeWindow(),   // the one that asks may not be shown yet
         Traduit("Ce poste a des réglages à lui (présences, taux, titres, courrier…). Les donner à toute l'école ?") + '\n'
-            + Traduit("« Non » remet partout les réglages d'origine."));
+            + Traduit("« Non » remet partout les réglages d'origine, sauf ceux déjà donnés à toute l'école."));
     if (reponse != Messages::Annuler)
         contexte.base.Transaction([&] { passer(reponse == Messages::Oui ? &contexte.reglages : &neuf); });
 }

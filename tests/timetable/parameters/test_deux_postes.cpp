@@ -186,12 +186,14 @@ private slots:
         siens.Ecrire(Cles::Methode, 2);
         siens.Ecrire(Cles::MethodeH, 0);
         siens.Ecrire(Cles::Ministere, "Ministère de l'Agriculture");
+        autre.contexte->reglages.Ecrire(Cles::Taux_PM, "25");   // the school has that already
         for (const QMessageBox::StandardButton reponse : {QMessageBox::Cancel, QMessageBox::No})
             QVERIFY(Message([&] { FenetreParametres parametres(ici); }, reponse).contains("Les donner à toute l'école ?"));
         FenetreParametres(ici).show();   // it doesn't ask again
         for (Contexte* poste : {&ici, &*autre.contexte}) {
             QVERIFY(CalculCharges::Lire(poste->base, poste->reglages) == CalculCharges());
             QCOMPARE(poste->reglages.Lire(Cles::Nbr_Semaines), 14);
+            QCOMPARE(poste->reglages.Lire(Cles::Taux_PM), "25");
             QCOMPARE(poste->reglages.Lire(Cles::Ministere), QString::fromUtf16(Cles::Ministere.defaut));
         }
     }
