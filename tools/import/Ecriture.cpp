@@ -483,7 +483,8 @@ QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees&
     const int cle = Colonne_Cle(cible);
     if (cle < 0)
         return {};
-    const int taille = cible.Colonnes()[size_t(cle)].taille;
+    const Colonne& colonne = cible.Colonnes()[size_t(cle)];
+    const int taille = colonne.type == "TEXT" ? colonne.taille : -1;   // a number stays whole
     QSet<QString> reviennent;
     for (const Rangee& rangee : rangees)
         reviennent.insert(Base::Plier(cible.Retenir(cle, liaisons[size_t(cle)], rangee.champs.value(cle), 0).left(taille).trimmed()));

@@ -298,6 +298,9 @@ private slots:
         QCOMPARE(e.Lire(tous), "Ali;garde;1\nNeuf;;0");
         QCOMPARE(e.Lire("SELECT `Ident` FROM `Enseignant` WHERE `Nom`='Ali'"), "7");
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Refus`"), "Ali");
+
+        e.Charger("Tranche", {"Ident", "Tranche"}, "1;Automne\n3;Printemps", true);   // known by a number
+        QCOMPARE(e.disparus, QStringList{"2"});
     }
 
     // Marks hang on the record's number, absences on the card, which a list without cards can't tell.
