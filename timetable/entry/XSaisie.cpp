@@ -443,10 +443,15 @@ void XSaisie::Choisir_Matiere()
         }
     }
     Montrer_Libelle();
+    Lister_Specialistes();
+}
+
+void XSaisie::Lister_Specialistes()
+{
     if (!pages[0]->ChkSpecial->isChecked())
         return;
     ListeChoix* specialistes = pages[0]->CBEnsSpec;
-    specialistes->Remplir(offre.Specialistes(demande, nom));
+    specialistes->Remplir(offre.Specialistes(demande, pages[0]->matiere->currentText()));
     if (specialistes->Nombre() > 0) {
         specialistes->setCurrentIndex(1);
         Choisir_Specialiste();

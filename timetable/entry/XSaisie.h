@@ -82,6 +82,7 @@ private:
 
     void Choisir_Matiere();
     void Montrer_Libelle();
+    void Lister_Specialistes();
     void Choisir_Specialiste();
     void Choisir_Salle();
     void Montrer_Places(const QString& nom_salle);

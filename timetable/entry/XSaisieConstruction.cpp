@@ -210,10 +210,7 @@ void XSaisie::Relier_Premiere_Partie()
 {
     Relier(pages[0], &PagePartie::Matiere_Choisie, this, [this] { Choisir_Matiere(); });
     Relier(pages[0], &PagePartie::Salle_Choisie, this, [this] { Choisir_Salle(); });
-    Relier(pages[0]->ChkSpecial, &QCheckBox::clicked, this, [this](bool oui) {
-        if (oui)
-            Choisir_Matiere();
-    });
+    Relier(pages[0]->ChkSpecial, &QCheckBox::clicked, this, [this] { Lister_Specialistes(); });
     Relier(pages[0]->CBEnsSpec, &QComboBox::activated, this, [this] { Choisir_Specialiste(); });
     Relier(pages[0]->nombre_matieres, &QToolButton::clicked, this, [this] { Dissocier(); });
 }

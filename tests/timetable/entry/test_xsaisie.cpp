@@ -124,6 +124,18 @@ private slots:
         QCOMPARE(Trouver<QLabel>("Label4")->text(), "2");
     }
 
+    void Les_Specialistes_Laissent_Le_Type_Choisi()
+    {
+        poste->Ecrire("UPDATE `Matière` SET `Type`=1");
+        poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`) VALUES ('Khelifi', 'Chimie')");
+        Ouvrir();
+        Taper("CbMat", "chi");
+        Taper("CbNat", "td");
+        Cliquer("ChkSpecial");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Khelifi");
+        QCOMPARE(Trouver<QLabel>("Label4")->text(), "2");
+    }
+
     // Chosen by its Arabic letters, stored under its name.
     void Montre_Et_Cherche_Les_Noms_Arabes()
     {
