@@ -6,6 +6,7 @@
 #include "common/sessions/Moment.h"
 
 #include <algorithm>
+#include <set>
 
 namespace
 {
@@ -51,7 +52,12 @@ void EmploiMontre::Choisir_Semaine(const QDate& date)
         return;
     const QDate premier = Debut_Semaine(date, contexte.etablissement.Premier_Jour);
     if (vue.Mode_Rattrapage) {
-        const int autre = Calendrier::Ajuster_Periode(tranches, rang, premier, contexte.etablissement.Premier_Jour);
+        const int premier_jour = contexte.etablissement.Premier_Jour;
+        const QDate aujourdhui = QDate::currentDate();
+        int autre = Calendrier::Ajuster_Periode(tranches, rang, premier, premier_jour);
+        if (premier == Debut_Semaine(aujourdhui, premier_jour))   // where two semesters meet: today's, whichever was shown before
+            if (const int numero = Calendrier::Periode_De(tranches, aujourdhui, premier_jour, vue.tranche))
+                autre = int(std::ranges::find(tranches, numero, &Calendrier::Tranche::Ident) - tranches.begin());
         if (autre >= 0 && autre != rang)
             Choisir_Tranche(autre);
     }
@@ -99,13 +105,6 @@ void EmploiMontre::Afficher_Dates_Examen()
     Fin_Validite = std::ranges::max(semaine.dates);   // the week need not begin on the day of the first column
 }
 
-int EmploiMontre::Numero_Semaine() const
-{
-    // Of the chosen semester, also where that begins later in the week.
-    const QDate jour = std::max(semaine.dates.front(), std::min(Tranche().Debut, semaine.dates.back()));
-    return Calendrier::Numero_Semaine(tranches, jour, contexte.etablissement.Premier_Jour);
-}
-
 int EmploiMontre::Alternance(const QDate& date) const
 {
     return std::max(1, Calendrier::Alternance(tranches, date, contexte.etablissement.Premier_Jour));
@@ -113,10 +112,15 @@ int EmploiMontre::Alternance(const QDate& date) const
 
 QString EmploiMontre::Texte_Semaine() const
 {
-    const int numero = Numero_Semaine();
-    return numero == 0
-        ? QStringLiteral("–")
-        : QStringLiteral("%1 %2").arg(numero).arg(QString(contexte.textes.Mode_Arabe() ? "أب" : "AB")[Alternance_De(numero) - 1]);
+    const std::set<QDate> jours(semaine.dates.begin(), semaine.dates.end());   // in order: the first column need not begin the week
+    QStringList textes;
+    for (const QDate& jour : jours)
+        if (const int numero = Calendrier::Numero_Semaine(tranches, jour, contexte.etablissement.Premier_Jour))
+            textes << QStringLiteral("%1 %2").arg(numero).arg(
+                QString(contexte.textes.Mode_Arabe() ? "أب" : "AB")[Alternance_De(numero) - 1]);
+    textes.removeDuplicates();
+    return textes.isEmpty() ? QStringLiteral("–")
+                            : textes.join(contexte.textes.Mode_Arabe() ? QStringLiteral("، ") : QStringLiteral(" · "));
 }
 
 void EmploiMontre::Charger_Jours()

@@ -21,9 +21,8 @@ public:
     void Choisir_Semaine(const QDate& date);
     QDate Date_Semaine() const { return semaine.dates[0]; }
     bool Est_Passee(const QDate& aujourdhui);   // this week was the present one when it was asked last
-    int Numero_Semaine() const;
-    int Alternance(const QDate& date) const;   // 1 week A, 2 week B: the shown week may hold the end of one semester and the next one
-    QString Texte_Semaine() const;             // "15 A"; "–" outside every semester
+    int Alternance(const QDate& date) const;    // 1 week A, 2 week B: the shown week may hold the end of one semester and the next one
+    QString Texte_Semaine() const;              // "15 A"; "16 B · 1 A" where two semesters meet, "–" outside every one
 
     // An exam week, 1 to 4, with its rows, hours and dates; 0 brings back the week that was shown before.
     void Choisir_Examens(int Semn);

@@ -45,7 +45,6 @@ QWidget* PanneauChoix::Semaines()
         ligne->addWidget(bouton);
     }
     Semaine_Paire = Nomme<QLabel>("Semaine_Paire");
-    Semaine_Paire->setFont(Apparence::Police(18, QFont::Bold));
     Semaine_Paire->setAlignment(Qt::AlignCenter);
     ligne->addWidget(Semaine_Paire, 1);
     return section;
@@ -267,6 +266,7 @@ void PanneauChoix::Montrer_Tranche(int rang, int ident)
 
 void PanneauChoix::Montrer_Semaine(const QString& semaine)
 {
+    Semaine_Paire->setFont(Apparence::Police(semaine.size() > 5 ? 12 : 18, QFont::Bold));   // two of them where semesters meet
     Semaine_Paire->setText(semaine);
     for (QWidget* bouton : semaines)
         bouton->setEnabled(!semaine.isEmpty());

@@ -184,6 +184,22 @@ private slots:
         QVERIFY(!emploi.Est_Passee(jour.addDays(14)));   // the user has stayed in an earlier week
     }
 
+    void La_Semaine_Presente_Est_La_Meme_Sur_Chaque_Poste()
+    {
+        Annee a(0);
+        const QDate jour = QDate::currentDate(), lundi = Debut_Semaine(jour, 0), mercredi = lundi.addDays(2);
+        for (const auto& [tranche, debut, fin] :
+            {std::tuple(1, lundi.addDays(-7 * 15), mercredi), {2, mercredi.addDays(1), lundi.addDays(90)}})
+            a.contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=?", {debut, fin, tranche});
+        for (const int semaine_vue : {-7, 7}) {
+            EmploiMontre emploi(a.contexte, true);
+            emploi.Choisir_Semaine(jour.addDays(semaine_vue));
+            emploi.Choisir_Semaine(jour);
+            QCOMPARE(emploi.Texte_Semaine(), "16 B · 1 A");
+            QCOMPARE(emploi.vue.tranche, jour <= mercredi ? 1 : 2);
+        }
+    }
+
     void Chaque_Jour_A_Les_Seances_De_Sa_Periode()
     {
         Annee a(1);
