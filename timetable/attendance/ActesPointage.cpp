@@ -92,7 +92,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     const Empreinte lue = contexte.base.Marque(tables_seances);
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     const Constats constats = Constats::Lire(contexte.base, semaine);
-    if (constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
+    if (pupitre.emploi.Perime() || constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
         Messages::Dire(fenetre, Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
         emit pupitre.Afficher_Emploi();
         return;
@@ -146,7 +146,7 @@ void ActesPointage::Verifier(const Cible& cible) const
     const Semaine& semaine = pupitre.emploi.semaine;
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     const Constats constats = Constats::Lire(contexte.base, semaine);
-    if (constats.Perimee(*semestre, vue, semaine, cible.place)
+    if (pupitre.emploi.Perime() || constats.Perimee(*semestre, vue, semaine, cible.place)
         || constats.Seances_De(*semestre, vue, semaine, cible.place) != cible.seances)
         throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
 }

@@ -2,6 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Refus.h"
+#include "common/school/Repertoire.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
@@ -381,6 +382,8 @@ bool ActesSeances::Valider()
             throw Erreur(raison);
         // Sessions, marks and absences are stored together or not at all.
         const auto aussi = [&] {
+            if (emploi.Perime())
+                Refuser_Sauvegarde({Traduit("Un autre poste a changé les périodes ou les horaires.")});
             if (marques_changees)
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
             Oublier_Marques_Effacees();

@@ -461,6 +461,14 @@ void Emploi2::Afficher_Emploi()
         return;
     contexte.noms.Grouper = affichage.Montrer_Groupe;
     contexte.noms.Montrer_Titre = affichage.Montrer_Titre;
+    if (emploi.Perime()) {
+        const std::optional<Position> choisie = grille->Choisie();
+        emploi.Relire_Periodes();
+        choix->Remplir_Tranches(emploi.Tranches());
+        Montrer_Periode();
+        Disposer();
+        grille->Choisir(choisie);
+    }
     emploi.Afficher_Emploi(Options_Vue(contexte, affichage));
     Montrer_Semaine();
     emit pupitre.Emploi_Affiche();

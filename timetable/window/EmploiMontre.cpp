@@ -144,6 +144,29 @@ bool EmploiMontre::Apres_Midi_Existe() const
     return ligne < grille.lignes.size() && Minutes(contexte.etablissement.Debut_Apres_Midi) == grille.lignes[ligne].debut;
 }
 
+bool EmploiMontre::Perime() const
+{
+    if (!vue.Mode_Rattrapage || vue.Mode_Examen())
+        return false;
+    EmploiMontre present = *this;
+    present.tranches = Calendrier::Tranches(contexte.base);
+    present.Charger_Horaires(horaire);
+    present.Afficher_Dates();
+    const auto alternances = [](const EmploiMontre& emploi) {
+        return Calendrier::Alternances(emploi.tranches, emploi.semaine, emploi.contexte.etablissement.Premier_Jour);
+    };
+    return present.vue.du_jour != vue.du_jour || present.grille.lignes != grille.lignes || alternances(present) != alternances(*this);
+}
+
+void EmploiMontre::Relire_Periodes()
+{
+    tranches = Calendrier::Tranches(contexte.base);
+    const auto montree = std::ranges::find(tranches, vue.tranche, &Calendrier::Tranche::Ident);
+    rang = montree != tranches.end() ? int(montree - tranches.begin()) : int(!tranches.empty()) - 1;
+    semaine_choisie = Debut_Validite;
+    Choisir_Examens(0);
+}
+
 void EmploiMontre::Afficher_Emploi(const OptionsVue& options)
 {
     if (vue.Mode_Examen())   // exams may have moved to the day that it lacks

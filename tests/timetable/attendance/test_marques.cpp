@@ -648,6 +648,42 @@ private slots:
         }
     }
 
+    // Its lessons are shorter. The window has been open since before, and stays in front.
+    void Un_Autre_Poste_Ajoute_Le_Ramadan()
+    {
+        Poste poste;
+        Base autre("DSN=MonBrox");
+        const QDate lundi = poste.fenetre->Montre().semaine.dates[0];
+        const auto ajouter = [&] {
+            autre.Ecrire(
+                "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', ?, ?)", {lundi, lundi.addDays(27)});
+        };
+        Poser(autre, A, "Lundi2", Seance_De("Droit", "Aula", "Chebbi", "09:00", 60), 3);
+
+        ajouter();
+        QVERIFY(Message([&] { poste.Toucher("Seance1(1)", debut); }).contains("modifié"));
+        QCOMPARE(poste.Compter("Présence"), 0);
+        poste.Toucher("Seance1(1)", debut);
+        QCOMPARE(poste.Lire("Présence", {"Debut", "Durée"}), "09:00|60");
+
+        for (const char* change :
+            {"DELETE FROM `Tranche` WHERE `Ident`=3", "UPDATE `Seances` SET `Horaire1`='08h05' WHERE `Seance` LIKE '%1'",
+                "UPDATE `Tranche` SET `Debut`=date(`Debut`, '-7 days') WHERE `Ident`=1"}) {   // the last one: week A is B
+            poste.Rattraper();
+            autre.Ecrire(change);
+            QVERIFY2(Message([&] { poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier); }).contains("modifié"), change);
+            QVERIFY2(Message([&] { poste.Cliquer("Valider"); }).contains("les horaires"), change);
+            QCOMPARE(poste.Compter("Abscence") + poste.Compter("Ratrap"), 0);
+            poste.Cliquer("KiFlaXP1");
+            QCOMPARE(poste.fenetre->Montre().semaine.dates[0], lundi);
+        }
+        // What doesn't touch this week is in nobody's way.
+        poste.Rattraper();
+        autre.Ecrire("UPDATE `Tranche` SET `Tranche`=`Tranche` || ' bis', `Fin`=date(`Fin`, '+7 days')");
+        poste.Cliquer("Valider");
+        QCOMPARE(poste.Compter("Ratrap"), 1);
+    }
+
     void Un_Rattrapage_Efface_Emporte_Ses_Marques()
     {
         Poste poste;
