@@ -198,6 +198,10 @@ void Emploi2::Relier_Choix()
             couleurs->Choisir_Couleur(size_t(genre));
     });
     Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
+    Relier(choix, &PanneauChoix::Noms_Demandes, this, [this] {
+        Remplir_Noms(emploi.vue.nom);
+        choix->Montrer_Nom(emploi.vue.nom);   // none where it was deleted: the window still shows it
+    });
     Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
     Relier(choix, &PanneauChoix::Filtre_Change, this, [this] {
         if (Listes::Completes(contexte) && emploi.vue.genre != Vue::Matiere)

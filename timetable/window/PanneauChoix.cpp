@@ -300,6 +300,7 @@ QString PanneauChoix::Nom() const
 
 QStringList PanneauChoix::Noms() const
 {
+    emit Noms_Demandes();
     return Panneau::Noms(Combo2);
 }
 

@@ -32,7 +32,7 @@ public:
 
     Listes::Filtre Filtre() const;
     QString Nom() const;
-    QStringList Noms() const;   // all that the list offers
+    QStringList Noms() const;   // all that the list offers, filled anew
     void Prendre_Focus();       // the names can be typed
     void Montrer_Nom(const QString& nom);
     void Montrer_Souhaits(bool comptent);   // the entry dialog can change it, too
@@ -45,6 +45,7 @@ public:
 signals:
     void Genre_Choisi(Vue::Genre genre);
     void Nom_Choisi(const QString& nom);
+    void Noms_Demandes() const;   // another station may have added some since the list was filled
     void Tranche_Choisie(int rang);
     void Filtre_Change();
     void Souhaits(bool comptent);                    // refusals of teachers are conflicts

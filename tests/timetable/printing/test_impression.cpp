@@ -166,11 +166,11 @@ private slots:
     void La_Serie_Laisse_La_Fenetre_Et_Ne_Perd_Aucun_Fichier()
     {
         Essai e;
-        for (const char* nom : {"2A/B", "2A.B"})
-            e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Année`, `Département`) VALUES (?, 1, 'INF')", {nom});
         e.Ouvrir(false);
         e.fenetre->Choisir(Vue::Classe, "GL1 B");
         e.En_Fichier();
+        for (const char* nom : {"2A/B", "2A.B"})   // by another station
+            Base("DSN=MonBrox").Ecrire("INSERT INTO `Classe` (`Nom`, `Année`, `Département`) VALUES (?, 1, 'INF')", {nom});
         const auto cellules = e.fenetre->Montre().semaine.cellules;
         QDir().mkpath(e.Sortie("Classes/GL1_A.pdf"));   // nothing can be written there
         const QStringList dits = e.Tout_Imprimer();
