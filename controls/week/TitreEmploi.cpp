@@ -162,10 +162,11 @@ void TitreEmploi::Annoncer(const Titres& titres)
     }
 }
 
-void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre)
+void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre, bool meme_nom)
 {
     Annoncer(titres);
-    titre = titres.Titre;
+    if (std::exchange(lu, titres.Titre) != titres.Titre || !meme_nom)
+        titre = titres.Titre;
     detail = titre.isEmpty() ? Rien_A_Montrer(contexte.base, genre) : titres.Detail;
     Label13->setVisible(!detail.isEmpty());
     Lab_Email->setText(titres.Email);

@@ -16,7 +16,7 @@ public:
 
     explicit TitreEmploi(const Contexte& contexte, Usage usage = Emplois);
 
-    void Montrer(const Titres& titres, Vue::Genre genre);
+    void Montrer(const Titres& titres, Vue::Genre genre, bool meme_nom = false);   // a typed title lasts as long as the name
     void Montrer_Compte(const QString& compte);   // of the study plan, in the place of the students; "" for none
     void Editer_Titre();                          // asks for another one, which lasts until the next is shown
     void Montrer_Validite(const QDate& debut, const QDate& fin);
@@ -48,7 +48,7 @@ private:
     const Contexte& contexte;
     const Usage usage;
     QDate debut, fin;
-    QString titre, detail, message, famille;
+    QString titre, lu, detail, message, famille;
     QString places, icone_places;   // students or seats
     QString Legende_Titre;          // "Emploi du Temps de:", as it was translated
     int gauche = 0, droite = 0;

@@ -30,6 +30,15 @@ void Au_Retour(QWidget* fenetre, std::function<void()> travail)
     });
 }
 
+void Au_Retour_D_Un_Programme(QWidget* fenetre, std::function<void()> travail)
+{
+    const QWindow* avant = nullptr;
+    QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, fenetre, [=](const QWindow* active) mutable {
+        if (!std::exchange(avant, active) && active && active == fenetre->windowHandle() && !qGuiApp->modalWindow())
+            Messages::Proteger(fenetre, travail);
+    });
+}
+
 void A_Chaque_Activation(QWidget* fenetre, std::function<void()> travail)
 {
     // The message of a failure activates the window again as it closes: that time is left out.

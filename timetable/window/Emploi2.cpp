@@ -87,6 +87,10 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     if (emploi.vue.Mode_Rattrapage)   // its keys act on the chosen session
         grille->Choisir(Position{emploi.semaine.Jour(0), 1});
     Au_Retour(this, [this] { Rafraichir(); });
+    Au_Retour_D_Un_Programme(this, [this] {
+        if (emploi.semaine.Lue && !emploi.Occupation && this->contexte.base.Marque({}) != lue)   // another station has written
+            Rafraichir();
+    });
     A_Chaque_Activation(this, [this] {   // it may have been left open over the weekend
         if (const QDate jour = QDate::currentDate(); !Changed() && emploi.Est_Passee(jour))
             Choisir_Semaine(jour);
@@ -359,14 +363,15 @@ void Emploi2::Choisir_Nom(const QString& nom)
 {
     if (Changed())
         return;
-    if (emploi.vue.nom != nom)
+    const bool meme_nom = emploi.vue.nom == nom;
+    if (!meme_nom)
         grille->Oublier();
     emploi.vue.nom = nom;
     choix->Montrer_Nom(nom);
     QElapsedTimer duree;
     duree.start();
-    Lire([this] {
-        titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre);
+    Lire([&] {
+        titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre, meme_nom);
         Disposer();   // the cells show a class, a teacher and a room each in their own way
         Afficher_Emploi();
     });
@@ -465,6 +470,7 @@ void Emploi2::Afficher_Emploi()
         return;
     contexte.noms.Grouper = affichage.Montrer_Groupe;
     contexte.noms.Montrer_Titre = affichage.Montrer_Titre;
+    lue = contexte.base.Marque({});
     if (emploi.Perime()) {
         const std::optional<Position> choisie = grille->Choisie();
         emploi.Relire_Periodes();

@@ -91,6 +91,7 @@ private:
     Affichage& affichage = pupitre.affichage;
     const Affichage affichage_lu = affichage;
     QStringList restreints;   // the only names that the list offers, unless empty
+    Empreinte lue;            // of the timetable file, when the shown week was
 
     GrilleSemaine* const grille = &pupitre.grille;
     PanneauChoix* const choix = &pupitre.choix;

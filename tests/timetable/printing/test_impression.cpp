@@ -66,8 +66,9 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
+        Base("DSN=MonBrox").Ecrire("UPDATE `Emplois` SET `Matière`='Dessin'");   // by another station
         e.En_Fichier({"Chk_Bmp", "KiFlaXP3"});
-        QVERIFY(e.Texte("Classes/GL1_A.pdf").contains("Lundi"));
+        QVERIFY(e.Texte("Classes/GL1_A.pdf").contains("Dessin"));
         QCOMPARE(e.Dans("Classes/Images"), (QStringList{"GL1_A.bmp", "GL1_A.jpg"}));
         QCOMPARE(QApplication::clipboard()->image().size(), QImage(e.Sortie("Classes/Images/GL1_A.jpg")).size());
 

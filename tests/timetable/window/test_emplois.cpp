@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "controls/week/GrilleSemaine.h"
 #include "tests/Essai.h"
 #include "tests/timetable/window/FenetreEmplois.h"
 #include "timetable/window/ActesSeances.h"
@@ -179,6 +180,29 @@ private slots:
         poste.contexte.base.Ecrire("DELETE FROM `Emplois` WHERE `Classe`=?", {classe});
         poste.fenetre->activateWindow();
         QTRY_VERIFY(poste.Trouver<Seance>("Seance1(0)")->Montree().Vide());
+    }
+
+    // What another station has written meanwhile is read; what was typed and chosen here stays.
+    void Se_Rafraichit_Apres_Un_Autre_Programme()
+    {
+        FenetreEmplois poste;
+        auto* seance = poste.Trouver<Seance>("Seance2(1)");
+        poste.fenetre->findChild<GrilleSemaine*>()->Choisir(Position{2, 2});
+        QTimer::singleShot(100, [] {
+            auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget());
+            question->setTextValue("Conseil");
+            question->accept();
+        });
+        poste.Cliquer("Label4");
+        Base("DSN=MonBrox").Ecrire("DELETE FROM `Emplois`");
+        QVERIFY(!seance->Montree().Vide());
+        poste.fenetre->showMinimized();
+        QTRY_VERIFY(!QGuiApplication::focusWindow());
+        poste.fenetre->showNormal();
+        poste.fenetre->activateWindow();
+        QTRY_VERIFY(seance->Montree().Vide());
+        QVERIFY(seance->Etat().selectionnee);
+        QCOMPARE(poste.Texte("Label4"), "Conseil");
     }
 
     void Ne_Montre_A_Un_Enseignant_Que_Ce_Qui_Le_Concerne()
