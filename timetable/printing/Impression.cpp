@@ -125,7 +125,7 @@ void Impression::Imprimer()
 {
     const EmploiMontre& emploi = pupitre.emploi;
     if (!emploi.vue.Chk_Dido)   // another station may have changed what has been shown for hours
-        emit pupitre.Raf_Memoire();
+        pupitre.Relire();
     if (!emploi.semaine.Lue)
         throw Erreur(Traduit("Cet emploi n'a pas pu être lu"));
     const bool proposees = !emploi.semaine.a_ecrire.empty();   // the plan's proposals wait without the edit lock

@@ -88,8 +88,9 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
         grille->Choisir(Position{emploi.semaine.Jour(0), 1});
     Au_Retour(this, [this] { Rafraichir(); });
     Au_Retour_D_Un_Programme(this, [this] {
-        if (emploi.semaine.Lue && !emploi.Occupation && this->contexte.base.Marque({}) != lue)   // another station has written
-            Rafraichir();
+        const bool a_garder = Changed() || emploi.Occupation || emploi.vue.Chk_Dido;   // edits, counts or proposals
+        if (emploi.semaine.Lue && !a_garder && this->contexte.base.Marque({}) != lue)
+            pupitre.Relire();
     });
     A_Chaque_Activation(this, [this] {   // it may have been left open over the weekend
         if (const QDate jour = QDate::currentDate(); !Changed() && emploi.Est_Passee(jour))

@@ -7,6 +7,7 @@
 #include "timetable/window/PanneauChoix.h"
 #include "controls/week/PanneauCommandes.h"
 #include "controls/week/TitreEmploi.h"
+#include "platform/Traduction.h"
 
 // The window lays the parts out, and owns them from then on.
 Pupitre::Pupitre(Contexte& contexte, bool rattrapages, QWidget& fenetre)
@@ -15,6 +16,18 @@ Pupitre::Pupitre(Contexte& contexte, bool rattrapages, QWidget& fenetre)
       panneau(*new PanneauCommandes), barre(*new BarreEmploi), titre(*new TitreEmploi(contexte)), vues(*new PanneauAffichage),
       statistiques(*new PanneauStatistiques(contexte, fenetre, grille)), clavier(fenetre)
 {
+}
+
+void Pupitre::Relire()
+{
+    emit Raf_Memoire();
+    if (!emploi.semaine.Lue)   // the user knows why
+        return;
+    emit choix.Noms_Demandes();
+    const auto qui = Semestre::Qui(emploi.vue.genre);
+    constexpr const char* mots[] = {"Classes", "Enseignants", "Salles", "Matières"};
+    if (conflits.repertoire.Disparu(qui, emploi.vue.nom))
+        throw Erreur(Dire_Nom_Disparu(Traduit(mots[qui]), Nom_Montre(contexte, qui, emploi.vue.nom)));
 }
 
 void Pupitre::Verrouiller(bool oui)

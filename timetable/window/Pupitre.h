@@ -34,6 +34,10 @@ public:
     void funLock() { Verrouiller(false); }
     bool Changed() const { return verrou; }
 
+    // The shown week and the names, as other stations have stored them by now. Erreur when one of these has renamed or deleted whose week
+    // it is.
+    void Relire();
+
     QWidget& fenetre;   // parent of a room's dialogs and messages
     GrilleSemaine& grille;
     PanneauChoix& choix;

@@ -83,6 +83,21 @@ private slots:
         QCOMPARE(e.Dans("Matieres").size(), 1);
     }
 
+    void Une_Classe_Renommee_Ailleurs_Ne_Sort_Pas_Vide()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.En_Fichier();
+        Base autre("DSN=MonBrox");
+        autre.Ecrire("UPDATE `Classe` SET `Nom`='GL9' WHERE `Nom`='GL1 A'");
+        autre.Ecrire("UPDATE `Emplois` SET `Classe`='GL9' WHERE `Classe`='GL1 A'");
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("« GL1 A » a été renommé"));
+        QVERIFY(e.Dans("Classes").isEmpty());
+        e.Choisir("Combo2", "GL9");
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(e.Dans("Classes"), QStringList("GL9.pdf"));
+    }
+
     void Les_Examens_Ne_Remplacent_Pas_La_Semaine()
     {
         Essai e;

@@ -196,13 +196,29 @@ private slots:
         poste.Cliquer("Label4");
         Base("DSN=MonBrox").Ecrire("DELETE FROM `Emplois`");
         QVERIFY(!seance->Montree().Vide());
-        poste.fenetre->showMinimized();
-        QTRY_VERIFY(!QGuiApplication::focusWindow());
-        poste.fenetre->showNormal();
-        poste.fenetre->activateWindow();
+        const auto sortir = [&] {
+            QTRY_COMPARE(QGuiApplication::focusWindow(), poste.fenetre->windowHandle());   // a dialog has just closed
+            poste.fenetre->showMinimized();
+            QTRY_VERIFY(!QGuiApplication::focusWindow());
+        };
+        const auto revenir = [&] {
+            poste.fenetre->showNormal();
+            poste.fenetre->activateWindow();
+        };
+        sortir();
+        revenir();
         QTRY_VERIFY(seance->Montree().Vide());
         QVERIFY(seance->Etat().selectionnee);
         QCOMPARE(poste.Texte("Label4"), "Conseil");
+
+        sortir();
+        const QString classe = poste.fenetre->Montre().vue.nom;
+        Base("DSN=MonBrox").Ecrire("UPDATE `Classe` SET `Nom`='GL9' WHERE `Nom`=?", {classe});
+        const Reponses reponses;
+        revenir();
+        QTRY_VERIFY(reponses.dites.value(0).contains("« " + classe + " » a été renommé"));
+        QCOMPARE(poste.fenetre->Montre().vue.nom, classe);   // no other one comes in its place unseen
+        QVERIFY(poste.Trouver<QComboBox>("Combo2")->findText("GL9") >= 0);
     }
 
     void Ne_Montre_A_Un_Enseignant_Que_Ce_Qui_Le_Concerne()
