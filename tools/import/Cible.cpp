@@ -7,6 +7,8 @@
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
 
+#include <QRegularExpression>
+
 namespace Import
 {
 namespace
@@ -94,7 +96,9 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
 std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) const
 {
     constexpr std::ptrdiff_t au_plus = 20;
+    static const QRegularExpression entre_mots("\\W+", QRegularExpression::UseUnicodePropertiesOption);
     std::vector<std::pair<int, QStringList>> titres;   // by field
+    QStringList des_noms;                              // what heads those of people, also in "Nom et prénom"
     bool de_fiches = false;                            // these have a name of their own
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const QString& colonne = colonnes[size_t(c)].nom;
@@ -107,24 +111,28 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
         for (const Ligne& ligne :
             contexte.langue.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName`=?", {colonne}))
             noms << ligne.Texte(0);
+        if (colonne == "Nom" && std::ranges::count(colonnes, "Prénom", &Colonne::nom) > 0)
+            des_noms = noms;
         noms.removeAll("القسم العلمي");   // heads the departments, but a school may well have such a one: its teachers are no titles
     }
-    const auto est_titre = [&](const Rangee& rangee, bool un_seul) {
+    const auto dit_nom = [&](const QString& mot) { return des_noms.contains(mot, Qt::CaseInsensitive); };
+    const auto est_titre = [&](const Rangee& rangee) {
         int nommes = 0;   // more than the others: the room of a session may well be called "Salle"
         for (const auto& [source, noms] : titres) {
             const QString champ = Soustraire_Guillemets(rangee.Champ(source)).trimmed();
             if (champ.isEmpty())
                 continue;
             const bool nomme = noms.contains(champ, Qt::CaseInsensitive);
-            if (nomme && un_seul)   // whatever the others are headed: nobody is called "Nom", nor is his class "Classe"
+            // Whatever the others are headed: nobody is called "Nom", nor is his class "Classe".
+            if (de_fiches && (nomme || std::ranges::any_of(champ.split(entre_mots), dit_nom)))
                 return true;
             nommes += nomme ? 1 : -1;
         }
         return nommes > 0;
     };
     const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
-    auto titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) { return est_titre(rangee, de_fiches); });
-    if (titre != fin && titre + 1 != fin && est_titre(titre[1], false))   // "Classe;GL1" may stand above, or titles in another language
+    auto titre = std::find_if(source.begin(), fin, est_titre);
+    if (titre != fin && titre + 1 != fin && est_titre(titre[1]))   // "Classe;GL1" may stand above, or titles in another language
         ++titre;
     return titre == fin ? 0 : titre - source.begin() + 1;
 }
