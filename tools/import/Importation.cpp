@@ -225,6 +225,10 @@ void Importation::Tester()
         Montrer(cible->Construire(*lignes, liaisons, Check1->isChecked()), liaisons);
         if (titres > 0)
             Afficher_Message(Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres));
+        else if (const Rangees toutes = source->Lignes(false); !lignes->empty() && lignes->front().numero == toutes.front().numero + 1
+                 && cible->Titres({toutes.front()}, liaisons) == 0)   // it may be a record
+            Afficher_Message(
+                Traduit("Première ligne laissée de côté, comme titre : %1").arg(toutes.front().champs.join(' ').simplified().left(60)));
     }
 }
 

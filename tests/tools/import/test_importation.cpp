@@ -276,6 +276,17 @@ private slots:
         QCOMPARE(e.Compter("Etudiant"), 2);
     }
 
+    void Une_Premiere_Ligne_Sans_Titre_N_Est_Pas_Laissee_En_Silence()
+    {
+        Essai e("Table=Etudiants ^Nom|");
+        for (const auto& [texte, dite] : {std::pair{"Nom;Classe\nAli;GL1\n", false}, {"Ali;GL1\nEva;GL1\n", true}}) {
+            e.Charger("liste.txt", texte);
+            e.Saisir("Flex1", 1, "1");
+            e.Cliquer("Command4");
+            QCOMPARE(Avis().endsWith("comme titre : Ali GL1"), dite);
+        }
+    }
+
     void Qui_Renonce_A_Numeroter_Les_Cartes_Garde_Celles_De_La_Liste()
     {
         Essai e("Table=Etudiants ^Nom|");
