@@ -495,6 +495,25 @@ QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees&
     return disparus;
 }
 
+QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees& rangees)
+{
+    const int carte = Position(cible, QStringLiteral("CIN_Passeport")), nom = Position(cible, QStringLiteral("Nom")),
+              prenom = Position(cible, QStringLiteral("Prénom"));
+    if (carte < 0)
+        return {};
+    QHash<QString, QStringList> par_carte;
+    for (const Rangee& rangee : rangees)
+        par_carte[Base::Plier(rangee.champs[carte])] = rangee.champs;
+    QStringList renommes;
+    for (const Rangee& stockee : stockees) {
+        const QStringList champs = par_carte.value(Base::Plier(stockee.champs[carte]), stockee.champs);
+        if (!Base::Egaux(champs[nom], stockee.champs[nom])
+            && (champs[prenom].isEmpty() || !Base::Egaux(champs[prenom], stockee.champs[prenom])))
+            renommes << Designer(cible, stockee) + " / " + QString(champs[nom] + ' ' + champs[prenom]).trimmed();
+    }
+    return renommes;
+}
+
 QStringList Changes_Depuis(const Cible& cible, const Rangees& stockees, const Rangees& lues)
 {
     QStringList changes;

@@ -37,6 +37,9 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
 // Whom of the stored records none of the rows brings back: replacing the records loses them.
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);
 
+// Whose card comes back under another name: the marks go with it. A list whose numbers tell only its order gives everybody somebody else's.
+QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees& rangees);
+
 // Records that are not as they were when they were read: another station has changed, added or deleted them.
 QStringList Changes_Depuis(const Cible& cible, const Rangees& stockees, const Rangees& lues);
 

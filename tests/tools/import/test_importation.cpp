@@ -276,6 +276,21 @@ private slots:
         QCOMPARE(e.Compter("Etudiant"), 2);
     }
 
+    // Marks hang on the card: everybody behind the one who has left would have somebody else's.
+    void Des_Numeros_D_Ordre_Pris_Pour_Des_Cartes_Sont_Dits()
+    {
+        Essai e("Table=Etudiants ^Nom|");
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Abid', 'Ali', '1'), ('Baccar', 'Eva', '2'), "
+            "('Dridi', 'Zoé', '3')");
+        e.Charger("liste.txt", "N°;Nom;Prénom\n1;Baccar;Eva\n2;Chaabane;Ida\n3;Dridi-Sassi;Zoé\n");
+        for (const auto& [champ, colonne] : {std::pair{8, "1"}, {1, "2"}, {3, "3"}})
+            e.Saisir("Flex1", champ, colonne);
+        e.Cliquer("Command4");
+        e.Cliquer("Check2");
+        QVERIFY(e.Presser("Command1", QMessageBox::Cancel).endsWith(":\n\nAbid Ali (1) / Baccar Eva\nBaccar Eva (2) / Chaabane Ida"));
+    }
+
     void Une_Premiere_Ligne_Sans_Titre_N_Est_Pas_Laissee_En_Silence()
     {
         Essai e("Table=Etudiants ^Nom|");
