@@ -134,7 +134,7 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
             posee.seine.Poser_Commune(true);
         }
 
-    Arrivee arrivee{posee, placement.compagnes};
+    Arrivee arrivee{.cellule = posee, .compagnes = placement.compagnes, .chassee = avant};
     for (SeanceDeClasse& compagne : arrivee.compagnes)
         compagne.seine.Poser_Horaire(placement.creneau);
     if (reunies)
@@ -156,7 +156,7 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     Deplacer(verification, source, cible, arrivee);
     if (!source)
         semaine.SeanceTmp = {};
-    Deloger(avant, arrivee.fusionnee || proposee);
+    Deloger(arrivee.chassee, arrivee.fusionnee || proposee);
     return {Depot::Placee};
 }
 
@@ -220,6 +220,8 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
                 jointe = Fusionner(Sans_Parties(cible), deplacee, vue.genre)->seine;
     arrivee.cellule = fusion;
     arrivee.fusionnee = !Perd_Une_Partie(cible.seine, restee);
+    if (!arrivee.fusionnee)
+        arrivee.chassee = Parties_Perdues(cible, restee);
     arrivee.autre_type = Change_De_Type(cible.seine, restee) || Change_De_Type(deplacee.seine, jointe);
     const auto refuser = [&](const QString& raison) { return Arrivee{{}, {}, raison}; };
 

@@ -78,6 +78,7 @@ private:
         QString refus = {};                      // why it can't be
         bool fusionnee = false;                  // it holds all that stood there
         bool autre_type = false;                 // a part of it counted as another type before
+        Cellule chassee = {};                    // what floats now of the session that stood there
     };
 
     QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const;

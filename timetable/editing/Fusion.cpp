@@ -141,6 +141,22 @@ bool Perd_Une_Partie(const Seine& avant, const Seine& fusion)
         parties, [&](const Bloc& partie) { return std::ranges::count(gardees, partie) < std::ranges::count(parties, partie); });
 }
 
+Cellule Parties_Perdues(Cellule avant, const Seine& fusion)
+{
+    std::vector<Bloc> gardees = Partage::Parties(fusion);
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (const auto gardee = std::ranges::find(gardees, avant.seine.Lire_Bloc(bloc)); gardee != gardees.end()) {
+            gardees.erase(gardee);
+            avant.seine.Poser_Bloc(bloc, {});
+        }
+    if (avant.seine.Vide())
+        avant.seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+    avant.Matiere = avant.seine.Matiere();
+    avant.Salle = avant.seine.Salle();
+    avant.Enseignant = avant.seine.Texte_Enseignants(0);
+    return avant;
+}
+
 bool Change_De_Type(const Seine& avant, const Seine& fusion)
 {
     for (const Partie& partie : Parties_Du_Code(avant))

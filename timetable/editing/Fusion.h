@@ -18,6 +18,9 @@ std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplace
 // the same lesson.
 bool Perd_Une_Partie(const Seine& avant, const Seine& fusion);
 
+// What of the target has no place in the joined session.
+Cellule Parties_Perdues(Cellule avant, const Seine& fusion);
+
 // Whether a part counts as another type in the joined session, asked in the same way.
 bool Change_De_Type(const Seine& avant, const Seine& fusion);
 

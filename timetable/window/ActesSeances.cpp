@@ -86,7 +86,7 @@ bool ActesSeances::Abandonner(const Cellule& delogee) const
     const QString question = Traduit("La séance « %1 » a dû céder sa place et n'en a pas d'autre. L'effacer de la semaine ?");
     QString matiere;   // its first group or week may have none
     for (int bloc = 0; bloc < Seine::blocs && matiere.isEmpty(); ++bloc)
-        matiere = delogee.seine.Matiere(bloc);
+        matiere = delogee.seine.Matiere(bloc).trimmed();
     return Messages::Demander(&fenetre, question.arg(contexte.noms.Traduire_Nom(matiere, Noms::Matiere)));
 }
 

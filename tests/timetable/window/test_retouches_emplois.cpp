@@ -352,6 +352,22 @@ private slots:
         QCOMPARE(stockees(), 2);
     }
 
+    // Of a joined session only the week that has lost its place floats, and the question names it.
+    void Une_Semaine_Delogee_Attend_Seule()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            contexte.base.Ecrire("DELETE FROM `Emplois`");
+            Poser(contexte.base, "GL1 A", "Lundi1", Seance_De("10/20", {{"Droit", "S 3", ""}}, "08:00"));
+            Poser(contexte.base, "GL1 A", "Mercredi1", Seance_De("10/20", {{"Chimie", "S 2", ""}, {"Analyse", "S 1", ""}}, "08:00"));
+        });
+        ::Glisser(poste.fenetre.get(), "Seance1(0)", "Seance3(0)", Qt::ShiftModifier);
+        QVERIFY(Message([&] { poste.Cliquer("Valider"); }, QMessageBox::No).contains("Analyse"));
+        poste.Glisser("SeanceTmp", "Seance4(0)");
+        poste.Cliquer("Valider");
+        QCOMPARE(poste.Compter("Emplois", "`Seance`='Mercredi1' AND `Matière`='Chimie' AND `MatièreB`='Droit'"), 1);
+        QCOMPARE(poste.Compter("Emplois", "`Seance`='Jeudi1' AND trim(`Matière`)='' AND `MatièreB`='Analyse'"), 1);
+    }
+
     // A lesson of every week would meet a make-up session on one date: the user decides.
     void Un_Rattrapage_A_Venir_Est_Nomme_Avant_L_Enregistrement()
     {
