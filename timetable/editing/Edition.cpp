@@ -490,6 +490,10 @@ QStringList Edition::Deja_Pris() const
         for (const Verification& verification : avant)
             chercher(verification, cle, anciens);
         chercher(cle.table == Ecriture::Ratrap ? apres.back() : apres.front(), cle, presents);
+        const std::optional<Engagement> lue = avant.front().Tenue(cle.classe, cle.position),
+                                        tenue = apres.front().Tenue(cle.classe, cle.position);
+        if (lue && tenue && lue->horaire->debut != tenue->horaire->debut)
+            anciens.clear();   // whom it still meets at its new hour
         for (const auto& [choc, mots] : presents)
             if (!anciens.contains(choc))
                 pris[mots.first] << mots.second;

@@ -113,6 +113,20 @@ private slots:
             "GL3 Cours 08:00, GL3 Algo 07:30, GL4 Gestion 08:00");
     }
 
+    // One class after the other takes the new hours. Who is still taken twice in the last one is told, though they met before.
+    void Dit_Qui_Se_Gene_Encore_A_La_Nouvelle_Heure()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        static_cast<Poste&>(poste).Poser("GL2", "Lundi1", Seance_De("Analyse", "S 1", "Haddad", "08:00", 120));
+        static_cast<Poste&>(poste).Poser("GL3", "Lundi2", Seance_De("Droit", "S 2", "Haddad", "09:30"));
+        static_cast<Poste&>(poste).Poser("GL4", "Lundi2", Seance_De("Chimie", "S 2", "Zouari", "08:00"));
+        poste.Montrer("GL3");
+        QCOMPARE(poste.edition.Aligner(poste.semaine.Places()), QStringList());
+        const QStringList pris = poste.edition.Deja_Pris();
+        QVERIFY2(pris.size() == 1 && pris[0].startsWith("Haddad : GL2, Lundi"), qPrintable(pris.join('\n')));
+    }
+
     // A paste changes cells without a question: whom it would book twice is told.
     void Dit_Qui_Serait_Pris_Deux_Fois()
     {
