@@ -318,6 +318,8 @@ void XSaisie::Accorder_Groupes(int rang_semaine)
     int groupe = groupes[size_t(autre)]->currentIndex();
     while (groupe > voulus && pages[size_t(autre * Seine::premier_bloc_B + groupe)]->Lire() == Seine::Bloc())
         --groupe;
+    if (groupe > voulus)
+        Afficher_Message(Traduit("L'autre semaine a une séance pour le groupe %1 : videz d'abord ses champs.").arg(groupe + 1));
     for (QComboBox* choix : groupes)
         choix->setCurrentIndex(std::max(groupe, voulus));
 }

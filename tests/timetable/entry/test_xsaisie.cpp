@@ -199,6 +199,7 @@ private slots:
         Cliquer("Semaine");
         Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
         Choisir(dialogue.get(), "Combo20", "Toute la Classe");   // week A has two
+        QVERIFY(Avis().contains("groupe 2"));
         Cliquer("KiflaXP1");
         QCOMPARE(Saisie()[Seine::Code] + Saisie().Matiere(1), "11/12/21/22Chimie");
     }
