@@ -24,23 +24,6 @@ Seine De_La_Semaine(Seine seine, int semaine)
     return seine;
 }
 
-Seine Sans_Les_Remplaces(Seine lecon, const Seine& rattrapage)
-{
-    const std::optional<Creneau> ici = lecon.Horaire(), la = rattrapage.Horaire();
-    if (ici && la && !ici->Chevauche(*la))
-        return lecon;
-    const bool en_groupes = lecon.Forme().parties[0].groupe != 0 && rattrapage.Forme().parties[0].groupe != 0;
-    const auto libre = [&](int bloc) {   // where the subject is still to be chosen, there is a teacher
-        return rattrapage.Matiere(bloc).trimmed().isEmpty() && rattrapage.Texte_Enseignants(bloc).isEmpty();
-    };
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        const int groupe = bloc % Seine::premier_bloc_B;
-        if (!en_groupes || !libre(groupe) || !libre(groupe + Seine::premier_bloc_B))
-            lecon.Poser_Bloc(bloc, {});
-    }
-    return lecon;
-}
-
 std::vector<SeancesDonnees::Part> SeancesDonnees::Ajouter(int tranche, const Position& position, const Seine& seine)
 {
     std::vector<Part> parts;

@@ -34,9 +34,5 @@ int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine);
 // The type of the session in the week to which a block belongs.
 int Type_Du_Bloc(const Seine& seine, int bloc);
 
-// What is held of a lesson on a date on which a make-up session of its class stands in its row of the grid: all of it at another hour, else
-// the groups that the make-up leaves out.
-Seine Sans_Les_Remplaces(Seine lecon, const Seine& rattrapage);
-
 // What a session is in weeks A (1) or B (2): without the groups that have theirs in the other week.
 Seine De_La_Semaine(Seine seine, int semaine);

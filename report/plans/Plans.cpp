@@ -4,7 +4,6 @@
 #include "common/school/Etablissement.h"
 #include "common/school/Libelles.h"
 #include "common/sessions/Moment.h"
-#include "common/sessions/SeancesDonnees.h"
 #include "common/sessions/TypesSeance.h"
 #include "report/lists/Lecture.h"
 
@@ -50,11 +49,12 @@ public:
     void Ajouter(Lecture::Table table, const Condition& condition)
     {
         std::vector<SeanceLue> seances = lecture.Seances(table, condition);
-        for (SeanceLue& seance : seances)
-            for (const SeanceLue& rattrapage : rattrapages)
-                if (table == Lecture::Emplois && rattrapage.code == seance.code
-                    && Base::Egaux(rattrapage.seine.Nom_Classe(), seance.seine.Nom_Classe()))
-                    seance.seine = Sans_Les_Remplaces(seance.seine, rattrapage.seine);
+        if (table == Lecture::Emplois)
+            std::erase_if(seances, [this](const SeanceLue& seance) {
+                return std::ranges::any_of(rattrapages, [&](const SeanceLue& rattrapage) {
+                    return rattrapage.code == seance.code && Base::Egaux(rattrapage.seine.Nom_Classe(), seance.seine.Nom_Classe());
+                });
+            });
         std::vector<std::pair<Position, const SeanceLue*>> ordre;
         for (const SeanceLue& seance : seances)
             ordre.emplace_back(Position::De_Code(seance.code), &seance);

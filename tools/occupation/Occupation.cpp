@@ -5,7 +5,6 @@
 #include "common/school/Horaires.h"
 #include "common/school/Listes.h"
 #include "common/school/Pointages.h"
-#include "common/sessions/SeancesDonnees.h"
 #include "common/sessions/Semestre.h"
 
 #include <QSet>
@@ -136,10 +135,12 @@ std::vector<Case> Occupation::Journee::Seances(const QString& salle) const
         const Semestre::Seance& seance = (*semestre)[ligne];
         if (!seance.position.Valide() || seance.position.jour != jour)
             continue;
-        Seine seine = semestre->Lire(ligne);
-        for (const Occupant& rattrapage : rattrapages)
-            if (rattrapage.position == seance.position && Base::Egaux(rattrapage.classe, seance.classe))
-                seine = Sans_Les_Remplaces(seine, rattrapage.seine);
+        // A make-up session takes the whole place of its class, as in the week: groups that it leaves out are free.
+        if (std::ranges::any_of(rattrapages, [&](const Occupant& rattrapage) {
+                return rattrapage.position == seance.position && Base::Egaux(rattrapage.classe, seance.classe);
+            }))
+            continue;
+        const Seine seine = semestre->Lire(ligne);
         prendre({seance.classe, seance.position, PeriodeMontree::Horaire(seine, seance.position), seine}, false);
     }
     for (const Occupant& rattrapage : rattrapages)

@@ -498,7 +498,7 @@ private slots:
                 QStringList{total});
     }
 
-    // On its date alone. The first group of GI1 has its lesson all the same.
+    // On its date alone, and all of it, as in the week of the class and in the fee memo.
     void A_Make_Up_Takes_The_Place_Of_A_Lesson()
     {
         PetiteEcole ecole;
@@ -515,8 +515,7 @@ private slots:
             ecole.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
                 ColonnesSeance::Valeurs(seance, classe, Position::De_Code(place), 1) << jour);
         QCOMPARE(plan(jour),
-            (QStringList{"GI1|08:00 - 09:30|Ben", "GI1|09:45 - 11:15|Élise", "GI2|11:30 - 13:00|D'Arc", "GI2|08:30 - 10:00|Zied",
-                "GI1|10:15 - 11:45|Zied"}));
+            (QStringList{"GI1|08:00 - 09:30|Ben", "GI2|11:30 - 13:00|D'Arc", "GI2|08:30 - 10:00|Zied", "GI1|10:15 - 11:45|Zied"}));
         QCOMPARE(plan(jour.addDays(14)), avant);
     }
 

@@ -224,7 +224,7 @@ private slots:
         QVERIFY(e.Cases(1).empty());
     }
 
-    // On its date and at its hours alone; a group that it leaves out has its lesson.
+    // On its date alone, and all of it: the room of a group that it leaves out is free, and so is the hour that it has left.
     void Un_Rattrapage_Prend_La_Place_D_Une_Lecon()
     {
         Essai e;
@@ -237,11 +237,8 @@ private slots:
                 ColonnesSeance::Insertion("Ratrap", {"DateX"}), ColonnesSeance::Valeurs(seine, "g1", {1, 1}, 1) << lundi);
             return e.Textes();
         };
-        for (const QString matiere : {"Analyse", " "})   // it may still have to be chosen
-            QCOMPARE(rattraper(Seance_De("01/02", {{matiere, "S1", "T3"}}, "08:00")),
-                (QStringList{"g1 T3 [" + matiere + "]", "G1  T2 [Droit]", ""}));
-        QCOMPARE(rattraper(Seance_De("Sport", "S3", "T3", "09:30")), (QStringList{"G1 T1 [Analyse]", "G1  T2 [Droit]", "g1 T3 [Sport]"}));
-        QCOMPARE(rattraper(Seance_De("Sport", "S3", "T3", "09:00")), (QStringList{"", "", "g1 T3 [Sport]"}));
+        QCOMPARE(rattraper(Seance_De("01/02", {{"Analyse", "S1", "T3"}}, "08:00")), (QStringList{"g1 T3 [Analyse]", "", ""}));
+        QCOMPARE(rattraper(Seance_De("Sport", "S3", "T3", "10:00")), (QStringList{"", "", "g1 T3 [Sport]"}));
         e.occupation.Choisir_Date(lundi.addDays(7));
         QCOMPARE(e.Textes(), (QStringList{"G1 T1 [Analyse]", "G1  T2 [Droit]", ""}));
     }
