@@ -188,9 +188,11 @@ public:
     Sourdine() { qApp->installEventFilter(this); }
 
 private:
-    bool eventFilter(QObject*, QEvent* evenement) override
+    bool eventFilter(QObject* objet, QEvent* evenement) override
     {
-        const bool du_bureau = evenement->type() == QEvent::Close && evenement->spontaneous();
+        // A notice can't be closed by the desktop: it goes away by itself, which Qt tells in the same way.
+        const auto* fenetre = qobject_cast<const QWindow*>(objet);
+        const bool du_bureau = evenement->type() == QEvent::Close && fenetre && !(fenetre->flags() & Qt::WindowTransparentForInput);
         return (evenement->isInputEvent() || evenement->type() == QEvent::Shortcut || du_bureau) && !QGuiApplication::modalWindow();
     }
 };

@@ -1,6 +1,7 @@
 #include "common/output/Remise.h"
 #include "common/run/Suite.h"
 #include "controls/output/VueRapport.h"
+#include "controls/windows/FrmMess.h"
 #include "tests/Essai.h"
 #include "tests/convocation/Courriers.h"
 #include "tests/exam/FenetreExamens.h"
@@ -90,6 +91,9 @@ private slots:
         e.Cliquer("KiFlaXP10");
         QTest::qWait(100);
         QCOMPARE(Fichiers::Lire(fois).size(), 1);
+        Afficher_Message("Courrier envoyé");   // the letter before; its notice goes away by itself
+        QTimer::singleShot(100, [] { Fenetre("Label2")->close(); });
+        QTimer::singleShot(200, [&] { QVERIFY(!Fenetre("Label2") && Fichiers::Lire(fois).size() == 1); });
         e.Cliquer("KiFlaXP10");   // now he means it
         QCOMPARE(Fichiers::Lire(fois).size(), 2);
 
