@@ -7,6 +7,7 @@
 #include "common/run/Droits.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
+#include "common/school/PlansEtudes.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "platform/Inventaire.h"
@@ -133,16 +134,6 @@ void Ecrire_Etudiants(Classeur& classeur, const Liste& liste, const Classeur::Li
     }
 }
 
-// A subject has a record for each category that studies it: those of the class's own come first.
-QVariant Coefficient_Matiere(const Contexte& contexte, const QString& matiere, const QString& classe)
-{
-    const Condition nommee = Condition().Egale("Nom", matiere);
-    for (const Condition& condition : {Condition(nommee).Egale("Catégorie", contexte.noms.Categorie_Classe(classe)), nommee})
-        if (const Rangees fiches = Rangees::Lire(contexte.base, "Matière", condition); !fiches.lignes.empty())
-            return fiches.Valeur(0, "Coefficient");
-    return {};
-}
-
 QString Libelle_Tranche(const Contexte& contexte, int numero)
 {
     const Langue langue = Modeles::Langue_Page(contexte);
@@ -159,7 +150,7 @@ Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& cla
     classeur.Ecrire("J6", Classeur::Lignes{{QStringLiteral(" %1/%2").arg(annee).arg(annee + 1)}, {Libelle_Tranche(contexte, tranche)}});
     Classeur::Lignes tete = Classe_Et_Categorie(contexte, classe);
     tete.push_back({contexte.noms.Traduire_Nom(matiere, Noms::Matiere)});
-    tete.push_back({Coefficient_Matiere(contexte, matiere, classe)});
+    tete.push_back({Coefficient_Matiere(contexte.base, matiere, classe, tranche)});
     classeur.Ecrire("C7", tete);
     classeur.Ecrire("I9", enseignant);
 

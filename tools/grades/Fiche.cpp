@@ -1,5 +1,6 @@
 #include "tools/grades/Fiche.h"
 
+#include "common/school/PlansEtudes.h"
 #include "platform/Traduction.h"
 
 #include <algorithm>
@@ -26,19 +27,14 @@ bool Concilier(Fiche::Eleve& eleve, const Releve& stocke)
     return accord;
 }
 
-// The weighting set that a subject without marks starts with: the first that has the coefficient of its record, 0 for none. A subject may
-// have a record for each class, category or semester that studies it: the class's own comes first, then that of its category.
-int Coefficient_De_La_Fiche(const Base& base, const QString& classe, int periode, const QString& matiere)
+// The weighting set that a subject without marks starts with: the first that has the coefficient of its record, 0 for none.
+int Jeu_De_La_Fiche(const Base& base, const std::map<int, Poids>& jeux, const QString& classe, int periode, const QString& matiere)
 {
     if (classe.isEmpty() || matiere.isEmpty())
         return 0;
-    return base
-        .Lire("SELECT min(`Id_C`) FROM `Coefficient` WHERE `Coef`=(SELECT `Coefficient` FROM `Matière` WHERE `Nom`=? ORDER BY "
-              "CASE WHEN `Classe`=? THEN 0 ELSE 1 END, "
-              "CASE WHEN `Catégorie`=(SELECT max(`Categorie`) FROM `Classe` WHERE `Nom`=?) THEN 0 ELSE 1 END, "
-              "CASE WHEN `Période`=? THEN 0 ELSE 1 END, `Ident` LIMIT 1)",
-            {matiere, classe, classe, QString::number(periode)})[0]
-        .Entier(0);
+    const QVariant coefficient = Coefficient_Matiere(base, matiere, classe, periode);
+    const auto jeu = std::ranges::find(jeux, coefficient.toDouble(), [](const auto& numerote) { return numerote.second.Coef; });
+    return coefficient.isNull() || jeu == jeux.end() ? 0 : jeu->first;
 }
 }
 
@@ -53,7 +49,7 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
 {
     Relire(base);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
-    const int de_la_fiche = Coefficient_De_La_Fiche(base, this->classe, this->periode.numero, this->cours.matiere);
+    const int de_la_fiche = Jeu_De_La_Fiche(base, jeux, this->classe, this->periode.numero, this->cours.matiere);
     for (const int numero : {Poids::premier, de_la_fiche, Coefficient_Enregistre()})
         if (jeux.contains(numero))
             poids = jeux.at(numero);

@@ -62,7 +62,8 @@ private slots:
         Bureau b;
         Poser(b.contexte.base, "GI1", "Vendredi1", Seance_De("Algo", "S1", "Zied", "08:00"));
         Poser(b.contexte.base, "GI1", "Vendredi2", Seance_De("Math: Algèbre/Géo", "S1", "=1+1", "09:45"));
-        b.Ecrire("INSERT INTO Matière (Nom, Catégorie, Coefficient) VALUES ('Math: Algèbre/Géo', 'GC', 2), ('Math: Algèbre/Géo', 'GI', 4)");
+        b.Ecrire("INSERT INTO Matière (Nom, Catégorie, Classe, Coefficient) VALUES ('Math: Algèbre/Géo', 'GC', NULL, 2), "
+                 "('Math: Algèbre/Géo', 'GI', NULL, 3), ('Math: Algèbre/Géo', 'GI', 'GI1', 4)");
         Serveur::Selon_Le_Cas(b.contexte.base);
         const QByteArray avant = Fichiers::Lire(b.banc.Chemin("Brox.mdb"));
 
