@@ -222,23 +222,19 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     } else {
         const auto nommer
             = Serie::Noms_De(contexte, Fiche_De(demandes.front().code).Par_Enseignant() ? Semestre::Enseignant : Semestre::Classe);
-        std::vector<Demande> restantes = demandes;
-        do {
-            const std::vector<Demande> passe = std::exchange(restantes, {});
-            QStringList noms;
-            for (const Demande& demande : passe)
-                noms << demande.nom;
-            size_t rang = 0;
-            const auto travail = [&](const QString&) {
-                restantes.push_back(passe[rang++]);
-                expedier(restantes.back(), {});
-                restantes.pop_back();   // it has left
-            };
+        const auto travail = [&](const QString& nom) { expedier(*std::ranges::find(demandes, nom, &Demande::nom), {}); };
+        QStringList noms;
+        for (const Demande& demande : demandes)
+            noms << demande.nom;
+        do {   // Serie::Avec_Reprises would print all reports as one, on one side of the paper
             const Serie::Bilan avant = std::exchange(bilan,
                 tache.Derouler(nommer, noms, travail, [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nommer(nom)); }));
             bilan.reussis += avant.reussis;
             if (avant.arretee && !std::exchange(bilan.arretee, true))
                 bilan.suivant = avant.suivant;
+            noms.clear();
+            for (const Serie::Bilan::Echec& echec : bilan.echecs)
+                noms << echec.nom;
         } while (Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan));
     }
     const Acheminement& vers = demandes.front().acheminement;
