@@ -96,9 +96,10 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
 std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) const
 {
     constexpr std::ptrdiff_t au_plus = 20;
-    static const QRegularExpression entre_mots("\\W+", QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression fin_de_mot(
+        "s?(\\W+|$)", QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
     std::vector<std::pair<int, QStringList>> titres;   // by field
-    QStringList des_noms;                              // what heads those of people, also in "Nom et prénom"
+    QStringList des_noms;                              // what heads those of people, also in "Noms et prénoms"
     bool de_fiches = false;                            // these have a name of their own
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const QString& colonne = colonnes[size_t(c)].nom;
@@ -123,8 +124,9 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
             if (champ.isEmpty())
                 continue;
             const bool nomme = noms.contains(champ, Qt::CaseInsensitive);
+            const bool de_gens = noms[0] == "Nom" || noms[0] == "Prénom";   // a school may well be called "Saint-Nom"
             // Whatever the others are headed: nobody is called "Nom", nor is his class "Classe".
-            if (de_fiches && (nomme || std::ranges::any_of(champ.split(entre_mots), dit_nom)))
+            if (de_fiches && (nomme || (de_gens && std::ranges::any_of(champ.split(fin_de_mot, Qt::SkipEmptyParts), dit_nom))))
                 return true;
             nommes += nomme ? 1 : -1;
         }

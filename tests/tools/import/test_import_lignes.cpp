@@ -243,8 +243,8 @@ private slots:
             de_quatre[size_t(colonne)].source = champ;
         for (const auto& [texte, titres] : {std::pair{"Liste des étudiants 2027\nN° carte;Nom de famille;Prénoms;Classe\n", 2},
                  {"Card;Surname;Given names;Class\n", 1}, {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1},
-                 {"Card;Name;First name;Class\nرقم;الاسم;الاسم الأول;القسم\n", 2}, {"11;Classe;Ali;GL1\n", 0}, {"", 0},
-                 {"Liste;par nom\nN°;Nom/Prénom de l'élève;;Div.\n", 2}, {"قائمة التلاميذ\nالعدد;اللقب;الاسم;الفصل\n", 2}})
+                 {"Card;Name;First name;Class\nرقم;الاسم;الاسم الأول;القسم\n", 2}, {"11;Classe;Ali;Au nom de Dieu\n", 0}, {"", 0},
+                 {"Liste;par nom\nN°;Noms et prénoms;;Div.\n", 2}, {"قائمة التلاميذ\nالعدد;اللقب;الاسم;الفصل\n", 2}})
             QCOMPARE(etudiants.Titres(Decouper(texte + QString("12;Trabelsi;Amel;GL1"), ";"), de_quatre), titres);
         for (const auto& [colonne, champ] : {std::pair{4, 1}, {8, 4}})
             de_quatre[size_t(colonne)].source = champ;
