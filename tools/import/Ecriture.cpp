@@ -505,11 +505,13 @@ QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees&
     for (const Rangee& rangee : rangees)
         par_carte[Base::Plier(rangee.champs[carte])] = rangee.champs;
     QStringList renommes;
+    const auto entier = [&](const QStringList& champs) { return QString(champs[nom] + ' ' + champs[prenom]).trimmed(); };
     for (const Rangee& stockee : stockees) {
         const QStringList champs = par_carte.value(Base::Plier(stockee.champs[carte]), stockee.champs);
         if (!Base::Egaux(champs[nom], stockee.champs[nom])
-            && (champs[prenom].isEmpty() || !Base::Egaux(champs[prenom], stockee.champs[prenom])))
-            renommes << Designer(cible, stockee) + " / " + QString(champs[nom] + ' ' + champs[prenom]).trimmed();
+            && (champs[prenom].isEmpty() || !Base::Egaux(champs[prenom], stockee.champs[prenom]))
+            && !Base::Plier(entier(champs)).startsWith(Base::Plier(entier(stockee.champs))))   // joined, or cut when it was stored
+            renommes << Designer(cible, stockee) + " / " + entier(champs);
     }
     return renommes;
 }
