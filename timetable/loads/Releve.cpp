@@ -284,26 +284,18 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
 void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const
 {
     for (const Datee& pointee : Les_Siens(pointees, enseignant)) {
-        const DossierCharge::Seance& notee = pointee.seances[0];
-        Creneau horaire = *notee.seine.Horaire();
+        const Creneau horaire = *pointee.seances[0].seine.Horaire();
         const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
-        const auto meme_cours = [&](const Prevue& autre) {   // one of these classes has this subject with him
-            return std::ranges::any_of(pointee.seances, [&](const DossierCharge::Seance& sienne) {
-                return std::ranges::any_of(autre.seances, [&](const DossierCharge::Seance* seance) {
-                    return Base::Egaux(seance->seine.Matiere(Bloc_De(seance->seine, enseignant, autre.semaine)), sienne.seine.Matiere())
-                        && Base::Egaux(seance->seine.Nom_Classe(), sienne.seine.Nom_Classe());
-                });
-            });
-        };
-        // Ramadan was added after its first days had been marked: they have its hours.
-        if (jour != jours.end() && jour->ramadan && notee.tranche != jour->periode)
-            for (const Prevue& autre : prevues)
-                if (!autre.pointee && autre.Est_Dans(pointee.date, notee.position) && meme_cours(autre))
-                    horaire = autre.horaire;
         // The same session marked twice: the row of the grid may have changed between two marks, or its classes have different lengths.
         const auto la_meme = [&](const Prevue& autre) {
+            const auto y_est = [&](const DossierCharge::Seance& sienne) {
+                return std::ranges::any_of(autre.seances, [&](const DossierCharge::Seance* seance) {
+                    return Base::Egaux(seance->seine.Matiere(), sienne.seine.Matiere())
+                        && Base::Egaux(seance->seine.Nom_Classe(), sienne.seine.Nom_Classe());
+                });
+            };
             return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire)
-                && (autre.horaire.debut == horaire.debut || meme_cours(autre));
+                && (autre.horaire.debut == horaire.debut || std::ranges::any_of(pointee.seances, y_est));
         };
         if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
             continue;
@@ -370,6 +362,16 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
     SeanceTenue tenue{prevue.date, matiere, {}, prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
     for (const DossierCharge::Seance* seance : prevue.seances)
         tenue.classes << seance->seine.Nom_Classe();
+    // Ramadan was added after its first days had been marked: they have its hours.
+    const DossierCharge::Seance& notee = *prevue.seances[0];
+    if (const auto jour = std::ranges::find(jours, prevue.date, &Jour::date);
+        prevue.pointee && jour->ramadan && notee.tranche != jour->periode)
+        for (const Prevue& autre : prevues)
+            for (const DossierCharge::Seance* seance : autre.seances)
+                if (!autre.pointee && autre.date == prevue.date && seance->position == notee.position
+                    && Contient(tenue.classes, seance->seine.Nom_Classe())
+                    && Base::Egaux(seance->seine.Matiere(Bloc_De(seance->seine, dossier.nom, autre.semaine)), matiere))
+                    tenue.horaire = autre.horaire;
     if (retard)
         tenue.horaire = {tenue.horaire.debut + retard->apres, std::max(0, tenue.horaire.duree - retard->apres - retard->avant)};
     if (prevue.manquee || (absent && !present))

@@ -303,6 +303,10 @@ private slots:
                   "('GL1 B', 'Lundi1', 3, '00', 'Algèbre', 'Triki', NULL, NULL, '10:00', 120, 1);"
                 + notee + "'Mardi1', '2026-09-29', '08:00', 90, 'GL1 A', 'Logique', 2);" + notee
                 + "'Lundi1', '2026-09-28', '08:00', 180, 'GL1 A\\GL1 B', 'Algèbre', 1)" << a << "28 Algèbre 2 C, 29 Logique 1 TD";
+        QTest::newRow("… and the next session, which it no longer has, began when it now begins") << ramadan
+                + "('GL1 A', 'Mardi1', 3, '00', 'Algèbre', 'Triki', NULL, NULL, '08:45', 30, 1);" + notee
+                + "'Mardi1', '2026-09-29', '08:00', 45, 'GL1 A', 'Algèbre', 1);" + notee
+                + "'Mardi1', '2026-09-29', '08:45', 45, 'GL1 B', 'Droit', 1)" << a << "29 Algèbre 0.5 C, 29 Droit 0.75 C";
         QTest::newRow("… and has another subject there, or was there when the session was marked")
             << ramadan
                 + "('GL1 A', 'Mardi1', 3, '00', 'Droit', 'Triki', NULL, NULL, '09:00', 60, 1), "
