@@ -156,6 +156,8 @@ void Impression::Imprimer_Totalite()
     if (!Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
         return;
 
+    if (pupitre.emploi.Perime())
+        emit pupitre.Raf_Memoire();
     EmploiMontre emploi = pupitre.emploi;
     const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier());
     const Entete entete = Entete::Lire(contexte);

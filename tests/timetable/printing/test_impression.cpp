@@ -6,6 +6,7 @@
 #include "tests/Imprimerie.h"
 #include "tests/Messagerie.h"
 #include "tests/Modeles.h"
+#include "tests/Seances.h"
 #include "tests/school/Ecole.h"
 #include "timetable/window/Emploi2.h"
 #include "tests/Pdf.h"
@@ -197,6 +198,19 @@ private slots:
         QVERIFY(e.Texte("Classes/GL1_C.pdf").contains("GL1 C"));
         QCOMPARE(e.fenetre->Montre().vue.nom, "GL1 B");
         QVERIFY(e.fenetre->Montre().semaine.cellules == cellules);
+    }
+
+    void La_Serie_D_Une_Semaine_Suit_Le_Ramadan_Ajoute_Ailleurs()
+    {
+        Essai e;
+        e.Ouvrir(true);
+        e.En_Fichier();
+        const QDate lundi = e.fenetre->Montre().semaine.dates[0];
+        Base autre("DSN=MonBrox");
+        autre.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', ?, ?)", {lundi, lundi.addDays(27)});
+        Poser(autre, "GL1 C", "Lundi1", Seance_De("Couture", "", "", "09:00", 60), 3);
+        e.Tout_Imprimer();
+        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P3/Rattrapages/Classes/GL1_C.pdf")).contains("Couture"));
     }
 
     void La_Serie_S_Arrete()
