@@ -245,10 +245,11 @@ void CommandesCharges::Tirer_Documents()
         return;
     const bool tous = Tens->isChecked()
         && Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?"));
-    if (tous ? pupitre.choix.Noms().isEmpty() : Choisi().isEmpty())
+    const QStringList noms = tous ? pupitre.choix.Noms() : QStringList{Choisi()};
+    if (noms.value(0).isEmpty())
         return Messages::Dire(&pupitre.fenetre, Traduit("La liste n'a aucun enseignant."));
-    if (!tous && vue.nom != Choisi())
-        emit pupitre.Choisir(Vue::Enseignant, Choisi());
+    if (!tous && vue.nom != noms[0])
+        emit pupitre.Choisir(Vue::Enseignant, noms[0]);
 
     std::optional<Sablier> sablier(std::in_place);
     TirageCharges tirage(contexte, charges,
@@ -263,7 +264,7 @@ void CommandesCharges::Tirer_Documents()
         });
     sablier.reset();
     const Serie::Bilan fait = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Création Document des: Enseignants"),
-        Semestre::Enseignant, tous ? pupitre.choix.Noms() : QStringList{Choisi()}, [&](const QString& nom) { tirage.Tirer(nom); });
+        Semestre::Enseignant, noms, [&](const QString& nom) { tirage.Tirer(nom); });
     panneau.Montrer(bilan ? Rapport::Releve : Rapport::Charges, bilan ? Traduit("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges),
         tirage.lignes,
         tirage.lignes.value(0));   // the last teacher
