@@ -20,11 +20,8 @@ bool Meme_Nom(const QString& a, const QString& b)
 // Also given by one of the same teachers. Of two common sessions one may not have got its own yet.
 bool Meme_Enseignement(const Seine::Bloc& a, const Seine::Bloc& b, bool communes)
 {
-    const auto manquent = [&](const Seine::Bloc& partie) { return communes && std::ranges::all_of(partie.enseignants, Vide); };
-    const auto enseigne_aux_deux = [&](const QString& nom) {
-        return !Vide(nom) && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Meme_Nom(nom, autre); });
-    };
-    return Partage::Meme_Cours(a, b, communes) && (manquent(a) || manquent(b) || std::ranges::any_of(a.enseignants, enseigne_aux_deux));
+    return Partage::Meme_Cours(a, b, communes)
+        && (Partage::Meme_Enseignant(a, b) || (communes && (Partage::Sans_Enseignant(a) || Partage::Sans_Enseignant(b))));
 }
 
 // Two classes have it in common, group by group: a teacher of two of its groups is not taken by another session.
@@ -38,7 +35,7 @@ bool Une_Seance(const Seine& a, const Seine& b)
 bool Nomme(const Seine::Bloc& partie, Semestre::Qui qui, const QString& nom)
 {
     if (qui == Semestre::Classe)
-        return !Vide(partie.matiere) || !Vide(partie.salle) || !std::ranges::all_of(partie.enseignants, Vide);
+        return !Vide(partie.matiere) || !Vide(partie.salle) || !Partage::Sans_Enseignant(partie);
     if (qui == Semestre::Salle)
         return Meme_Nom(partie.salle, nom);
     return std::ranges::any_of(partie.enseignants, [&](const QString& enseignant) { return Meme_Nom(enseignant, nom); });

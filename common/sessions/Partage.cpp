@@ -13,19 +13,17 @@ std::vector<Seine::Bloc> Partage::Parties(const Seine& seine)
     return parties;
 }
 
-namespace
+bool Partage::Sans_Enseignant(const Seine::Bloc& partie)
 {
-// One of them at least, or nobody yet.
-bool Memes_Enseignants(const Seine::Bloc& a, const Seine::Bloc& b)
-{
-    const auto vide = [](const QString& nom) { return nom.trimmed().isEmpty(); };
-    const auto des_deux = [&](const QString& nom) {
-        return !vide(nom)
-            && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Base::Egaux(nom.trimmed(), autre.trimmed()); });
-    };
-    return std::ranges::any_of(a.enseignants, des_deux)
-        || (std::ranges::all_of(a.enseignants, vide) && std::ranges::all_of(b.enseignants, vide));
+    return std::ranges::all_of(partie.enseignants, [](const QString& nom) { return nom.trimmed().isEmpty(); });
 }
+
+bool Partage::Meme_Enseignant(const Seine::Bloc& a, const Seine::Bloc& b)
+{
+    return std::ranges::any_of(a.enseignants, [&](const QString& nom) {
+        return !nom.trimmed().isEmpty()
+            && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Base::Egaux(nom.trimmed(), autre.trimmed()); });
+    });
 }
 
 // Blanks at the ends of a name make no other subject or room. A blank alone stands for the subject of a first part that is free.
@@ -36,7 +34,7 @@ bool Partage::Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b, bool commun
         return false;
     if (!ici.isEmpty() && !la.isEmpty())
         return Base::Egaux(ici, la);
-    return communes || (ici == la && Memes_Enseignants(a, b));
+    return communes || (ici == la && (Meme_Enseignant(a, b) || (Sans_Enseignant(a) && Sans_Enseignant(b))));
 }
 
 Partage::Semaines Partage::Semaines_De(const Seine& seine, const Seine::Bloc& cherchee)

@@ -10,6 +10,9 @@ enum Semaines { Aucune = 0, Semaine_A = 1, Semaine_B = 2, Toutes = 3 };
 // The blocks of a session that hold a subject.
 std::vector<Seine::Bloc> Parties(const Seine& seine);
 
+bool Sans_Enseignant(const Seine::Bloc& partie);
+bool Meme_Enseignant(const Seine::Bloc& a, const Seine::Bloc& b);   // one at least gives both
+
 // The same subject in the same room; until they have rooms, teachers tell two sections apart. `communes`: of two common sessions one may
 // not have got its room yet.
 bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b, bool communes = false);
