@@ -539,8 +539,10 @@ QString Edition::Changer_Horaire(const Position& position, const Creneau& horair
     Vue concernee = vue;
     concernee.Mode_Rattrapage = cellule.RattrapageL;   // else it is the lesson of every week
     const Verification verification = conflits.Ouvrir(concernee, semaine);
-    std::vector<SeanceDeClasse> compagnes = verification.Preparer_Deplacement(position, cellule).compagnes;
-    Placement placement = verification.Preparer_Deplacement(position, aligner ? Sans_Parties(cellule) : cellule);
+    Placement placement = verification.Preparer_Deplacement(position, cellule);
+    std::vector<SeanceDeClasse> compagnes = placement.compagnes;
+    if (aligner)
+        placement = verification.Preparer_Deplacement({}, Sans_Parties(cellule));
     placement.position = position;
     placement.creneau = horaire;
     placement.avant = Engagement{vue.nom, position, cellule.Horaire(), cellule.seine};
