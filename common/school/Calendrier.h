@@ -19,6 +19,7 @@ struct Tranche
     QString Nom_Montre(Langue langue) const;
     // The last day does not count: the next semester may begin on it.
     bool Contient(const QDate& date) const { return Debut <= date && date < Fin; }
+    bool operator==(const Tranche&) const = default;
     bool Est_Ramadan() const;   // it lies within a semester, and is none: no mean counts it
 };
 

@@ -120,6 +120,7 @@ void ActesPropositions::Generer_Propositions()
     if (!Messages::Demander(fenetre, Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
         return;
 
+    emit pupitre.Raf_Memoire();   // another station may have changed the hours of the day
     EmploiMontre courant = emploi;
     courant.vue.Chk_Dido = true;
     const OptionsVue options = Options_Vue(contexte, pupitre.affichage);

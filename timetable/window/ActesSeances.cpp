@@ -382,7 +382,7 @@ bool ActesSeances::Valider()
             throw Erreur(raison);
         // Sessions, marks and absences are stored together or not at all.
         const auto aussi = [&] {
-            if (emploi.Perime())
+            if (emploi.vue.Mode_Rattrapage && emploi.Perime())
                 Refuser_Sauvegarde({Traduit("Un autre poste a changé les périodes ou les horaires.")});
             if (marques_changees)
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());

@@ -146,11 +146,13 @@ bool EmploiMontre::Apres_Midi_Existe() const
 
 bool EmploiMontre::Perime() const
 {
-    if (!vue.Mode_Rattrapage || vue.Mode_Examen())
+    if (vue.Mode_Examen())
         return false;
     EmploiMontre present = *this;
     present.tranches = Calendrier::Tranches(contexte.base);
     present.Charger_Horaires(horaire);
+    if (!vue.Mode_Rattrapage)
+        return present.tranches != tranches || present.grille.lignes != grille.lignes;
     present.Afficher_Dates();
     const auto alternances = [](const EmploiMontre& emploi) {
         return Calendrier::Alternances(emploi.tranches, emploi.semaine, emploi.contexte.etablissement.Premier_Jour);
@@ -163,7 +165,8 @@ void EmploiMontre::Relire_Periodes()
     tranches = Calendrier::Tranches(contexte.base);
     const auto montree = std::ranges::find(tranches, vue.tranche, &Calendrier::Tranche::Ident);
     rang = montree != tranches.end() ? int(montree - tranches.begin()) : int(!tranches.empty()) - 1;
-    semaine_choisie = Debut_Validite;
+    if (vue.Mode_Rattrapage)
+        semaine_choisie = Debut_Validite;
     Choisir_Examens(0);
 }
 

@@ -67,9 +67,12 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
-        Base("DSN=MonBrox").Ecrire("UPDATE `Emplois` SET `Matière`='Dessin'");   // by another station
+        for (const char* change : {"UPDATE `Emplois` SET `Matière`='Dessin'", "UPDATE `Tranche` SET `Debut`='2026-09-21'",
+                 "UPDATE `Seances` SET `Horaire1`='07h50' WHERE `Seance` LIKE '%1'"})
+            Base("DSN=MonBrox").Ecrire(change);   // by another station
         e.En_Fichier({"Chk_Bmp", "KiFlaXP3"});
-        QVERIFY(e.Texte("Classes/GL1_A.pdf").contains("Dessin"));
+        for (const char* mot : {"Dessin", "21 septembre 2026", "07h50"})
+            QVERIFY2(e.Texte("Classes/GL1_A.pdf").contains(mot), mot);
         QCOMPARE(e.Dans("Classes/Images"), (QStringList{"GL1_A.bmp", "GL1_A.jpg"}));
         QCOMPARE(QApplication::clipboard()->image().size(), QImage(e.Sortie("Classes/Images/GL1_A.jpg")).size());
 

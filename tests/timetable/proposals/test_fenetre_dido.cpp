@@ -144,6 +144,7 @@ private slots:
         e.Ouvrir(false);
         QCOMPARE(e.Generer(QMessageBox::No), QStringList("Est-ce qu'il faut Générer une Proposition d'Emplois des Classes ?"));
         QCOMPARE(e.Compter("Emplois"), 0);
+        Base("DSN=MonBrox").Ecrire("UPDATE Seances SET Horaire1 = '07h50' WHERE Seance LIKE '%1'");   // by another station
 
         // One class can't be stored: it stays empty, is named at the end, and the others go on.
         e.contexte.base.Ecrire(
@@ -151,7 +152,7 @@ private slots:
         QVERIFY(e.Generer().value(1).contains("GL1 B"));
         QCOMPARE(e.Compter("Emplois", "Classe = 'GL1 B'"), 0);
         QVERIFY(e.Compter("Emplois", "Classe = 'GL1 D'") > 10);
-        QCOMPARE(e.Compter("Emplois", "Salle = ''"), 0);
+        QCOMPARE(e.Compter("Emplois", "Salle = '' OR Seance LIKE '%1' AND Debut <> '07:50'"), 0);
         QVERIFY(!e.Trouver<QCheckBox>("Chk_Dido")->isChecked() && e.Texte("Label4") == "GL1 D");
 
         e.fenetre->Choisir(Vue::Matiere);
