@@ -24,10 +24,17 @@ void Pupitre::Relire()
     if (!emploi.semaine.Lue)   // the user knows why
         return;
     emit choix.Noms_Demandes();
+    Exiger_Nom();
+}
+
+void Pupitre::Exiger_Nom() const
+{
     const auto qui = Semestre::Qui(emploi.vue.genre);
+    if (!conflits.repertoire.Disparu(qui, emploi.vue.nom))
+        return;
+    emit choix.Noms_Demandes();
     constexpr const char* mots[] = {"Classes", "Enseignants", "Salles", "Matières"};
-    if (conflits.repertoire.Disparu(qui, emploi.vue.nom))
-        throw Erreur(Dire_Nom_Disparu(Traduit(mots[qui]), Nom_Montre(contexte, qui, emploi.vue.nom)));
+    throw Erreur(Dire_Nom_Disparu(Traduit(mots[qui]), Nom_Montre(contexte, qui, emploi.vue.nom)));
 }
 
 void Pupitre::Verrouiller(bool oui)

@@ -648,6 +648,17 @@ private slots:
         }
     }
 
+    void Un_Autre_Poste_Renomme_Qui_Est_Montre()
+    {
+        Poste poste;
+        Base autre("DSN=MonBrox");
+        poste.Montrer("Enseignant", "Chebbi");
+        autre.Ecrire("UPDATE `Enseignant` SET `Nom`='Chebbi S.' WHERE `Nom`='Chebbi'");
+        autre.Ecrire("UPDATE `Emplois` SET `Enseignant1`='Chebbi S.' WHERE `Enseignant1`='Chebbi'");
+        QVERIFY(Message([&] { poste.Toucher("Seance1(1)", debut); }).contains("« Chebbi » a été renommé"));
+        QCOMPARE(poste.Compter("Présence"), 0);
+    }
+
     // Its lessons are shorter. The window has been open since before, and stays in front.
     void Un_Autre_Poste_Ajoute_Le_Ramadan()
     {
