@@ -109,15 +109,16 @@ void Impression::Imprimer()
 void Impression::Imprimer_Totalite()
 {
     const Vue avant = pupitre.emploi.vue;
-    const QStringList noms = pupitre.choix.Noms();
     pupitre.Exiger_Enregistre();
-    if (noms.isEmpty())
+    if (pupitre.choix.Noms().isEmpty())
         return Afficher_Message(Traduit("La liste est vide"));
     const QString mot = QString::fromUtf8(mots_vues[avant.genre]);
     const QString courrier = Avec_Mail() ? '\n' + Traduit("Chacun recevra le sien par courrier.") : QString();
     if (!Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
         return;
 
+    emit pupitre.Choisir(avant.genre, avant.nom);   // another station may have added some since the list was filled
+    const QStringList noms = pupitre.choix.Noms();
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());
     const auto imprimer = [&](const QString& nom) {
         // Without the network this fails, for the list at the end. The window would ask for an OK at each class.

@@ -144,6 +144,16 @@ private slots:
         QCOMPARE(e.Lignes("Jeudi1"), "Chimie | Mrad | S2");
     }
 
+    void La_Serie_A_Aussi_Qui_Vient_D_Un_Autre_Poste()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.Cliquer("Opt_File");
+        Base("DSN=MonBrox").Ecrire("INSERT INTO `Classe` (`Nom`, `Département`) VALUES ('3C', 'INF')");
+        (void)Message([&] { e.Touche(Qt::Key_F10, Qt::ShiftModifier); }, QMessageBox::Yes);
+        QVERIFY(e.Dossier("Classes").exists("3C.pdf"));
+    }
+
     void La_Serie_Envoie_A_Chacun_Sa_Page()
     {
         Essai e;
