@@ -92,8 +92,11 @@ void Impression::Imprimer()
     else
         emit pupitre.Afficher_Examens();
 
-    const Sablier sablier;
     const QString nom = pupitre.emploi.vue.nom;
+    const auto genre = pupitre.emploi.vue.genre;
+    if (pupitre.emploi.brouillon.Disparu(Semestre::Qui(genre), nom))   // by another station: the page would be empty
+        throw Erreur(Dire_Nom_Disparu(Traduit(mots_vues[genre]), Nom_Montre(contexte, Semestre::Qui(genre), nom)));
+    const Sablier sablier;
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());
     const QString fichier = Tirer(tirage);
     if (fichier.isEmpty())
