@@ -33,7 +33,7 @@ public:
     // False when no row starts with the afternoon.
     bool Apres_Midi_Existe() const;
 
-    // Whether marks and make-up sessions of the shown week would go by periods or hours that another station has changed since.
+    // Whether the shown week goes by periods or hours that another station has changed since.
     bool Perime() const;
     void Relire_Periodes();   // the shown week stays
 
