@@ -164,12 +164,15 @@ bool EmploiMontre::Perime() const
 
 void EmploiMontre::Relire_Periodes()
 {
+    const int tranche = vue.tranche, choisi = horaire;
     tranches = Calendrier::Tranches(contexte.base);
     const auto montree = std::ranges::find(tranches, vue.tranche, &Calendrier::Tranche::Ident);
     rang = montree != tranches.end() ? int(montree - tranches.begin()) : int(!tranches.empty()) - 1;
     if (vue.Mode_Rattrapage)
         semaine_choisie = Debut_Validite;
     Choisir_Examens(0);
+    if (vue.tranche == tranche)
+        Charger_Horaires(choisi);
 }
 
 void EmploiMontre::Afficher_Emploi(const OptionsVue& options)

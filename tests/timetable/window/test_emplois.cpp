@@ -89,6 +89,17 @@ private slots:
         QCOMPARE(emploi.Date_Semaine(), lundi);
     }
 
+    void Garde_Semaine_Et_Horaires_Quand_Un_Autre_Poste_Change_Une_Periode()
+    {
+        const FenetreEmplois poste;
+        poste.fenetre->Choisir_Semaine({2026, 11, 11});
+        poste.Cliquer("Command2");
+        Base("DSN=MonBrox").Ecrire("UPDATE `Tranche` SET `Fin`=date(`Fin`, '+7 days')");
+        poste.fenetre->Raf_Memoire();
+        QCOMPARE(poste.Texte("Label8"), "09 novembre 2026");
+        QCOMPARE(poste.fenetre->Montre().Horaire(), 2);
+    }
+
     // On Monday nobody marks last week's sessions.
     void Reste_Ouverte_Et_Devant_Tout_Le_Week_End()
     {
