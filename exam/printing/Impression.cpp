@@ -94,7 +94,9 @@ void Impression::Imprimer()
 
     const QString nom = pupitre.emploi.vue.nom;
     const auto genre = pupitre.emploi.vue.genre;
-    if (pupitre.emploi.brouillon.Disparu(Semestre::Qui(genre), nom))   // by another station: the page would be empty
+    const auto libre = [this](const Position& place) { return pupitre.emploi.semaine[place].Vide(); };
+    if (pupitre.emploi.brouillon.Disparu(Semestre::Qui(genre), nom)   // by another station
+        && std::ranges::all_of(pupitre.emploi.Places(), libre))
         throw Erreur(Dire_Nom_Disparu(Traduit(mots_vues[genre]), Nom_Montre(contexte, Semestre::Qui(genre), nom)));
     const Sablier sablier;
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());

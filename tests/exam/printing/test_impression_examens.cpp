@@ -159,6 +159,12 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("« 3C » a été renommé"));
         e.Cliquer("Classe");
         QVERIFY(e.Bureau().choix.Noms().contains("3D"));
+
+        e.fenetre->Choisir(Vue::Enseignant, "Haddad");
+        Base("DSN=MonBrox").Ecrire("DELETE FROM `Enseignant` WHERE `Nom`='Haddad'");   // his exams stay until somebody else gets them
+        const Reponses reponses;
+        e.Cliquer("KiFlaXP3");
+        QVERIFY2(e.Texte("Enseignants", "Haddad").contains("Analyse"), qPrintable(reponses.dites.join('|')));
     }
 
     void La_Serie_Envoie_A_Chacun_Sa_Page()
