@@ -30,8 +30,9 @@ void Pupitre::Relire()
 void Pupitre::Exiger_Nom() const
 {
     const auto qui = Semestre::Qui(emploi.vue.genre);
-    if (!conflits.repertoire.Disparu(qui, emploi.vue.nom))
-        return;
+    if (!conflits.repertoire.Disparu(qui, emploi.vue.nom)
+        || !contexte.semestres.Lire(contexte.base, emploi.vue)->De(qui, emploi.vue.nom).empty())
+        return;   // a deleted teacher's lessons stay until somebody else gets them
     emit choix.Noms_Demandes();
     constexpr const char* mots[] = {"Classes", "Enseignants", "Salles", "Matières"};
     throw Erreur(Dire_Nom_Disparu(Traduit(mots[qui]), Nom_Montre(contexte, qui, emploi.vue.nom)));

@@ -653,7 +653,15 @@ private slots:
         Poste poste;
         Base autre("DSN=MonBrox");
         poste.Montrer("Enseignant", "Chebbi");
-        autre.Ecrire("UPDATE `Enseignant` SET `Nom`='Chebbi S.' WHERE `Nom`='Chebbi'");
+        autre.Ecrire("DELETE FROM `Enseignant` WHERE `Nom`='Chebbi'");   // his lessons stay until they are given to somebody else
+        {
+            const Reponses reponses;
+            poste.Toucher("Seance1(1)", debut);
+            QVERIFY2(reponses.dites.isEmpty(), qPrintable(reponses.dites.join('|')));
+        }
+        QCOMPARE(poste.Compter("Présence"), 1);
+        poste.Toucher("Seance1(1)", debut);
+        autre.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Chebbi S.')");
         autre.Ecrire("UPDATE `Emplois` SET `Enseignant1`='Chebbi S.' WHERE `Enseignant1`='Chebbi'");
         QVERIFY(Message([&] { poste.Toucher("Seance1(1)", debut); }).contains("« Chebbi » a été renommé"));
         QCOMPARE(poste.Compter("Présence"), 0);

@@ -236,6 +236,7 @@ private slots:
         sortir();
         const QString classe = poste.fenetre->Montre().vue.nom;
         Base("DSN=MonBrox").Ecrire("UPDATE `Classe` SET `Nom`='GL9' WHERE `Nom`=?", {classe});
+        Base("DSN=MonBrox").Ecrire("UPDATE `Emplois` SET `Classe`='GL9' WHERE `Classe`=?", {classe});
         const Reponses reponses;
         revenir();
         QTRY_VERIFY(reponses.dites.value(0).contains("« " + classe + " » a été renommé"));
