@@ -92,17 +92,10 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
         if (emploi.semaine.Lue && !a_garder && this->contexte.base.Marque({}) != lue)
             pupitre.Relire();
     });
-    const auto suivre_le_jour = [this] {   // it may have been left open over the weekend
+    A_Chaque_Activation(this, [this] {   // it may have been left open over the weekend
         if (const QDate jour = QDate::currentDate(); !Changed() && emploi.Est_Passee(jour))
             Choisir_Semaine(jour);
-    };
-    A_Chaque_Activation(this, suivre_le_jour);
-    auto* horloge = new QTimer(this);   // it may have stayed in front
-    Relier(horloge, &QTimer::timeout, this, [suivre_le_jour] {
-        if (!QApplication::activeModalWidget() && !QApplication::activePopupWidget())
-            suivre_le_jour();
     });
-    horloge->start(1000);
     new Attente(this,
         {.present = [this] { return Changed(); },
             .enregistrer = [this] { return actes->Valider(); },

@@ -70,8 +70,6 @@ void EmploiMontre::Choisir_Semaine(const QDate& date)
 
 bool EmploiMontre::Est_Passee(const QDate& aujourdhui)
 {
-    if (vue.Mode_Examen())   // the week that it hides is asked for when it is back
-        return false;
     const int premier_jour = contexte.etablissement.Premier_Jour;
     const QDate avant = Debut_Semaine(std::exchange(dernier_jour, aujourdhui), premier_jour);
     return vue.Mode_Rattrapage && avant == Debut_Validite && avant != Debut_Semaine(aujourdhui, premier_jour);

@@ -180,9 +180,6 @@ private slots:
         const QDate jour = QDate::currentDate();
         emploi.Choisir_Semaine(jour);
         QVERIFY(!emploi.Est_Passee(jour));
-        emploi.Choisir_Examens(1);   // the lessons come back in the week in which they were left
-        QVERIFY(!emploi.Est_Passee(jour.addDays(7)));
-        emploi.Choisir_Examens(0);
         QVERIFY(emploi.Est_Passee(jour.addDays(7)));
         QVERIFY(!emploi.Est_Passee(jour.addDays(14)));   // the user has stayed in an earlier week
     }

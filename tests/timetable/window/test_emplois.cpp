@@ -100,17 +100,6 @@ private slots:
         QCOMPARE(poste.fenetre->Montre().Horaire(), 2);
     }
 
-    // On Monday nobody marks last week's sessions.
-    void Reste_Ouverte_Et_Devant_Tout_Le_Week_End()
-    {
-        const FenetreEmplois poste(true);
-        const QDate jour = QDate::currentDate();
-        EmploiMontre& emploi = poste.fenetre->Montre();
-        poste.fenetre->Choisir_Semaine(jour.addDays(-7));
-        QVERIFY(!emploi.Est_Passee(jour.addDays(-7)));   // as it was then
-        QTRY_COMPARE(emploi.Date_Semaine(), Debut_Semaine(jour, 0));
-    }
-
     // A click on the start of a session: its teacher was there. A second one takes it back.
     void Pointe_Les_Presences()
     {
