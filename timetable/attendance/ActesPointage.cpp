@@ -95,7 +95,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     if (pupitre.emploi.Perime() || constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
         Messages::Dire(fenetre, Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
         emit pupitre.Afficher_Emploi();
-        return pupitre.Exiger_Nom();
+        return;
     }
     const std::vector<SeanceDeDate> seances = constats.Seances_De(*semestre, vue, semaine, place);
     try {
@@ -132,7 +132,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
 
     if (!pupitre.Changed()) {
         emit pupitre.Afficher_Emploi();
-        return pupitre.Exiger_Nom();
+        return;
     }
     // A make-up session waits for "Valider": the cells stay, and only their marks are read again.
     Constats::Lire(contexte.base, semaine).Marquer(*semestre, vue, semaine);

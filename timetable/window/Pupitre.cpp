@@ -24,16 +24,10 @@ void Pupitre::Relire()
     if (!emploi.semaine.Lue)   // the user knows why
         return;
     emit choix.Noms_Demandes();
-    Exiger_Nom();
-}
-
-void Pupitre::Exiger_Nom() const
-{
     const auto qui = Semestre::Qui(emploi.vue.genre);
     if (!conflits.repertoire.Disparu(qui, emploi.vue.nom)
         || !contexte.semestres.Lire(contexte.base, emploi.vue)->De(qui, emploi.vue.nom).empty())
         return;   // a deleted teacher's lessons stay until somebody else gets them
-    emit choix.Noms_Demandes();
     constexpr const char* mots[] = {"Classes", "Enseignants", "Salles", "Matières"};
     throw Erreur(Dire_Nom_Disparu(Traduit(mots[qui]), Nom_Montre(contexte, qui, emploi.vue.nom)));
 }

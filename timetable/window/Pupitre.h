@@ -37,7 +37,6 @@ public:
     // The shown week and the names, as other stations have stored them by now. Erreur when one of these has renamed or deleted whose week
     // it is, and no session bears the name any more.
     void Relire();
-    void Exiger_Nom() const;   // this Erreur alone, by the names that were read last
 
     QWidget& fenetre;   // parent of a room's dialogs and messages
     GrilleSemaine& grille;

@@ -648,25 +648,6 @@ private slots:
         }
     }
 
-    void Un_Autre_Poste_Renomme_Qui_Est_Montre()
-    {
-        Poste poste;
-        Base autre("DSN=MonBrox");
-        poste.Montrer("Enseignant", "Chebbi");
-        autre.Ecrire("DELETE FROM `Enseignant` WHERE `Nom`='Chebbi'");   // his lessons stay until they are given to somebody else
-        {
-            const Reponses reponses;
-            poste.Toucher("Seance1(1)", debut);
-            QVERIFY2(reponses.dites.isEmpty(), qPrintable(reponses.dites.join('|')));
-        }
-        QCOMPARE(poste.Compter("Présence"), 1);
-        poste.Toucher("Seance1(1)", debut);
-        autre.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Chebbi S.')");
-        autre.Ecrire("UPDATE `Emplois` SET `Enseignant1`='Chebbi S.' WHERE `Enseignant1`='Chebbi'");
-        QVERIFY(Message([&] { poste.Toucher("Seance1(1)", debut); }).contains("« Chebbi » a été renommé"));
-        QCOMPARE(poste.Compter("Présence"), 0);
-    }
-
     // Its lessons are shorter. The window has been open since before, and stays in front.
     void Un_Autre_Poste_Ajoute_Le_Ramadan()
     {
