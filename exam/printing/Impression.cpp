@@ -92,13 +92,8 @@ void Impression::Imprimer()
     else
         emit pupitre.Afficher_Examens();
 
-    const QString nom = pupitre.emploi.vue.nom;
-    const auto genre = pupitre.emploi.vue.genre;
-    const auto libre = [this](const Position& place) { return pupitre.emploi.semaine[place].Vide(); };
-    if (pupitre.emploi.brouillon.Disparu(Semestre::Qui(genre), nom)   // by another station
-        && std::ranges::all_of(pupitre.emploi.Places(), libre))
-        throw Erreur(Dire_Nom_Disparu(Traduit(mots_vues[genre]), Nom_Montre(contexte, Semestre::Qui(genre), nom)));
     const Sablier sablier;
+    const QString nom = pupitre.emploi.vue.nom;
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());
     const QString fichier = Tirer(tirage);
     if (fichier.isEmpty())

@@ -1,5 +1,4 @@
 #include "common/run/Cles.h"
-#include "exam/window/PanneauChoix.h"
 #include "tests/Essai.h"
 #include "tests/Imprimerie.h"
 #include "tests/Messagerie.h"
@@ -153,18 +152,6 @@ private slots:
         Base("DSN=MonBrox").Ecrire("INSERT INTO `Classe` (`Nom`, `Département`) VALUES ('3C', 'INF')");
         (void)Message([&] { e.Touche(Qt::Key_F10, Qt::ShiftModifier); }, QMessageBox::Yes);
         QVERIFY(e.Dossier("Classes").exists("3C.pdf"));
-
-        e.fenetre->Choisir(Vue::Classe, "3C");
-        Base("DSN=MonBrox").Ecrire("UPDATE `Classe` SET `Nom`='3D' WHERE `Nom`='3C'");
-        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("« 3C » a été renommé"));
-        e.Cliquer("Classe");
-        QVERIFY(e.Bureau().choix.Noms().contains("3D"));
-
-        e.fenetre->Choisir(Vue::Enseignant, "Haddad");
-        Base("DSN=MonBrox").Ecrire("DELETE FROM `Enseignant` WHERE `Nom`='Haddad'");   // his exams stay until somebody else gets them
-        const Reponses reponses;
-        e.Cliquer("KiFlaXP3");
-        QVERIFY2(e.Texte("Enseignants", "Haddad").contains("Analyse"), qPrintable(reponses.dites.join('|')));
     }
 
     void La_Serie_Envoie_A_Chacun_Sa_Page()
