@@ -92,8 +92,11 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     const Empreinte lue = contexte.base.Marque(tables_seances);
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     const Constats constats = Constats::Lire(contexte.base, semaine);
-    if (pupitre.emploi.Perime() || constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
-        Messages::Dire(fenetre, Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
+    const bool perime = pupitre.emploi.Perime();
+    if (perime || constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
+        Messages::Dire(fenetre,
+            perime ? Traduit("Un autre poste a changé les périodes ou les horaires.")
+                   : Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
         emit pupitre.Afficher_Emploi();
         return;
     }

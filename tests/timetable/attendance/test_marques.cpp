@@ -660,18 +660,20 @@ private slots:
         };
         Poser(autre, A, "Lundi2", Seance_De("Droit", "Aula", "Chebbi", "09:00", 60), 3);
 
+        poste.Montrer("Enseignant", "Chebbi");
         ajouter();
-        QVERIFY(Message([&] { poste.Toucher("Seance1(1)", debut); }).contains("modifié"));
+        QVERIFY(Message([&] { poste.Toucher("Seance1(1)", debut); }).contains("les horaires"));
         QCOMPARE(poste.Compter("Présence"), 0);
         poste.Toucher("Seance1(1)", debut);
         QCOMPARE(poste.Lire("Présence", {"Debut", "Durée"}), "09:00|60");
 
+        poste.Montrer("Classe", A);
         for (const char* change :
             {"DELETE FROM `Tranche` WHERE `Ident`=3", "UPDATE `Seances` SET `Horaire1`='08h05' WHERE `Seance` LIKE '%1'",
                 "UPDATE `Tranche` SET `Debut`=date(`Debut`, '-7 days') WHERE `Ident`=1"}) {   // the last one: week A is B
             poste.Rattraper();
             autre.Ecrire(change);
-            QVERIFY2(Message([&] { poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier); }).contains("modifié"), change);
+            QVERIFY2(Message([&] { poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier); }).contains("les horaires"), change);
             QVERIFY2(Message([&] { poste.Cliquer("Valider"); }).contains("les horaires"), change);
             QCOMPARE(poste.Compter("Abscence") + poste.Compter("Ratrap"), 0);
             poste.Cliquer("KiFlaXP1");
