@@ -7,8 +7,6 @@
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
 
-#include <QRegularExpression>
-
 namespace Import
 {
 namespace
@@ -96,46 +94,41 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
 std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) const
 {
     constexpr std::ptrdiff_t au_plus = 20;
-    static const QRegularExpression fin_de_mot(
-        "s?(\\W+|$)", QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
-    std::vector<std::pair<int, QStringList>> titres;   // by field
-    QStringList des_noms;                              // what heads those of people, also in "Noms et prénoms"
-    bool de_fiches = false;                            // these have a name of their own
+    struct Titre
+    {
+        int source;
+        QStringList noms;
+        bool sur;   // enough by itself: of the record's own name, or of its class
+    };
+    std::vector<Titre> titres;
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const QString& colonne = colonnes[size_t(c)].nom;
         if (liaisons[size_t(c)].source == 0 || !Nomme(c) || c == colonne_type)   // the session type has many headings
             continue;
-        de_fiches |= std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne); });
-        QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne)).second;
+        const bool sur = colonne == "Classe"
+            || std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne); });
+        QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne), sur).noms;
         if (!contexte.langue.Ouverte())
             continue;
         for (const Ligne& ligne :
             contexte.langue.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName`=?", {colonne}))
             noms << ligne.Texte(0);
-        if (colonne == "Nom" && std::ranges::count(colonnes, "Prénom", &Colonne::nom) > 0)
-            des_noms = noms;
-        noms.removeAll("القسم العلمي");   // heads the departments, but a school may well have such a one: its teachers are no titles
     }
-    const auto dit_nom = [&](const QString& mot) { return des_noms.contains(mot, Qt::CaseInsensitive); };
     const auto est_titre = [&](const Rangee& rangee) {
-        int nommes = 0;   // more than the others: the room of a session may well be called "Salle"
-        for (const auto& [source, noms] : titres) {
+        int nommes = 0;   // more than the others: a room may well be called "Salle", but nobody "Nom", and no class "Classe"
+        for (const auto& [source, noms, sur] : titres) {
             const QString champ = Soustraire_Guillemets(rangee.Champ(source)).trimmed();
             if (champ.isEmpty())
                 continue;
             const bool nomme = noms.contains(champ, Qt::CaseInsensitive);
-            const bool de_gens = noms[0] == "Nom" || noms[0] == "Prénom";   // a school may well be called "Saint-Nom"
-            // Whatever the others are headed: nobody is called "Nom", nor is his class "Classe".
-            if (de_fiches && (nomme || (de_gens && std::ranges::any_of(champ.split(fin_de_mot, Qt::SkipEmptyParts), dit_nom))))
+            if (nomme && sur)
                 return true;
             nommes += nomme ? 1 : -1;
         }
         return nommes > 0;
     };
     const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
-    auto titre = std::find_if(source.begin(), fin, est_titre);
-    if (titre != fin && titre + 1 != fin && est_titre(titre[1]))   // "Classe;GL1" may stand above, or titles in another language
-        ++titre;
+    const auto titre = std::find_if(source.begin(), fin, est_titre);
     return titre == fin ? 0 : titre - source.begin() + 1;
 }
 

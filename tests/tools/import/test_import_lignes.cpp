@@ -242,13 +242,8 @@ private slots:
         for (const auto& [colonne, champ] : {std::pair{8, 1}, {1, 2}, {3, 3}, {4, 4}})   // card, name, first name, class
             de_quatre[size_t(colonne)].source = champ;
         for (const auto& [texte, titres] : {std::pair{"Liste des étudiants 2027\nN° carte;Nom de famille;Prénoms;Classe\n", 2},
-                 {"Card;Surname;Given names;Class\n", 1}, {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1},
-                 {"Card;Name;First name;Class\nرقم;الاسم;الاسم الأول;القسم\n", 2}, {"11;Classe;Ali;Au nom de Dieu\n", 0}, {"", 0},
-                 {"Liste;par nom\nN°;Noms et prénoms;;Div.\n", 2}, {"قائمة التلاميذ\nالعدد;اللقب;الاسم;الفصل\n", 2}})
+                 {"Card;Surname;Given names;Class\n", 1}, {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1}, {"", 0}})
             QCOMPARE(etudiants.Titres(Decouper(texte + QString("12;Trabelsi;Amel;GL1"), ";"), de_quatre), titres);
-        for (const auto& [colonne, champ] : {std::pair{4, 1}, {8, 4}})
-            de_quatre[size_t(colonne)].source = champ;
-        QCOMPARE(etudiants.Titres(Decouper("Classe;GL1\nClasse;Nom;Prénom;Carte\nGL1;Trabelsi;Amel;12", ";"), de_quatre), 2);
     }
 
     // One teacher under two names could be in two places at once.
