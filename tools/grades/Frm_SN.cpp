@@ -171,8 +171,9 @@ void Frm_SN::Montrer_Etat()
     else if (en_attente)
         Lab_Etat->setText(Traduit("Pas encore enregistré : pressez Valider."));
     else if (const std::optional<Poids> propose = fiche.Poids_Propose())
-        Lab_Etat->setText(QStringLiteral("<a href='%1'>%2</a>")
+        Lab_Etat->setText(QStringLiteral("<a href='%1' style='text-decoration:%2'>%3</a>")
                               .arg(QString::number(propose->numero),
+                                  contexte.textes.Mode_Arabe() ? "none" : "underline",   // a line would hide the dots of letters
                                   Traduit("La fiche de la matière a le coefficient %1 : le prendre").arg(Nombres::Montrer(propose->Coef))));
     else
         Lab_Etat->clear();
