@@ -98,16 +98,15 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
     {
         int source;
         QStringList noms;
-        bool sur;   // enough by itself: of the record's own name, or of its class
+        bool sien;   // of the record's own name
     };
     std::vector<Titre> titres;
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const QString& colonne = colonnes[size_t(c)].nom;
         if (liaisons[size_t(c)].source == 0 || !Nomme(c) || c == colonne_type)   // the session type has many headings
             continue;
-        const bool sur = colonne == "Classe"
-            || std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne); });
-        QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne), sur).noms;
+        const bool sien = std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne); });
+        QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne), sien).noms;
         if (!contexte.langue.Ouverte())
             continue;
         for (const Ligne& ligne :
@@ -115,20 +114,32 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
             noms << ligne.Texte(0);
     }
     const auto est_titre = [&](const Rangee& rangee) {
-        int nommes = 0;   // more than the others: a room may well be called "Salle", but nobody "Nom", and no class "Classe"
-        for (const auto& [source, noms, sur] : titres) {
+        int nommes = 0;   // more than the others: a room may well be called "Salle", but nobody "Nom"
+        for (const auto& [source, noms, sien] : titres) {
             const QString champ = Soustraire_Guillemets(rangee.Champ(source)).trimmed();
             if (champ.isEmpty())
                 continue;
             const bool nomme = noms.contains(champ, Qt::CaseInsensitive);
-            if (nomme && sur)
+            if (nomme && sien)
                 return true;
             nommes += nomme ? 1 : -1;
         }
         return nommes > 0;
     };
     const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
-    const auto titre = std::find_if(source.begin(), fin, est_titre);
+    auto titre = std::find_if(source.begin(), fin, est_titre);
+    if (titre == fin) {
+        // No class is called "Classe" either. But the first row that fills all columns must tell it: what stands below that is no title.
+        titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) {
+            return std::ranges::all_of(
+                titres, [&](const Titre& t) { return t.source == Liaison::Automatique || !rangee.Champ(t.source).trimmed().isEmpty(); });
+        });
+        const auto nomme_la_classe = [&](const Titre& t) {
+            return t.noms[0] == "Classe" && t.noms.contains(Soustraire_Guillemets(titre->Champ(t.source)).trimmed(), Qt::CaseInsensitive);
+        };
+        if (titre != fin && std::ranges::none_of(titres, nomme_la_classe))
+            titre = fin;
+    }
     return titre == fin ? 0 : titre - source.begin() + 1;
 }
 
