@@ -66,7 +66,7 @@ struct Affectation
 };
 
 // Of a subject's record, null without one. It may have a record for each class, category or semester that studies it: the class's own comes
-// first, then that of its category.
+// first, then that of its category. One that is there for another reason, and tells none, doesn't hide them.
 QVariant Coefficient_Matiere(const Base& base, const QString& matiere, const QString& classe, int periode);
 
 std::optional<int> Minutes_Duree(const QString& texte);   // "90", "1h30" and "01:30" give 90; nothing for what is no length
