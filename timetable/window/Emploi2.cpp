@@ -422,6 +422,7 @@ void Emploi2::Changer_Periode(const std::function<void()>& travail)
         Montrer_Periode();
         Remplir_Noms(emploi.vue.nom);
     });
+    emploi.vue.nom.clear();   // a typed title was for the period before
     Choisir_Nom(choix->Nom());
 }
 

@@ -221,9 +221,11 @@ private slots:
         QTRY_VERIFY(seance->Montree().Vide());
         QVERIFY(seance->Etat().selectionnee);
         QCOMPARE(poste.Texte("Label4"), "Conseil");
+        const QString classe = poste.fenetre->Montre().vue.nom;
+        poste.fenetre->Choisir_Tranche(1);
+        QCOMPARE(poste.Texte("Label4"), classe);
 
         sortir();
-        const QString classe = poste.fenetre->Montre().vue.nom;
         Base("DSN=MonBrox").Ecrire("UPDATE `Classe` SET `Nom`='GL9' WHERE `Nom`=?", {classe});
         Base("DSN=MonBrox").Ecrire("UPDATE `Emplois` SET `Classe`='GL9' WHERE `Classe`=?", {classe});
         const Reponses reponses;
