@@ -88,6 +88,8 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
         grille->Choisir(Position{emploi.semaine.Jour(0), 1});
     Au_Retour(this, [this] { Rafraichir(); });
     Au_Retour_D_Un_Programme(this, [this] {
+        if (emploi.vue.Mode_Rattrapage)   // the click that brings it back may be a mark: it must find what was seen
+            return;
         const bool a_garder = Changed() || emploi.Occupation || emploi.vue.Chk_Dido;   // edits, counts or proposals
         if (emploi.semaine.Lue && !a_garder && this->contexte.base.Marque({}) != lue)
             pupitre.Relire();

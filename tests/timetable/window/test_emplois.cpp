@@ -116,8 +116,20 @@ private slots:
         QCOMPARE(lignes.Nombre(), 1);
         QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1), enseignant + "Lundi2");
         QCOMPARE(lignes[0].Date(2), Debut_Semaine(QDate::currentDate(), 0));
+        Base autre("DSN=MonBrox");
+        autre.Ecrire("CREATE TABLE `Copie` AS SELECT * FROM `Présence`");
         QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8));
         QVERIFY(!seance->Montree().Presence);
+
+        // A colleague marks it, too. The click that brings the window back is for what was seen before.
+        poste.fenetre->showMinimized();
+        QTRY_VERIFY(!QGuiApplication::focusWindow());
+        autre.Ecrire("INSERT INTO `Présence` SELECT * FROM `Copie`");
+        poste.fenetre->showNormal();
+        poste.fenetre->activateWindow();
+        QTRY_COMPARE(QGuiApplication::focusWindow(), poste.fenetre->windowHandle());
+        QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8));
+        QCOMPARE(poste.Compter("Présence"), 1);
     }
 
     void Garde_Ce_Que_L_Utilisateur_Prefere()
