@@ -129,10 +129,11 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
     const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
     auto titre = std::find_if(source.begin(), fin, est_titre);
     if (titre == fin) {
-        // No class is called "Classe" either. But the first row that fills all columns must tell it: what stands below that is no title.
+        // No class is called "Classe" either. But the first row with a name and a class must tell it: what stands below that is no title.
         titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) {
-            return std::ranges::all_of(
-                titres, [&](const Titre& t) { return t.source == Liaison::Automatique || !rangee.Champ(t.source).trimmed().isEmpty(); });
+            return std::ranges::all_of(titres, [&](const Titre& t) {
+                return (t.noms[0] != "Nom" && t.noms[0] != "Classe") || !rangee.Champ(t.source).trimmed().isEmpty();
+            });
         });
         const auto nomme_la_classe = [&](const Titre& t) {
             return t.noms[0] == "Classe" && t.noms.contains(Soustraire_Guillemets(titre->Champ(t.source)).trimmed(), Qt::CaseInsensitive);
