@@ -142,6 +142,7 @@ QVariant Coefficient_Matiere(const Base& base, const QString& matiere, const QSt
     const Lignes fiches = base.Lire(
         "SELECT `Coefficient` FROM `Matière` WHERE `Nom`=? ORDER BY CASE WHEN `Classe`=? AND `Coefficient`>0 THEN 0 ELSE 1 END, "
         "CASE WHEN `Catégorie`=(SELECT max(`Categorie`) FROM `Classe` WHERE `Nom`=?) THEN 0 ELSE 1 END, "
+        "CASE WHEN coalesce(`Classe`, '')='' AND `Coefficient`>0 THEN 0 ELSE 1 END, "   // not that of another class
         "CASE WHEN `Période`=? AND `Coefficient`>0 THEN 0 ELSE 1 END, `Ident` LIMIT 1",
         {matiere, classe, classe, QString::number(periode)});
     return fiches.Vide() ? QVariant() : fiches[0].Valeur(0);

@@ -196,6 +196,9 @@ private slots:
         QCOMPARE(Ouvrir(e.base, droit).Poids_Courant().Coef, 3.0);   // that of its record in this category
         QCOMPARE(Ouvrir(e.base).Poids_Courant().numero, 12);
         e.base.Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Catégorie`, `Classe`, `Période`, `Coefficient`) VALUES (?, 'GE1', 'GE1/B', '1', 2)", {droit});
+        QCOMPARE(Ouvrir(e.base, droit).Poids_Courant().Coef, 3.0);   // the exception is for another class
+        e.base.Ecrire(
             "INSERT INTO `Matière` (`Nom`, `Classe`, `Période`, `Coefficient`) VALUES (?, 'GE2', '1', 3), (?, ?, '2', 1), (?, ?, '1', NULL), "
             "(?, ?, '1', 2)",
             {droit, droit, Promotion::classe, droit, Promotion::classe, droit, Promotion::classe});
