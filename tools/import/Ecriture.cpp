@@ -423,20 +423,53 @@ private:
     QSet<QString> numeros_pris;               // in the columns that take the running number
     int Numero_Auto;
 };
+
+// A spreadsheet writes the card 08123456 as 8123456: the row of that number and of his name is his all the same.
+void Rendre_Les_Zeros(const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees)
+{
+    const auto nommer = [&](const Rangee& rangee) {   // as it is stored
+        QString nom;
+        for (const char* colonne : {"Nom", "Prénom"}) {
+            const int c = Position(cible, QString::fromUtf8(colonne));
+            nom += rangee.champs[c].left(cible.Colonnes()[size_t(c)].taille);
+        }
+        return Racine(nom);
+    };
+    QMultiHash<QString, Rangee*> par_carte;
+    for (Rangee& rangee : rangees)
+        par_carte.insert(rangee.champs[carte], &rangee);
+    // An earlier import may have entered him twice. The last takes the row: one who has marks, else the card with its zeros.
+    std::ranges::sort(stockees, {}, [&](const Rangee& r) { return std::pair(notees.contains(r.champs[carte]), r.champs[carte].size()); });
+    for (const Rangee& stockee : stockees) {
+        const QString& sienne = stockee.champs[carte];
+        bool nombre = false;
+        const QString sans_zeros = QString::number(sienne.toLongLong(&nombre));
+        if (!nombre || (sienne != sans_zeros && par_carte.contains(sienne)))
+            continue;
+        for (Rangee* rangee : par_carte.values(sans_zeros))
+            if (const QString lu = nommer(*rangee), connu = nommer(stockee); lu.startsWith(connu) || connu.startsWith(lu))
+                rangee->champs[carte] = sienne;   // a list may join name and first name, or lack the second
+    }
+}
 }
 
 void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees)
 {
     const int carte = Position(cible, QStringLiteral("CIN_Passeport"));
-    if (carte < 0 || liaisons[size_t(carte)].source != Liaison::Automatique || !liaisons[size_t(carte)].defaut.isEmpty())
+    if (carte < 0 || !liaisons[size_t(carte)].defaut.isEmpty())
         return;
+    const Rangees stockees = cible.Relire();
+    QSet<QString> notees;
+    for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))
+        notees.insert(notee.Texte(0));
+    if (liaisons[size_t(carte)].source != Liaison::Automatique)
+        return Rendre_Les_Zeros(cible, carte, rangees, stockees, notees);
     const auto nommer = [&](const std::function<QString(int)>& texte) {
         QStringList nom;
         for (const char* colonne : {"Nom", "Prénom", "Classe"})
             nom << Base::Plier(texte(Position(cible, QString::fromUtf8(colonne))));
         return nom;
     };
-    const Rangees stockees = cible.Relire();
     QMultiHash<QStringList, QString> cartes;
     QSet<QString> prises;
     for (const Rangee& stockee : stockees | std::views::reverse) {   // of two who share a name, the first is taken first
@@ -454,9 +487,6 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
             const QString texte = cible.Retenir(c, liaisons[size_t(c)], rangee.champs[c], 0);
             return arabes[c].value(Base::Plier(texte), texte).left(cible.Colonnes()[size_t(c)].taille).trimmed();
         }))];
-    QSet<QString> notees;
-    for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))
-        notees.insert(notee.Texte(0));
     for (const auto& [nom, nombre] : nombres.asKeyValueRange()) {
         if (!remplacees || cartes.count(nom) == nombre)
             continue;

@@ -333,6 +333,41 @@ private slots:
         QCOMPARE(e.Lire(siens), "Seul;GL2;4;5;1\nAli;GL1;7;;");
     }
 
+    // A spreadsheet writes 08123456 as 8123456.
+    void Une_Carte_Garde_Ses_Zeros_data() { Serveur::Les_Deux_Bases(); }
+    void Une_Carte_Garde_Ses_Zeros()
+    {
+        Essai e;
+        const QStringList colonnes{"CIN_Passeport", "Nom", "Prénom"};
+        e.Charger("Etudiant", colonnes,
+            "08123456;Trabelsi;Héla\n8123456;Baccar;Eva\n0071;Ben Abdelkader;Mohamed Amine\n072;Ben Hadj Abdelkader T;Zoé\n"
+            "A07;Sassi;Ida\n08;Abid;Ali\n9;Dridi;Amel\n");
+        e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`=`Ident`");
+        const QString tous = "SELECT `CIN_Passeport`, `MotPasse`, `Ident`=`MotPasse` FROM `Etudiant` ORDER BY `Ident`",
+                      avant = e.Lire(tous);
+        const QString liste
+            = "8123456;BACCAR;Eva\n8123456;TRABELSI;Hela\n71;Ben Abdelkader Mohamed Amine;\n72;Ben Hadj Abdelkader Trabelsi;Zoe\n";
+        for (const bool effacer : {false, true}) {
+            QCOMPARE(
+                e.Charger("Etudiant", colonnes, liste + "A07;Sassi;Ida\n08;Abid;Ali\n9;Dridi;Amel\n", effacer).ecrites, effacer ? 7 : 0);
+            QCOMPARE(e.disparus, QStringList());
+            QCOMPARE(e.Lire(tous), avant);
+        }
+
+        // Another name or a letter: nobody gets the marks of somebody else.
+        e.Charger("Etudiant", colonnes, liste + "7;Sassi;Ida\n8;Abidi;Zoé\n9;Dridi;Amel\n", true);
+        QCOMPARE(e.disparus, QStringList({"Sassi Ida (A07)", "Abid Ali (08)"}));
+
+        // An older import had them twice: marks tell which of the two is meant.
+        e.Charger("Etudiant", colonnes, "0071;Ben Abdelkader;Mohamed Amine\n072;Ben Hadj;Zoé", true);
+        e.base.Ecrire(
+            "INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Ben Abdelkader', 'Mohamed Amine', '71'), ('Ben Hadj', 'Zoé', '72')");
+        e.base.Ecrire(
+            "INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) SELECT 1, `Ident`, 'Analyse' FROM `Etudiant` WHERE `CIN_Passeport`='72'");
+        e.Charger("Etudiant", colonnes, "71;Ben Abdelkader;Mohamed Amine\n72;Ben Hadj;Zoé", true);
+        QCOMPARE(e.Lire("SELECT `CIN_Passeport` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "0071\n72");
+    }
+
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }
     void Hache_Les_Mots_De_Passe()
     {
