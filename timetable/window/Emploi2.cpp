@@ -95,8 +95,12 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
             pupitre.Relire();
     });
     A_Chaque_Activation(this, [this] {   // it may have been left open over the weekend
-        if (const QDate jour = QDate::currentDate(); !Changed() && emploi.Est_Passee(jour))
-            Choisir_Semaine(jour);
+        const QDate jour = QDate::currentDate();
+        if (Changed() || emploi.vue.Mode_Examen() || !emploi.Est_Passee(jour))
+            return;
+        Choisir_Semaine(jour);
+        // The click that brought the user back was for the week that he saw: the message takes it.
+        Messages::Dire(this, Traduit("Une nouvelle semaine a commencé : la voici."));
     });
     new Attente(this,
         {.present = [this] { return Changed(); },

@@ -9,6 +9,7 @@
 #include <QClipboard>
 #include <QInputDialog>
 #include <QListWidget>
+#include <QProcess>
 #include <QScrollBar>
 #include <QWindow>
 
@@ -130,6 +131,28 @@ private slots:
         QTRY_COMPARE(QGuiApplication::focusWindow(), poste.fenetre->windowHandle());
         QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8));
         QCOMPARE(poste.Compter("Présence"), 1);
+
+        // Left open over the weekend, behind another window: a click on last week's lesson must not change this week's.
+        const QDate jour = QDate::currentDate(), avant = jour.addDays(-7);
+        EmploiMontre& emploi = poste.fenetre->Montre();
+        poste.fenetre->Choisir_Semaine(avant);
+        QVERIFY(!emploi.Est_Passee(avant));   // as it was then
+        const Reponses reponses;
+        const QPoint heure = seance->mapToGlobal(QPoint(14, 8));
+        for (int fois = 0; fois < 2; ++fois) {
+            QWidget devant;
+            devant.setGeometry(heure.x() + 300, heure.y() + 300, 200, 100);
+            devant.show();
+            QVERIFY(QTest::qWaitForWindowActive(&devant));
+            const QPoint ou = fois == 0 ? heure : seance->mapToGlobal(seance->rect().center());
+            QCOMPARE(
+                QProcess::execute("xdotool", {"mousemove", QString::number(ou.x()), QString::number(ou.y()), "sleep", "0.2", "click", "1"}),
+                0);
+            QTRY_VERIFY(poste.fenetre->isActiveWindow() && !QApplication::activeModalWidget());
+            QCOMPARE(poste.Compter("Présence"), 1);
+            QCOMPARE(emploi.Date_Semaine(), Debut_Semaine(jour, 0));
+            QCOMPARE(reponses.dites.size(), 1);   // it is told once
+        }
     }
 
     void Garde_Ce_Que_L_Utilisateur_Prefere()
