@@ -274,7 +274,12 @@ void CommandesCharges::Tirer_Documents()
         Messages::Dire(&pupitre.fenetre, fait.Dire_Arret());
     if (bilan)
         QApplication::beep();
-    Dire_Anomalies(tirage.anomalies);
+    QStringList anomalies = tirage.anomalies;
+    tirage.sans_presence.removeDuplicates();                               // some may have been tried again
+    if (const QStringList& noms = tirage.sans_presence; !noms.isEmpty())   // in its first month a school may have them all here
+        anomalies.prepend(Traduit("Séances non payées, car aucune présence n'est pointée (voir « Présence Réelle », Paramètres) : %1")
+                              .arg(noms.mid(0, 8).join(", ") + (noms.size() > 8 ? ", …" : "")));
+    Dire_Anomalies(anomalies);
 }
 
 // In one box at the end, so that a run over all teachers does not wait at each.

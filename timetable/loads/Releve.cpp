@@ -83,10 +83,9 @@ void Releves::Lire_Jours(const Contexte& contexte, int tranche)
         if (periode == 0 || conges.contains(date.toString("dd/MM")))
             continue;
         const bool demande = tranche == Charge::Annee || Calendrier::Compte_Dans(tranches, tranche, date, premier_jour);
-        const bool compte = !Presence_Reelle   // and the semester has begun, or isn't over: its first and last weeks need not be whole
-            && std::ranges::any_of(tranches, [&](const Calendrier::Tranche& t) { return t.Debut <= date && date <= t.Fin; });
+        const bool cours = std::ranges::any_of(tranches, [&](const Calendrier::Tranche& t) { return t.Debut <= date && date <= t.Fin; });
         const bool ramadan = std::ranges::find(tranches, periode, &Calendrier::Tranche::Ident)->Est_Ramadan();
-        jours.push_back({date, periode, Calendrier::Alternance(tranches, date, premier_jour), compte, demande, ramadan});
+        jours.push_back({date, periode, Calendrier::Alternance(tranches, date, premier_jour), cours, demande, ramadan});
     }
 }
 
@@ -265,8 +264,8 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
                 });
                 if (seances.empty())
                     continue;
-                prevues.push_back(
-                    {jour.date, commune.horaire, semaine, semaine == jour.semaine && jour.compte, false, jour.demande, std::move(seances)});
+                const bool comptee = semaine == jour.semaine && jour.cours && !Presence_Reelle;
+                prevues.push_back({jour.date, commune.horaire, semaine, comptee, false, jour.demande, std::move(seances)});
                 break;
             }
     }
@@ -391,4 +390,17 @@ Releve Releves::Etablir(const DossierCharge& dossier) const
         if (const std::optional<SeanceTenue> tenue = prevue.demandee ? Tenir(dossier, prevue, prevues) : std::nullopt)
             releve.push_back(*tenue);
     return releve;
+}
+
+bool Releves::Sans_Presence(const DossierCharge& dossier) const
+{
+    const auto paye = [&](const Releves& releves) {
+        return std::ranges::any_of(
+            releves.Etablir(dossier), [](const SeanceTenue& s) { return s.marque == SeanceTenue::Aucune && s.Heures() > 0; });
+    };
+    if (!Presence_Reelle || paye(*this))
+        return false;
+    Releves sans_marque = *this;
+    sans_marque.Presence_Reelle = false;
+    return paye(sans_marque);
 }

@@ -41,6 +41,8 @@ public:
     Releves(const Contexte& contexte, const Intervalle& intervalle, int tranche);
 
     Releve Etablir(const DossierCharge& dossier) const;
+    // He is paid for no session of the timetable, only because no presence is marked.
+    bool Sans_Presence(const DossierCharge& dossier) const;
 
 private:
     using Seances = std::vector<const DossierCharge::Seance*>;
@@ -51,7 +53,7 @@ private:
         QDate date;
         int periode;    // whose sessions are held
         int semaine;    // 1 week A, 2 week B
-        bool compte;    // its sessions count without a mark
+        bool cours;     // the semester has begun, and isn't over: its first and last weeks need not be whole
         bool demande;   // else it only tells to which session a mark belongs
         bool ramadan;
     };

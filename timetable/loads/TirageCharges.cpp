@@ -103,6 +103,8 @@ TirageCharges::Travaux TirageCharges::Documents(const ChargesEnseignant& enseign
 TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharge& dossier)
 {
     const Releve releve = releves->Etablir(dossier);
+    if (releves->Sans_Presence(dossier))
+        sans_presence << contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant);
     const auto deux = std::ranges::adjacent_find(releve, [](const SeanceTenue& une, const SeanceTenue& suivante) {
         return une.date == suivante.date && une.Heures() > 0 && suivante.Heures() > 0 && une.horaire.Chevauche(suivante.horaire);
     });

@@ -24,8 +24,9 @@ public:
     void Tirer(const QString& enseignant);
 
     QString Dossier() const;
-    QStringList lignes;      // of the last teacher: his load or his statement
-    QStringList anomalies;   // teachers whose grade cannot be used, or whose statement pays one hour twice
+    QStringList lignes;          // of the last teacher: his load or his statement
+    QStringList anomalies;       // teachers whose grade cannot be used, or whose statement pays one hour twice
+    QStringList sans_presence;   // teachers whose sessions are not paid because no presence is marked
 
 private:
     using Travaux = std::vector<std::function<void()>>;

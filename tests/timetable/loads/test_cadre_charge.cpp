@@ -190,11 +190,8 @@ private slots:
     {
         Guichet g;
         Installer_Modeles();
-        g.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
         g.Ouvrir_Statistiques(0);
         QCOMPARE(g.Texte_Choisi(), "Triki");   // the one who is shown, not the first of the list
-        g.Cliquer("Tens");
-        g.Choisir("Combo5", "N'Diaye");
         g.Cliquer("Chk_Bilan");
         const auto tirer = [&](QDialog::DialogCode reponse) {
             Dans(
@@ -205,6 +202,12 @@ private slots:
             return memoires.exists(memoires.entryList(QDir::Dirs | QDir::NoDotAndDotDot).value(0) + "/N'Diaye.xlsx");
         };
         QVERIFY(!tirer(QDialog::Rejected));
+        const QString dit = Message([&] { QVERIFY(tirer(QDialog::Accepted)); }, QMessageBox::Yes);
+        QVERIFY2(dit.contains("aucune présence n'est pointée") && dit.endsWith(" : N'Diaye, Triki"), qPrintable(dit));
+
+        g.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        g.Cliquer("Tens");
+        g.Choisir("Combo5", "N'Diaye");
         QVERIFY(tirer(QDialog::Accepted));
         QCOMPARE(g.Liste().size(), 4 + 2);   // the heading, and every other Tuesday of the semester
         QCOMPARE(g.Texte("CTxt1(6)"), "0 / 0,75 / 0");

@@ -403,6 +403,30 @@ private slots:
         QTEST(lignes.join(", "), "attendu");
     }
 
+    // On Mondays he has one lecture, for two classes.
+    void Sait_Quand_Il_Manque_Des_Presences()
+    {
+        Bureau b;
+        Base& base = b.contexte.base;
+        const QDate lundi(2026, 9, 21), suivant = lundi.addDays(7);
+        const auto manquent = [&](const QDate& debut, const QDate& fin) {
+            return Releves(b.contexte, {debut, fin}, Charge::Annee).Sans_Presence(b.charges.Dossier("Triki"));
+        };
+        QVERIFY(manquent(lundi, lundi));
+        QVERIFY(!manquent(lundi.addDays(-7), lundi.addDays(-7)));   // the semester began on Wednesday
+        base.Ecrire("INSERT INTO `AbsenceG` (`Seance`, `Salle`, `Jour`, `Enseignant1`) VALUES ('Lundi1', 'Amphi', ?, 'Triki')", {lundi});
+        QVERIFY(!manquent(lundi, lundi));   // it was not held: a presence would not pay it either
+        base.Ecrire("DELETE FROM `AbsenceG`");
+        QVERIFY(!manquent({2026, 11, 1}, {2026, 11, 30}));
+        base.Ecrire("INSERT INTO `Abscence` (`Classe`, `Seance`, `Enseignant1`, `DateX`) VALUES ('GL1 A', 'Lundi1', 'Triki', ?)", {lundi});
+        QVERIFY(!manquent(lundi, lundi));
+        QVERIFY(manquent(lundi, suivant));
+        base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`) VALUES ('Triki', 'Lundi1', ?)", {suivant});
+        QVERIFY(!manquent(lundi, suivant.addDays(7)));
+        b.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        QVERIFY(!manquent(lundi, lundi));
+    }
+
     void Memoire_D_Honoraires()
     {
         Bureau b;
