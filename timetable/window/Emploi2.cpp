@@ -96,7 +96,8 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     });
     A_Chaque_Activation(this, [this] {   // it may have been left open over the weekend
         const QDate jour = QDate::currentDate();
-        if (Changed() || emploi.vue.Mode_Examen() || !emploi.Est_Passee(jour))
+        // Ctrl + click may open a roll call before the window is active: the week stays until it is closed.
+        if (Changed() || emploi.vue.Mode_Examen() || QApplication::activeModalWidget() || !emploi.Est_Passee(jour))
             return;
         Choisir_Semaine(jour);
         // The click that brought the user back was for the week that he saw: the message takes it.

@@ -138,21 +138,37 @@ private slots:
         poste.fenetre->Choisir_Semaine(avant);
         QVERIFY(!emploi.Est_Passee(avant));   // as it was then
         const Reponses reponses;
-        const QPoint heure = seance->mapToGlobal(QPoint(14, 8));
-        for (int fois = 0; fois < 2; ++fois) {
+        const QPoint heure(14, 8), milieu = seance->rect().center();
+        const auto revenir = [&](const QPoint& point, const QStringList& clic) {
+            const QPoint ou = seance->mapToGlobal(point);
             QWidget devant;
-            devant.setGeometry(heure.x() + 300, heure.y() + 300, 200, 100);
+            devant.setGeometry(ou.x() + 300, ou.y() + 300, 200, 100);
             devant.show();
             QVERIFY(QTest::qWaitForWindowActive(&devant));
-            const QPoint ou = fois == 0 ? heure : seance->mapToGlobal(seance->rect().center());
-            QCOMPARE(
-                QProcess::execute("xdotool", {"mousemove", QString::number(ou.x()), QString::number(ou.y()), "sleep", "0.2", "click", "1"}),
+            QCOMPARE(QProcess::execute(
+                         "xdotool", QStringList{"mousemove", QString::number(ou.x()), QString::number(ou.y()), "sleep", "0.2"} + clic),
                 0);
             QTRY_VERIFY(poste.fenetre->isActiveWindow() && !QApplication::activeModalWidget());
             QCOMPARE(poste.Compter("Présence"), 1);
             QCOMPARE(emploi.Date_Semaine(), Debut_Semaine(jour, 0));
-            QCOMPARE(reponses.dites.size(), 1);   // it is told once
-        }
+        };
+        revenir(heure, {"click", "1"});
+        revenir(milieu, {"click", "1"});
+        QCOMPARE(reponses.dites.size(), 1);   // it is told once
+
+        // The roll that a click calls is that of the week behind it.
+        poste.fenetre->Choisir_Semaine(avant);
+        QVERIFY(!emploi.Est_Passee(avant));
+        Dans(
+            "Etudiant",
+            [&] {
+                revenir(milieu, {"keydown", "ctrl", "click", "1", "keyup", "ctrl"});
+            },
+            [&](QWidget* appel) {
+                QCOMPARE(emploi.Date_Semaine(), Debut_Semaine(avant, 0));
+                appel->close();
+            });
+        QCOMPARE(reponses.dites.size(), 2);
     }
 
     void Garde_Ce_Que_L_Utilisateur_Prefere()
