@@ -22,6 +22,8 @@
 
 #include <atomic>
 
+using Courrier::Motif;
+
 namespace
 {
 constexpr int silence_admis = 5000;   // milliseconds without a word from the server, before the user is told
@@ -185,6 +187,7 @@ struct Echec
 {
     const char* cause = nullptr;
     QString detail;
+    Motif motif = Motif::Autre;
 
     bool Aucun() const { return !cause && detail.isEmpty(); }
     QString Texte() const { return cause ? Traduit("%1 : %2").arg(Traduit(cause), detail) : detail; }
@@ -195,9 +198,21 @@ struct Refus
 {
     QString adresse;   // "" for the message itself
     QString mots;
+    bool anonyme = false;   // said to who had no password to log in with
 
-    // Nobody empties a full mailbox within a minute.
-    bool Passager() const { return mots.startsWith('4') && mots.mid(4, 5) != "4.2.2"; }
+    // Servers have no common code for it: most say so in words that their makers chose.
+    bool Exige_Connexion() const
+    {
+        static const QRegularExpression autre_sujet(
+            R"(^\d{3} \d\.(1\.1|[2-4]\.))");   // "550 5.1.1 … User unknown in relay recipient table"
+        static const QRegularExpression relais(R"( relay(ing)?( |\.?$))", QRegularExpression::CaseInsensitiveOption);
+        static const QRegularExpression connexion(
+            R"(access denied|\bauth\b|authenti|\blog(ged)? ?in\b|permission|rcpthosts)", QRegularExpression::CaseInsensitiveOption);
+        return mots.startsWith("530")
+            || (anonyme && !mots.contains(autre_sujet) && (mots.contains(relais) || (mots.startsWith('5') && mots.contains(connexion))));
+    }
+    // Nobody empties a full mailbox within a minute, nor logs in without a password.
+    bool Passager() const { return mots.startsWith('4') && mots.mid(4, 5) != "4.2.2" && !Exige_Connexion(); }
     // The same trouble gives the same words, so that a batch can list together all whom it hit.
     QString Texte() const { return adresse.isEmpty() || mots.contains(adresse) ? mots : adresse + " (" + mots + ')'; }
 };
@@ -206,6 +221,7 @@ struct Refus
 struct Dialogue
 {
     std::function<bool()> patienter;   // asked every second while the server says nothing; false hangs up
+    bool anonyme;                      // without a password
     std::vector<Refus> refus = {};
     QString adresse = {};      // that the server is being asked about
     QStringList lignes = {};   // of an answer that is not complete
@@ -245,7 +261,7 @@ struct Dialogue
         if (ligne.mid(3, 1) == "-")
             return;
         if (const QString mots = lignes.join(' ').replace(3, 1, ' '); mots.startsWith('4') || mots.startsWith('5'))
-            refus.push_back({adresse, mots});
+            refus.push_back({adresse, mots, anonyme});
         lignes.clear();
     }
 };
@@ -268,13 +284,14 @@ Echec Expliquer(const Remise& remise, const ServeurCourrier& serveur)
     case CURLE_COULDNT_RESOLVE_HOST:
     case CURLE_COULDNT_CONNECT:
     case CURLE_ABORTED_BY_CALLBACK:
-    case CURLE_OPERATION_TIMEDOUT: return {"Le serveur de courrier ne répond pas", serveur.adresse + ':' + QString::number(serveur.port)};
+    case CURLE_OPERATION_TIMEDOUT:
+        return {"Le serveur de courrier ne répond pas", serveur.adresse + ':' + QString::number(serveur.port), Motif::Sans_Reponse};
     case CURLE_LOGIN_DENIED:
         return {"Le serveur de courrier refuse le compte ou le mot de passe",
-            serveur.utilisateur + (remise.refus.empty() ? QString() : " (" + remise.refus.back().mots + ')')};
+            serveur.utilisateur + (remise.refus.empty() ? QString() : " (" + remise.refus.back().mots + ')'), Motif::Compte_Refuse};
     case CURLE_USE_SSL_FAILED:
     case CURLE_SSL_CONNECT_ERROR:
-    case CURLE_PEER_FAILED_VERIFICATION: return {"Pas de liaison sûre avec le serveur de courrier", dit};
+    case CURLE_PEER_FAILED_VERIFICATION: return {"Pas de liaison sûre avec le serveur de courrier", dit, Motif::Liaison_Peu_Sure};
     default: return {"Le courrier n'est pas parti", dit};
     }
 }
@@ -300,7 +317,7 @@ Remise Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, con
     const QStringList& destinataires, const Patienter& patienter)
 {
     static const CURLcode prete = curl_global_init(CURL_GLOBAL_DEFAULT);
-    Dialogue dialogue{[&] { return patienter({}); }};   // must outlive the connection
+    Dialogue dialogue{[&] { return patienter({}); }, serveur.mot_de_passe.isEmpty()};   // must outlive the connection
     const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     if (prete != CURLE_OK || !curl)
         throw Erreur(QStringLiteral("libcurl"));
@@ -387,7 +404,7 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
     static std::atomic<bool> en_vain = false;
     QStringList restants = Destinataires(courriel.a + ';' + courriel.copie), refuses;
     restants.removeDuplicates();
-    bool parti = false;
+    bool parti = false, connexion_exigee = false;
     for (qsizetype essai = 0;; ++essai) {
         const Remise remise = Transmettre_Sous_Un_Nom(serveur, courriel, pieces, restants, patienter);
         const bool pris = remise.code == CURLE_OK;
@@ -396,6 +413,7 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
         QStringList encore = pris ? QStringList() : restants, raisons;
         for (const Refus& refus : sans_message ? std::vector<Refus>() : remise.refus) {
             encore.removeAll(refus.adresse);
+            connexion_exigee = connexion_exigee || refus.Exige_Connexion();
             if (refus.Passager())
                 raisons << refus.Texte();
             else
@@ -413,7 +431,8 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
             = !pris && remise.confie && std::ranges::none_of(remise.refus, [](const Refus& refus) { return refus.adresse.isEmpty(); });
         if (!restants.isEmpty() && (raisons.isEmpty() || incertain)) {   // nothing said against them: it is gone, or does not let us in
             const Echec echec = parti ? Echec{en_partie, restants.join(", ")} : Expliquer(remise, serveur);
-            return {echec.cause, (QStringList(echec.detail) + raisons + refuses).join(", ")};
+            return {echec.cause, (QStringList(echec.detail) + raisons + refuses).join(", "),
+                connexion_exigee && !incertain ? Motif::Connexion_Exigee : echec.motif};
         }
         const bool attendre = !restants.isEmpty() && !raisons.isEmpty() && !en_vain && essai < serveur.attentes.size();
         if (attendre && Attendre(serveur.attentes[essai], raisons.join(", "), patienter))
@@ -422,7 +441,8 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
         if (refuses += raisons; refuses.isEmpty())
             return {};
         refuses.removeDuplicates();
-        return {parti ? en_partie : "Le serveur de courrier refuse le message", refuses.join(", ")};
+        return {parti ? en_partie : "Le serveur de courrier refuse le message", refuses.join(", "),
+            connexion_exigee ? Motif::Connexion_Exigee : Motif::Autre};
     }
 }
 }
@@ -438,8 +458,8 @@ QString Courrier::Lire_Html(const QString& chemin)
     return Fichiers::Decoder(octets);
 }
 
-void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur,
-    std::function<void(const QString&)> fini, std::function<bool(const QString&)> patienter)
+void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const Issue&)> fini,
+    std::function<bool(const QString&)> patienter)
 {
     const auto tenter = [](const std::function<Echec()>& acte) {
         try {
@@ -468,6 +488,6 @@ void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel,
             return !*assez;
         };
         const Echec echec = lecture.Aucun() ? tenter([&] { return Remettre(serveur, courriel, pieces, demander); }) : lecture;
-        dire([=] { fini(echec.Texte()); });
+        dire([=] { fini({echec.Texte(), echec.motif}); });
     });
 }

@@ -33,13 +33,27 @@ struct Courriel
 // Sends mail over checked TLS.
 namespace Courrier
 {
+// Why a mail did not leave, as far as the settings or the network can help.
+enum class Motif {
+    Sans_Reponse,       // no network, or no such server
+    Liaison_Peu_Sure,   // the server doesn't prove who it is
+    Compte_Refuse,      // it refuses the account or its password
+    Connexion_Exigee,   // it takes the mail only from who has logged in
+    Autre,
+};
+
+struct Issue
+{
+    QString echec;   // in the server's own words, "" when the mail has left
+    Motif motif = Motif::Autre;
+};
+
 // The text of a page, whatever its encoding. Throws Erreur.
 QString Lire_Html(const QString& chemin);
 
-// Returns at once. `fini` later runs in the main thread, with the failure in the server's own words or "", unless `recepteur` is gone
-// by then. While the server wants to be asked again later, `patienter` hears its words every second, or "" while it says nothing;
-// false gives up.
+// Returns at once. `fini` later runs in the main thread, unless `recepteur` is gone by then. While the server wants to be asked again
+// later, `patienter` hears its words every second, or "" while it says nothing; false gives up.
 // A message on its way is finished before the program ends.
-void Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString& echec)> fini,
+void Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const Issue& issue)> fini,
     std::function<bool(const QString& raison)> patienter = {});
 }

@@ -7,31 +7,27 @@
 #include "platform/Traduction.h"
 
 #include <QEventLoop>
-#include <QRegularExpression>
+
+using Courrier::Motif;
 
 namespace
 {
 // What the user can do about it himself.
-QString Avec_Conseil(const QString& echec)
+QString Avec_Conseil(const QString& echec, Motif motif)
 {
-    for (const char* du_serveur : {"Le serveur de courrier ne répond pas", "Le serveur de courrier refuse le compte ou le mot de passe",
-             "Pas de liaison sûre avec le serveur de courrier"})
-        if (echec.startsWith(Traduit(du_serveur)))
-            return echec + '\n' + Traduit("Vérifiez le réseau, puis le cadre « Mail » des Paramètres, sur l'installation locale.");
+    if (motif == Motif::Sans_Reponse || motif == Motif::Compte_Refuse || motif == Motif::Liaison_Peu_Sure)
+        return echec + '\n' + Traduit("Vérifiez le réseau, puis le cadre « Mail » des Paramètres, sur l'installation locale.");
     return echec;
 }
 
 // The server and the account are the school's, the password is each station's: it is asked for where a server first wants it. "" once
 // the user has declined.
-QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, const QString& echec)
+QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, Motif motif)
 {
     static bool decline = false;
-    static const QRegularExpression sans_connexion(R"(\b5\.7\.|relay)", QRegularExpression::CaseInsensitiveOption);
-    const bool voulu = echec.startsWith(Traduit("Le serveur de courrier refuse le compte ou le mot de passe")) || echec.contains(" 530 ")
-        || (serveur.mot_de_passe.isEmpty() && !Reglages().Lire(Cles::Mail_Pw).isEmpty()   // the stored one is for another server
-            && echec.contains(sans_connexion))
-        || (serveur.en_clair_admis && serveur.adresse != QStringView(Cles::Mail_Smtp.defaut)   // or nobody has named a server yet
-            && echec.startsWith(Traduit("Le serveur de courrier ne répond pas")));
+    const bool voulu = motif == Motif::Compte_Refuse || motif == Motif::Connexion_Exigee
+        || (motif == Motif::Sans_Reponse && serveur.en_clair_admis
+            && serveur.adresse != QStringView(Cles::Mail_Smtp.defaut));   // or nobody has named a server yet
     if (!voulu || decline || !Demander_Mot_De_Passe)
         return {};
     const QString mot = Demander_Mot_De_Passe(serveur.utilisateur + ", " + serveur.adresse);
@@ -89,9 +85,10 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
             dire(etat);
         return !arret || !arret();
     };
-    const auto finir = [=, &reglages](const QString& echec) {
+    const auto finir = [=, &reglages](const Courrier::Issue& issue) {
+        const auto& [echec, motif] = issue;
         Reglages poste;
-        if (const QString mot = Nouveau_Mot_De_Passe(serveur, echec); !mot.isEmpty()) {
+        if (const QString mot = Nouveau_Mot_De_Passe(serveur, motif); !mot.isEmpty()) {
             const auto essaye = [fini, avant = poste.Lire(Cles::Mail_Pw), pour = poste.Lire(Cles::Mail_Pw_Pour)](bool reussi) {
                 Reglages ici;
                 if (!reussi)   // one that opens nothing isn't kept: a server that wants none would be closed by it
@@ -110,7 +107,7 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
                 Garder_Mot_De_Passe(poste, serveur.mot_de_passe, serveur.utilisateur, serveur.adresse);
             } catch (const Erreur&) {   // the mail has left all the same
             }
-        dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec));
+        dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec, motif));
         if (fini)
             fini(echec.isEmpty());
     };

@@ -4,6 +4,7 @@
 #include "platform/Classeur.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
+#include "tests/Messagerie.h"
 
 class TestEnvois : public QObject
 {
@@ -26,6 +27,55 @@ private slots:
         QVERIFY(!reussi);
         QCOMPARE(dits.size(), 2);
         QVERIFY(!dits[1].isEmpty() && dits[1] != "Courrier envoyé");
+    }
+
+    // A server that takes mail only from who has logged in says so in words of its maker's.
+    void Un_Mot_De_Passe_Se_Demande_Quand_Il_Aide()
+    {
+        const Banc banc;
+        Messagerie::Certifier(banc.Chemin("ecole"));
+        Messagerie serveur(banc.Chemin("ecole"));
+        Reglages reglages;
+        reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
+        reglages.Ecrire(Mail_Autorite, banc.Chemin("ecole.pem"));
+        const auto sans = qScopeGuard([] { Demander_Mot_De_Passe = {}; });
+        const std::pair<const char*, bool> refus[] = {
+            {"554 5.7.1 <zoe@ailleurs.tn>: Relay access denied", true},
+            {"454 4.7.1 <zoe@ailleurs.tn>: Relay access denied", true},
+            {"554 5.7.1 <poste[192.0.2.7]>: Client host rejected: Access denied", true},
+            {"553 5.7.1 <etudes@ecole.tn>: Sender address rejected: not logged in", true},
+            {"550 relay not permitted", true},
+            {"550 5.1.2 Relay not allowed.", true},
+            {"550-Please turn on SMTP Authentication\r\n550 in your mail client", true},
+            {"550 5.7.54 SMTP; Unable to relay recipient in non-accepted domain", true},
+            {"550 5.7.60 SMTP; Client does not have permissions to send as this sender", true},
+            {"550 5.7.57 SMTP; Client not authenticated to send mail", true},
+            {"550 5.1.1 <zoe@ailleurs.tn>: User unknown in relay recipient table", false},
+            {"550 5.4.1 Recipient address rejected: Access denied", false},
+            {"552 5.2.2 Mailbox full", false},
+            {"554 5.7.1 Rejected as spam by relay.ecole.tn", false},
+            {"450 4.7.1 Client host rejected: cannot find your hostname", false},
+        };
+        for (const auto& [mots, aide] : refus)
+            for (const char* connu : {"", "sésame"}) {
+                Garder_Mot_De_Passe(reglages, connu, reglages.Lire(Cles::Mail_From), reglages.Lire(Cles::Mail_Smtp));
+                serveur.inconnu = "zoe@ailleurs.tn";
+                serveur.refus = mots;
+                int demandes = 0;
+                Demander_Mot_De_Passe = [&](const QString&) {
+                    ++demandes;
+                    serveur.inconnu.clear();
+                    return "sésame";
+                };
+                bool parti = false;
+                try {
+                    parti = Envoyer_Mail_Et_Attendre(reglages,
+                        {.de = {}, .a = "zoe@ailleurs.tn", .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}, Liaison::Chiffree, {},
+                        [] { return true; });
+                } catch (const Erreur&) {
+                }
+                QVERIFY2(parti == (aide && !*connu) && demandes == parti, mots);
+            }
     }
 
     void Fait_Un_Classeur_D_Un_Texte()

@@ -56,7 +56,8 @@ private slots:
         std::optional<QString> echec;
         Fichiers::Ecrire(Chemin("Zoé.pdf"), "premiere semaine");
         Courrier::Envoyer({"localhost", serveur.serverPort(), "etudes@ecole.tn", "sésame", {}, Chemin("ecole.pem")},
-            {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", Chemin("Zoé.pdf")}, this, [&](const QString& e) { echec = e; });
+            {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", Chemin("Zoé.pdf")}, this,
+            [&](const auto& issue) { echec = issue.echec; });
         Fichiers::Ecrire(Chemin("Zoé.pdf"), "deuxieme semaine");   // the server has not answered yet
         QTRY_COMPARE_WITH_TIMEOUT(echec, QString(""), 15000);
         QVERIFY(serveur.message.contains(QByteArray("premiere semaine").toBase64()));
@@ -123,7 +124,7 @@ private slots:
             Messagerie relais(Chemin("ecole"), chiffre);
             std::optional<QString> echec;
             Courrier::Envoyer({"localhost", relais.serverPort(), "etudes@ecole.tn", mot_de_passe, {}, {}, true},
-                {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", ""}, this, [&](const QString& e) { echec = e; });
+                {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", ""}, this, [&](const auto& issue) { echec = issue.echec; });
             QTRY_VERIFY_WITH_TIMEOUT(echec.has_value(), 15000);
             QCOMPARE(echec->isEmpty(), mot_de_passe.isEmpty());
             QCOMPARE(relais.message.isEmpty(), !mot_de_passe.isEmpty());
@@ -179,7 +180,7 @@ private slots:
         };
         Courrier::Envoyer(
             {"localhost", muet.serverPort(), {}, {}, {}, {}}, {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", ""}, this,
-            [&](const QString& e) { echec = e; }, patienter);
+            [&](const auto& issue) { echec = issue.echec; }, patienter);
         QTRY_VERIFY_WITH_TIMEOUT(echec.has_value(), 15'000);
         QCOMPARE(*echec, "Le serveur de courrier ne répond pas : localhost:" + QString::number(muet.serverPort()));
         QCOMPARE(dites, QStringList(""));
@@ -199,7 +200,7 @@ private:
             return true;
         };
         Courrier::Envoyer(
-            acces, courriel, this, [&](const QString& e) { echec = e; }, patienter);
+            acces, courriel, this, [&](const auto& issue) { echec = issue.echec; }, patienter);
         (void)QTest::qWaitFor([&] { return echec != "en route"; }, 15000);
         return echec;
     }
