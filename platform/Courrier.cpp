@@ -279,7 +279,7 @@ Echec Expliquer(const Remise& remise, const ServeurCourrier& serveur)
 {
     const QString& dit = remise.dit;
     if (remise.confie)
-        return {"Le serveur de courrier n'a pas confirmé le message, qui est peut-être parti", dit};
+        return {"Le serveur de courrier n'a pas confirmé le message, qui est peut-être parti", dit, Motif::Message_Refuse};
     switch (remise.code) {
     case CURLE_COULDNT_RESOLVE_HOST:
     case CURLE_COULDNT_CONNECT:
@@ -430,7 +430,7 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
         const bool incertain
             = !pris && remise.confie && std::ranges::none_of(remise.refus, [](const Refus& refus) { return refus.adresse.isEmpty(); });
         if (!restants.isEmpty() && (raisons.isEmpty() || incertain)) {   // nothing said against them: it is gone, or does not let us in
-            const Echec echec = parti ? Echec{en_partie, restants.join(", ")} : Expliquer(remise, serveur);
+            const Echec echec = parti ? Echec{en_partie, restants.join(", "), Motif::Message_Refuse} : Expliquer(remise, serveur);
             return {echec.cause, (QStringList(echec.detail) + raisons + refuses).join(", "),
                 connexion_exigee && !incertain ? Motif::Connexion_Exigee : echec.motif};
         }
@@ -442,7 +442,7 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
             return {};
         refuses.removeDuplicates();
         return {parti ? en_partie : "Le serveur de courrier refuse le message", refuses.join(", "),
-            connexion_exigee ? Motif::Connexion_Exigee : Motif::Autre};
+            connexion_exigee ? Motif::Connexion_Exigee : Motif::Message_Refuse};
     }
 }
 }

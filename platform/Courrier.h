@@ -39,6 +39,7 @@ enum class Motif {
     Liaison_Peu_Sure,   // the server doesn't prove who it is
     Compte_Refuse,      // it refuses the account or its password
     Connexion_Exigee,   // it takes the mail only from who has logged in
+    Message_Refuse,     // it has let us in: this mail or an address of it is the trouble
     Autre,
 };
 

@@ -69,11 +69,11 @@ void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& 
     });
 }
 
-void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
-    std::function<void(bool)> fini, Liaison liaison, std::function<bool()> arret)
+namespace
 {
-    if (courriel.a.trimmed().isEmpty())
-        return;
+void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
+    std::function<void(const Courrier::Issue&)> fini, Liaison liaison, std::function<bool()> arret)
+{
     const ServeurCourrier serveur = Serveur_Courrier(reglages, liaison);
     courriel.de = serveur.utilisateur;
     courriel.copie = reglages.Lire(Cles::Mail_Cc);
@@ -89,18 +89,18 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
         const auto& [echec, motif] = issue;
         Reglages poste;
         if (const QString mot = Nouveau_Mot_De_Passe(serveur, motif); !mot.isEmpty()) {
-            const auto essaye = [fini, avant = poste.Lire(Cles::Mail_Pw), pour = poste.Lire(Cles::Mail_Pw_Pour)](bool reussi) {
+            const auto essaye = [fini, avant = poste.Lire(Cles::Mail_Pw), pour = poste.Lire(Cles::Mail_Pw_Pour)](const auto& essai) {
                 Reglages ici;
-                if (!reussi)   // one that opens nothing isn't kept: a server that wants none would be closed by it
+                // One that opens nothing isn't kept: a server that wants none would be closed by it.
+                if (!essai.echec.isEmpty() && essai.motif != Motif::Message_Refuse)
                     ici.Ecrire_Ensemble([&] {
                         ici.Ecrire(Cles::Mail_Pw, avant);
                         ici.Ecrire(Cles::Mail_Pw_Pour, pour);
                     });
-                if (fini)
-                    fini(reussi);
+                fini(essai);
             };
             Garder_Mot_De_Passe(poste, mot, serveur.utilisateur, serveur.adresse);
-            return Envoyer_Mail(reglages, courriel, fenetre, dire, essaye, liaison, arret);
+            return Envoyer(reglages, courriel, fenetre, dire, essaye, liaison, arret);
         }
         if (echec.isEmpty() && !serveur.mot_de_passe.isEmpty() && poste.Lire(Cles::Mail_Pw_Pour).isEmpty())
             try {
@@ -108,10 +108,22 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
             } catch (const Erreur&) {   // the mail has left all the same
             }
         dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec, motif));
-        if (fini)
-            fini(echec.isEmpty());
+        fini(issue);
     };
     Courrier::Envoyer(serveur, courriel, fenetre, finir, patienter);
+}
+}
+
+void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
+    std::function<void(bool)> fini, Liaison liaison, std::function<bool()> arret)
+{
+    if (courriel.a.trimmed().isEmpty())
+        return;
+    const auto finir = [fini](const Courrier::Issue& issue) {
+        if (fini)
+            fini(issue.echec.isEmpty());
+    };
+    Envoyer(reglages, std::move(courriel), fenetre, std::move(dire), finir, liaison, std::move(arret));
 }
 
 bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel, Liaison liaison,

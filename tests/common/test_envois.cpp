@@ -76,6 +76,23 @@ private slots:
                 }
                 QVERIFY2(parti == (aide && !*connu) && demandes == parti, mots);
             }
+
+        // The first mail of a batch may have a bad address: the password is good for the others.
+        Garder_Mot_De_Passe(reglages, {}, {}, {});
+        serveur.exige = true;
+        serveur.inconnu = "zoe@ecole.tn";
+        serveur.refus = "550 5.1.1 inconnu";
+        int demandes = 0;
+        Demander_Mot_De_Passe = [&](const QString&) { return ++demandes, "sésame"; };
+        for (const char* a : {"zoe@ecole.tn", "ali@ecole.tn"}) {
+            serveur.recu.clear();
+            const Courriel courriel{.de = {}, .a = a, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}};
+            if (a == serveur.inconnu)
+                QVERIFY_THROWS_EXCEPTION(Erreur, Envoyer_Mail_Et_Attendre(reglages, courriel));
+            else
+                QVERIFY(Envoyer_Mail_Et_Attendre(reglages, courriel));
+        }
+        QCOMPARE(demandes, 1);
     }
 
     void Fait_Un_Classeur_D_Un_Texte()
