@@ -1,6 +1,8 @@
 #include "convocation/main/SansFenetre.h"
 
+#include "common/output/Envoi.h"
 #include "controls/windows/BoiteMessage.h"
+#include "controls/windows/MotDePasseCible.h"
 #include "convocation/main/Modele.h"
 #include "convocation/main/Tirage.h"
 #include "platform/Patience.h"
@@ -8,9 +10,12 @@
 #include "platform/Traduction.h"
 #include "program/Demarrage.h"
 
+#include <QFile>
+#include <QStandardPaths>
 #include <QTimer>
 
 #include <cstdio>
+#include <unistd.h>
 
 namespace Convocation
 {
@@ -26,6 +31,19 @@ void Reconnaitre(Contexte& contexte)
         contexte.Connecter(billet->utilisateur);
     if (contexte.Connexion_Due())
         throw Erreur(Traduit("Sur un réseau, une lettre part d'un programme où vous êtes connecté."));
+}
+
+// Each letter of a batch has a program of its own: who gives no password for one isn't asked for the next.
+QString Demander_Une_Fois(const QString& compte)
+{
+    QFile decline(
+        QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/mirvate-sans-courrier-" + QString::number(::getppid()));
+    if (decline.exists())
+        return {};
+    const QString mot = Mot_De_Passe_Courrier(compte);
+    if (mot.isEmpty())
+        decline.open(QIODevice::WriteOnly);
+    return mot;
 }
 
 // Gives what became of the mail.
@@ -66,6 +84,8 @@ void Signaler(const QString& texte)
 
 bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise, bool attendu)
 {
+    if (attendu && Demander_Mot_De_Passe)
+        Demander_Mot_De_Passe = Demander_Une_Fois;
     bool reussi = true;
     QString reponse, qui = remise.destinataire;
     try {

@@ -1,7 +1,9 @@
 // The real letter program, started as the other programs start it.
 
+#include "common/output/Envoi.h"
 #include "common/run/Cles.h"
 #include "platform/Imprimantes.h"
+#include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -86,6 +88,31 @@ private slots:
         QVERIFY(Courriers::Texte_Pdf(pdf).contains("Analyse 70"));
         QVERIFY(recu.contains("Subject: Convocation aux examens : ") && recu.contains("Voici votre convocation aux examens."));
         QVERIFY(recu.contains("Haddad.pdf") && QByteArray(recu).replace("\r\n", "").contains(pdf.toBase64()));
+    }
+
+    // Each letter of a batch is a program of its own.
+    void Sans_Mot_De_Passe_Une_Serie_Le_Demande_Une_Fois()
+    {
+        const Banc banc;
+        Courriers::Installer();
+        Messagerie::Certifier(banc.Chemin("poste"));
+        Messagerie poste(banc.Chemin("poste"));
+        poste.exige = true;
+        qputenv("SSL_CERT_FILE", banc.Chemin("poste.pem").toUtf8());
+        Contexte contexte;
+        contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(poste.serverPort()));
+        Garder_Mot_De_Passe(contexte.reglages, "secret", "autre@ecole.tn", "ailleurs");
+        Remise remise = A_Enregistrer("Haddad");
+        remise.courriel = "haddad@ecole.tn";
+        QTimer refus;
+        bool demande = false;
+        refus.callOnTimeout([&] { demande = Programmes::Fermer_Fenetre("QInputDialogClass") || demande; });
+        refus.start(100);
+        for (const bool premiere : {true, false}) {
+            demande = false;
+            QVERIFY_THROWS_EXCEPTION(Erreur, remise.Envoyer(contexte, true));
+            QCOMPARE(demande, premiere);
+        }
     }
 
     void Sur_Un_Reseau_Elle_Part_D_Un_Programme_Connecte()
