@@ -262,7 +262,6 @@ QWidget* CelluleTableau::Creer_Liste(QWidget* parent, const QModelIndex& index) 
     }
     liste->addItems(choix);
     liste->setMaxVisibleItems(20);
-    liste->view()->setMinimumWidth(liste->view()->sizeHintForColumn(0) + 4 * marge);
     return liste;
 }
 

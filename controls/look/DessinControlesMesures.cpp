@@ -4,13 +4,18 @@
 #include "controls/look/DessinControles.h"
 #include "controls/look/FormesControles.h"
 
+#include <QAbstractItemView>
 #include <QAbstractSpinBox>
 #include <QApplication>
+#include <QComboBox>
 #include <QDialog>
 #include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QToolBar>
 #include <QToolButton>
+
+#include <algorithm>
+#include <functional>
 
 using Formes::coche;
 
@@ -34,7 +39,27 @@ bool Est_Reponse(const QStyleOption* option, const QWidget* controle)
         || (qobject_cast<const QDialog*>(controle->window()) && !bouton->icon.isNull() && !bouton->text.isEmpty());
 }
 
-QRect Place_Liste(const QStyleOptionComplex* option, QStyle::SubControl partie)
+// Open, a list shows its longest entry whole, beside a scroll bar. Measuring thousands takes long: the longest has many letters.
+int Largeur_Ouverte(const QComboBox& liste)
+{
+    constexpr int mesurees = 500;
+    std::vector<std::pair<qsizetype, int>> entrees;
+    for (int rang = 0; rang < liste.count(); ++rang)
+        entrees.emplace_back(liste.itemText(rang).size(), rang);
+    if (entrees.size() > mesurees) {
+        std::ranges::nth_element(entrees, entrees.begin() + mesurees, std::greater());
+        entrees.resize(mesurees);
+    }
+    int largeur = 0;
+    for (const auto& [lettres, rang] : entrees) {
+        const QModelIndex entree = liste.model()->index(rang, liste.modelColumn(), liste.rootModelIndex());
+        largeur = std::max(largeur, liste.view()->sizeHintForIndex(entree).width());
+    }
+    const QStyle* style = liste.style();
+    return largeur + style->pixelMetric(QStyle::PM_ScrollBarExtent) + 2 * style->pixelMetric(QStyle::PM_DefaultFrameWidth);
+}
+
+QRect Place_Liste(const QStyleOptionComplex* option, QStyle::SubControl partie, const QWidget* controle)
 {
     const QRect tout = option->rect;
     const auto place = [&](const QRect& r) { return QStyle::visualRect(option->direction, tout, r); };
@@ -45,8 +70,8 @@ QRect Place_Liste(const QStyleOptionComplex* option, QStyle::SubControl partie)
         return place(QRect(tout.right() - bouton + 1, tout.top(), bouton, tout.height()));
     if (partie == QStyle::SC_ComboBoxEditField)
         return place(tout.adjusted(marge, 0, -bouton, -1));
-    if (partie == QStyle::SC_ComboBoxListBoxPopup)
-        return tout;
+    if (const auto* ouverte = qobject_cast<const QComboBox*>(controle); ouverte && partie == QStyle::SC_ComboBoxListBoxPopup)
+        return place(QRect(tout.topLeft(), tout.size().expandedTo({Largeur_Ouverte(*ouverte), 0})));
     return {};
 }
 
@@ -138,7 +163,7 @@ QRect DessinControles::subControlRect(
     ComplexControl element, const QStyleOptionComplex* option, SubControl partie, const QWidget* controle) const
 {
     switch (element) {
-    case CC_ComboBox: return Place_Liste(option, partie);
+    case CC_ComboBox: return Place_Liste(option, partie, controle);
     case CC_SpinBox: return Place_Nombre(option, partie);
     case CC_GroupBox: return Place_Groupe(option, partie, controle);
     case CC_ScrollBar: return Place_Defilement(option, partie);

@@ -5,7 +5,6 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tabulation.h"
 
-#include <QAbstractItemView>
 #include <QApplication>
 #include <QBoxLayout>
 #include <QComboBox>
@@ -62,11 +61,6 @@ QComboBox* Panneau::Liste(const QString& nom)
     return liste;
 }
 
-void Panneau::Elargir(QComboBox* liste)
-{
-    liste->view()->setMinimumWidth(liste->view()->sizeHintForColumn(0) + 24);
-}
-
 void Panneau::Remplir_Noms(QComboBox* liste, const std::vector<Listes::Nom>& noms, const QString& choisi)
 {
     const QSignalBlocker silence(liste);
@@ -74,7 +68,6 @@ void Panneau::Remplir_Noms(QComboBox* liste, const std::vector<Listes::Nom>& nom
     for (const Listes::Nom& nom : noms)
         liste->addItem(nom.montre, nom.nom);
     liste->setCurrentIndex(std::max(liste->findData(choisi, Qt::UserRole, Qt::MatchFixedString), noms.empty() ? -1 : 0));
-    Elargir(liste);
 }
 
 void Panneau::Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::Tranche>& tranches, Langue langue)
@@ -83,7 +76,6 @@ void Panneau::Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::T
     liste->clear();
     for (const Calendrier::Tranche& tranche : tranches)
         liste->addItem(tranche.Nom_Montre(langue));
-    Elargir(liste);
 }
 
 QStringList Panneau::Noms(const QComboBox* liste)

@@ -15,7 +15,6 @@ namespace Panneau
 // A heading, with `fin` at its end, over the lines that are added to its QVBoxLayout.
 QWidget* Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin = {});
 QComboBox* Liste(const QString& nom);   // it stays narrow
-void Elargir(QComboBox* liste);         // once filled: open, it is as wide as its longest entry
 
 // Both fill a list without a signal. It shows `choisi`; if that is not among the names, its first entry.
 void Remplir_Noms(QComboBox* liste, const std::vector<Listes::Nom>& noms, const QString& choisi);

@@ -30,7 +30,6 @@ void Remplir_Noms(QComboBox* liste, const Noms& traduits, const QStringList& nom
     liste->clear();
     for (const QString& nom : noms)
         liste->addItem(traduits.Traduire_Nom(nom, genre), nom);
-    Panneau::Elargir(liste);
 }
 }
 

@@ -73,7 +73,6 @@ QWidget* PanneauChoix::Periode()
     Combo3 = Panneau::Liste("Combo3");
     Combo10 = Panneau::Liste("Combo10");
     Combo10->addItems(Noms_Semaines());
-    Panneau::Elargir(Combo10);
     Label11 = Numero("Label11");
     Semn = Numero("Semn");
     auto* listes = new QGridLayout;
@@ -107,7 +106,6 @@ QWidget* PanneauChoix::Champs()
     Combo1 = Panneau::Liste("Combo1");
     for (const Listes::Nom& departement : Listes::Departements(contexte))
         Combo1->addItem(departement.montre, departement.nom);
-    Panneau::Elargir(Combo1);
     for (QCheckBox* boite : {RefEns, ElemDep}) {
         boite->setFocusPolicy(Qt::TabFocus);
         Frame4->layout()->addWidget(boite);

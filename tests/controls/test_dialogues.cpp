@@ -13,7 +13,9 @@
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 
+#include <QAbstractItemView>
 #include <QCalendarWidget>
+#include <QComboBox>
 #include <QDateEdit>
 #include <QGuiApplication>
 #include <QLineEdit>
@@ -97,6 +99,28 @@ private slots:
         QCOMPARE(confirme, fevrier);
         QVERIFY(!repondre(fevrier, [](QWidget& f) { Cliquer(&f, "Command2"), f.close(); }));
         QCOMPARE(confirme, fevrier);
+    }
+
+    // Open, a list shows its longest entry beside the scroll bar. It grows away from the edge where its texts begin.
+    void Une_Liste_Ouverte_Se_Lit_En_Entier()
+    {
+        for (const bool arabe : {false, true})
+            for (const int entrees : {2, 3000}) {
+                QWidget fenetre;
+                fenetre.setLayoutDirection(arabe ? Qt::RightToLeft : Qt::LeftToRight);
+                fenetre.resize(900, 60);
+                QComboBox liste(&fenetre);
+                liste.setGeometry(400, 10, 60, 26);
+                for (int i = 1; i < entrees; ++i)
+                    liste.addItem(QString::number(i));
+                liste.addItem("PES = Professeur d'enseignement secondaire");
+                fenetre.show();
+                QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+                liste.showPopup();
+                QVERIFY(liste.view()->viewport()->width() >= liste.view()->sizeHintForColumn(0));
+                const QRect champ(liste.mapToGlobal(QPoint()), liste.size()), ouverte = liste.view()->window()->geometry();
+                QCOMPARE(arabe ? ouverte.right() : ouverte.left(), arabe ? champ.right() : champ.left());
+            }
     }
 
     void Une_Date_Se_Tape_Comme_On_L_Ecrit()

@@ -10,7 +10,6 @@
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 
-#include <QAbstractItemView>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
@@ -86,7 +85,6 @@ void PanneauAffectation::Remplir_Grades()
     for (const Ligne& ligne : pupitre.contexte.base.Lire("SELECT `TitreL` FROM `Grade` WHERE `TitreL`<>'' ORDER BY rowid"))
         titres << ligne.Texte(0);
     Remplir(CbGrade, titres);
-    CbGrade->view()->setMinimumWidth(CbGrade->view()->sizeHintForColumn(0) + 24);
 }
 
 void PanneauAffectation::Completer(const char* phrase, const std::function<BilanPlacement()>& travail)

@@ -4,7 +4,6 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 
-#include <QAbstractItemView>
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QLabel>
@@ -19,7 +18,6 @@ ChoixTheme::ChoixTheme(const QStringList& noms)
     for (const QString& nom : noms)
         List2->addItem(Titre_Apparence(nom), nom);
     List2->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // a long name doesn't widen the panel
-    List2->view()->setMinimumWidth(140);
     setFocusProxy(List2);
     connect(List2, &QComboBox::currentIndexChanged, this, [this] {
         Permettre();

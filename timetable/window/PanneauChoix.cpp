@@ -190,7 +190,6 @@ QWidget* PanneauChoix::Champs()
     Chk_Neutre->hide();
     for (const Listes::Nom& departement : Listes::Departements(contexte))
         Combo1->addItem(departement.montre, departement.nom);
-    Panneau::Elargir(Combo1);
     ElemDep->setVisible(contexte.etablissement.Est_Superieur());
 
     connect(RefEns, &QCheckBox::toggled, this, &PanneauChoix::Souhaits);

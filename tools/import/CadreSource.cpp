@@ -175,7 +175,6 @@ void CadreSource::Aligner_Colonnes()
         auto* Combo2 = Nomme<QComboBox>(Nom_Element("Combo2", c));
         Combo2->addItems(liste.entrees);
         Combo2->setCurrentIndex(-1);
-        Combo2->view()->setMinimumWidth(Combo2->view()->sizeHintForColumn(0) + 2 * Apparence::Marge);
         Relier(Combo2, &QComboBox::textActivated, this,
             [this, colonne = c](const QString& choisi) { Poser_Colonne(colonne, Remplacer(Colonne(colonne), {}, choisi)); });
         Flex4->setIndexWidget(Flex4->model()->index(0, c), Combo2);
