@@ -251,8 +251,8 @@ void FenetreOccupation::Noter_Absence(const Case& une, bool classes, bool etudia
         && !Messages::Demander(this, Traduit("Le %1 est hors de la période choisie. Noter l'absence à cette date ?").arg(jour)))
         return;
     contexte.base.Transaction([&] {
-        occupation.rattrapages = true;   // without "Date" the grid doesn't tell what takes the place of a lesson
-        if (ajout && !occupation.Composer().Contient(une))
+        // Without "Date" the grid doesn't tell what takes the place of a lesson.
+        if (ajout && !occupation.Composer(true).Contient(une))
             throw Erreur(Traduit("%1 : la séance a changé, ou un rattrapage la remplace à cette date. Cochez « Date » pour le voir.")
                              .arg(Dire_Place(contexte, une.occupants.front().classe, une.occupants.front().position)));
         absences.Clic_Absence(une, classes, etudiants);

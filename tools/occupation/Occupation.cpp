@@ -50,7 +50,7 @@ void Compter(std::vector<Total>& totaux, const Rangee& rangee)
 class Occupation::Journee
 {
 public:
-    Journee(Occupation& occupation, const std::vector<Salle>& salles, const Planche& planche);
+    Journee(Occupation& occupation, const std::vector<Salle>& salles, const Planche& planche, bool avec_rattrapages);
     Rangee Lire(const Salle& salle) const;
 
 private:
@@ -78,7 +78,7 @@ private:
     QSet<std::pair<QString, QString>> absences_etudiants;              // folded class with start
 };
 
-Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const Planche& planche)
+Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const Planche& planche, bool avec_rattrapages)
     : occupation(occupation), base(occupation.contexte.base), salles(salles), jour(occupation.date.dayOfWeek()),
       types(TypesSeance::Lire(base).Traduits()), redaction{occupation.details, occupation.contexte.noms, occupation.libelles, types,
                                                      planche.regle.Separateur_Lignes}
@@ -94,7 +94,7 @@ Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& s
         return;
     }
     semestre = occupation.contexte.semestres.Lire(base, planche.periode.tranche.Ident);
-    if (occupation.rattrapages && occupation.Tranche_Du_Jour())
+    if (avec_rattrapages && occupation.Tranche_Du_Jour())
         Lire_Rattrapages();
 }
 
@@ -327,7 +327,7 @@ std::vector<Salle> Occupation::Remplir_Salles(std::vector<Salle> toutes)
     return toutes;
 }
 
-Planche Occupation::Composer()
+Planche Occupation::Composer(bool avec_rattrapages)
 {
     const std::vector<Salle>& toutes = salles.Lire(contexte.base, {"Salle"}, [&] {
         std::vector<Salle> lues = Lire_Salles(contexte.base);
@@ -348,7 +348,7 @@ Planche Occupation::Composer()
     } else {
         Initialiser_Comptage();
     }
-    const Journee journee(*this, toutes, planche);
+    const Journee journee(*this, toutes, planche, avec_rattrapages);
     for (int rang = 0; rang < pages.Nombre_Salles; ++rang) {
         const int page = pages.Page_De(rang);
         if (page != pages.page && !pages_comptees.contains(page))

@@ -75,7 +75,8 @@ public:
     void Poser_Lignes(int Total_L_P);
     void Tourner(int nombre) { pages.Tourner(nombre); }
 
-    Planche Composer();
+    Planche Composer() { return Composer(rattrapages); }
+    Planche Composer(bool avec_rattrapages);   // whatever is shown
 
 private:
     class Journee;
