@@ -32,9 +32,9 @@ enum Garde { Enseignant, Classe, Matiere, Lignes_Page };
 constexpr Cle<int> gardes[] = {{u"ChkEnseignant", 1}, {u"ChkClasse", 1}, {u"ChkMatiere", 1}, {u"Total_L_P", 19}};
 }
 
-FenetreOccupation::FenetreOccupation(Contexte& contexte)
+FenetreOccupation::FenetreOccupation(Contexte& contexte, const QDate& aujourdhui)
     : contexte(contexte), periode(new ChoixPeriode(contexte)), palette(new ChoixPalette(contexte.reglages)),
-      toile(new Toile("Grille", Mesures::largeur_ecran)), occupation(contexte, periode->Periode())
+      toile(new Toile("Grille", Mesures::largeur_ecran)), occupation(contexte, periode->Periode(), aujourdhui)
 {
     for (const Cle<int>& cle : gardes)
         reglages_lus << contexte.reglages.Lire(cle);
@@ -66,8 +66,11 @@ FenetreOccupation::FenetreOccupation(Contexte& contexte)
         Afficher_Occupation();
     });
     A_Chaque_Activation(this, [this] {
+        const QDate vue = occupation.Date();
         occupation.Suivre(QDate::currentDate());
         Afficher_Occupation();
+        if (occupation.Date() != vue)   // the click that brought the user back was for the week that he saw: the message takes it
+            Messages::Dire(this, Traduit("Une nouvelle semaine a commencé : la voici."));
     });
 
     Preparer(this, contexte, "Zedara");

@@ -22,7 +22,7 @@ namespace Zedara
 class FenetreOccupation : public QWidget
 {
 public:
-    explicit FenetreOccupation(Contexte& contexte);
+    explicit FenetreOccupation(Contexte& contexte, const QDate& aujourdhui = QDate::currentDate());
 
     const std::vector<Zone>& Zones() const { return zones; }
 

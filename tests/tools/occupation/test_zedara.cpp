@@ -11,6 +11,7 @@
 #include <QDateEdit>
 #include <QFontDatabase>
 #include <QFontDialog>
+#include <QProcess>
 #include <QSpinBox>
 #include <QTabWidget>
 
@@ -99,6 +100,32 @@ private slots:
         e.Cliquer("Check2");
         e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier);
         QCOMPARE(e.Compter("Abscence"), 1);
+    }
+
+    // Left open over the weekend, behind another window: a click on last week's session must not mark this week's.
+    void Le_Clic_Du_Retour_Ne_Marque_Pas_La_Nouvelle_Semaine()
+    {
+        Essai e;
+        const auto devant
+            = std::exchange(e.fenetre, std::make_unique<Zedara::FenetreOccupation>(e.contexte, QDate::currentDate().addDays(-7)));
+        e.fenetre->setAttribute(Qt::WA_ShowWithoutActivating);
+        e.fenetre->show();
+        QVERIFY(QTest::qWaitForWindowExposed(e.fenetre.get()));
+        e.Trouver<QComboBox>("CbJour")->setCurrentText("Mardi");
+        const Reponses reponses;
+        const auto* toile = e.Trouver<Toile>("Grille");
+        const QPoint ou = toile->viewport()->mapToGlobal(toile->Sur_Ecran(e.Zone().boite.center()));
+        QVERIFY(!e.fenetre->isActiveWindow());
+        for (const int notees : {0, 2}) {
+            // Not every desktop activates a window by a click with Shift held.
+            QCOMPARE(QProcess::execute("xdotool",
+                         {"mousemove", QString::number(ou.x()), QString::number(ou.y()), "windowactivate", "--sync",
+                             QString::number(e.fenetre->winId()), "keydown", "shift", "click", "1", "keyup", "shift"}),
+                0);
+            QTRY_VERIFY(e.fenetre->isActiveWindow() && !QApplication::activeModalWidget());
+            QTRY_COMPARE(e.Compter("Abscence"), notees);
+            QCOMPARE(reponses.dites.size(), 1);
+        }
     }
 
     void Une_Semaine_Du_Samedi_A_Son_Dimanche()
