@@ -1,5 +1,6 @@
 #include "common/school/PlansEtudes.h"
 
+#include "common/school/Calendrier.h"
 #include "common/sessions/Temps.h"
 
 #include <algorithm>
@@ -139,12 +140,21 @@ QVariantList Affectation::Valeurs() const
 
 QVariant Coefficient_Matiere(const Base& base, const QString& matiere, const QString& classe, int periode)
 {
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    const int semestre = Calendrier::Semestre_Du_Plan(tranches, periode);
+    QStringList siennes{"''", "'0'", QString("'%1'").arg(semestre)};   // the whole year, the semester, its parts; 0 has them all
+    for (const Calendrier::Tranche& t : tranches)
+        if (semestre == 0 || Calendrier::Semestre_Entier(tranches, Calendrier::Semestre_Autour(tranches, t.Ident)) == semestre)
+            siennes << QString("'%1'").arg(t.Ident);
+    // 0 to 2: the class's own, its category's, everybody's; 3 and 4 are for others.
     const Lignes fiches = base.Lire(
-        "SELECT `Coefficient` FROM `Matière` WHERE `Nom`=? ORDER BY CASE WHEN `Classe`=? AND `Coefficient`>0 THEN 0 ELSE 1 END, "
-        "CASE WHEN `Catégorie`=(SELECT max(`Categorie`) FROM `Classe` WHERE `Nom`=?) THEN 0 ELSE 1 END, "
-        "CASE WHEN coalesce(`Classe`, '')='' AND `Coefficient`>0 THEN 0 ELSE 1 END, "   // not that of another class
-        "CASE WHEN `Période`=? AND `Coefficient`>0 THEN 0 ELSE 1 END, `Ident` LIMIT 1",
-        {matiere, classe, classe, QString::number(periode)});
+        "SELECT `Coefficient`, CASE WHEN `Classe`=? THEN 0 "
+        "WHEN `Catégorie`=(SELECT max(`Categorie`) FROM `Classe` WHERE `Nom`=?) THEN CASE WHEN coalesce(`Classe`, '')='' THEN 1 ELSE 3 END "
+        "WHEN coalesce(`Classe`, '')='' AND coalesce(`Catégorie`, '')='' THEN 2 ELSE 4 END AS `Rang` FROM `Matière` WHERE `Nom`=? "
+        "ORDER BY CASE WHEN `Rang`<3 THEN 0 ELSE `Rang` END, CASE WHEN `Coefficient`>0 THEN 0 ELSE 1 END, "
+        "CASE WHEN coalesce(`Période`, '') IN ("
+            + siennes.join(", ") + ") THEN 0 ELSE 1 END, `Rang`, CASE WHEN `Période`=? THEN 0 ELSE 1 END, `Ident` LIMIT 1",
+        {classe, classe, matiere, QString::number(semestre)});
     return fiches.Vide() ? QVariant() : fiches[0].Valeur(0);
 }
 

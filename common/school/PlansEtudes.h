@@ -65,8 +65,9 @@ struct Affectation
     bool operator==(const Affectation&) const = default;
 };
 
-// Of a subject's record, null without one. It may have a record for each class, category or semester that studies it: the class's own comes
-// first, then that of its category. One that is there for another reason, and tells none, doesn't hide them.
+// What a subject counts for a class, from its records; null where they tell nothing. The class's own comes first, then that of its
+// category, then the general one. One that tells nothing, or is for another semester, hides none of them. Those of other classes and
+// categories count only for a subject that has no other.
 QVariant Coefficient_Matiere(const Base& base, const QString& matiere, const QString& classe, int periode);
 
 std::optional<int> Minutes_Duree(const QString& texte);   // "90", "1h30" and "01:30" give 90; nothing for what is no length
