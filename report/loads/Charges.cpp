@@ -56,29 +56,36 @@ Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, cons
     return charges;
 }
 
-QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
+QString Periodes_Calcul(const Contexte& contexte, const Rangees& charges)
 {
-    if (charges.lignes.empty())
-        return {};
-    const int calcul = charges.Colonne("Calcul"), periode = charges.Colonne("Periode");
-    std::set<QDate> jours;
-    std::set<int> periodes;
-    for (const QVariantList& ligne : charges.lignes) {
-        jours.insert(ligne[calcul].toDate());
-        periodes.insert(ligne[periode].toInt());
-    }
     const QStringList listees = charges.Textes("Nom");
     // Stored, or changed since, by an earlier version. The last one wrote the day, and no control value.
     for (const Ligne& etrangere :
         contexte.base.Lire("SELECT `Nom` FROM `Charges` WHERE `Calcul` IS NULL OR abs(`Sceau`-(" + Sceau_Charge() + "))>0.01"))
         if (listees.contains(etrangere.Texte("Nom")))
-            return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
+            return {};
+    std::set<int> periodes;
+    for (const QVariantList& ligne : charges.lignes)
+        periodes.insert(ligne[charges.Colonne("Periode")].toInt());
     QStringList noms;
     for (const int numero : periodes)
         noms << (numero == 0 ? Traduit("Toute l'Année") : Calendrier::Nom_Tranche(contexte.base, numero, contexte.textes.langue));
+    return noms.join(", ");
+}
+
+QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
+{
+    if (charges.lignes.empty())
+        return {};
+    const QString periodes = Periodes_Calcul(contexte, charges);
+    if (periodes.isEmpty())
+        return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
+    std::set<QDate> jours;
+    for (const QVariantList& ligne : charges.lignes)
+        jours.insert(ligne[charges.Colonne("Calcul")].toDate());
     const QString quand
         = *jours.begin() == *jours.rbegin() ? Texte_Date(*jours.begin()) : Texte_Date(*jours.begin()) + " - " + Texte_Date(*jours.rbegin());
-    return Traduit("Charges calculées le : %1 (%2)").arg(quand, noms.join(", "));
+    return Traduit("Charges calculées le : %1 (%2)").arg(quand, periodes);
 }
 
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant)

@@ -15,6 +15,8 @@ struct ChoixCharges
 
 // `Charges`, by name. Part-time teachers are listed only when they have a session in the chosen semester.
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix);
+// For which periods these were computed: "Semestre 1". "" for none, and where an earlier version computed some: it did not tell.
+QString Periodes_Calcul(const Contexte& contexte, const Rangees& charges);
 // When these were computed, and for which period.
 QString Note_Calcul(const Contexte& contexte, const Rangees& charges);
 

@@ -419,6 +419,25 @@ private slots:
         QVERIFY2(note().startsWith("Charges calculées le : "), qPrintable(note()));
     }
 
+    void The_Heading_Says_What_The_Amounts_Are_For()
+    {
+        PetiteEcole ecole;
+        const auto periode = [&](int tranche) {
+            return Construire_Rapport(ecole.contexte, {.code = Code::Charges, .generales = {tranche}})->Texte_Periode;
+        };
+        QCOMPARE(periode(1), "Semestre 1");   // no amount
+        Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
+        QCOMPARE(periode(0), "");
+        QCOMPARE(periode(1), "Semestre 1 · montants : Toute l'Année");
+        ecole.Ecrire("UPDATE Charges SET Periode=1");
+        QCOMPARE(periode(0), "Toute l'Année · montants : Semestre 1");
+        QCOMPARE(periode(1), "Semestre 1");
+        ecole.Ecrire("UPDATE Charges SET Periode=2 WHERE Nom='Ben'");
+        QCOMPARE(periode(1), "Semestre 1 · montants : Semestre 1, Semestre 2");
+        ecole.Ecrire("UPDATE Charges SET Calcul=NULL, Periode=NULL");   // an earlier version did not say
+        QCOMPARE(periode(1), "Semestre 1");
+    }
+
     // Semester 1 has 20 weeks. The teacher is Zied, who has nothing else.
     void Planned_Hours_Are_Those_That_He_Has()
     {
