@@ -110,7 +110,14 @@ void Frm_SN::Annuler()
 void Frm_SN::Changer_Coefficient(int pas)
 {
     Grid1->Finir_Saisie();
-    fiche.Charger_Coefficient(contexte.base, fiche.Poids_Courant().numero + pas);
+    int numero = fiche.Poids_Courant().numero + pas;
+    // The arrows pass over the numbers of deleted rows.
+    const std::map<int, Poids> jeux = Lire_Coefficients(contexte.base);
+    if (const auto suivant = jeux.lower_bound(numero); pas == 1 && suivant != jeux.end())
+        numero = suivant->first;
+    if (const auto apres = jeux.upper_bound(numero); pas == -1 && apres != jeux.begin())
+        numero = std::prev(apres)->first;
+    fiche.Charger_Coefficient(contexte.base, numero);
     touchee = true;
     Montrer();
 }

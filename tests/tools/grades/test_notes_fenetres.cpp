@@ -122,6 +122,17 @@ private slots:
         QVERIFY(e.Grille()->accessibleDescription().startsWith("Aucune classe"));
     }
 
+    void Mene_A_La_Ponderation_De_L_Ecole()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Coefficient` (`Id_C`, `Coef`, `TEST`, `Ex`) VALUES (20, 1, 30, 70)");   // 19 was deleted
+        e.Ponderer(18);
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text() + ": " + e.Trouver<QLabel>("SuPer")->text(), "20: 30% 0% 0% 0% 70%");
+        QVERIFY(!e.Trouver("ImgD")->isEnabled());
+        e.Cliquer("ImgG");
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "18");
+    }
+
     // Law was marked when nobody could choose 4; what was chosen stays as it is.
     void Propose_Le_Coefficient_De_La_Fiche()
     {
