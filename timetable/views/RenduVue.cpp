@@ -2,6 +2,7 @@
 
 #include "common/school/Refus.h"
 #include "common/sessions/Moment.h"
+#include "common/sessions/Partage.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
@@ -128,7 +129,7 @@ Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
     const int duree = Nombres::Entier(seine[Seine::Duree]);
     cellule.Duree = duree > 0 ? std::min(duree, std::max(Creneau::minuit - cellule.Debut, 1)) : grille.Rangee(rangee).duree;
     // A blank subject keeps the cell from counting as empty while another part is filled.
-    if (seine.Vide() && !seine.Enseignants().isEmpty())
+    if (seine.Vide() && (!seine.Enseignants().isEmpty() || !Partage::Parties(seine).empty()))
         cellule.seine.Poser_Matiere(0, QStringLiteral(" "));
     Fixer_Type(cellule, seine.Numero_Type());
     Fixer_Type_B(cellule, seine.Numero_Type_B());

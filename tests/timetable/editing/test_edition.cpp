@@ -29,6 +29,12 @@ private slots:
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi2 Analyse", "GL2 Mardi4 L''Algèbre"}));
         poste.Montrer("GL2");
         QCOMPARE(poste.semaine[Position::De_Code("Mardi4")].Horaire(), (Creneau{810, 90}));
+
+        // The first group has lost its subject, and nobody gives that of the second one yet.
+        poste.Poste::Poser("GL2", "Jeudi1", Seance_De("01/02", {{"", "L 1", ""}, {"Optique", "L 2", ""}}, "08:00"));
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Lundi2", "Jeudi1").suite, Depot::Placee);
+        QCOMPARE(poste.semaine.SeanceTmp.seine.Matiere(1), "Optique");
     }
 
     void Emmene_Les_Classes_D_Une_Seance_Commune()
