@@ -92,15 +92,15 @@ private slots:
         e.contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=NULL, `Fin`=NULL");
         e.Ouvrir();
         QCOMPARE(e.Trouver<QLabel>("Label8")->text(), "…");
-        const QDate aujourdhui = QDate::currentDate();
+        const QDate aujourdhui = QDate::currentDate(), controle = aujourdhui.addDays(28);
         Dater(e, [&](QWidget* dialogue) {
             emit Trouver<QCalendarWidget>(dialogue, "MonthView1")->clicked(aujourdhui);
             Choisir(dialogue, "CbSem", "1ère Sem. de Contrôle");
-            Pointer(dialogue, {2027, 3, 1});
+            Pointer(dialogue, controle);
             Cliquer(dialogue, "CmdOK");
         });
         e.Bureau().emploi.Charger_Dates();
-        QCOMPARE(e.Bureau().emploi.dates.debuts, (std::array{aujourdhui, QDate(), QDate(2027, 3, 1), QDate(2027, 3, 8)}));
+        QCOMPARE(e.Bureau().emploi.dates.debuts, (std::array{aujourdhui, QDate(), controle, controle.addDays(7)}));
     }
 
     void Des_Dates_Refusees_Ne_Sont_Pas_Montrees()

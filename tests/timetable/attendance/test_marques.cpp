@@ -28,8 +28,9 @@ struct Poste : FenetreEssai<Emploi2>
         for (const char* nom : {"Amri", "Baya", "Chebbi"})
             contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES (?)", {nom});
         contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Aula')");
-        contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1",
-            {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
+        for (const auto& [tranche, debut, fin] : {std::tuple(1, -30, 30), {2, 31, 150}})   // it is the first semester on any day
+            contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=?",
+                {QDate::currentDate().addDays(debut), QDate::currentDate().addDays(fin), tranche});
         Seine commune = Seance_De("Analyse", "Aula", "Amri", "08:00");
         commune.Poser_Enseignant(0, 1, "Baya");
         commune.Poser_Commune(true);
