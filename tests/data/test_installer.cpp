@@ -37,9 +37,9 @@ private slots:
             Fichiers::Ecrire(dossier.filePath(nom), "changé");
         QFile::remove(dossier.filePath("styles/Perdu.qzv"));
         QCOMPARE(livrer("22"), 0);
-        QFile programme(dossier.filePath("Mirvate"));   // while the clock was ahead
-        QVERIFY(programme.open(QIODevice::ReadWrite)
-            && programme.setFileTime(QDateTime::currentDateTime().addDays(1), QFileDevice::FileModificationTime));
+        QFile programme(dossier.filePath("Mirvate"));   // while the clock was ahead; that of the test may be behind (tests/jour)
+        const QDateTime avance = std::max(QDateTime::currentDateTime(), QFileInfo(programme).lastModified()).addDays(1);
+        QVERIFY(programme.open(QIODevice::ReadWrite) && programme.setFileTime(avance, QFileDevice::FileModificationTime));
         programme.close();
         QCOMPARE(livrer("33"), 0);
         const std::pair<const char*, const char*> attendus[]
