@@ -74,7 +74,7 @@ private slots:
         QCOMPARE(Ancrage::Place({5, 27, 1019, 741}, 73), QRect(5, 74, 1019, 694));
         bool ancree = false;
         Ancrage ancrage([] { return QRect(0, 47, 600, 691); }, [&] { ancree = true; });
-        const Lancement& plan = De("Dido_Cong");
+        const Lancement plan = De("Dido_Cong");
         QVERIFY(!plan.Lancer({}));   // it is not there; the search goes on
         ancrage.Demarrer();
         QTest::qWait(1200);
