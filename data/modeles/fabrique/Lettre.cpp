@@ -38,7 +38,8 @@ public:
     }
 
 private:
-    // Bookmarks that enclose nothing come out in the wrong order when they touch, so each holds a blank at least.
+    // Bookmarks that enclose nothing come out in the wrong order when they touch, so each holds a blank at least: one without
+    // width, because office suites from 25.2 on take a space at the end of a cell away, and the bookmark with it.
     QString Signet(const QString& contenu)
     {
         if (contenu == "logo")
@@ -49,7 +50,7 @@ private:
         if (signets.contains(nom))
             throw Erreur("this bookmark stands twice: " + nom);
         signets << nom;
-        return Element("text:bookmark-start", {{"text:name", nom}}) + Odf::Texte(attente.isEmpty() ? " " : attente)
+        return Element("text:bookmark-start", {{"text:name", nom}}) + Odf::Texte(attente.isEmpty() ? "\u200B" : attente)
             + Element("text:bookmark-end", {{"text:name", nom}});
     }
 
