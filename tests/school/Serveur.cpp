@@ -71,7 +71,9 @@ private:
             {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes", "-subj", "/CN=localhost", "-keyout",
                 dossier.filePath("cle.pem"), "-out", dossier.filePath("certificat.pem")});
         serveur.start(programme, Options() << "--bootstrap");
-        serveur.write("CREATE DATABASE mysql;\nUSE mysql;\n" + Fichiers::Lire("/usr/share/mysql/mysql_system_tables.sql"));
+        const QString tables = QStringLiteral("/usr/share/mariadb/mariadb_system_tables.sql");   // since Debian 13
+        serveur.write("CREATE DATABASE mysql;\nUSE mysql;\n"
+            + Fichiers::Lire(QFile::exists(tables) ? tables : "/usr/share/mysql/mysql_system_tables.sql"));
         serveur.write(QStringLiteral("FLUSH PRIVILEGES;\nGRANT ALL ON *.* TO %1@'%' IDENTIFIED BY '%2' REQUIRE SSL;\nCREATE DATABASE %3;\n")
                           .arg(login, mot_de_passe, temoin)
                           .toUtf8());
