@@ -25,6 +25,7 @@ inline void Essayer_Tout_Le_Reste(QWidget* fenetre, const QStringList& sauf, con
         if (!fenetre->isVisible())
             fenetre->show();
     };
+    fenetre->setAttribute(Qt::WA_DeleteOnClose, false);   // a button may close it, and the others are tried all the same
     QVERIFY2(verifier(), "before");
     for (const QPointer<QAbstractButton> bouton : fenetre->findChildren<QAbstractButton*>())
         if (bouton && permis(bouton) && !QTest::currentTestFailed())
