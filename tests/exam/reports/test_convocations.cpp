@@ -80,10 +80,10 @@ private slots:
         e.fenetre->Choisir(Vue::Enseignant, "Haddad");
         const QWidget* bouton = e.Trouver("KiFlaXP10");
         const QPoint ou = bouton->mapToGlobal(bouton->rect().center());
-        const QString lettres = e.banc.Chemin(Suite::Convocations), fois = e.banc.Chemin("fois");
+        const QString lettres = e.banc.Chemin(Suite::Convocations), debut = e.banc.Chemin("debut"), fois = e.banc.Chemin("fois");
         QFile::remove(lettres);
         Fichiers::Ecrire(lettres,   // while it works
-            QStringLiteral("#!/bin/sh\ntest -e fois || xdotool mousemove %1 %2 click 1 click 1\nsleep 0.3\necho >>fois\n")
+            QStringLiteral("#!/bin/sh\ntouch debut\ntest -e fois || xdotool mousemove %1 %2 click 1 click 1\nsleep 0.3\necho >>fois\n")
                 .arg(ou.x())
                 .arg(ou.y())
                 .toUtf8());
@@ -98,7 +98,15 @@ private slots:
         QCOMPARE(Fichiers::Lire(fois).size(), 2);
 
         e.Cocher("Tous");   // a run of many hears him
-        QTimer::singleShot(200, [] { Cliquer(Fenetre("frmTotale"), "Command1"); });
+        QFile::remove(debut);
+        QTimer arret;
+        connect(&arret, &QTimer::timeout, [&] {
+            if (!QFile::exists(debut))
+                return;
+            arret.stop();
+            Cliquer(Fenetre("frmTotale"), "Command1");   // while the first letter is made
+        });
+        arret.start(10);
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }).contains("Série arrêtée avant"));
         QCOMPARE(Fichiers::Lire(fois).size(), 3);
     }
