@@ -95,61 +95,16 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         return {Depot::Conflit, Traduit("Les séances réunies se modifient dans l'emploi de leur classe.")};
 
     const Verification verification = conflits.Ouvrir(vue, semaine);
-    const Creneau horaire{avant.Debut, Duree_Stockee(deplacee)};
-    if (const Cellule* seconde = Montree_A_Part(cible); seconde && !deplacee.Vide() && horaire.Chevauche(seconde->Horaire()))
-        return {Depot::Conflit, verification.Enseignant_En_Cours(vue.nom, seconde->seine.Nom_Classe())};
+    Arrivee arrivee = Preparer_Arrivee(verification, source, cible, reunies);
+    const Depot objection = Verifier_Arrivee(verification, arrivee, Duree_Stockee(deplacee));
+    if (objection.suite == Depot::Conflit || (objection.suite == Depot::Question && !insiste))
+        return objection;
 
-    Placement placement = verification.Preparer_Deplacement(source, deplacee);
-    placement.position = cible;
-    placement.creneau = horaire;
-    if (const Conflit conflit = deplacee.Vide() || reunies ? Conflit() : verification.Verifier_Placement(placement))
-        return {Depot::Conflit, conflit.Texte()};
-
-    Cellule posee = deplacee.Vide() ? Cellule_Vide(cible) : Copier_Seance(avant, deplacee);
     if (vue.Mode_Rattrapage) {
-        posee.RattrapageL = true;
-        posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
-        semaine[cible] = posee;
-        Noter(verification, cible, posee, deplacee.seine.Est_Commune() ? placement.classes : QStringList());
+        semaine[cible] = arrivee.cellule;
+        Noter(verification, cible, arrivee.cellule, deplacee.seine.Est_Commune() ? arrivee.placement.classes : QStringList());
         return {Depot::A_Saisir};
     }
-
-    const std::optional<Seine> lue = semaine.Ligne_Lue(Cle(vue.nom, cible));
-    if (!source && lue && lue->Est_Commune()) {
-        // Put back where the other classes still have it, it is the common session again.
-        Seine commune = posee.seine;
-        commune.Poser_Commune(true);
-        if (Sans_Effet(Cle(vue.nom, cible), {.seine = commune, .avant = lue}) && !verification.Tenantes(cible, commune).isEmpty())
-            posee.seine = commune;
-    }
-    // Without a room its teacher tells that it is the lecture of the others, however it came to be here.
-    Cellule jointe = posee;
-    if (jointe.seine.Salles().isEmpty() && !jointe.seine.Enseignants().isEmpty())
-        jointe.seine.Poser_Commune(true);
-    if (vue.genre == Vue::Classe && !reunies && !(lue && lue->Partage(posee.seine)))
-        if (QStringList rejointes = verification.Lister_Classes_Seance(cible, jointe);
-            rejointes.removeIf([&](const QString& classe) { return Base::Egaux(classe, vue.nom); }), !rejointes.isEmpty()) {
-            if (!insiste)
-                return {Depot::Question, Annoncer_Commune(posee.seine.Salle(), rejointes, placement.classes)};
-            posee.seine.Poser_Commune(true);
-        }
-
-    Arrivee arrivee{.cellule = posee, .compagnes = placement.compagnes, .chassee = avant};
-    for (SeanceDeClasse& compagne : arrivee.compagnes)
-        compagne.seine.Poser_Horaire(placement.creneau);
-    if (reunies)
-        arrivee = Fusionner_Arrivee(verification, placement, deplacee, arrivee);
-    if (!arrivee.refus.isEmpty())
-        return {Depot::Conflit, arrivee.refus};
-    QStringList questions;
-    if (const int duree = Duree_Stockee(deplacee), commune = Duree_Stockee(avant); reunies && duree != commune)
-        questions << Traduit("La séance de %2 minutes en comptera %1 comme l'autre, pour les charges aussi. Les réunir ?")
-                         .arg(commune)
-                         .arg(duree);
-    if (arrivee.autre_type)
-        questions << Traduit("Leurs types diffèrent : une partie comptera comme l'autre, pour les charges aussi. Les réunir ?");
-    if (!questions.isEmpty() && !insiste)
-        return {Depot::Question, questions.join('\n')};
     arrivee.cellule.Dido = !arrivee.cellule.Vide() && (avant.Dido || (source && deplacee.Dido));
     const auto attente = semaine.a_ecrire.find(Cle(avant.seine.Nom_Classe(), cible));
     const bool proposee = attente != semaine.a_ecrire.end() && attente->second.proposee;   // the plan will propose it again
@@ -158,6 +113,67 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         semaine.SeanceTmp = {};
     Deloger(arrivee.chassee, arrivee.fusionnee || proposee);
     return {Depot::Placee};
+}
+
+Edition::Arrivee Edition::Preparer_Arrivee(
+    const Verification& verification, const std::optional<Position>& source, const Position& cible, bool reunies) const
+{
+    const Cellule &deplacee = source ? semaine[*source] : semaine.SeanceTmp, &avant = semaine[cible];
+    Arrivee arrivee{.cellule = deplacee.Vide() ? Cellule_Vide(cible) : Copier_Seance(avant, deplacee),
+        .placement = verification.Preparer_Deplacement(source, deplacee),
+        .chassee = avant};
+    Cellule& posee = arrivee.cellule;
+    Placement& placement = arrivee.placement;
+    placement.position = cible;
+    placement.creneau = {avant.Debut, Duree_Stockee(deplacee)};
+    if (vue.Mode_Rattrapage) {
+        posee.RattrapageL = true;
+        posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
+        return arrivee;
+    }
+    for (SeanceDeClasse& compagne : placement.compagnes)
+        compagne.seine.Poser_Horaire(placement.creneau);
+    if (reunies)
+        return Fusionner_Arrivee(verification, deplacee, arrivee);
+
+    const std::optional<Seine> lue = semaine.Ligne_Lue(Cle(vue.nom, cible));
+    Cellule commune = posee;
+    commune.seine.Poser_Commune(true);
+    // Put back where the other classes still have it, it is the common session again.
+    if (!source && Sans_Effet(Cle(vue.nom, cible), {.seine = commune.seine, .avant = lue})
+        && !verification.Tenantes(cible, commune.seine).isEmpty())
+        posee = commune;
+    // Without a room its teacher tells that it is the lecture of the others, however it came to be here.
+    const bool sans_salle = posee.seine.Salles().isEmpty() && !posee.seine.Enseignants().isEmpty();
+    if (vue.genre == Vue::Classe && !(lue && lue->Partage(posee.seine)))
+        arrivee.rejointes = verification.Lister_Classes_Seance(cible, sans_salle ? commune : posee);
+    arrivee.rejointes.removeIf([&](const QString& classe) { return Base::Egaux(classe, vue.nom); });
+    if (!arrivee.rejointes.isEmpty())
+        posee = commune;
+    return arrivee;
+}
+
+Depot Edition::Verifier_Arrivee(const Verification& verification, const Arrivee& arrivee, int duree) const
+{
+    const auto& [posee, placement, refus, fusionnee, autre_type, chassee, rejointes] = arrivee;
+    if (!refus.isEmpty())
+        return {Depot::Conflit, refus};
+    if (const Cellule* seconde = Montree_A_Part(placement.position);
+        seconde && !posee.Vide() && placement.creneau.Chevauche(seconde->Horaire()))
+        return {Depot::Conflit, verification.Enseignant_En_Cours(vue.nom, seconde->seine.Nom_Classe())};
+    if (const Conflit conflit = posee.Vide() ? Conflit() : verification.Verifier_Placement(placement))
+        return {Depot::Conflit, conflit.Texte()};
+
+    QStringList questions;
+    if (!rejointes.isEmpty())
+        questions << Annoncer_Commune(posee.seine.Salle(), rejointes, placement.classes);
+    if (duree != placement.creneau.duree)
+        questions << Traduit("La séance de %2 minutes en comptera %1 comme l'autre, pour les charges aussi. Les réunir ?")
+                         .arg(placement.creneau.duree)
+                         .arg(duree);
+    if (autre_type)
+        questions << Traduit("Leurs types diffèrent : une partie comptera comme l'autre, pour les charges aussi. Les réunir ?");
+    return {questions.isEmpty() ? Depot::Rien : Depot::Question, questions.join('\n')};
 }
 
 // With whom a session would be attended, and whether the room is large enough for all.
@@ -211,9 +227,9 @@ Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible
 }
 
 // The arrival when the dragged session joins the one at the target.
-Edition::Arrivee Edition::Fusionner_Arrivee(
-    const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const
+Edition::Arrivee Edition::Fusionner_Arrivee(const Verification& verification, const Cellule& deplacee, Arrivee arrivee) const
 {
+    Placement& placement = arrivee.placement;
     const Cellule& cible = semaine[placement.position];
     const Cellule fusion = Fusionner(cible, deplacee, vue.genre).value();
     const Seine restee = Fusionner(cible, Sans_Parties(deplacee), vue.genre)->seine,
@@ -229,7 +245,7 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
     if (!hotes.empty() && !Garde_Ses_Semaines(cible.seine, fusion.seine))
         return refuser(Traduit("Fusion impossible : la séance commune n'aurait plus lieu les mêmes semaines que pour la classe %1.")
                            .arg(Nom_Montre(contexte, Semestre::Classe, hotes.front().classe)));
-    for (SeanceDeClasse& compagne : arrivee.compagnes) {
+    for (SeanceDeClasse& compagne : placement.compagnes) {
         const std::optional<Seine> part = Part_Fusionnee(cible, deplacee, compagne.seine);
         if (!part)
             return refuser(Traduit("Fusion impossible : la classe %1 perdrait une partie de sa séance commune.")
@@ -242,10 +258,7 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
     placement.creneau.duree = Duree_Stockee(cible);   // both last as long as the target now
     if (vue.genre == Vue::Classe)                     // the other views put classes where its teachers stand
         placement.seine = fusion.seine;               // its parts count in the weeks that they have now
-    placement.compagnes = arrivee.compagnes;
     placement.avant = Engagement{vue.nom, placement.position, cible.Horaire(), cible.seine};
-    if (const Conflit conflit = verification.Verifier_Placement(placement))
-        return refuser(conflit.Texte());
     return arrivee;
 }
 
@@ -260,7 +273,7 @@ void Edition::Deplacer(
     Noter(verification, *source, semaine[*source]);
     if (!Stockable(arrivee.cellule))
         return;
-    for (const auto& [classe, seine] : arrivee.compagnes) {
+    for (const auto& [classe, seine] : arrivee.placement.compagnes) {
         Prevoir(verification, Cle(classe, cible), {.seine = seine, .origine = Origine(verification, Cle(classe, *source))});
         Prevoir(verification, Cle(classe, *source), {});
     }

@@ -74,11 +74,12 @@ private:
     struct Arrivee
     {
         Cellule cellule;
-        std::vector<SeanceDeClasse> compagnes;   // the rows of the other classes
-        QString refus = {};                      // why it can't be
-        bool fusionnee = false;                  // it holds all that stood there
-        bool autre_type = false;                 // a part of it counted as another type before
-        Cellule chassee = {};                    // what floats now of the session that stood there
+        Placement placement;          // whether it could stand there, and the rows of the other classes
+        QString refus = {};           // why it can't be joined
+        bool fusionnee = false;       // it holds all that stood there
+        bool autre_type = false;      // a part of it counted as another type before
+        Cellule chassee = {};         // what floats now of the session that stood there
+        QStringList rejointes = {};   // classes that have the same session there: it is common with them
     };
 
     QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const;
@@ -88,7 +89,11 @@ private:
     QString Decrire(const Engagement& seance) const;
     void Ramasser(const Cellule& cellule);
     void Deloger(const Cellule& cellule, bool reste);
-    Arrivee Fusionner_Arrivee(const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const;
+    Arrivee Preparer_Arrivee(
+        const Verification& verification, const std::optional<Position>& source, const Position& cible, bool reunies) const;
+    Arrivee Fusionner_Arrivee(const Verification& verification, const Cellule& deplacee, Arrivee arrivee) const;
+    // What speaks against it: a conflict, a question or nothing. `duree` is what the dropped session lasted.
+    Depot Verifier_Arrivee(const Verification& verification, const Arrivee& arrivee, int duree) const;
     Depot Deplacer_Rattrapage(const Position& source, const Position& cible);
     void Deplacer(const Verification& verification, const std::optional<Position>& source, const Position& cible, const Arrivee& arrivee);
     QString Renvoyer(const Position& position, bool rattrapage, const QStringList& classes);
