@@ -328,6 +328,25 @@ void Releves::Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& en
     std::ranges::move(parties, std::back_inserter(prevues));
 }
 
+// Ramadan was added after its first days had been marked: they have its hours. Any other session keeps its own.
+Creneau Releves::Heures_Du_Ramadan(
+    const SeanceTenue& tenue, const DossierCharge::Seance& notee, const QString& enseignant, const std::vector<Prevue>& prevues) const
+{
+    Creneau horaire = tenue.horaire;
+    const auto jour = std::ranges::find(jours, tenue.date, &Jour::date);
+    if (!jour->ramadan || notee.tranche == jour->periode)
+        return horaire;
+    for (const Prevue& autre : prevues) {
+        const auto la_meme = [&](const DossierCharge::Seance* seance) {
+            return seance->position == notee.position && Contient(tenue.classes, seance->seine.Nom_Classe())
+                && Base::Egaux(seance->seine.Matiere(Bloc_De(seance->seine, enseignant, autre.semaine)), tenue.matiere);
+        };
+        if (!autre.pointee && autre.date == tenue.date && std::ranges::any_of(autre.seances, la_meme))
+            horaire = autre.horaire;
+    }
+    return horaire;
+}
+
 std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Prevue& prevue, const std::vector<Prevue>& prevues) const
 {
     const auto chercher = [&](const Marques& marques, const Position& place) -> const Marque* {
@@ -361,16 +380,8 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
     SeanceTenue tenue{prevue.date, matiere, {}, prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
     for (const DossierCharge::Seance* seance : prevue.seances)
         tenue.classes << seance->seine.Nom_Classe();
-    // Ramadan was added after its first days had been marked: they have its hours.
-    const DossierCharge::Seance& notee = *prevue.seances[0];
-    if (const auto jour = std::ranges::find(jours, prevue.date, &Jour::date);
-        prevue.pointee && jour->ramadan && notee.tranche != jour->periode)
-        for (const Prevue& autre : prevues)
-            for (const DossierCharge::Seance* seance : autre.seances)
-                if (!autre.pointee && autre.date == prevue.date && seance->position == notee.position
-                    && Contient(tenue.classes, seance->seine.Nom_Classe())
-                    && Base::Egaux(seance->seine.Matiere(Bloc_De(seance->seine, dossier.nom, autre.semaine)), matiere))
-                    tenue.horaire = autre.horaire;
+    if (prevue.pointee)
+        tenue.horaire = Heures_Du_Ramadan(tenue, *prevue.seances[0], dossier.nom, prevues);
     if (retard)
         tenue.horaire = {tenue.horaire.debut + retard->apres, std::max(0, tenue.horaire.duree - retard->apres - retard->avant)};
     if (prevue.manquee || (absent && !present))

@@ -106,6 +106,8 @@ private:
     std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;
     void Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& enseignant) const;
     void Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& enseignant) const;
+    Creneau Heures_Du_Ramadan(
+        const SeanceTenue& tenue, const DossierCharge::Seance& notee, const QString& enseignant, const std::vector<Prevue>& prevues) const;
     std::optional<SeanceTenue> Tenir(const DossierCharge& dossier, const Prevue& prevue, const std::vector<Prevue>& prevues) const;
     bool Absence_Collective(const DossierCharge::Seance& seance, const QString& matiere, const Prevue& prevue) const;
 
