@@ -428,8 +428,9 @@ QStringList Edition::Aligner(const std::vector<Position>& places)
         avant = restantes.size();
         conflits_trouves.clear();
         std::erase_if(restantes, [&](const Position& position) {
+            const Cellule& cellule = semaine[position];
             const QString conflit
-                = Changer_Horaire(position, {grille.Rangee(position.rangee).debut, Duree_Stockee(semaine[position])}, true);
+                = Changer_Horaire(position, {grille.Rangee(position.rangee).debut, Duree_Stockee(cellule)}, Sans_Parties(cellule));
             if (!conflit.isEmpty())
                 conflits_trouves << Dire_Conflit(position, conflit);
             return conflit.isEmpty();
@@ -542,20 +543,18 @@ QString Edition::Changer_Duree(const Position& position, int minutes)
     if (vue.genre != Vue::Classe || vue.Mode_Rattrapage || !contexte.Peut_Saisir(false) || !Stockable(cellule)
         || horaire.fin() > Creneau::minuit)
         return {};
-    return Changer_Horaire(position, horaire);
+    return Changer_Horaire(position, horaire, cellule);
 }
 
-// For all its classes. Gives the conflict that forbids it; only one of the shown class keeps a session from being aligned.
-QString Edition::Changer_Horaire(const Position& position, const Creneau& horaire, bool aligner)
+// For all its classes. Gives the conflict that forbids it: the shown class must be free then, and whom and what `verifiee` names.
+QString Edition::Changer_Horaire(const Position& position, const Creneau& horaire, const Cellule& verifiee)
 {
     Cellule& cellule = semaine[position];
     Vue concernee = vue;
     concernee.Mode_Rattrapage = cellule.RattrapageL;   // else it is the lesson of every week
     const Verification verification = conflits.Ouvrir(concernee, semaine);
-    Placement placement = verification.Preparer_Deplacement(position, cellule);
-    std::vector<SeanceDeClasse> compagnes = placement.compagnes;
-    if (aligner)
-        placement = verification.Preparer_Deplacement({}, Sans_Parties(cellule));
+    std::vector<SeanceDeClasse> compagnes = verification.Preparer_Deplacement(position, cellule).compagnes;
+    Placement placement = verification.Preparer_Deplacement(position, verifiee);
     placement.position = position;
     placement.creneau = horaire;
     placement.avant = Engagement{vue.nom, position, cellule.Horaire(), cellule.seine};
