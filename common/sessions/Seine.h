@@ -85,7 +85,9 @@ public:
     QStringList Enseignants() const;    // of all blocks, in order; one may stand there twice
     QStringList Responsables() const;   // of an exam: the third place keeps all further names, joined
     QStringList Salles() const;
-    bool Partage(const Seine& autre) const;   // same subject in the same room: what several classes attend together
+    // Several classes attend a part of both together: one subject, at the same start and in a week of both, in one room. Where two common
+    // sessions have no room yet, their teachers tell.
+    bool Partage(const Seine& autre) const;
     // Joined by "/", each as `montrer` shows it.
     QString Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer = {}) const;
 

@@ -60,7 +60,7 @@ signals:
     void Montrer_Semaine();   // as it stands, edits included
     void Afficher_Emploi();   // from the stored sessions; like the next two, nothing under the edit lock
     void Raf_Seances();       // … with the teacher's picture: only cells that differ are painted again
-    void Raf_Memoire();       // … and with the titles, names and layout
+    void Raf_Memoire();       // … and with the titles and layout; the names to choose from stay as they are
     void Choisir(Vue::Genre genre, const QString& nom);
     void Choisir_Examens(int Semn, bool OpResp);   // week 0: the sessions again
     void Disposer();                               // `affichage`, `style` or the hours have changed
