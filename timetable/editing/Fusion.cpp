@@ -102,6 +102,8 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
         }
         if (deplacee.seine.Est_Commune())
             fusion.seine.Poser_Commune(true);
+        if (fusion.seine.Vide() && !Partage::Parties(fusion.seine).empty())
+            fusion.seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
         fusion.Matiere = fusion.seine.Matiere();
         if (vue == Vue::Classe) {
             fusion.Salle = fusion.seine.Salle();
@@ -129,8 +131,6 @@ std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplace
     part->seine.Poser_Type_B(compagne.Numero_Type());
     part->seine.Poser_Type_Debut(0, 0);
     part->seine.Poser_Debut(cible.Debut);
-    if (part->seine.Vide())
-        part->seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
     return part->seine;
 }
 

@@ -762,6 +762,23 @@ private slots:
         QVERIFY(poste.edition.Delogee());
     }
 
+    // The subjects of the groups were deleted before they had teachers: their place looks free, but its row is still there.
+    void Une_Fusion_Se_Verifie_Et_Se_Garde_Sans_Premiere_Matiere()
+    {
+        const QStringList libre{"", "", ""};
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poste::Poser("GL2", "Lundi1", Seance_De("01/02", {libre, libre}, "08:00"));
+        poste.Poste::Poser("GL2", "Mardi1", Seance_De("01/02", {{"Chimie", "L 2", "Zouari"}, libre}, "08:00"));
+        poste.Poser("GL3", "Lundi1", {"Optique", "S 4", "Zouari"});
+        poste.Montrer("GL2");
+        QVERIFY(poste.Deposer("Mardi1", "Lundi1", true).message.contains("Zouari"));
+        poste.Ecrire("DELETE FROM `Emplois` WHERE `Classe`='GL3'");
+        QCOMPARE(poste.Deposer("Mardi1", "Lundi1", true).suite, Depot::Placee);
+        poste.edition.Valider();
+        QCOMPARE(Compter(poste.contexte.base, "`Emplois` WHERE `Seance`='Lundi1' AND `XMatière`='Chimie'"), 1);
+    }
+
     void Demande_Avant_De_Reunir_Deux_Types()
     {
         Banc banc;
