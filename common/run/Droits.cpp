@@ -32,17 +32,33 @@ bool Droits::Administre(const Contexte& contexte)
     return contexte.utilisateur.domaine == Utilisateur::Aucun ? contexte.Locale : contexte.utilisateur.Est_Administrateur();
 }
 
+bool Droits::Voit_Les_Charges(const Contexte& contexte)
+{
+    return contexte.utilisateur.Priviligie() && contexte.utilisateur.Niveau_Privilege <= 1;
+}
+
 bool Droits::Voit_Le_Prive(const Contexte& contexte, const QString& enseignant)
 {
     const Utilisateur& qui = contexte.utilisateur;
     if (qui.domaine == Utilisateur::Aucun)
         return contexte.Locale;
-    return (qui.Priviligie() && qui.Niveau_Privilege <= 1) || (qui.domaine == Utilisateur::Normal && Base::Egaux(enseignant, qui.User));
+    return Voit_Les_Charges(contexte) || (qui.domaine == Utilisateur::Normal && Base::Egaux(enseignant, qui.User));
 }
 
 bool Droits::Voit_Les_Etudiants(const Contexte& contexte)
 {
     return Voit_Le_Prive(contexte) || contexte.utilisateur.Enregistre();
+}
+
+const QStringList Droits::colonnes_privees = {"CIN", "CIN_Passeport", "Banque", "Agence", "RIB", "Adresse", "TauxHC", "TauxHTD", "TauxHTP"};
+
+bool Droits::Voit_La_Table(const Contexte& contexte, const QString& table)
+{
+    const auto parmi = [&](const QStringList& tables) { return tables.contains(table, Qt::CaseInsensitive); };
+    if (parmi({"Etudiant", "Etud_Abs", "Quest1"}))
+        return Voit_Les_Etudiants(contexte);
+    const bool privee = parmi({"Charges", "Grade"}) || contexte.base.Colonne_Existe(table, "motpasse");   // people have a password
+    return !privee || Voit_Le_Prive(contexte);
 }
 
 namespace

@@ -348,7 +348,7 @@ private:
 // The values go, not only their columns: the viewer offers every column, and exports what it holds.
 void Cacher_Le_Prive(const Contexte& contexte, Code code, Rangees& rangees)
 {
-    QStringList colonnes{"CIN", "CIN_Passeport", "Banque", "Agence", "RIB", "Adresse", "TauxHC", "TauxHTD", "TauxHTP"};
+    QStringList colonnes = Droits::colonnes_privees;
     if (code == Code::Absences_Etudiants || code == Code::Absences_Etudiant)
         colonnes << "Ident";   // an absence names its student by his identity number
     std::vector<int> privees;

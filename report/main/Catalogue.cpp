@@ -1,5 +1,6 @@
 #include "report/main/Catalogue.h"
 
+#include "common/run/Droits.h"
 #include "platform/Traduction.h"
 #include "report/lists/Options.h"
 
@@ -74,7 +75,7 @@ std::vector<Code> Catalogue(const Contexte& contexte)
 void Verifier_Droit(const Contexte& contexte, Code code)
 {
     const Fiche& fiche = Fiche_De(code);
-    if (!Est_Liste(contexte.utilisateur, fiche) || (fiche.acces == Acces::Direction && contexte.utilisateur.Niveau_Privilege > 1))
+    if (!Est_Liste(contexte.utilisateur, fiche) || (fiche.acces == Acces::Direction && !Droits::Voit_Les_Charges(contexte)))
         throw Erreur(Traduit("Pas Assez de Privilèges!"));
 }
 }

@@ -40,7 +40,7 @@ enum class Code {
 enum class Acces {
     Tous,
     Etendu,      // privileged users only
-    Direction,   // listed for all of those, refused above level 1
+    Direction,   // listed for all of those, and opened only where Droits::Voit_Les_Charges
 };
 
 // What the list of a report offers.

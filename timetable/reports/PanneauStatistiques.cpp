@@ -1,6 +1,7 @@
 #include "timetable/reports/PanneauStatistiques.h"
 
 #include "common/output/Tableur.h"
+#include "common/run/Droits.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -89,7 +90,7 @@ void PanneauStatistiques::Permettre(bool oui)
 
 bool PanneauStatistiques::Droit_Charges() const
 {
-    return contexte.utilisateur.Priviligie() && contexte.utilisateur.Niveau_Privilege < 2;
+    return Droits::Voit_Les_Charges(contexte);
 }
 
 QString PanneauStatistiques::Exporter()

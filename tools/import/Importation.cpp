@@ -3,7 +3,6 @@
 #include "common/output/Tableur.h"
 #include "common/run/Droits.h"
 #include "common/school/Alphabet.h"
-#include "common/tables/TableLue.h"
 #include "common/tables/TitreTable.h"
 #include "controls/forms/Collage.h"
 #include "controls/forms/Controles.h"
@@ -248,10 +247,7 @@ bool Importation::Permise(const Liaisons& liaisons)
 void Importation::Lire_Enregistrements()
 {
     // What is read back can be kept as a text.
-    const auto parmi = [this](const QStringList& tables) { return tables.contains(cible->Nom_Table(), Qt::CaseInsensitive); };
-    const bool etudiants = parmi({"Etudiant", "Etud_Abs", "Quest1"});
-    const bool privees = etudiants || parmi({"Charges", "Grade"}) || std::ranges::any_of(cible->Colonnes(), Champs::Secret);
-    if (privees && !(etudiants ? Droits::Voit_Les_Etudiants(contexte) : Droits::Voit_Le_Prive(contexte)))
+    if (!Droits::Voit_La_Table(contexte, cible->Nom_Table()))
         throw Erreur(Traduit("Ces fiches portent des données privées : l'administrateur et le directeur peuvent les relire."));
     const Sablier sablier;
     const Rangees lues = cible->Relire();
