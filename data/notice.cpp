@@ -38,7 +38,7 @@ QTextTable* Inserer_Sommaire(QTextDocument& notice, const QStringList& titres, L
     QTextCursor curseur(&notice);
     const QTextBlockFormat titre = curseur.blockFormat();
     const QTextCharFormat lettres = curseur.charFormat();
-    curseur.insertText(langue == Langue::Arabe ? "المحتويات" : langue == Langue::Anglais ? "Contents" : "Sommaire");
+    curseur.insertText(ParLangue("Sommaire", "المحتويات", "Contents")[langue]);
     curseur.insertBlock();
     QTextTableFormat format;
     format.setBorder(0);

@@ -66,10 +66,10 @@ Entete Entete::Lire(const Contexte& contexte, Langue langue)
 
 QString Entete::Texte_Annee(const Contexte& contexte, Langue langue)
 {
-    constexpr const char16_t* scolaire[] = {u"Année Scolaire", u"السنة الدراسية", u"School year"};   // by Langue
+    constexpr ParLangue scolaire(u"Année Scolaire", u"السنة الدراسية", u"School year");
     const QString legende = contexte.etablissement.Est_Superieur() ? contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, langue))
-                                                                   : QString::fromUtf16(scolaire[int(langue)]);
+                                                                   : QString::fromUtf16(scolaire[langue]);
     // After Arabic letters the two years would change places: a left-to-right mark holds them together.
-    constexpr const char16_t* deux_points[] = {u" : ", u" : \u200E", u": "};
-    return legende + QString::fromUtf16(deux_points[int(langue)]) + contexte.etablissement.Annee_Universitaire();
+    constexpr ParLangue deux_points(u" : ", u" : \u200E", u": ");
+    return legende + QString::fromUtf16(deux_points[langue]) + contexte.etablissement.Annee_Universitaire();
 }

@@ -14,7 +14,7 @@ namespace
 {
 QString Code(Langue langue)
 {
-    return langue == Langue::Arabe ? "ar" : langue == Langue::Anglais ? "en" : "fr";
+    return ParLangue("fr", "ar", "en")[langue];
 }
 
 // Qt turns the label of a right-to-left item round (".1") and then lays it out from the right, so that the dot comes before the number.

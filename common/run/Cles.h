@@ -131,7 +131,7 @@ enum Legende { Secretaire, Directeur, Signature, Annee_Univ, Direc_Etudes, Chef_
 
 constexpr Texte Titre(Legende legende, ::Langue langue)
 {
-    constexpr Texte titres[][3] = {
+    constexpr ParLangue<Texte> titres[] = {
         {{u"Secrétaire", u"Secrétaire Général"}, {u"Secrétaire_Ar", u"الكاتب العام"}, {u"Secrétaire_En", u"General Secretary"}},
         {{u"Directeur", u"le Directeur"}, {u"Directeur_Ar", u"المدير"}, {u"Directeur_En", u"Director"}},
         {{u"Signature", u"Enseignant"}, {u"Signature_Ar", u"المدرس"}, {u"Signature_En", u"Teacher"}},
@@ -141,7 +141,7 @@ constexpr Texte Titre(Legende legende, ::Langue langue)
         {{u"Chef_Département", u"Chef du Département"}, {u"Chef_Département_Ar", u"رئيس القسم"},
             {u"Chef_Département_En", u"Head of Department"}},
     };
-    Texte titre = titres[legende][int(langue)];
+    Texte titre = titres[legende][langue];
     titre.section = de_l_ecole;
     return titre;
 }

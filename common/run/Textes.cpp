@@ -7,10 +7,10 @@ void Textes::Charger(const Base& base_langue)
     mots.clear();
     for (const Ligne& ligne : base_langue.Lire(QStringLiteral("SELECT `French`, `Arabic`, `English` FROM `Traduction` ORDER BY rowid")))
         if (!mots.contains(ligne.Texte(0)))
-            mots.insert(ligne.Texte(0), {ligne.Texte(1), ligne.Texte(2)});
+            mots.insert(ligne.Texte(0), {ligne.Texte(0), ligne.Texte(1), ligne.Texte(2)});
     numerotes.clear();
     for (const Ligne& ligne :
-        base_langue.Lire(QStringLiteral("SELECT `Ident`, `French`, `English`, `Arabic` FROM `Ressource` ORDER BY `Ident`")))
+        base_langue.Lire(QStringLiteral("SELECT `Ident`, `French`, `Arabic`, `English` FROM `Ressource` ORDER BY `Ident`")))
         numerotes.insert(ligne.Entier(0), {ligne.Texte(1), ligne.Texte(2), ligne.Texte(3)});
 }
 
@@ -22,19 +22,18 @@ QString Textes::Traduire_Mot(const QString& mot) const
         const auto ligne = [](const QString& texte) { return Traduit(texte.toUtf8().constData()); };
         return fin < 0 ? QString() : ligne(mot.left(fin)) + '\n' + ligne(mot.mid(fin + 1));
     }
-    return langue == Langue::Francais ? mot : langue == Langue::Anglais ? trouve->anglais : trouve->arabe;
+    return (*trouve)[langue];
 }
 
 bool Textes::Veut_Dire(const QString& texte, const QString& mot) const
 {
-    const Mot traduit = mots.value(mot);
-    return !texte.isEmpty() && (Base::Egaux(texte, mot) || Base::Egaux(texte, traduit.arabe) || Base::Egaux(texte, traduit.anglais));
+    const auto [francais, arabe, anglais] = mots.value(mot, {mot, {}, {}});
+    return !texte.isEmpty() && (Base::Egaux(texte, francais) || Base::Egaux(texte, arabe) || Base::Egaux(texte, anglais));
 }
 
 QString Textes::Texte(Numerote ident) const
 {
-    const Traductions texte = numerotes.value(int(ident));
-    return langue == Langue::Anglais ? texte.anglais : langue == Langue::Arabe ? texte.arabe : texte.francais;
+    return numerotes.value(int(ident), {{}, {}, {}})[langue];
 }
 
 std::vector<Textes::Legende> Textes::Feuille(const Base& base_langue, const QString& feuille) const

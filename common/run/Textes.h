@@ -31,14 +31,6 @@ public:
     std::vector<Legende> Feuille(const Base& base_langue, const QString& feuille) const;
 
 private:
-    struct Mot
-    {
-        QString arabe, anglais;
-    };
-    struct Traductions
-    {
-        QString francais, anglais, arabe;
-    };
-    QHash<QString, Mot> mots;
-    QHash<int, Traductions> numerotes;
+    QHash<QString, ParLangue<QString>> mots;
+    QHash<int, ParLangue<QString>> numerotes;
 };

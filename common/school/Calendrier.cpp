@@ -270,7 +270,5 @@ QString Calendrier::Date_Longue(const QDate& date, Langue langue)
 
 QString Calendrier::Mot_Conge(Langue langue)
 {
-    return langue == Langue::Arabe  ? QStringLiteral("ـ عطلة ـ")
-        : langue == Langue::Anglais ? QStringLiteral("- Holiday -")
-                                    : QStringLiteral("- Congé -");
+    return ParLangue("- Congé -", "ـ عطلة ـ", "- Holiday -")[langue];
 }

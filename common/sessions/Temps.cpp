@@ -38,7 +38,7 @@ QString Traduire(const Traduction_Nom (&noms)[N], const QString& mot, Langue lan
     for (const Traduction_Nom& nom : noms) {
         if (mot.toLower() != QStringView(nom.francais))
             continue;
-        const char16_t* traduit = langue == Langue::Arabe ? nom.arabe : langue == Langue::Anglais ? nom.anglais : nullptr;
+        const char16_t* traduit = ParLangue<const char16_t*>(nullptr, nom.arabe, nom.anglais)[langue];
         return traduit ? QString::fromUtf16(traduit) : mot;
     }
     return mot;
@@ -52,9 +52,7 @@ Langue Langue_De(const QString& mot)
 
 QString Mot_Langue(Langue langue)
 {
-    return langue == Langue::Arabe  ? QStringLiteral("Arabic")
-        : langue == Langue::Anglais ? QStringLiteral("English")
-                                    : QStringLiteral("French");
+    return ParLangue("French", "Arabic", "English")[langue];
 }
 
 std::optional<int> Minutes(const QString& heure)

@@ -9,6 +9,25 @@
 
 enum class Langue { Francais, Arabe, Anglais };
 
+// A text, or something else, for each language. Who adds a language adds a part here: then no place compiles that has none for it.
+template <typename T>
+struct ParLangue
+{
+    constexpr ParLangue(T francais, T arabe, T anglais) : francais(francais), arabe(arabe), anglais(anglais) {}
+
+    constexpr T operator[](Langue langue) const
+    {
+        switch (langue) {
+        case Langue::Francais: break;
+        case Langue::Arabe: return arabe;
+        case Langue::Anglais: return anglais;
+        }
+        return francais;
+    }
+
+    T francais, arabe, anglais;
+};
+
 Langue Langue_De(const QString& mot);   // "Arabic", "English"; anything else is French
 QString Mot_Langue(Langue langue);      // "French", "Arabic", "English"
 

@@ -9,8 +9,8 @@
 
 namespace
 {
-// By SemaineExamen and by Langue.
-constexpr const char16_t* semaines[][3] = {
+// By SemaineExamen.
+constexpr ParLangue<const char16_t*> semaines[] = {
     {u"1ère Sem. d'Examens", u"أول أسبوع للامتحانات", u"Exam week 1"},
     {u"2ème Sem. d'Examens", u"ثاني أسبوع للامتحانات", u"Exam week 2"},
     {u"Sem. de Contrôle", u"أسبوع الفحص", u"Test week"},
@@ -28,7 +28,7 @@ ChoixPeriode::ChoixPeriode(const Contexte& contexte)
             CbTranche->setCurrentIndex(CbTranche->count() - 1);
     }
     for (const auto& noms : semaines)
-        Combo10->addItem(QString::fromUtf16(noms[int(contexte.textes.langue)]));
+        Combo10->addItem(QString::fromUtf16(noms[contexte.textes.langue]));
     auto* OpEns = Nomme<QRadioButton>("OpEns");
     OpEns->setChecked(true);
 

@@ -73,9 +73,8 @@ void Traduire_Qt(QApplication& application, const QString& code)
 void Appliquer_Apparence(QApplication& application, Langue langue)
 {
     // Tunisian Arabic writes Latin digits and the month names in use here.
-    QLocale locale = langue == Langue::Arabe ? QLocale(QLocale::Arabic, QLocale::Tunisia)
-        : langue == Langue::Anglais          ? QLocale(QLocale::English, QLocale::UnitedKingdom)
-                                             : QLocale(QLocale::French, QLocale::France);
+    QLocale locale = ParLangue(QLocale(QLocale::French, QLocale::France), QLocale(QLocale::Arabic, QLocale::Tunisia),
+        QLocale(QLocale::English, QLocale::UnitedKingdom))[langue];
     locale.setNumberOptions(QLocale::OmitGroupSeparator);
     QLocale::setDefault(locale);
     Traduire_Qt(application, locale.name().left(2));

@@ -52,9 +52,7 @@ QString Mettre_En_Page(const QString& texte)
 
 std::optional<QString> Lire_Lisezmoi(Langue langue)
 {
-    const QString chemin = Fichiers::Trouver(langue == Langue::Arabe ? "Lisezmoi_Ar.txt"
-            : langue == Langue::Anglais                              ? "Lisezmoi_En.txt"
-                                                                     : "Lisezmoi.txt");
+    const QString chemin = Fichiers::Trouver(ParLangue("Lisezmoi.txt", "Lisezmoi_Ar.txt", "Lisezmoi_En.txt")[langue]);
     try {
         return chemin.isEmpty() ? std::nullopt : std::optional(QString::fromUtf8(Fichiers::Lire(chemin)));
     } catch (const Erreur&) {

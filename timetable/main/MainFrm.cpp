@@ -40,8 +40,8 @@ constexpr int placement_ms = 100;
 constexpr int barre_titre = 29;      // of a window below the bar that has not opened yet
 constexpr int ouverture_ms = 2000;   // until then it is the desktop that maximises a window, not the user
 
-// In a school and in higher education, in the order of Langue.
-constexpr const char* legendes_etudiants[2][3] = {{"Elèves", "التلاميذ", "Pupils"}, {"Etudiants", "الطلبـة", "Students"}};
+// In a school and in higher education.
+constexpr ParLangue<const char*> legendes_etudiants[] = {{"Elèves", "التلاميذ", "Pupils"}, {"Etudiants", "الطلبـة", "Students"}};
 
 // What stands around a window. Nothing until the desktop has told it, which takes a while on a busy machine.
 std::optional<QMargins> Cadre(const QWidget& fenetre)
@@ -173,7 +173,7 @@ void MainFrm::Montrer_Etablissement()
     setWindowTitle(Installation::Est_Sien(contexte.base.Chemin()) ? nom : nom + " · " + chemin);   // two files of one school look alike
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
     Entree("NomBase")->setText(chemin);
-    barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][int(contexte.textes.langue)]);
+    barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][contexte.textes.langue]);
     etat.Masquer2(e.Est_Superieur() && contexte.Installation_Locale);
     if (a_propos)
         a_propos->Titrer(nom);

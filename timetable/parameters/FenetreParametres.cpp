@@ -147,11 +147,10 @@ QComboBox* FenetreParametres::Types_Etablissement()
 {
     auto* liste = Nomme<QComboBox>("Type_Etab");
     liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-    const char* const noms[] = {"Nom", "Nom_Ar", "Nom_En"};   // in the order of Langue
+    constexpr ParLangue noms("Nom", "Nom_Ar", "Nom_En");
     for (const Ligne& type : contexte.base.Lire("SELECT * FROM `Type_Etab` ORDER BY `Ident`")) {
         const QString traduit = Traduit(type.Texte("Nom"));   // a school's own kind has the names of its row
-        liste->addItem(
-            traduit != type.Texte("Nom") ? traduit : type.Texte(noms[int(contexte.textes.langue)]).trimmed(), type.Texte("Ident"));
+        liste->addItem(traduit != type.Texte("Nom") ? traduit : type.Texte(noms[contexte.textes.langue]).trimmed(), type.Texte("Ident"));
     }
     liste->setEnabled(liste->count() > 0);
     liste->setCurrentIndex(liste->findData(QString::number(contexte.etablissement.Type_Etablissement)));

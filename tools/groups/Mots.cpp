@@ -51,6 +51,6 @@ const Mots& Mots::De(Langue langue)
         .en_avance = "بالأحمر: تبدأ قبل نهاية الحصة السابقة",
         .sans_classe = "لا يوجد قسم من هذا الصنف: يُختار الصنف في بطاقة القسم.",
     };
-    return langue == Langue::Arabe ? arabes : langue == Langue::Anglais ? anglais : francais;
+    return *ParLangue(&francais, &arabes, &anglais)[langue];
 }
 }

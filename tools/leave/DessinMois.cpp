@@ -17,10 +17,8 @@ constexpr int twips_par_point = 20;
 // From Monday on.
 QStringList Abreviations(Langue langue)
 {
-    const char* noms = langue == Langue::Arabe ? "إث ثل أر خم جم سب أح"
-        : langue == Langue::Anglais            ? "Mo Tu We Th Fr Sa Su"
-                                               : "Lu Ma Me Je Ve Sa Di";
-    return QString::fromUtf8(noms).split(' ');
+    constexpr ParLangue noms("Lu Ma Me Je Ve Sa Di", "إث ثل أر خم جم سب أح", "Mo Tu We Th Fr Sa Su");
+    return QString::fromUtf8(noms[langue]).split(' ');
 }
 
 QString Nom_Mois(const QDate& date, Langue langue)
