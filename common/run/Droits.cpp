@@ -3,6 +3,14 @@
 #include "common/run/Installation.h"
 #include "platform/Traduction.h"
 
+namespace
+{
+bool Dirige(const Utilisateur& qui)   // "Administrateur" and "Directeur"
+{
+    return qui.Priviligie() && qui.Niveau_Privilege <= 1;
+}
+}
+
 bool Droits::Peut_Ecrire(const Contexte& contexte)
 {
     const Utilisateur& qui = contexte.utilisateur;
@@ -34,7 +42,7 @@ bool Droits::Administre(const Contexte& contexte)
 
 bool Droits::Voit_Les_Charges(const Contexte& contexte)
 {
-    return contexte.utilisateur.Priviligie() && contexte.utilisateur.Niveau_Privilege <= 1;
+    return Dirige(contexte.utilisateur);
 }
 
 bool Droits::Voit_Le_Prive(const Contexte& contexte, const QString& enseignant)
@@ -42,7 +50,7 @@ bool Droits::Voit_Le_Prive(const Contexte& contexte, const QString& enseignant)
     const Utilisateur& qui = contexte.utilisateur;
     if (qui.domaine == Utilisateur::Aucun)
         return contexte.Locale;
-    return Voit_Les_Charges(contexte) || (qui.domaine == Utilisateur::Normal && Base::Egaux(enseignant, qui.User));
+    return Dirige(qui) || (qui.domaine == Utilisateur::Normal && Base::Egaux(enseignant, qui.User));
 }
 
 bool Droits::Voit_Les_Etudiants(const Contexte& contexte)
