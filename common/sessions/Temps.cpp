@@ -2,45 +2,39 @@
 
 namespace
 {
-struct Traduction_Nom
-{
-    const char16_t *francais, *anglais, *arabe;
+constexpr ParLangue<const char16_t*> jours[] = {
+    {u"lundi", u"الإثنين", u"Monday"},
+    {u"mardi", u"الثلاثاء", u"Tuesday"},
+    {u"mercredi", u"الأربعاء", u"Wednesday"},
+    {u"jeudi", u"الخميس", u"Thursday"},
+    {u"vendredi", u"الجمعة", u"Friday"},
+    {u"samedi", u"السبت", u"Saturday"},
+    {u"dimanche", u"الأحد", u"Sunday"},
 };
 
-constexpr Traduction_Nom jours[] = {
-    {u"lundi", u"Monday", u"الإثنين"},
-    {u"mardi", u"Tuesday", u"الثلاثاء"},
-    {u"mercredi", u"Wednesday", u"الأربعاء"},
-    {u"jeudi", u"Thursday", u"الخميس"},
-    {u"vendredi", u"Friday", u"الجمعة"},
-    {u"samedi", u"Saturday", u"السبت"},
-    {u"dimanche", u"Sunday", u"الأحد"},
-};
-
-constexpr Traduction_Nom mois[] = {
-    {u"janvier", u"January", u"جانفي"},
-    {u"février", u"February", u"فيفري"},
-    {u"mars", u"March", u"مارس"},
-    {u"avril", u"April", u"أفريل"},
-    {u"mai", u"May", u"ماي"},
-    {u"juin", u"June", u"جوان"},
-    {u"juillet", u"July", u"جويلية"},
-    {u"août", u"August", u"أوت"},
-    {u"septembre", u"September", u"سبتمبر"},
-    {u"octobre", u"October", u"أكتوبر"},
-    {u"novembre", u"November", u"نوفمبر"},
-    {u"décembre", u"December", u"ديسمبر"},
+constexpr ParLangue<const char16_t*> mois[] = {
+    {u"janvier", u"جانفي", u"January"},
+    {u"février", u"فيفري", u"February"},
+    {u"mars", u"مارس", u"March"},
+    {u"avril", u"أفريل", u"April"},
+    {u"mai", u"ماي", u"May"},
+    {u"juin", u"جوان", u"June"},
+    {u"juillet", u"جويلية", u"July"},
+    {u"août", u"أوت", u"August"},
+    {u"septembre", u"سبتمبر", u"September"},
+    {u"octobre", u"أكتوبر", u"October"},
+    {u"novembre", u"نوفمبر", u"November"},
+    {u"décembre", u"ديسمبر", u"December"},
 };
 
 template <size_t N>
-QString Traduire(const Traduction_Nom (&noms)[N], const QString& mot, Langue langue)
+QString Traduire(const ParLangue<const char16_t*> (&noms)[N], const QString& mot, Langue langue)
 {
-    for (const Traduction_Nom& nom : noms) {
-        if (mot.toLower() != QStringView(nom.francais))
-            continue;
-        const char16_t* traduit = ParLangue<const char16_t*>(nullptr, nom.arabe, nom.anglais)[langue];
-        return traduit ? QString::fromUtf16(traduit) : mot;
-    }
+    if (langue == Langue::Francais)
+        return mot;   // with the capital that it may have
+    for (const auto& nom : noms)
+        if (mot.toLower() == QStringView(nom.francais))
+            return QString::fromUtf16(nom[langue]);
     return mot;
 }
 }
