@@ -15,7 +15,7 @@ namespace
 // What the user can do about it himself.
 QString Avec_Conseil(const QString& echec, Motif motif)
 {
-    if (motif == Motif::Sans_Reponse || motif == Motif::Compte_Refuse || motif == Motif::Liaison_Peu_Sure)
+    if (motif != Motif::Message_Refuse && motif != Motif::Autre)
         return echec + '\n' + Traduit("Vérifiez le réseau, puis le cadre « Mail » des Paramètres, sur l'installation locale.");
     return echec;
 }

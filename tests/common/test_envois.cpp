@@ -93,6 +93,16 @@ private slots:
                 QVERIFY(Envoyer_Mail_Et_Attendre(reglages, courriel));
         }
         QCOMPARE(demandes, 1);
+
+        // Who has given none isn't asked again: he is told where it belongs.
+        Garder_Mot_De_Passe(reglages, {}, {}, {});
+        serveur.recu.clear();
+        Demander_Mot_De_Passe = [](const QString&) { return QString(); };
+        QString dit;
+        const Courriel courriel{.de = {}, .a = serveur.inconnu, .objet = {}, .html = {}, .page = {}, .piece_jointe = {}};
+        QVERIFY_THROWS_EXCEPTION(
+            Erreur, Envoyer_Mail_Et_Attendre(reglages, courriel, Liaison::Chiffree, [&](const QString& texte) { dit = texte; }));
+        QVERIFY2(dit.contains("cadre « Mail »"), qPrintable(dit));
     }
 
     void Fait_Un_Classeur_D_Un_Texte()
