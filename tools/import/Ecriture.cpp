@@ -424,8 +424,9 @@ private:
     int Numero_Auto;
 };
 
-// A spreadsheet writes the card 08123456 as 8123456: the row of that number and of his name is his all the same.
-void Rendre_Les_Zeros(const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees)
+// A spreadsheet writes the card 08123456 as 8123456: the row of that number and of his name is his all the same. If it was stored so,
+// the next list may have the zeros: they are taken only while neither marks nor absences hang on the card.
+void Rendre_Les_Zeros(const Base& base, const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees)
 {
     const auto nommer = [&](const Rangee& rangee) {   // as it is stored
         QString nom;
@@ -435,9 +436,14 @@ void Rendre_Les_Zeros(const Cible& cible, int carte, Rangees& rangees, Rangees s
         }
         return Racine(nom);
     };
+    QSet<QString> suivies = notees;
+    for (const Ligne& absence : base.Lire("SELECT DISTINCT `Ident` FROM `Etud_Abs`"))
+        suivies.insert(absence.Texte(0));
     QMultiHash<QString, Rangee*> par_carte;
-    for (Rangee& rangee : rangees)
-        par_carte.insert(rangee.champs[carte], &rangee);
+    for (Rangee& rangee : rangees) {
+        const QString &lue = rangee.champs[carte], courte = QString::number(lue.toLongLong());
+        par_carte.insert(lue.startsWith('0') && !suivies.contains(lue) && suivies.contains(courte) ? courte : lue, &rangee);
+    }
     // An earlier import may have entered him twice. The last takes the row: one who has marks, else the card with its zeros.
     std::ranges::sort(stockees, {}, [&](const Rangee& r) { return std::pair(notees.contains(r.champs[carte]), r.champs[carte].size()); });
     for (const Rangee& stockee : stockees) {
@@ -463,7 +469,7 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))
         notees.insert(notee.Texte(0));
     if (liaisons[size_t(carte)].source != Liaison::Automatique)
-        return Rendre_Les_Zeros(cible, carte, rangees, stockees, notees);
+        return Rendre_Les_Zeros(base, cible, carte, rangees, stockees, notees);
     const auto nommer = [&](const std::function<QString(int)>& texte) {
         QStringList nom;
         for (const char* colonne : {"Nom", "Prénom", "Classe"})

@@ -365,7 +365,16 @@ private slots:
         e.base.Ecrire(
             "INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) SELECT 1, `Ident`, 'Analyse' FROM `Etudiant` WHERE `CIN_Passeport`='72'");
         e.Charger("Etudiant", colonnes, "71;Ben Abdelkader;Mohamed Amine\n72;Ben Hadj;Zoé", true);
-        QCOMPARE(e.Lire("SELECT `CIN_Passeport` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "0071\n72");
+        const QString cartes = "SELECT `CIN_Passeport` FROM `Etudiant` ORDER BY `Nom`, `Prénom`";
+        QCOMPARE(e.Lire(cartes), "0071\n72");
+
+        // Stored without its zeros, a card gets them from the next list, unless he would lose what he has.
+        e.Charger("Etudiant", colonnes, "72;Ben Hadj;Zoé\n73;Sassi;Ida\n74;Sassi;Nour", true);
+        e.base.Ecrire(
+            "INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('73', 'Sassi', 'GL1', '2026-10-05', '08:00')");
+        e.Charger("Etudiant", colonnes, "072;Ben Hadj;Zoé\n073;Sassi;Ida\n074;Sassi;Nour\n0073;Triki;Ali", true);
+        QCOMPARE(e.disparus, QStringList("Sassi Nour (74)"));
+        QCOMPARE(e.Lire(cartes), "72\n73\n074\n0073");
     }
 
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }
