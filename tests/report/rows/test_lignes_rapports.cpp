@@ -436,6 +436,8 @@ private slots:
         QCOMPARE(periode(1), "Semestre 1 · montants : Semestre 1, Semestre 2");
         ecole.Ecrire("UPDATE Charges SET Calcul=NULL, Periode=NULL");   // an earlier version did not say
         QCOMPARE(periode(1), "Semestre 1");
+        // A single load is read from the exported list, which tells its periods itself.
+        QCOMPARE(Construire_Rapport(ecole.contexte, {.code = Charge_Enseignant, .generales = {1}, .nom = "Ben"})->Texte_Periode, "");
     }
 
     // Semester 1 has 20 weeks. The teacher is Zied, who has nothing else.
