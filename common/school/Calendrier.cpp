@@ -123,7 +123,8 @@ QString Calendrier::Nom_Tranche(const Base& base, int numero, Langue langue)
 {
     const std::vector<Tranche> tranches = Tranches(base);
     const auto trouvee = std::ranges::find(tranches, numero, &Tranche::Ident);
-    return trouvee == tranches.end() ? QString::number(numero) : trouvee->Nom_Montre(langue);
+    const QString nom = trouvee == tranches.end() ? QString() : trouvee->Nom_Montre(langue);
+    return nom.isEmpty() ? QString::number(numero) : nom;
 }
 
 int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour, int choisie)

@@ -413,6 +413,8 @@ private slots:
         QCOMPARE(note(), "Charges calculées le : " + QDate::currentDate().toString("dd/MM/yyyy") + " (Toute l'Année)");
         ecole.Ecrire("UPDATE Charges SET Calcul='2026-10-03', Periode=2 WHERE Nom='Ben'");
         QVERIFY2(note().contains(": 03/10/2026 - ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
+        ecole.Ecrire("UPDATE Tranche SET Tranche='' WHERE Ident=2");
+        QVERIFY2(note().endsWith("(Toute l'Année, 2)"), qPrintable(note()));     // a period without a name has its number
         ecole.Ecrire("UPDATE Charges SET Somme=Somme+29.175 WHERE Nom='Ben'");   // by a station of an earlier version
         QVERIFY2(note().contains("version antérieure"), qPrintable(note()));
         ecole.Ecrire("UPDATE Charges SET Sceau=NULL");   // as the last version left them
