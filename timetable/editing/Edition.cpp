@@ -155,9 +155,10 @@ Edition::Arrivee Edition::Preparer_Arrivee(
 
 Depot Edition::Verifier_Arrivee(const Verification& verification, const Arrivee& arrivee, int duree) const
 {
-    const auto& [posee, placement, refus, fusionnee, autre_type, chassee, rejointes] = arrivee;
-    if (!refus.isEmpty())
-        return {Depot::Conflit, refus};
+    const Cellule& posee = arrivee.cellule;
+    const Placement& placement = arrivee.placement;
+    if (!arrivee.refus.isEmpty())
+        return {Depot::Conflit, arrivee.refus};
     if (const Cellule* seconde = Montree_A_Part(placement.position);
         seconde && !posee.Vide() && placement.creneau.Chevauche(seconde->Horaire()))
         return {Depot::Conflit, verification.Enseignant_En_Cours(vue.nom, seconde->seine.Nom_Classe())};
@@ -165,13 +166,13 @@ Depot Edition::Verifier_Arrivee(const Verification& verification, const Arrivee&
         return {Depot::Conflit, conflit.Texte()};
 
     QStringList questions;
-    if (!rejointes.isEmpty())
-        questions << Annoncer_Commune(posee.seine.Salle(), rejointes, placement.classes);
+    if (!arrivee.rejointes.isEmpty())
+        questions << Annoncer_Commune(posee.seine.Salle(), arrivee.rejointes, placement.classes);
     if (duree != placement.creneau.duree)
         questions << Traduit("La séance de %2 minutes en comptera %1 comme l'autre, pour les charges aussi. Les réunir ?")
                          .arg(placement.creneau.duree)
                          .arg(duree);
-    if (autre_type)
+    if (arrivee.autre_type)
         questions << Traduit("Leurs types diffèrent : une partie comptera comme l'autre, pour les charges aussi. Les réunir ?");
     return {questions.isEmpty() ? Depot::Rien : Depot::Question, questions.join('\n')};
 }
