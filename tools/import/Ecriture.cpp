@@ -425,8 +425,9 @@ private:
 };
 
 // A spreadsheet writes the card 08123456 as 8123456: the row of that number and of his name is his all the same. If it was stored so,
-// the next list may have the zeros: they are taken only while neither marks nor absences hang on the card.
-void Rendre_Les_Zeros(const Base& base, const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees)
+// the next list may have the zeros: they are taken only where it replaces the records, and no marks, absences or password hang on the card.
+void Rendre_Les_Zeros(
+    const Base& base, const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees, bool remplacees)
 {
     const auto nommer = [&](const Rangee& rangee) {   // as it is stored
         QString nom;
@@ -437,12 +438,14 @@ void Rendre_Les_Zeros(const Base& base, const Cible& cible, int carte, Rangees& 
         return Racine(nom);
     };
     QSet<QString> suivies = notees;
-    for (const Ligne& absence : base.Lire("SELECT DISTINCT `Ident` FROM `Etud_Abs`"))
-        suivies.insert(absence.Texte(0));
+    for (const Ligne& suivie :
+        base.Lire("SELECT `Ident` FROM `Etud_Abs` UNION SELECT `CIN_Passeport` FROM `Etudiant` WHERE `MotPasse`<>''"))
+        suivies.insert(suivie.Texte(0));
     QMultiHash<QString, Rangee*> par_carte;
     for (Rangee& rangee : rangees) {
         const QString &lue = rangee.champs[carte], courte = QString::number(lue.toLongLong());
-        par_carte.insert(lue.startsWith('0') && !suivies.contains(lue) && suivies.contains(courte) ? courte : lue, &rangee);
+        const bool garder = !remplacees || suivies.contains(courte);
+        par_carte.insert(lue.startsWith('0') && !suivies.contains(lue) && garder ? courte : lue, &rangee);
     }
     // An earlier import may have entered him twice. The last takes the row: one who has marks, else the card with its zeros.
     std::ranges::sort(stockees, {}, [&](const Rangee& r) { return std::pair(notees.contains(r.champs[carte]), r.champs[carte].size()); });
@@ -469,7 +472,7 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))
         notees.insert(notee.Texte(0));
     if (liaisons[size_t(carte)].source != Liaison::Automatique)
-        return Rendre_Les_Zeros(base, cible, carte, rangees, stockees, notees);
+        return Rendre_Les_Zeros(base, cible, carte, rangees, stockees, notees, remplacees);
     const auto nommer = [&](const std::function<QString(int)>& texte) {
         QStringList nom;
         for (const char* colonne : {"Nom", "Prénom", "Classe"})

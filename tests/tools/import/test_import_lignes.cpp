@@ -369,12 +369,15 @@ private slots:
         QCOMPARE(e.Lire(cartes), "0071\n72");
 
         // Stored without its zeros, a card gets them from the next list, unless he would lose what he has.
-        e.Charger("Etudiant", colonnes, "72;Ben Hadj;Zoé\n73;Sassi;Ida\n74;Sassi;Nour", true);
+        e.Charger("Etudiant", colonnes, "72;Ben Hadj;Zoé\n73;Sassi;Ida\n74;Sassi;Nour\n75;Zidi;Mona", true);
         e.base.Ecrire(
             "INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('73', 'Sassi', 'GL1', '2026-10-05', '08:00')");
-        e.Charger("Etudiant", colonnes, "072;Ben Hadj;Zoé\n073;Sassi;Ida\n074;Sassi;Nour\n0073;Triki;Ali", true);
+        e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`='x' WHERE `CIN_Passeport`='75'");
+        const QString zeros = "072;Ben Hadj;Zoé\n073;Sassi;Ida\n074;Sassi;Nour\n0073;Triki;Ali\n075;Zidi;Mona";
+        QCOMPARE(e.Charger("Etudiant", colonnes, zeros).ecrites, 1);   // nobody is there twice
+        e.Charger("Etudiant", colonnes, zeros, true);
         QCOMPARE(e.disparus, QStringList("Sassi Nour (74)"));
-        QCOMPARE(e.Lire(cartes), "72\n73\n074\n0073");
+        QCOMPARE(e.Lire(cartes), "72\n73\n074\n0073\n75");
     }
 
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }
