@@ -31,6 +31,7 @@ namespace
 constexpr int attente_ms = 500;
 constexpr int reflexion_ms = 30'000;   // of a user who is asked whether to save
 constexpr int duree_depot_s = 60;
+constexpr int duree_appel_s = 5;   // later its user types elsewhere
 constexpr char cle_billet[] = "MIRVATE_BILLET", cle_remise[] = "MIRVATE_REMISE";
 
 // Where the running programs of one program folder meet. Only this user can enter.
@@ -72,7 +73,7 @@ std::optional<QString> Retirer(const char* cle)
     return texte;
 }
 
-enum class Acte : quint8 { Chercher, Placer, Fermer, Quitter };
+enum class Acte : quint8 { Chercher, Placer, Fermer, Quitter, Lever };
 
 // The newest window first. True when one stays, as all do while the user is in the middle of something.
 bool Rester()
@@ -104,6 +105,24 @@ bool Agir(Acte acte, const QString& nom, const QRect& cadre)
     return false;
 }
 
+// What was minimised beside other windows stays so. A desktop that lets no program come to the front tells its user that it waits.
+void Lever()
+{
+    std::vector<QWindow*> fenetres;
+    for (QWindow* fenetre : QGuiApplication::topLevelWindows())
+        if (fenetre->isVisible() && (fenetre->type() == Qt::Window || fenetre->type() == Qt::Dialog))
+            fenetres.push_back(fenetre);
+    const auto reduite = [](const QWindow* fenetre) { return bool(fenetre->windowStates() & Qt::WindowMinimized); };
+    if (!std::ranges::all_of(fenetres, reduite))
+        std::erase_if(fenetres, reduite);
+    for (QWindow* fenetre : fenetres) {   // the newest above
+        fenetre->setWindowStates(fenetre->windowStates() & ~Qt::WindowMinimized);
+        fenetre->raise();
+    }
+    if (!fenetres.empty())
+        fenetres.back()->requestActivate();   // Qt hands it on to the dialog that bars it
+}
+
 void Repondre(QLocalSocket* visiteur, const std::function<bool()>& sur_emploi)
 {
     QDataStream flux(visiteur);
@@ -114,6 +133,11 @@ void Repondre(QLocalSocket* visiteur, const std::function<bool()>& sur_emploi)
     flux >> acte >> nom >> cadre;
     if (!flux.commitTransaction())
         return;
+    if (Acte(acte) == Acte::Lever) {   // nobody waits for an answer; `nom` tells when it was asked
+        if (QDateTime::currentSecsSinceEpoch() - nom.toLongLong() <= duree_appel_s)
+            Lever();
+        return;
+    }
     bool reponse = true;
     const auto repondre = qScopeGuard([&, present = QPointer(visiteur)] {   // whatever happens: it waits
         if (present) {
@@ -155,6 +179,18 @@ bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
             return true;
     }
     return false;
+}
+
+// Brings another program to the front, as soon as it has time for it.
+void Appeler(qint64 numero)
+{
+    QLocalSocket programme;
+    programme.connectToServer(Rendez_Vous() + '/' + QString::number(numero));
+    if (!programme.waitForConnected(attente_ms))
+        return;
+    QDataStream flux(&programme);
+    flux << quint8(Acte::Lever) << QString::number(QDateTime::currentSecsSinceEpoch()) << QRect();
+    programme.waitForBytesWritten(attente_ms);
 }
 
 bool Preparer(QProcess& depart, const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
@@ -257,7 +293,10 @@ bool Programmes::Seule_Instance()
         return true;
     static QLockFile place(Rendez_Vous() + '/' + QCoreApplication::applicationName() + ".lock");
     place.setStaleLockTime(0);   // held as long as its program lives
-    return place.isLocked() || place.tryLock(0) || place.error() != QLockFile::LockFailedError;
+    const bool seule = place.isLocked() || place.tryLock(0) || place.error() != QLockFile::LockFailedError;
+    if (qint64 premiere; !seule && place.getLockInfo(&premiere, nullptr, nullptr))
+        Appeler(premiere);   // who starts it again from the menu doesn't see it behind other windows
+    return seule;
 }
 
 void Programmes::Ouvrir_Canal(const std::function<bool()>& sur_emploi)

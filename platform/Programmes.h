@@ -26,7 +26,7 @@ QString Ligne_Commande();   // what follows its name, as one text
 QString Billet_Recu();      // "" when no program of the suite has given us one
 QString Texte_Remis();      // the text for us alone, "" when there is none
 
-// False when this program runs already. The first one to ask holds the place until it ends.
+// False when this program runs already: it comes to the front. The first one to ask holds the place until it ends.
 bool Seule_Instance();
 
 // Lets the other programs find our windows from now on. Once, after the application object is made.

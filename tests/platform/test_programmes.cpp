@@ -36,10 +36,16 @@ int Etre_Autre_Programme()
     Programmes::Ouvrir_Canal([] { return true; });
     fenetre.show();
     QObject::connect(&fenetre, &QWindow::heightChanged, [&] {
-        if (fenetre.frameGeometry() == place)
-            Fichiers::Ecrire(Fichiers::Chemin("place"), {});
+        if (fenetre.frameGeometry() != place)
+            return;
+        Fichiers::Ecrire(Fichiers::Chemin("place"), {});
+        fenetre.showMinimized();
+        QObject::connect(&fenetre, &QWindow::windowStateChanged, [](Qt::WindowState forme) {
+            if (forme == Qt::WindowNoState)
+                Fichiers::Ecrire(Fichiers::Chemin("levee"), {});
+        });
     });
-    QTimer::singleShot(20000, qApp, &QCoreApplication::quit);   // should the test fail
+    QTimer::singleShot(20000, [] { QCoreApplication::exit(); });   // should the test fail; quit() would ask its user
     Fichiers::Ecrire(Fichiers::Chemin("etat"), etat.toUtf8());
     return QGuiApplication::exec();
 }
@@ -69,12 +75,13 @@ private slots:
         const QString ligne = "Séance=  l'été\tA\r\nB \"$HOME\" N_P 0";
         QVERIFY(Programmes::Demarrer("etudes", ligne, "billet", "pour Zoé"));
         QCOMPARE(Attendre("etat"), "1|billet|pour Zoé|" + ligne.toUtf8());
-        // A second one: it sees that it is not alone, and nobody vouches for its rights.
-        QVERIFY(Programmes::Demarrer("Etudes", ligne, {}));
-        QCOMPARE(Attendre("etat"), "0|||" + ligne.toUtf8());
-
         QVERIFY(Programmes::Placer_Fenetre(nom, place));
         QTRY_VERIFY(QFile::exists(banc.Chemin("place")));
+        // A second one: it sees that it is not alone, and nobody vouches for its rights. The first one, minimised by now, shows itself.
+        QVERIFY(Programmes::Demarrer("Etudes", ligne, {}));
+        QCOMPARE(Attendre("etat"), "0|||" + ligne.toUtf8());
+        QTRY_VERIFY(QFile::exists(banc.Chemin("levee")));
+
         QVERIFY(!Programmes::Fenetre_Existe("Dido"));
         QVERIFY(!Programmes::Quitter_Emploi());   // one of the two stays
         QVERIFY(Programmes::Fenetre_Existe(nom));
