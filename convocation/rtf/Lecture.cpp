@@ -24,6 +24,23 @@ bool Est_De_Droite(QChar signe)
     return signe.direction() == QChar::DirAL || signe.direction() == QChar::DirR;
 }
 
+// Word processors show text without a colour in white on a dark ground. One of them stores no colour with Arabic text.
+void Eclaircir(Cellule& cellule)
+{
+    constexpr int sombre = 70;   // the usual dark red still is
+    for (Paragraphe& paragraphe : cellule.paragraphes) {
+        const QColor dessous = paragraphe.format.fond.isValid() ? paragraphe.format.fond : cellule.fond;
+        const auto eclaircir = [&](Aspect& aspect) {
+            const QColor fond = aspect.fond.isValid() ? aspect.fond : dessous;
+            if (!aspect.couleur.isValid() && fond.isValid() && qGray(fond.rgb()) < sombre)
+                aspect.couleur = Qt::white;
+        };
+        eclaircir(paragraphe.marque);
+        for (Morceau& morceau : paragraphe.morceaux)
+            eclaircir(morceau.aspect);
+    }
+}
+
 class Lecteur : private Recit
 {
 public:
@@ -221,6 +238,7 @@ private:
             faite.fin = std::max(faite.fin, debut + cellule_etroite);
             faite.marge = faite.marge > 0 ? faite.marge : definition.marge;
             faite.paragraphes = i < cellules.size() ? std::move(cellules[i]) : std::vector{Paragraphe{.format = {.zone = zone}}};
+            Eclaircir(faite);
             Peser(i < cellules.size() ? 0 : poids_paragraphe);
             if (i > 0 && i < formes.size() && definition.jointes[i])
                 rangee.cellules.back().fin = faite.fin;

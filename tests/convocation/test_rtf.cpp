@@ -94,6 +94,19 @@ private slots:
         QCOMPARE(Alinea(lettre, 0).morceaux[1].objet->taille.width(), 1440);
     }
 
+    // A word processor may store no colour with Arabic text: its titles on a dark ground come back without their white.
+    void Sans_Couleur_Un_Titre_Reste_Lisible()
+    {
+        const Lettre lettre = Rtf::Lire(R"({\rtf1{\colortbl;\red192\green0\blue0;\red232\green236\blue242;}
+\trowd\clcbpat1\cellx2000\clcbpat2\cellx4000\pard\intbl a{\cf2 b}{\highlight2 d}\cell c\cell\row})");
+        const auto couleur = [&](size_t cellule, size_t morceau) {
+            return std::get<Rangee>(lettre[0]).cellules[cellule].paragraphes[0].morceaux.at(morceau).aspect.couleur;
+        };
+        QCOMPARE(couleur(0, 0), QColor(Qt::white));
+        QCOMPARE(couleur(0, 1), QColor(232, 236, 242));
+        QVERIFY(!couleur(0, 2).isValid() && !couleur(1, 0).isValid());   // on a light ground
+    }
+
     void Un_Fichier_Incorpore_Reste_Dans_La_Lettre()
     {
         const auto document = Composer({Paragraphe()});
