@@ -249,6 +249,15 @@ bool Est_Un_Modele(const Lettre& lettre)
     return tient("Enseignant") && (tient("Séance") || tient(Marque::Absence) || tient(Marque::Remplacement));
 }
 
+bool Perd_Les_Lignes(const Lettre& modele)
+{
+    static const QRegularExpression trace(
+        R"(\[\s*(s.{1,2}ance|absence|remplacement|dtab|ftab|dup))", QRegularExpression::CaseInsensitiveOption);
+    return trace.match(Texte_De(modele)).hasMatch()
+        && std::ranges::all_of(std::initializer_list<QString>{Marque::Seance, Marque::Absence, Marque::Remplacement},
+            [&](const QString& marque) { return Chercher(modele, marque).empty(); });
+}
+
 QStringList Champs_Inconnus(const Lettre& lettre)
 {
     static const QRegularExpression champ(R"(\[\p{L}[^\[\]]*\])");

@@ -24,5 +24,7 @@ LettreRemplie Remplir_Modele(Lettre modele, const Donnees& donnees);
 
 // Whether a letter can still serve as a template: it has a place for the name and one for the lines.
 bool Est_Un_Modele(const Lettre& lettre);
+// Whether it is meant to take lines, but has no field that does. One without any trace of them is a letter that has none.
+bool Perd_Les_Lignes(const Lettre& modele);
 QStringList Champs_Inconnus(const Lettre& lettre);   // what it has in brackets and nothing takes the place of
 }

@@ -1,6 +1,7 @@
 #include "convocation/main/SansFenetre.h"
 
 #include "common/output/Envoi.h"
+#include "common/output/Tirages.h"
 #include "controls/windows/BoiteMessage.h"
 #include "controls/windows/MotDePasseCible.h"
 #include "convocation/main/Modele.h"
@@ -67,6 +68,9 @@ QString Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, cons
 
 QString Faire_Partir(const Contexte& contexte, const Remise& remise)
 {
+    if (!remise.lignes.isEmpty() && Perd_Les_Lignes(Charger_Modele(remise)))   // nobody sees it before its reader
+        throw Erreur(Traduit("Aucun champ ne prend les lignes : écrivez [Séance], avec é, ou [Absence], sans le coller à un mot.") + '\n'
+            + Montrer_Chemin(Chemin_Modele(remise)));
     const Tirage tirage = Imprimer_Document(contexte, remise, Faire_Lettre(contexte, remise).lettre);
     return remise.courriel ? Envoyer_Et_Attendre(contexte, remise, tirage) : Dire_Tirage(tirage);
 }

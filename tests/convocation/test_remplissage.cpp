@@ -109,6 +109,15 @@ private slots:
         QCOMPARE(Champs_Inconnus(modele), QStringList({"[Seance]", "[LOGO]", "[Nom du chef]"}));
     }
 
+    void Un_Champ_Des_Lignes_Perdu_Se_Remarque()
+    {
+        for (const char* perdu : {"[Enseignant]\n[Seance]|", "[Enseignant]\nle[Séance]|", "[Enseignant] [DTab]\n|[FTab]", "[ABSENCE]s"})
+            QVERIFY2(Perd_Les_Lignes(Modele(perdu)), perdu);
+        for (const char* entier :
+            {"[Seance]|[Séance]", "[dtab] [absence]", "Cher [Enseignant], votre séance du [Date] [LOGO] [Nom du chef]"})
+            QVERIFY2(!Perd_Les_Lignes(Modele(entier)), entier);
+    }
+
     void Un_Nom_Ou_Un_Titre_Ne_Commande_Rien()
     {
         const Remise remise = Remise::Lire(LigneCommande("Path=/a b\t Ens=Ben PDF Print  File=Notes.rtf   Nom=Print View Ens=x Nom=y"), {});

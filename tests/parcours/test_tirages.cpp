@@ -141,11 +141,13 @@ private slots:
         const Banc banc;
         Courriers::Installer();
         Fichiers::Ecrire(banc.Chemin("Coupe.rtf"), Fichiers::Lire(banc.Chemin("Notes.rtf")).left(900));
+        Fichiers::Ecrire(banc.Chemin("Faute.rtf"), R"({\rtf1 [Enseignant]\par\trowd\cellx9000\intbl [Seance]\cell\row})");
         Reglages reglages;
         reglages.Ecrire(Cles::Mail_Port, "1");
         reglages.Ecrire_Secret(Cles::Mail_Pw, "secret");
         const std::pair<const char*, std::function<void(Remise&)>> cas[] = {
             {"incomplet", [](Remise& r) { r.modele = "Coupe.rtf"; }},
+            {"écrivez [Séance]", [](Remise& r) { r.modele = "Faute.rtf", r.courriel = "a@b.tn"; }},
             {"Aucune imprimante", [](Remise& r) { r.en_fichier = false; }},
             {"Dossier impossible", [](Remise& r) { r.dossier = Fichiers::Chemin("Brox.mdb/x"), r.courriel = "a@b.tn"; }},
             {"ne répond pas", [](Remise& r) { r.courriel = "a@b.tn"; }},
