@@ -59,8 +59,9 @@ std::unique_ptr<QLabel> Banniere(const QString& nom, const QString& texte, QRgb 
 }
 }
 
-ActesPointage::ActesPointage(Pupitre& pupitre, std::function<bool()> valider)
-    : pupitre(pupitre), valider(std::move(valider)), contexte(pupitre.contexte), vue(pupitre.emploi.vue), fenetre(&pupitre.fenetre)
+ActesPointage::ActesPointage(Pupitre& pupitre, std::function<bool()> passer, std::function<bool()> valider)
+    : pupitre(pupitre), passer(std::move(passer)), valider(std::move(valider)), contexte(pupitre.contexte), vue(pupitre.emploi.vue),
+      fenetre(&pupitre.fenetre)
 {
     if (!vue.Mode_Rattrapage)
         return;
@@ -81,7 +82,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         {Seance::Presence, &ActesPointage::Presence},
         {Seance::Absence_Globale, &ActesPointage::Absence_Globale},
     };
-    if (!actes.contains(demande) || pupitre.emploi.Consultation())
+    if (!actes.contains(demande) || pupitre.emploi.Consultation() || passer())
         return;
 
     // Marks are stored at once, so the make-up session that they are about can't wait: "Annuler" would leave them without it.

@@ -10,8 +10,9 @@ class Pupitre;
 class ActesPointage
 {
 public:
+    // `passer` goes on to a week that has begun since: true when the click was for the one before.
     // `valider` stores the make-up sessions that wait, and gives whether it could.
-    ActesPointage(Pupitre& pupitre, std::function<bool()> valider);
+    ActesPointage(Pupitre& pupitre, std::function<bool()> passer, std::function<bool()> valider);
 
 private:
     // What was clicked, under its stored names.
@@ -52,7 +53,7 @@ private:
     void Signaler(Numerote raison, const QString& enseignant = {}) const;   // why a click did nothing
 
     Pupitre& pupitre;
-    std::function<bool()> valider;
+    std::function<bool()> passer, valider;
     Contexte& contexte;
     const Vue& vue;
     QWidget* fenetre;

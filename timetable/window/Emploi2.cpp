@@ -94,15 +94,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
         if (emploi.semaine.Lue && !a_garder && this->contexte.base.Marque({}) != lue)
             pupitre.Relire();
     });
-    A_Chaque_Activation(this, [this] {   // it may have been left open over the weekend
-        const QDate jour = QDate::currentDate();
-        // Ctrl + click may open a roll call before the window is active: the week stays until it is closed.
-        if (Changed() || emploi.vue.Mode_Examen() || QApplication::activeModalWidget() || !emploi.Est_Passee(jour))
-            return;
-        Choisir_Semaine(jour);
-        // The click that brought the user back was for the week that he saw: the message takes it.
-        Messages::Dire(this, Traduit("Une nouvelle semaine a commencé : la voici."));
-    });
+    A_Chaque_Activation(this, [this] { Passer_La_Semaine(); });
     new Attente(this,
         {.present = [this] { return Changed(); },
             .enregistrer = [this] { return actes->Valider(); },
@@ -149,7 +141,10 @@ void Emploi2::Ouvrir_Pieces()
 {
     Lier_Touches_Affichage(pupitre);
     actes = std::make_unique<ActesSeances>(pupitre);
-    pointage = std::make_unique<ActesPointage>(pupitre, [this] { return actes->Valider(); });
+    // A window that has stayed in front is not activated on Monday: its first mark turns the week. One that a click brings back
+    // may get the mark before it is active, and turns the week by itself.
+    pointage = std::make_unique<ActesPointage>(
+        pupitre, [this] { return isActiveWindow() && Passer_La_Semaine(); }, [this] { return actes->Valider(); });
     propositions = std::make_unique<ActesPropositions>(pupitre);
     statistiques = std::make_unique<Statistiques>(pupitre);
     verification = std::make_unique<ActesVerification>(pupitre);
@@ -408,7 +403,22 @@ void Emploi2::Choisir_Tranche(int rang)
 
 void Emploi2::Choisir_Semaine(const QDate& date)
 {
-    Changer_Periode([this, date] { emploi.Choisir_Semaine(date); });
+    Changer_Periode([this, date] {
+        emploi.Choisir_Semaine(date);
+        emploi.Est_Passee(QDate::currentDate());   // asked anew: who goes back to last week means it
+    });
+}
+
+bool Emploi2::Passer_La_Semaine()
+{
+    const QDate jour = QDate::currentDate();
+    // Ctrl + click may open a roll call before the window is active: the week stays until it is closed.
+    if (Changed() || emploi.vue.Mode_Examen() || QApplication::activeModalWidget() || !emploi.Est_Passee(jour))
+        return false;
+    Choisir_Semaine(jour);
+    // The click that brought the user back was for the week that he saw: the message takes it.
+    Messages::Dire(this, Traduit("Une nouvelle semaine a commencé : la voici."));
+    return true;
 }
 
 void Emploi2::Choisir_Examens(int Semn, bool OpResp)

@@ -72,6 +72,7 @@ private:
     void Horaire_Suivant();   // the hours of the next day
     void Placer_Fenetre();
     void Disposer_Panneau();
+    bool Passer_La_Semaine();   // left open over the weekend, it shows the new one and says so; false when there is none
     void Choisir_Examens(int Semn, bool OpResp);
     void Remplir_Noms(const QString& choisi);
     void Restreindre_Noms(const QStringList& noms);   // empty: all of them

@@ -169,6 +169,22 @@ private slots:
                 appel->close();
             });
         QCOMPARE(reponses.dites.size(), 2);
+
+        // Left open in front of all others, it is not activated again.
+        poste.fenetre->Choisir_Semaine(avant);
+        QVERIFY(!emploi.Est_Passee(avant));
+        QTest::mouseClick(seance, Qt::LeftButton, {}, heure);
+        QCOMPARE(poste.Compter("Présence"), 1);
+        QCOMPARE(emploi.Date_Semaine(), Debut_Semaine(jour, 0));
+        QCOMPARE(reponses.dites.size(), 3);
+        // Who goes back to last week means it.
+        poste.fenetre->Choisir_Semaine(avant);
+        QVERIFY(!emploi.Est_Passee(avant));
+        poste.fenetre->Choisir_Semaine(jour);
+        poste.fenetre->Choisir_Semaine(avant);
+        QTest::mouseClick(seance, Qt::LeftButton, {}, heure);
+        QCOMPARE(poste.Compter("Présence"), 2);
+        QCOMPARE(reponses.dites.size(), 3);
     }
 
     void Garde_Ce_Que_L_Utilisateur_Prefere()
