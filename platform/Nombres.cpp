@@ -32,6 +32,22 @@ double Nombres::Valeur(const QString& texte)
     return fin == 0 ? 0 : t.left(fin).replace(',', '.').toDouble();
 }
 
+QString Nombres::Tape(QString texte)
+{
+    // What these keys give in an Arabic layout, and in a French one with Shift held or let go too soon. "'" is also its key of 4.
+    static constexpr QStringView signes = u"\u0629\u0648\u0632?;";
+    bool apres_chiffre = false;   // elsewhere a letter is one of a word
+    for (QChar& signe : texte) {
+        const bool chiffre = signe.isDigit();
+        if (chiffre)
+            signe = QChar(u'0' + signe.digitValue());
+        else if (QStringView(u",\u060C\u066B").contains(signe) || (apres_chiffre && signes.contains(signe)))
+            signe = u'.';
+        apres_chiffre = chiffre;
+    }
+    return texte;
+}
+
 int Nombres::Entier(const QString& texte)
 {
     return Arrondir(Valeur(texte));

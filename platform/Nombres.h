@@ -11,6 +11,10 @@ int Arrondir(double valeur);
 // The number at the start of a text, 0 when there is none. Decimal comma and point are both read.
 double Valeur(const QString& texte);
 
+// A typed number with our figures and a point, whatever sign the key of the comma or the point gave: "12و5" (an Arabic layout) and "12?5"
+// (a French one, with Shift still held) are 12.5. What is no number keeps its letters.
+QString Tape(QString texte);
+
 // As Valeur, rounded.
 int Entier(const QString& texte);
 

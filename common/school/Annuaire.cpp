@@ -10,7 +10,9 @@ namespace
 // Blanks in these texts do not count.
 double Lire_Nombre(QString texte)
 {
-    return Nombres::Valeur(texte.remove(' '));
+    texte.remove(' ');
+    const QString tape = Nombres::Tape(texte);
+    return Nombres::Valeur(tape.count('.') > 1 ? texte : tape);   // "1;1;0" holds no decimals
 }
 
 double Tiers(double valeur)

@@ -43,6 +43,7 @@ class ChampReel : public QDoubleSpinBox
     QValidator::State validate(QString& texte, int&) const override
     {
         static const QRegularExpression nombre("^[0-9]*[.,]?[0-9]{0,2}$");
+        texte = Nombres::Montrer(Nombres::Tape(texte));
         if (!nombre.match(texte).hasMatch() || Nombres::Valeur(texte) > maximum())
             return QValidator::Invalid;
         return texte.isEmpty() ? QValidator::Intermediate : QValidator::Acceptable;

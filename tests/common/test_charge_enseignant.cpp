@@ -18,6 +18,8 @@ private slots:
         QTest::newRow("blanks") << "1.5 / 1 / 0.75" << 1.5 << 1.0 << 0.75;
         QTest::newRow("comma") << "1,5/0/0" << 1.5 << 0.0 << 0.0;
         QTest::newRow("thirds") << "1 / 0.66 / 0.33" << 1.0 << 2.0 / 3 << 1.0 / 3;
+        QTest::newRow("Arabic") << "1/٠٫٦٦/0و5" << 1.0 << 2.0 / 3 << 0.5;   // was 1/0/0, and paid less
+        QTest::newRow("no decimals") << "1;1;0" << 1.0 << 0.0 << 0.0;
         QTest::newRow("too short") << "2" << 2.0 << 0.0 << 0.0;
     }
 

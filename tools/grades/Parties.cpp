@@ -20,6 +20,8 @@
 #include <QPainter>
 #include <QScrollBar>
 
+#include <algorithm>
+
 namespace Notes
 {
 QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
@@ -167,15 +169,8 @@ void Bande::paintEvent(QPaintEvent*)
 
 QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
 {
-    bool admis = true;
-    for (QChar& signe : texte)
-        if (signe.isDigit())
-            signe = QChar(u'0' + signe.digitValue());
-        else if (QStringView(u".,\u060C\u066B").contains(signe))
-            signe = u'.';
-        else
-            admis = false;
-    if (!admis || texte.count('.') > 1) {
+    texte = Nombres::Tape('0' + texte).mid(1);   // a mark may begin with its comma
+    if (texte.count('.') > 1 || std::ranges::any_of(texte, [](QChar signe) { return signe != '.' && !signe.isDigit(); })) {
         QApplication::beep();
         return Invalid;
     }

@@ -422,7 +422,7 @@ private slots:
     {
         Guichet g;
         g.contexte.reglages.Ecrire(Cles::Taux_PM, "33,333");
-        for (const auto& [limite, lue] : {std::pair("4", 4.), {"12.5", 12.5}, {"12,5", 12.5}}) {   // both decimal signs are read
+        for (const auto& [limite, lue] : {std::pair("4", 4.), {"12.5", 12.5}, {"12,5", 12.5}, {"12ز5", 12.5}}) {   // whatever the keyboard
             g.choix = std::make_unique<Choix>(g.contexte);
             g.Revenir();
             g.Rapport(Code::Bilan_Etudiants);

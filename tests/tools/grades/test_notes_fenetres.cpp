@@ -89,6 +89,17 @@ private slots:
         QVERIFY(!Controle(bulletin, "Command1")->isEnabled());
     }
 
+    // The keys of the comma and the point in an Arabic layout, and with Shift held or let go too soon in a French one. 125 would become 20.
+    void Une_Virgule_Manquee_Ne_Donne_Pas_Vingt()
+    {
+        Essai e;
+        for (const QChar signe : QString("ةوز?;")) {
+            Double_Cliquer(e.Grille(), 0, Fiche::Test);
+            e.Frapper({QString("12") + signe + '5', signe + QString("5")});
+            QCOMPARE(e.Grille()->Lignes()[0].mid(Fiche::Test, 2), QStringList({"12,5", "00,5"}));
+        }
+    }
+
     void Suit_Le_Choix_Et_La_Ponderation()
     {
         Essai e;
