@@ -193,6 +193,15 @@ int Fiche::Nb_Modifiees() const
     return nombre;
 }
 
+int Fiche::Nb_Remplacees() const
+{
+    int nombre = 0;
+    for (const Eleve& eleve : eleves)
+        for (size_t e = 0; e < epreuves; ++e)
+            nombre += eleve.lu.marques[e] && eleve.marques[e] != eleve.lu.marques[e];
+    return nombre;
+}
+
 bool Fiche::Modifiee(int ligne, int colonne) const
 {
     const Eleve& eleve = eleves[size_t(ligne)];

@@ -54,7 +54,8 @@ public:
     const Poids& Poids_Courant() const { return poids; }
     // Stored marks may count 1 only because nobody could choose the coefficient of their subject's record: the same weighting with it.
     std::optional<Poids> Poids_Propose() const;
-    int Nb_Modifiees() const;   // cells that wait
+    int Nb_Modifiees() const;    // cells that wait
+    int Nb_Remplacees() const;   // stored marks that the save would change
     bool Modifiee(int ligne, int colonne) const;
     bool A_Valider() const;   // something shown is not stored: a mark, the ranks or the weighting set
 

@@ -215,6 +215,10 @@ bool Frm_SN::Enregistrer_Notes()
     if (!contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
     Grid1->Finir_Saisie();
+    constexpr int corrections = 3;   // more are a list that was typed over the marks of other tests: in a class of 17, four of one
+    if (const int changees = fiche.Nb_Remplacees();
+        changees > corrections && !Messages::Confirmer(this, Traduit("Changer %1 notes déjà enregistrées ?").arg(changees), true))
+        return false;
     const Fiche::Bilan bilan = fiche.Enregistrer_Notes(contexte.base);
     touchee = !bilan.Enregistre();
     Montrer_Cellules();

@@ -100,6 +100,29 @@ private slots:
         }
     }
 
+    // The list of the exam comes when the marks of the term are stored: Down stays in its column, Enter leads into them.
+    void Une_Liste_Tapee_Sur_Les_Autres_Notes_Demande()
+    {
+        Essai e;
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 1, {"7", "8", "9", "10"});
+        e.Cliquer("Titre");
+        Double_Cliquer(e.Grille(), 0, Fiche::EX);
+        for (const char* touches : {"12", "13", "14", "15"}) {
+            for (const char* touche = touches; *touche != 0; ++touche)
+                QTest::keyClick(QApplication::focusWidget(), *touche);   // the first one opens the cell
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
+        }
+        e.Cliquer("CmdVal");
+        const QStringList deux_listes{"7 12", "8 13", "9 14", "10 15"};
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `EX`"), deux_listes);
+
+        Double_Cliquer(e.Grille(), 0, Fiche::EX);
+        e.Frapper(QString("1 2 3 4 5 6 1 2 3 4 5 6 1").split(' '));
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }, QMessageBox::Cancel).startsWith("Changer 7 notes"));
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `EX`"), deux_listes);
+        Message([&] { e.Cliquer("CmdAn"); });
+    }
+
     void Suit_Le_Choix_Et_La_Ponderation()
     {
         Essai e;
