@@ -4,6 +4,7 @@
 #include "platform/Traduction.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace Notes
 {
@@ -25,6 +26,12 @@ bool Concilier(Fiche::Eleve& eleve, const Releve& stocke)
         accord &= Concilier(eleve.marques[e], eleve.lu.marques[e], stocke.marques[e]);
     eleve.lu = stocke;
     return accord;
+}
+
+// Older versions rounded halves the other way at times, which nobody has to store again.
+bool Depasse(const Note& moyenne, const Note& stockee)
+{
+    return std::abs(moyenne.value_or(0) - stockee.value_or(0)) > 1;
 }
 
 // The weighting set that a subject without marks starts with: the first that has the coefficient of its record, 0 for none.
@@ -97,6 +104,9 @@ Fiche::Bilan Fiche::Relire(const Base& base)
         if (!Concilier(eleve, stockes[etudiant.code]))
             bilan.depasses << etudiant.nom;
     }
+    const std::map<int, Poids> jeux = Lire_Coefficients(base);   // the shares may have been corrected meanwhile
+    if (const auto jeu = jeux.find(poids.numero); jeu != jeux.end())
+        poids = jeu->second;
     const int poids_stocke = Coefficient_Enregistre();
     bilan.autre_poids = poids_stocke != 0 && poids_stocke != poids_vu && poids_stocke != poids.numero;
     return bilan;
@@ -214,7 +224,8 @@ bool Fiche::A_Valider() const
 {
     const std::vector<Rang> rangs = Rangs_Montres();
     for (size_t n = 0; n < eleves.size(); ++n)
-        if (const Releve& lu = eleves[n].lu; lu.Id_N != 0 && (lu.Id_Coeff != poids.numero || (classee && lu.rang != rangs[n])))
+        if (const Releve& lu = eleves[n].lu; lu.Id_N != 0
+            && (lu.Id_Coeff != poids.numero || Depasse(Calculer_Moyenne(lu.marques, poids), lu.Moy) || (classee && lu.rang != rangs[n])))
             return true;
     return Nb_Modifiees() > 0;
 }

@@ -283,6 +283,23 @@ private slots:
         QVERIFY(lire(1, 2).resultats.empty());
     }
 
+    // Report cards keep what was stored, those of last term too, until a subject is saved again.
+    void Des_Parts_Corrigees_S_Enregistrent_De_Nouveau()
+    {
+        Essai e;
+        Promotion::Noter(e.base, algebre, 1, {"10;;;;15"});
+        e.base.Ecrire("UPDATE `Notes` SET `Moy`=8.01");   // as an older version may have rounded it
+        Fiche fiche = Ouvrir(e.base);
+        QVERIFY(!fiche.A_Valider());
+        e.base.Ecrire("UPDATE `Coefficient` SET `TEST`=40, `TP`=0, `DS`=0, `Ex`=60 WHERE `Id_C`=1");
+        QCOMPARE(Texte_Note(Bulletin::Lire(e.base, Promotion::classe, {1}, {1}).moyenne), "08,01");
+        Fiche revue = fiche;
+        revue.Rafraichir(e.base);
+        QVERIFY(revue.A_Valider());
+        fiche.Enregistrer_Notes(e.base);
+        QCOMPARE(Texte_Note(Bulletin::Lire(e.base, Promotion::classe, {1}, {1}).moyenne), "13,0");
+    }
+
     void Les_Noms_Suivent_L_Alphabet()
     {
         Essai e;
