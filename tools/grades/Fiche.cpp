@@ -60,6 +60,12 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
     for (const int numero : {Poids::premier, de_la_fiche, Coefficient_Enregistre()})
         if (jeux.contains(numero))
             poids = jeux.at(numero);
+    Comparer_A_La_Fiche(jeux, de_la_fiche);
+}
+
+void Fiche::Comparer_A_La_Fiche(const std::map<int, Poids>& jeux, int de_la_fiche)
+{
+    poids_de_la_fiche.reset();
     if (jeux.contains(de_la_fiche) && Coefficient_Enregistre() != 0)
         for (const auto& [numero, jeu] : jeux)
             if (jeu.Coef == jeux.at(de_la_fiche).Coef && jeu.parts == poids.parts)
@@ -68,8 +74,10 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
 
 std::optional<Poids> Fiche::Poids_Propose() const
 {
-    const bool autre = poids_de_la_fiche && poids.Coef == 1 && poids_de_la_fiche->Coef != 1 && poids_de_la_fiche->parts == poids.parts;
-    return autre ? poids_de_la_fiche : std::nullopt;
+    constexpr int livres = 18;   // every school has these with 2 and 3, too: who took one of those has chosen it
+    const bool choisi = poids.Coef != 1 && poids.numero <= livres;
+    const bool autre = poids_de_la_fiche && poids_de_la_fiche->Coef != poids.Coef && poids_de_la_fiche->parts == poids.parts;
+    return autre && !choisi ? poids_de_la_fiche : std::nullopt;
 }
 
 int Fiche::Coefficient_Enregistre() const
@@ -191,6 +199,8 @@ Fiche::Bilan Fiche::Ecrire(Base& base)
             Ecrire_Releve(base, periode.numero, releve);
     }
     Charger_Notes(base);
+    const std::map<int, Poids> jeux = Lire_Coefficients(base);
+    Comparer_A_La_Fiche(jeux, Jeu_De_La_Fiche(base, jeux, classe, periode.numero, cours.matiere));
     return bilan;
 }
 

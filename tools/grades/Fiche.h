@@ -52,7 +52,8 @@ public:
 
     const std::vector<Eleve>& Eleves() const { return eleves; }
     const Poids& Poids_Courant() const { return poids; }
-    // Stored marks may count 1 only because nobody could choose the coefficient of their subject's record: the same weighting with it.
+    // Stored marks may count 1 only because nobody could choose the coefficient of their subject's record, or have that of the first
+    // weighting that the school has added: the same weighting with the record's.
     std::optional<Poids> Poids_Propose() const;
     int Nb_Modifiees() const;    // cells that wait
     int Nb_Remplacees() const;   // stored marks that the save would change
@@ -72,6 +73,7 @@ private:
     Bilan Charger_Notes(const Base& base);   // drops what was typed
     Bilan Relire(const Base& base);
     Bilan Ecrire(Base& base);
+    void Comparer_A_La_Fiche(const std::map<int, Poids>& jeux, int de_la_fiche);
     int Coefficient_Enregistre() const;   // 0 while no mark is stored
 
     std::vector<Eleve> eleves;

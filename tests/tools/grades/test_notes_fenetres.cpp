@@ -188,6 +188,21 @@ private slots:
         QCOMPARE(etat->text(), "");
     }
 
+    // The right arrow comes first to the school's own weighting with another subject's coefficient.
+    void Propose_Le_Coefficient_Des_L_Enregistrement()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 3)", {Promotion::droit});
+        e.contexte.base.Ecrire("INSERT INTO `Coefficient` (`Id_C`, `Coef`, `TEST`, `Ex`) VALUES (19, 2, 40, 60), (20, 3, 40, 60)");
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Ponderer(6);
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "19");
+        Double_Cliquer(e.Grille(), 0, Fiche::EX);
+        e.Frapper({"12"});
+        e.Cliquer("CmdVal");
+        QVERIFY(e.Trouver<QLabel>("Lab_Etat")->text().contains("a le coefficient 3"));
+    }
+
     // Whoever comes back with a click into the grid means the student whom he saw there.
     void Dit_Qui_A_Quitte_La_Classe()
     {
