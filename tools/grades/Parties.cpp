@@ -172,6 +172,7 @@ QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
     texte = Nombres::Tape('0' + texte).mid(1);   // a mark may begin with its comma
     if (texte.count('.') > 1 || std::ranges::any_of(texte, [](QChar signe) { return signe != '.' && !signe.isDigit(); })) {
         QApplication::beep();
+        Afficher_Message(Traduit("Ce n'est pas une note : « %1 ». Vérifiez la case.").arg(texte));
         return Invalid;
     }
     if (Nombres::Valeur('0' + texte) * 100 > note_maximale) {

@@ -1,5 +1,6 @@
 #include "platform/Programmes.h"
 #include "program/Demarrage.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
@@ -98,6 +99,12 @@ private slots:
             e.Frapper({QString("12") + signe + '5', signe + QString("5")});
             QCOMPARE(e.Grille()->Lignes()[0].mid(Fiche::Test, 2), QStringList({"12,5", "00,5"}));
         }
+        for (const QString note : {"1é", "1'", "ش"}) {   // 12 and 14 there, Shift let go too soon; the Arabic layout
+            Double_Cliquer(e.Grille(), 0, Fiche::Test);
+            e.Frapper({note});
+            QVERIFY2(Avis().contains("« " + note + " »") && !Avis().isRightToLeft(), qUtf8Printable(Avis()));
+        }
+        Message([&] { e.Cliquer("CmdAn"); });
     }
 
     // The list of the exam comes when the marks of the term are stored: Down stays in its column, Enter leads into them.
