@@ -366,9 +366,16 @@ private:
             if (colonne.type != "TEXT" || colonne.taille == 0 || texte.size() <= colonne.taille)
                 return Positive(colonne, Champs::Valeur(colonne, texte));
             const QString coupe = Couper(texte, colonne.taille);
-            if (const auto noms = confondus.find(c); noms != confondus.end() && noms->second.value(Base::Plier(coupe)).size() > 1)
-                throw ErreurChamp(colonne.nom, Traduit("coupé à %1 caractères, ce nom serait aussi celui d'un autre.").arg(colonne.taille));
-            bilan.remarques.push_back({ligne, Remarque::Coupee, colonne.nom, texte, Traduit("%1 caractères au plus.").arg(colonne.taille)});
+            const auto noms = confondus.find(c);
+            const bool confondu = noms != confondus.end() && noms->second.value(Base::Plier(coupe)).size() > 1;
+            const QString raison
+                = (confondu ? Traduit("coupé à %1 caractères, ce nom serait aussi celui d'un autre.") : Traduit("%1 caractères au plus."))
+                      .arg(colonne.taille);
+            // A pupil is known by his card: without his record he would lose his marks.
+            const bool d_un_eleve = Base::Egaux(cible.Nom_Table(), "Etudiant") && (colonne.nom == "Nom" || colonne.nom == "Prénom");
+            if (confondu && !d_un_eleve)
+                throw ErreurChamp(colonne.nom, raison);
+            bilan.remarques.push_back({ligne, confondu ? Remarque::A_Verifier : Remarque::Coupee, colonne.nom, texte, raison});
             return Champs::Valeur(colonne, coupe);
         } catch (const ErreurChamp& erreur) {
             if (colonne.obligatoire)

@@ -380,6 +380,18 @@ private slots:
         QCOMPARE(e.Lire(cartes), "72\n73\n074\n0073\n75");
     }
 
+    // Subjects and teachers are known by their names, pupils by their cards.
+    void Deux_Etudiants_Gardent_Leurs_Notes_Sous_Un_Nom_Coupe()
+    {
+        Essai e;
+        const QStringList colonnes{"CIN_Passeport", "Nom", "Prénom"};
+        e.Charger("Etudiant", colonnes, "1;Benabderrahmane;Mohamed Amine\n2;Benabderrahmane;Mohamed Ali");
+        e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) SELECT 1, `Ident`, 'Analyse' FROM `Etudiant`");
+        const Bilan bilan = e.Charger("Etudiant", colonnes, "1;Benabderrahmane Mohamed;Amine\n2;Benabderrahmane Mohand;Ali", true);
+        QCOMPARE(Remarques(bilan), QStringList({"1 check Nom", "2 check Nom"}));
+        QCOMPARE(e.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"), "1\n2");
+    }
+
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }
     void Hache_Les_Mots_De_Passe()
     {
