@@ -448,14 +448,16 @@ void Rendre_Les_Zeros(
     for (const Ligne& suivie :
         base.Lire("SELECT `Ident` FROM `Etud_Abs` UNION SELECT `CIN_Passeport` FROM `Etudiant` WHERE `MotPasse`<>''"))
         suivies.insert(suivie.Texte(0));
+    const auto acquis = [&](const QString& sienne) { return std::pair(notees.contains(sienne), suivies.contains(sienne)); };
     QMultiHash<QString, Rangee*> par_carte;
     for (Rangee& rangee : rangees) {
         const QString &lue = rangee.champs[carte], courte = QString::number(lue.toLongLong());
-        const bool garder = !remplacees || suivies.contains(courte);
-        par_carte.insert(lue.startsWith('0') && !suivies.contains(lue) && garder ? courte : lue, &rangee);
+        const bool garder = remplacees ? acquis(courte) > acquis(lue) : !suivies.contains(lue);
+        par_carte.insert(lue.startsWith('0') && garder ? courte : lue, &rangee);
     }
-    // An earlier import may have entered him twice. The last takes the row: one who has marks, else the card with its zeros.
-    std::ranges::sort(stockees, {}, [&](const Rangee& r) { return std::pair(notees.contains(r.champs[carte]), r.champs[carte].size()); });
+    // An earlier import may have entered him twice. The last takes the row: who has marks, else absences or a password, else the card
+    // with its zeros.
+    std::ranges::sort(stockees, {}, [&](const Rangee& r) { return std::pair(acquis(r.champs[carte]), r.champs[carte].size()); });
     for (const Rangee& stockee : stockees) {
         const QString& sienne = stockee.champs[carte];
         bool nombre = false;

@@ -358,15 +358,16 @@ private slots:
         e.Charger("Etudiant", colonnes, liste + "7;Sassi;Ida\n8;Abidi;Zoé\n9;Dridi;Amel\n", true);
         QCOMPARE(e.disparus, QStringList({"Sassi Ida (A07)", "Abid Ali (08)"}));
 
-        // An older import had them twice: marks tell which of the two is meant.
-        e.Charger("Etudiant", colonnes, "0071;Ben Abdelkader;Mohamed Amine\n072;Ben Hadj;Zoé", true);
-        e.base.Ecrire(
-            "INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Ben Abdelkader', 'Mohamed Amine', '71'), ('Ben Hadj', 'Zoé', '72')");
+        // An older import had them twice: marks, or a password, tell which of the two is meant.
+        e.Charger("Etudiant", colonnes, "0071;Ben Abdelkader;Mohamed Amine\n072;Ben Hadj;Zoé\n075;Zidi;Mona", true);
+        e.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`, `MotPasse`) VALUES "
+                      "('Ben Abdelkader', 'Mohamed Amine', '71', NULL), ('Ben Hadj', 'Zoé', '72', NULL), ('Zidi', 'Mona', '75', 'x')");
         e.base.Ecrire(
             "INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) SELECT 1, `Ident`, 'Analyse' FROM `Etudiant` WHERE `CIN_Passeport`='72'");
-        e.Charger("Etudiant", colonnes, "71;Ben Abdelkader;Mohamed Amine\n72;Ben Hadj;Zoé", true);
+        e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`='y' WHERE `CIN_Passeport`='072'");
+        e.Charger("Etudiant", colonnes, "71;Ben Abdelkader;Mohamed Amine\n072;Ben Hadj;Zoé\n75;Zidi;Mona", true);
         const QString cartes = "SELECT `CIN_Passeport` FROM `Etudiant` ORDER BY `Nom`, `Prénom`";
-        QCOMPARE(e.Lire(cartes), "0071\n72");
+        QCOMPARE(e.Lire(cartes), "0071\n72\n75");
 
         // Stored without its zeros, a card gets them from the next list, unless he would lose what he has.
         e.Charger("Etudiant", colonnes, "72;Ben Hadj;Zoé\n73;Sassi;Ida\n74;Sassi;Nour\n75;Zidi;Mona", true);
