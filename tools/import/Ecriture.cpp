@@ -7,6 +7,7 @@
 #include "common/tables/TableLue.h"
 #include "common/tables/TitreTable.h"
 
+#include <QRegularExpression>
 #include <QSet>
 
 #include <ranges>
@@ -476,6 +477,15 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     const int carte = Position(cible, QStringLiteral("CIN_Passeport"));
     if (carte < 0 || !liaisons[size_t(carte)].defaut.isEmpty())
         return;
+    // A spreadsheet shows 212131234567 as 2,12131E+11, or as #### in a narrow column; asked for all digits, it makes 212131000000 of that
+    // text. Were such rows alone refused, the others would replace the whole list.
+    static const QRegularExpression abregee(R"(^(\d[.,\d]*E\+\d+|#+)$)", QRegularExpression::CaseInsensitiveOption),
+        arrondie(R"(^[1-9]\d{5,}0{6}$)");
+    QHash<QString, int> arrondies;
+    for (const Rangee& rangee : rangees)
+        if (const QString& lue = rangee.champs[carte]; lue.contains(abregee) || (lue.contains(arrondie) && arrondies[lue]++ > 0))
+            throw Erreur(Traduit("Ligne %1 : un tableur a abrégé la carte « %2 ». Reprenez-la dans le classeur d'origine.")
+                             .arg(QString::number(rangee.numero), lue));
     const Rangees stockees = cible.Relire();
     QSet<QString> notees;
     for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))

@@ -32,6 +32,7 @@ struct Bilan
 
 // Pupils whose cards the import only numbers are known by name, first name and class, and keep their number; so do those whose cards
 // have lost their first zeros in a spreadsheet. Nobody gets that of another: absences, marks and passwords come back by it.
+// Throws Erreur when a spreadsheet has shortened a card.
 void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees);
 
 // Whom of the stored records none of the rows brings back: replacing the records loses them.

@@ -374,6 +374,12 @@ private slots:
         e.base.Ecrire(
             "INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('73', 'Sassi', 'GL1', '2026-10-05', '08:00')");
         e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`='x' WHERE `CIN_Passeport`='75'");
+        // A number that the spreadsheet has shortened is no card: the table stays as it is.
+        for (const auto& [abregee, effacer] :
+            {std::pair{"2,1E+11", true}, {"8.12E+06", false}, {"####", true}, {"212000000000;Sassi;Ida\n212000000000", true}})
+            QVERIFY_THROWS_EXCEPTION(
+                Erreur, e.Charger("Etudiant", colonnes, QString("T123456;Zidi;Mona\n%1;Ben Hadj;Zoé").arg(abregee), effacer));
+        QCOMPARE(e.Lire(cartes), "72\n73\n74\n75");
         const QString zeros = "072;Ben Hadj;Zoé\n073;Sassi;Ida\n074;Sassi;Nour\n0073;Triki;Ali\n075;Zidi;Mona";
         QCOMPARE(e.Charger("Etudiant", colonnes, zeros).ecrites, 1);   // nobody is there twice
         e.Charger("Etudiant", colonnes, zeros, true);
@@ -386,11 +392,11 @@ private slots:
     {
         Essai e;
         const QStringList colonnes{"CIN_Passeport", "Nom", "Prénom"};
-        e.Charger("Etudiant", colonnes, "1;Benabderrahmane;Mohamed Amine\n2;Benabderrahmane;Mohamed Ali");
+        e.Charger("Etudiant", colonnes, "1E5;Benabderrahmane;Mohamed Amine\n2;Benabderrahmane;Mohamed Ali");
         e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) SELECT 1, `Ident`, 'Analyse' FROM `Etudiant`");
-        const Bilan bilan = e.Charger("Etudiant", colonnes, "1;Benabderrahmane Mohamed;Amine\n2;Benabderrahmane Mohand;Ali", true);
+        const Bilan bilan = e.Charger("Etudiant", colonnes, "1E5;Benabderrahmane Mohamed;Amine\n2;Benabderrahmane Mohand;Ali", true);
         QCOMPARE(Remarques(bilan), QStringList({"1 check Nom", "2 check Nom"}));
-        QCOMPARE(e.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"), "1\n2");
+        QCOMPARE(e.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"), "1E5\n2");
     }
 
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }
