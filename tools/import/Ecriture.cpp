@@ -135,6 +135,15 @@ void Remplacer_Tout(Base& base, const QString& table, const std::function<void()
     }
 }
 
+// Reports find the absences of a pupil by the name that they bear: it follows his card, as when his record is corrected. A class that did
+// not come stands among them under its own name.
+void Renommer_Les_Absences(Base& base)
+{
+    const QString de_sa_fiche = QStringLiteral("(SELECT %1 FROM `Etudiant` WHERE `CIN_Passeport`=`Etud_Abs`.`Ident`)");
+    base.Ecrire("UPDATE `Etud_Abs` SET `Nom`=" + de_sa_fiche.arg("`Nom`") + ", `Prénom`=" + de_sa_fiche.arg("`Prénom`")
+        + " WHERE `Ident` IN (SELECT `CIN_Passeport` FROM `Etudiant`) AND `Nom`<>coalesce(`Classe`, '')");
+}
+
 QString Couper(const QString& texte, int taille)
 {
     return texte.left(texte[taille].isLowSurrogate() ? taille - 1 : taille).trimmed();
@@ -620,6 +629,8 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
             const Acquis acquis(base, cible);
             const int avant = cible.Compter();
             Remplacer_Tout(base, cible.Nom_Table(), [&] { remplir(acquis); });
+            if (Base::Egaux(cible.Nom_Table(), "Etudiant"))
+                Renommer_Les_Absences(base);
             bilan.effacees = avant;
         });
     } catch (const RienAEcrire&) {

@@ -296,7 +296,8 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
             question += "\n\n" + Messages::Avec_Liste(phrase, noms);
     };
     ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));
-    ajouter(Traduit("Même carte, autre nom (les notes et le mot de passe suivent la carte) :"), Renommes(*cible, stockees, nouvelles));
+    ajouter(Traduit("Même carte, autre nom (les notes, les absences et le mot de passe suivent la carte) :"),
+        Renommes(*cible, stockees, nouvelles));
     if (enregistrements)
         ajouter(Changes_Ailleurs(), Changes_Depuis(*cible, stockees, *enregistrements));
     return Messages::Confirmer(this, question, true);

@@ -399,6 +399,17 @@ private slots:
         QCOMPARE(e.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"), "1E5\n2");
     }
 
+    void Les_Absences_Suivent_Un_Nom_Corrige_Dans_La_Liste_data() { Serveur::Les_Deux_Bases(); }
+    void Les_Absences_Suivent_Un_Nom_Corrige_Dans_La_Liste()
+    {
+        Essai e;
+        e.Charger("Etudiant", {"CIN_Passeport", "Nom"}, "101;Saidi Lina\n102;Bouzidi Riad");
+        e.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`) VALUES ('101', 'Saidi Lina', NULL), ('9', 'Parti', 'GL1'), "
+                      "('102', '102', '102')");   // a class that did not come stands there like a pupil
+        e.Charger("Etudiant", {"CIN_Passeport", "Nom", "Prénom"}, "101;Saïdi;Lina\n102;Bouzidi;Riadh", true);
+        QCOMPARE(e.Lire("SELECT `Nom`, `Prénom` FROM `Etud_Abs` ORDER BY `Ref`"), "Saïdi;Lina\nParti;\n102;");
+    }
+
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }
     void Hache_Les_Mots_De_Passe()
     {
