@@ -32,8 +32,14 @@ std::vector<Connexion::Compte> Connexion::Lire_Comptes(Utilisateur::Domaine doma
     if (nom.isEmpty())
         return {};
     const DomaineConnexion& d = Domaine_Connexion(domaine);
-    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1 AS `Droit`, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid");
-    const Lignes lignes = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
+    QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1 AS `Droit`, `Nom` FROM %2 WHERE `Nom`=? ");
+    QVariantList noms{nom};
+    if (domaine == Utilisateur::Etudiant) {   // an imported list may have parted what he takes for his name, or an older one have cut it
+        sql += "OR ? COLLATE NOCASE IN (`Nom` || ' ' || `Prénom`, rtrim(substr(`Nom` || ' ' || `Prénom`, 1, 20))) ";
+        noms << nom;
+    }
+    const Lignes lignes
+        = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))) + "ORDER BY rowid", noms);
     // Without its row "Administrateur" has no password, like in a new file: nobody is locked out for ever.
     if (lignes.Vide() && Est_Administrateur(domaine, nom))
         return {Compte{0, {}, {QStringLiteral("Administrateur"), domaine, 0, {}}}};

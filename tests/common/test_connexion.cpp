@@ -1,6 +1,7 @@
 #include "common/run/Connexion.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
+#include "tests/school/Serveur.h"
 
 class TestConnexion : public QObject
 {
@@ -46,10 +47,12 @@ private slots:
             QVERIFY2(!connexion.Ouvrir(r.domaine, r.nom, r.mot_de_passe), r.nom);
     }
 
+    void Distingue_Les_Etudiants_D_Un_Nom_data() { Serveur::Les_Deux_Bases(); }
     void Distingue_Les_Etudiants_D_Un_Nom()
     {
         Banc banc;
         Base base("DSN=MonBrox");
+        Serveur::Selon_Le_Cas(base);
         for (const char* classe : {"GL2", "RT1"})
             base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `MotPasse`, `Classe`, `CIN_Passeport`) VALUES ('Trabelsi', ?, ?, ?)",
                 {classe, classe, classe});
@@ -58,6 +61,12 @@ private slots:
         QCOMPARE(connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi", "neuf")->Classe, "RT1");
         QCOMPARE(connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi", "GL2")->Classe, "GL2");
         QVERIFY(!connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi", "RT1"));
+
+        // Where a list had the whole name in one column, its end stands in "Prénom".
+        base.Ecrire("UPDATE `Etudiant` SET `Prénom`='Mohamed El Amine' WHERE `Classe`='GL2'");
+        for (const char* nom : {"TRABELSI Mohamed El Amine", "Trabelsi Mohamed El"})   // whole, or as an older version had cut it
+            QVERIFY(connexion.Ouvrir(Utilisateur::Etudiant, nom, "GL2"));
+        QVERIFY(!connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi Mohamed El", "neuf"));
     }
 
     void Compte_Les_Essais()

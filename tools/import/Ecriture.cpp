@@ -446,13 +446,11 @@ private:
 void Rendre_Les_Zeros(
     const Base& base, const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees, bool remplacees)
 {
-    const auto nommer = [&](const Rangee& rangee) {   // as it is stored
-        QString nom;
-        for (const char* colonne : {"Nom", "Prénom"}) {
-            const int c = Position(cible, QString::fromUtf8(colonne));
-            nom += rangee.champs[c].left(cible.Colonnes()[size_t(c)].taille);
-        }
-        return Racine(nom);
+    const int nom = Position(cible, QStringLiteral("Nom")), prenom = Position(cible, QStringLiteral("Prénom"));
+    const auto meme_nom = [&](const QStringList& lus, const QStringList& connus) {
+        const QString lu = Racine(lus[nom] + lus[prenom]), debut = Racine(connus[nom]), suite = Racine(connus[prenom]);
+        return (debut + suite).startsWith(lu)
+            || (lu.startsWith(debut) && lu.indexOf(suite, debut.size()) >= 0);   // joined, cut, or without the second
     };
     QSet<QString> suivies = notees;
     for (const Ligne& suivie :
@@ -475,10 +473,50 @@ void Rendre_Les_Zeros(
         if (!nombre || (sienne != sans_zeros && par_carte.contains(sienne)))
             continue;
         for (Rangee* rangee : par_carte.values(sans_zeros))
-            if (const QString lu = nommer(*rangee), connu = nommer(stockee); lu.startsWith(connu) || connu.startsWith(lu))
-                rangee->champs[carte] = sienne;   // a list may join name and first name, or lack the second
+            if (meme_nom(rangee->champs, stockee.champs))
+                rangee->champs[carte] = sienne;
     }
 }
+}
+
+void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons)
+{
+    if (!Base::Egaux(cible.Nom_Table(), "Etudiant"))
+        return;
+    const int nom = Position(cible, QStringLiteral("Nom")), prenom = Position(cible, QStringLiteral("Prénom")),
+              taille = cible.Colonnes()[size_t(nom)].taille;
+    const Liaison& du_nom = liaisons[size_t(nom)];
+    Liaison& du_prenom = liaisons[size_t(prenom)];
+    if (du_prenom.source != 0 || !du_prenom.defaut.isEmpty() || !du_nom.defaut.isEmpty())
+        return;
+    static const QRegularExpression particule(
+        "(^| )(mr?\\.?|mme|mlle|melle|ben|bin|el|al|ould|abou|السيد|السيدة|الآنسة|بن|ابن|بنت|عبد|أبو|ابو|ولد)$",
+        QRegularExpression::CaseInsensitiveOption);
+    // Who is too long is parted as late as he can be, but not within "Ben Ali". All of his family are parted there, or lists would not be
+    // in their order.
+    QSet<QString> familles;
+    for (const Rangee& rangee : rangees) {
+        const QString& entier = rangee.champs[nom];
+        const qsizetype dernier = entier.size() > taille ? entier.lastIndexOf(' ', taille) : -1;
+        qsizetype fin = dernier;
+        while (fin > 0 && entier.left(fin).contains(particule))
+            fin = entier.lastIndexOf(' ', fin - 1);
+        if (fin > 0 && (fin == dernier || entier.size() - fin - 1 <= taille))
+            familles.insert(Base::Plier(entier.left(fin)));
+    }
+    for (Rangee& rangee : rangees) {
+        QString& entier = rangee.champs[nom];
+        qsizetype fin = entier.indexOf(' ');
+        while (fin > 0 && (entier.size() - fin - 1 > taille || !familles.contains(Base::Plier(entier.left(fin)))))
+            fin = entier.indexOf(' ', fin + 1);
+        if (fin < 0 && entier.size() > taille)   // there is no good place
+            fin = entier.lastIndexOf(' ', taille);
+        if (fin < 0)
+            continue;
+        du_prenom.source = du_nom.source;
+        rangee.champs[prenom] = entier.mid(fin + 1);
+        entier.truncate(fin);
+    }
 }
 
 void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees)
@@ -501,11 +539,9 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
         notees.insert(notee.Texte(0));
     if (liaisons[size_t(carte)].source != Liaison::Automatique)
         return Rendre_Les_Zeros(base, cible, carte, rangees, stockees, notees, remplacees);
-    const auto nommer = [&](const std::function<QString(int)>& texte) {
-        QStringList nom;
-        for (const char* colonne : {"Nom", "Prénom", "Classe"})
-            nom << Base::Plier(texte(Position(cible, QString::fromUtf8(colonne))));
-        return nom;
+    const auto nommer = [&](const std::function<QString(int)>& texte) {   // a list may join name and first name
+        const auto champ = [&](const char* colonne) { return texte(Position(cible, QString::fromUtf8(colonne))); };
+        return QStringList{Base::Plier(QString(champ("Nom") + ' ' + champ("Prénom")).trimmed()), Base::Plier(champ("Classe"))};
     };
     QMultiHash<QStringList, QString> cartes;
     QSet<QString> prises;
@@ -519,11 +555,17 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     std::map<int, QHash<QString, QString>> arabes = Chercher_Arabes(base, cible);
     std::vector<QStringList> noms;
     QHash<QStringList, int> nombres;
-    for (const Rangee& rangee : rangees)
-        ++nombres[noms.emplace_back(nommer([&](int c) {   // as it is stored
+    const int taille = cible.Colonnes()[size_t(Position(cible, QStringLiteral("Nom")))].taille;
+    for (const Rangee& rangee : rangees) {
+        QStringList& sien = noms.emplace_back(nommer([&](int c) {   // as it is stored
             const QString texte = cible.Retenir(c, liaisons[size_t(c)], rangee.champs[c], 0);
             return arabes[c].value(Base::Plier(texte), texte).left(cible.Colonnes()[size_t(c)].taille).trimmed();
-        }))];
+        }));
+        const QStringList coupe{sien[0].left(taille).trimmed(), sien[1]};
+        if (!cartes.contains(sien) && cartes.contains(coupe))   // an older import has cut the whole name
+            sien = coupe;
+        ++nombres[sien];
+    }
     for (const auto& [nom, nombre] : nombres.asKeyValueRange()) {
         if (!remplacees || cartes.count(nom) == nombre)
             continue;

@@ -30,6 +30,9 @@ struct Bilan
     std::vector<Remarque> remarques = {};
 };
 
+// A pupil's whole name in one column goes on in "Prénom" where "Nom" has no room for it: marks sheets and report cards show both together.
+void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons);
+
 // Pupils whose cards the import only numbers are known by name, first name and class, and keep their number; so do those whose cards
 // have lost their first zeros in a spreadsheet. Nobody gets that of another: absences, marks and passwords come back by it.
 // Throws Erreur when a spreadsheet has shortened a card.

@@ -221,7 +221,10 @@ void Importation::Tester()
         if (titres > 1 && lignes->front().numero > 1 && cible->Titres(source->Lignes(false), liaisons) == 1)
             titres = 0;   // the first line had them, and is left out already: these stand over a second part of the list
         lignes->erase(lignes->begin(), lignes->begin() + titres);
-        Montrer(cible->Construire(*lignes, liaisons, Check1->isChecked()), liaisons);
+        Rangees construites = cible->Construire(*lignes, liaisons, Check1->isChecked());
+        Liaisons partagees = liaisons;
+        Partager_Les_Noms(*cible, construites, partagees);
+        Montrer(std::move(construites), std::move(partagees));
         if (titres > 0)
             Afficher_Message(Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres));
         else if (const Rangees toutes = source->Lignes(false); !lignes->empty() && lignes->front().numero == toutes.front().numero + 1

@@ -35,6 +35,7 @@ struct Essai
                 = {colonne.endsWith('#') ? Liaison::Automatique : ++champ, colonne.section('=', 1)};
         }
         Rangees rangees = cible.Construire(Decouper(texte, ";"), liaisons, true);
+        Partager_Les_Noms(cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
         return Importer(base, cible, rangees, liaisons, effacer ? std::optional(cible.Relire()) : std::nullopt, avancer);
@@ -408,6 +409,31 @@ private slots:
                       "('102', '102', '102')");   // a class that did not come stands there like a pupil
         e.Charger("Etudiant", {"CIN_Passeport", "Nom", "Prénom"}, "101;Saïdi;Lina\n102;Bouzidi;Riadh", true);
         QCOMPARE(e.Lire("SELECT `Nom`, `Prénom` FROM `Etud_Abs` ORDER BY `Ref`"), "Saïdi;Lina\nParti;\n102;");
+    }
+
+    void Un_Nom_Entier_N_Est_Pas_Coupe_data() { Serveur::Les_Deux_Bases(); }
+    void Un_Nom_Entier_N_Est_Pas_Coupe()
+    {
+        Essai e;
+        const QString tous = "SELECT `Nom`, `Prénom`, `CIN_Passeport` FROM `Etudiant` ORDER BY `Ident`",
+                      liste = "Benabderrahmane Mohamed Amine\nBenabderrahmane Asma\nTrabelsi Nour El Houda\nمحمد بن عبد الله الطرابلسي\n"
+                              "Ndèye Fatou DIOP",
+                      entiers = "Benabderrahmane;Mohamed Amine;0\nBenabderrahmane;Asma;1\nTrabelsi Nour;El Houda;2\n"
+                                "محمد بن عبد الله;الطرابلسي;3\nNdèye Fatou DIOP;;4";
+        QCOMPARE(e.Charger("Etudiant", {"Nom", "CIN_Passeport#"}, liste).remarques.size(), 0u);
+        QCOMPARE(e.Lire(tous), entiers);
+
+        // Who is known by his name keeps his card, also when an older version had cut it, or the next list gives the first names apart.
+        e.base.Ecrire("UPDATE `Etudiant` SET `Nom`='Benabderrahmane Moha', `Prénom`=NULL, `CIN_Passeport`='7' WHERE `CIN_Passeport`='0'");
+        const QString gardes = QString(entiers).replace("Amine;0", "Amine;7");
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport#"}, liste, true);
+        QCOMPARE(e.Lire(tous), gardes);
+        e.Charger("Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, QString(gardes).replace(";;", ";").replace(" DIOP", ";DIOP"), true);
+        QCOMPARE(e.Lire(tous), QString(gardes).replace(" DIOP;", ";DIOP"));
+
+        // So does who stays when the long names have left.
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport#"}, "Ndèye Fatou DIOP\nBenabderrahmane Asma", true);
+        QCOMPARE(e.Lire(tous), "Benabderrahmane Asma;;1\nNdèye Fatou DIOP;;4");
     }
 
     void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }

@@ -263,17 +263,19 @@ private slots:
     void Une_Liste_Sans_Cartes_Importee_Deux_Fois_Y_Est_Une_Fois()
     {
         Essai e("Table=Etudiants ^Nom|");
-        e.Charger("liste.txt", "Nom;Classe\nAli;GL1\nEva;GL1\n");
+        e.Charger("liste.txt", "Nom;Classe\nAli;GL1\nBenabderrahmane Mohamed Amine;GL1\n");
         e.Saisir("Flex1", 1, "1");
         e.Saisir("Flex1", 4, "2");
         e.Saisir("Flex1", 8, "99");
         e.Cliquer("Command4");
+        QCOMPARE(e.destination->Texte(2, 3), "Mohamed Amine");
         e.Presser("Command1");
         Attendre("Importation");
         e.Cliquer("Command4");
         Dans(
             "FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) { Cliquer(bilan, "Fermer"); });
         QCOMPARE(e.Compter("Etudiant"), 2);
+        QCOMPARE(e.Compter("Etudiant", "`Prénom`='Mohamed Amine'"), 1);
     }
 
     // Marks hang on the card: everybody behind the one who has left would have somebody else's.
