@@ -18,8 +18,8 @@ struct Repartition
 };
 
 // Titles as they are stored, by the words for them. Older files have "Melle".
-inline const std::vector<std::pair<QString, QString>> mots_civilite{
-    {"Mr", "Mr"}, {"Monsieur", "Mr"}, {"Mme", "Mme"}, {"Mlle", "Mlle"}, {"Melle", "Melle"}, {"Madame", "Mme"}, {"Mademoiselle", "Mlle"}};
+inline const std::vector<std::pair<QString, QString>> mots_civilite{{"Mr", "Mr"}, {"M.", "Mr"}, {"M", "Mr"}, {"Monsieur", "Mr"},
+    {"Mme", "Mme"}, {"Mlle", "Mlle"}, {"Melle", "Melle"}, {"Madame", "Mme"}, {"Mademoiselle", "Mlle"}};
 
 inline const QStringList statuts_enseignant{"CONtractuel", "VACataire", "PERmanent"};
 // One of these, however it was typed; any other text stays.

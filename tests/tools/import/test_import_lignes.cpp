@@ -190,7 +190,7 @@ private slots:
     {
         Essai e;
         const Bilan enseignants
-            = e.Charger("Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;mr;قار\nD;Madame;قار\nE;Dr;PERM");
+            = e.Charger("Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;M.;قار\nD;Madame;قار\nE;Dr;PERM");
         QCOMPARE(Remarques(enseignants), QStringList({"5 check Situa", "5 check Nature"}));
         QCOMPARE(e.Lire("SELECT `Situa`, `Nature` FROM `Enseignant` ORDER BY rowid"),
             "Mme;VACataire\nMlle;VACataire\nMr;PERmanent\nMme;PERmanent\nDr;PERM");
