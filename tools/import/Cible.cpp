@@ -7,6 +7,8 @@
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
 
+#include <QRegularExpression>
+
 namespace Import
 {
 namespace
@@ -139,6 +141,23 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
             return t.noms[0] == "Classe" && t.noms.contains(Soustraire_Guillemets(titre->Champ(t.source)).trimmed(), Qt::CaseInsensitive);
         };
         if (titre != fin && std::ranges::none_of(titres, nomme_la_classe))
+            titre = fin;
+    }
+    const auto du_nom = std::ranges::find(titres, "Nom", [](const Titre& t) { return t.noms[0]; });
+    if (titre == fin && du_nom != titres.end() && std::ranges::count(colonnes, "Prénom", &Colonne::nom) > 0) {
+        // Nobody is called "Noms et prénoms" or "اللقب والاسم". But it is a heading only under lines of title, which fill one cell; in a
+        // list of nothing but names these look like people, so there it must be the first.
+        const QString mots = QRegularExpression::escape(du_nom->noms.join('|')).replace("\\|", "|");
+        const QRegularExpression un_nom(QStringLiteral("\\bو?(%1|الإسم|اللقب)s?\\b").arg(mots),
+            QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+        const auto remplis = [](const Rangee& rangee) {
+            return std::ranges::count_if(rangee.champs, [](const QString& champ) { return !champ.trimmed().isEmpty(); });
+        };
+        titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) { return rangee.Champ(du_nom->source).contains(un_nom); });
+        const auto quelqu_un = [&](const Rangee& rangee) {
+            return !rangee.Champ(du_nom->source).trimmed().isEmpty() && (remplis(rangee) > 1 || remplis(*titre) == 1);
+        };
+        if (titre != fin && std::any_of(source.begin(), titre, quelqu_un))
             titre = fin;
     }
     return titre == fin ? 0 : titre - source.begin() + 1;
