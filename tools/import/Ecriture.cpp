@@ -375,6 +375,10 @@ private:
         try {
             if (colonne.type != "TEXT" || colonne.taille == 0 || texte.size() <= colonne.taille)
                 return Positive(colonne, Champs::Valeur(colonne, texte));
+            // A bank account may be written in groups, "08 006 0210112345678 12": without its end it would be nobody's.
+            static const QRegularExpression entre_groupes("[\\s.-]", QRegularExpression::UseUnicodePropertiesOption);
+            if (const QString serre = QString(texte).remove(entre_groupes); colonne.nom == "RIB" && serre.size() <= colonne.taille)
+                return Champs::Valeur(colonne, serre);
             const QString coupe = Couper(texte, colonne.taille);
             const auto noms = confondus.find(c);
             const bool confondu = noms != confondus.end() && noms->second.value(Base::Plier(coupe)).size() > 1;

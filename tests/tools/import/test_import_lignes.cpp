@@ -174,9 +174,9 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"),
             "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90");
 
-        // A date that cannot be read is not today.
-        e.Charger("Enseignant", {"Nom", "Date_Entree"}, "Ali;jadis");
-        QCOMPARE(e.Lire("SELECT `Date_Entree` FROM `Enseignant`"), "");
+        // A date that cannot be read is not today. A bank account keeps its blanks only where they have room.
+        e.Charger("Enseignant", {"Nom", "Date_Entree", "RIB"}, "Ali;jadis;08 006 0210112345678 12");
+        QCOMPARE(e.Lire("SELECT `Date_Entree`, `RIB` FROM `Enseignant`"), ";08006021011234567812");
 
         // A name that its own list lacks is stored, and told once.
         e.base.Ecrire("INSERT INTO `Grade` (`Titre`) VALUES ('Assistant')");
