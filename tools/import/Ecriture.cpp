@@ -228,8 +228,8 @@ std::map<int, Reference> Chercher_References(const Base& base, const Cible& cibl
 // The columns that tell one record from another where the database lets their names repeat: all, unless fewer do.
 std::vector<int> Chercher_Identite(const Cible& cible)
 {
-    static const QHash<QString, QStringList> connues{
-        {"Matière", {"Nom", "Classe", "Catégorie", "Période"}}, {"Pl_Etude", {"Module", "Catégorie", "Type", "Tranche"}}};
+    static const QHash<QString, QStringList> connues{{"Matière", {"Nom", "Classe", "Catégorie", "Période"}},
+        {"Pl_Etude", {"Module", "Catégorie", "Type", "Tranche"}}, {"Notes", {"Id_Et", "Ident", "Matiere"}}};
     std::vector<int> identite;
     for (const QString& colonne : connues.value(cible.Nom_Table()))
         identite.push_back(Position(cible, colonne));
@@ -346,8 +346,14 @@ private:
             const Colonne& colonne = cible.Colonnes()[size_t(c)];
             return valeurs[c].isValid() ? Champs::Texte(colonne, valeurs[c]) : QString(colonne.defaut).remove('\'');
         };
-        if (!identite.empty() && stockees[Identifier(texte)]-- > 0)
-            throw ErreurChamp(cible.Colonnes()[size_t(identite.front())].nom, Traduit("cette valeur existe déjà."));
+        if (identite.empty())
+            return;
+        const bool notes = Base::Egaux(cible.Nom_Table(), "Notes");   // a pupil has one row of a subject, also if a list holds two
+        int& connues = stockees[Identifier(texte)];
+        if ((notes ? connues++ : connues--) > 0)
+            throw ErreurChamp(cible.Colonnes()[size_t(identite.front())].nom,
+                notes ? Traduit("ses notes dans cette matière existent déjà : corrigez-les dans « Saisie de Notes ».")
+                      : Traduit("cette valeur existe déjà."));
     }
 
     // A null value leaves the column to the table's own default.

@@ -336,6 +336,18 @@ private slots:
         QCOMPARE(e.Lire(siens), "Seul;GL2;4;5;1\nAli;GL1;7;;");
     }
 
+    // A second row would hide the exam from who enters marks, and count the subject twice on the report card.
+    void Un_Eleve_A_Ses_Notes_D_Une_Matiere_Une_Fois()
+    {
+        Essai e;
+        const auto noter = [&](const char* epreuve, const char* notes) {
+            return Remarques(e.Charger("Notes", {"Id_Et", epreuve, "Ident=1", "Matiere=Analyse"}, notes));
+        };
+        QCOMPARE(noter("Test", "1;10\n2;11"), QStringList());
+        QCOMPARE(noter("EX", "2;9\n3;12\n3;13"), QStringList({"1 refused Id_Et", "3 refused Id_Et"}));
+        QCOMPARE(e.Lire("SELECT `Id_Et`, `Test`, `EX` FROM `Notes` ORDER BY `Id_N`"), "1;10;\n2;11;\n3;;12");
+    }
+
     // A spreadsheet writes 08123456 as 8123456.
     void Une_Carte_Garde_Ses_Zeros_data() { Serveur::Les_Deux_Bases(); }
     void Une_Carte_Garde_Ses_Zeros()
