@@ -453,8 +453,8 @@ private:
 
 // A spreadsheet writes the card 08123456 as 8123456: the row of that number and of his name is his all the same. If it was stored so,
 // the next list may have the zeros: they are taken only where it replaces the records, and no marks, absences or password hang on the card.
-void Rendre_Les_Zeros(
-    const Base& base, const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees, bool remplacees)
+void Rendre_Les_Zeros(const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees,
+    const QSet<QString>& suivies, bool remplacees)
 {
     const int nom = Position(cible, QStringLiteral("Nom")), prenom = Position(cible, QStringLiteral("Prénom"));
     const auto meme_nom = [&](const QStringList& lus, const QStringList& connus) {
@@ -462,10 +462,6 @@ void Rendre_Les_Zeros(
         return (debut + suite).startsWith(lu)
             || (lu.startsWith(debut) && lu.indexOf(suite, debut.size()) >= 0);   // joined, cut, or without the second
     };
-    QSet<QString> suivies = notees;
-    for (const Ligne& suivie :
-        base.Lire("SELECT `Ident` FROM `Etud_Abs` UNION SELECT `CIN_Passeport` FROM `Etudiant` WHERE `MotPasse`<>''"))
-        suivies.insert(suivie.Texte(0));
     const auto acquis = [&](const QString& sienne) { return std::pair(notees.contains(sienne), suivies.contains(sienne)); };
     QMultiHash<QString, Rangee*> par_carte;
     for (Rangee& rangee : rangees) {
@@ -547,8 +543,12 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     QSet<QString> notees;
     for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))
         notees.insert(notee.Texte(0));
+    QSet<QString> suivies = notees;   // absences or a password hang on them, too
+    for (const Ligne& suivie : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `MotPasse`<>'' OR `CIN_Passeport` IN "
+                                         "(SELECT `Ident` FROM `Etud_Abs`)"))
+        suivies.insert(suivie.Texte(0));
     if (liaisons[size_t(carte)].source != Liaison::Automatique)
-        return Rendre_Les_Zeros(base, cible, carte, rangees, stockees, notees, remplacees);
+        return Rendre_Les_Zeros(cible, carte, rangees, stockees, notees, suivies, remplacees);
     const auto nommer = [&](const std::function<QString(int)>& texte) {   // a list may join name and first name
         const auto champ = [&](const char* colonne) { return texte(Position(cible, QString::fromUtf8(colonne))); };
         return QStringList{Base::Plier(QString(champ("Nom") + ' ' + champ("Prénom")).trimmed()), Base::Plier(champ("Classe"))};
@@ -565,23 +565,46 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     std::map<int, QHash<QString, QString>> arabes = Chercher_Arabes(base, cible);
     std::vector<QStringList> noms;
     QHash<QStringList, int> nombres;
-    const int taille = cible.Colonnes()[size_t(Position(cible, QStringLiteral("Nom")))].taille;
-    for (const Rangee& rangee : rangees) {
-        QStringList& sien = noms.emplace_back(nommer([&](int c) {   // as it is stored
+    for (const Rangee& rangee : rangees)
+        ++nombres[noms.emplace_back(nommer([&](int c) {   // as it is stored
             const QString texte = cible.Retenir(c, liaisons[size_t(c)], rangee.champs[c], 0);
             return arabes[c].value(Base::Plier(texte), texte).left(cible.Colonnes()[size_t(c)].taille).trimmed();
-        }));
-        const QStringList coupe{sien[0].left(taille).trimmed(), sien[1]};
-        if (!cartes.contains(sien) && cartes.contains(coupe))   // an older import has cut the whole name
-            sien = coupe;
-        ++nombres[sien];
+        }))];
+
+    // Whose name isn't there may be stored with other accents, or cut: if nobody else can be meant, he is known by what is stored.
+    const int col_nom = Position(cible, QStringLiteral("Nom")), col_prenom = Position(cible, QStringLiteral("Prénom")),
+              pleine = cible.Colonnes()[size_t(col_nom)].taille - 1;   // a blank at its end is gone
+    std::multimap<QString, size_t> inconnus;                           // by class and whole name
+    for (size_t r = 0; r < rangees.size(); ++r)
+        if (!cartes.contains(noms[r]))
+            inconnus.emplace(noms[r][1] + '\n' + Racine(rangees[r].champs[col_nom] + rangees[r].champs[col_prenom]), r);
+    for (const Rangee& stockee : stockees | std::views::reverse) {
+        const QStringList &champs = stockee.champs, connu = nommer([&](int c) { return champs[c]; });
+        if (nombres.contains(connu))
+            continue;
+        const QString debut = connu[1] + '\n' + Racine(champs[col_nom]), suite = Racine(champs[col_prenom]);
+        const bool coupe = std::max(champs[col_nom].size(), champs[col_prenom].size()) >= pleine;
+        std::vector<size_t> possibles;
+        for (auto lu = inconnus.lower_bound(debut); lu != inconnus.end() && lu->first.startsWith(debut); ++lu)
+            if (lu->first == debut + suite || (coupe && lu->first.indexOf(suite, debut.size()) >= 0))
+                possibles.push_back(lu->second);
+        if (possibles.size() == 1)
+            ++nombres[noms[possibles[0]] = connu];
     }
+    const bool en_double = cartes.size() * 2 > cartes.uniqueKeys().size() * 3;   // a list was imported twice
     for (const auto& [nom, nombre] : nombres.asKeyValueRange()) {
         if (!remplacees || cartes.count(nom) == nombre)
             continue;
-        // One of two namesakes has left or come, or a list that was imported twice had all pupils twice: only marks can tell who is meant.
-        QStringList siennes = cartes.values(nom);
-        siennes.removeIf([&](const QString& sienne) { return !notees.contains(sienne); });
+        // One of two namesakes has left or come, or all pupils were there twice: only marks can tell who is meant, and in the second case
+        // absences or a password.
+        const auto garder = [&](const QSet<QString>& preuves) {
+            QStringList siennes = cartes.values(nom);
+            siennes.removeIf([&](const QString& sienne) { return !preuves.contains(sienne); });
+            return siennes;
+        };
+        QStringList siennes = garder(notees);
+        if (en_double && siennes.size() != nombre)
+            siennes = garder(suivies);
         cartes.remove(nom);
         if (siennes.size() == nombre)
             for (const QString& sienne : siennes | std::views::reverse)

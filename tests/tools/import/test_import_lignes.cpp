@@ -348,6 +348,24 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Id_Et`, `Test`, `EX` FROM `Notes` ORDER BY `Id_N`"), "1;10;\n2;11;\n3;;12");
     }
 
+    void Un_Nom_Ecrit_Autrement_Garde_Sa_Carte()
+    {
+        Essai e;
+        const QStringList colonnes{"Nom", "Prénom", "CIN_Passeport#"};
+        const QString cartes = "SELECT `Prénom`, `CIN_Passeport` FROM `Etudiant` ORDER BY `Ident`";
+        e.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Trabelsi', 'Héla', '7'), "
+                      "('Sassi', 'Benabderrahmane Male', '8'), ('Ben Hadj Abdelkader', NULL, '9')");
+        const QString liste = "TRABELSI;Hela\nSassi Benabderrahmane;Malek\n";
+        e.Charger("Etudiant", colonnes, liste + "Ben Hadj Abdelkader;Oussama\nBen Hadj Abdelkader;Ibtissem", true);
+        QCOMPARE(e.Lire(cartes), "Hela;7\nMalek;8\nOussama;3\nIbtissem;4");   // whose was 9?
+
+        // An older import had everybody twice: absences tell who is meant.
+        e.base.Ecrire("UPDATE `Etudiant` SET `Nom`='Trabelsi', `Prénom`='Hela'");
+        e.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`) VALUES ('4', 'Trabelsi')");
+        e.Charger("Etudiant", colonnes, "Trabelsi;Hela", true);
+        QCOMPARE(e.Lire(cartes), "Hela;4");
+    }
+
     // A spreadsheet writes 08123456 as 8123456.
     void Une_Carte_Garde_Ses_Zeros_data() { Serveur::Les_Deux_Bases(); }
     void Une_Carte_Garde_Ses_Zeros()
