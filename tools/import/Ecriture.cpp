@@ -254,6 +254,23 @@ QString Racine(const QString& nom)
     return racine;
 }
 
+// Who was there twice, with the first zeros of his card and without, has one record now: the absences of both are his.
+void Reunir_Les_Absences(Base& base, const Cible& cible, const Rangees& anciennes)
+{
+    const int carte = Position(cible, QStringLiteral("CIN_Passeport")), nom = Position(cible, QStringLiteral("Nom")),
+              prenom = Position(cible, QStringLiteral("Prénom"));
+    const auto eleve = [&](const QStringList& champs) { return QStringList{Racine(champs[carte]), Racine(champs[nom] + champs[prenom])}; };
+    QHash<QStringList, QString> cartes;
+    QSet<QString> presentes;
+    for (const Rangee& fiche : cible.Relire())
+        presentes.insert(cartes[eleve(fiche.champs)] = fiche.champs[carte]);
+    const QSet<QString> absents = Noms(base, {"Etud_Abs", "Ident", {}});   // each statement reads the whole table, maybe over a network
+    for (const auto& [numero, champs] : anciennes)
+        if (const QString sienne = cartes.value(eleve(champs));
+            !sienne.isEmpty() && !presentes.contains(champs[carte]) && absents.contains(Base::Plier(champs[carte])))
+            base.Ecrire("UPDATE `Etud_Abs` SET `Ident`=? WHERE `Ident`=?", {sienne, champs[carte]});
+}
+
 // One run over the rows, inside the transaction.
 class Ecrivain
 {
@@ -704,8 +721,10 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
             const Acquis acquis(base, cible);
             const int avant = cible.Compter();
             Remplacer_Tout(base, cible.Nom_Table(), [&] { remplir(acquis); });
-            if (Base::Egaux(cible.Nom_Table(), "Etudiant"))
+            if (Base::Egaux(cible.Nom_Table(), "Etudiant")) {
+                Reunir_Les_Absences(base, cible, *remplacees);
                 Renommer_Les_Absences(base);
+            }
             bilan.effacees = avant;
         });
     } catch (const RienAEcrire&) {

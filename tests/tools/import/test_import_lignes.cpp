@@ -398,9 +398,11 @@ private slots:
         e.base.Ecrire(
             "INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) SELECT 1, `Ident`, 'Analyse' FROM `Etudiant` WHERE `CIN_Passeport`='72'");
         e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`='y' WHERE `CIN_Passeport`='072'");
+        e.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`) VALUES ('072', 'Ben Hadj')");
         e.Charger("Etudiant", colonnes, "71;Ben Abdelkader;Mohamed Amine\n072;Ben Hadj;Zoé\n75;Zidi;Mona", true);
         const QString cartes = "SELECT `CIN_Passeport` FROM `Etudiant` ORDER BY `Nom`, `Prénom`";
         QCOMPARE(e.Lire(cartes), "0071\n72\n75");
+        QCOMPARE(e.Lire("SELECT `Ident` FROM `Etud_Abs`"), "72");
 
         // Stored without its zeros, a card gets them from the next list, unless he would lose what he has.
         e.Charger("Etudiant", colonnes, "72;Ben Hadj;Zoé\n73;Sassi;Ida\n74;Sassi;Nour\n75;Zidi;Mona", true);
