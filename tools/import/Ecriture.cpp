@@ -662,7 +662,8 @@ QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees&
         return {};
     QHash<QString, QStringList> par_carte;
     for (const Rangee& rangee : rangees)
-        par_carte[Base::Plier(rangee.champs[carte])] = rangee.champs;
+        if (QStringList& champs = par_carte[Base::Plier(rangee.champs[carte])]; champs.isEmpty())   // of two, the first is stored
+            champs = rangee.champs;
     QStringList renommes;
     const auto entier = [&](const QStringList& champs) { return QString(champs[nom] + ' ' + champs[prenom]).trimmed(); };
     for (const Rangee& stockee : stockees) {

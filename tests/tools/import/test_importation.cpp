@@ -285,7 +285,7 @@ private slots:
         e.contexte.base.Ecrire(
             "INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Abid', 'Ali', '1'), ('Baccar', 'Eva', '2'), "
             "('Dridi', 'Zoé', '3'), ('Essid', 'Amel', '4')");
-        e.Charger("liste.txt", "N°;Nom;Prénom\n1;Baccar;Eva\n2;Chaabane;Ida\n3;Dridi-Sassi;Zoé\n4;Essid Amel;\n");
+        e.Charger("liste.txt", "N°;Nom;Prénom\n1;Baccar;Eva\n2;Chaabane;Ida\n3;Dridi-Sassi;Zoé\n4;Essid Amel;\n1;Abid;Ali\n");
         for (const auto& [champ, colonne] : {std::pair{8, "1"}, {1, "2"}, {3, "3"}})
             e.Saisir("Flex1", champ, colonne);
         e.Cliquer("Command4");
