@@ -668,8 +668,8 @@ QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees&
     const auto entier = [&](const QStringList& champs) { return QString(champs[nom] + ' ' + champs[prenom]).trimmed(); };
     for (const Rangee& stockee : stockees) {
         const QStringList champs = par_carte.value(Base::Plier(stockee.champs[carte]), stockee.champs);
-        if (!Base::Egaux(champs[nom], stockee.champs[nom])
-            && (champs[prenom].isEmpty() || !Base::Egaux(champs[prenom], stockee.champs[prenom]))
+        if ((champs[prenom].isEmpty()
+                || (!Base::Egaux(champs[nom], stockee.champs[nom]) && !Base::Egaux(champs[prenom], stockee.champs[prenom])))
             && !Base::Plier(entier(champs)).startsWith(Base::Plier(entier(stockee.champs))))   // joined, or cut when it was stored
             renommes << Designer(cible, stockee) + " / " + entier(champs);
     }
