@@ -660,15 +660,19 @@ QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees&
               prenom = Position(cible, QStringLiteral("Prénom"));
     if (carte < 0)
         return {};
+    const auto entier = [&](const QStringList& champs) { return QString(champs[nom] + ' ' + champs[prenom]).trimmed(); };
+    const auto qui = [&](const QStringList& champs) { return Base::Plier(champs[carte] + ' ' + entier(champs)); };
     QHash<QString, QStringList> par_carte;
-    for (const Rangee& rangee : rangees)
+    QSet<QString> presents;
+    for (const Rangee& rangee : rangees) {
+        presents << qui(rangee.champs);
         if (QStringList& champs = par_carte[Base::Plier(rangee.champs[carte])]; champs.isEmpty())   // of two, the first is stored
             champs = rangee.champs;
+    }
     QStringList renommes;
-    const auto entier = [&](const QStringList& champs) { return QString(champs[nom] + ' ' + champs[prenom]).trimmed(); };
     for (const Rangee& stockee : stockees) {
         const QStringList champs = par_carte.value(Base::Plier(stockee.champs[carte]), stockee.champs);
-        if ((champs[prenom].isEmpty()
+        if ((champs[prenom].isEmpty() || presents.contains(qui(stockee.champs))   // his own row comes behind this one
                 || (!Base::Egaux(champs[nom], stockee.champs[nom]) && !Base::Egaux(champs[prenom], stockee.champs[prenom])))
             && !Base::Plier(entier(champs)).startsWith(Base::Plier(entier(stockee.champs))))   // joined, or cut when it was stored
             renommes << Designer(cible, stockee) + " / " + entier(champs);
