@@ -275,14 +275,17 @@ void Reunir_Les_Absences(Base& base, const Cible& cible, const Rangees& ancienne
 class Ecrivain
 {
 public:
-    Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis)
+    Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis, const Rangees& remplacees)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
           arabes(Chercher_Arabes(base, cible)), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
           identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
     {
-        if (!identite.empty())
+        if (!identite.empty()) {
             for (const Rangee& stockee : cible.Relire())
                 ++stockees[Identifier([&](int c) { return stockee.champs[c]; })];
+            for (const Rangee& remplacee : remplacees)
+                ++effacees[Identifier([&](int c) { return remplacee.champs[c]; })];
+        }
         if (cle >= 0)
             for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {cible.Colonnes()[size_t(cle)].nom}))
                 Comparer(0, ligne.Texte(0));
@@ -365,9 +368,11 @@ private:
         };
         if (identite.empty())
             return;
-        const bool notes = Base::Egaux(cible.Nom_Table(), "Notes");   // a pupil has one row of a subject, also if a list holds two
-        int& connues = stockees[Identifier(texte)];
-        if ((notes ? connues++ : connues--) > 0)
+        const bool notes = Base::Egaux(cible.Nom_Table(), "Notes");
+        const QStringList qui = Identifier(texte);
+        int& connues = stockees[qui];
+        // A pupil has one row of marks in a subject, also if a list holds two. Older imports may have made more: as many can come back.
+        if (notes ? connues++ >= std::max(1, effacees.value(qui)) : connues-- > 0)
             throw ErreurChamp(cible.Colonnes()[size_t(identite.front())].nom,
                 notes ? Traduit("ses notes dans cette matière existent déjà : corrigez-les dans « Saisie de Notes ».")
                       : Traduit("cette valeur existe déjà."));
@@ -463,6 +468,7 @@ private:
     const int cle;
     const std::vector<int> identite;
     QHash<QStringList, int> stockees;         // how many records before this import, by what tells them apart
+    QHash<QStringList, int> effacees;         // of those that it replaces
     QHash<QString, QStringList> par_racine;   // the names that the table holds
     QSet<QString> numeros_pris;               // in the columns that take the running number
     int Numero_Auto;
@@ -708,7 +714,7 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
         FichiersBase::Copier_Securite(base);
     Bilan bilan;
     const auto remplir = [&](const Acquis& acquis) {
-        Ecrivain ecrivain(base, cible, rangees, liaisons, acquis);
+        Ecrivain ecrivain(base, cible, rangees, liaisons, acquis, remplacees.value_or(Rangees()));
         for (size_t r = 0; r < rangees.size(); ++r)
             ecrivain.Ecrire(rangees[r], haches->at(qsizetype(r)));
         bilan = std::move(ecrivain.bilan);

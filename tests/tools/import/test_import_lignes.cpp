@@ -345,7 +345,15 @@ private slots:
         };
         QCOMPARE(noter("Test", "1;10\n2;11"), QStringList());
         QCOMPARE(noter("EX", "2;9\n3;12\n3;13"), QStringList({"1 refused Id_Et", "3 refused Id_Et"}));
-        QCOMPARE(e.Lire("SELECT `Id_Et`, `Test`, `EX` FROM `Notes` ORDER BY `Id_N`"), "1;10;\n2;11;\n3;;12");
+        const QString notes = "SELECT `Id_Et`, `Test`, `EX` FROM `Notes` ORDER BY `Id_N`";
+        QCOMPARE(e.Lire(notes), "1;10;\n2;11;\n3;;12");
+
+        // Who has two since an older import, and is read back and replaced, loses no mark.
+        e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `EX`) VALUES (1, 1, 'Analyse', 14)");
+        const Bilan bilan
+            = e.Charger("Notes", {"Id_Et", "Test", "EX", "Ident=1", "Matiere=Analyse"}, "1;10;\n1;;14\n1;;15\n2;11;\n2;;9", true);
+        QCOMPARE(Remarques(bilan), QStringList({"3 refused Id_Et", "5 refused Id_Et"}));
+        QCOMPARE(e.Lire(notes), "1;10;\n1;;14\n2;11;");
     }
 
     void Un_Nom_Ecrit_Autrement_Garde_Sa_Carte()
