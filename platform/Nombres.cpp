@@ -34,7 +34,8 @@ double Nombres::Valeur(const QString& texte)
 
 QString Nombres::Tape(QString texte)
 {
-    // What these keys give in an Arabic layout, and in a French one with Shift held or let go too soon. "'" is also its key of 4.
+    // What these keys give in an Arabic layout, and in a French one with Shift held or let go too soon. Not "'": the key of 4 gives it,
+    // too.
     static constexpr QStringView signes = u"\u0629\u0648\u0632?;";
     bool apres_chiffre = false;   // elsewhere a letter is one of a word
     for (QChar& signe : texte) {
