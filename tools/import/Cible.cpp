@@ -19,6 +19,22 @@ bool Est_Vide(const Rangee& rangee, bool premier_compte)
     const auto vide = [](const QString& champ) { return champ.trimmed().isEmpty(); };
     return std::ranges::all_of(rangee.champs.mid(premier_compte ? 0 : 1), vide);
 }
+
+// Nobody is called "Noms et prénoms" or "اللقب والاسم". But it is a heading only under lines of title, which fill one cell; in a list of
+// nothing but names these look like people, so there it must be the first.
+Rangees::const_iterator Titre_Des_Noms(const Rangees& source, Rangees::const_iterator fin, int colonne, const QStringList& noms)
+{
+    const QString mots = QRegularExpression::escape(noms.join('|')).replace("\\|", "|");
+    const QRegularExpression un_nom(QStringLiteral("\\bو?(%1|الإسم|اللقب)s?\\b").arg(mots),
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+    const auto titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) { return rangee.Champ(colonne).contains(un_nom); });
+    const auto remplis = [](const Rangee& rangee) {
+        return std::ranges::count_if(rangee.champs, [](const QString& champ) { return !champ.trimmed().isEmpty(); });
+    };
+    const auto quelqu_un
+        = [&](const Rangee& rangee) { return !rangee.Champ(colonne).trimmed().isEmpty() && (remplis(rangee) > 1 || remplis(*titre) == 1); };
+    return titre != fin && std::any_of(source.begin(), titre, quelqu_un) ? fin : titre;
+}
 }
 
 int Liaison::Numero(const QString& tape)
@@ -55,6 +71,17 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
         colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number
 }
 
+int Cible::Position(const std::function<bool(const Colonne&)>& critere) const
+{
+    const auto trouvee = std::ranges::find_if(colonnes, critere);
+    return trouvee == colonnes.end() ? -1 : int(trouvee - colonnes.begin());
+}
+
+int Cible::Position(const QString& colonne) const
+{
+    return Position([&](const Colonne& c) { return Base::Egaux(c.nom, colonne); });
+}
+
 bool Cible::Secret(int colonne) const
 {
     return Champs::Secret(colonnes[size_t(colonne)]);
@@ -68,6 +95,32 @@ bool Cible::Nomme(int colonne) const
     return std::ranges::any_of(Liens::Toutes(), [&](const Liens::Cle& cle) {
         return (Base::Egaux(cle.table, nom) && Base::Egaux(cle.colonne, champ)) || std::ranges::any_of(cle.liens, lie);
     });
+}
+
+std::map<int, QHash<QString, QString>> Cible::Noms_Arabes() const
+{
+    std::map<int, QHash<QString, QString>> par_colonne;
+    for (const Liens::Cle& cle : Liens::Toutes())
+        for (const Liens::Lien& lien : cle.liens) {
+            const QString autre_nom = Base::Egaux(cle.table, "Grade") ? "TitreL" : "Nom_Ar";
+            if (lien.jointe || !Base::Egaux(lien.table, nom)
+                || std::ranges::none_of(contexte.base.Colonnes(cle.table), [&](const Colonne& c) { return c.nom == autre_nom; }))
+                continue;
+            const Lignes fiches = contexte.base.Lire("SELECT " + Base::Liste({cle.colonne, autre_nom}) + " FROM " + Base::Nom(cle.table));
+            QHash<QString, QString> noms;
+            for (const Ligne& fiche : fiches) {
+                if (fiche.Texte(0).isEmpty())   // a grade whose code is still to come
+                    continue;
+                QString& nom = noms[Base::Plier(fiche.Texte(1))];
+                nom = nom.isEmpty() || Base::Egaux(nom, fiche.Texte(0)) ? fiche.Texte(0) : fiche.Texte(1);   // two may share an Arabic name
+            }
+            noms.remove({});   // of a record without an Arabic name
+            for (const Ligne& fiche : fiches)
+                noms.remove(Base::Plier(fiche.Texte(0)));
+            for (const QString& colonne : lien.colonnes)
+                par_colonne[Position(colonne)] = noms;
+        }
+    return par_colonne;
 }
 
 QString Cible::Coder(int colonne, const QString& texte) const
@@ -144,22 +197,8 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
             titre = fin;
     }
     const auto du_nom = std::ranges::find(titres, "Nom", [](const Titre& t) { return t.noms[0]; });
-    if (titre == fin && du_nom != titres.end() && std::ranges::count(colonnes, "Prénom", &Colonne::nom) > 0) {
-        // Nobody is called "Noms et prénoms" or "اللقب والاسم". But it is a heading only under lines of title, which fill one cell; in a
-        // list of nothing but names these look like people, so there it must be the first.
-        const QString mots = QRegularExpression::escape(du_nom->noms.join('|')).replace("\\|", "|");
-        const QRegularExpression un_nom(QStringLiteral("\\bو?(%1|الإسم|اللقب)s?\\b").arg(mots),
-            QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
-        const auto remplis = [](const Rangee& rangee) {
-            return std::ranges::count_if(rangee.champs, [](const QString& champ) { return !champ.trimmed().isEmpty(); });
-        };
-        titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) { return rangee.Champ(du_nom->source).contains(un_nom); });
-        const auto quelqu_un = [&](const Rangee& rangee) {
-            return !rangee.Champ(du_nom->source).trimmed().isEmpty() && (remplis(rangee) > 1 || remplis(*titre) == 1);
-        };
-        if (titre != fin && std::any_of(source.begin(), titre, quelqu_un))
-            titre = fin;
-    }
+    if (titre == fin && du_nom != titres.end() && std::ranges::count(colonnes, "Prénom", &Colonne::nom) > 0)
+        titre = Titre_Des_Noms(source, fin, du_nom->source, du_nom->noms);
     return titre == fin ? 0 : titre - source.begin() + 1;
 }
 

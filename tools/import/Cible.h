@@ -25,11 +25,16 @@ public:
 
     const QString& Nom_Table() const { return nom; }
     const std::vector<Colonne>& Colonnes() const { return colonnes; }
+    int Position(const QString& colonne) const;   // -1 when there is none
+    int Position(const std::function<bool(const Colonne&)>& critere) const;
     bool Secret(int colonne) const;   // it holds passwords
     bool Nomme(int colonne) const;    // a record, by what other rows know it by
     // Columns that hold one of a list: what is stored, by the French word for it.
     const std::map<int, std::vector<std::pair<QString, QString>>>& Mots() const { return mots; }
     int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none
+    // The lists of an Arabic office name classes and subjects in Arabic, those of a ministry write the grades out: by column, the names
+    // that the file knows them by.
+    std::map<int, QHash<QString, QString>> Noms_Arabes() const;
 
     // How many of the first source rows are titles: all as far as one that names its columns, such as "Nom", in whatever language.
     std::ptrdiff_t Titres(const Rangees& source, const Liaisons& liaisons) const;

@@ -10,8 +10,6 @@
 #include <QRegularExpression>
 #include <QSet>
 
-#include <ranges>
-
 namespace Import
 {
 namespace
@@ -20,21 +18,10 @@ struct RienAEcrire   // leaves the transaction, so that nothing of it stays
 {
 };
 
-int Position(const Cible& cible, const std::function<bool(const Colonne&)>& critere)
-{
-    const auto trouvee = std::ranges::find_if(cible.Colonnes(), critere);
-    return trouvee == cible.Colonnes().end() ? -1 : int(trouvee - cible.Colonnes().begin());
-}
-
-int Position(const Cible& cible, const QString& nom)
-{
-    return Position(cible, [&](const Colonne& colonne) { return Base::Egaux(colonne.nom, nom); });
-}
-
 // One hash or "" for each row; nothing when the user has stopped. Made before the transaction: other stations would wait for minutes.
 std::optional<QStringList> Hacher(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, int premier, const Avancer& avancer)
 {
-    const int secret = Position(cible, Champs::Secret);
+    const int secret = cible.Position(Champs::Secret);
     QStringList mots(qsizetype(rangees.size()));
     for (int r = 0; secret >= 0 && r < mots.size(); ++r)
         mots[r] = cible.Retenir(secret, liaisons[size_t(secret)], rangees[size_t(r)].champs.value(secret), premier + r).trimmed();
@@ -58,17 +45,17 @@ Lignes Lire_Colonnes(const Base& base, const QString& table, const QStringList& 
 int Colonne_Cle(const Cible& cible)
 {
     const std::vector<const Liens::Cle*> cles = Liens::De(cible.Nom_Table());
-    return cles.empty() ? -1 : Position(cible, cles.front()->colonne);
+    return cles.empty() ? -1 : cible.Position(cles.front()->colonne);
 }
 
 // Whose record it is, for the user: the number of a student's card says little.
 QString Designer(const Cible& cible, const Rangee& rangee)
 {
-    const int cle = std::max(0, Colonne_Cle(cible)), nom = Position(cible, QStringLiteral("Nom"));
+    const int cle = std::max(0, Colonne_Cle(cible)), nom = cible.Position("Nom");
     const QString texte = rangee.champs.value(cle);
     if (nom < 0 || nom == cle)
         return texte;
-    const QString entier = rangee.champs.value(nom) + ' ' + rangee.champs.value(Position(cible, QStringLiteral("Prénom")));
+    const QString entier = rangee.champs.value(nom) + ' ' + rangee.champs.value(cible.Position("Prénom"));
     return QStringLiteral("%1 (%2)").arg(entier.trimmed(), texte);
 }
 
@@ -78,7 +65,7 @@ class Acquis
 public:
     Acquis() = default;
     Acquis(const Base& base, const Cible& cible)
-        : compteur(Position(cible, Champs::Automatique)), secret(Position(cible, Champs::Secret)), cle(Colonne_Cle(cible))
+        : compteur(cible.Position(Champs::Automatique)), secret(cible.Position(Champs::Secret)), cle(Colonne_Cle(cible))
     {
         if (compteur < 0 || secret < 0 || cle < 0)
             return;
@@ -135,15 +122,6 @@ void Remplacer_Tout(Base& base, const QString& table, const std::function<void()
     }
 }
 
-// Reports find the absences of a pupil by the name that they bear: it follows his card, as when his record is corrected. A class that did
-// not come stands among them under its own name.
-void Renommer_Les_Absences(Base& base)
-{
-    const QString de_sa_fiche = QStringLiteral("(SELECT %1 FROM `Etudiant` WHERE `CIN_Passeport`=`Etud_Abs`.`Ident`)");
-    base.Ecrire("UPDATE `Etud_Abs` SET `Nom`=" + de_sa_fiche.arg("`Nom`") + ", `Prénom`=" + de_sa_fiche.arg("`Prénom`")
-        + " WHERE `Ident` IN (SELECT `CIN_Passeport` FROM `Etudiant`) AND `Nom`<>coalesce(`Classe`, '')");
-}
-
 QString Couper(const QString& texte, int taille)
 {
     return texte.left(texte[taille].isLowSurrogate() ? taille - 1 : taille).trimmed();
@@ -167,34 +145,6 @@ std::map<int, Confondus> Chercher_Confondus(const Cible& cible, const Rangees& r
     return par_colonne;
 }
 
-// The lists of an Arabic office name classes and subjects in Arabic, those of a ministry write the grades out: by column, the names
-// that the file knows them by.
-std::map<int, QHash<QString, QString>> Chercher_Arabes(const Base& base, const Cible& cible)
-{
-    std::map<int, QHash<QString, QString>> par_colonne;
-    for (const Liens::Cle& cle : Liens::Toutes())
-        for (const Liens::Lien& lien : cle.liens) {
-            const QString autre_nom = Base::Egaux(cle.table, "Grade") ? "TitreL" : "Nom_Ar";
-            if (lien.jointe || !Base::Egaux(lien.table, cible.Nom_Table())
-                || std::ranges::none_of(base.Colonnes(cle.table), [&](const Colonne& colonne) { return colonne.nom == autre_nom; }))
-                continue;
-            const Lignes fiches = Lire_Colonnes(base, cle.table, {cle.colonne, autre_nom});
-            QHash<QString, QString> noms;
-            for (const Ligne& fiche : fiches) {
-                if (fiche.Texte(0).isEmpty())   // a grade whose code is still to come
-                    continue;
-                QString& nom = noms[Base::Plier(fiche.Texte(1))];
-                nom = nom.isEmpty() || Base::Egaux(nom, fiche.Texte(0)) ? fiche.Texte(0) : fiche.Texte(1);   // two may share an Arabic name
-            }
-            noms.remove({});   // of a record without an Arabic name
-            for (const Ligne& fiche : fiches)
-                noms.remove(Base::Plier(fiche.Texte(0)));
-            for (const QString& colonne : lien.colonnes)
-                par_colonne[Position(cible, colonne)] = noms;
-        }
-    return par_colonne;
-}
-
 // What a column that names records of another table, or holds one of some words, can say; and what is told of anything else.
 struct Reference
 {
@@ -211,8 +161,7 @@ std::map<int, Reference> Chercher_References(const Base& base, const Cible& cibl
                 continue;
             if (const QSet<QString> noms = Noms(base, cle); !noms.isEmpty())
                 for (const QString& colonne : lien.colonnes)
-                    if (const int c = Position(cible, colonne);
-                        c >= 0 && cible.Colonnes()[size_t(c)].type == "TEXT")   // a number is a code
+                    if (const int c = cible.Position(colonne); c >= 0 && cible.Colonnes()[size_t(c)].type == "TEXT")   // a number is a code
                         par_colonne[c] = {Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(cle.table)), noms};
         }
     for (const auto& [c, mots] : cible.Mots())
@@ -232,7 +181,7 @@ std::vector<int> Chercher_Identite(const Cible& cible)
         {"Pl_Etude", {"Module", "Catégorie", "Type", "Tranche"}}, {"Notes", {"Id_Et", "Ident", "Matiere"}}};
     std::vector<int> identite;
     for (const QString& colonne : connues.value(cible.Nom_Table()))
-        identite.push_back(Position(cible, colonne));
+        identite.push_back(cible.Position(colonne));
     for (const Schema::Table& table : Schema::Tables())
         if (identite.empty() && Base::Egaux(table.nom, cible.Nom_Table())
             && std::ranges::none_of(table.colonnes, &Schema::Colonne_Modele::unique))
@@ -242,42 +191,13 @@ std::vector<int> Chercher_Identite(const Cible& cible)
     return identite;
 }
 
-// Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not.
-QString Racine(const QString& nom)
-{
-    QString racine;
-    for (const QChar c : nom.normalized(QString::NormalizationForm_KD))
-        if (c.isLetterOrNumber() || c == '+' || c == '#')
-            racine += c.toCaseFolded();
-    while (racine.size() > 1 && racine.startsWith('0'))   // a spreadsheet takes the number of a card for an amount
-        racine.remove(0, 1);
-    return racine;
-}
-
-// Who was there twice, with the first zeros of his card and without, has one record now: the absences of both are his.
-void Reunir_Les_Absences(Base& base, const Cible& cible, const Rangees& anciennes)
-{
-    const int carte = Position(cible, QStringLiteral("CIN_Passeport")), nom = Position(cible, QStringLiteral("Nom")),
-              prenom = Position(cible, QStringLiteral("Prénom"));
-    const auto eleve = [&](const QStringList& champs) { return QStringList{Racine(champs[carte]), Racine(champs[nom] + champs[prenom])}; };
-    QHash<QStringList, QString> cartes;
-    QSet<QString> presentes;
-    for (const Rangee& fiche : cible.Relire())
-        presentes.insert(cartes[eleve(fiche.champs)] = fiche.champs[carte]);
-    const QSet<QString> absents = Noms(base, {"Etud_Abs", "Ident", {}});   // each statement reads the whole table, maybe over a network
-    for (const auto& [numero, champs] : anciennes)
-        if (const QString sienne = cartes.value(eleve(champs));
-            !sienne.isEmpty() && !presentes.contains(champs[carte]) && absents.contains(Base::Plier(champs[carte])))
-            base.Ecrire("UPDATE `Etud_Abs` SET `Ident`=? WHERE `Ident`=?", {sienne, champs[carte]});
-}
-
 // One run over the rows, inside the transaction.
 class Ecrivain
 {
 public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis, const Rangees& remplacees)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
-          arabes(Chercher_Arabes(base, cible)), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
+          arabes(cible.Noms_Arabes()), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
           identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
     {
         if (!identite.empty()) {
@@ -311,7 +231,7 @@ public:
                 Comparer(rangee.numero, valeurs[cle].toString());
             Chercher_Inconnus(rangee.numero, valeurs);
         } catch (const ErreurChamp& refus) {
-            const int c = Position(cible, refus.colonne);
+            const int c = cible.Position(refus.colonne);
             const QString valeur = c < 0 || cible.Secret(c) ? QString() : Texte(rangee, c);
             bilan.remarques.resize(avant);   // what was cut in a refused row is of no interest
             bilan.remarques.push_back({rangee.numero, Remarque::Refusee, refus.colonne, valeur, refus.raison});
@@ -430,7 +350,7 @@ private:
     // Only tables of weeks hold patterns, whose highest bit makes them negative.
     QVariant Positive(const Colonne& colonne, const QVariant& valeur) const
     {
-        if (colonne.type != "TEXT" && valeur.toDouble() < 0 && Position(cible, QStringLiteral("Lundi")) < 0)
+        if (colonne.type != "TEXT" && valeur.toDouble() < 0 && cible.Position("Lundi") < 0)
             throw ErreurChamp(colonne.nom, Traduit("un nombre positif est attendu."));
         return valeur;
     }
@@ -473,174 +393,6 @@ private:
     QSet<QString> numeros_pris;               // in the columns that take the running number
     int Numero_Auto;
 };
-
-// A spreadsheet writes the card 08123456 as 8123456: the row of that number and of his name is his all the same. If it was stored so,
-// the next list may have the zeros: they are taken only where it replaces the records, and no marks, absences or password hang on the card.
-void Rendre_Les_Zeros(const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees,
-    const QSet<QString>& suivies, bool remplacees)
-{
-    const int nom = Position(cible, QStringLiteral("Nom")), prenom = Position(cible, QStringLiteral("Prénom"));
-    const auto meme_nom = [&](const QStringList& lus, const QStringList& connus) {
-        const QString lu = Racine(lus[nom] + lus[prenom]), debut = Racine(connus[nom]), suite = Racine(connus[prenom]);
-        return (debut + suite).startsWith(lu)
-            || (lu.startsWith(debut) && lu.indexOf(suite, debut.size()) >= 0);   // joined, cut, or without the second
-    };
-    const auto acquis = [&](const QString& sienne) { return std::pair(notees.contains(sienne), suivies.contains(sienne)); };
-    QMultiHash<QString, Rangee*> par_carte;
-    for (Rangee& rangee : rangees) {
-        const QString &lue = rangee.champs[carte], courte = QString::number(lue.toLongLong());
-        const bool garder = remplacees ? acquis(courte) > acquis(lue) : !suivies.contains(lue);
-        par_carte.insert(lue.startsWith('0') && garder ? courte : lue, &rangee);
-    }
-    // An earlier import may have entered him twice. The last takes the row: who has marks, else absences or a password, else the card
-    // with its zeros.
-    std::ranges::sort(stockees, {}, [&](const Rangee& r) { return std::pair(acquis(r.champs[carte]), r.champs[carte].size()); });
-    for (const Rangee& stockee : stockees) {
-        const QString& sienne = stockee.champs[carte];
-        bool nombre = false;
-        const QString sans_zeros = QString::number(sienne.toLongLong(&nombre));
-        if (!nombre || (sienne != sans_zeros && par_carte.contains(sienne)))
-            continue;
-        for (Rangee* rangee : par_carte.values(sans_zeros))
-            if (meme_nom(rangee->champs, stockee.champs))
-                rangee->champs[carte] = sienne;
-    }
-}
-}
-
-void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons)
-{
-    if (!Base::Egaux(cible.Nom_Table(), "Etudiant"))
-        return;
-    const int nom = Position(cible, QStringLiteral("Nom")), prenom = Position(cible, QStringLiteral("Prénom")),
-              taille = cible.Colonnes()[size_t(nom)].taille;
-    const Liaison& du_nom = liaisons[size_t(nom)];
-    Liaison& du_prenom = liaisons[size_t(prenom)];
-    if (du_prenom.source != 0 || !du_prenom.defaut.isEmpty() || !du_nom.defaut.isEmpty())
-        return;
-    static const QRegularExpression particule(
-        "(^| )(mr?\\.?|mme|mlle|melle|ben|bin|el|al|ould|abou|السيد|السيدة|الآنسة|بن|ابن|بنت|عبد|أبو|ابو|ولد)$",
-        QRegularExpression::CaseInsensitiveOption);
-    // Who is too long is parted as late as he can be, but not within "Ben Ali". All of his family are parted there, or lists would not be
-    // in their order.
-    QSet<QString> familles;
-    for (const Rangee& rangee : rangees) {
-        const QString& entier = rangee.champs[nom];
-        const qsizetype dernier = entier.size() > taille ? entier.lastIndexOf(' ', taille) : -1;
-        qsizetype fin = dernier;
-        while (fin > 0 && entier.left(fin).contains(particule))
-            fin = entier.lastIndexOf(' ', fin - 1);
-        if (fin > 0 && (fin == dernier || entier.size() - fin - 1 <= taille))
-            familles.insert(Base::Plier(entier.left(fin)));
-    }
-    for (Rangee& rangee : rangees) {
-        QString& entier = rangee.champs[nom];
-        qsizetype fin = entier.indexOf(' ');
-        while (fin > 0 && (entier.size() - fin - 1 > taille || !familles.contains(Base::Plier(entier.left(fin)))))
-            fin = entier.indexOf(' ', fin + 1);
-        if (fin < 0 && entier.size() > taille)   // there is no good place
-            fin = entier.lastIndexOf(' ', taille);
-        if (fin < 0)
-            continue;
-        du_prenom.source = du_nom.source;
-        rangee.champs[prenom] = entier.mid(fin + 1);
-        entier.truncate(fin);
-    }
-}
-
-void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees)
-{
-    const int carte = Position(cible, QStringLiteral("CIN_Passeport"));
-    if (carte < 0 || !liaisons[size_t(carte)].defaut.isEmpty())
-        return;
-    // A spreadsheet shows 212131234567 as 2,12131E+11, or as #### in a narrow column; asked for all digits, it makes 212131000000 of that
-    // text. Were such rows alone refused, the others would replace the whole list.
-    static const QRegularExpression abregee(R"(^(\d[.,\d]*E\+\d+|#+)$)", QRegularExpression::CaseInsensitiveOption),
-        arrondie(R"(^[1-9]\d{5,}0{6}$)");
-    QHash<QString, int> arrondies;
-    for (const Rangee& rangee : rangees)
-        if (const QString& lue = rangee.champs[carte]; lue.contains(abregee) || (lue.contains(arrondie) && arrondies[lue]++ > 0))
-            throw Erreur(Traduit("Ligne %1 : un tableur a abrégé la carte « %2 ». Reprenez-la dans le classeur d'origine.")
-                             .arg(QString::number(rangee.numero), lue));
-    const Rangees stockees = cible.Relire();
-    QSet<QString> notees;
-    for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))
-        notees.insert(notee.Texte(0));
-    QSet<QString> suivies = notees;   // absences or a password hang on them, too
-    for (const Ligne& suivie : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `MotPasse`<>'' OR `CIN_Passeport` IN "
-                                         "(SELECT `Ident` FROM `Etud_Abs`)"))
-        suivies.insert(suivie.Texte(0));
-    if (liaisons[size_t(carte)].source != Liaison::Automatique)
-        return Rendre_Les_Zeros(cible, carte, rangees, stockees, notees, suivies, remplacees);
-    const auto nommer = [&](const std::function<QString(int)>& texte) {   // a list may join name and first name
-        const auto champ = [&](const char* colonne) { return texte(Position(cible, QString::fromUtf8(colonne))); };
-        return QStringList{Base::Plier(QString(champ("Nom") + ' ' + champ("Prénom")).trimmed()), Base::Plier(champ("Classe"))};
-    };
-    QMultiHash<QStringList, QString> cartes;
-    QSet<QString> prises;
-    for (const Rangee& stockee : stockees | std::views::reverse) {   // of two who share a name, the first is taken first
-        cartes.insert(nommer([&](int c) { return stockee.champs[c]; }), stockee.champs[carte]);
-        prises.insert(stockee.champs[carte]);
-    }
-    for (const Ligne& absence : base.Lire("SELECT DISTINCT `Ident` FROM `Etud_Abs`"))   // also of those who have left
-        prises.insert(absence.Texte(0));
-
-    std::map<int, QHash<QString, QString>> arabes = Chercher_Arabes(base, cible);
-    std::vector<QStringList> noms;
-    QHash<QStringList, int> nombres;
-    for (const Rangee& rangee : rangees)
-        ++nombres[noms.emplace_back(nommer([&](int c) {   // as it is stored
-            const QString texte = cible.Retenir(c, liaisons[size_t(c)], rangee.champs[c], 0);
-            return arabes[c].value(Base::Plier(texte), texte).left(cible.Colonnes()[size_t(c)].taille).trimmed();
-        }))];
-
-    // Whose name isn't there may be stored with other accents, or cut: if nobody else can be meant, he is known by what is stored.
-    const int col_nom = Position(cible, QStringLiteral("Nom")), col_prenom = Position(cible, QStringLiteral("Prénom")),
-              pleine = cible.Colonnes()[size_t(col_nom)].taille - 1;   // a blank at its end is gone
-    std::multimap<QString, size_t> inconnus;                           // by class and whole name
-    for (size_t r = 0; r < rangees.size(); ++r)
-        if (!cartes.contains(noms[r]))
-            inconnus.emplace(noms[r][1] + '\n' + Racine(rangees[r].champs[col_nom] + rangees[r].champs[col_prenom]), r);
-    for (const Rangee& stockee : stockees | std::views::reverse) {
-        const QStringList &champs = stockee.champs, connu = nommer([&](int c) { return champs[c]; });
-        if (nombres.contains(connu))
-            continue;
-        const QString debut = connu[1] + '\n' + Racine(champs[col_nom]), suite = Racine(champs[col_prenom]);
-        const bool coupe = std::max(champs[col_nom].size(), champs[col_prenom].size()) >= pleine;
-        std::vector<size_t> possibles;
-        for (auto lu = inconnus.lower_bound(debut); lu != inconnus.end() && lu->first.startsWith(debut); ++lu)
-            if (lu->first == debut + suite || (coupe && lu->first.indexOf(suite, debut.size()) >= 0))
-                possibles.push_back(lu->second);
-        if (possibles.size() == 1)
-            ++nombres[noms[possibles[0]] = connu];
-    }
-    const bool en_double = cartes.size() * 2 > cartes.uniqueKeys().size() * 3;   // a list was imported twice
-    for (const auto& [nom, nombre] : nombres.asKeyValueRange()) {
-        if (!remplacees || cartes.count(nom) == nombre)
-            continue;
-        // One of two namesakes has left or come, or all pupils were there twice: only marks can tell who is meant, and in the second case
-        // absences or a password.
-        const auto garder = [&](const QSet<QString>& preuves) {
-            QStringList siennes = cartes.values(nom);
-            siennes.removeIf([&](const QString& sienne) { return !preuves.contains(sienne); });
-            return siennes;
-        };
-        QStringList siennes = garder(notees);
-        if (en_double && siennes.size() != nombre)
-            siennes = garder(suivies);
-        cartes.remove(nom);
-        if (siennes.size() == nombre)
-            for (const QString& sienne : siennes | std::views::reverse)
-                cartes.insert(nom, sienne);
-    }
-    int libre = int(stockees.size());
-    for (size_t r = 0; r < rangees.size(); ++r) {
-        QString& sienne = rangees[r].champs[carte] = cartes.take(noms[r]);
-        for (; sienne.isEmpty(); ++libre)
-            if (const QString numero = QString::number(libre); !prises.contains(numero))
-                sienne = numero;
-    }
-    liaisons[size_t(carte)].source = carte + 1;   // the rows tell it now
 }
 
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons)
@@ -662,8 +414,7 @@ QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees&
 
 QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees& rangees)
 {
-    const int carte = Position(cible, QStringLiteral("CIN_Passeport")), nom = Position(cible, QStringLiteral("Nom")),
-              prenom = Position(cible, QStringLiteral("Prénom"));
+    const int carte = cible.Position("CIN_Passeport"), nom = cible.Position("Nom"), prenom = cible.Position("Prénom");
     if (carte < 0)
         return {};
     const auto entier = [&](const QStringList& champs) { return QString(champs[nom] + ' ' + champs[prenom]).trimmed(); };
@@ -732,10 +483,8 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
             const Acquis acquis(base, cible);
             const int avant = cible.Compter();
             Remplacer_Tout(base, cible.Nom_Table(), [&] { remplir(acquis); });
-            if (Base::Egaux(cible.Nom_Table(), "Etudiant")) {
-                Reunir_Les_Absences(base, cible, *remplacees);
-                Renommer_Les_Absences(base);
-            }
+            if (Base::Egaux(cible.Nom_Table(), "Etudiant"))
+                Suivre_Les_Absences(base, cible, *remplacees);
             bilan.effacees = avant;
         });
     } catch (const RienAEcrire&) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/import/Cible.h"
+#include "tools/import/Etudiants.h"
 
 // The import itself.
 namespace Import
@@ -29,14 +29,6 @@ struct Bilan
     QStringList changes = {};
     std::vector<Remarque> remarques = {};
 };
-
-// A pupil's whole name in one column goes on in "Prénom" where "Nom" has no room for it: marks sheets and report cards show both together.
-void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons);
-
-// Pupils whose cards the import only numbers are known by name, first name and class, and keep their number; so do those whose cards
-// have lost their first zeros in a spreadsheet. Nobody gets that of another: absences, marks and passwords come back by it.
-// Throws Erreur when a spreadsheet has shortened a card.
-void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees);
 
 // Whom of the stored records none of the rows brings back: replacing the records loses them.
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);

@@ -58,6 +58,17 @@ QString Soustraire_Guillemets(const QString& valeur)
     return nette.front() == '"' ? dedans.replace("\"\"", "\"") : dedans;
 }
 
+QString Racine(const QString& nom)
+{
+    QString racine;
+    for (const QChar c : nom.normalized(QString::NormalizationForm_KD))
+        if (c.isLetterOrNumber() || c == '+' || c == '#')
+            racine += c.toCaseFolded();
+    while (racine.size() > 1 && racine.startsWith('0'))   // a spreadsheet takes the number of a card for an amount
+        racine.remove(0, 1);
+    return racine;
+}
+
 QStringList Uniformiser(QStringList colonne)
 {
     for (qsizetype n = 1; n < colonne.size(); ++n)

@@ -26,6 +26,9 @@ Rangees Decouper(const QString& texte, const QString& separateurs);
 // Without the quotes that enclose it. Brackets belong to the value.
 QString Soustraire_Guillemets(const QString& valeur);
 
+// Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not.
+QString Racine(const QString& nom);
+
 // Each empty cell takes the last text above it.
 QStringList Uniformiser(QStringList colonne);
 // Cells that equal `cherche`, letter for letter.
