@@ -20,18 +20,22 @@ struct Condition
     QVariantList valeurs = {};
 
     Condition operator&&(const Condition& autre) const { return {'(' + sql + ") AND (" + autre.sql + ')', valeurs + autre.valeurs}; }
+    Condition operator!() const { return {'(' + sql + ") IS NOT TRUE", valeurs}; }
 };
 
-Condition Egale(const QString& colonne, const QString& nom)
+// The week, loads and conflicts take "Bouzid" for BOUZID: so do a new name and a deletion.
+enum Casse { Indifferente, Exacte };
+
+Condition Egale(const QString& colonne, const QString& nom, Casse casse = Indifferente)
 {
-    return {Base::Nom(colonne) + "=? COLLATE BINARY", {nom}};
+    return {Base::Nom(colonne) + (casse == Exacte ? "=? COLLATE BINARY" : "=?"), {nom}};
 }
 
-Condition Nomme(const std::vector<Colonne>& colonnes, const QString& nom)
+Condition Nomme(const std::vector<Colonne>& colonnes, const QString& nom, Casse casse = Indifferente)
 {
     QStringList egalites;
     for (const Colonne& colonne : colonnes)
-        egalites << Egale(colonne.nom, nom).sql;
+        egalites << Egale(colonne.nom, nom, casse).sql;
     return {egalites.join(" OR "), QVariantList(egalites.size(), nom)};
 }
 
@@ -117,28 +121,30 @@ std::optional<Condition> Du_Domaine(const Base& base, const QString& table, Lien
 
 // One statement a table, whatever the number of rows.
 void Remplacer(Base& base, const QString& table, const std::vector<Colonne>& colonnes, const Condition& ou, const QString& ancien,
-    const QString& nouveau)
+    const QString& nouveau, Casse casse = Indifferente)
 {
     QStringList changements;
     QVariantList valeurs;
     for (const Colonne& colonne : colonnes) {
-        changements << QStringLiteral("%1=CASE WHEN %2 THEN ? ELSE %1 END").arg(Base::Nom(colonne.nom), Egale(colonne.nom, ancien).sql);
+        changements
+            << QStringLiteral("%1=CASE WHEN %2 THEN ? ELSE %1 END").arg(Base::Nom(colonne.nom), Egale(colonne.nom, ancien, casse).sql);
         valeurs << ancien << nouveau;
     }
-    const Condition lignes = Nomme(colonnes, ancien) && ou;
+    const Condition lignes = Nomme(colonnes, ancien, casse) && ou;
     base.Ecrire(
         QStringLiteral("UPDATE %1 SET %2 WHERE %3").arg(Base::Nom(table), changements.join(", "), lignes.sql), valeurs + lignes.valeurs);
 }
 
 // The texts of a column that change with a name, and what they become.
-QHash<QString, QString> Listes_Changees(const Base& base, const Lien& lien, const QString& ancien, const QString& nouveau)
+QHash<QString, QString> Listes_Changees(const Base& base, const Lien& lien, const QString& ancien, const QString& nouveau, Casse casse)
 {
+    const auto change = [&](const QString& nom) { return casse == Exacte ? nom == ancien : Base::Egaux(nom, ancien); };
     QHash<QString, QString> listes;
     for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(lien.colonnes[0]), Base::Nom(lien.table)))) {
         QStringList noms = ligne.Texte(0).split('\\');
-        if (!noms.contains(ancien))
+        if (std::ranges::none_of(noms, change))
             continue;
-        std::replace(noms.begin(), noms.end(), ancien, nouveau);
+        std::ranges::replace_if(noms, change, nouveau);
         listes.insert(ligne.Texte(0), noms.join('\\'));
     }
     return listes;
@@ -155,22 +161,30 @@ struct Renommage
     void Propager() const
     {
         std::vector<Enregistrement> homonymes = Porteurs(base, cle, ancien);
-        std::erase_if(homonymes, [&](const Enregistrement& autre) { return autre[cle.colonne] != ancien; });
-        QSet<QString> domaine = Domaine(base, cle.homonymes, avant);
+        std::erase_if(homonymes, [&](const Enregistrement& autre) { return autre[cle.colonne] == nouveau; });   // this record, too
+        const QSet<QString> domaine = Domaine(base, cle.homonymes, avant);
+        QSet<QString> leur;
         for (const Enregistrement& autre : homonymes)
-            domaine -= Domaine(base, cle.homonymes, autre);
+            leur += Domaine(base, cle.homonymes, autre);
+        const bool casse_distingue = std::ranges::none_of(homonymes, [&](const auto& autre) { return autre[cle.colonne] == ancien; });
         for (const Lien& lien : cle.liens) {
             const std::vector<Colonne> colonnes = Colonnes(base, lien);
             if (colonnes.empty())
                 continue;
-            if (!lien.par.isEmpty())
+            const auto de = [&](const QSet<QString>& classes) {
+                return Du_Domaine(base, lien.table, cle.homonymes, classes).value_or(Condition{"0"});
+            };
+            if (!lien.par.isEmpty()) {
                 Copier(lien);
-            else if (ancien.isEmpty())
+            } else if (ancien.isEmpty()) {
                 continue;
-            else if (homonymes.empty())
-                Suivre(lien, colonnes, {});
-            else if (const auto ou = Du_Domaine(base, lien.table, cle.homonymes, domaine))
-                Suivre(lien, colonnes, *ou);
+            } else if (homonymes.empty()) {
+                Suivre(lien, colonnes);
+            } else {   // the class tells whom a row means, and case only where the class does not
+                Suivre(lien, colonnes, de(domaine - leur));
+                if (casse_distingue)
+                    Suivre(lien, colonnes, !de(leur - domaine), Exacte);
+            }
         }
     }
 
@@ -181,27 +195,27 @@ struct Renommage
             {nouveau, apres[lien.egale]});
     }
 
-    void Suivre(const Lien& lien, const std::vector<Colonne>& colonnes, const Condition& celles) const
+    void Suivre(const Lien& lien, const std::vector<Colonne>& colonnes, const Condition& celles = {}, Casse casse = Indifferente) const
     {
-        const Condition ou = lien.avec.isEmpty() ? celles : celles && Egale(lien.avec, ancien);
+        const Condition ou = lien.avec.isEmpty() ? celles : celles && Egale(lien.avec, ancien, casse);
         if (lien.sort == Liens::Propre)
-            Departager(lien.table, colonnes);
-        const auto textes = lien.jointe ? Listes_Changees(base, lien, ancien, nouveau) : QHash<QString, QString>{{ancien, nouveau}};
+            Departager(lien.table, Nomme(colonnes, ancien, casse) && celles, Nomme(colonnes, nouveau) && !Nomme(colonnes, ancien));
+        const auto textes = lien.jointe ? Listes_Changees(base, lien, ancien, nouveau, casse) : QHash<QString, QString>{{ancien, nouveau}};
         for (auto texte = textes.begin(); texte != textes.end(); ++texte) {
             for (const Colonne& colonne : colonnes)
                 if (colonne.taille > 0 && texte.value().size() > colonne.taille
-                    && Existe(base, lien.table, Egale(colonne.nom, texte.key()) && ou))
+                    && Existe(base, lien.table, Egale(colonne.nom, texte.key(), casse) && ou))
                     throw ErreurChamp(cle.colonne,
                         Traduit("trop long pour la table %1 (%2 caractères au plus).").arg(Titre_Table(lien.table)).arg(colonne.taille));
-            Remplacer(base, lien.table, colonnes, ou, texte.key(), texte.value());
+            Remplacer(base, lien.table, colonnes, ou, texte.key(), texte.value(), casse);
         }
     }
 
     // A name has one set of refusals: that of the record which had it already; never what a deleted record has left behind.
-    void Departager(const QString& table, const std::vector<Colonne>& colonnes) const
+    void Departager(const QString& table, const Condition& siens, const Condition& autres) const
     {
-        if (Existe(base, table, Nomme(colonnes, ancien)) && Existe(base, table, Nomme(colonnes, nouveau)))
-            Oter(base, table, Nomme(colonnes, Porteurs(base, cle, nouveau).size() > 1 ? ancien : nouveau));
+        if (Existe(base, table, siens) && Existe(base, table, autres))
+            Oter(base, table, Porteurs(base, cle, nouveau).size() > 1 ? siens : autres);
     }
 };
 
@@ -219,11 +233,6 @@ void Pour_Sa_Fin(const Base& base, const QString& table, const Enregistrement& e
     }
 }
 
-// Rows are looked up without regard to case: so they go.
-Condition A_Supprimer(const std::vector<Colonne>& colonnes, const QString& nom)
-{
-    return {Base::Nom(colonnes[0].nom) + "=?", {nom}};
-}
 }
 
 void Propagation::Propager_Nom(Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres)
@@ -253,7 +262,7 @@ void Propagation::Supprimer_Cascade(Base& base, const QString& table, const Enre
             if (lien.sort == Liens::Effacer)
                 Remplacer(base, lien.table, colonnes, {}, nom, QStringLiteral(""));
             else if (lien.sort != Liens::Garder)
-                Oter(base, lien.table, A_Supprimer(colonnes, nom));
+                Oter(base, lien.table, Nomme(colonnes, nom));
         });
     });
 }
@@ -267,7 +276,7 @@ Propagation::Suites Propagation::Compter(const Base& base, const QString& table,
         if (!lien.par.isEmpty())   // a copy of the name: another link has found the row
             return;
         const bool entiere = lien.sort == Liens::Supprimer || lien.sort == Liens::Propre;
-        const Condition lignes = entiere ? A_Supprimer(colonnes, nom) : Nomme(colonnes, nom);
+        const Condition lignes = Nomme(colonnes, nom);
         int& nombre = entiere ? suites.supprimees : lien.sort == Liens::Effacer ? suites.effacees : suites.gardees;
         nombre += base.Lire(QStringLiteral("SELECT count(*) FROM %1 WHERE %2").arg(Base::Nom(lien.table), lignes.sql), lignes.valeurs)[0]
                       .Entier(0);

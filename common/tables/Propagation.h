@@ -2,8 +2,8 @@
 
 #include "platform/Base.h"
 
-// Carries a new name, or the end of a record, into every column that Liens declares. Names count letter by letter, case
-// included. Tables and columns that a file lacks are passed over.
+// Carries a new name, or the end of a record, into every column that Liens declares. Case counts only
+// where nothing else tells two records apart. Tables and columns that a file lacks are passed over.
 // TableLue does it with each write, after the record itself and in the same transaction.
 namespace Propagation
 {

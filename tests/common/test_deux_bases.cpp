@@ -229,6 +229,41 @@ private slots:
         QVERIFY(salles.Enregistrer(-1, {{1, "Amphi"}}).ident > 1);   // a number is never given out twice
     }
 
+    // A study plan or a list may write a name in another case, and the week takes it so.
+    void Un_Nom_Suit_Quelle_Que_Soit_Sa_Casse_data() { Serveur::Les_Deux_Bases(); }
+    void Un_Nom_Suit_Quelle_Que_Soit_Sa_Casse()
+    {
+        Stations s;
+        for (const char* sql : {"`Enseignant` (`Nom`) VALUES ('BÉJI')", "`Refus` (`Nom`, `Lundi`) VALUES ('BÉJi', 1)",
+                 "`Formation` (`Nom`) VALUES ('Master'), ('MASTER')",
+                 "`Classe` (`Nom`, `Formation`) VALUES ('L1', 'Master'), ('L2', 'MASTER'), ('L3', NULL)",
+                 "`Matière` (`Nom`, `Classe`) VALUES ('Algo', 'L1'), ('ALGO', 'L2')",
+                 "`Emplois` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `Enseignant2`) VALUES ('l1', 'Lundi1', 'ALGO', 'BÉji', 'Ali'), "
+                 "('L2', 'Lundi2', 'Algo', 'BÉJI', NULL), ('L3', 'Lundi3', 'Algo', NULL, 'bÉji'), ('L3', 'Lundi4', 'ALGO', NULL, NULL)"})
+            s.base.Ecrire(QStringLiteral("INSERT INTO ") + QString::fromUtf8(sql));
+        s.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Classe`) VALUES ('BÉJI', ?)", {"l1\\L2"});
+        const auto renommer = [&](const QString& table, const QString& nom, const QString& colonnes, const QString& ou = "Emplois") {
+            TableLue lue(s.base, table);
+            lue.Lire();
+            lue.Enregistrer(0, {{lue.Position("Nom"), nom}});
+            return Textes_De(s.autre, QStringLiteral("SELECT %1 FROM `%2` ORDER BY rowid").arg(colonnes, ou)).join(' ');
+        };
+        const QString enseignants = "`Enseignant1`, `Enseignant2`";
+        QCOMPARE(renommer("Enseignant", "Salah", enseignants), "Salah|Ali Salah|NULL NULL|Salah NULL|NULL");
+        QCOMPARE(renommer("Enseignant", "SALAH", enseignants), "SALAH|Ali SALAH|NULL NULL|SALAH NULL|NULL");
+        QCOMPARE(renommer("Classe", "M1", "`Classe`"), "M1 L2 L3 L3");
+        QCOMPARE(Textes_De(s.autre, "SELECT `Refus`.`Nom`, `Lundi`, `Classe` FROM `Refus`, `Présence`"), {"SALAH|1|M1\\L2"});
+        // Of two records the class tells which one is meant, and case only where the class does not.
+        QCOMPARE(renommer("Matière", "Bases", "`Matière`"), "Bases Algo Bases ALGO");
+        QCOMPARE(renommer("Formation", "Licence", "`Formation`", "Classe"), "Licence MASTER NULL");
+
+        TableLue enseignant(s.base, "Enseignant");
+        enseignant.Lire();
+        s.base.Ecrire("UPDATE `Refus` SET `Nom`='salah'");
+        enseignant.Supprimer(0);
+        QCOMPARE(Compter(s.base, "Refus"), 0);
+    }
+
     void La_Marque_Avance_data() { Serveur::Les_Deux_Bases(); }
     void La_Marque_Avance()
     {

@@ -97,7 +97,7 @@ bool Cible::Nomme(int colonne) const
     });
 }
 
-std::map<int, QHash<QString, QString>> Cible::Noms_Arabes() const
+std::map<int, QHash<QString, QString>> Cible::Noms_Connus() const
 {
     std::map<int, QHash<QString, QString>> par_colonne;
     for (const Liens::Cle& cle : Liens::Toutes())
@@ -116,7 +116,10 @@ std::map<int, QHash<QString, QString>> Cible::Noms_Arabes() const
             }
             noms.remove({});   // of a record without an Arabic name
             for (const Ligne& fiche : fiches)
-                noms.remove(Base::Plier(fiche.Texte(0)));
+                noms[Base::Plier(fiche.Texte(0))] = fiche.Texte(0);
+            for (const Ligne& fiche : fiches)
+                if (const QString nom = Base::Plier(fiche.Texte(0)); noms.value(nom) != fiche.Texte(0))
+                    noms.remove(nom);   // case is all that tells two records apart: the list's own counts
             for (const QString& colonne : lien.colonnes)
                 par_colonne[Position(colonne)] = noms;
         }

@@ -32,9 +32,9 @@ public:
     // Columns that hold one of a list: what is stored, by the French word for it.
     const std::map<int, std::vector<std::pair<QString, QString>>>& Mots() const { return mots; }
     int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none
-    // The lists of an Arabic office name classes and subjects in Arabic, those of a ministry write the grades out: by column, the names
-    // that the file knows them by.
-    std::map<int, QHash<QString, QString>> Noms_Arabes() const;
+    // By column and folded text, how the records that it names are written. Lists differ by case, those of an Arabic office name classes
+    // and subjects in Arabic, those of a ministry write the grades out.
+    std::map<int, QHash<QString, QString>> Noms_Connus() const;
 
     // How many of the first source rows are titles: all as far as one that names its columns, such as "Nom", in whatever language.
     std::ptrdiff_t Titres(const Rangees& source, const Liaisons& liaisons) const;

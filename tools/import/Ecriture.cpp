@@ -197,7 +197,7 @@ class Ecrivain
 public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis, const Rangees& remplacees)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
-          arabes(cible.Noms_Arabes()), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
+          connus(cible.Noms_Connus()), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
           identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
     {
         if (!identite.empty()) {
@@ -318,8 +318,8 @@ private:
     QVariant Convertir(int ligne, int c, const QString& ecrit)
     {
         const Colonne& colonne = cible.Colonnes()[size_t(c)];
-        const auto connus = arabes.find(c);
-        const QString texte = connus == arabes.end() ? ecrit : connus->second.value(Base::Plier(ecrit), ecrit);
+        const auto fiches = connus.find(c);
+        const QString texte = fiches == connus.end() ? ecrit : fiches->second.value(Base::Plier(ecrit), ecrit);
         try {
             if (colonne.type != "TEXT" || colonne.taille == 0 || texte.size() <= colonne.taille)
                 return Positive(colonne, Champs::Valeur(colonne, texte));
@@ -383,7 +383,7 @@ private:
     const Liaisons& liaisons;
     Acquis acquis;
     const std::map<int, Confondus> confondus;
-    const std::map<int, QHash<QString, QString>> arabes;
+    const std::map<int, QHash<QString, QString>> connus;
     std::map<int, Reference> references;
     const int cle;
     const std::vector<int> identite;

@@ -148,7 +148,7 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     for (const Ligne& absence : base.Lire("SELECT DISTINCT `Ident` FROM `Etud_Abs`"))   // also of those who have left
         prises.insert(absence.Texte(0));
 
-    std::map<int, QHash<QString, QString>> arabes = cible.Noms_Arabes();
+    std::map<int, QHash<QString, QString>> arabes = cible.Noms_Connus();
     std::vector<QStringList> noms;
     QHash<QStringList, int> nombres;
     for (const Rangee& rangee : rangees)

@@ -276,7 +276,15 @@ private slots:
             "INSERT INTO `Grade` (`Titre`, `TitreL`) VALUES ('MA', 'Maître Assistant'), ('P1', 'Professeur'), ('P2', 'Professeur'), (NULL, 'Lecteur')");
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "Grade"}, "A;Maître assistant\nB;ma\nC;Professeur\nD;Lecteur")),
             QStringList({"3 check Grade", "4 check Grade"}));
-        QCOMPARE(e.Lire("SELECT `Grade` FROM `Enseignant` ORDER BY `Nom`"), "MA\nma\nProfesseur\nLecteur");
+        QCOMPARE(e.Lire("SELECT `Grade` FROM `Enseignant` ORDER BY `Nom`"), "MA\nMA\nProfesseur\nLecteur");
+
+        // Who teaches what, in small letters. Where two records differ by case alone, the list tells which one it means.
+        e.Charger("Matière", {"Nom", "Classe"}, "Algo;GL1\nDROIT;GL1\nDroit;GL2");
+        e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('BOUZID')");
+        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"}, "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl2")),
+            QStringList());
+        QCOMPARE(e.Lire("SELECT `Nom`, `Matière`, `Aff1` FROM `Affectations` ORDER BY rowid"),
+            "BOUZID;Algo;GL1\nBOUZID;DROIT;GL1\nBOUZID;Droit;GL2");
     }
 
     void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }
