@@ -222,6 +222,7 @@ public:
             ++Numero_Auto;
         const size_t avant = bilan.remarques.size();
         try {
+            Exiger_Des_Heures(rangee);
             QVariantList valeurs = Convertir(rangee, hache);
             acquis.Rendre(valeurs);
             Exiger_Nouveau(valeurs);
@@ -296,6 +297,24 @@ private:
             throw ErreurChamp(cible.Colonnes()[size_t(identite.front())].nom,
                 notes ? Traduit("ses notes dans cette matière existent déjà : corrigez-les dans « Saisie de Notes ».")
                       : Traduit("cette valeur existe déjà."));
+    }
+
+    // A study plan may have a column each for lectures, tutorials and practicals, imported one by one under a type that is typed. Where
+    // such a column has nothing, "0" or "-", the subject has no session of that type: the table's default would give it one of 90 minutes.
+    void Exiger_Des_Heures(const Rangee& rangee) const
+    {
+        if (!Base::Egaux(cible.Nom_Table(), "Pl_Etude") || liaisons[size_t(cible.Colonne_Type())].defaut.isEmpty())
+            return;
+        const auto compte = [](QChar c) { return c.digitValue() > 0; };
+        QString vide;
+        for (const char* colonne : {"Heures", "NombreSS", "Durée"})
+            if (const int c = cible.Position(QString::fromUtf8(colonne)); liaisons[size_t(c)].source > 0) {
+                if (std::ranges::any_of(Texte(rangee, c), compte))
+                    return;
+                vide = cible.Colonnes()[size_t(c)].nom;
+            }
+        if (!vide.isEmpty())
+            throw ErreurChamp(vide, Traduit("ce champ est obligatoire."));
     }
 
     // A null value leaves the column to the table's own default.

@@ -173,6 +173,12 @@ private slots:
         QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "h;1h40\ni;long")), QStringList{"2 ignored Durée"});
         QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"),
             "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90");
+        // A column for each type: a subject without practicals gets none.
+        for (const char* colonne : {"Durée", "NombreSS", "Heures"})
+            QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", colonne, "Type=TP", "Catégorie=GL1"},
+                         QStringLiteral("%1j;1\n%1k;\n%1l;-\n%1m;0\n%1n;٢").arg(colonne))),
+                QStringList({QStringLiteral("2 refused %1").arg(colonne), QStringLiteral("3 refused %1").arg(colonne),
+                    QStringLiteral("4 refused %1").arg(colonne)}));
 
         // A date that cannot be read is not today. A bank account keeps its blanks only where they have room.
         e.Charger("Enseignant", {"Nom", "Date_Entree", "RIB"}, "Ali;jadis;08 006 0210112345678 12");
