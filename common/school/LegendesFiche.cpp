@@ -36,6 +36,12 @@ QString LegendesFiche::operator()(const QString& nom, const QString& francais) c
     return !famille.isEmpty() ? famille : Traduit(francais.isEmpty() ? nom : francais);
 }
 
+QString LegendesFiche::De_Colonne(const QString& table, const QString& colonne) const
+{
+    const QString sienne = legendes.value((table + '.' + colonne).toCaseFolded());
+    return sienne.isEmpty() ? (*this)(colonne) : sienne;
+}
+
 void LegendesFiche::Intituler(TableGrille& grille) const
 {
     for (int c = 0; c < grille.columnCount(); ++c) {
@@ -43,7 +49,7 @@ void LegendesFiche::Intituler(TableGrille& grille) const
         const QString& nom = colonne.nom;
         const bool code = nom == "Ident" && colonne.type == "TEXT";                         // "INF" is no number
         const QString bulle = Bulle(nom), stocke = Traduit("Dans la base : %1").arg(nom);   // for who writes commands
-        grille.Intituler(c, (*this)(code ? "Code" : nom), bulle.isEmpty() ? stocke : bulle + '\n' + stocke);
+        grille.Intituler(c, code ? (*this)("Code") : De_Colonne(grille.Nom_Table(), nom), bulle.isEmpty() ? stocke : bulle + '\n' + stocke);
     }
 }
 

@@ -13,6 +13,7 @@ public:
 
     // What is called `nom` there; else `francais` (or the name itself) as the word table knows it.
     QString operator()(const QString& nom, const QString& francais = {}) const;
+    QString De_Colonne(const QString& table, const QString& colonne) const;
     // What a column holds, in plain words; "" when its caption says so.
     QString Bulle(const QString& colonne) const { return legendes.value('?' + colonne.toCaseFolded()); }
 

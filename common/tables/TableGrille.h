@@ -16,6 +16,7 @@ public:
     void Trier(const QString& colonne);   // reads again, in that order from now on
     const QString& Tri() const { return tri; }
     int Nombre() const { return table.Nombre(); }   // stored rows
+    const QString& Nom_Table() const { return table.Nom(); }
     const std::vector<Colonne>& Colonnes() const { return table.Colonnes(); }
     bool En_Saisie() const { return !saisies.empty(); }
     // What the heading of a column says, and its tooltip; without them it says how the column is stored.

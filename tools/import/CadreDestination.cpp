@@ -97,7 +97,7 @@ void CadreDestination::Poser_Champs(const Cible& cible, const LegendesFiche& leg
             colonne_secrete = int(titres.size());
         if (Champs::Automatique(colonne))
             compteur = int(titres.size());
-        titres << legendes(colonne.nom);
+        titres << legendes.De_Colonne(cible.Nom_Table(), colonne.nom);
     }
     Poser_Colonnes(titres, true);
     emit Liaison_Changee();

@@ -61,11 +61,12 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
             for (const QString& mot : {types[n].nom, types[n].libelle})
                 mots[colonne_type].emplace_back(mot, QString::number(n));
     }
+    // Without one of these a mark is seen nowhere, and a line of a plan could only be deleted: its editor changes neither.
+    static const QHash<QString, QStringList> obligatoires{{"Notes", {"Ident", "Id_Et", "Matiere"}}, {"Pl_Etude", {"Catégorie", "Module"}}};
+    for (Colonne& colonne : colonnes)
+        colonne.obligatoire |= obligatoires.value(table).contains(colonne.nom);
     if (!Base::Egaux(table, "Pl_Etude"))
         return;
-    // The plan's editor changes neither of these, so a line without one could only be deleted.
-    for (Colonne& colonne : colonnes)
-        colonne.obligatoire |= Base::Egaux(colonne.nom, "Catégorie") || Base::Egaux(colonne.nom, "Module");
     colonne_duree = lue.Position("Durée");
     if (colonne_duree >= 0)
         colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number

@@ -164,6 +164,10 @@ std::map<int, Reference> Chercher_References(const Base& base, const Cible& cibl
                     if (const int c = cible.Position(colonne); c >= 0 && cible.Colonnes()[size_t(c)].type == "TEXT")   // a number is a code
                         par_colonne[c] = {Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(cle.table)), noms};
         }
+    if (Base::Egaux(cible.Nom_Table(), "Notes"))   // a card is no student's number
+        for (const auto& [colonne, table] : {std::pair{"Id_Et", "Etudiant"}, {"Ident", "Tranche"}})
+            if (const QSet<QString> noms = Noms(base, {table, "Ident", {}}); !noms.isEmpty())
+                par_colonne[cible.Position(colonne)] = {Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(table)), noms};
     for (const auto& [c, mots] : cible.Mots())
         if (cible.Colonnes()[size_t(c)].type == "TEXT") {
             Reference& reference = par_colonne[c];

@@ -57,17 +57,17 @@ QString Mot(Remarque::Sort sort)
 }
 
 // What was refused comes first: many values may have been cut.
-Tableau* Liste(std::vector<Remarque> remarques, const LegendesFiche& legendes)
+Tableau* Liste(const QString& table, std::vector<Remarque> remarques, const LegendesFiche& legendes)
 {
     auto* liste = new Tableau("Remarques",
         {{.titre = Traduit("Ligne de la source")}, {.titre = Traduit("Résultat"), .largeur = 110},
-            {.titre = Traduit("Champ"), .largeur = 110}, {.titre = Traduit("Valeur"), .largeur = 200},
+            {.titre = Traduit("Champ"), .largeur = 150}, {.titre = Traduit("Valeur"), .largeur = 200},
             {.titre = Traduit("Raison"), .largeur = Tableau::Reste}});
     std::ranges::stable_sort(remarques, {}, &Remarque::sort);
     std::vector<QStringList> lignes;
     for (const Remarque& remarque : remarques)
-        lignes.push_back(
-            {QString::number(remarque.ligne), Mot(remarque.sort), legendes(remarque.colonne), remarque.valeur, remarque.raison});
+        lignes.push_back({QString::number(remarque.ligne), Mot(remarque.sort), legendes.De_Colonne(table, remarque.colonne),
+            remarque.valeur, remarque.raison});
     liste->Poser_Lignes(std::move(lignes));
     liste->Teinter([remarques](int ligne, int colonne) {
         return Teintes::Cellule(colonne == 1 && remarques[size_t(ligne)].sort == Remarque::Refusee, false);
@@ -90,7 +90,7 @@ void Montrer_Bilan(const Contexte& contexte, QWidget* fenetre, const QString& ta
     QObject::connect(fermer, &KiFlaXP::clicked, &dialogue, &QDialog::accept);
     auto* tout = new QVBoxLayout(&dialogue);
     tout->addWidget(resume);
-    tout->addWidget(Liste(bilan.remarques, LegendesFiche(contexte)), 1);
+    tout->addWidget(Liste(table, bilan.remarques, LegendesFiche(contexte)), 1);
     tout->addWidget(fermer, 0, Qt::AlignTrailing);
     fermer->Confirmer();
     fermer->setFocus();

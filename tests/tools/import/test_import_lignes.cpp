@@ -370,6 +370,17 @@ private slots:
         QCOMPARE(e.Lire(notes), "1;10;\n1;;14\n2;11;");
     }
 
+    // A card, or no semester: the summary said "imported", and nobody had these marks.
+    void Des_Notes_De_Personne_Sont_Nommees()
+    {
+        Essai e;
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport"}, "Ali;08123456\nSeul;53653599074");
+        QCOMPARE(Remarques(e.Charger("Notes", {"Id_Et", "EX", "Ident=1", "Matiere=Analyse"}, "1;10\n08123456;9\n53653599074;8")),
+            QStringList({"2 check Id_Et", "3 refused Id_Et"}));
+        QCOMPARE(Remarques(e.Charger("Notes", {"Id_Et", "EX", "Matiere=Droit"}, "1;10")), QStringList{"1 refused Ident"});
+        QCOMPARE(Remarques(e.Charger("Notes", {"Ident", "Id_Et", "EX", "Matiere=Droit"}, "1;1;10\n7;2;9")), QStringList{"2 check Ident"});
+    }
+
     void Un_Nom_Ecrit_Autrement_Garde_Sa_Carte()
     {
         Essai e;

@@ -382,6 +382,8 @@ private slots:
     {
         Essai e("Table=Notes ^Id_Et|^Matiere|^DS|");
         e.Charger("notes.txt", "Eleve;Matiere;DS\n1;Chimie;12\n");
+        QCOMPARE(e.destination->model()->headerData(1, Qt::Horizontal).toString(), "Semestre");   // not its column's "Numéro"
+        e.Saisir("Flex3", 1, "1");
         e.Saisir("Flex1", 2, "1");
         e.Saisir("Flex1", 3, "2");
         e.Saisir("Flex1", 6, "3");
