@@ -435,6 +435,24 @@ QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees&
     return disparus;
 }
 
+QStringList Champs_Perdus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons)
+{
+    QStringList perdus;
+    const bool eleves = Base::Egaux(cible.Nom_Table(), "Etudiant");
+    for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
+        const Colonne& colonne = cible.Colonnes()[size_t(c)];
+        if (Champs::Automatique(colonne) || (eleves && colonne.nom == "Prénom"))   // it may stand in "Nom": Renommes tells who loses his
+            continue;
+        const QStringList rien{"", "0", QString(colonne.defaut).remove('\'')};   // also what nobody has typed
+        const auto rempli = [&](const Rangee& stockee) { return !rien.contains(stockee.champs.value(c)); };
+        const auto donne
+            = [&](const Rangee& rangee) { return !cible.Retenir(c, liaisons[size_t(c)], rangee.champs.value(c), 0).isEmpty(); };
+        if (std::ranges::any_of(stockees, rempli) && std::ranges::none_of(rangees, donne))
+            perdus << colonne.nom;
+    }
+    return perdus;
+}
+
 QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees& rangees)
 {
     const int carte = cible.Position("CIN_Passeport"), nom = cible.Position("Nom"), prenom = cible.Position("Prénom");

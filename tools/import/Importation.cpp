@@ -298,6 +298,11 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
         if (!noms.isEmpty())
             question += "\n\n" + Messages::Avec_Liste(phrase, noms);
     };
+    QStringList perdus = Champs_Perdus(*cible, stockees, nouvelles, liaisons);
+    for (QString& champ : perdus)
+        champ = LegendesFiche(contexte).De_Colonne(cible->Nom_Table(), champ);
+    if (!perdus.isEmpty())   // one after the other: the lists below are long
+        question += "\n\n" + Traduit("Champs que la liste ne donne pas, et dont les valeurs seront perdues :") + ' ' + perdus.join(", ");
     ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));
     ajouter(Traduit("Même carte, autre nom (les notes, les absences et le mot de passe suivent la carte) :"),
         Renommes(*cible, stockees, nouvelles));

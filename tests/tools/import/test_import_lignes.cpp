@@ -38,6 +38,7 @@ struct Essai
         Partager_Les_Noms(cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
+        vides = Champs_Perdus(cible, cible.Relire(), rangees, liaisons);
         return Importer(base, cible, rangees, liaisons, effacer ? std::optional(cible.Relire()) : std::nullopt, avancer);
     }
 
@@ -56,7 +57,7 @@ struct Essai
     Banc banc;
     Contexte contexte;
     Base& base = contexte.base;
-    QStringList disparus;   // had the last list replaced what there was
+    QStringList disparus, vides;   // had the last list replaced what there was
 };
 
 QStringList Remarques(const Bilan& bilan)
@@ -397,6 +398,18 @@ private slots:
         e.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`) VALUES ('4', 'Trabelsi')");
         e.Charger("Etudiant", colonnes, "Trabelsi;Hela", true);
         QCOMPARE(e.Lire(cartes), "Hela;4");
+    }
+
+    // The office's own telephone numbers and groups, which the ministry's list does not have.
+    void Un_Champ_Que_La_Liste_Ne_Donne_Pas_Est_Dit()
+    {
+        Essai e;
+        e.Charger("Etudiant", {"Nom", "Prénom", "CIN_Passeport", "Classe", "Tél", "Groupe"}, "Ben Ali;Eva;1;GL1;22333444;2\nSeul;;2;GL1;;");
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Tél", "Classe=GL2"}, "Ben Ali Eva;1;55666777");   // her first name is there
+        QCOMPARE(e.vides, QStringList{"Groupe"});
+        e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "a;1h30");   // as every line without a duration
+        e.Charger("Pl_Etude", {"Module", "Catégorie=GL1"}, "b");
+        QCOMPARE(e.vides, QStringList());
     }
 
     // A spreadsheet writes 08123456 as 8123456.
