@@ -168,8 +168,8 @@ std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) co
         QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne), sien).noms;
         if (!contexte.langue.Ouverte())
             continue;
-        for (const Ligne& ligne :
-            contexte.langue.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName`=?", {colonne}))
+        for (const Ligne& ligne : contexte.langue.Lire(
+                 "SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName` IN (?, ?)", {colonne, nom + '.' + colonne}))
             noms << ligne.Texte(0);
     }
     const auto est_titre = [&](const Rangee& rangee) {

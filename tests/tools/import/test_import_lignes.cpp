@@ -245,6 +245,11 @@ private slots:
         QCOMPARE(enseignants.Titres(Decouper("Nom;Service\nTrabelsi;INF", ";"), de_deux), 1);   // nobody is called "Nom"
         QCOMPARE(enseignants.Titres(Decouper("علي;القسم العلمي\nسامي;القسم العلمي", ";"), de_deux), 0);
 
+        const Cible notes(e.contexte, "Notes");
+        Liaisons de_notes(notes.Colonnes().size());
+        de_notes[1].source = 1, de_notes[3].source = 2;
+        QCOMPARE(notes.Titres(Decouper("Semestre;Matière\n1;Analyse", ";"), de_notes), 1);   // as the window calls the field
+
         const Cible etudiants(e.contexte, "Etudiant");
         Liaisons de_quatre(etudiants.Colonnes().size());
         for (const auto& [colonne, champ] : {std::pair{8, 1}, {1, 2}, {3, 3}, {4, 4}})   // card, name, first name, class
