@@ -438,12 +438,13 @@ QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees&
 QStringList Champs_Perdus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons)
 {
     QStringList perdus;
-    const bool eleves = Base::Egaux(cible.Nom_Table(), "Etudiant");
+    const bool eleves = Base::Egaux(cible.Nom_Table(), "Etudiant"), salles = Base::Egaux(cible.Nom_Table(), "Salle");
     for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
         const Colonne& colonne = cible.Colonnes()[size_t(c)];
         if (Champs::Automatique(colonne) || (eleves && colonne.nom == "Prénom"))   // it may stand in "Nom": Renommes tells who loses his
             continue;
-        const QStringList rien{"", "0", QString(colonne.defaut).remove('\'')};   // also what nobody has typed
+        const bool nature = salles && colonne.nom == "Nature";   // without one a room is imported for lectures
+        const QStringList rien{"", "0", nature ? "1" : QString(colonne.defaut).remove('\'')};   // also what nobody has typed
         const auto rempli = [&](const Rangee& stockee) { return !rien.contains(stockee.champs.value(c)); };
         const auto donne
             = [&](const Rangee& rangee) { return !cible.Retenir(c, liaisons[size_t(c)], rangee.champs.value(c), 0).isEmpty(); };

@@ -299,8 +299,9 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
             question += "\n\n" + Messages::Avec_Liste(phrase, noms);
     };
     QStringList perdus = Champs_Perdus(*cible, stockees, nouvelles, liaisons);
+    const LegendesFiche legendes(contexte);
     for (QString& champ : perdus)
-        champ = LegendesFiche(contexte).De_Colonne(cible->Nom_Table(), champ);
+        champ = legendes.De_Colonne(cible->Nom_Table(), champ);
     if (!perdus.isEmpty())   // one after the other: the lists below are long
         question += "\n\n" + Traduit("Champs que la liste ne donne pas, et dont les valeurs seront perdues :") + ' ' + perdus.join(", ");
     ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));

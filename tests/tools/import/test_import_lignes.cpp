@@ -415,6 +415,11 @@ private slots:
         e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "a;1h30");   // as every line without a duration
         e.Charger("Pl_Etude", {"Module", "Catégorie=GL1"}, "b");
         QCOMPARE(e.vides, QStringList());
+        e.Charger("Salle", {"Nom"}, "A1");   // a lecture room, until somebody says otherwise
+        e.Charger("Salle", {"Nom", "Nature"}, "A2;2");
+        QCOMPARE(e.vides, QStringList());
+        e.Charger("Salle", {"Nom"}, "A3");
+        QCOMPARE(e.vides, QStringList{"Nature"});
     }
 
     // A spreadsheet writes 08123456 as 8123456.
