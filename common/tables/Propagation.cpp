@@ -79,6 +79,13 @@ std::vector<Enregistrement> Porteurs(const Base& base, const Liens::Cle& cle, co
     return porteurs;
 }
 
+// The other rows. They are found before the first one changes: some versions of SQLite compare a row with those that have changed already,
+// and a session of several classes would be parted.
+Condition Sauf(const QString& table, const Condition& condition)
+{
+    return {QStringLiteral("rowid NOT IN (SELECT rowid FROM %1 WHERE %2)").arg(Base::Nom(table), condition.sql), condition.valeurs};
+}
+
 // The classes or the department that a record is for; empty when it is for all.
 QSet<QString> Domaine(const Base& base, Liens::Homonymes homonymes, const Enregistrement& enregistrement)
 {
@@ -171,9 +178,6 @@ struct Renommage
             const std::vector<Colonne> colonnes = Colonnes(base, lien);
             if (colonnes.empty())
                 continue;
-            const auto de = [&](const QSet<QString>& classes) {
-                return Du_Domaine(base, lien.table, cle.homonymes, classes).value_or(Condition{"0"});
-            };
             if (!lien.par.isEmpty()) {
                 Copier(lien);
             } else if (ancien.isEmpty()) {
@@ -181,9 +185,13 @@ struct Renommage
             } else if (homonymes.empty()) {
                 Suivre(lien, colonnes);
             } else {   // the class tells whom a row means, and case only where the class does not
-                Suivre(lien, colonnes, de(domaine - leur));
-                if (casse_distingue)
-                    Suivre(lien, colonnes, !de(leur - domaine), Exacte);
+                const auto de = [&](const QSet<QString>& classes) { return Du_Domaine(base, lien.table, cle.homonymes, classes); };
+                if (const auto siennes = de(domaine - leur))
+                    Suivre(lien, colonnes, *siennes);
+                if (!casse_distingue)
+                    continue;
+                const auto autres = de(leur - domaine);
+                Suivre(lien, colonnes, autres ? Sauf(lien.table, Nomme(colonnes, ancien) && *autres) : Condition(), Exacte);
             }
         }
     }

@@ -253,8 +253,10 @@ private slots:
         QCOMPARE(renommer("Enseignant", "SALAH", enseignants), "SALAH|Ali SALAH|NULL NULL|SALAH NULL|NULL");
         QCOMPARE(renommer("Classe", "M1", "`Classe`"), "M1 L2 L3 L3");
         QCOMPARE(Textes_De(s.autre, "SELECT `Refus`.`Nom`, `Lundi`, `Classe` FROM `Refus`, `Présence`"), {"SALAH|1|M1\\L2"});
-        // Of two records the class tells which one is meant, and case only where the class does not.
-        QCOMPARE(renommer("Matière", "Bases", "`Matière`"), "Bases Algo Bases ALGO");
+        // Of two records the class tells which one is meant, and case only where the class does not. A shared session keeps one subject.
+        s.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Matière`, `Tranche`, `Commune`) VALUES ('M1', 'Mardi1', 'Algo', 1, 1), "
+                      "('L2', 'Mardi1', 'Algo', 1, 1)");
+        QCOMPARE(renommer("Matière", "Bases", "`Matière`"), "Bases Algo Bases ALGO Bases Bases");
         QCOMPARE(renommer("Formation", "Licence", "`Formation`", "Classe"), "Licence MASTER NULL");
 
         TableLue enseignant(s.base, "Enseignant");
