@@ -275,7 +275,7 @@ void frmLogin::Ouvrir_Session()
         SSTab1->setCurrentIndex(1);
         return TxtNewPass->setFocus();
     }
-    Conclure(utilisateur, txtPassword);
+    Conclure(utilisateur, txtUserName, txtPassword);
 }
 
 void frmLogin::Changer_Mot_De_Passe()
@@ -291,14 +291,14 @@ void frmLogin::Changer_Mot_De_Passe()
         TxtNewPass2->clear();
         return TxtNewPass2->setFocus();
     }
-    Conclure(connexion.Changer_Mot_De_Passe(Domaine(), TxtUser2->text(), TxtPassWord2->text(), TxtNewPass->text()), TxtPassWord2);
+    Conclure(connexion.Changer_Mot_De_Passe(Domaine(), TxtUser2->text(), TxtPassWord2->text(), TxtNewPass->text()), TxtUser2, TxtPassWord2);
 }
 
-void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit* a_reprendre)
+void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, const QLineEdit* nom, QLineEdit* a_reprendre)
 {
     if (utilisateur) {
         contexte.Connecter(*utilisateur);
-        Retenir(*utilisateur);
+        Retenir(nom->text().trimmed());
         done(Accepted);
         emit Connecte();
         return;
@@ -314,10 +314,11 @@ void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit
     }
 }
 
-void frmLogin::Retenir(const Utilisateur& utilisateur)
+// As it was typed: a student's whole name finds his password at once, his family name tries those of all his namesakes.
+void frmLogin::Retenir(const QString& nom)
 {
     try {
-        contexte.reglages.Ecrire(Cles::User, utilisateur.User);
+        contexte.reglages.Ecrire(Cles::User, nom);
         contexte.reglages.Ecrire(Cles::Domaine, QString::fromUtf16(Domaine_Connexion(Domaine()).mot));
     } catch (const Erreur&) {
         // The login holds; next time the name is typed again.

@@ -50,8 +50,8 @@ private:
     QWidget* Page_Changement();
     void Ouvrir_Session();
     void Changer_Mot_De_Passe();
-    void Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit* a_reprendre);
-    void Retenir(const Utilisateur& utilisateur);
+    void Conclure(const std::optional<Utilisateur>& utilisateur, const QLineEdit* nom, QLineEdit* a_reprendre);
+    void Retenir(const QString& nom);
     void Renoncer();
     void Proposer_Premier();
     Utilisateur::Domaine Domaine() const;

@@ -10,6 +10,7 @@
 
 #include <QDir>
 #include <QProcess>
+#include <QTabWidget>
 
 namespace
 {
@@ -265,6 +266,34 @@ private slots:
             demarrer();
         QCOMPARE(contexte.utilisateur.User, qui);
         QTEST(contexte.Locale, "locale");
+    }
+
+    // By his family name alone, the passwords of all who share it would be tried.
+    void Propose_A_Un_Etudiant_Le_Nom_Qu_Il_A_Tape()
+    {
+        Banc banc;
+        Base("DSN=MonBrox")
+            .Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`, `MotPasse`) VALUES ('Mrad', 'Sami', '1', ?)",
+                {MotDePasse::Hacher("vieux")});
+        Contexte contexte;
+        const auto demarrer
+            = [&] { Demarrer(contexte, {.connexion = Demarrage::Toujours, .domaines = Demarrage::tous}, LigneCommande("")); };
+        Dans("frmLogin", demarrer, [](QWidget* connexion) {
+            Choisir(connexion, "CmbDom", "Etudiant");
+            Remplir(connexion, "txtUserName", "mrad sami");
+            Remplir(connexion, "txtPassword", "vieux");
+            Cliquer(connexion, "cmdOK");
+        });
+        QCOMPARE(contexte.utilisateur.User, "Mrad");
+        QCOMPARE(contexte.reglages.Lire(Cles::User), "mrad sami");
+        Dans("frmLogin", demarrer, [](QWidget* connexion) {
+            Controle<QTabWidget>(connexion, "SSTab1")->setCurrentIndex(1);
+            Remplir(connexion, "TxtUser2", " Mrad Sami");
+            Remplir(connexion, "TxtPassWord2", "vieux");
+            Remplir(connexion, "TxtNewPass", "neuf");
+            Cliquer(connexion, "CmdValider");
+        });
+        QCOMPARE(contexte.reglages.Lire(Cles::User), "Mrad Sami");
     }
 
     // The administrator of a file of his own is nobody to the styles and texts of the others.
