@@ -199,6 +199,7 @@ bool FichiersBase::Completer(Base& base, const Version& version)
 void FichiersBase::Vider_Emploi_Actuel(Base& base, bool notes)
 {
     Copier_Securite(base);
+    Backup_Base(base);   // the next list of students replaces the safety copy, and last year's marks with it
     base.Transaction([&] {
         for (const char* table : tables_videes)
             base.Ecrire(QStringLiteral("DELETE FROM `%1`").arg(table));

@@ -92,6 +92,24 @@ private slots:
         QCOMPARE(QDir(banc.Chemin("")).entryList({"*.part"}), QStringList());
     }
 
+    // The next list of students, which replaces the safety copy, often comes on the same day.
+    void Un_Emploi_Vide_Reste_Dans_Le_Dossier_Backup()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) VALUES (1, 1, 'Analyse')");
+        Fichiers::Ecrire(banc.Chemin("Backup"), "in the way");
+        QVERIFY_EXCEPTION_THROWN(FichiersBase::Vider_Emploi_Actuel(base, true), Erreur);
+        QCOMPARE(Compter(base, "Notes"), 1);
+        QFile::remove(banc.Chemin("Backup"));
+
+        FichiersBase::Vider_Emploi_Actuel(base, true);
+        FichiersBase::Copier_Securite(base);
+        QCOMPARE(Compter(base, "Notes"), 0);
+        FichiersBase::Retablir(banc.Chemin("Backup/Brox_000.mdb"));
+        QCOMPARE(Compter(base, "Notes"), 1);
+    }
+
     void Ce_Qui_Reste_D_Une_Partie_Est_Du_Meme_Semestre()
     {
         for (const bool en_liste : {false, true}) {
