@@ -192,6 +192,8 @@ bool FichiersBase::Completer(Base& base, const Version& version)
             throw;
     } catch (const Erreur&) {   // no place for the safety copy
     }
+    if (version >= version_suite && Schema::Incompletes(base, false).isEmpty())   // long texts are refused as before, all else works
+        return false;
     Schema::Suppleer(base);
     return true;
 }

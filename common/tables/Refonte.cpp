@@ -137,8 +137,8 @@ private:
                 doubles << QStringLiteral("« %1 »").arg(ligne.Texte(0));
             colonne.unique = doubles.isEmpty();
             if (!colonne.unique)
-                Noter(
-                    colonne, Traduit("plusieurs lignes portent %1").arg(doubles.mid(0, 10).join(", ") + (doubles.size() > 10 ? "…" : "")));
+                restes.push_back({colonne.nom,
+                    Traduit("plusieurs lignes portent %1").arg(doubles.mid(0, 10).join(", ") + (doubles.size() > 10 ? "…" : "")), false});
         }
     }
 

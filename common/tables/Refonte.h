@@ -9,6 +9,7 @@ namespace Refonte
 struct Reste
 {
     QString colonne, quoi;
+    bool perte = true;   // else only a constraint gave way
 };
 
 // Makes the table when it is missing and rebuilds it when it is made otherwise. No row and no column is lost. Belongs in a transaction.

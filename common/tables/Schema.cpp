@@ -117,21 +117,29 @@ void Creer_Sur_Serveur(Base& base, const Table& table)
     }
 }
 
-bool Contient(const std::vector<Colonne>& colonnes, const Colonne_Modele& cherchee)
+auto Presente(const std::vector<Colonne>& colonnes, const Colonne_Modele& cherchee)
 {
-    return std::ranges::any_of(colonnes, [&](const Colonne& colonne) { return Base::Egaux(colonne.nom, cherchee.nom); });
+    return std::ranges::find_if(colonnes, [&](const Colonne& colonne) { return Base::Egaux(colonne.nom, cherchee.nom); });
+}
+
+// Made for shorter texts than today's. A column that tells no size takes any text.
+bool Est_Etroite(int taille, const Colonne_Modele& colonne)
+{
+    return taille > 0 && taille < Largeur(colonne).toInt();
 }
 
 void Completer_Sur_Serveur(Base& base, const Table& table, const std::vector<Colonne>& presentes)
 {
-    QStringList ajouts;
+    QStringList changements;
     QString place = QStringLiteral("FIRST");
     for (const Colonne_Modele& colonne : table.colonnes) {
-        if (!Contient(presentes, colonne))
-            ajouts << QStringLiteral("ADD %1 %2").arg(Definir(colonne, true, false), place);
+        if (const auto presente = Presente(presentes, colonne); presente == presentes.end())
+            changements << QStringLiteral("ADD %1 %2").arg(Definir(colonne, true, false), place);
+        else if (Est_Etroite(presente->taille, colonne))   // its index stays, and what it allows
+            changements << "MODIFY " + Definir({colonne.nom, colonne.type, presente->obligatoire, false, colonne.defaut}, true, false);
         place = "AFTER " + Base::Nom(colonne.nom);
     }
-    base.Ecrire(QStringLiteral("ALTER TABLE %1 %2").arg(Base::Nom(table.nom), ajouts.join(", ")));
+    base.Ecrire(QStringLiteral("ALTER TABLE %1 %2").arg(Base::Nom(table.nom), changements.join(", ")));
 }
 
 // What the file has of a table, with every column that it should have.
@@ -159,28 +167,33 @@ void Suppleer_Table(Base& base, const QString& nom)
 }
 }
 
-QStringList Schema::Incompletes(const Base& base, bool index)
+QStringList Schema::Incompletes(const Base& base, bool pour_ecrire)
 {
     // One query, since each costs some trips to a share.
     const Lignes lignes = base.Lire(base.Sur_Serveur()
-            ? "SELECT table_name, column_name FROM information_schema.columns WHERE table_schema=database()"
-            : "SELECT m.`tbl_name`, i.`name` FROM sqlite_master m, pragma_table_info(m.`name`) i WHERE m.`type`='table' UNION ALL"
-              " SELECT m.`tbl_name`, (SELECT group_concat(`name`, ', ') FROM pragma_index_info(m.`name`)) FROM sqlite_master m"
+            ? "SELECT table_name, column_name, character_maximum_length FROM information_schema.columns WHERE table_schema=database()"
+            : "SELECT m.`tbl_name`, i.`name`, CAST(substr(i.`type`, instr(i.`type`, '(') + 1) AS INT) FROM sqlite_master m,"
+              " pragma_table_info(m.`name`) i WHERE m.`type`='table' UNION ALL"
+              " SELECT m.`tbl_name`, (SELECT group_concat(`name`, ', ') FROM pragma_index_info(m.`name`)), 0 FROM sqlite_master m"
               " WHERE m.`type`='index'");
-    QHash<QString, QSet<QString>> presentes;   // columns and indexes of each table
-    for (const Ligne& ligne : lignes)
-        presentes[Base::Plier(ligne.Texte(0))].insert(Base::Plier(ligne.Texte(1)));
+    QHash<QString, QHash<QString, int>> presentes;   // columns and indexes of each table, with the sizes of its texts
+    for (const Ligne& ligne : lignes) {
+        int& taille = presentes[Base::Plier(ligne.Texte(0))][Base::Plier(ligne.Texte(1))];
+        taille = std::max(taille, ligne.Entier(2));   // an index of one column bears its name
+    }
 
     QStringList incompletes;
     for (const Table& modele : Tables()) {
-        const auto trouvee = presentes.constFind(Base::Plier(modele.nom));
         if (modele.de_langue)
             continue;
-        QStringList voulues = Noms_Des_Colonnes(modele);
-        if (index && !base.Sur_Serveur())
-            voulues += modele.index;
-        if (trouvee == presentes.cend()
-            || !std::ranges::all_of(voulues, [&](const QString& nom) { return trouvee->contains(Base::Plier(nom)); }))
+        const QHash<QString, int> siennes = presentes.value(Base::Plier(modele.nom));
+        const bool lacune = std::ranges::any_of(modele.colonnes, [&](const Colonne_Modele& colonne) {
+            const auto taille = siennes.constFind(Base::Plier(colonne.nom));
+            return taille == siennes.cend() || (pour_ecrire && Est_Etroite(*taille, colonne));
+        });
+        const bool a_indexer = pour_ecrire && !base.Sur_Serveur()
+            && !std::ranges::all_of(modele.index, [&](const QString& index) { return siennes.contains(Base::Plier(index)); });
+        if (lacune || a_indexer)
             incompletes << modele.nom;
     }
     return incompletes;
@@ -190,16 +203,19 @@ void Schema::Assurer(Base& base, const QString& nom)
 {
     const Table& table = Trouver(nom);
     const std::vector<Colonne> presentes = base.Colonnes(table.nom);
-    const auto absente = std::ranges::find_if(table.colonnes, [&](const Colonne_Modele& colonne) { return !Contient(presentes, colonne); });
-    if (absente == table.colonnes.end())
+    const auto lacune = std::ranges::find_if(table.colonnes, [&](const Colonne_Modele& colonne) {
+        const auto presente = Presente(presentes, colonne);
+        return presente == presentes.end() || Est_Etroite(presente->taille, colonne);
+    });
+    if (lacune == table.colonnes.end())
         return;
     Droits::D_Office(base, [&] {
         if (base.Sur_Serveur())
             return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
         base.Transaction([&] {
-            // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
-            if (!Refonte::Refaire(base, table).empty())
-                throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
+            // Values that would be lost are left to the upgrade, which makes a safety copy and tells what it did.
+            if (std::ranges::any_of(Refonte::Refaire(base, table), &Refonte::Reste::perte))
+                throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + lacune->nom);
         });
     });
 }

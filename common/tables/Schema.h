@@ -25,9 +25,10 @@ struct Table
 const std::vector<Table>& Tables();         // all that are stored; work tables are not among them
 const Table& Trouver(const QString& nom);   // also a work table; throws Erreur for an unknown name
 
-// The tables that lack a column or an index, or that are missing as a whole. None in a timetable that Contexte has opened.
-QStringList Incompletes(const Base& base, bool index = true);
-// Makes a table with its rows and indexes when it is missing, and adds the columns that it lacks.
+// The tables that lack a column, or that are missing as a whole: none in a timetable that Contexte has opened.
+// `pour_ecrire`: also those that lack an index, or room in a column.
+QStringList Incompletes(const Base& base, bool pour_ecrire = true);
+// Makes a table with its rows and indexes when it is missing, adds the columns that it lacks and widens those that are too narrow.
 // Writes nothing when all is there. On a server it must not be called inside a transaction.
 void Assurer(Base& base, const QString& nom);
 // For a file that is not to be changed: tables that lack a column stand beside it while the connection lives, with the rows of the file.

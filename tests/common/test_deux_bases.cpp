@@ -46,6 +46,20 @@ QString Refus_De(const std::function<void()>& travail)
     return {};
 }
 
+// The students in a table of an earlier version, whose cards had 15 characters. Number 8 has left.
+void Raccourcir_Les_Cartes(Base& base, const QString& groupe = "SMALLINT", bool unique = true)
+{
+    Schema::Table etudiants = Schema::Trouver("Etudiant");
+    const auto colonne = [&](const char* nom) { return std::ranges::find(etudiants.colonnes, nom, &Schema::Colonne_Modele::nom); };
+    colonne("CIN_Passeport")->type = "TEXT(15)";
+    colonne("CIN_Passeport")->unique = unique;
+    colonne("Groupe")->type = groupe;
+    base.Ecrire("DROP TABLE `Etudiant`");
+    Schema::Creer_Table(base, etudiants);
+    base.Ecrire("INSERT INTO `Etudiant` (`Ident`, `Nom`, `CIN_Passeport`) VALUES (7, 'Ali', '1'), (8, 'Mrad', '2')");
+    base.Ecrire("DELETE FROM `Etudiant` WHERE `Ident`=8");
+}
+
 // Two stations on the database of the current row.
 struct Stations : Banc
 {
@@ -336,7 +350,9 @@ private slots:
         s.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('A', 30)");
         s.base.Ecrire("ALTER TABLE `Salle` DROP COLUMN `Nom_Ar`");
         s.base.Ecrire("DROP TABLE `Panier`");
-        QCOMPARE(Schema::Incompletes(s.base), QStringList({"Salle", "Panier"}));
+        Raccourcir_Les_Cartes(s.base);
+        QCOMPARE(Schema::Incompletes(s.base), QStringList({"Etudiant", "Salle", "Panier"}));
+        QCOMPARE(Schema::Incompletes(s.base, false), QStringList({"Salle", "Panier"}));
         if (!s.base.Sur_Serveur()) {   // an index of an earlier version, under the name of today's
             s.base.Ecrire("DROP INDEX `ix_Emplois_Tranche`");
             s.base.Ecrire("CREATE INDEX `ix_Emplois_Tranche` ON `Emplois` (`Tranche`)");
@@ -355,6 +371,13 @@ private slots:
         QCOMPARE(Textes_De(s.autre, "SELECT `Prénom` FROM `Enseignant`, `Matière` WHERE 0"), QStringList());
         QVERIFY(!FichiersBase::Completer(s.autre, version_suite));
         QCOMPARE(Textes_De(s.autre, "SELECT `Nom`, `Places`, `Nom_Ar` FROM `Salle`"), {"A|30|NULL"});
+        s.autre.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`) VALUES ('Sassi', '2010160050120231')");
+        QCOMPARE(Textes_De(s.autre, "SELECT `Ident`, `Nom`, `CIN_Passeport` FROM `Etudiant`"),
+            QStringList({"7|Ali|1", "9|Sassi|2010160050120231"}));
+        for (const char* carte : {"'1'", "NULL"})   // it stays the key
+            QVERIFY(!Refus_De([&] {
+                s.autre.Ecrire(QStringLiteral("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`) VALUES ('Zidi', %1)").arg(carte));
+            }).isEmpty());
         if (!s.base.Sur_Serveur())
             QVERIFY(!Base::Fichier(s.Chemin("Brox.Bak")).Table_Existe("Panier"));
     }
@@ -401,6 +424,38 @@ private slots:
             contexte.Ouvrir_Base("MonBrox");
             QCOMPARE(contexte.base.Ecrire("DELETE FROM `Panier`"), 5);
         }
+    }
+
+    // Nobody waits for more room in a column: what stands in the way leaves all else as it was.
+    void Les_Cartes_S_Allongent_Si_Rien_Ne_Se_Perd_data()
+    {
+        QTest::addColumn<QString>("groupe");   // type of that column
+        QTest::addColumn<bool>("unique");      // the cards
+        QTest::addColumn<bool>("copiee");
+        QTest::newRow("the same card twice") << "SMALLINT" << false << true;
+        QTest::newRow("a group that is no number") << "TEXT(5)" << true << true;
+        QTest::newRow("no safety copy") << "SMALLINT" << true << false;
+    }
+    void Les_Cartes_S_Allongent_Si_Rien_Ne_Se_Perd()
+    {
+        QFETCH(QString, groupe);
+        QFETCH(bool, unique);
+        QFETCH(bool, copiee);
+        Banc banc;
+        {
+            Base ancienne("DSN=MonBrox");
+            Raccourcir_Les_Cartes(ancienne, groupe, unique);
+            ancienne.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`, `Groupe`) VALUES ('Zidi', ?, ?)",
+                {unique ? "3" : "1", groupe == "SMALLINT" ? "2" : "A"});
+        }
+        if (!copiee)
+            QVERIFY(QDir().mkdir(banc.Chemin("Brox.Bak")));
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        QCOMPARE(Schema::Incompletes(contexte.base).isEmpty(), !unique);
+        QCOMPARE(contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GL2'"), 2);
+        QCOMPARE(Textes_De(contexte.base, "SELECT `Ident`, `Groupe` FROM `Etudiant`"),
+            QStringList({"7|NULL", groupe == "SMALLINT" ? "9|2" : "9|A"}));
     }
 
     // A file of a later version is worked with, until that says that it must not be.

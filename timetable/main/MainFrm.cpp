@@ -156,11 +156,11 @@ bool MainFrm::Get_Etablissement(const std::function<void()>& lire)
                     .arg(chemin.isEmpty() ? Fichiers::Chemin("Brox.mdb") : chemin)));
         return false;
     }
-    if (contexte.etablissement.version_base < version_suite || !Schema::Incompletes(contexte.base).isEmpty())
+    const bool modifiable = QFileInfo(contexte.base.Chemin()).isWritable();
+    if (contexte.etablissement.version_base < version_suite || !Schema::Incompletes(contexte.base, modifiable).isEmpty())
         Messages::Avertir(this,
-            QFileInfo(contexte.base.Chemin()).isWritable()
-                ? Traduit("la Base porte une Version Ancienne, elle doit être Mise à Jour")
-                : Traduit("Cet emploi vient d'une version ancienne et ne peut qu'être lu : il s'ouvre comme il est."),
+            modifiable ? Traduit("la Base porte une Version Ancienne, elle doit être Mise à Jour")
+                       : Traduit("Cet emploi vient d'une version ancienne et ne peut qu'être lu : il s'ouvre comme il est."),
             "Trevalmora");
     Montrer_Etablissement();
     return true;
