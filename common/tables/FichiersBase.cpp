@@ -161,6 +161,8 @@ bool FichiersBase::Completer(Base& base, const Version& version)
             return false;
         }
     }
+    // When it lacks nothing but room in a column, long texts are refused as before, and all else works.
+    const auto suffit = [&] { return version >= version_suite && Schema::Incompletes(base, false).isEmpty(); };
     try {
         if (QFileInfo(base.Chemin()).isWritable() && (version >= premiere || Sans_Fiche(base))) {
             const auto redire = qScopeGuard([usuel = AttenteBase::Dire(Traduit("Un instant : l'emploi est mis à jour, une seule fois."))] {
@@ -188,11 +190,11 @@ bool FichiersBase::Completer(Base& base, const Version& version)
             return true;
         }
     } catch (const ErreurBase& erreur) {
-        if (erreur.cause == ErreurBase::Occupee)
+        if (erreur.cause == ErreurBase::Occupee && !suffit())
             throw;
     } catch (const Erreur&) {   // no place for the safety copy
     }
-    if (version >= version_suite && Schema::Incompletes(base, false).isEmpty())   // long texts are refused as before, all else works
+    if (suffit())
         return false;
     Schema::Suppleer(base);
     return true;

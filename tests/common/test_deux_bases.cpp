@@ -10,6 +10,7 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
+#include "platform/AttenteBase.h"
 #include "tests/Banc.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
@@ -18,6 +19,7 @@
 
 #include <QDir>
 #include <QScopeGuard>
+#include <QScopedValueRollback>
 
 #include <sys/fsuid.h>
 
@@ -456,6 +458,19 @@ private slots:
         QCOMPARE(contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GL2'"), 2);
         QCOMPARE(Textes_De(contexte.base, "SELECT `Ident`, `Groupe` FROM `Etudiant`"),
             QStringList({"7|NULL", groupe == "SMALLINT" ? "9|2" : "9|A"}));
+    }
+
+    void Des_Cartes_Courtes_S_Ouvrent_Pendant_Qu_Un_Autre_Enregistre()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox"), autre("DSN=MonBrox");
+        Raccourcir_Les_Cartes(base);
+        const QScopedValueRollback patience(AttenteBase::patience, 0);
+        autre.Transaction([&] {
+            autre.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+            QVERIFY(!FichiersBase::Completer(base, version_suite));
+            QCOMPARE(Compter(base, "Etudiant"), 1);
+        });
     }
 
     // A file of a later version is worked with, until that says that it must not be.
