@@ -193,6 +193,7 @@ void PiloteFichier::Ouvrir()
         // A received file may bring triggers and views, which would act with the rights of whoever opens it.
         sqlite3_db_config(poignee, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
         sqlite3_db_config(poignee, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+        sqlite3_db_config(poignee, SQLITE_DBCONFIG_LEGACY_ALTER_TABLE, 1, nullptr);   // else a view keeps its table from being rebuilt
         // The journal stays beside the file: its removal could be undone by a power cut, and its coming overlooked by a station across
         // the network. No write-ahead log, which needs a memory that all stations share. A semester has room in the cache.
         for (const char* texte : {"PRAGMA journal_mode=PERSIST", "PRAGMA journal_size_limit=4194304", "PRAGMA cache_size=-32768"})

@@ -362,6 +362,7 @@ private slots:
             s.base.Ecrire("ALTER TABLE `Matière` RENAME TO `MATIÈRE`");
             s.base.Ecrire("ALTER TABLE `Enseignant` RENAME COLUMN `Prénom` TO `PRÉNOM`");
             s.base.Ecrire("ALTER TABLE `Présence` DROP COLUMN `TypeS`");
+            s.base.Ecrire("CREATE VIEW `Liste` AS SELECT `Nom` FROM `Etudiant`");   // of another program
         }
         // A large table is not written anew for a column that an update of the suite has added.
         const QString racines = "SELECT `rootpage` FROM sqlite_master WHERE `tbl_name`='Présence'";
