@@ -633,6 +633,18 @@ QStringList Edition::Deja_Pris() const
     return Nouvelles(pris, admis);
 }
 
+bool Edition::Attend_Ailleurs(const Examen& copie) const
+{
+    Brouillon stocke = emploi.brouillon;
+    stocke.Abandonner();
+    const std::optional<Examen> sien = stocke.Trouver(copie.seine.Nom_Classe(), copie.position);
+    if (!sien || Sont_Du_Meme(*sien, copie))
+        return false;
+    const auto ailleurs = [&](const Examen& examen) { return examen.position != copie.position && Sont_Du_Meme(examen, *sien); };
+    return std::ranges::none_of(stocke.Examens(), ailleurs)
+        && (std::ranges::any_of(emploi.brouillon.Examens(), ailleurs) || ailleurs(Sans_Place().value_or(Examen())));
+}
+
 Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bool insiste)
 {
     if (!contexte.Locale)
@@ -641,6 +653,8 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     const std::optional<Examen> source = Examen_De(place);
     Examen copie{place, source.value_or(Examen()).seine};
     copie.seine.Poser_Classe(classe.trimmed());
+    if (Attend_Ailleurs(copie))
+        return {false, Traduit("Validez ou annulez d'abord les modifications de cet emploi.")};
     if (copie.seine.Vide() || Base::Egaux(source->seine.Nom_Classe(), classe.trimmed()))
         return {brouillon.Enregistrer_Aussitot(contexte, {copie})};
 

@@ -95,6 +95,8 @@ private:
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;
     Deplacement Preparer_Deplacement(const Examen& source, const Cible& depart, const Position& arrivee, bool ensemble) const;
     Effet Verifier_Deplacement(const Deplacement& deplacement, const std::optional<Examen>& chassee) const;   // who makes way
+    // Whether the exam that this one would overwrite in the file has moved, or floats, until "Valider": "Annuler" could not bring it back.
+    bool Attend_Ailleurs(const Examen& copie) const;
     std::vector<Examen> De_L_Autre_Semaine(const Seine& seine) const;
     // A line when its class sits the subject at another place, too: of this week, or of the two that count together.
     QString Deux_Examens(const Examen& examen, bool deux_semaines = true) const;

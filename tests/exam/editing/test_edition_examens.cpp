@@ -553,6 +553,36 @@ private slots:
         QCOMPARE(b.Enregistrer(), "");   // R3 has gone too, but the stored exams still name it
     }
 
+    // "Annuler" must find it where it was, for each of its classes.
+    void Un_Examen_Qui_Attend_Ailleurs_N_Est_Pas_Ecrase()
+    {
+        Bureau b;
+        for (const char* classe : {"C", "D"})
+            Poser_Examen(b.base, {classe, "Lundi1", "Droit", {}, {}, {}, {}, 120, true});
+        const QStringList depart = Stockes(b.base);
+        b.Montrer(Vue::Classe, "A");
+        const auto refuse = [&](const Position& place, const char* classe) {
+            return b.edition.Dupliquer_Seance(place, classe, true).objection.startsWith("Validez ou annulez d'abord");
+        };
+        b.Saisir("Vendredi1", Matiere("Gestion"));
+        QVERIFY(b.Deplacer("Lundi1", "Mercredi1").modifie);
+        for (const char* classe : {"A", "B", "C", "D"})
+            QVERIFY(refuse({1, 1}, classe));   // from the empty cell, which would delete theirs
+        QVERIFY(b.Deplacer("Mardi2", "Lundi1").modifie);
+        for (const char* classe : {"A", "B", "C", "D"})
+            QVERIFY(refuse({1, 1}, classe));
+        QVERIFY(b.Deplacer("Lundi1", "Mardi2").modifie && b.Deplacer("Vendredi1", "Mardi2").modifie);
+        QVERIFY(refuse({2, 2}, "A"));   // Chimie floats
+        QCOMPARE(Stockes(b.base), depart);
+        QVERIFY(b.Deplacer("", "Lundi1").modifie);
+        QVERIFY(b.edition.Dupliquer_Seance({1, 1}, "E").modifie);
+
+        QCOMPARE(b.Enregistrer(), "");
+        QVERIFY(b.edition.Dupliquer_Seance({1, 1}, "B").modifie);
+        QCOMPARE(Stockes(b.base).filter("Lundi1"), (QStringList{"A Lundi1 Chimie", "B Lundi1 Chimie", "E Lundi1 Chimie"}));
+        QCOMPARE(Stockes(b.base).filter("Mercredi1 Droit").size(), 4);
+    }
+
     void Un_Examen_Se_Partage_Aussitot()
     {
         Bureau b;

@@ -268,6 +268,16 @@ private:
         poste.edition.Vider_Cellule(place);
     }
 
+    // Whether the class would be without its stored exam after "Annuler".
+    bool Attend_Ailleurs(const Cle& cle, const QString& nouvelle) const
+    {
+        const QString perdue = fichier.contains(cle) ? fichier.at(cle).matiere : QString();
+        const auto ailleurs
+            = [&](const auto& autre) { return autre.first.first == cle.first && autre.first != cle && autre.second.matiere == perdue; };
+        const bool flotte = delogee && flottante->first == cle.first && flottante->second.matiere == perdue;
+        return perdue != nouvelle && (flotte || std::ranges::any_of(vu, ailleurs)) && std::ranges::none_of(fichier, ailleurs);
+    }
+
     void Partager(const Position& place)
     {
         const Cle cle{Un(classes), place};
@@ -280,6 +290,7 @@ private:
             return;
         }
         QVERIFY(Dans(lu, cle) == Dans(fichier, cle));
+        QVERIFY(!Attend_Ailleurs(cle, epreuve ? epreuve->matiere : QString()));
         touchees.erase(cle);
         for (Registre* registre : {&fichier, &lu, &vu})
             Mettre(*registre, cle, epreuve);
