@@ -2,6 +2,7 @@
 
 #include "common/school/Calendrier.h"
 #include "common/school/Horaires.h"
+#include "common/school/Pointages.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 
@@ -125,9 +126,7 @@ public:
         if (Place(une).jour != Place(autre).jour || (a && b && !a->Chevauche(*b)))
             return false;
         const Engagement* datee = Datee(autre);   // it comes after the lessons
-        if (datee && !Datee(une) && !datees.Prend(qui, semestre[une], datee->date))
-            return false;
-        return Lire(une).Gene(Lire(autre), qui, nom);
+        return datee && !Datee(une) ? datees.Gene(Lire(une), *datee, qui, nom) : Lire(une).Gene(Lire(autre), qui, nom);
     }
 
 private:
@@ -156,10 +155,10 @@ SeancesDatees SeancesDatees::Lire(const Base& base, int tranche, int premier_jou
     std::erase_if(datees.rattrapages, [&](const Engagement& rattrapage) { return !sienne(rattrapage.date); });
     for (const Engagement& rattrapage : datees.rattrapages)
         datees.remplacees.insert({Place_De(rattrapage.classe, rattrapage.position), rattrapage.date});
-    const QString manquees = "SELECT `Classe`, `Seance`, `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
+    const QString manquees = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
     for (const Ligne& ligne : base.Lire(manquees, {premier, dernier}))
-        if (sienne(ligne.Date(2)))
-            datees.manquees.insert({Place_De(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), ligne.Date(2)});
+        if (const QDate date = ligne.Date(QStringLiteral("DateX")); sienne(date))
+            datees.manquees.insert({Place_De(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), date}, ColonnesSeance::Lire(ligne));
     return datees;
 }
 
@@ -185,10 +184,15 @@ std::vector<Engagement> SeancesDatees::A_Venir() const
     return restent;
 }
 
-bool SeancesDatees::Prend(Semestre::Qui qui, const Semestre::Seance& lecon, const QDate& date) const
+bool SeancesDatees::Gene(const Engagement& lecon, const Engagement& rattrapage, Semestre::Qui qui, const QString& nom) const
 {
-    const std::pair place{Place_De(lecon.classe, lecon.position), date};
-    return !remplacees.contains(place) && !(qui == Semestre::Salle && manquees.contains(place));
+    const Place place{Place_De(lecon.classe, lecon.position), rattrapage.date};
+    if (remplacees.contains(place))
+        return false;
+    Engagement tenue = lecon;
+    if (qui == Semestre::Salle)
+        tenue.seine = Pointages::Sans_Les_Salles_Libres(lecon.seine, manquees.values(place));
+    return tenue.Gene(rattrapage, qui, nom);
 }
 
 QStringList Chevauchement::Decrire(const Contexte& contexte, Semestre::Qui qui) const

@@ -41,19 +41,19 @@ struct Anomalie
 // What takes place on single dates of a semester.
 struct SeancesDatees
 {
-    using Places = QSet<std::pair<QString, QDate>>;   // folded class and code
+    using Place = std::pair<QString, QDate>;   // folded class and code
 
     std::vector<Engagement> rattrapages;
-    Places remplacees;   // lessons that make way for a make-up session
-    Places manquees;     // lessons that are missed: their room is free
+    QSet<Place> remplacees;              // lessons that make way for a make-up session
+    QMultiHash<Place, Seine> manquees;   // the records of absence
 
     static SeancesDatees Lire(const Base& base, int tranche, int premier_jour);
     // The make-up sessions of some days alone, of whichever semester.
     static std::vector<Engagement> Rattrapages(const Base& base, const QDate& premier, const QDate& dernier, int premier_jour);
     // Those that are still to come.
     std::vector<Engagement> A_Venir() const;
-    // Whether a lesson takes its class, teachers or rooms on that date.
-    bool Prend(Semestre::Qui qui, const Semestre::Seance& lecon, const QDate& date) const;
+    // Whether a lesson takes somebody, or a room, that the make-up session has at that moment of its date.
+    bool Gene(const Engagement& lecon, const Engagement& rattrapage, Semestre::Qui qui, const QString& nom) const;
 };
 
 // Sessions that take one class, teacher or room at one moment.

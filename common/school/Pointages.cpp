@@ -57,7 +57,7 @@ QStringList Pointages::Classes(const SeancePointee& ou, const Seine& seance, boo
 bool Pointages::Nvalider_Abscence(const SeancePointee& ou, const Seine& seance, bool rattrapage, bool marquer, int Choix_Abs, Table table)
 {
     base.Transaction([&] {
-        const QStringList classes = Classes(ou, seance, rattrapage);
+        const QStringList classes = Classes(ou, table == Abscence ? Sans_Les_Presents(ou, seance) : seance, rattrapage);
         if (!marquer)
             return Oublier_Absences(ou, classes, {table});
         for (const QString& classe : classes)
@@ -103,6 +103,20 @@ int Pointages::Blocs_Absents(const Seine& absence)
         if (absence.Lire_Bloc(bloc) != Seine::Bloc{})
             blocs |= 1 << bloc;
     return blocs;
+}
+
+Seine Pointages::Sans_Les_Salles_Libres(Seine lecon, const QList<Seine>& absences)
+{
+    const auto absent = [&](const QString& nom) {
+        return nom.isEmpty() || std::ranges::any_of(absences, [&](const Seine& absence) { return absence.Nomme_Enseignant(nom); });
+    };
+    for (int bloc = 0; bloc < Seine::blocs && !absences.isEmpty(); ++bloc) {
+        const Seine::Bloc partie = lecon.Lire_Bloc(bloc);
+        const auto sa_salle = [&](const Seine& absence) { return absence.Nomme_Salle(partie.salle); };
+        if (Partage::Sans_Enseignant(partie) ? std::ranges::any_of(absences, sa_salle) : std::ranges::all_of(partie.enseignants, absent))
+            lecon.Poser_Salle(bloc, {});
+    }
+    return lecon;
 }
 
 void Pointages::Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance)
@@ -224,7 +238,7 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
     });
 }
 
-// The others move up in their groups.
+// The others move up in their groups. A group that none of them has is no part of the absence.
 Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, Seine seance) const
 {
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
@@ -234,6 +248,9 @@ Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, Seine seance) const
         std::ranges::fill(presents, QString());
         seance.Poser_Bloc(bloc, contenu);
     }
+    for (int bloc = 0; bloc < Seine::blocs && !seance.Enseignants().isEmpty(); ++bloc)
+        if (Partage::Sans_Enseignant(seance.Lire_Bloc(bloc)))
+            seance.Poser_Bloc(bloc, {});
     return seance;
 }
 

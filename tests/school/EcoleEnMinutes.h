@@ -137,17 +137,28 @@ public:
     void Prendre_Lecons(const QString& date)
     {
         const int jour = QDate::fromString(date, Qt::ISODate).dayOfWeek();
-        const auto est_la = [&](const std::vector<Rangee>& datees, const Rangee& lecon) {
-            return std::ranges::any_of(
-                datees, [&](const Rangee& d) { return d.date == date && d.classe == lecon.classe && d.code == lecon.code; });
+        const auto est_la = [&](const Rangee& datee, const Rangee& lecon) {
+            return datee.date == date && datee.classe == lecon.classe && datee.code == lecon.code;
         };
         for (int l = 0; l < int(lecons.size()); ++l) {
             const Rangee& lecon = lecons[size_t(l)];
-            if (lecon.jour != jour || est_la(rattrapages, lecon))
+            if (lecon.jour != jour || std::ranges::any_of(rattrapages, [&](const Rangee& rattrapage) { return est_la(rattrapage, lecon); }))
                 continue;
-            const bool manquee = est_la(absences, lecon);
+            std::set<QString> absents;
+            for (const Rangee& absence : absences)
+                if (est_la(absence, lecon))
+                    for (const Rangee::Prise& prise : absence.prises)
+                        absents.insert(prise.qui);
+            // A room is free when everybody who teaches there is absent.
+            const auto libre = [&](const Rangee::Prise& salle) {
+                const auto present = [&](const Rangee::Prise& autre) {
+                    return autre.qui.startsWith("E:") && autre.semaines == salle.semaines && autre.cours == salle.cours
+                        && !absents.contains(autre.qui);
+                };
+                return salle.qui.startsWith("S:") && !absents.empty() && std::ranges::none_of(lecon.prises, present);
+            };
             for (const Rangee::Prise& prise : lecon.prises)
-                if (prise.semaines.contains(Semaine_De(date)) && !(manquee && prise.qui.startsWith("S:")))
+                if (prise.semaines.contains(Semaine_De(date)) && !libre(prise))
                     Prendre(lecon, l, prise, date);
         }
     }

@@ -2,6 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/OccupationExamens.h"
+#include "common/school/Pointages.h"
 #include "common/sessions/Partage.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -22,10 +23,9 @@ std::vector<Engagement> Examens_De(const Contexte& contexte, const Semaine& sema
     return examens;
 }
 
-bool Est_La(const std::vector<SeanceDeDate>& datees, const QString& classe, const Position& position)
+bool Est_La(const SeanceDeDate& datee, const SeancesPrevues::Prise& lecon)
 {
-    return std::ranges::any_of(
-        datees, [&](const SeanceDeDate& datee) { return datee.position == position && Base::Egaux(datee.classe, classe); });
+    return datee.position == lecon.position && Base::Egaux(datee.classe, lecon.classe);
 }
 
 bool Se_Croisent(const std::optional<Creneau>& a, const std::optional<Creneau>& b)
@@ -85,7 +85,7 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
             && (!qui || SeancesPrevues::Nomme(datee.seine, datee.classe, *qui)))
             prises.push_back(datee);
     for (const SeancesPrevues::Prise& prise : seances.Occupations(qui, jour, creneau))
-        if (!Est_La(rattrapages, prise.classe, prise.position))
+        if (std::ranges::none_of(rattrapages, [&](const SeanceDeDate& rattrapage) { return Est_La(rattrapage, prise); }))
             prises.push_back(Lecon(prise));
     return prises;
 }
@@ -93,10 +93,12 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
 Engagement Verification::Lecon(const SeancesPrevues::Prise& prise) const
 {
     const Seine seine = seances.Lire(prise);
-    Engagement lecon{prise.classe, prise.position, seine.Horaire(), seine, Alternance(prise.position.jour)};
-    for (int bloc = 0; bloc < Seine::blocs && Est_La(absences, prise.classe, prise.position); ++bloc)
-        lecon.seine.Poser_Salle(bloc, {});
-    return lecon;
+    QList<Seine> siennes;
+    for (const SeanceDeDate& absence : absences)
+        if (Est_La(absence, prise))
+            siennes << absence.seine;
+    return {
+        prise.classe, prise.position, seine.Horaire(), Pointages::Sans_Les_Salles_Libres(seine, siennes), Alternance(prise.position.jour)};
 }
 
 QString Verification::Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const

@@ -482,8 +482,7 @@ QStringList Edition::Deja_Pris() const
             for (const QString& nom : noms)
                 for (const Engagement& autre : verification.Occupations({{qui, nom}}, cle.position.jour, *ici->horaire))
                     if ((autre.position != cle.position || !Base::Egaux(autre.classe, cle.classe)) && ici->Gene(autre, qui, nom)
-                        && (!autre.date.isValid()
-                            || (verification.Datee() ? !lecon : datees.Prend(qui, {cle.classe, cle.position, {}}, autre.date))))
+                        && (!autre.date.isValid() || (verification.Datee() ? !lecon : datees.Gene(*ici, autre, qui, nom))))
                         chocs.insert({{Base::Plier(autre.classe), autre.position.Code(), autre.date, qui, Base::Plier(nom)},
                             {Decrire(autre), Nom_Montre(contexte, qui, nom)}});
     };

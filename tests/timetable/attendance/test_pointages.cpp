@@ -76,6 +76,33 @@ private slots:
         QCOMPARE(Nombre("Abscence"), 0);
     }
 
+    // GL3 shares group 2 alone.
+    void Le_Groupe_D_Un_Present_A_Sa_Seance()
+    {
+        const Seine seance = Seance_De("01/02");
+        const PartAbsente classe_entiere = Part_Choisie(1, 0);
+        base.Ecrire("DELETE FROM `Emplois`");
+        stockee = seance;
+        Stocker("Emplois", "GL2", {}, {});
+        stockee.Poser_Bloc(0, {"Droit", "Aula", {"Amri"}});
+        Stocker("Emplois", "GL3", {}, {});
+
+        Pointages pointages(base, 0);
+        const auto noter = [&](const std::optional<PartAbsente::Enseignants>& coches) {
+            pointages.Nvalider_Abscence(lundi, Restreindre_Seance(seance, classe_entiere, coches), false, true, classe_entiere.Choix_Abs);
+            QString notees;
+            for (const Ligne& ligne : base.Lire("SELECT `Classe`, ifnull(`Matière`, '') || ifnull(`XMatière`, '') FROM `Abscence`"))
+                notees += ligne.Texte(0) + ' ' + (notees.isEmpty() ? ligne.Texte(1) + ' ' : QString());
+            base.Ecrire("DELETE FROM `Abscence`");
+            return notees.trimmed();
+        };
+        QCOMPARE(noter({}), "GL2 M0M1 GL3");
+        QCOMPARE(noter(PartAbsente::Enseignants{"E0"}), "GL2 M0");
+        for (const char* present : {"E1", "F1"})
+            pointages.Set_Presence({lundi}, present);
+        QCOMPARE(noter({}), "GL2 M0");
+    }
+
     void Ne_Touche_Que_Les_Rattrapages_Du_Jour()
     {
         Stocker("Ratrap", "GL2", {"DateX"}, {lundi.jour});

@@ -1,4 +1,5 @@
 #include "common/school/Anomalies.h"
+#include "common/school/Pointages.h"
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/EcoleEnMinutes.h"
@@ -123,6 +124,20 @@ public:
                                               .arg(plantee.Nom(), Texte_Minutes(heures.debut))
                                               .arg(heures.duree)
                                               .arg(seine[Seine::Code], conflit.Texte());
+    }
+
+    // Some teachers of a lesson are absent on a date.
+    void Manquer()
+    {
+        const Rangee& lecon = connue->lecons[size_t(Tirer(int(connue->lecons.size())))];
+        Seine absente = Stockee(lecon);
+        for (int place = 0; place < 3 * Seine::blocs; ++place)
+            if (Tirer(3) == 0)
+                absente.Poser_Enseignant(place / 3, place % 3, {});
+        const QDate date = connue->lundi.addDays(7 * Tirer(4) + lecon.jour - 1);
+        Pointages(contexte.base, 0)
+            .Nvalider_Abscence({lecon.classe, {}, Position::De_Code(lecon.code), date, *absente.Horaire(), 1}, absente, false, true, 7);
+        connue = std::make_unique<Ecole_En_Minutes>(contexte.base);
     }
 
     // What the total verification finds, worded like Chocs.
@@ -271,8 +286,11 @@ private slots:
         };
         QCOMPARE(Ecole_En_Minutes(plantation.contexte.base).Chocs(), std::set<QString>());
         QCOMPARE(plantation.Trouves(), chocs_de());   // of exams alone
-        for (int i = 0; i < 180; ++i)
+        for (int i = 0; i < 180; ++i) {
             QCOMPARE(plantation.Planter(i % 3 == 2), QString());
+            if (i % 3 == 0)
+                plantation.Manquer();
+        }
         QVERIFY2(plantation.refusees > 100, qPrintable(QString::number(plantation.refusees)));
         const std::set<QString> chocs = chocs_de();
         const std::set<QString> trouves = plantation.Trouves();

@@ -139,6 +139,21 @@ private slots:
         const ClassesCommunes communes = offre->Chercher_Communes(demande, poste->semaine, saisie);
         QCOMPARE(communes.partagent, QStringList{"GL3"});
         QCOMPARE(communes.libres, (QStringList{"GL2", "RT2"}));
+
+        // Of two groups, only the one whose teachers are all away leaves its room.
+        Seine groupes = absente;
+        groupes.Poser_Forme(CodeSemaine::Deux_Groupes);
+        groupes.Poser_Bloc(0, {"Analyse", "Labo 1", {"Triki", "Mejri"}});
+        groupes.Poser_Bloc(1, {"Droit", "Amphi", {"D'Almeida"}});
+        poste->Poser("RT2", "Lundi2", groupes);
+        for (const auto& [absent, libres] : {std::pair{"Triki", QStringList()}, {"Mejri", QStringList{"Labo 1"}}}) {
+            Seine sienne = groupes;
+            sienne.Poser_Bloc(0, {"Analyse", "Labo 1", {absent}});
+            sienne.Poser_Bloc(1, {});
+            poste->contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
+                ColonnesSeance::Valeurs(sienne, "RT2", {1, 2}, 1) + QVariantList{poste->semaine.dates[0]});
+            QCOMPARE(Chercher().salles, libres);
+        }
     }
 
     void Classes_Communes_Et_Effectifs()
