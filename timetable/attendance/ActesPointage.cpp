@@ -221,12 +221,16 @@ void ActesPointage::Conseiller()
 }
 
 // A dialog that has just closed gives the keyboard back a moment later, and that would take the tooltip away.
-void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
+void ActesPointage::Signaler(const QString& texte) const
 {
     constexpr int retour_du_clavier = 250;
-    const QString texte = contexte.textes.Texte(raison).replace("%1", contexte.noms.Nom_Enseignant(enseignant));
     const auto dire = [texte, fenetre = fenetre] { QToolTip::showText(QCursor::pos(), texte, fenetre); };
     fenetre->isActiveWindow() ? dire() : QTimer::singleShot(retour_du_clavier, fenetre, dire);
+}
+
+void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
+{
+    Signaler(contexte.textes.Texte(raison).replace("%1", contexte.noms.Nom_Enseignant(enseignant)));
 }
 
 std::optional<PartAbsente> ActesPointage::Demander_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere) const
@@ -318,6 +322,7 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         Signaler(absente.Enseignants().isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, absente.Enseignants().value(0));
 }
 
+// The click may have been meant for a colleague who is absent, too: it tells whose absence has gone.
 void ActesPointage::Retirer_Absence(const Position& place, const Constats& constats)
 {
     if (!contexte.utilisateur.Corrige())
@@ -326,6 +331,14 @@ void ActesPointage::Retirer_Absence(const Position& place, const Constats& const
     const std::optional<Seine> rattrapage = Remplace(vue, semaine[place]) ? std::optional(semaine[place].seine) : std::nullopt;
     Ecrire().Oublier_Absences(
         {{}, {}, place, semaine.Date(place), {}}, Classes_Absentes(constats.absences, vue, place), {Pointages::Abscence}, rattrapage);
+    QStringList retires;
+    for (const SeanceDeDate& absence : constats.absences)
+        if (absence.position == place && Concerne(vue, absence) && (!rattrapage || Pointages::Vise(absence.seine, *rattrapage)))
+            for (const QString& enseignant : absence.seine.Enseignants())
+                retires << contexte.noms.Nom_Enseignant(enseignant);
+    retires.removeDuplicates();
+    if (!retires.isEmpty())
+        Signaler(Traduit("Absence retirée : %1").arg(retires.join(", ")));
 }
 
 std::vector<ActesPointage::Cible> ActesPointage::Cible::Separer(const Vue& vue) const

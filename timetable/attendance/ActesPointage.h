@@ -50,6 +50,7 @@ private:
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }
     // Which part of the session is meant; nothing when a menu is closed without a choice.
     std::optional<PartAbsente> Demander_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere = false) const;
+    void Signaler(const QString& texte) const;
     void Signaler(Numerote raison, const QString& enseignant = {}) const;   // why a click did nothing
 
     Pupitre& pupitre;

@@ -381,6 +381,7 @@ private slots:
         QVERIFY(poste.Absente("Seance1(0)"));
         poste.Toucher("Seance1(0)", place_marque.center(), Qt::ShiftModifier);
         QVERIFY(!poste.Absente("Seance1(0)"));
+        QCOMPARE(QToolTip::text(), "Absence retirée : Amri");
         QCOMPARE(poste.Compter("Abscence"), 0);
 
         // Another station marks the teacher present: a click that meant the same does not undo it, and the absence is refused.
