@@ -288,6 +288,13 @@ private slots:
                   "INSERT INTO `Retard` (`Nom`, `Seance`, `Jour`, `Apres`) VALUES ('Triki', 'Mercredi5', '2026-09-30', 30);"
                   "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Enseignant1`) VALUES ('S1', 'Mercredi6', '2026-09-30', 'Triki')"
             << a << "28 Algèbre 3 C, " + semaine_a + ", 30 Algèbre 0.5 C Rattrapage, 30 Algèbre 0 C Absence Col. Rt.";
+        QTest::newRow("make-ups without a presence on a later holiday, and one that he missed")
+            << "presence;UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`='30/09';" + rattrapage
+                + "('GL1 A', 'Mercredi5', 'Algèbre', 'Triki', '17:00', 60, 1, '2026-09-30'), "
+                  "('GL1 A', 'Mercredi6', 'Algèbre', 'Triki', '18:00', 60, 1, '2026-09-30');"
+                  "INSERT INTO `Abscence` (`Classe`, `Seance`, `Enseignant1`, `DateX`, `Debut`, `Durée`) VALUES "
+                  "('GL1 A', 'Mercredi6', 'Triki', '2026-09-30', '18:00', 60)"
+            << a << "30 Algèbre 1 C Rattrapage, 30 Algèbre 0 C Absent";
         QTest::newRow("Ramadan takes its days")
             << "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-29', '2026-10-08');"
                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
