@@ -640,9 +640,8 @@ bool Edition::Attend_Ailleurs(const Examen& copie) const
     const std::optional<Examen> sien = stocke.Trouver(copie.seine.Nom_Classe(), copie.position);
     if (!sien || Sont_Du_Meme(*sien, copie))
         return false;
-    const auto ailleurs = [&](const Examen& examen) { return examen.position != copie.position && Sont_Du_Meme(examen, *sien); };
-    return std::ranges::none_of(stocke.Examens(), ailleurs)
-        && (std::ranges::any_of(emploi.brouillon.Examens(), ailleurs) || ailleurs(Sans_Place().value_or(Examen())));
+    const auto arrive = [&](const Brouillon::Change& c) { return Sont_Du_Meme(c.apres, *sien) && !Sont_Du_Meme(c.avant, *sien); };
+    return std::ranges::any_of(emploi.brouillon.Changes(), arrive) || Sont_Du_Meme(Sans_Place().value_or(Examen()), *sien);
 }
 
 Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bool insiste)

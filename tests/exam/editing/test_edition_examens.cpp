@@ -559,6 +559,7 @@ private slots:
         Bureau b;
         for (const char* classe : {"C", "D"})
             Poser_Examen(b.base, {classe, "Lundi1", "Droit", {}, {}, {}, {}, 120, true});
+        Poser_Examen(b.base, {"A", "Samedi2", "Droit", {}, {}, {}, {}, 60});   // another part of it, which stays
         const QStringList depart = Stockes(b.base);
         b.Montrer(Vue::Classe, "A");
         const auto refuse = [&](const Position& place, const char* classe) {
