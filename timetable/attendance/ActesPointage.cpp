@@ -322,20 +322,23 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         Signaler(absente.Enseignants().isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, absente.Enseignants().value(0));
 }
 
-// The click may have been meant for a colleague who is absent, too: it tells whose absence has gone.
+// The click may have been meant for a colleague who is absent, too: it tells whose absence has gone. Classes that were absent with the
+// shown one keep those of their other groups.
 void ActesPointage::Retirer_Absence(const Position& place, const Constats& constats)
 {
     if (!contexte.utilisateur.Corrige())
         return Signaler(Numerote::Retrait_Interdit);
     const Semaine& semaine = pupitre.emploi.semaine;
-    const std::optional<Seine> rattrapage = Remplace(vue, semaine[place]) ? std::optional(semaine[place].seine) : std::nullopt;
-    Ecrire().Oublier_Absences(
-        {{}, {}, place, semaine.Date(place), {}}, Classes_Absentes(constats.absences, vue, place), {Pointages::Abscence}, rattrapage);
+    const QStringList classes = Classes_Absentes(constats.absences, vue, place);
     QStringList retires;
-    for (const SeanceDeDate& absence : constats.absences)
-        if (absence.position == place && Concerne(vue, absence) && (!rattrapage || Pointages::Vise(absence.seine, *rattrapage)))
-            for (const QString& enseignant : absence.seine.Enseignants())
-                retires << contexte.noms.Nom_Enseignant(enseignant);
+    for (const SeanceDeDate& absence : constats.absences) {
+        if (absence.position != place || !Concerne(vue, absence)
+            || (Remplace(vue, semaine[place]) && !Pointages::Vise(absence.seine, semaine[place].seine)))
+            continue;
+        Ecrire().Oublier_Absences({{}, {}, place, semaine.Date(place), {}}, classes, {Pointages::Abscence}, absence.seine);
+        for (const QString& enseignant : absence.seine.Enseignants())
+            retires << contexte.noms.Nom_Enseignant(enseignant);
+    }
     retires.removeDuplicates();
     if (!retires.isEmpty())
         Signaler(Traduit("Absence retirée : %1").arg(retires.join(", ")));

@@ -356,6 +356,26 @@ private slots:
         QVERIFY(!poste.Absente("Seance1(2)"));
     }
 
+    // Two classes share their second group.
+    void Retirer_Une_Absence_Laisse_Celle_D_Un_Autre_Groupe()
+    {
+        const Seine de_a = Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", "Labo", "Baya"}}, "11:20"),
+                    de_b = Seance_De("01/02", {{"Droit", "S1", "Chebbi"}, {"Physique", "Labo", "Baya"}}, "11:20");
+        Poste poste([&](Contexte& contexte) {
+            Poser(contexte.base, A, "Lundi3", de_a);
+            Poser(contexte.base, B, "Lundi3", de_b);
+        });
+        const SeancePointee ou{A, {}, {1, 3}, poste.fenetre->Montre().semaine.dates[0], {680, 90}, 1};
+        Pointages pointages(poste.contexte.base, 0);
+        QVERIFY(pointages.Noter_Absence(ou.De(B), Restreindre_Seance(de_b, Part_Choisie(1, 1)), 1));
+        QVERIFY(pointages.Nvalider_Abscence(ou, Restreindre_Seance(de_a, Part_Choisie(1, 2)), false, true, 2));
+        QCOMPARE(poste.Compter("Abscence"), 3);
+        poste.Montrer("Classe", A);
+        poste.Toucher("Seance1(2)", milieu, Qt::ShiftModifier);
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), "GL1 B|Chebbi");
+        QCOMPARE(QToolTip::text(), "Absence retirée : Baya");
+    }
+
     void Montre_L_Emploi_De_Qui_N_Enseigne_Qu_En_Semaine_B()
     {
         Poste poste([](Contexte& contexte) {
