@@ -4,6 +4,7 @@
 #include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
+#include "common/sessions/Engagement.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "report/lists/Lecture.h"
@@ -11,7 +12,7 @@
 #include "report/main/Cles.h"
 
 #include <cmath>
-#include <numeric>
+#include <functional>
 
 namespace Rapports
 {
@@ -19,17 +20,28 @@ namespace
 {
 constexpr int longueur_remarque = 100;
 
-// A student is in one group at a time. Of a session that groups or weeks share, a subject has as much as it has of their parts: all of
-// it when each group studies it each week.
-double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines, const std::map<int, double>& semestres)
+constexpr int groupes = 3;   // that a class can have
+
+// How many sessions of a subject each group of the class has. Where weeks share a session, the subject has its part; where the session has
+// no such group, the mean of its groups counts.
+std::array<double, groupes> Seances_Prevues(
+    const std::vector<SeanceLue>& seances, const QString& matiere, int semaines, const std::map<int, double>& semestres)
 {
-    double prevues = 0;
+    std::array<double, groupes> prevues{};
     for (const SeanceLue& seance : seances) {
-        const FormeSemaine& forme = seance.seine.Forme();
-        const auto siennes = std::ranges::count_if(forme.parties.begin(), forme.parties.begin() + forme.nombre,
-            [&](const Partie& partie) { return Base::Egaux(seance.seine.Matiere(partie.bloc), matiere); });
         const auto semestre = semestres.find(seance.tranche);
-        prevues += semaines * double(siennes) / forme.nombre * (semestre == semestres.end() ? 1 : semestre->second);
+        const double fois = semaines * (semestre == semestres.end() ? 1 : semestre->second);
+        const std::span<const Partie> parties = Parties_Du_Code(seance.seine);
+        for (int groupe = 1; groupe <= groupes; ++groupe) {
+            const bool connu = std::ranges::count(parties, groupe, &Partie::groupe) > 0;
+            int toutes = 0, siennes = 0;
+            for (const Partie& partie : parties)
+                if (partie.groupe == groupe || !connu) {
+                    ++toutes;
+                    siennes += Base::Egaux(seance.seine.Matiere(partie.bloc), matiere);
+                }
+            prevues[size_t(groupe - 1)] += fois * siennes / toutes;
+        }
     }
     return prevues;
 }
@@ -100,7 +112,6 @@ public:
         }
         ligne << total;
 
-        const double Total_Bilan = std::accumulate(Seances_Bilan.begin(), Seances_Bilan.end(), 0.0);
         if (const int comptees = total - sans_prevues; Depasse(comptees, Total_Bilan, Taux_G)) {
             const QString verdict = ' ' + Traduit("Non Autorisé") + Sur(comptees * unite, Total_Bilan * unite);
             ligne << QString(remarque.left(longueur_remarque - verdict.size()) + verdict + ' ' + Unite_Heures());
@@ -138,13 +149,17 @@ private:
         notees.sort();
         bilan.Matieres_Bilan = Noms_Distincts(Noms_Distincts(matieres) + notees);
 
+        std::array<double, groupes> totaux{};
         bilan.rangees.colonnes << "Nom";
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
             bilan.rangees.colonnes << Colonne(k);
             if (!choix.Noms_Matieres)   // which stand over their columns
                 bilan.Note_Rapport += Colonne(k) + '=' + Nom_Matiere(k) + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
-            Seances_Bilan.push_back(Seances_Prevues(seances, bilan.Matieres_Bilan[k], choix.Nbr_Semaines2, semestres));
+            const std::array prevues = Seances_Prevues(seances, bilan.Matieres_Bilan[k], choix.Nbr_Semaines2, semestres);
+            Seances_Bilan.push_back(std::ranges::max(prevues));
+            std::ranges::transform(totaux, prevues, totaux.begin(), std::plus());
         }
+        Total_Bilan = std::ranges::max(totaux);
         bilan.rangees.colonnes << "Total"
                                << "Autorisations";
     }
@@ -175,8 +190,9 @@ private:
     const bool en_heures = CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures;
     const double unite
         = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // of a session in the verdict on all of them
-    std::map<int, double> semestres;   // of the year, each period with its part of one; none where one period is told of
-    std::vector<double> Seances_Bilan;
+    std::map<int, double> semestres;           // of the year, each period with its part of one; none where one period is told of
+    std::vector<double> Seances_Bilan;         // of the group that has most of the subject: nothing tells who is in which
+    double Total_Bilan = 0;                    // … most sessions
     QHash<QString, QList<Absence>> absences;   // by name and first name
     QList<Absence> de_la_classe;               // when none of its students came
 };

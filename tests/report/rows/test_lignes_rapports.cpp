@@ -259,7 +259,7 @@ Table Des_Plans()
     };
 }
 
-// With four weeks, GI1 has 2 sessions of Algo, 12 of Analyse and 2 of Réseaux; a session is an hour and a half.
+// With four weeks, GI1 has 12 sessions of Analyse, and one group 4 of Algo, the other 4 of Réseaux; a session is an hour and a half.
 Table Des_Etudiants()
 {
     const auto bilan = [](SortePeriode sorte, const ChoixBilan& choix) {
@@ -277,11 +277,11 @@ Table Des_Etudiants()
         {"of one without a first name", {.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = {.Nom = "Zouari"}},
             "Jour", {"15/02/2027"}},
         {"summary of the semester", bilan(SortePeriode::Semestre, {.Nbr_Semaines2 = 4}), "Nom|M0|M1|M2|Total|Autorisations",
-            {"Ali Rim|1|1|0|2|Professionnel  Refus M0 : 1/2 Non Autorisé : 3/24 Heures", "Ali Sami|0|1|0|1|-", "Zouari |0|0|0|0|-"}},
+            {"Ali Rim|1|1|0|2|Professionnel  Refus M0 : 1/4 Non Autorisé : 3/24 Heures", "Ali Sami|0|1|0|1|-", "Zouari |0|0|0|0|-"}},
         {"of one day, subjects named", bilan(SortePeriode::Ce_Jour, {.Nbr_Semaines2 = 4, .Noms_Matieres = true}), "Total|Autorisations",
-            {"1|Professionnel   Refus Algo : 1/2", "1|-", "0|-"}},
+            {"1|Professionnel   Refus Algo : 1/4", "1|-", "0|-"}},
         {"a rate that meets its limit passes", bilan(SortePeriode::Semestre, {.Nbr_Semaines2 = 5}), "Autorisations",
-            {"Professionnel  Refus M0 : 1/2,5", "-", "-"}},
+            {"Professionnel  ", "-", "-"}},
         {"barred by a number of sessions", bilan(SortePeriode::Semestre, {.Taux_PM2 = 1}), "Autorisations",
             {"Professionnel   Refus M0 Refus M1", " Refus M1", "-"}},
     };
@@ -687,7 +687,7 @@ private slots:
         const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI1", .Nbr_Semaines2 = 1});
         QCOMPARE(En_Textes(bilan.rangees, "Total"), QStringList({"1", "2", "0"}));
         QCOMPARE(bilan.rangees.Valeur(1, "Autorisations").toString(),
-            QString("Professionnel  Refus M0 : 1/0,5 Refus M1 : 1/3 Non Autorisé : 3/6 Heures"));
+            QString("Professionnel  Refus M0 : 1/1 Refus M1 : 1/3 Non Autorisé : 3/6 Heures"));
         const Etudiant second = Remplir_Etudiants(ecole.contexte, "GI1").at(1);
         const Demande siennes{.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = second};
         QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, siennes)->rangees, "Matière"), QStringList({"Algo", "Analyse"}));
@@ -707,12 +707,14 @@ private slots:
         const QStringList algo{"Algo", "S1", "Ben"}, droit{"Droit", "S2", "Zied"};
         const std::tuple<const char*, std::vector<QStringList>, const char*> cas[] = {
             {"00", {algo}, "12"},
-            {"01/02", {algo, droit}, "6"},
+            {"01/02", {algo, droit}, "12"},   // an option: those who have it have it each week
             {"01/02", {algo, algo}, "12"},
-            {"01/02/03", {droit, droit, algo}, "4"},
+            {"01/02/03", {droit, droit, algo}, "12"},
             {"10/20", {droit, algo}, "6"},
             {"10/20", {algo, algo}, "12"},
             {"11/12/21/22", {algo, droit, droit, algo}, "6"},
+            {"11/12/21/22", {droit, algo, droit, algo}, "12"},
+            {"11/12/13/21/22/23", {algo, droit, droit, droit, algo, droit}, "6"},
             {"11/12/21/22Z", {algo, algo, droit, droit}, "6"},
         };
         for (const auto& [code, groupes, prevues] : cas) {
@@ -726,6 +728,30 @@ private slots:
                 QVERIFY2((remarque + ' ').startsWith(QString("Refus M0 : 2/") + prevues + ' '), qPrintable(code + (' ' + remarque)));
             }
         }
+    }
+
+    // Ten weeks: 20 sessions of each language, 10 of each science, and 10 of Latin for the first group, which has 50 in all.
+    void A_Student_Is_Judged_By_The_Sessions_Of_His_Group()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("UPDATE Etablissement SET MethodeH=0");
+        ecole.Ecrire("DELETE FROM Emplois");
+        const std::pair<const char*, const char*> groupes[]
+            = {{"Allemand", "Espagnol"}, {"Allemand", "Espagnol"}, {"Chimie", "Physique"}, {"Physique", "Chimie"}, {"Latin", ""}};
+        for (int jour = 1; const auto& [premier, second] : groupes)
+            Poser(ecole.contexte.base, "GI2", Position{jour++, 1}.Code(),
+                Seance_De("01/02", {{premier, "S1", "Ben"}, {second, "S2", "Zied"}}, "08:00"));
+        ecole.Ecrire("DELETE FROM Etud_Abs");
+        const auto manquer = [&](const char* matiere, int fois) {
+            while (fois-- > 0)
+                ecole.contexte.base.Ecrire(
+                    "INSERT INTO Etud_Abs (Nom, Prénom, Classe, Matière, Tranche) VALUES ('Ali', 'Sami', 'GI2', ?, 1)", {matiere});
+            return En_Textes(
+                Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI2", .Nbr_Semaines2 = 10}).rangees, "Total|Autorisations");
+        };
+        manquer("Allemand", 4);
+        QCOMPARE(manquer("Chimie", 1), QStringList{"5|-"});   // 20 % and 10 %, just not too much
+        QCOMPARE(manquer("Chimie", 2), QStringList{"7|Refus M1 : 3/10 Non Autorisé : 7/50 Séances"});
     }
 
     void Cutting_A_Semester_Bars_The_Same_Students()
