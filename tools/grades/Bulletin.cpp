@@ -2,6 +2,9 @@
 
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
+#include "tools/grades/Fiche.h"
+
+#include <set>
 
 namespace Notes
 {
@@ -38,6 +41,26 @@ void Peser_Comme_La_Classe(std::vector<Releve>& releves, const std::map<int, Poi
         }
 }
 
+// The entry window gives imported marks their weighting and average when it saves them, and drops rows without marks. The card has them
+// so before, where nobody has to choose.
+void Completer(
+    const Base& base, const QString& classe, const Periode& periode, const std::map<int, Poids>& jeux, std::vector<Releve>& releves)
+{
+    const auto importe = [](const Releve& releve) { return releve.Id_Coeff == 0; };
+    std::erase_if(releves, [&](const Releve& releve) { return importe(releve) && !releve.Moy && releve.marques == Marques{}; });
+    std::map<QString, Fiche> fiches;
+    for (Releve& releve : releves) {
+        if (!importe(releve))
+            continue;
+        const Fiche& fiche = fiches.try_emplace(releve.Matiere, base, classe, periode, Cours{releve.Matiere}).first->second;
+        const bool evident = fiche.Poids_Evident(jeux);
+        if (evident && !releve.Moy)
+            releve.Moy = Calculer_Moyenne(releve.marques, fiche.Poids_Courant());
+        if (evident || releve.Moy)
+            releve.Id_Coeff = fiche.Poids_Courant().numero;
+    }
+}
+
 Note Moyenne_Generale(const std::vector<Bulletin::Resultat>& resultats)
 {
     double somme = 0, coefficients = 0;
@@ -60,15 +83,20 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     std::map<int, std::vector<Resultat>> par_etudiant;
     std::map<QString, std::vector<Note>> par_matiere;
+    std::set<QString> sans_moyenne;
     std::vector<Releve> releves = Lire_Releves(base, classe, periode.numero);
     Peser_Comme_La_Classe(releves, jeux);
+    Completer(base, classe, periode, jeux, releves);
     for (const Releve& releve : releves) {
         par_etudiant[releve.Id_Et].push_back({Coef_Matiere(jeux, releve.Id_Coeff), releve});
         if (releve.Moy)
             par_matiere[releve.Matiere].push_back(releve.Moy);
+        else if (!jeux.contains(releve.Id_Coeff) || Calculer_Moyenne(releve.marques, jeux.at(releve.Id_Coeff)))
+            sans_moyenne.insert(releve.Matiere);
     }
 
     Bulletin bulletin{.classe = classe, .periode = periode, .etudiant = etudiant, .resultats = par_etudiant[etudiant.code]};
+    bulletin.sans_moyenne = {sans_moyenne.begin(), sans_moyenne.end()};
     for (Resultat& resultat : bulletin.resultats) {
         const std::vector<Note>& moyennes = par_matiere[resultat.releve.Matiere];
         resultat.classe = Moyennes_Classe(moyennes);

@@ -5,7 +5,7 @@
 
 namespace Notes
 {
-// The report card of one student for one period, made of what the entry window has stored.
+// The report card of one student for one period, made of what the entry window has stored, or would store of imported marks.
 struct Bulletin
 {
     enum Colonne { Co, Matiere, Test, TP, DS, Autre, Exa, Moy, Classement, MinC, MoyC, MaxC, Appreciation, Nb_Colonnes };
@@ -30,5 +30,7 @@ struct Bulletin
     Note moyenne = {};      // a subject without an average counts 0 with its whole coefficient; none without a subject
     Rang rang = {};         // of that average in the class
     QString conseil = {};   // what the class council says, as it was typed
+
+    QStringList sans_moyenne = {};   // subjects of the class whose imported marks wait for a weighting
 };
 }

@@ -89,6 +89,25 @@ int Fiche::Coefficient_Enregistre() const
     return Poids_Commun(porteurs);
 }
 
+bool Fiche::Poids_Evident(const std::map<int, Poids>& jeux) const
+{
+    if (Coefficient_Enregistre() == poids.numero)
+        return true;
+    std::array<bool, epreuves> notees{};
+    for (const Eleve& eleve : eleves) {
+        if (eleve.lu.Id_Coeff != 0 && eleve.lu.Id_Coeff != poids.numero)
+            return false;
+        for (size_t e = 0; eleve.lu.Id_Coeff == 0 && e < epreuves; ++e)
+            notees[e] |= eleve.lu.marques[e].has_value();
+    }
+    const auto convient
+        = [&](const Poids& jeu) { return std::ranges::equal(jeu.parts, notees, {}, [](double part) { return part != 0; }); };
+    return convient(poids) && std::ranges::none_of(jeux, [&](const auto& numerote) {
+        const Poids& autre = numerote.second;
+        return autre.Coef == poids.Coef && autre.parts != poids.parts && convient(autre);
+    });
+}
+
 // Lays what the user has changed over what is stored now. Students keep their order; new ones come last.
 Fiche::Bilan Fiche::Relire(const Base& base)
 {

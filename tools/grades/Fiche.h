@@ -52,6 +52,9 @@ public:
 
     const std::vector<Eleve>& Eleves() const { return eleves; }
     const Poids& Poids_Courant() const { return poids; }
+    // Whether nobody has to choose the weighting of imported marks: most of the class has this one, or nobody has another, and no other of
+    // its coefficient counts just the tests that they have.
+    bool Poids_Evident(const std::map<int, Poids>& jeux) const;
     // Stored marks may count 1 only because nobody could choose the coefficient of their subject's record, or have that of the first
     // weighting that the school has added: the same weighting with the record's.
     std::optional<Poids> Poids_Propose() const;

@@ -201,8 +201,20 @@ void Frm_Bul::closeEvent(QCloseEvent* evenement)
     evenement->setAccepted(saisie.isVisible() || Peut_Finir());
 }
 
+// False when the user would rather choose a weighting first.
+bool Frm_Bul::Est_Complet()
+{
+    QStringList matieres;
+    for (const QString& matiere : bulletin.sans_moyenne)
+        matieres << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+    const QString phrase = Traduit("Ces matières importées comptent 0, faute de pondération (à choisir dans « Saisie de Notes ») :");
+    return matieres.isEmpty() || Messages::Confirmer(this, Messages::Avec_Liste(phrase, matieres), true);
+}
+
 void Frm_Bul::Exporter()
 {
+    if (!Est_Complet())
+        return;
     const Sablier sablier;
     Afficher_Message(Sortie(contexte).Annonce(Exporter_Bulletin(contexte, bulletin)));
     conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
@@ -210,6 +222,8 @@ void Frm_Bul::Exporter()
 
 void Frm_Bul::Imprimer()
 {
+    if (!Est_Complet())
+        return;
     const Sablier sablier;
     Afficher_Message(Traduit("Le bulletin se prépare…"));
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);   // the office suite takes seconds

@@ -38,6 +38,7 @@ private:
     void Charger_Etudiants();
     void Choisir_Etudiant(int rang);
     void Montrer();
+    bool Est_Complet();
     void Exporter();
     void Imprimer();
 

@@ -283,6 +283,42 @@ private slots:
         QVERIFY(lire(1, 2).resultats.empty());
     }
 
+    void Des_Notes_Importees_Comptent_Comme_Enregistrees_data() { Serveur::Les_Deux_Bases(); }
+    void Des_Notes_Importees_Comptent_Comme_Enregistrees()
+    {
+        Essai e;
+        Promotion::Noter(e.base, algebre, 11, {";;;;12,5", ";;;;10", ";;;;14", ";;;;18"});
+        e.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 3)", {droit});
+        const QVariant sans;
+        e.base.Ecrire_Tout(Base::Insertion("Notes", {"Ident", "Id_Et", "Matiere", "Test", "TP", "DS", "EX"}),
+            {{1, 1, droit, 10, 12, 14, 15}, {1, 2, droit, 9, sans, 8, 7}, {1, 3, droit, sans, sans, sans, sans}});
+        // Came from a class whose marks were saved.
+        e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `EX`, `Moy`, `Id_Coeff`) VALUES (1, 4, ?, 10, 4, 13)", {droit});
+        const auto cartes = [&] {
+            QStringList textes;
+            for (int code = 1; code <= 4; ++code) {
+                const Bulletin carte = Bulletin::Lire(e.base, Promotion::classe, {1}, {code});
+                for (const QStringList& ligne : carte.Lignes(e.contexte.noms))
+                    textes << ligne.join('|');
+                textes << Texte_Note(carte.moyenne) + ' ' + Texte_Rang(carte.rang) + ' ' + carte.sans_moyenne.join(',');
+            }
+            return textes;
+        };
+        const QStringList importees = cartes();
+        QCOMPARE(importees[2], "12,92 2 ");   // 13.2 counts 3, 12.5 counts 2
+        Ouvrir(e.base, droit).Enregistrer_Notes(e.base);
+        QCOMPARE(cartes(), importees);
+
+        // Somebody has to choose where the school has another weighting for the same tests, or the exam is still to come.
+        e.base.Ecrire("UPDATE `Notes` SET `Moy`=NULL, `Id_Coeff`=NULL WHERE `Matiere`=? AND `Id_Et`<4", {droit});
+        e.base.Ecrire("INSERT INTO `Coefficient` (`Coef`, `TEST`, `TP`, `DS`, `Autre`, `Ex`) VALUES (3, 10, 10, 30, 0, 50)");
+        QVERIFY(cartes()[2].endsWith(droit));
+        e.base.Ecrire("DELETE FROM `Coefficient` WHERE `TEST`=10");
+        QCOMPARE(cartes(), importees);
+        e.base.Ecrire("UPDATE `Notes` SET `EX`=NULL WHERE `Matiere`=? AND `Id_Et`<4", {droit});
+        QVERIFY(cartes()[2].endsWith(droit));
+    }
+
     // Report cards keep what was stored, those of last term too, until a subject is saved again.
     void Des_Parts_Corrigees_S_Enregistrent_De_Nouveau()
     {

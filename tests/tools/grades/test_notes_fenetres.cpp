@@ -267,6 +267,14 @@ private slots:
         QVERIFY(imprimerie.Texte(1).contains("Dridi Ali") && imprimerie.Texte(1).contains("13,25"));
         QVERIFY(imprimerie.Texte(2).contains("Bulletin de : Abid Ali"));
 
+        // An imported subject that would count 0 on paper.
+        e.contexte.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `EX`) VALUES (1, 2, 'Droit', 12)");
+        ::Choisir(bulletin, "Cb_Ident", "2");
+        QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel).contains("Droit"));
+        QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+        e.contexte.base.Ecrire("DELETE FROM `Notes` WHERE `Matiere`='Droit'");
+        ::Choisir(bulletin, "Cb_Ident", "1");
+
         // What the council says outlives a look at another card.
         Ecrire(::Trouver(bulletin, "Text1"), "A encourager");
         for (const char* etudiant : {"2", "1"})
