@@ -196,9 +196,9 @@ Fiche::Bilan Fiche::Ecrire(Base& base)
     Bilan bilan;
     for (size_t n = 0; n < eleves.size(); ++n) {
         const Eleve& eleve = eleves[n];
-        // An empty row would weigh on the report card as a 0.
+        // An empty row would weigh on the report card as a 0. But an average may have been imported without its marks.
         if (eleve.marques == Marques{}) {
-            if (eleve.lu.Id_N != 0)
+            if (eleve.lu.Id_N != 0 && !(eleve.lu.Moy && eleve.lu.marques == Marques{}))
                 Supprimer_Releve(base, eleve.lu);
             if (!eleve.appreciation.isEmpty())
                 bilan.sans_note << eleve.etudiant.nom;

@@ -319,6 +319,19 @@ private slots:
         QVERIFY(cartes()[2].endsWith(droit));
     }
 
+    // The old program's list had no single marks. The entry window shows none either, and its "Valider" deleted the averages.
+    void Des_Moyennes_Importees_Seules_Restent()
+    {
+        Essai e;
+        Promotion::Noter(e.base, algebre, 5, {";;;;9"});
+        e.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 2)", {droit});
+        e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `Moy`) VALUES (1, 1, ?, 15), (1, 2, ?, 12)", {droit, droit});
+        Promotion::Noter(e.base, droit, 7, {"", ";;;;20"});
+        const Bulletin carte = Bulletin::Lire(e.base, Promotion::classe, {1}, {1});
+        QCOMPARE(Texte_Note(carte.moyenne) + carte.sans_moyenne.join(','), "13,0");   // (2 * 15 + 9) / 3
+        QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"9", "15", "8"}));
+    }
+
     // Report cards keep what was stored, those of last term too, until a subject is saved again.
     void Des_Parts_Corrigees_S_Enregistrent_De_Nouveau()
     {
