@@ -253,10 +253,15 @@ bool Fiche::A_Valider() const
 {
     const std::vector<Rang> rangs = Rangs_Montres();
     for (size_t n = 0; n < eleves.size(); ++n)
-        if (const Releve& lu = eleves[n].lu; lu.Id_N != 0
-            && (lu.Id_Coeff != poids.numero || Depasse(Calculer_Moyenne(lu.marques, poids), lu.Moy) || (classee && lu.rang != rangs[n])))
+        if (const Releve& lu = eleves[n].lu; lu.Id_N != 0 && (lu.Id_Coeff != poids.numero || (classee && lu.rang != rangs[n])))
             return true;
     return Nb_Modifiees() > 0;
+}
+
+bool Fiche::Parts_Corrigees() const
+{
+    return std::ranges::any_of(
+        eleves, [&](const Eleve& eleve) { return eleve.lu.Id_N != 0 && Depasse(Calculer_Moyenne(eleve.lu.marques, poids), eleve.lu.Moy); });
 }
 
 std::vector<Note> Fiche::Moyennes() const

@@ -61,7 +61,8 @@ public:
     int Nb_Modifiees() const;    // cells that wait
     int Nb_Remplacees() const;   // stored marks that the save would change
     bool Modifiee(int ligne, int colonne) const;
-    bool A_Valider() const;   // something shown is not stored: a mark, an average, the ranks or the weighting set
+    bool A_Valider() const;         // something that is shown is not stored: a mark, the ranks or the weighting set
+    bool Parts_Corrigees() const;   // the stored averages are not those of the shares: worth storing, but nobody's work
 
     Note Marque(size_t eleve, size_t epreuve) const { return poids.Compte(epreuve) ? eleves[eleve].marques[epreuve] : Note(); }
     std::vector<Note> Moyennes() const;

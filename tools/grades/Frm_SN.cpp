@@ -167,7 +167,7 @@ void Frm_SN::Montrer_Etat()
     setWindowModified(en_attente);
     choix->Verrouiller(en_attente);
     Cb_Matiere->setEnabled(!en_attente);
-    CmdVal->setEnabled(fiche.A_Valider() || Grid1->En_Saisie());
+    CmdVal->setEnabled(fiche.A_Valider() || fiche.Parts_Corrigees() || Grid1->En_Saisie());
     CmdAn->setEnabled(en_attente || Grid1->En_Saisie());
     Grid1->Conseiller(!choix->Classe().isEmpty() ? QString()
             : contexte.base.Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide()

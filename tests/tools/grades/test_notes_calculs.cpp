@@ -339,12 +339,12 @@ private slots:
         Promotion::Noter(e.base, algebre, 1, {"10;;;;15"});
         e.base.Ecrire("UPDATE `Notes` SET `Moy`=8.01");   // as an older version may have rounded it
         Fiche fiche = Ouvrir(e.base);
-        QVERIFY(!fiche.A_Valider());
+        QVERIFY(!fiche.Parts_Corrigees());
         e.base.Ecrire("UPDATE `Coefficient` SET `TEST`=40, `TP`=0, `DS`=0, `Ex`=60 WHERE `Id_C`=1");
         QCOMPARE(Texte_Note(Bulletin::Lire(e.base, Promotion::classe, {1}, {1}).moyenne), "08,01");
         Fiche revue = fiche;
         revue.Rafraichir(e.base);
-        QVERIFY(revue.A_Valider());
+        QVERIFY(revue.Parts_Corrigees());
         fiche.Enregistrer_Notes(e.base);
         QCOMPARE(Texte_Note(Bulletin::Lire(e.base, Promotion::classe, {1}, {1}).moyenne), "13,0");
     }

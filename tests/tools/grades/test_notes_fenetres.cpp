@@ -163,6 +163,20 @@ private slots:
         QVERIFY(e.Grille()->accessibleDescription().startsWith("Aucune classe"));
     }
 
+    // The arrows go there and back, and the shares have been corrected since the marks were stored.
+    void Un_Regard_Ne_Demande_Pas_D_Enregistrer()
+    {
+        Essai e;
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 1, {"10;;;;15"});
+        e.contexte.base.Ecrire("UPDATE `Coefficient` SET `TEST`=40, `TP`=0, `DS`=0, `Ex`=60 WHERE `Id_C`=1");
+        for (const char* commande : {"Titre", "ImgD", "ImgG"})
+            e.Cliquer(commande);
+        QVERIFY(!e.fenetre->isWindowModified() && e.Trouver("CmdVal")->isEnabled());
+        e.Cliquer("CmdVal");
+        QCOMPARE(Stockees(e.contexte.base, "`Moy`"), QStringList{"13"});
+        QVERIFY(!e.Trouver("CmdVal")->isEnabled());
+    }
+
     void Mene_A_La_Ponderation_De_L_Ecole()
     {
         Essai e;
