@@ -201,14 +201,20 @@ void Frm_Bul::closeEvent(QCloseEvent* evenement)
     evenement->setAccepted(saisie.isVisible() || Peut_Finir());
 }
 
-// False when the user would rather choose a weighting first.
+// False when the user would rather choose a weighting first. Who prints a class card by card is asked once.
 bool Frm_Bul::Est_Complet()
 {
+    const std::tuple question(bulletin.classe, bulletin.periode.numero, bulletin.sans_moyenne);
+    if (bulletin.sans_moyenne.isEmpty() || question == acceptee)
+        return true;
     QStringList matieres;
     for (const QString& matiere : bulletin.sans_moyenne)
         matieres << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
     const QString phrase = Traduit("Ces matières importées comptent 0, faute de pondération (à choisir dans « Saisie de Notes ») :");
-    return matieres.isEmpty() || Messages::Confirmer(this, Messages::Avec_Liste(phrase, matieres), true);
+    if (!Messages::Confirmer(this, Messages::Avec_Liste(phrase, matieres), true))
+        return false;
+    acceptee = question;
+    return true;
 }
 
 void Frm_Bul::Exporter()

@@ -6,6 +6,7 @@
 #include <QWidget>
 
 #include <set>
+#include <tuple>
 
 class KiFlaXP;
 class QCheckBox;
@@ -49,6 +50,7 @@ private:
     Bulletin bulletin;
     std::set<std::pair<int, int>> conseils_a_imprimer;
     std::map<std::pair<int, int>, QString> conseils;   // what was typed for a student in a period, as long as the program runs
+    std::tuple<QString, int, QStringList> acceptee;    // class, period and subjects that he prints although they count 0
 
     ChoixClasse* choix = nullptr;
     QComboBox *Cb_Etudiant = nullptr, *Cb_Ident = nullptr;

@@ -281,11 +281,15 @@ private slots:
         QVERIFY(imprimerie.Texte(1).contains("Dridi Ali") && imprimerie.Texte(1).contains("13,25"));
         QVERIFY(imprimerie.Texte(2).contains("Bulletin de : Abid Ali"));
 
-        // An imported subject that would count 0 on paper.
+        // An imported subject that would count 0 on paper. Who prints the whole class all the same says so once.
         e.contexte.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `EX`) VALUES (1, 2, 'Droit', 12)");
         ::Choisir(bulletin, "Cb_Ident", "2");
         QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel).contains("Droit"));
         QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+        Message([&] { Cliquer(bulletin, "Command2"); });
+        ::Choisir(bulletin, "Cb_Ident", "3");
+        Cliquer(bulletin, "Command2");
+        QCOMPARE(imprimerie.Travaux("scolarite"), 4);
         e.contexte.base.Ecrire("DELETE FROM `Notes` WHERE `Matiere`='Droit'");
         ::Choisir(bulletin, "Cb_Ident", "1");
 
@@ -300,7 +304,7 @@ private slots:
         Attendre("Frm_Bul");
         Cliquer(bulletin, "Opt_File");
         Cliquer(bulletin, "Command2");
-        QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+        QCOMPARE(imprimerie.Travaux("scolarite"), 4);
         QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Etudiants/GE1_A/Abid Ali.pdf")).contains("A encourager"));
     }
 
