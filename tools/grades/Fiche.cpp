@@ -84,7 +84,7 @@ int Fiche::Coefficient_Enregistre() const
 {
     std::map<int, int> porteurs;
     for (const Eleve& eleve : eleves)
-        if (eleve.lu.Id_N != 0)
+        if (eleve.lu.marques != Marques{})
             ++porteurs[eleve.lu.Id_Coeff];
     return Poids_Commun(porteurs);
 }
@@ -196,9 +196,11 @@ Fiche::Bilan Fiche::Ecrire(Base& base)
     Bilan bilan;
     for (size_t n = 0; n < eleves.size(); ++n) {
         const Eleve& eleve = eleves[n];
-        // An empty row would weigh on the report card as a 0. But an average may have been imported without its marks.
+        const bool moyenne_seule = eleve.lu.Moy && eleve.lu.marques == Marques{};   // imported without its marks
+        if (moyenne_seule && !eleve.Modifie())
+            continue;
         if (eleve.marques == Marques{}) {
-            if (eleve.lu.Id_N != 0 && !(eleve.lu.Moy && eleve.lu.marques == Marques{}))
+            if (eleve.lu.Id_N != 0 && !moyenne_seule)   // an empty row would weigh on the report card as a 0
                 Supprimer_Releve(base, eleve.lu);
             if (!eleve.appreciation.isEmpty())
                 bilan.sans_note << eleve.etudiant.nom;
@@ -253,15 +255,16 @@ bool Fiche::A_Valider() const
 {
     const std::vector<Rang> rangs = Rangs_Montres();
     for (size_t n = 0; n < eleves.size(); ++n)
-        if (const Releve& lu = eleves[n].lu; lu.Id_N != 0 && (lu.Id_Coeff != poids.numero || (classee && lu.rang != rangs[n])))
+        if (const Releve& lu = eleves[n].lu; lu.marques != Marques{} && (lu.Id_Coeff != poids.numero || (classee && lu.rang != rangs[n])))
             return true;
     return Nb_Modifiees() > 0;
 }
 
 bool Fiche::Parts_Corrigees() const
 {
-    return std::ranges::any_of(
-        eleves, [&](const Eleve& eleve) { return eleve.lu.Id_N != 0 && Depasse(Calculer_Moyenne(eleve.lu.marques, poids), eleve.lu.Moy); });
+    return std::ranges::any_of(eleves, [&](const Eleve& eleve) {
+        return eleve.lu.marques != Marques{} && Depasse(Calculer_Moyenne(eleve.lu.marques, poids), eleve.lu.Moy);
+    });
 }
 
 std::vector<Note> Fiche::Moyennes() const

@@ -325,11 +325,16 @@ private slots:
         Essai e;
         Promotion::Noter(e.base, algebre, 5, {";;;;9"});
         e.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 2)", {droit});
-        e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `Moy`) VALUES (1, 1, ?, 15), (1, 2, ?, 12)", {droit, droit});
-        Promotion::Noter(e.base, droit, 7, {"", ";;;;20"});
+        e.base.Ecrire(
+            "INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `Moy`, `Apprecia`) VALUES (1, 1, ?, 15, 'Bien'), (1, 2, ?, 12, '')",
+            {droit, droit});
+        Promotion::Noter(e.base, droit, 8, {"", ";;;;20"});
         const Bulletin carte = Bulletin::Lire(e.base, Promotion::classe, {1}, {1});
         QCOMPARE(Texte_Note(carte.moyenne) + carte.sans_moyenne.join(','), "13,0");   // (2 * 15 + 9) / 3
-        QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"9", "15", "8"}));
+        QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"9", "15", "10"}));
+        Fiche fiche = Ouvrir(e.base, droit);
+        QCOMPARE(fiche.Poids_Courant().numero, 8);
+        QVERIFY(!fiche.A_Valider() && !fiche.Parts_Corrigees() && fiche.Enregistrer_Notes(e.base).sans_note.isEmpty());
     }
 
     // Report cards keep what was stored, those of last term too, until a subject is saved again.
