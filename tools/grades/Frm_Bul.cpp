@@ -168,8 +168,10 @@ void Frm_Bul::Afficher_Bulletin()
 {
     bulletin = {};
     if (const int rang = Cb_Ident->currentIndex(); rang >= 0 && choix->Periode_Choisie().numero > 0)
-        Messages::Proteger(
-            this, [&] { bulletin = Bulletin::Lire(contexte.base, choix->Classe(), choix->Periode_Choisie(), etudiants[size_t(rang)]); });
+        Messages::Proteger(this, [&] {
+            Completer_Coefficients(contexte.base);   // subjects and marks may have been imported since the entry window did
+            bulletin = Bulletin::Lire(contexte.base, choix->Classe(), choix->Periode_Choisie(), etudiants[size_t(rang)]);
+        });
     const QSignalBlocker muet(Text1);
     bulletin.conseil = conseils[{bulletin.etudiant.code, bulletin.periode.numero}];
     Text1->setPlainText(bulletin.conseil);

@@ -19,7 +19,7 @@ namespace Notes
 {
 class ChoixClasse;
 
-// The report card of one student. It only reads.
+// The report card of one student. It only reads marks.
 class Frm_Bul : public QWidget
 {
 public:

@@ -263,6 +263,18 @@ private slots:
         QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"10"});
     }
 
+    // The lists of subjects and of marks were imported while the window was open.
+    void Le_Bulletin_A_Le_Coefficient_D_Une_Matiere_Importee()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 4)", {Promotion::droit});
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `Test`, `TP`, `DS`, `EX`) VALUES (1, 1, ?, 10, 12, 14, 15)",
+            {Promotion::droit});
+        e.Cliquer("Command3");
+        QCOMPARE(Controle<Tableau>(Attendre("Frm_Bul"), "Grid1")->Texte(0, Bulletin::Co), "4");
+    }
+
     void Imprime_La_Feuille_Et_Le_Bulletin()
     {
         const Imprimerie imprimerie;
