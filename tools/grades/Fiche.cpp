@@ -196,7 +196,7 @@ Fiche::Bilan Fiche::Ecrire(Base& base)
     Bilan bilan;
     for (size_t n = 0; n < eleves.size(); ++n) {
         const Eleve& eleve = eleves[n];
-        const bool moyenne_seule = eleve.lu.Moy && eleve.lu.marques == Marques{};   // imported without its marks
+        const bool moyenne_seule = eleve.lu.Moy > 0 && eleve.lu.marques == Marques{};   // imported without its marks
         if (moyenne_seule && !eleve.Modifie())
             continue;
         if (eleve.marques == Marques{}) {

@@ -325,9 +325,8 @@ private slots:
         Essai e;
         Promotion::Noter(e.base, algebre, 5, {";;;;9"});
         e.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 2)", {droit});
-        e.base.Ecrire(
-            "INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `Moy`, `Apprecia`) VALUES (1, 1, ?, 15, 'Bien'), (1, 2, ?, 12, '')",
-            {droit, droit});
+        e.base.Ecrire_Tout(Base::Insertion("Notes", {"Ident", "Id_Et", "Matiere", "Moy", "Apprecia"}),
+            {{1, 1, droit, 15, "Bien"}, {1, 2, droit, 12, ""}, {1, 3, droit, 0, ""}});   // the last as a formula without marks gives it
         Promotion::Noter(e.base, droit, 8, {"", ";;;;20"});
         const Bulletin carte = Bulletin::Lire(e.base, Promotion::classe, {1}, {1});
         QCOMPARE(Texte_Note(carte.moyenne) + carte.sans_moyenne.join(','), "13,0");   // (2 * 15 + 9) / 3
