@@ -461,6 +461,13 @@ QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees&
         return {};
     const auto entier = [&](const QStringList& champs) { return QString(champs[nom] + ' ' + champs[prenom]).trimmed(); };
     const auto qui = [&](const QStringList& champs) { return Base::Plier(champs[carte] + ' ' + entier(champs)); };
+    const auto mots = [&](const QStringList& champs) {   // many lists turn all names round
+        QStringList racines;
+        for (const QString& mot : entier(champs).split(' '))
+            racines << Racine(mot);
+        racines.sort();
+        return racines;
+    };
     QHash<QString, QStringList> par_carte;
     QSet<QString> presents;
     for (const Rangee& rangee : rangees) {
@@ -473,7 +480,8 @@ QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees&
         const QStringList champs = par_carte.value(Base::Plier(stockee.champs[carte]), stockee.champs);
         if ((champs[prenom].isEmpty() || presents.contains(qui(stockee.champs))   // his own row comes behind this one
                 || (!Base::Egaux(champs[nom], stockee.champs[nom]) && !Base::Egaux(champs[prenom], stockee.champs[prenom])))
-            && !Base::Plier(entier(champs)).startsWith(Base::Plier(entier(stockee.champs))))   // joined, or cut when it was stored
+            && !Base::Plier(entier(champs)).startsWith(Base::Plier(entier(stockee.champs)))   // joined, or cut when it was stored
+            && mots(champs) != mots(stockee.champs))
             renommes << Designer(cible, stockee) + " / " + entier(champs);
     }
     return renommes;
@@ -526,7 +534,7 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
             const int avant = cible.Compter();
             Remplacer_Tout(base, cible.Nom_Table(), [&] { remplir(acquis); });
             if (Base::Egaux(cible.Nom_Table(), "Etudiant"))
-                Suivre_Les_Absences(base, cible, *remplacees);
+                Suivre_Les_Absences(base, cible, rangees);
             bilan.effacees = avant;
         });
     } catch (const RienAEcrire&) {

@@ -5,70 +5,257 @@
 #include <QRegularExpression>
 #include <QSet>
 
-#include <ranges>
-
 namespace Import
 {
 namespace
 {
-// Who was there twice, with the first zeros of his card and without, has one record now: the absences of both are his.
-void Reunir_Les_Absences(Base& base, const Cible& cible, const Rangees& anciennes)
+// One way to read a name, by its roots: capitals, accents, blanks and signs make no other name.
+struct Nom
 {
+    Nom(const QString& nom, const QString& prenom) : nom(Racine(nom)), prenom(Racine(prenom)), entier(Racine(nom + prenom)) {}
+
+    QString nom, prenom, entier;
+};
+
+// The ways to read the name of a row: as it stands, and turned round, for some lists write the first name first. Where one column has the
+// whole name, it may be parted at any blank.
+struct Lectures
+{
+    Lectures(const Cible& cible, const Liaisons& liaisons, const Rangee& rangee)
+    {
+        const int nom = cible.Position("Nom"), prenom = cible.Position("Prénom");
+        const auto lire = [&](const QString& debut, const QString& suite) {
+            droites.emplace_back(debut, suite);
+            tournees.emplace_back(suite, debut);
+        };
+        if (!rangee.champs[prenom].isEmpty() && liaisons[size_t(prenom)].source != liaisons[size_t(nom)].source) {
+            lire(rangee.champs[nom], rangee.champs[prenom]);
+            return;
+        }
+        const QString entier = QString(rangee.champs[nom] + ' ' + rangee.champs[prenom]).simplified();
+        droites.emplace_back(entier, QString());
+        for (qsizetype blanc = entier.indexOf(' '); blanc > 0; blanc = entier.indexOf(' ', blanc + 1))
+            lire(entier.left(blanc), entier.mid(blanc + 1));
+    }
+
+    std::vector<Nom> droites, tournees;
+};
+
+struct Fiche
+{
+    QString carte, classe;
+    QString entier;   // the name as it is stored
+    Nom nom;
+    bool nom_coupe, prenom_coupe;   // maybe, when they were stored
+    int acquis;                     // 2: marks hang on it; 1: absences or a password
+
+    // Whether the name is his, or what was cut of it. Who only shares the beginning of a family name is a brother.
+    bool Est(const Nom& lu) const
+    {
+        const auto meme = [](const QString& sien, bool coupe, const QString& lu) { return coupe ? lu.startsWith(sien) : lu == sien; };
+        return meme(nom.entier, nom.prenom.isEmpty() ? nom_coupe : prenom_coupe, lu.entier)
+            || (meme(nom.nom, nom_coupe, lu.nom) && meme(nom.prenom, prenom_coupe, lu.prenom));
+    }
+    // Near enough for who has the number of his card as well: a list may lack his second name, or have one more.
+    bool Ressemble(const Nom& lu) const
+    {
+        return nom.entier.startsWith(lu.entier) || (lu.entier.startsWith(nom.nom) && lu.entier.indexOf(nom.prenom, nom.nom.size()) >= 0);
+    }
+};
+
+QString Entier(const QString& nom, const QString& prenom)
+{
+    return Base::Plier(QString(nom + ' ' + prenom).simplified());
+}
+
+std::vector<Fiche> Lire_Les_Fiches(const Base& base, int taille)
+{
+    std::vector<Fiche> fiches;
+    for (const Ligne& ligne :
+        base.Lire("SELECT `CIN_Passeport`, `Classe`, `Nom`, `Prénom`, `Ident` IN (SELECT `Id_Et` FROM `Notes`), "
+                  "`MotPasse`<>'' OR `CIN_Passeport` IN (SELECT `Ident` FROM `Etud_Abs`) FROM `Etudiant` ORDER BY `Ident`")) {
+        const QString nom = ligne.Texte(2), prenom = ligne.Texte(3);
+        const auto coupe = [&](const QString& texte) { return texte.size() >= taille - 1; };   // a blank at its end is gone
+        fiches.push_back({ligne.Texte(0), Base::Plier(ligne.Texte(1)), Entier(nom, prenom), Nom(nom, prenom), coupe(nom), coupe(prenom),
+            ligne.Vrai(4) ? 2 : int(ligne.Vrai(5))});
+    }
+    return fiches;
+}
+
+// A spreadsheet shows 212131234567 as 2,12131E+11, or as #### in a narrow column; asked for all digits, it makes 212131000000 of that
+// text. Of more than 15 digits it keeps 15. Were such rows alone refused, the others would replace the whole list.
+void Refuser_Les_Cartes_Abregees(const Cible& cible, const Rangees& rangees)
+{
+    static const QRegularExpression abregee(R"(^(\d[.,\d]*E\+\d+|#+)$)", QRegularExpression::CaseInsensitiveOption),
+        arrondie(R"(^([1-9]\d{5,}0{6}|[1-9]\d{14}0+)$)");
     const int carte = cible.Position("CIN_Passeport"), nom = cible.Position("Nom"), prenom = cible.Position("Prénom");
-    const auto eleve = [&](const QStringList& champs) { return QStringList{Racine(champs[carte]), Racine(champs[nom] + champs[prenom])}; };
-    QHash<QStringList, QString> cartes;
-    QSet<QString> presentes;
-    for (const Rangee& fiche : cible.Relire())
-        presentes.insert(cartes[eleve(fiche.champs)] = fiche.champs[carte]);
-    QSet<QString> absents;   // each statement below reads the whole table, maybe over a network
-    for (const Ligne& absence : base.Lire("SELECT DISTINCT `Ident` FROM `Etud_Abs`"))
-        absents.insert(Base::Plier(absence.Texte(0)));
-    for (const auto& [numero, champs] : anciennes)
-        if (const QString sienne = cartes.value(eleve(champs));
-            !sienne.isEmpty() && !presentes.contains(champs[carte]) && absents.contains(Base::Plier(champs[carte])))
-            base.Ecrire("UPDATE `Etud_Abs` SET `Ident`=? WHERE `Ident`=?", {sienne, champs[carte]});
+    std::map<QString, QString> arrondies;   // whose they are: a list may hold somebody twice
+    for (const Rangee& rangee : rangees) {
+        const QString &lue = rangee.champs[carte], eleve = Entier(rangee.champs[nom], rangee.champs[prenom]);
+        if (lue.contains(abregee) || (lue.contains(arrondie) && arrondies.emplace(lue, eleve).first->second != eleve))
+            throw Erreur(Traduit("Ligne %1 : un tableur a abrégé la carte « %2 ». Reprenez-la dans le classeur d'origine.")
+                             .arg(QString::number(rangee.numero), lue));
+    }
 }
 
-// Reports find the absences of a pupil by the name that they bear: it follows his card, as when his record is corrected. A class that did
-// not come stands among them under its own name.
-void Renommer_Les_Absences(Base& base)
+// A spreadsheet writes the card 08123456 as 8123456: the record of that number and of his name is his all the same. Of more than 15 digits
+// it keeps 15, as earlier versions did: there the name must be just his, for some neighbours share them.
+void Reconnaitre_Par_La_Carte(
+    const Cible& cible, const std::vector<Fiche>& fiches, Rangees& rangees, const Liaisons& liaisons, bool remplacees)
 {
-    const QString de_sa_fiche = QStringLiteral("(SELECT %1 FROM `Etudiant` WHERE `CIN_Passeport`=`Etud_Abs`.`Ident`)");
-    base.Ecrire("UPDATE `Etud_Abs` SET `Nom`=" + de_sa_fiche.arg("`Nom`") + ", `Prénom`=" + de_sa_fiche.arg("`Prénom`")
-        + " WHERE `Ident` IN (SELECT `CIN_Passeport` FROM `Etudiant`) AND `Nom`<>coalesce(`Classe`, '')");
-}
-
-// A spreadsheet writes the card 08123456 as 8123456: the row of that number and of his name is his all the same. If it was stored so,
-// the next list may have the zeros: they are taken only where it replaces the records, and no marks, absences or password hang on the card.
-void Rendre_Les_Zeros(const Cible& cible, int carte, Rangees& rangees, Rangees stockees, const QSet<QString>& notees,
-    const QSet<QString>& suivies, bool remplacees)
-{
-    const int nom = cible.Position("Nom"), prenom = cible.Position("Prénom");
-    const auto meme_nom = [&](const QStringList& lus, const QStringList& connus) {
-        const QString lu = Racine(lus[nom] + lus[prenom]), debut = Racine(connus[nom]), suite = Racine(connus[prenom]);
-        return (debut + suite).startsWith(lu)
-            || (lu.startsWith(debut) && lu.indexOf(suite, debut.size()) >= 0);   // joined, cut, or without the second
-    };
-    const auto acquis = [&](const QString& sienne) { return std::pair(notees.contains(sienne), suivies.contains(sienne)); };
-    QMultiHash<QString, Rangee*> par_carte;
+    constexpr int gardes = 15;
+    const int carte = cible.Position("CIN_Passeport");
+    QMultiHash<QString, const Fiche*> par_numero;
+    for (const Fiche& fiche : fiches)
+        par_numero.insert(Racine(fiche.carte).left(gardes), &fiche);
+    QHash<QString, QString> prises;   // by a stored card: the card of the list that has its record
+    QSet<QString> debuts;
+    for (const Rangee& rangee : rangees) {
+        const QString& lue = rangee.champs[carte];
+        prises[lue] = lue;
+        debuts.insert(lue.left(gardes));
+    }
+    const bool sans_voisins = remplacees && debuts.size() == prises.size();   // in the whole list
     for (Rangee& rangee : rangees) {
-        const QString &lue = rangee.champs[carte], courte = QString::number(lue.toLongLong());
-        const bool garder = remplacees ? acquis(courte) > acquis(lue) : !suivies.contains(lue);
-        par_carte.insert(lue.startsWith('0') && garder ? courte : lue, &rangee);
-    }
-    // An earlier import may have entered him twice. The last takes the row: who has marks, else absences or a password, else the card
-    // with its zeros.
-    std::ranges::sort(stockees, {}, [&](const Rangee& r) { return std::pair(acquis(r.champs[carte]), r.champs[carte].size()); });
-    for (const Rangee& stockee : stockees) {
-        const QString& sienne = stockee.champs[carte];
-        bool nombre = false;
-        const QString sans_zeros = QString::number(sienne.toLongLong(&nombre));
-        if (!nombre || (sienne != sans_zeros && par_carte.contains(sienne)))
+        const QString lue = rangee.champs[carte], numero = Racine(lue), debut = Racine(lue.left(gardes));
+        QList<const Fiche*> siennes = par_numero.values(numero.left(gardes));
+        if (debut != numero.left(gardes))
+            siennes += par_numero.values(debut);
+        if (siennes.isEmpty())
             continue;
-        for (Rangee* rangee : par_carte.values(sans_zeros))
-            if (meme_nom(rangee->champs, stockee.champs))
-                rangee->champs[carte] = sienne;
+        const Lectures lectures(cible, liaisons, rangee);
+        const auto abregee = [](const QString& une) { return une.size() <= gardes || une.endsWith('0'); };   // maybe
+        const auto est_lui = [&](const Fiche* fiche) {
+            const bool meme_numero = Racine(fiche->carte) == numero;
+            const auto nomme = [&](const Nom& lu) { return meme_numero ? fiche->Ressemble(lu) : fiche->Est(lu); };
+            return prises.value(fiche->carte, lue) == lue && (meme_numero || abregee(fiche->carte) || abregee(lue))
+                && (std::ranges::any_of(lectures.droites, nomme) || std::ranges::any_of(lectures.tournees, nomme));
+        };
+        const auto prouvee = [&](const Fiche* fiche) {   // whatever his name
+            return fiche->carte == lue ? lue.startsWith('0') : sans_voisins && lue.size() > gardes && fiche->carte == lue.left(gardes);
+        };
+        siennes.removeIf([&](const Fiche* fiche) { return !prouvee(fiche) && !est_lui(fiche); });
+        if (siennes.isEmpty())
+            continue;
+        // An older import may have entered him twice: he keeps the record with marks, else absences or a password, else the whole card. So
+        // a card that was stored without its zeros, or without its end, gets them from the list, unless he would lose what he has.
+        std::ranges::sort(
+            siennes, std::greater(), [](const Fiche* fiche) { return std::tuple(fiche->acquis, fiche->carte.size(), fiche->carte); });
+        const Fiche* sienne = siennes.takeFirst();
+        for (const Fiche* autre : siennes)
+            if (est_lui(autre))
+                rangee.doubles << autre->carte;
+        if (!remplacees || sienne->acquis > 0 || std::pair(sienne->carte.size(), sienne->carte) > std::pair(lue.size(), lue))
+            rangee.champs[carte] = sienne->carte;
+        prises[sienne->carte] = lue;
     }
+}
+
+// The roll call of one class, where the import only numbers the cards: its records, and its pupils in the list. The record of his name is
+// his; in doubt it is nobody's.
+class Appel
+{
+public:
+    void Ajouter(const Fiche& fiche) { fiches.push_back(&fiche); }
+    // `entier`: the name as it will be stored.
+    void Ajouter(const QString& entier, const Lectures& lectures, Rangee& rangee)
+    {
+        eleves[entier].push_back(&rangee);
+        for (const Nom& lu : lectures.droites)
+            droites.emplace(lu.entier, std::pair(lu, entier));
+        for (const Nom& lu : lectures.tournees)
+            tournees.emplace(lu.entier, std::pair(lu, entier));
+    }
+
+    void Rendre_Les_Cartes(int carte, bool remplacees, bool en_double)
+    {
+        // A list turns many names round, or none. Else a newcomer Ahmed Mohamed would get the record of Mohamed Ahmed, who has left.
+        const size_t beaucoup = 1 + std::min(fiches.size(), eleves.size()) / 4;
+        const auto rendre = [&](const Siennes& siennes) { Rendre(siennes, carte, remplacees, en_double); };
+        const auto rendre_les_tournees = [&] {
+            if (const Siennes siennes = Chercher(tournees); siennes.size() > beaucoup)
+                rendre(siennes);
+        };
+        if (Chercher(tournees).size() > 2 * Chercher(droites).size())   // both of them may have stayed
+            rendre_les_tournees();
+        Siennes telles_quelles;
+        for (const Fiche* fiche : fiches)
+            if (eleves.contains(fiche->entier))
+                telles_quelles[fiche->entier].push_back(fiche);
+        rendre(telles_quelles);
+        rendre(Chercher(droites));   // with other accents, or cut when it was stored
+        rendre_les_tournees();       // of a class whose records came from two sources
+    }
+
+private:
+    using Noms = std::multimap<QString, std::pair<Nom, QString>>;   // by the whole name: whose it is
+    using Siennes = std::map<QString, std::vector<const Fiche*>>;   // the records of a pupil, or of several namesakes
+
+    // Records that can be those of one pupil only.
+    Siennes Chercher(const Noms& noms) const
+    {
+        Siennes siennes;
+        for (const Fiche* fiche : fiches) {
+            const QString& debut = fiche->nom_coupe ? fiche->nom.nom : fiche->nom.entier;
+            QSet<QString> possibles;
+            for (auto lu = noms.lower_bound(debut); lu != noms.end() && lu->first.startsWith(debut); ++lu)
+                if (const auto& [nom, entier] = lu->second; eleves.contains(entier) && fiche->Est(nom))
+                    possibles.insert(entier);
+            if (possibles.size() == 1 && eleves.at(*possibles.begin()).size() == 1)
+                siennes[*possibles.begin()].push_back(fiche);
+        }
+        return siennes;
+    }
+
+    void Rendre(const Siennes& trouvees, int carte, bool remplacees, bool en_double)
+    {
+        QSet<const Fiche*> connues;
+        for (const auto& [entier, toutes] : trouvees) {
+            connues.unite(QSet(toutes.begin(), toutes.end()));
+            const std::vector<Rangee*> les_leurs = eleves.extract(entier).mapped();
+            // One of two namesakes has left or come: only marks tell who is meant, or absences and passwords if all were there twice.
+            std::vector<const Fiche*> siennes = toutes;
+            for (int preuve = en_double ? 1 : 2; remplacees && siennes.size() > les_leurs.size() && preuve <= 2; ++preuve)
+                std::erase_if(siennes, [&](const Fiche* fiche) { return fiche->acquis < preuve; });
+            if (remplacees && siennes.size() != les_leurs.size())
+                continue;
+            for (size_t n = 0; n < std::min(siennes.size(), les_leurs.size()); ++n) {
+                les_leurs[n]->champs[carte] = siennes[n]->carte;
+                for (const Fiche* autre : toutes)
+                    if (std::ranges::count(siennes, autre) == 0 && Racine(autre->carte) == Racine(siennes[n]->carte))
+                        les_leurs[n]->doubles << autre->carte;
+            }
+        }
+        std::erase_if(fiches, [&](const Fiche* fiche) { return connues.contains(fiche); });
+    }
+
+    std::vector<const Fiche*> fiches;                 // whose they are is still to be found
+    std::map<QString, std::vector<Rangee*>> eleves;   // whose record is still to be found, by name
+    Noms droites, tournees;
+};
+
+void Reconnaitre_Par_Le_Nom(
+    const Cible& cible, const std::vector<Fiche>& fiches, Rangees& rangees, const Liaisons& liaisons, bool remplacees)
+{
+    const int carte = cible.Position("CIN_Passeport"), nom = cible.Position("Nom"), prenom = cible.Position("Prénom"),
+              classe = cible.Position("Classe"), taille = cible.Colonnes()[size_t(nom)].taille;
+    std::map<QString, Appel> classes;
+    std::set<std::pair<QString, QString>> eleves;
+    for (const Fiche& fiche : fiches) {
+        classes[fiche.classe].Ajouter(fiche);
+        eleves.emplace(fiche.classe, fiche.entier);
+    }
+    const QHash<QString, QString> arabes = cible.Noms_Connus()[classe];
+    for (Rangee& rangee : rangees) {
+        QStringList& champs = rangee.champs;
+        const QString ecrite = cible.Retenir(classe, liaisons[size_t(classe)], champs[classe], 0),
+                      sienne = arabes.value(Base::Plier(ecrite), ecrite).left(taille).trimmed();
+        champs[carte].clear();
+        classes[Base::Plier(sienne)].Ajouter(
+            Entier(champs[nom].left(taille), champs[prenom].left(taille)), Lectures(cible, liaisons, rangee), rangee);
+    }
+    for (auto& [nom_classe, appel] : classes)
+        appel.Rendre_Les_Cartes(carte, remplacees, fiches.size() * 2 > eleves.size() * 3);   // in the latter case a list was imported twice
 }
 }
 
@@ -116,99 +303,40 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     const int carte = cible.Position("CIN_Passeport");
     if (carte < 0 || !liaisons[size_t(carte)].defaut.isEmpty())
         return;
-    // A spreadsheet shows 212131234567 as 2,12131E+11, or as #### in a narrow column; asked for all digits, it makes 212131000000 of that
-    // text. Were such rows alone refused, the others would replace the whole list.
-    static const QRegularExpression abregee(R"(^(\d[.,\d]*E\+\d+|#+)$)", QRegularExpression::CaseInsensitiveOption),
-        arrondie(R"(^[1-9]\d{5,}0{6}$)");
-    QHash<QString, int> arrondies;
-    for (const Rangee& rangee : rangees)
-        if (const QString& lue = rangee.champs[carte]; lue.contains(abregee) || (lue.contains(arrondie) && arrondies[lue]++ > 0))
-            throw Erreur(Traduit("Ligne %1 : un tableur a abrégé la carte « %2 ». Reprenez-la dans le classeur d'origine.")
-                             .arg(QString::number(rangee.numero), lue));
-    const Rangees stockees = cible.Relire();
-    QSet<QString> notees;
-    for (const Ligne& notee : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `Ident` IN (SELECT `Id_Et` FROM `Notes`)"))
-        notees.insert(notee.Texte(0));
-    QSet<QString> suivies = notees;   // absences or a password hang on them, too
-    for (const Ligne& suivie : base.Lire("SELECT `CIN_Passeport` FROM `Etudiant` WHERE `MotPasse`<>'' OR `CIN_Passeport` IN "
-                                         "(SELECT `Ident` FROM `Etud_Abs`)"))
-        suivies.insert(suivie.Texte(0));
+    Refuser_Les_Cartes_Abregees(cible, rangees);
+    const std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
     if (liaisons[size_t(carte)].source != Liaison::Automatique)
-        return Rendre_Les_Zeros(cible, carte, rangees, stockees, notees, suivies, remplacees);
-    const auto nommer = [&](const std::function<QString(int)>& texte) {   // a list may join name and first name
-        const auto champ = [&](const char* colonne) { return texte(cible.Position(QString::fromUtf8(colonne))); };
-        return QStringList{Base::Plier(QString(champ("Nom") + ' ' + champ("Prénom")).trimmed()), Base::Plier(champ("Classe"))};
-    };
-    QMultiHash<QStringList, QString> cartes;
+        return Reconnaitre_Par_La_Carte(cible, fiches, rangees, liaisons, remplacees);
+
+    Reconnaitre_Par_Le_Nom(cible, fiches, rangees, liaisons, remplacees);
     QSet<QString> prises;
-    for (const Rangee& stockee : stockees | std::views::reverse) {   // of two who share a name, the first is taken first
-        cartes.insert(nommer([&](int c) { return stockee.champs[c]; }), stockee.champs[carte]);
-        prises.insert(stockee.champs[carte]);
-    }
+    for (const Fiche& fiche : fiches)
+        prises.insert(fiche.carte);
     for (const Ligne& absence : base.Lire("SELECT DISTINCT `Ident` FROM `Etud_Abs`"))   // also of those who have left
         prises.insert(absence.Texte(0));
-
-    std::map<int, QHash<QString, QString>> arabes = cible.Noms_Connus();
-    std::vector<QStringList> noms;
-    QHash<QStringList, int> nombres;
-    for (const Rangee& rangee : rangees)
-        ++nombres[noms.emplace_back(nommer([&](int c) {   // as it is stored
-            const QString texte = cible.Retenir(c, liaisons[size_t(c)], rangee.champs[c], 0);
-            return arabes[c].value(Base::Plier(texte), texte).left(cible.Colonnes()[size_t(c)].taille).trimmed();
-        }))];
-
-    // Whose name isn't there may be stored with other accents, or cut: if nobody else can be meant, he is known by what is stored.
-    const int col_nom = cible.Position("Nom"), col_prenom = cible.Position("Prénom"),
-              pleine = cible.Colonnes()[size_t(col_nom)].taille - 1;   // a blank at its end is gone
-    std::multimap<QString, size_t> inconnus;                           // by class and whole name
-    for (size_t r = 0; r < rangees.size(); ++r)
-        if (!cartes.contains(noms[r]))
-            inconnus.emplace(noms[r][1] + '\n' + Racine(rangees[r].champs[col_nom] + rangees[r].champs[col_prenom]), r);
-    for (const Rangee& stockee : stockees | std::views::reverse) {
-        const QStringList &champs = stockee.champs, connu = nommer([&](int c) { return champs[c]; });
-        if (nombres.contains(connu))
-            continue;
-        const QString debut = connu[1] + '\n' + Racine(champs[col_nom]), suite = Racine(champs[col_prenom]);
-        const bool coupe = std::max(champs[col_nom].size(), champs[col_prenom].size()) >= pleine;
-        std::vector<size_t> possibles;
-        for (auto lu = inconnus.lower_bound(debut); lu != inconnus.end() && lu->first.startsWith(debut); ++lu)
-            if (lu->first == debut + suite || (coupe && lu->first.indexOf(suite, debut.size()) >= 0))
-                possibles.push_back(lu->second);
-        if (possibles.size() == 1)
-            ++nombres[noms[possibles[0]] = connu];
-    }
-    const bool en_double = cartes.size() * 2 > cartes.uniqueKeys().size() * 3;   // a list was imported twice
-    for (const auto& [nom, nombre] : nombres.asKeyValueRange()) {
-        if (!remplacees || cartes.count(nom) == nombre)
-            continue;
-        // One of two namesakes has left or come, or all pupils were there twice: only marks can tell who is meant, and in the second case
-        // absences or a password.
-        const auto garder = [&](const QSet<QString>& preuves) {
-            QStringList siennes = cartes.values(nom);
-            siennes.removeIf([&](const QString& sienne) { return !preuves.contains(sienne); });
-            return siennes;
-        };
-        QStringList siennes = garder(notees);
-        if (en_double && siennes.size() != nombre)
-            siennes = garder(suivies);
-        cartes.remove(nom);
-        if (siennes.size() == nombre)
-            for (const QString& sienne : siennes | std::views::reverse)
-                cartes.insert(nom, sienne);
-    }
-    int libre = int(stockees.size());
-    for (size_t r = 0; r < rangees.size(); ++r) {
-        QString& sienne = rangees[r].champs[carte] = cartes.take(noms[r]);
-        for (; sienne.isEmpty(); ++libre)
+    int libre = int(fiches.size());
+    for (Rangee& rangee : rangees)
+        for (QString& sienne = rangee.champs[carte]; sienne.isEmpty(); ++libre)
             if (const QString numero = QString::number(libre); !prises.contains(numero))
                 sienne = numero;
-    }
     liaisons[size_t(carte)].source = carte + 1;   // the rows tell it now
 }
 
-void Suivre_Les_Absences(Base& base, const Cible& cible, const Rangees& anciennes)
+void Suivre_Les_Absences(Base& base, const Cible& cible, const Rangees& rangees)
 {
-    Reunir_Les_Absences(base, cible, anciennes);
-    Renommer_Les_Absences(base);
+    QHash<QString, QString> cartes;
+    for (const Rangee& rangee : rangees)
+        for (const QString& autre : rangee.doubles)
+            cartes[Base::Plier(autre)] = rangee.champs[cible.Position("CIN_Passeport")];
+    std::vector<QVariantList> absences;   // by their own key: by cards, each statement would read the whole table
+    for (const Ligne& absence : base.Lire("SELECT `Ident`, `Ref` FROM `Etud_Abs`"))
+        if (const QString sienne = cartes.value(Base::Plier(absence.Texte(0))); !sienne.isEmpty())
+            absences.push_back({sienne, absence.Valeur(1)});
+    base.Ecrire_Tout("UPDATE `Etud_Abs` SET `Ident`=? WHERE `Ref`=?", absences);
+    // Reports find the absences of a pupil by the name that they bear: it follows his card, as when his record is corrected. A class that
+    // did not come stands among them under its own name.
+    const QString de_sa_fiche = QStringLiteral("(SELECT %1 FROM `Etudiant` WHERE `CIN_Passeport`=`Etud_Abs`.`Ident`)");
+    base.Ecrire("UPDATE `Etud_Abs` SET `Nom`=" + de_sa_fiche.arg("`Nom`") + ", `Prénom`=" + de_sa_fiche.arg("`Prénom`")
+        + " WHERE `Ident` IN (SELECT `CIN_Passeport` FROM `Etudiant`) AND `Nom`<>coalesce(`Classe`, '')");
 }
 }

@@ -8,11 +8,11 @@ namespace Import
 // A pupil's whole name in one column goes on in "Prénom" where "Nom" has no room for it: marks sheets and report cards show both together.
 void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons);
 
-// Pupils whose cards the import only numbers are known by name, first name and class, and keep their number; so do those whose cards
-// have lost their first zeros in a spreadsheet. Nobody gets that of another: absences, marks and passwords come back by it.
-// Throws Erreur when a spreadsheet has shortened a card.
+// Gives each row the card of the record that it is: all else comes back by it. The card and the name tell, also where the card has lost its
+// first zeros or its end; where the import only numbers the cards, the name and the class. A list may write names otherwise, whole where
+// they were cut, or turned round. In doubt nobody gets the record. Throws Erreur when a spreadsheet has shortened a card.
 void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees);
 
-// Absences go with the pupil once the rows have replaced the old records.
-void Suivre_Les_Absences(Base& base, const Cible& cible, const Rangees& anciennes);
+// Once the rows have replaced the records: absences go with the pupil, under the name that he bears now.
+void Suivre_Les_Absences(Base& base, const Cible& cible, const Rangees& rangees);
 }

@@ -39,6 +39,7 @@ struct Essai
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
         vides = Champs_Perdus(cible, cible.Relire(), rangees, liaisons);
+        renommes = Renommes(cible, cible.Relire(), rangees);
         return Importer(base, cible, rangees, liaisons, effacer ? std::optional(cible.Relire()) : std::nullopt, avancer);
     }
 
@@ -57,7 +58,7 @@ struct Essai
     Banc banc;
     Contexte contexte;
     Base& base = contexte.base;
-    QStringList disparus, vides;   // had the last list replaced what there was
+    QStringList disparus, renommes, vides;   // had the last list replaced what there was
 };
 
 QStringList Remarques(const Bilan& bilan)
@@ -403,6 +404,37 @@ private slots:
         e.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`) VALUES ('4', 'Trabelsi')");
         e.Charger("Etudiant", colonnes, "Trabelsi;Hela", true);
         QCOMPARE(e.Lire(cartes), "Hela;4");
+
+        e.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Ould Mohamed Lamine', 'Ali', '6'), "
+                      "('Ould Cheikh Sidi Moh', 'Abdelkader', '7')");
+        e.Charger("Etudiant", colonnes, "Ould Mohamed Lamine;Mohamed Ali\nOuld-Cheikh-Sidi-Mohamed Abdelkader;", true);
+        QCOMPARE(e.Lire(cartes), ";7\nMohamed Ali;3");   // a brother, and the same
+    }
+
+    // Lists of another origin may write the first name first.
+    void Un_Nom_Retourne_Garde_Sa_Carte_data() { Serveur::Les_Deux_Bases(); }
+    void Un_Nom_Retourne_Garde_Sa_Carte()
+    {
+        Essai e;
+        const QString cartes = "SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` ORDER BY `CIN_Passeport`+0";
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport#"},
+            "Amel Trabelsi\nNour El Houda Sassi\nمحمد بن عبد الله الطرابلسي\nAli Ben Salah\nEva\nMohamed Ahmed\nAhmed Mohamed\nZoé Abid\n"
+            "Ida Zidi\nMona Triki");
+        const QStringList colonnes{"Nom", "Prénom", "CIN_Passeport#"};
+        e.Charger("Etudiant", colonnes,
+            "Mohamed;Ahmed\nAhmed;Mohamed\nBen Salah;Ali\nSASSI;Nour El Houda\nTrabelsi;Amel\nالطرابلسي;محمد بن عبد الله\nEva;\nAbid;Zoe\n"
+            "Zidi;Ida\nDridi;Mona",
+            true);
+        QCOMPARE(e.disparus, QStringList{"Mona Triki (9)"});
+        QCOMPARE(e.renommes, QStringList());
+        QCOMPARE(e.Lire(cartes),
+            "0;Trabelsi;Amel\n1;SASSI;Nour El Houda\n2;الطرابلسي;محمد بن عبد الله\n3;Ben Salah;Ali\n4;Eva;\n5;Ahmed;Mohamed\n"
+            "6;Mohamed;Ahmed\n7;Abid;Zoe\n8;Zidi;Ida\n10;Dridi;Mona");
+
+        // In other lists it is somebody else.
+        e.Charger("Etudiant", colonnes, "Mohamed;Ahmed\nBen Salah;Ali\nTrabelsi;Amel\nIda;Zidi\nEva;", true);
+        e.Charger("Etudiant", colonnes, "Ahmed;Mohamed\nBen Salah;Ali\nTrabelsi;Amel\nIda;Zidi\nEva;", true);
+        QCOMPARE(e.Lire(cartes), "0;Trabelsi;Amel\n3;Ben Salah;Ali\n4;Eva;\n5;Ahmed;Mohamed\n11;Ida;Zidi");
     }
 
     // The office's own telephone numbers and groups, which the ministry's list does not have.
@@ -459,6 +491,11 @@ private slots:
         const QString cartes = "SELECT `CIN_Passeport` FROM `Etudiant` ORDER BY `Nom`, `Prénom`";
         QCOMPARE(e.Lire(cartes), "0071\n72\n75");
         QCOMPARE(e.Lire("SELECT `Ident` FROM `Etud_Abs`"), "72");
+        e.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Ben Hadj', 'Zoé', '072')");
+        e.base.Ecrire("UPDATE `Etud_Abs` SET `Ident`='072'");
+        e.Charger("Etudiant", {"CIN_Passeport#", "Nom", "Prénom"}, "Ben Abdelkader;Mohamed Amine\nBen Hadj;Zoé\nZidi;Mona", true);
+        QCOMPARE(e.Lire(cartes), "0071\n72\n75");
+        QCOMPARE(e.Lire("SELECT `Ident` FROM `Etud_Abs`"), "72");
 
         // Stored without its zeros, a card gets them from the next list, unless he would lose what he has.
         e.Charger("Etudiant", colonnes, "72;Ben Hadj;Zoé\n73;Sassi;Ida\n74;Sassi;Nour\n75;Zidi;Mona", true);
@@ -466,8 +503,8 @@ private slots:
             "INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('73', 'Sassi', 'GL1', '2026-10-05', '08:00')");
         e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`='x' WHERE `CIN_Passeport`='75'");
         // A number that the spreadsheet has shortened is no card: the table stays as it is.
-        for (const auto& [abregee, effacer] :
-            {std::pair{"2,1E+11", true}, {"8.12E+06", false}, {"####", true}, {"212000000000;Sassi;Ida\n212000000000", true}})
+        for (const auto& [abregee, effacer] : {std::pair{"2,1E+11", true}, {"8.12E+06", false}, {"####", true},
+                 {"212000000000;Sassi;Ida\n212000000000", true}, {"2010160050120230;Sassi;Ida\n2010160050120230", true}})
             QVERIFY_THROWS_EXCEPTION(
                 Erreur, e.Charger("Etudiant", colonnes, QString("T123456;Zidi;Mona\n%1;Ben Hadj;Zoé").arg(abregee), effacer));
         QCOMPARE(e.Lire(cartes), "72\n73\n74\n75");
@@ -476,6 +513,34 @@ private slots:
         e.Charger("Etudiant", colonnes, zeros, true);
         QCOMPARE(e.disparus, QStringList("Sassi Nour (74)"));
         QCOMPARE(e.Lire(cartes), "72\n73\n074\n0073\n75");
+        e.Charger("Etudiant", colonnes, "74;Nour;Sassi", true);
+        QCOMPARE(e.Lire(cartes), "074");
+    }
+
+    // Some ministries number their pupils with 16 digits. Earlier versions kept 15 of them, and so does a spreadsheet.
+    void Une_Longue_Carte_Reste_Entiere_data() { Serveur::Les_Deux_Bases(); }
+    void Une_Longue_Carte_Reste_Entiere()
+    {
+        Essai e;
+        const QStringList colonnes{"CIN_Passeport", "Nom", "Prénom"};
+        const QString cartes = "SELECT `CIN_Passeport`, `MotPasse` FROM `Etudiant` ORDER BY `Nom`, `Prénom`";
+        e.base.Ecrire(
+            "INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `MotPasse`) VALUES ('201016005012023', 'Abid', 'Ali', 'a'), "
+            "('201016005012024', 'Sassi', 'Ida', 's'), ('201016005012025', 'Zidi', 'Mona', NULL)");
+        const QString liste
+            = "2010160050120230;Abid;Alia\n2010160050120231;Ali;Abid\n2010160050120232;Triki;Eva\n2010160050120241;Sassi;Nour\n"
+              "2010160050120255;Zidi;Mona";
+        e.Charger("Etudiant", colonnes, liste, true);   // whole as soon as nothing would be lost
+        QCOMPARE(e.Lire(cartes), "2010160050120230;\n201016005012023;a\n2010160050120241;\n2010160050120232;\n2010160050120255;");
+        QCOMPARE(e.Charger("Etudiant", colonnes, liste).ecrites, 0);
+        QCOMPARE(e.Charger("Etudiant", colonnes, "2010160050120239;Dridi;Amel").ecrites, 1);   // a newcomer
+
+        // Where all numbers lie apart, 15 digits are enough.
+        e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`='z' WHERE `Nom`='Zidi'");
+        e.Charger("Etudiant", colonnes, "2010160050120231;Abid;Aly\n2010160050120250;Zidi;Mona\n2010160050120260;Sassi;Ida", true);
+        QCOMPARE(e.Lire(cartes), "201016005012023;a\n2010160050120260;\n2010160050120255;z");
+        e.Charger("Etudiant", colonnes, "2010160050120257;Zidi;Mona", true);   // a whole card is another's
+        QCOMPARE(e.Lire(cartes), "2010160050120257;");
     }
 
     // Subjects and teachers are known by their names, pupils by their cards.
