@@ -9,7 +9,7 @@ namespace Import
 {
 namespace
 {
-// One way to read a name, by its roots: capitals, accents, blanks and signs make no other name.
+// A name by its roots: capitals, accents, blanks and signs make no other name.
 struct Nom
 {
     Nom(const QString& nom, const QString& prenom) : nom(Racine(nom)), prenom(Racine(prenom)), entier(Racine(nom + prenom)) {}
@@ -17,8 +17,8 @@ struct Nom
     QString nom, prenom, entier;
 };
 
-// The ways to read the name of a row: as it stands, and turned round, for some lists write the first name first. Where one column has the
-// whole name, it may be parted at any blank.
+// What the name of a row may mean: as it stands, or turned round, for some lists write the first name first. Two columns tell where the
+// family name ends; "Ben Salah Ali" in one column may be parted at any blank.
 struct Lectures
 {
     Lectures(const Cible& cible, const Liaisons& liaisons, const Rangee& rangee)
@@ -41,29 +41,30 @@ struct Lectures
     std::vector<Nom> droites, tournees;
 };
 
+// A record, as it is stored.
 struct Fiche
 {
     QString carte, classe;
-    QString entier;   // the name as it is stored
+    QString ecrit;   // the whole name, with its accents and signs
     Nom nom;
-    bool nom_coupe, prenom_coupe;   // maybe, when they were stored
-    int acquis;                     // 2: marks hang on it; 1: absences or a password
+    bool nom_coupe, prenom_coupe;         // maybe: they fill their columns
+    enum { Rien, Suivi, Notes } acquis;   // what hangs on it: marks, else absences or a password
 
-    // Whether the name is his, or what was cut of it. Who only shares the beginning of a family name is a brother.
+    // "Ould Cheikh Sidi Moh", "Ali" is Ould Cheikh Sidi Mohamed, Ali, but not his brother Amine.
     bool Est(const Nom& lu) const
     {
         const auto meme = [](const QString& sien, bool coupe, const QString& lu) { return coupe ? lu.startsWith(sien) : lu == sien; };
         return meme(nom.entier, nom.prenom.isEmpty() ? nom_coupe : prenom_coupe, lu.entier)
             || (meme(nom.nom, nom_coupe, lu.nom) && meme(nom.prenom, prenom_coupe, lu.prenom));
     }
-    // Near enough for who has the number of his card as well: a list may lack his second name, or have one more.
+    // Near enough where the number of the card is his as well: the list may lack his second name, or have one more.
     bool Ressemble(const Nom& lu) const
     {
         return nom.entier.startsWith(lu.entier) || (lu.entier.startsWith(nom.nom) && lu.entier.indexOf(nom.prenom, nom.nom.size()) >= 0);
     }
 };
 
-QString Entier(const QString& nom, const QString& prenom)
+QString Ecrit(const QString& nom, const QString& prenom)
 {
     return Base::Plier(QString(nom + ' ' + prenom).simplified());
 }
@@ -76,8 +77,10 @@ std::vector<Fiche> Lire_Les_Fiches(const Base& base, int taille)
                   "`MotPasse`<>'' OR `CIN_Passeport` IN (SELECT `Ident` FROM `Etud_Abs`) FROM `Etudiant` ORDER BY `Ident`")) {
         const QString nom = ligne.Texte(2), prenom = ligne.Texte(3);
         const auto coupe = [&](const QString& texte) { return texte.size() >= taille - 1; };   // a blank at its end is gone
-        fiches.push_back({ligne.Texte(0), Base::Plier(ligne.Texte(1)), Entier(nom, prenom), Nom(nom, prenom), coupe(nom), coupe(prenom),
-            ligne.Vrai(4) ? 2 : int(ligne.Vrai(5))});
+        fiches.push_back({ligne.Texte(0), Base::Plier(ligne.Texte(1)), Ecrit(nom, prenom), Nom(nom, prenom), coupe(nom), coupe(prenom),
+            ligne.Vrai(4)       ? Fiche::Notes
+                : ligne.Vrai(5) ? Fiche::Suivi
+                                : Fiche::Rien});
     }
     return fiches;
 }
@@ -91,107 +94,118 @@ void Refuser_Les_Cartes_Abregees(const Cible& cible, const Rangees& rangees)
     const int carte = cible.Position("CIN_Passeport"), nom = cible.Position("Nom"), prenom = cible.Position("Prénom");
     std::map<QString, QString> arrondies;   // whose they are: a list may hold somebody twice
     for (const Rangee& rangee : rangees) {
-        const QString &lue = rangee.champs[carte], eleve = Entier(rangee.champs[nom], rangee.champs[prenom]);
+        const QString &lue = rangee.champs[carte], eleve = Ecrit(rangee.champs[nom], rangee.champs[prenom]);
         if (lue.contains(abregee) || (lue.contains(arrondie) && arrondies.emplace(lue, eleve).first->second != eleve))
             throw Erreur(Traduit("Ligne %1 : un tableur a abrégé la carte « %2 ». Reprenez-la dans le classeur d'origine.")
                              .arg(QString::number(rangee.numero), lue));
     }
 }
 
-// A spreadsheet writes the card 08123456 as 8123456: the record of that number and of his name is his all the same. Of more than 15 digits
-// it keeps 15, as earlier versions did: there the name must be just his, for some neighbours share them.
+// A list with cards: a record is his if it bears his name, and the number of his card or what may be left of it. A spreadsheet writes
+// 08123456 as 8123456, and 2010160050120231 as 2010160050120230; earlier versions stored 201016005012023.
 void Reconnaitre_Par_La_Carte(
     const Cible& cible, const std::vector<Fiche>& fiches, Rangees& rangees, const Liaisons& liaisons, bool remplacees)
 {
     constexpr int gardes = 15;
     const int carte = cible.Position("CIN_Passeport");
+    // Two cards that may be one number share one of these.
+    const auto cles = [](const QString& numero) { return QSet{Racine(numero), numero.left(gardes)}; };
     QMultiHash<QString, const Fiche*> par_numero;
     for (const Fiche& fiche : fiches)
-        par_numero.insert(Racine(fiche.carte).left(gardes), &fiche);
-    QHash<QString, QString> prises;   // by a stored card: the card of the list that has its record
+        for (const QString& cle : cles(fiche.carte))
+            par_numero.insert(cle, &fiche);
+    QHash<QString, QString> prises;   // by the card of a record: the card of the row whose it is
     QSet<QString> debuts;
     for (const Rangee& rangee : rangees) {
         const QString& lue = rangee.champs[carte];
         prises[lue] = lue;
         debuts.insert(lue.left(gardes));
     }
-    const bool sans_voisins = remplacees && debuts.size() == prises.size();   // in the whole list
+    const bool sans_voisins = remplacees && debuts.size() == prises.size();   // 15 digits tell all pupils of the list apart
+
+    const auto est_lui = [&](const Fiche& fiche, const QString& lue, const Lectures& lectures) {
+        const auto abregee = [](const QString& numero) { return numero.size() <= gardes || numero.endsWith('0'); };   // maybe
+        const bool meme_numero = Racine(fiche.carte) == Racine(lue);
+        if (!meme_numero && sans_voisins && fiche.carte.size() == gardes)
+            return true;   // an earlier version has cut it: whatever his name
+        if (!meme_numero && !abregee(fiche.carte) && !abregee(lue))
+            return false;   // two whole cards are two pupils
+        const auto nomme = [&](const Nom& lu) { return meme_numero ? fiche.Ressemble(lu) : fiche.Est(lu); };
+        return std::ranges::any_of(lectures.droites, nomme) || std::ranges::any_of(lectures.tournees, nomme);
+    };
+    const auto entiere = [](const QString& numero) { return std::pair(numero.size(), numero); };   // the greater has more of its digits
     for (Rangee& rangee : rangees) {
-        const QString lue = rangee.champs[carte], numero = Racine(lue), debut = Racine(lue.left(gardes));
-        QList<const Fiche*> siennes = par_numero.values(numero.left(gardes));
-        if (debut != numero.left(gardes))
-            siennes += par_numero.values(debut);
-        if (siennes.isEmpty())
-            continue;
+        const QString lue = rangee.champs[carte];
         const Lectures lectures(cible, liaisons, rangee);
-        const auto abregee = [](const QString& une) { return une.size() <= gardes || une.endsWith('0'); };   // maybe
-        const auto est_lui = [&](const Fiche* fiche) {
-            const bool meme_numero = Racine(fiche->carte) == numero;
-            const auto nomme = [&](const Nom& lu) { return meme_numero ? fiche->Ressemble(lu) : fiche->Est(lu); };
-            return prises.value(fiche->carte, lue) == lue && (meme_numero || abregee(fiche->carte) || abregee(lue))
-                && (std::ranges::any_of(lectures.droites, nomme) || std::ranges::any_of(lectures.tournees, nomme));
-        };
-        const auto prouvee = [&](const Fiche* fiche) {   // whatever his name
-            return fiche->carte == lue ? lue.startsWith('0') : sans_voisins && lue.size() > gardes && fiche->carte == lue.left(gardes);
-        };
-        siennes.removeIf([&](const Fiche* fiche) { return !prouvee(fiche) && !est_lui(fiche); });
+        QSet<const Fiche*> siennes;   // several, if an older import has entered him twice
+        for (const QString& cle : cles(lue))
+            for (const Fiche* fiche : par_numero.values(cle))
+                if (prises.value(fiche->carte, lue) == lue && est_lui(*fiche, lue, lectures))
+                    siennes.insert(fiche);
         if (siennes.isEmpty())
             continue;
-        // An older import may have entered him twice: he keeps the record with marks, else absences or a password, else the whole card. So
-        // a card that was stored without its zeros, or without its end, gets them from the list, unless he would lose what he has.
-        std::ranges::sort(
-            siennes, std::greater(), [](const Fiche* fiche) { return std::tuple(fiche->acquis, fiche->carte.size(), fiche->carte); });
-        const Fiche* sienne = siennes.takeFirst();
-        for (const Fiche* autre : siennes)
-            if (est_lui(autre))
-                rangee.doubles << autre->carte;
-        if (!remplacees || sienne->acquis > 0 || std::pair(sienne->carte.size(), sienne->carte) > std::pair(lue.size(), lue))
+        // He keeps the one with marks, else absences or a password, else the whole card.
+        const Fiche* sienne
+            = *std::ranges::max_element(siennes, {}, [&](const Fiche* fiche) { return std::pair(fiche->acquis, entiere(fiche->carte)); });
+        for (const Fiche* fiche : siennes) {
+            prises[fiche->carte] = lue;
+            if (fiche != sienne)
+                rangee.doubles << fiche->carte;
+        }
+        // Where nothing hangs on his record, he may get the whole card from the list.
+        if (!remplacees || sienne->acquis != Fiche::Rien || entiere(sienne->carte) > entiere(lue))
             rangee.champs[carte] = sienne->carte;
-        prises[sienne->carte] = lue;
     }
 }
 
-// The roll call of one class, where the import only numbers the cards: its records, and its pupils in the list. The record of his name is
-// his; in doubt it is nobody's.
+// A list whose cards the import only numbers: the roll call of one class, its records and its pupils in the list. A record is his if it
+// bears his name and can't be anybody else's.
 class Appel
 {
 public:
     void Ajouter(const Fiche& fiche) { fiches.push_back(&fiche); }
-    // `entier`: the name as it will be stored.
-    void Ajouter(const QString& entier, const Lectures& lectures, Rangee& rangee)
+    // `ecrit`: his name as it will be stored.
+    void Ajouter(const QString& ecrit, const Lectures& lectures, Rangee& rangee)
     {
-        eleves[entier].push_back(&rangee);
+        eleves[ecrit].push_back(&rangee);
         for (const Nom& lu : lectures.droites)
-            droites.emplace(lu.entier, std::pair(lu, entier));
+            droites.emplace(lu.entier, std::pair(lu, ecrit));
         for (const Nom& lu : lectures.tournees)
-            tournees.emplace(lu.entier, std::pair(lu, entier));
+            tournees.emplace(lu.entier, std::pair(lu, ecrit));
     }
 
     void Rendre_Les_Cartes(int carte, bool remplacees, bool en_double)
     {
-        // A list turns many names round, or none. Else a newcomer Ahmed Mohamed would get the record of Mohamed Ahmed, who has left.
-        const size_t beaucoup = 1 + std::min(fiches.size(), eleves.size()) / 4;
         const auto rendre = [&](const Siennes& siennes) { Rendre(siennes, carte, remplacees, en_double); };
+        // A list turns many names round, or none: the newcomer Ahmed Mohamed isn't Mohamed Ahmed, who has left.
+        const size_t beaucoup = 1 + std::min(fiches.size(), eleves.size()) / 4;
         const auto rendre_les_tournees = [&] {
             if (const Siennes siennes = Chercher(tournees); siennes.size() > beaucoup)
                 rendre(siennes);
         };
-        if (Chercher(tournees).size() > 2 * Chercher(droites).size())   // both of them may have stayed
+        // If Salah Ali and Ali Salah have both stayed, a list that is turned round has each under the name of the other.
+        if (Chercher(tournees).size() > 2 * Chercher(droites).size())
             rendre_les_tournees();
-        Siennes telles_quelles;
-        for (const Fiche* fiche : fiches)
-            if (eleves.contains(fiche->entier))
-                telles_quelles[fiche->entier].push_back(fiche);
-        rendre(telles_quelles);
-        rendre(Chercher(droites));   // with other accents, or cut when it was stored
-        rendre_les_tournees();       // of a class whose records came from two sources
+        rendre(Chercher_Tels_Quels());
+        rendre(Chercher(droites));   // with other accents, or cut when they were stored
+        rendre_les_tournees();       // some of the records may come from a list that was turned round
     }
 
 private:
-    using Noms = std::multimap<QString, std::pair<Nom, QString>>;   // by the whole name: whose it is
+    using Noms = std::multimap<QString, std::pair<Nom, QString>>;   // by the whole name: what is read, and of whom
     using Siennes = std::map<QString, std::vector<const Fiche*>>;   // the records of a pupil, or of several namesakes
 
-    // Records that can be those of one pupil only.
+    // Whose name is written just so: namesakes, too.
+    Siennes Chercher_Tels_Quels() const
+    {
+        Siennes siennes;
+        for (const Fiche* fiche : fiches)
+            if (eleves.contains(fiche->ecrit))
+                siennes[fiche->ecrit].push_back(fiche);
+        return siennes;
+    }
+
+    // The records that can be those of one pupil only.
     Siennes Chercher(const Noms& noms) const
     {
         Siennes siennes;
@@ -199,8 +213,8 @@ private:
             const QString& debut = fiche->nom_coupe ? fiche->nom.nom : fiche->nom.entier;
             QSet<QString> possibles;
             for (auto lu = noms.lower_bound(debut); lu != noms.end() && lu->first.startsWith(debut); ++lu)
-                if (const auto& [nom, entier] = lu->second; eleves.contains(entier) && fiche->Est(nom))
-                    possibles.insert(entier);
+                if (const auto& [nom, ecrit] = lu->second; eleves.contains(ecrit) && fiche->Est(nom))
+                    possibles.insert(ecrit);
             if (possibles.size() == 1 && eleves.at(*possibles.begin()).size() == 1)
                 siennes[*possibles.begin()].push_back(fiche);
         }
@@ -209,24 +223,23 @@ private:
 
     void Rendre(const Siennes& trouvees, int carte, bool remplacees, bool en_double)
     {
-        QSet<const Fiche*> connues;
-        for (const auto& [entier, toutes] : trouvees) {
-            connues.unite(QSet(toutes.begin(), toutes.end()));
-            const std::vector<Rangee*> les_leurs = eleves.extract(entier).mapped();
-            // One of two namesakes has left or come: only marks tell who is meant, or absences and passwords if all were there twice.
+        for (const auto& [ecrit, toutes] : trouvees) {
+            std::erase_if(fiches, [&](const Fiche* fiche) { return std::ranges::count(toutes, fiche) > 0; });
+            const std::vector<Rangee*> les_leurs = eleves.extract(ecrit).mapped();
+            // One of two namesakes has left: only marks tell who, or absences and passwords if all were there twice.
             std::vector<const Fiche*> siennes = toutes;
-            for (int preuve = en_double ? 1 : 2; remplacees && siennes.size() > les_leurs.size() && preuve <= 2; ++preuve)
-                std::erase_if(siennes, [&](const Fiche* fiche) { return fiche->acquis < preuve; });
+            for (const auto preuve : {Fiche::Suivi, Fiche::Notes})
+                if (remplacees && siennes.size() > les_leurs.size() && (en_double || preuve == Fiche::Notes))
+                    std::erase_if(siennes, [&](const Fiche* fiche) { return fiche->acquis < preuve; });
             if (remplacees && siennes.size() != les_leurs.size())
                 continue;
             for (size_t n = 0; n < std::min(siennes.size(), les_leurs.size()); ++n) {
                 les_leurs[n]->champs[carte] = siennes[n]->carte;
-                for (const Fiche* autre : toutes)
-                    if (std::ranges::count(siennes, autre) == 0 && Racine(autre->carte) == Racine(siennes[n]->carte))
+                for (const Fiche* autre : toutes)   // with the first zeros of his card, and without
+                    if (autre != siennes[n] && Racine(autre->carte) == Racine(siennes[n]->carte))
                         les_leurs[n]->doubles << autre->carte;
             }
         }
-        std::erase_if(fiches, [&](const Fiche* fiche) { return connues.contains(fiche); });
     }
 
     std::vector<const Fiche*> fiches;                 // whose they are is still to be found
@@ -243,19 +256,20 @@ void Reconnaitre_Par_Le_Nom(
     std::set<std::pair<QString, QString>> eleves;
     for (const Fiche& fiche : fiches) {
         classes[fiche.classe].Ajouter(fiche);
-        eleves.emplace(fiche.classe, fiche.entier);
+        eleves.emplace(fiche.classe, fiche.ecrit);
     }
-    const QHash<QString, QString> arabes = cible.Noms_Connus()[classe];
+    const bool en_double = fiches.size() * 2 > eleves.size() * 3;   // a list was imported twice
+    const QHash<QString, QString> connues = cible.Noms_Connus()[classe];
     for (Rangee& rangee : rangees) {
         QStringList& champs = rangee.champs;
-        const QString ecrite = cible.Retenir(classe, liaisons[size_t(classe)], champs[classe], 0),
-                      sienne = arabes.value(Base::Plier(ecrite), ecrite).left(taille).trimmed();
+        const QString lue = cible.Retenir(classe, liaisons[size_t(classe)], champs[classe], 0),
+                      sienne = connues.value(Base::Plier(lue), lue).left(taille).trimmed();
         champs[carte].clear();
         classes[Base::Plier(sienne)].Ajouter(
-            Entier(champs[nom].left(taille), champs[prenom].left(taille)), Lectures(cible, liaisons, rangee), rangee);
+            Ecrit(champs[nom].left(taille), champs[prenom].left(taille)), Lectures(cible, liaisons, rangee), rangee);
     }
     for (auto& [nom_classe, appel] : classes)
-        appel.Rendre_Les_Cartes(carte, remplacees, fiches.size() * 2 > eleves.size() * 3);   // in the latter case a list was imported twice
+        appel.Rendre_Les_Cartes(carte, remplacees, en_double);
 }
 }
 
