@@ -111,7 +111,7 @@ void Remplacer_Table(const Base& base, Base& autre, const QString& table, bool e
         for (int i = 1; i < modele.Nombre(); ++i)
             autre.Ecrire(modele[i].Texte(0));
         // Stations that work in the other file need the columns that an older one did not have.
-        if (Schema::Incompletes(autre).contains(table, Qt::CaseInsensitive))
+        if (Schema::Incompletes(autre, false).contains(table, Qt::CaseInsensitive))
             Schema::Assurer(autre, table);
         if (personnes)
             Rendre_Mots_De_Passe(autre, table, anciennes);

@@ -7,6 +7,7 @@
 #include "common/school/Horaires.h"
 #include "common/sessions/Semestre.h"
 #include "common/sessions/TypesSeance.h"
+#include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
@@ -459,6 +460,9 @@ private slots:
         QCOMPARE(contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GL2'"), 2);
         QCOMPARE(Textes_De(contexte.base, "SELECT `Ident`, `Groupe` FROM `Etudiant`"),
             QStringList({"7|NULL", groupe == "SMALLINT" ? "9|2" : "9|A"}));
+        const QString autre = banc.Chemin("Autre.mdb");
+        Exportation::Exporter_Table_Base(contexte.base, autre, "Etudiant");
+        QCOMPARE(Compter(Base::Fichier(autre), "Etudiant"), 2);
     }
 
     void Des_Cartes_Courtes_S_Ouvrent_Pendant_Qu_Un_Autre_Enregistre()
