@@ -96,13 +96,15 @@ void EtudiantDialog::Construire_Liste()
     List1->setShowGrid(false);
     List1->setAlternatingRowColors(true);
     List1->setTabKeyNavigation(false);
+    Remplir();
+    List1->resizeColumnsToContents();
+    constexpr int ascenseur = 20;
+    List1->setMinimumSize(std::max(300, List1->horizontalHeader()->length() + ascenseur), 100);   // a long number hides no name
     List1->horizontalHeader()->setSectionResizeMode(Absences, QHeaderView::Stretch);
     List1->horizontalHeader()->setSectionResizeMode(Justifs, QHeaderView::ResizeToContents);
     List1->horizontalHeader()->hide();
     List1->verticalHeader()->hide();
     List1->verticalHeader()->setDefaultSectionSize(23);
-    List1->setMinimumSize(300, 100);
-    Remplir();
     connect(List1, &QTableWidget::itemChanged, this, &EtudiantDialog::Suivre);
 }
 

@@ -78,6 +78,20 @@ private slots:
         QCOMPARE(Absents(), (QStringList{"2+ Lundi3 08:30", "2 Lundi4 10:15"}));
     }
 
+    // A ministry's has 16 digits.
+    void Un_Long_Numero_Ne_Cache_Aucun_Nom()
+    {
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES ('2010160050120231', "
+                             "'Benabderrahmane', 'Mohamed Amine', 'GL3')");
+        SeancePointee autre = seance;
+        autre.classe = "GL3";
+        EtudiantDialog fenetre(contexte, autre);
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        const QAbstractItemView* liste = fenetre.findChild<QTableWidget*>("List1");
+        QVERIFY(liste->visualRect(liste->model()->index(0, 1)).width() >= liste->sizeHintForColumn(1));
+    }
+
     void Sans_Droit_De_Corriger()
     {
         contexte.utilisateur = {"Agent", Utilisateur::Etendu, 3, {}};
