@@ -74,11 +74,16 @@ public:
             personnes.insert(Base::Plier(ligne.Texte(0)), {ligne.Valeur(1), ligne.Valeur(2)});
     }
 
-    void Rendre(QVariantList& valeurs)
+    // `doubles`: under which other cards he may stand.
+    void Rendre(QVariantList& valeurs, const QStringList& doubles)
     {
         if (personnes.isEmpty())
             return;
-        const auto [numero, mot_de_passe] = personnes.take(Base::Plier(valeurs[cle].toString()));
+        QString sienne = Base::Plier(valeurs[cle].toString());
+        for (const QString& autre : doubles)
+            if (!personnes.contains(sienne))
+                sienne = Base::Plier(autre);
+        const auto [numero, mot_de_passe] = personnes.take(sienne);
         valeurs[compteur] = numero;
         if (valeurs[secret].isNull())
             valeurs[secret] = mot_de_passe;
@@ -228,7 +233,7 @@ public:
         try {
             Exiger_Des_Heures(rangee);
             QVariantList valeurs = Convertir(rangee, hache);
-            acquis.Rendre(valeurs);
+            acquis.Rendre(valeurs, rangee.doubles);
             Exiger_Nouveau(valeurs);
             Inserer(valeurs);
             ++bilan.ecrites;
@@ -426,8 +431,11 @@ QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees&
     const Colonne& colonne = cible.Colonnes()[size_t(cle)];
     const int taille = colonne.type == "TEXT" ? colonne.taille : -1;   // a number stays whole
     QSet<QString> reviennent;
-    for (const Rangee& rangee : rangees)
+    for (const Rangee& rangee : rangees) {
         reviennent.insert(Base::Plier(cible.Retenir(cle, liaisons[size_t(cle)], rangee.champs.value(cle), 0).left(taille).trimmed()));
+        for (const QString& autre : rangee.doubles)
+            reviennent.insert(Base::Plier(autre));
+    }
     QStringList disparus;
     for (const Rangee& stockee : stockees)
         if (!reviennent.contains(Base::Plier(stockee.champs.value(cle))))

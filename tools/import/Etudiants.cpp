@@ -271,6 +271,36 @@ void Reconnaitre_Par_Le_Nom(
     for (auto& [nom_classe, appel] : classes)
         appel.Rendre_Les_Cartes(carte, remplacees, en_double);
 }
+
+// Cards were too long once, and the import has numbered them. Who has only such a number is known by his name, and gets his card now.
+void Reconnaitre_Les_Numerotes(
+    const Cible& cible, const std::vector<Fiche>& fiches, Rangees& rangees, const Liaisons& liaisons, bool remplacees)
+{
+    constexpr int chiffres = 5;   // such a number has no more
+    const int carte = cible.Position("CIN_Passeport");
+    QSet<QString> connues, lues;
+    std::vector<Fiche> numerotees;
+    std::vector<Rangee*> inconnues;
+    Rangees leurs_noms;
+    for (const Fiche& fiche : fiches)
+        connues.insert(fiche.carte);
+    for (Rangee& rangee : rangees) {
+        const QString& lue = rangee.champs[carte];
+        lues.insert(lue);
+        if (lue.size() > chiffres && !connues.contains(lue)) {
+            inconnues.push_back(&rangee);
+            leurs_noms.push_back(rangee);
+        }
+    }
+    std::ranges::copy_if(fiches, std::back_inserter(numerotees),
+        [&](const Fiche& fiche) { return fiche.carte.size() <= chiffres && !lues.contains(fiche.carte); });
+    Reconnaitre_Par_Le_Nom(cible, numerotees, leurs_noms, liaisons, remplacees);
+    for (size_t n = 0; n < inconnues.size(); ++n)
+        if (const QString& numero = leurs_noms[n].champs[carte]; !numero.isEmpty() && remplacees)
+            inconnues[n]->doubles = leurs_noms[n].doubles << numero;
+        else if (!numero.isEmpty())
+            inconnues[n]->champs[carte] = numero;
+}
 }
 
 void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons)
@@ -319,8 +349,10 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
         return;
     Refuser_Les_Cartes_Abregees(cible, rangees);
     const std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
-    if (liaisons[size_t(carte)].source != Liaison::Automatique)
-        return Reconnaitre_Par_La_Carte(cible, fiches, rangees, liaisons, remplacees);
+    if (liaisons[size_t(carte)].source != Liaison::Automatique) {
+        Reconnaitre_Par_La_Carte(cible, fiches, rangees, liaisons, remplacees);
+        return Reconnaitre_Les_Numerotes(cible, fiches, rangees, liaisons, remplacees);
+    }
 
     Reconnaitre_Par_Le_Nom(cible, fiches, rangees, liaisons, remplacees);
     QSet<QString> prises;
