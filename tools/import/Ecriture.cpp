@@ -350,7 +350,7 @@ private:
         const QString texte = fiches == connus.end() ? ecrit : fiches->second.value(Base::Plier(ecrit), ecrit);
         try {
             if (colonne.type != "TEXT" || colonne.taille == 0 || texte.size() <= colonne.taille)
-                return Positive(colonne, Champs::Valeur(colonne, texte));
+                return Plausible(colonne, Champs::Valeur(colonne, texte));
             // A bank account may be written in groups, "08 006 0210112345678 12": without its end it would be nobody's.
             static const QRegularExpression entre_groupes("[\\s.-]", QRegularExpression::UseUnicodePropertiesOption);
             if (const QString serre = QString(texte).remove(entre_groupes); colonne.nom == "RIB" && serre.size() <= colonne.taille)
@@ -376,10 +376,13 @@ private:
     }
 
     // Only tables of weeks hold patterns, whose highest bit makes them negative.
-    QVariant Positive(const Colonne& colonne, const QVariant& valeur) const
+    QVariant Plausible(const Colonne& colonne, const QVariant& valeur) const
     {
         if (colonne.type != "TEXT" && valeur.toDouble() < 0 && cible.Position("Lundi") < 0)
             throw ErreurChamp(colonne.nom, Traduit("un nombre positif est attendu."));
+        // 12.5 without its comma would be 125, and report cards take marks as they are imported.
+        if (Base::Egaux(cible.Nom_Table(), "Notes") && colonne.type == "SINGLE" && valeur.toDouble() > 20)
+            throw ErreurChamp(colonne.nom, Traduit("une note va de 0 à 20."));
         return valeur;
     }
 

@@ -375,6 +375,7 @@ private slots:
             = e.Charger("Notes", {"Id_Et", "Test", "EX", "Ident=1", "Matiere=Analyse"}, "1;10;\n1;;14\n1;;15\n2;11;\n2;;9", true);
         QCOMPARE(Remarques(bilan), QStringList({"3 refused Id_Et", "5 refused Id_Et"}));
         QCOMPARE(e.Lire(notes), "1;10;\n1;;14\n2;11;");
+        QCOMPARE(noter("DS", "4;20\n5;125"), QStringList{"2 ignored DS"});
     }
 
     // A card, or no semester: the summary said "imported", and nobody had these marks.
