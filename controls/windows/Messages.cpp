@@ -55,7 +55,7 @@ bool Messages::Confirmer(QWidget* fenetre, const QString& question, bool danger,
 
 QString Messages::Avec_Liste(const QString& phrase, const QStringList& lignes)
 {
-    constexpr int montrees = 12;
+    constexpr int montrees = 10;
     return lignes.isEmpty() ? phrase : phrase + "\n\n" + lignes.mid(0, montrees).join('\n') + (lignes.size() > montrees ? "\n…" : "");
 }
 
