@@ -280,26 +280,30 @@ void Reconnaitre_Les_Numerotes(
     const int carte = cible.Position("CIN_Passeport");
     QSet<QString> connues, lues;
     std::vector<Fiche> numerotees;
-    std::vector<Rangee*> inconnues;
+    QStringList inconnues;
     Rangees leurs_noms;
     for (const Fiche& fiche : fiches)
         connues.insert(fiche.carte);
-    for (Rangee& rangee : rangees) {
+    for (const Rangee& rangee : rangees) {
         const QString& lue = rangee.champs[carte];
-        lues.insert(lue);
-        if (lue.size() > chiffres && !connues.contains(lue)) {
-            inconnues.push_back(&rangee);
+        if (lue.size() > chiffres && !connues.contains(lue) && !lues.contains(lue)) {   // who stands there twice is no namesake
+            inconnues << lue;
             leurs_noms.push_back(rangee);
         }
+        lues.insert(lue);
     }
     std::ranges::copy_if(fiches, std::back_inserter(numerotees),
         [&](const Fiche& fiche) { return fiche.carte.size() <= chiffres && !lues.contains(fiche.carte); });
     Reconnaitre_Par_Le_Nom(cible, numerotees, leurs_noms, liaisons, remplacees);
-    for (size_t n = 0; n < inconnues.size(); ++n)
-        if (const QString& numero = leurs_noms[n].champs[carte]; !numero.isEmpty() && remplacees)
-            inconnues[n]->doubles = leurs_noms[n].doubles << numero;
-        else if (!numero.isEmpty())
-            inconnues[n]->champs[carte] = numero;
+    QHash<QString, const Rangee*> trouvees;
+    for (size_t n = 0; n < leurs_noms.size(); ++n)
+        if (!leurs_noms[n].champs[carte].isEmpty())
+            trouvees[inconnues[qsizetype(n)]] = &leurs_noms[n];
+    for (Rangee& rangee : rangees)
+        if (const Rangee* trouvee = trouvees.value(rangee.champs[carte]); trouvee && remplacees)
+            rangee.doubles = QStringList(trouvee->champs[carte]) + trouvee->doubles;
+        else if (trouvee)
+            rangee.champs[carte] = trouvee->champs[carte];
 }
 }
 
