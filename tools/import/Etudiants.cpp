@@ -174,9 +174,10 @@ public:
             tournees.emplace(lu.entier, std::pair(lu, ecrit));
     }
 
-    void Rendre_Les_Cartes(int carte, bool remplacees, bool en_double)
+    // `en_ordre`: namesakes who have all come back take their records in the order of the list.
+    void Rendre_Les_Cartes(int carte, bool remplacees, bool en_double, bool en_ordre)
     {
-        const auto rendre = [&](const Siennes& siennes) { Rendre(siennes, carte, remplacees, en_double); };
+        const auto rendre = [&](const Siennes& siennes) { Rendre(siennes, carte, remplacees, en_double, en_ordre); };
         // A list turns many names round, or none: the newcomer Ahmed Mohamed isn't Mohamed Ahmed, who has left.
         const size_t beaucoup = 1 + std::min(fiches.size(), eleves.size()) / 4;
         const auto rendre_les_tournees = [&] {
@@ -221,7 +222,7 @@ private:
         return siennes;
     }
 
-    void Rendre(const Siennes& trouvees, int carte, bool remplacees, bool en_double)
+    void Rendre(const Siennes& trouvees, int carte, bool remplacees, bool en_double, bool en_ordre)
     {
         for (const auto& [ecrit, toutes] : trouvees) {
             std::erase_if(fiches, [&](const Fiche* fiche) { return std::ranges::count(toutes, fiche) > 0; });
@@ -231,7 +232,7 @@ private:
             for (const auto preuve : {Fiche::Suivi, Fiche::Notes})
                 if (remplacees && siennes.size() > les_leurs.size() && (en_double || preuve == Fiche::Notes))
                     std::erase_if(siennes, [&](const Fiche* fiche) { return fiche->acquis < preuve; });
-            if (remplacees && siennes.size() != les_leurs.size())
+            if (remplacees && (siennes.size() != les_leurs.size() || (siennes.size() > 1 && !en_ordre)))
                 continue;
             for (size_t n = 0; n < std::min(siennes.size(), les_leurs.size()); ++n) {
                 les_leurs[n]->champs[carte] = siennes[n]->carte;
@@ -248,7 +249,7 @@ private:
 };
 
 void Reconnaitre_Par_Le_Nom(
-    const Cible& cible, const std::vector<Fiche>& fiches, Rangees& rangees, const Liaisons& liaisons, bool remplacees)
+    const Cible& cible, const std::vector<Fiche>& fiches, Rangees& rangees, const Liaisons& liaisons, bool remplacees, bool en_ordre)
 {
     const int carte = cible.Position("CIN_Passeport"), nom = cible.Position("Nom"), prenom = cible.Position("Prénom"),
               classe = cible.Position("Classe"), taille = cible.Colonnes()[size_t(nom)].taille;
@@ -269,7 +270,7 @@ void Reconnaitre_Par_Le_Nom(
             Ecrit(champs[nom].left(taille), champs[prenom].left(taille)), Lectures(cible, liaisons, rangee), rangee);
     }
     for (auto& [nom_classe, appel] : classes)
-        appel.Rendre_Les_Cartes(carte, remplacees, en_double);
+        appel.Rendre_Les_Cartes(carte, remplacees, en_double, en_ordre);
 }
 
 // Cards were too long once, and the import has numbered them. Who has only such a number is known by his name, and gets his card now.
@@ -294,7 +295,7 @@ void Reconnaitre_Les_Numerotes(
     }
     std::ranges::copy_if(fiches, std::back_inserter(numerotees),
         [&](const Fiche& fiche) { return fiche.carte.size() <= chiffres && !lues.contains(fiche.carte); });
-    Reconnaitre_Par_Le_Nom(cible, numerotees, leurs_noms, liaisons, remplacees);
+    Reconnaitre_Par_Le_Nom(cible, numerotees, leurs_noms, liaisons, remplacees, false);
     QHash<QString, const Rangee*> trouvees;
     for (size_t n = 0; n < leurs_noms.size(); ++n)
         if (!leurs_noms[n].champs[carte].isEmpty())
@@ -358,7 +359,7 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
         return Reconnaitre_Les_Numerotes(cible, fiches, rangees, liaisons, remplacees);
     }
 
-    Reconnaitre_Par_Le_Nom(cible, fiches, rangees, liaisons, remplacees);
+    Reconnaitre_Par_Le_Nom(cible, fiches, rangees, liaisons, remplacees, true);
     QSet<QString> prises;
     for (const Fiche& fiche : fiches)
         prises.insert(fiche.carte);

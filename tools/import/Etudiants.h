@@ -9,9 +9,9 @@ namespace Import
 void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons);
 
 // Gives each row the card of its record, for by it the pupil gets back his marks, absences and password. He is known by his card and name,
-// or by his name and class where the import only numbers the cards. Either may be written otherwise: a card without its first zeros or its
-// end, a name with other accents, cut, or turned round. In doubt nobody gets the record. Throws Erreur when a spreadsheet has shortened a
-// card.
+// or by his name and class where the import numbers the cards, or has done so until now. Either may be written otherwise: a card without
+// its first zeros or its end, a name with other accents, cut, or turned round. In doubt nobody gets the record. Throws Erreur when a
+// spreadsheet has shortened a card.
 void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees);
 
 // Once the rows have replaced the records: absences go with the pupil, under the name that he bears now.

@@ -444,18 +444,21 @@ private slots:
     {
         Essai e;
         const QStringList colonnes{"Nom", "Prénom", "Classe", "CIN_Passeport"};
-        e.Charger("Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "Abid;Eva;1S1\nSassi;Omar;1S1\nZidi;Ali;1S2\nZidi;Ali;1S1");
+        e.Charger("Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"},
+            "Abid;Eva;1S1\nSassi;Omar;1S1\nZidi;Ali;1S2\nZidi;Ali;1S1\nMrad;Ida;1S2\nMrad;Ida;1S2");
         e.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `EX`) SELECT 1, `Ident`, 'Maths', 10+`Ident` FROM `Etudiant`");
         e.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`) SELECT `CIN_Passeport`, `Nom`, `Classe` FROM `Etudiant`");
         const QString liste = "Zidi;Ali;1S1;2010160050120234\nZidi;Ali;1S2;2010160050120233\nNeuf;Ida;1S1;2010160050120235\n"
-                              "SASSI;Omar;1S1;2010160050120232\nSassi;Omar;1S1;2010160050120232";
+                              "SASSI;Omar;1S1;2010160050120232\nSassi;Omar;1S1;2010160050120232\nMrad;Ida;1S2;2010160050120237\n"
+                              "Mrad;Ida;1S2;2010160050120236";
         QCOMPARE(e.Charger("Etudiant", colonnes, liste).ecrites, 1);   // who is new
         e.Charger("Etudiant", colonnes, liste, true);
-        QCOMPARE(e.disparus, QStringList{"Abid Eva (0)"});
+        QCOMPARE(e.disparus, QStringList({"Abid Eva (0)", "Mrad Ida (4)", "Mrad Ida (5)"}));   // nothing tells who is who
         QCOMPARE(
             e.Lire("SELECT `CIN_Passeport`, `EX`, (SELECT count(*) FROM `Etud_Abs` a WHERE a.`Ident`=e.`CIN_Passeport`) FROM `Etudiant` e "
                    "LEFT JOIN `Notes` n ON n.`Id_Et`=e.`Ident` ORDER BY 1"),
-            "2010160050120232;12;1\n2010160050120233;13;1\n2010160050120234;14;1\n2010160050120235;;0");
+            "2010160050120232;12;1\n2010160050120233;13;1\n2010160050120234;14;1\n2010160050120235;;0\n2010160050120236;;0\n"
+            "2010160050120237;;0");
     }
 
     // The office's own telephone numbers and groups, which the ministry's list does not have.
