@@ -164,7 +164,7 @@ class Appel
 {
 public:
     void Ajouter(const Fiche& fiche) { fiches.push_back(&fiche); }
-    // `ecrit`: his name as it will be stored.
+    // `ecrit`: his name, as a record has it if there is one.
     void Ajouter(const QString& ecrit, const Lectures& lectures, Rangee& rangee)
     {
         eleves[ecrit].push_back(&rangee);
@@ -266,8 +266,10 @@ void Reconnaitre_Par_Le_Nom(
         const QString lue = cible.Retenir(classe, liaisons[size_t(classe)], champs[classe], 0),
                       sienne = connues.value(Base::Plier(lue), lue).left(taille).trimmed();
         champs[carte].clear();
-        classes[Base::Plier(sienne)].Ajouter(
-            Ecrit(champs[nom].left(taille), champs[prenom].left(taille)), Lectures(cible, liaisons, rangee), rangee);
+        // Who isn't there as he will be stored goes by his whole name: cut, he could be taken for a namesake of his brother.
+        const QString coupe = Ecrit(champs[nom].left(taille), champs[prenom].left(taille));
+        classes[Base::Plier(sienne)].Ajouter(eleves.contains({Base::Plier(sienne), coupe}) ? coupe : Ecrit(champs[nom], champs[prenom]),
+            Lectures(cible, liaisons, rangee), rangee);
     }
     for (auto& [nom_classe, appel] : classes)
         appel.Rendre_Les_Cartes(carte, remplacees, en_double, en_ordre);

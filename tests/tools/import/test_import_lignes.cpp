@@ -408,8 +408,9 @@ private slots:
 
         e.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Ould Mohamed Lamine', 'Ali', '6'), "
                       "('Ould Cheikh Sidi Moh', 'Abdelkader', '7')");
-        e.Charger("Etudiant", colonnes, "Ould Mohamed Lamine;Mohamed Ali\nOuld-Cheikh-Sidi-Mohamed Abdelkader;", true);
-        QCOMPARE(e.Lire(cartes), ";7\nMohamed Ali;3");   // a brother, and the same
+        e.Charger("Etudiant", colonnes,
+            "Ould Mohamed Lamine;Mohamed Ali\nOuld-Cheikh-Sidi-Mohamed Sara;\nOuld-Cheikh-Sidi-Mohamed Abdelkader;", true);
+        QCOMPARE(e.Lire(cartes), ";7\nMohamed Ali;3\n;5");   // a brother, the same, and a sister
     }
 
     // Lists of another origin may write the first name first.
