@@ -331,14 +331,16 @@ void ActesPointage::Retirer_Absence(const Position& place, const Constats& const
     const Semaine& semaine = pupitre.emploi.semaine;
     const QStringList classes = Classes_Absentes(constats.absences, vue, place);
     QStringList retires;
-    for (const SeanceDeDate& absence : constats.absences) {
-        if (absence.position != place || !Concerne(vue, absence)
-            || (Remplace(vue, semaine[place]) && !Pointages::Vise(absence.seine, semaine[place].seine)))
-            continue;
-        Ecrire().Oublier_Absences({{}, {}, place, semaine.Date(place), {}}, classes, {Pointages::Abscence}, absence.seine);
-        for (const QString& enseignant : absence.seine.Enseignants())
-            retires << contexte.noms.Nom_Enseignant(enseignant);
-    }
+    contexte.base.Transaction([&] {
+        for (const SeanceDeDate& absence : constats.absences) {
+            if (absence.position != place || !Concerne(vue, absence)
+                || (Remplace(vue, semaine[place]) && !Pointages::Vise(absence.seine, semaine[place].seine)))
+                continue;
+            Ecrire().Oublier_Absences({{}, {}, place, semaine.Date(place), {}}, classes, {Pointages::Abscence}, absence.seine);
+            for (const QString& enseignant : absence.seine.Enseignants())
+                retires << contexte.noms.Nom_Enseignant(enseignant);
+        }
+    });
     retires.removeDuplicates();
     if (!retires.isEmpty())
         Signaler(Traduit("Absence retirée : %1").arg(retires.join(", ")));
