@@ -38,6 +38,18 @@ int Entier(const std::vector<Calendrier::Tranche>& tranches, int numero)
     return premier;
 }
 
+// Each part of a semester that the school has cut begins with the first one. What is left of another year's is none of it.
+std::vector<Calendrier::Tranche> Comme_Non_Coupes(std::vector<Calendrier::Tranche> semestres)
+{
+    for (Calendrier::Tranche& t : semestres)
+        t.Semestre = Entier(semestres, t.Ident);
+    for (Calendrier::Tranche& t : semestres)
+        for (const Calendrier::Tranche& avant : semestres)
+            if (avant.Semestre == t.Semestre && avant.Debut.isValid() && avant.Debut < t.Debut && t.Debut < avant.Fin.addMonths(6))
+                t.Debut = avant.Debut;
+    return semestres;
+}
+
 // The same as Semestres, of periods that are whole as far as the school tells.
 std::map<int, double> Par_Les_Dates(std::vector<Calendrier::Tranche> periodes)
 {
@@ -218,10 +230,10 @@ int Calendrier::Ajuster_Periode(const std::vector<Tranche>& tranches, int couran
 
 int Calendrier::Numero_Semaine(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour)
 {
-    const std::vector<Tranche> semestres = Sans_Ramadan(tranches);
-    const int autour = Periode_De(semestres, date, premier_jour), numero = autour ? autour : Periode_De(tranches, date, premier_jour);
-    const auto semestre = std::ranges::find(tranches, numero, &Tranche::Ident);
-    if (semestre == tranches.end())
+    const std::vector<Tranche> semestres = Comme_Non_Coupes(Sans_Ramadan(tranches));
+    const std::vector<Tranche>& ou = Periode_De(semestres, date, premier_jour) ? semestres : tranches;   // Ramadan may lie outside them
+    const auto semestre = std::ranges::find(ou, Periode_De(ou, date, premier_jour), &Tranche::Ident);
+    if (semestre == ou.end())
         return 0;
     // A semester may begin on the eve of its first shown week.
     return std::max(1, int(Premiere_Semaine(semestre->Debut, premier_jour).daysTo(Debut_Semaine(date, premier_jour)) / 7) + 1);

@@ -51,8 +51,8 @@ QDate Premiere_Semaine(const QDate& debut, int premier_jour);
 // that has, else -1.
 int Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& semaine, int premier_jour);
 
-// Number of the week that holds a date in its semester: 1 for the first shown week, and on over the new year and through Ramadan.
-// 0 outside every semester.
+// Number of the week that holds a date in its semester: 1 for the first shown week, and on over the new year, through Ramadan and where the
+// school has cut it. 0 outside every semester.
 int Numero_Semaine(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour);
 int Alternance(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour);   // 1 week A, 2 week B; 0 outside
 // The same for each day of a dated week, 1 Monday to 7: a semester may begin in it, with its week A.

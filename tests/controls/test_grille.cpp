@@ -202,6 +202,19 @@ private slots:
         for (int semaine = 0; semaine < 8; ++semaine)                       // and through Ramadan
             QCOMPARE(Numero_Semaine(tranches, QDate(2027, 2, 1).addDays(7 * semaine), 0), semaine + 1);
         QCOMPARE(Numero_Semaine(tranches, QDate(2027, 8, 2), 0), 0);
+
+        // … and where the timetable changes in the middle of a semester: nobody has week A twice running. Ramadan may lie between two
+        // parts, the last one have kept the number of the whole, another semester begin a week later.
+        const QDate fevrier(2027, 2, 1), juin(2027, 6, 30);
+        std::vector<Tranche> coupe{{1, "Fin", {}, QDate(2027, 5, 3), juin}, {2, "Février", {}, fevrier, QDate(2027, 2, 9), 1}, tranches[2],
+            {4, "Avril", {}, QDate(2027, 3, 11), QDate(2027, 4, 30), 2}, {5, "L'an passé", {}, QDate(2026, 4, 1), QDate(2026, 6, 30), 1}};
+        for (const QDate& debut : {fevrier, fevrier.addDays(7)}) {
+            for (QDate date = debut; date <= juin; date = date.addDays(1))
+                QCOMPARE(Numero_Semaine(coupe, date, 0), debut.daysTo(date) / 7 + 1);
+            coupe.push_back({6, "Master", {}, fevrier.addDays(7), juin});
+        }
+        QCOMPARE(Numero_Semaine(coupe, juin.addDays(14), 0), 0);
+
         const std::vector<Tranche> ensemble{
             {1, "Licence", {}, lundi, QDate(2027, 1, 30)}, {2, "Master", {}, lundi.addDays(14), QDate(2027, 1, 30)}};
         for (const int choisie : {1, 2})
