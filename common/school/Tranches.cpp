@@ -1,5 +1,7 @@
 #include "common/school/Tranches.h"
 
+#include "common/school/Calendrier.h"
+#include "common/school/Disponibilites.h"
 #include "common/sessions/Seine.h"
 #include "common/tables/FichiersBase.h"
 #include "platform/Traduction.h"
@@ -43,7 +45,24 @@ void Tranches::Dupliquer_Sub_Semestre(Base& base, int source, int destination)
         base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid")
                         .arg(colonnes, QString(colonnes).replace("`Tranche`", "?")),
             {destination, source});
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+        const auto semestre
+            = [&](int numero) { return Calendrier::Semestre_Entier(tranches, Calendrier::Semestre_Autour(tranches, numero)); };
+        if (semestre(source) == semestre(destination))
+            Reprendre_Refus(base, source, destination);
     });
+}
+
+void Tranches::Reprendre_Refus(Base& base, int source, int destination)
+{
+    const QString colonnes = "`Nom`, " + Masques::Colonnes();
+    for (const char* table : {"Refus", "Souhaits"}) {
+        base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE `Tranche`=? AND `Nom` IN (SELECT `Nom` FROM `%1` WHERE `Tranche`=?)").arg(table),
+            {destination, source});
+        base.Ecrire(
+            QStringLiteral("INSERT INTO `%1` (%2, `Tranche`) SELECT %2, ? FROM `%1` WHERE `Tranche`=? ORDER BY rowid").arg(table, colonnes),
+            {destination, source});
+    }
 }
 
 void Tranches::Vider_Sub_Semestre(Base& base, int tranche)

@@ -11,10 +11,13 @@ inline const QString ramadan = QStringLiteral("Ramadan");
 // A semester number as typed: a whole number from 1. Anything else is an Erreur.
 int Numero(const QString& texte);
 
-void Dupliquer_Sub_Semestre(Base& base, int source, int destination);   // replaces the sessions of `destination`
-void Vider_Sub_Semestre(Base& base, int tranche);                       // removes its sessions and nothing else
-void Supprimer_Tranche(Base& base, int tranche);                        // the same, and the semester itself
-void Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle);     // in sessions, absences, wishes and study plans
+// Replaces the sessions of `destination`. Between periods of one semester, refusals and wishes come along.
+void Dupliquer_Sub_Semestre(Base& base, int source, int destination);
+// Who has told none in `source` keeps those that he has.
+void Reprendre_Refus(Base& base, int source, int destination);
+void Vider_Sub_Semestre(Base& base, int tranche);                     // removes its sessions and nothing else
+void Supprimer_Tranche(Base& base, int tranche);                      // the same, and the semester itself
+void Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle);   // in sessions, absences, wishes and study plans
 
 // A semester that is being added. It begins on a Monday and lasts to the end of that year.
 struct Nouvelle

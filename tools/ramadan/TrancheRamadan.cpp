@@ -135,6 +135,7 @@ int Construire(Base& base, const Demande& demande)
         if (numero <= tranches_a_horaires)
             Seances::Enregistrer_Horaires(base, numero, demande.horaires);
         Copier_Seances(base, demande, numero);
+        Tranches::Reprendre_Refus(base, demande.source, numero);
     });
     return numero;
 }

@@ -1,5 +1,6 @@
 #include "common/run/Cles.h"
 #include "common/run/Connexion.h"
+#include "common/school/Disponibilites.h"
 #include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
 #include "common/tables/Exportation.h"
@@ -251,6 +252,29 @@ private slots:
         for (const QFileInfo& note : QDir(banc.Chemin("Backup")).entryInfoList({"*.origine"}))
             QFile::remove(note.filePath());
         QCOMPARE(FichiersBase::Original_De(copie), "");   // an old one, that nobody can tell from the other's
+    }
+
+    // Ramadan and the parts of a semester are one for its teachers: they refuse the same hours. Another semester is another matter.
+    void Une_Partie_Garde_Les_Refus()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire(
+            "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Semestre`) SELECT 3, 'Avril', `Debut`, `Fin`, 2 FROM `Tranche`"
+            " WHERE `Ident`=2 UNION ALL SELECT 4, 'Ramadan', `Debut`, `Debut`, NULL FROM `Tranche` WHERE `Ident`=2");
+        base.Ecrire("INSERT INTO `Refus` (`Nom`, `Lundi`, `Mardi`, `Tranche`) VALUES ('Ben', 1, 0, 2), ('BEN', 0, 1, 3), ('Ali', 0, 1, 3)");
+        base.Ecrire("INSERT INTO `Souhaits` (`Nom`, `Lundi`, `Tranche`) VALUES ('Zoé', 1, 2)");
+        const Position lundi{1, 1}, mardi{2, 1};
+        for (const int tranche : {1, 3, 3, 4}) {
+            Tranches::Dupliquer_Sub_Semestre(base, 2, tranche);
+            const Disponibilites la(base, tranche);
+            QCOMPARE(la.Refus("Ben").Contient(lundi) && la.Souhaits("Zoé").Contient(lundi), tranche != 1);
+            QVERIFY(!la.Refus("Ben").Contient(mardi));
+        }
+        QCOMPARE(Compter(base, "Refus"), 4);
+        // Nor does a part that tells less take any away.
+        Tranches::Dupliquer_Sub_Semestre(base, 3, 2);
+        QVERIFY(Disponibilites(base, 2).Refus("Ali").Contient(mardi) && Disponibilites(base, 2).Souhaits("Zoé").Contient(lundi));
     }
 
     void Change_D_Emploi()

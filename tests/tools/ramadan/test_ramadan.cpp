@@ -78,6 +78,8 @@ private slots:
         // Another station renumbers it while the window is open.
         e.Ouvrir();
         QCOMPARE(e.Trouver<QLineEdit>("TDebut")->text(), "08/02/2027");
+        QVERIFY(e.Compter("Refus", "`Tranche`=1") > 0);   // its teachers still refuse the same hours
+        QCOMPARE(e.Compter("Refus", "`Tranche`=4"), e.Compter("Refus", "`Tranche`=1"));
         e.contexte.base.Ecrire("UPDATE `Tranche` SET `Ident`=CASE `Ident` WHEN 4 THEN 9 ELSE `Ident` END");
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `Tranche`=CASE `Tranche` WHEN 4 THEN 9 WHEN 3 THEN 4 ELSE `Tranche` END");
         e.Presser("CmdDel");
