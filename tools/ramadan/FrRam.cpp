@@ -210,15 +210,16 @@ void FrRam::Ajouter()
     for (Tableau* grille : {Flex1, Flex2, Flex3})
         grille->Finir_Saisie();
     const Demande demande = Lire_Demande();
-    const QDate& debut = demande.periode.debut;
-    // On these days the copy takes the place of the semester around them, and is what is paid.
-    const auto copie_ailleurs = [&](const Calendrier::Tranche& tranche) {
-        return tranche.Ident == demande.source && debut.isValid() && (debut < tranche.Debut || tranche.Fin < debut);
-    };
-    if (std::ranges::any_of(Calendrier::Tranches(contexte.base), copie_ailleurs)
+    const auto& [debut, fin] = demande.periode;
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+    const auto source = std::ranges::find(tranches, demande.source, &Calendrier::Tranche::Ident);
+    // On these days the copy takes the place of the semester around them, and is what is paid. It may end in the next one.
+    const auto dehors
+        = [&](const QDate& jour) { return source != tranches.end() && jour.isValid() && (jour < source->Debut || source->Fin < jour); };
+    if ((dehors(debut) || dehors(fin))
         && !Messages::Demander(this,
             Traduit("Le %1 n'est pas dans le semestre %2. Copier quand même ses séances ?")
-                .arg(debut.toString(forme_date), QString::number(demande.source))))
+                .arg((dehors(debut) ? debut : fin).toString(forme_date), QString::number(demande.source))))
         return;
     const int numero = Construire(contexte.base, demande);
     CmdAdd->setEnabled(false);

@@ -61,8 +61,12 @@ private slots:
         const std::vector<QStringList>& horaires = e.Trouver<Tableau>("Flex3")->Lignes();
         QCOMPARE(horaires[0].join('-') + ' ' + horaires[1].join('-'), "08:00-09:00 09:05-10:05");
         e.Saisir("Flex3", "08:00", "09:10");
-        // These days are in semester 2.
-        QVERIFY(Message([&] { e.Cliquer("CmdAdd"); }, QMessageBox::No).contains("pas dans le semestre 1"));
+        // These days are in semester 2: all of them, or only the last ones.
+        for (const auto& [debut, dehors] : {std::pair{"20/1/2027", "09/03/2027"}, {"8/2/2027", "08/02/2027"}}) {
+            e.Taper("TDebut", debut);
+            QVERIFY(
+                Message([&] { e.Cliquer("CmdAdd"); }, QMessageBox::No).contains(QString("%1 n'est pas dans le semestre 1").arg(dehors)));
+        }
         QCOMPARE(e.Compter("Tranche", "`Ident`=4"), 0);
         QVERIFY(Message([&] { e.Cliquer("CmdAdd"); }, QMessageBox::Yes).contains("numéro 4"));
         QVERIFY(!e.Trouver("CmdAdd")->isEnabled());
@@ -74,12 +78,12 @@ private slots:
             QVERIFY2(e.Compter("Emplois", QString("`Tranche`=1 AND ") + avant) > 0, avant);
             QCOMPARE(e.Compter("Emplois", QString("`Tranche`=4 AND ") + apres), e.Compter("Emplois", QString("`Tranche`=1 AND ") + avant));
         }
+        QVERIFY(e.Compter("Refus", "`Tranche`=1") > 0);   // its teachers still refuse the same hours
+        QCOMPARE(e.Compter("Refus", "`Tranche`=4"), e.Compter("Refus", "`Tranche`=1"));
 
         // Another station renumbers it while the window is open.
         e.Ouvrir();
         QCOMPARE(e.Trouver<QLineEdit>("TDebut")->text(), "08/02/2027");
-        QVERIFY(e.Compter("Refus", "`Tranche`=1") > 0);   // its teachers still refuse the same hours
-        QCOMPARE(e.Compter("Refus", "`Tranche`=4"), e.Compter("Refus", "`Tranche`=1"));
         e.contexte.base.Ecrire("UPDATE `Tranche` SET `Ident`=CASE `Ident` WHEN 4 THEN 9 ELSE `Ident` END");
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `Tranche`=CASE `Tranche` WHEN 4 THEN 9 WHEN 3 THEN 4 ELSE `Tranche` END");
         e.Presser("CmdDel");
