@@ -428,6 +428,13 @@ QString TableLue::Suites(int rang) const
              {suites.gardees, Traduit("Séances et autres lignes qui garderont ce nom : %1")}})
         if (nombre > 0)
             lignes << texte.arg(nombre);
+    // Loads are counted from the sessions, those already given too. A file of lists alone has none.
+    if (suites.supprimees > 0 && Base::Egaux(nom, "Classe") && base->Table_Existe("Emplois") && base->Table_Existe("Tranche")) {
+        const QString donnees
+            = "SELECT count(*) FROM `Emplois` WHERE `Classe`=? AND `Tranche` IN (SELECT `Ident` FROM `Tranche` WHERE `Debut`<=?)";
+        if (const int nombre = base->Lire(donnees, {Texte(rang, Position("Nom")), QDate::currentDate()})[0].Entier(0); nombre > 0)
+            lignes << Traduit("Séances d'un semestre déjà commencé : %1. Leurs heures quitteront les charges.").arg(nombre);
+    }
     return lignes.join('\n');
 }
 

@@ -216,6 +216,25 @@ private slots:
         QCOMPARE(Ouvrir(contexte, "Etudiants").Suites(), "Séances et autres lignes qui garderont ce nom : 3");
     }
 
+    // Two classes become one in February: the hours that the one which goes has had are pay.
+    void Dit_Quelles_Heures_Une_Classe_Emporte()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL1')");
+        contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`) VALUES ('gl1', 'Lundi1', 1), ('GL1', 'Lundi1', 2)");
+        const QString toutes = "Séances et autres lignes supprimées avec : 2",
+                      donnees = "\nSéances d'un semestre déjà commencé : 1. Leurs heures quitteront les charges.";
+        const QDate aujourdhui = QDate::currentDate();
+        for (const auto& [debut, suites] : {std::pair{aujourdhui, toutes + donnees}, {aujourdhui.addDays(1), toutes}}) {
+            contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=CASE `Ident` WHEN 1 THEN ? ELSE ? END", {debut, aujourdhui.addDays(9)});
+            QCOMPARE(Ouvrir(contexte, "Classes").Suites(), suites);
+        }
+        contexte.base.Ecrire("DROP TABLE `Tranche`");   // the table editor opens any file
+        QCOMPARE(Ouvrir(contexte, "Classes").Suites(), toutes);
+    }
+
     void Refuse_Ce_Qu_Un_Autre_Poste_A_Change()
     {
         Banc banc;
