@@ -71,6 +71,31 @@ void Noter(const QString& copie, const QString& original)
     const QString ici = Fichiers::Chemin({});   // another station may know this folder by another path
     Fichiers::Ecrire(Note(copie), (original.startsWith(ici) ? original.mid(ici.size()) : original).toUtf8());
 }
+
+// A backup of the timetable that `source` is about to replace.
+QString Garder(const Base& source, const QString& remplace)
+{
+    using namespace FichiersBase;
+    if (Est_Ouvert(source, Nom_Backup(remplace)))
+        throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
+    try {
+        const Base ancien = Base::Fichier(remplace);
+        Empreinte avant = ancien.Marque({});
+        const QString gardee = Backup_Base(ancien);
+        for (Empreinte apres = ancien.Marque({}); !(apres == avant); apres = ancien.Marque({})) {   // another station has just saved
+            avant = apres;
+            ancien.Copier_Vers(gardee);
+        }
+        return gardee;
+    } catch (const ErreurBase& erreur) {
+        if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee)
+            throw;
+        const QString gardee = Nom_Backup(remplace);   // a damaged file is kept as it is: somebody may save something out of it
+        Fichiers::Ecrire(gardee, Fichiers::Lire(remplace));
+        Noter(gardee, remplace);
+        return gardee;
+    }
+}
 }
 
 QString FichiersBase::Sans_Extension(const QString& chemin)
@@ -123,6 +148,9 @@ void FichiersBase::Copier_Emploi(const Base& base, const QString& chemin)
         throw Erreur(Traduit("L'emploi ouvert ne peut pas être copié sur lui-même."));
     if (QFileInfo::exists(chemin) && !Base::Fichier(chemin).Table_Existe(QStringLiteral("Etablissement")))
         throw Erreur(Traduit("%1 n'est pas un emploi : il reste comme il est.").arg(chemin));
+    // In a program folder, also in that of a share, others may have recorded absences since somebody took the timetable home.
+    if (QFileInfo::exists(chemin) && QFileInfo::exists(QFileInfo(chemin).path() + "/Language.mdb"))
+        Garder(base, chemin);
     base.Copier_Vers(chemin);
 }
 
@@ -278,26 +306,7 @@ QString FichiersBase::Retablir(const QString& copie)
     if (!source.Table_Existe(QStringLiteral("Etablissement")))
         throw Erreur(Traduit("%1 n'est pas un emploi.").arg(copie));
     const QString original = Original_De(copie);
-    QString gardee;
-    if (QFileInfo::exists(original)) {
-        if (Est_Ouvert(source, Nom_Backup(original)))
-            throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
-        try {
-            const Base ancien = Base::Fichier(original);
-            Empreinte avant = ancien.Marque({});
-            gardee = Backup_Base(ancien);
-            for (Empreinte apres = ancien.Marque({}); !(apres == avant); apres = ancien.Marque({})) {   // another station has just saved
-                avant = apres;
-                ancien.Copier_Vers(gardee);
-            }
-        } catch (const ErreurBase& erreur) {
-            if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee)
-                throw;
-            gardee = Nom_Backup(original);   // a damaged file is kept as it is: somebody may save something out of it
-            Fichiers::Ecrire(gardee, Fichiers::Lire(original));
-            Noter(gardee, original);
-        }
-    }
+    const QString gardee = QFileInfo::exists(original) ? Garder(source, original) : QString();
     Copier_Entiere(source, original, false);
     return gardee;
 }

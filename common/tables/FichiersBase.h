@@ -17,7 +17,7 @@ QString Sans_Extension(const QString& chemin);
 QString Chemin_Nouveau(const QString& nom);
 
 // A copy of the open timetable. An existing file gets the new content, also while others have it open;
-// a file that is no timetable stays as it is. The open file itself is refused.
+// a file that is no timetable stays as it is. The open file itself is refused. What a timetable of a program folder held is in "Backup".
 void Copier_Emploi(const Base& base, const QString& chemin);
 
 // The safety copy beside the file, "Brox.Bak"; "Brox.Bak.Bak" while that one is open.

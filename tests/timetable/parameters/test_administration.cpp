@@ -304,6 +304,37 @@ private slots:
         QCOMPARE(Sources::Fichier("MonVide"), "");
     }
 
+    // Who comes back with a file that he took home replaces what others have recorded meanwhile. On a stick there is only a copy.
+    void Garde_Ce_Qu_Une_Copie_Remplace()
+    {
+        Banc banc;
+        const QString maison = banc.Chemin("Maison.mdb"), backup = banc.Chemin("Backup/Brox_000.mdb");
+        Base("DSN=MonBrox").Copier_Vers(maison);
+        for (const auto& [dossier, programme] : {std::pair{"", true}, {"partage/", true}, {"cle/", false}}) {
+            const QString brox = banc.Chemin(QString(dossier) + "Brox.mdb"), langue = banc.Chemin(QString(dossier) + "Language.mdb");
+            QVERIFY(QDir().mkpath(QFileInfo(brox).path()));
+            if (programme && !QFile::exists(langue))
+                Fichiers::Ecrire(langue, {});
+            Base::Fichier(maison).Copier_Vers(brox);
+            Base autre_poste = Base::Fichier(brox);
+            autre_poste.Ecrire("INSERT INTO `Etud_Abs` (`Nom`) VALUES ('Abid')");
+            FichiersBase::Copier_Emploi(Base::Fichier(maison), brox);
+            QCOMPARE(Compter(autre_poste, "Etud_Abs"), 0);
+            QCOMPARE(QFile::exists(backup), programme);
+            if (programme) {
+                QCOMPARE(Compter(Base::Fichier(backup), "Etud_Abs"), 1);
+                QCOMPARE(FichiersBase::Original_De(backup), brox);
+                QVERIFY(QFile::remove(backup));
+            }
+        }
+        // What can't be kept is not replaced.
+        Fichiers::Ecrire(banc.Chemin("plein"), {});
+        QVERIFY(QDir(banc.Chemin("Backup")).removeRecursively() && QFile::rename(banc.Chemin("plein"), banc.Chemin("Backup")));
+        Base("DSN=MonBrox").Ecrire("INSERT INTO `Etud_Abs` (`Nom`) VALUES ('Abid')");
+        QVERIFY_EXCEPTION_THROWN(FichiersBase::Copier_Emploi(Base::Fichier(maison), banc.Chemin("Brox.mdb")), Erreur);
+        QCOMPARE(Compter(Base("DSN=MonBrox"), "Etud_Abs"), 1);
+    }
+
     void Ouvre_Le_Fichier_Nomme()
     {
         Banc banc;
