@@ -7,6 +7,7 @@
 #include "controls/windows/Messages.h"
 
 #include <QComboBox>
+#include <QGuiApplication>
 #include <QHelpEvent>
 #include <QLineEdit>
 #include <QPainter>

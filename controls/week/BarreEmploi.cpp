@@ -5,6 +5,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tabulation.h"
 
+#include <QEvent>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QPainter>

@@ -3,6 +3,9 @@
 #include "controls/forms/Controles.h"
 #include "program/Fenetre.h"
 
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPainter>
 #include <QRadioButton>
 #include <QToolButton>
 

@@ -14,8 +14,10 @@
 #include "controls/forms/Controles.h"
 #include "platform/Traduction.h"
 
+#include <QHBoxLayout>
 #include <QLabel>
 #include <QScopedValueRollback>
+#include <QVBoxLayout>
 
 FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent), contexte(contexte)
 {

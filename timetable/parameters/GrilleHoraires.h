@@ -5,11 +5,11 @@
 #include "common/tables/TableLue.h"
 
 #include <QGroupBox>
+#include <QLabel>
+#include <QLineEdit>
 
 class Fiche;
 class KiFlaXP;
-class QLabel;
-class QLineEdit;
 
 // How many sessions a day has, and from when to when they last.
 class GrilleHoraires : public QGroupBox

@@ -10,6 +10,7 @@
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QIntValidator>
+#include <QLabel>
 
 using Cadres::Champ;
 using Cadres::Champ_Arabe;

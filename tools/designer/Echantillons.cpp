@@ -6,6 +6,7 @@
 #include "controls/look/Apparence.h"
 
 #include <QCheckBox>
+#include <QEvent>
 #include <QLabel>
 #include <QPainter>
 

@@ -13,11 +13,14 @@
 #include "tools/designer/Echantillons.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QClipboard>
 #include <QColorDialog>
+#include <QComboBox>
 #include <QContextMenuEvent>
 #include <QDialog>
 #include <QFileDialog>
+#include <QHBoxLayout>
 #include <QMenu>
 #include <QPainter>
 #include <QPlainTextEdit>

@@ -16,8 +16,12 @@
 #include "tools/distribution/FrmSpec.h"
 #include "tools/distribution/GrilleMarques.h"
 
+#include <QCheckBox>
 #include <QCloseEvent>
+#include <QComboBox>
+#include <QHBoxLayout>
 #include <QScreen>
+#include <QVBoxLayout>
 
 namespace Distribution
 {

@@ -13,8 +13,12 @@
 #include "tools/distribution/Dialogues.h"
 #include "tools/distribution/GrilleMarques.h"
 
+#include <QApplication>
+#include <QCheckBox>
+#include <QHBoxLayout>
 #include <QScreen>
 #include <QShortcut>
+#include <QVBoxLayout>
 
 namespace Distribution
 {

@@ -17,6 +17,7 @@
 #include "tools/grades/Classeurs.h"
 #include "tools/grades/Parties.h"
 
+#include <QCheckBox>
 #include <QCloseEvent>
 #include <QComboBox>
 #include <QScreen>

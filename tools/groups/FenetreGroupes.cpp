@@ -16,7 +16,11 @@
 #include "program/Fenetre.h"
 #include "tools/groups/Mots.h"
 
+#include <QApplication>
 #include <QColorDialog>
+#include <QComboBox>
+#include <QHBoxLayout>
+#include <QVBoxLayout>
 
 namespace Quindor
 {

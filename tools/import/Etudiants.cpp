@@ -5,6 +5,8 @@
 #include <QRegularExpression>
 #include <QSet>
 
+#include <set>
+
 namespace Import
 {
 namespace

@@ -16,8 +16,11 @@
 #include "program/Fenetre.h"
 #include "tools/occupation/Absences.h"
 
+#include <QCheckBox>
+#include <QComboBox>
 #include <QDateEdit>
 #include <QFontDialog>
+#include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QRadioButton>
 #include <QSpinBox>

@@ -11,9 +11,13 @@
 #include "controls/windows/Messages.h"
 #include "tools/occupation/FenetreOccupation.h"
 
+#include <QComboBox>
 #include <QDateEdit>
+#include <QHBoxLayout>
+#include <QLabel>
 #include <QRadioButton>
 #include <QSpinBox>
+#include <QVBoxLayout>
 
 namespace Zedara
 {

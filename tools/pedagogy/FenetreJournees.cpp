@@ -20,6 +20,7 @@
 #include <QListWidget>
 #include <QScreen>
 #include <QShortcut>
+#include <QVBoxLayout>
 
 namespace Pedagogie
 {

@@ -13,6 +13,10 @@
 #include "program/Fenetre.h"
 
 #include <QCloseEvent>
+#include <QComboBox>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QVBoxLayout>
 
 namespace Ramadan
 {

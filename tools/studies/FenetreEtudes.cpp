@@ -11,8 +11,11 @@
 #include "tools/studies/FrmSpecialite.h"
 #include "tools/studies/Reconstruction.h"
 
+#include <QApplication>
+#include <QCheckBox>
 #include <QClipboard>
 #include <QCloseEvent>
+#include <QComboBox>
 #include <QInputDialog>
 #include <QRadioButton>
 

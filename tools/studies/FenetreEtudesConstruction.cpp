@@ -16,10 +16,17 @@
 #include "tools/studies/Listes.h"
 #include "tools/studies/Reconstruction.h"
 
+#include <QApplication>
+#include <QCheckBox>
 #include <QClipboard>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QHBoxLayout>
+#include <QLabel>
 #include <QMenu>
 #include <QRadioButton>
 #include <QScreen>
+#include <QVBoxLayout>
 
 namespace Etudes
 {

@@ -12,12 +12,18 @@
 #include "program/Fenetre.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QButtonGroup>
 #include <QCloseEvent>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QHBoxLayout>
+#include <QLabel>
 #include <QRadioButton>
 #include <QScreen>
 #include <QTimer>
 #include <QToolButton>
+#include <QVBoxLayout>
 
 namespace Etudes
 {
