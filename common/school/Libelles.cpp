@@ -106,13 +106,15 @@ QString Oter_Groupe(const QString& charge, bool TP_Visible)
     return TP_Visible || !charge.contains('/') ? charge : charge.left(charge.lastIndexOf('/'));
 }
 
-QString Oter_Point_Final(const QString& nom)
-{
-    return nom.endsWith('.') && nom.contains(' ') ? nom.left(nom.lastIndexOf(' ') + 1) : nom;
-}
-
 QString Prenom_A_Part(const FicheEnseignant& fiche, const QString& nom, bool arabe)
 {
     const QString& prenom = arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Prenom_Ar : fiche.Prenom;
     return Base::Plier(' ' + nom + ' ').contains(Base::Plier(' ' + prenom.trimmed() + ' ')) ? QString() : prenom;
+}
+
+QString Avec_Prenom(const FicheEnseignant& fiche, const QString& nom, bool arabe)
+{
+    const QString prenom = Prenom_A_Part(fiche, nom, arabe).trimmed();
+    const bool initiale = !prenom.isEmpty() && nom.endsWith('.') && nom.contains(' ');
+    return ((initiale ? nom.left(nom.lastIndexOf(' ')) : nom) + ' ' + prenom).trimmed();
 }

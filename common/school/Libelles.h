@@ -30,8 +30,9 @@ private:
 
 // "12 / 6 / 3" without its last number.
 QString Oter_Groupe(const QString& charge, bool TP_Visible);
-// A name without the initial and the point at its end.
-QString Oter_Point_Final(const QString& nom);
 // The first name that is to stand beside the name as it is shown, in Arabic or not; "" when that holds it already, as "Ben Amor Sami" does.
 // An Arabic name takes no French one: it would stand in the middle of the line.
 QString Prenom_A_Part(const FicheEnseignant& fiche, const QString& nom, bool arabe);
+// The name as it is shown, and the first name, which takes the place of an initial: "Ben Ali M." gives "Ben Ali Mohamed". Without one the
+// initial stays, for it tells him from "Ben Ali S.".
+QString Avec_Prenom(const FicheEnseignant& fiche, const QString& nom, bool arabe);

@@ -9,12 +9,12 @@ Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const
 {
     const bool arabe = contexte.textes.Mode_Arabe();
     Titres titres;
-    titres.Titre = Oter_Point_Final(contexte.noms.Traduire_Nom(nom, Noms::Enseignant)).trimmed();
+    titres.Titre = contexte.noms.Traduire_Nom(nom, Noms::Enseignant).trimmed();
     const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
     if (!fiche)
         return titres;
 
-    titres.Titre = QStringList{Traduit(fiche->Situa), titres.Titre, Prenom_A_Part(*fiche, titres.Titre, arabe)}.join(' ').simplified();
+    titres.Titre = QString(Traduit(fiche->Situa) + ' ' + Avec_Prenom(*fiche, titres.Titre, arabe)).simplified();
     titres.Email = fiche->Email;
 
     const QString grade = contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade);

@@ -121,8 +121,8 @@ void Devoirs::Lire(const QDate& premier)
 QString Devoirs::Titre(const QString& nom, const FicheEnseignant& fiche) const
 {
     const bool arabe = textes.Mode_Arabe();
-    const QString montre = Oter_Point_Final(arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom);
-    const QString titre = Traduit_En(textes, fiche.Situa) + ' ' + montre + ' ' + Prenom_A_Part(fiche, montre, arabe);
+    const QString titre
+        = Traduit_En(textes, fiche.Situa) + ' ' + Avec_Prenom(fiche, arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom, arabe);
     if (!choix.Chk_GR)
         return titre;
     return titre + "\r\n (" + contexte.annuaire.Obtenir_Titre_Grade(fiche.Grade) + "   " + Traduit_En(textes, fiche.Nature).toLower()

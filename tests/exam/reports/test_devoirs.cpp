@@ -1,3 +1,4 @@
+#include "common/school/Titres.h"
 #include "exam/reports/Devoirs.h"
 #include "exam/reports/OccupationSalles.h"
 #include "platform/Classeur.h"
@@ -109,8 +110,21 @@ private slots:
         const Devoirs devoirs(e.contexte, {.Chk_GR = true});
         QCOMPARE(devoirs.Construire_Texte_Convocation("Haddad").Titre_Enseignant, "Mme Haddad Amel\r\n (Assistant   permanent   )");
         const Convocation inconnu = devoirs.Construire_Texte_Convocation("Keller A.");
-        QCOMPARE(inconnu.Titre_Enseignant.section('\r', 0, 0).trimmed(), "Keller");
+        QCOMPARE(inconnu.Titre_Enseignant.section('\r', 0, 0).trimmed(), "Keller A.");
         QCOMPARE(inconnu.courriel, "");
+    }
+
+    // An office that types no first names tells namesakes by their initials.
+    void Deux_Homonymes_Gardent_L_Initiale_Qui_Les_Distingue()
+    {
+        Ecole e;
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Prénom`) VALUES ('Triki M.', 'Mr', NULL), ('Triki S.', 'Mr', "
+                               "'Sami'), ('Triki Ali B.', 'Mr', 'Ali')");
+        for (const auto& [nom, titre] :
+            {std::pair("Triki M.", "Mr Triki M."), {"Triki S.", "Mr Triki Sami"}, {"Triki Ali B.", "Mr Triki Ali B."}}) {
+            QCOMPARE(Titres::Lire(e.contexte, Libelles(e.contexte), {.genre = Vue::Enseignant, .nom = nom}).Titre, titre);
+            QCOMPARE(e.Convoquer(nom).Titre_Enseignant.simplified(), titre);
+        }
     }
 
     void Le_Fichier_Des_Charges_Tait_Qui_N_En_A_Pas()
