@@ -127,9 +127,12 @@ Fiche::Bilan Fiche::Relire(const Base& base)
     for (const Etudiant& etudiant : etudiants) {
         const auto connu = std::ranges::find(eleves, etudiant.code, [](const Eleve& eleve) { return eleve.etudiant.code; });
         Eleve& eleve = connu == eleves.end() ? eleves.emplace_back() : *connu;
+        // A copy that was brought back frees the number of who came after it, and the next newcomer gets it.
+        const bool renomme = eleve.Modifie() && !Base::Egaux(eleve.etudiant.nom, etudiant.nom);
+        const QString qui = renomme ? eleve.etudiant.nom + " / " + etudiant.nom : etudiant.nom;
         eleve.etudiant = etudiant;
-        if (!Concilier(eleve, stockes[etudiant.code]))
-            bilan.depasses << etudiant.nom;
+        if (!Concilier(eleve, stockes[etudiant.code]) || renomme)
+            bilan.depasses << qui;
     }
     const std::map<int, Poids> jeux = Lire_Coefficients(base);   // the shares may have been corrected meanwhile
     if (const auto jeu = jeux.find(poids.numero); jeu != jeux.end())

@@ -28,7 +28,7 @@ public:
     struct Bilan
     {
         QStringList partis = {};      // have left the class, and nothing of theirs waited
-        QStringList depasses = {};    // another station has changed these students' marks: saving again replaces them
+        QStringList depasses = {};    // another station has changed these students' marks or names: saving again replaces the marks
         bool autre_poids = false;     // … or has stored another weighting set
         QStringList sans_note = {};   // an appreciation is stored only with a mark
 

@@ -226,7 +226,8 @@ bool Frm_SN::Enregistrer_Notes()
     if (!bilan.Enregistre()) {
         const QString cause = bilan.depasses.isEmpty()
             ? Traduit("Rien n'est enregistré : un autre poste a choisi une autre pondération pour ces notes.")
-            : Messages::Avec_Liste(Traduit("Rien n'est enregistré : un autre poste a changé les notes ou la classe de :"), bilan.depasses);
+            : Messages::Avec_Liste(
+                Traduit("Rien n'est enregistré : un autre poste a changé le nom, les notes ou la classe de :"), bilan.depasses);
         Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
         return false;
     }

@@ -241,6 +241,19 @@ private slots:
         QCOMPARE(Stockees(e.base, "`Id_Coeff`"), QStringList({"5", "5", "5"}));
     }
 
+    void Des_Notes_Tapees_Ne_Vont_Pas_Sans_Question_A_Qui_A_Pris_Le_Numero()
+    {
+        Essai e;
+        Fiche fiche = Ouvrir(e.base);
+        Taper(fiche, {"", ";;;;18"});
+        e.base.Ecrire("UPDATE `Etudiant` SET `Nom`='ABID' WHERE `Nom`='Abid'");
+        e.base.Ecrire("UPDATE `Etudiant` SET `Nom`='Zouari', `Prénom`='Hela' WHERE `Nom` IN ('Baccar', 'Dridi')");
+        QCOMPARE(fiche.Enregistrer_Notes(e.base).depasses, QStringList{"Baccar Ali / Zouari Hela"});   // nothing of Dridi's waits
+        QCOMPARE(Stockees(e.base, "`EX`"), QStringList());
+        QVERIFY(fiche.Enregistrer_Notes(e.base).Enregistre());   // it was a corrected name
+        QCOMPARE(Stockees(e.base, "`EX`"), QStringList{"18"});
+    }
+
     void Une_Matiere_Qui_A_Quitte_L_Emploi_Garde_Ses_Notes()
     {
         Essai e;
