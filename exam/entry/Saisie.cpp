@@ -22,6 +22,9 @@ Saisie Saisie::Charger_Seance(const Vue& vue, const Seine& seine, const Creneau&
         .commune = seine.Est_Commune(),
         .type = 0,
     };
+    for (const int courte : {rangee.duree, Nombres::Entier(saisie.duree)})
+        if (courte > 0)
+            saisie.minimum = std::min(saisie.minimum, courte);
     if (vue.genre == Vue::Enseignant && seine.Nom_Classe().isEmpty())
         saisie.surveillants = {vue.nom.trimmed()};
     for (int rang = 1; vue.genre == Vue::Classe && rang < Examen::salles; ++rang)
@@ -63,7 +66,7 @@ bool Saisie::Manque_De_Matiere(const Vue& vue) const
 bool Saisie::Duree_Valable() const
 {
     const double minutes = Nombres::Valeur(duree);
-    return minutes >= duree_minimum && minutes <= duree_maximum;
+    return minutes >= minimum && minutes <= duree_maximum;
 }
 
 std::optional<Creneau> Saisie::Horaire() const

@@ -17,6 +17,7 @@ struct Saisie
     QString duree, debut;   // as typed
     bool commune = false;
     int type = 0;
+    int minimum = duree_minimum;   // less in a cell whose exam, or whose session, is shorter
 
     // Of the exam that a cell holds, or of an empty cell. `rangee` are the cell's usual hours.
     static Saisie Charger_Seance(const Vue& vue, const Seine& seine, const Creneau& rangee);

@@ -75,6 +75,7 @@ void XSaisie2::Remplir_Listes()
 {
     const Saisie saisie = Saisie::Charger_Seance(emploi.vue, Seine_Cellule(), edition.Rangee(cible));
     horaire_liste = saisie.Horaire().value_or(edition.Rangee(cible));
+    duree_minimum = saisie.minimum;
     const OffreSaisie::Listes listes = offre.Remplir_Listes(Options(), horaire_liste);
     CbMat->Remplir(listes.matieres);
     CbCl2->Remplir(listes.classes);
@@ -173,6 +174,7 @@ Saisie XSaisie2::Lire_Boites() const
         .debut = Text2->text(),
         .commune = Chk_Com->isChecked(),
         .type = Type_Courant,
+        .minimum = duree_minimum,
     };
     std::ranges::transform(surveillants, saisie.surveillants.begin(), &QComboBox::currentText);
     std::ranges::transform(salles, saisie.salles.begin(), &QComboBox::currentText);

@@ -66,7 +66,7 @@ private:
     const OffreSaisie offre;
     NomsArabes arabes;
     Creneau horaire_liste;   // at which supervisors and rooms are free
-    int Type_Courant = 0;
+    int Type_Courant = 0, duree_minimum = Saisie::duree_minimum;
     bool matiere_retiree = false;   // by the choice of a class, not by the user
     bool coche_suivie = false;
 

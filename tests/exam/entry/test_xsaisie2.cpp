@@ -79,6 +79,36 @@ class TestXSaisie2 : public QObject
     Q_OBJECT
 
 private slots:
+    // Where lessons last 55 minutes, so do the tests: the dialog takes the length that it proposes, also of one that was longer.
+    void Un_Examen_Dure_Aussi_Peu_Que_Sa_Seance()
+    {
+        FenetreExamens s;
+        s.contexte.base.Ecrire("UPDATE `Seances_Exam` SET `Horaire2`='08h55' WHERE `Seance`='Lundi1'");
+        s.Ouvrir();
+        s.fenetre->Choisir(Vue::Classe, "GL1 A");
+        for (const auto& [proposee, duree, salle] : {std::tuple("55", "90", "S 2"), {"90", "55", "S 3"}, {"55", "55", "S 2"}}) {
+            Dans(
+                "XSaisie2", [&] { s.Cliquer_Case("Mardi1"); },
+                [&](QWidget* d) {
+                    QCOMPARE(Texte(d, "Text1"), proposee);
+                    if (Texte(d, "CbMat").isEmpty())
+                        Choisir(d, "CbMat", Controle<QComboBox>(d, "CbMat")->itemText(1));
+                    Choisir(d, "CbSalle1", salle);
+                    Remplir(d, "Text1", "54");
+                    Cliquer(d, "KiflaXP1");
+                    QVERIFY(d->isVisible());
+                    Remplir(d, "Text1", duree);
+                    Cliquer(d, "KiflaXP1");
+                    const bool prise = !d->isVisible();
+                    d->close();
+                    QVERIFY(prise);
+                });
+            Reprendre(s.fenetre.get());
+        }
+        s.Cliquer("Valider");
+        QCOMPARE(Stockes(s.contexte.base, "Seance, Salle, `Durée`"), QStringList("Mardi1 S 2 55"));
+    }
+
     void Un_Examen_Se_Saisit_Et_S_Enregistre()
     {
         Secretariat s;
