@@ -400,8 +400,6 @@ bool Attendre(int secondes, const QString& raison, const Patienter& patienter)
 Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces, const Patienter& patienter)
 {
     constexpr const char* en_partie = "Le courrier est parti, mais pas à toutes les adresses";
-    // When one message has waited in vain, the next ones of a batch do not: until one is taken.
-    static std::atomic<bool> en_vain = false;
     QStringList restants = Destinataires(courriel.a + ';' + courriel.copie), refuses;
     restants.removeDuplicates();
     bool parti = false, connexion_exigee = false;
@@ -424,7 +422,7 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
                 encore.clear();
         }
         if (pris)
-            en_vain = false;
+            Courrier::En_Vain = false;
         restants = encore;
         // It broke off before its answer: who was accepted may have the message, and would get it twice.
         const bool incertain
@@ -434,10 +432,10 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
             return {echec.cause, (QStringList(echec.detail) + raisons + refuses).join(", "),
                 connexion_exigee && !incertain ? Motif::Connexion_Exigee : echec.motif};
         }
-        const bool attendre = !restants.isEmpty() && !raisons.isEmpty() && !en_vain && essai < serveur.attentes.size();
+        const bool attendre = !restants.isEmpty() && !raisons.isEmpty() && !Courrier::En_Vain && essai < serveur.attentes.size();
         if (attendre && Attendre(serveur.attentes[essai], raisons.join(", "), patienter))
             continue;
-        en_vain = en_vain || (!raisons.isEmpty() && essai == serveur.attentes.size());
+        Courrier::En_Vain = Courrier::En_Vain || (!raisons.isEmpty() && essai == serveur.attentes.size());
         if (refuses += raisons; refuses.isEmpty())
             return {};
         refuses.removeDuplicates();

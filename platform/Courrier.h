@@ -4,6 +4,7 @@
 #include <QObject>
 #include <QStringList>
 
+#include <atomic>
 #include <functional>
 
 struct ServeurCourrier
@@ -48,6 +49,9 @@ struct Issue
     QString echec;   // in the server's own words, "" when the mail has left
     Motif motif = Motif::Autre;
 };
+
+// When one message has waited in vain, the next ones of a batch do not: until one is taken.
+inline std::atomic<bool> En_Vain = false;
 
 // The text of a page, whatever its encoding. Throws Erreur.
 QString Lire_Html(const QString& chemin);

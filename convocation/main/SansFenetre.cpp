@@ -11,6 +11,7 @@
 #include "platform/Traduction.h"
 #include "program/Demarrage.h"
 
+#include <QDateTime>
 #include <QFile>
 #include <QStandardPaths>
 #include <QTimer>
@@ -22,7 +23,8 @@ namespace Convocation
 {
 namespace
 {
-constexpr int duree_echec = 8000;   // milliseconds that the user has to read
+constexpr int duree_echec = 8000;    // milliseconds that the user has to read
+constexpr int duree_en_vain = 600;   // seconds: by then the server may take letters again
 
 // Nobody is there to log in: on a network the program that sends the letter tells who has.
 void Reconnaitre(Contexte& contexte)
@@ -34,11 +36,16 @@ void Reconnaitre(Contexte& contexte)
         throw Erreur(Traduit("Sur un réseau, une lettre part d'un programme où vous êtes connecté."));
 }
 
-// Each letter of a batch has a program of its own: who gives no password for one isn't asked for the next.
+// Each letter of a batch has a program of its own: a file tells the next one.
+QString Trace(const char* quoi)
+{
+    return QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/mirvate-" + quoi + '-' + QString::number(::getppid());
+}
+
+// Who gives no password for one letter isn't asked for the next.
 QString Demander_Une_Fois(const QString& compte)
 {
-    QFile decline(
-        QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/mirvate-sans-courrier-" + QString::number(::getppid()));
+    QFile decline(Trace("sans-courrier"));
     if (decline.exists())
         return {};
     const QString mot = Mot_De_Passe_Courrier(compte);
@@ -59,9 +66,18 @@ QString Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, cons
             attendre = Patience(etat);
         return attendre && !attendre();
     };
+    QFile en_vain(Trace("courrier-en-vain"));
+    Courrier::En_Vain = en_vain.open(QIODevice::ReadOnly)
+        && std::abs(QDateTime::currentSecsSinceEpoch() - en_vain.readAll().toLongLong()) < duree_en_vain;
+    en_vain.close();
     Envoyer_Lettre(
         contexte, remise, tirage, &attente, dire, [&](bool reussi) { attente.exit(reussi ? 0 : 1); }, arreter);
-    if (attente.exec() != 0)
+    const bool parti = attente.exec() == 0;
+    if (!Courrier::En_Vain)
+        en_vain.remove();
+    else if (en_vain.open(QIODevice::WriteOnly))
+        en_vain.write(QByteArray::number(QDateTime::currentSecsSinceEpoch()));
+    if (!parti)
         throw Erreur(etat);
     return etat;
 }

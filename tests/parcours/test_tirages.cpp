@@ -115,6 +115,28 @@ private slots:
         }
     }
 
+    // A server that puts everything off would hold up a batch for minutes at each letter.
+    void Apres_Une_Qui_A_Attendu_En_Vain_Aucune_N_Attend()
+    {
+        const Banc banc;
+        Courriers::Installer();
+        Messagerie::Certifier(banc.Chemin("poste"));
+        Messagerie poste(banc.Chemin("poste"));
+        qputenv("SSL_CERT_FILE", banc.Chemin("poste.pem").toUtf8());
+        Contexte contexte;
+        contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(poste.serverPort()));
+        contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, "secret");
+        Remise remise = A_Enregistrer("Haddad");
+        remise.courriel = "haddad@ecole.tn";
+        const QString trace = banc.Chemin("mirvate-courrier-en-vain-" + QString::number(QCoreApplication::applicationPid()));
+        Fichiers::Ecrire(trace, QByteArray::number(QDateTime::currentSecsSinceEpoch()));
+        poste.occupee = 1;
+        QVERIFY_THROWS_EXCEPTION(Erreur, remise.Envoyer(contexte, true));
+        QVERIFY(QFile::exists(trace));
+        remise.Envoyer(contexte, true);
+        QVERIFY(!QFile::exists(trace) && poste.boites.size() == 1);
+    }
+
     void Sur_Un_Reseau_Elle_Part_D_Un_Programme_Connecte()
     {
         const Banc banc;
