@@ -85,6 +85,10 @@ QString ActesBase::Choisir_Emploi(QWidget* fenetre)
 // Whoever opens a safety copy wants his timetable back: work that went on in the copy would leave him without one, and with two timetables.
 bool ActesBase::Open(QWidget* fenetre, Contexte& contexte, const QString& chemin)
 {
+    if (!contexte.Installation_Locale && !FichiersBase::Original_De(chemin).isEmpty()) {   // the other stations would keep the timetable
+        Messages::Avertir(fenetre, Traduit("C'est une copie de sécurité. Remettez l'emploi dans cet état depuis l'installation locale."));
+        return false;
+    }
     const bool modifiable = contexte.base.Ouverte() ? contexte.Locale : contexte.Installation_Locale;
     const QString original = modifiable ? FichiersBase::Original_De(chemin) : QString();
     const QString date = QFileInfo(chemin).lastModified().toString("dd/MM/yyyy hh:mm");

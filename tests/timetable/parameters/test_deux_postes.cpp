@@ -2,6 +2,7 @@
 #include "common/output/Envoi.h"
 #include "common/run/Cles.h"
 #include "common/school/CalculCharges.h"
+#include "common/tables/FichiersBase.h"
 #include "report/plans/Bilan.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
@@ -10,6 +11,7 @@
 #include "tests/timetable/loads/Faculte.h"
 #include "timetable/loads/ListeCharges.h"
 #include "timetable/loads/TirageCharges.h"
+#include "timetable/parameters/ActesBase.h"
 #include "timetable/parameters/FenetreParametres.h"
 
 // Another station of the same school, with a store of its own.
@@ -196,6 +198,22 @@ private slots:
             QCOMPARE(poste->reglages.Lire(Cles::Taux_PM), "25");
             QCOMPARE(poste->reglages.Lire(Cles::Ministere), QString::fromUtf16(Cles::Ministere.defaut));
         }
+    }
+
+    // Whoever opened one on a network would go on working in it, while the others keep the timetable.
+    void En_Reseau_Une_Copie_N_Est_Pas_L_Emploi()
+    {
+        const Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.Installation_Locale = contexte.Locale = false;
+        const QString copie = FichiersBase::Backup_Base(contexte.base);
+        bool ouvert = true;
+        const QString dit = Message([&] { ouvert = ActesBase::Open(nullptr, contexte, copie); });
+        QCOMPARE(contexte.base.Chemin(), banc.Chemin("Brox.mdb"));
+        QVERIFY2(!ouvert && dit.contains("copie de sécurité"), qUtf8Printable(dit));
+        contexte.Installation_Locale = true;   // a guest of the local installation looks at it
+        QVERIFY(ActesBase::Open(nullptr, contexte, copie));
     }
 
     // A file of an older version doesn't tell how loads are counted.
