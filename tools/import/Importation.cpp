@@ -2,6 +2,7 @@
 
 #include "common/output/Tableur.h"
 #include "common/run/Droits.h"
+#include "common/run/Numerotes.h"
 #include "common/school/Alphabet.h"
 #include "common/tables/TitreTable.h"
 #include "controls/forms/Collage.h"
@@ -234,11 +235,18 @@ void Importation::Tester()
     }
 }
 
-// Passwords and the settings of the school are given by the administrator alone, and only he replaces those who have a password.
+// Passwords and the settings of the school are given by the administrator alone, and only he replaces those who have a password. Marks
+// and attendance are for those who record them elsewhere, too, and whoever may not take back one absence erases no list of them.
 bool Importation::Permise(const Liaisons& liaisons)
 {
-    if (Base::Egaux(cible->Nom_Table(), "Notes") && !contexte.utilisateur.Pointe())
+    const auto parmi = [this](const QStringList& tables) { return tables.contains(cible->Nom_Table(), Qt::CaseInsensitive); };
+    const QStringList pointages{"Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs"};
+    if (parmi({"Notes"}) && !contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
+    if (parmi(pointages + QStringList("Retard")) && !contexte.utilisateur.Pointe())
+        throw Erreur(Traduit("Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur."));
+    if (parmi(pointages + QStringList("Ratrap")) && Check2->isChecked() && cible->Compter() > 0 && !contexte.utilisateur.Corrige())
+        throw Erreur(contexte.textes.Texte(Numerote::Retrait_Interdit));
     bool secrets = Base::Egaux(cible->Nom_Table(), "Reglages");
     for (int c = 0; c < int(liaisons.size()); ++c)
         if (cible->Secret(c))

@@ -1,4 +1,5 @@
 #include "common/run/Billet.h"
+#include "common/run/Numerotes.h"
 #include "platform/Programmes.h"
 #include "tests/Avis.h"
 #include "tests/Essai.h"
@@ -394,6 +395,30 @@ private slots:
         e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
         e.Presser("Command1");
         QCOMPARE(e.Compter("Notes"), 1);
+    }
+
+    // The same rights as where each is recorded by itself: a director places make-up sessions, and an agent erases late arrivals.
+    void Qui_Ne_Retire_Pas_Une_Absence_N_En_Efface_Pas_La_Liste()
+    {
+        constexpr int directeur = 1, chef = 2, agent = 3;
+        Essai e({});
+        const QString noter = "Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur.";
+        const QString retirer = e.contexte.textes.Texte(Numerote::Retrait_Interdit);
+        for (const auto& [table, titre, qui, refus] :
+            std::initializer_list<std::tuple<const char*, const char*, int, QString>>{{"Abscence", "Absences", directeur, noter},
+                {"Abscence", "Absences", agent, retirer}, {"Abscence", "Absences", chef, {}}, {"Retard", "Retards", directeur, noter},
+                {"Retard", "Retards", agent, {}}, {"Ratrap", "Rattrapages", directeur, retirer}}) {
+            e.contexte.Connecter({"Zoé", Utilisateur::Etendu, chef, {}});
+            e.contexte.base.Ecrire("INSERT INTO " + Base::Nom(table) + " (`Classe`, `Seance`) VALUES ('GL1', 'Lundi1')");
+            e.Cliquer("Command5");
+            e.Choisir("Combo1", titre);
+            e.Cliquer("Command6");
+            e.Cliquer("Command7");
+            e.contexte.Connecter({"Zoé", Utilisateur::Etendu, qui, {}});
+            Trouver<QAbstractButton>(e.fenetre.get(), "Check2")->setChecked(true);
+            const QString dit = e.Presser("Command1", QMessageBox::No);
+            QVERIFY2(refus.isEmpty() ? dit.contains("seront effacés") : dit == refus, qUtf8Printable(dit));
+        }
     }
 
     // A teacher could give himself the password of any colleague.
