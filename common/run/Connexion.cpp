@@ -3,6 +3,9 @@
 #include "common/run/Droits.h"
 #include "platform/Traduction.h"
 
+#include <algorithm>
+#include <iterator>
+
 const DomaineConnexion& Domaine_Connexion(Utilisateur::Domaine domaine)
 {
     for (const DomaineConnexion& d : domaines_connexion)
@@ -24,6 +27,12 @@ namespace
 bool Est_Administrateur(Utilisateur::Domaine domaine, const QString& nom)
 {
     return domaine == Utilisateur::Etendu && Base::Plier(nom) == "administrateur";
+}
+
+// Without accents, vowel signs and hamza. "لا" may be stored as the one sign of its key.
+QString Lettres(const QString& nom)
+{
+    return nom.normalized(QString::NormalizationForm_KD).toCaseFolded().removeIf([](QChar c) { return c.isMark(); });
 }
 }
 
@@ -56,10 +65,26 @@ std::vector<Connexion::Compte> Connexion::Lire_Comptes(Utilisateur::Domaine doma
     return comptes;
 }
 
+// Who is called أيّوب seldom types his shadda.
+std::vector<Connexion::Compte> Connexion::Lire_Semblables(Utilisateur::Domaine domaine, const QString& nom) const
+{
+    QString sql = "SELECT `Nom` FROM " + Base::Nom(QString::fromUtf16(Domaine_Connexion(domaine).table));
+    if (domaine == Utilisateur::Etudiant)
+        sql += " UNION SELECT `Nom` || ' ' || `Prénom` FROM `Etudiant`";
+    std::vector<Compte> comptes;
+    for (const Ligne& ligne : base.Lire(sql))
+        if (Lettres(ligne.Texte(0)) == Lettres(nom))
+            std::ranges::move(Lire_Comptes(domaine, ligne.Texte(0)), std::back_inserter(comptes));
+    return comptes;
+}
+
 std::optional<Connexion::Compte> Connexion::Reconnaitre(
     Utilisateur::Domaine domaine, const QString& nom, const QString& mot_de_passe, bool* ancien) const
 {
-    for (const Compte& compte : Lire_Comptes(domaine, nom.trimmed()))
+    std::vector<Compte> comptes = Lire_Comptes(domaine, nom.trimmed());
+    if (comptes.empty())
+        comptes = Lire_Semblables(domaine, nom.trimmed());
+    for (const Compte& compte : comptes)
         if (MotDePasse::Verifier(mot_de_passe, compte.stocke, ancien))
             return compte;
     return {};

@@ -51,6 +51,7 @@ private:
         Utilisateur utilisateur;
     };
     std::vector<Compte> Lire_Comptes(Utilisateur::Domaine domaine, const QString& nom) const;
+    std::vector<Compte> Lire_Semblables(Utilisateur::Domaine domaine, const QString& nom) const;   // whose names have the same letters
     // Several students may bear one name: the password tells whose account it is.
     std::optional<Compte> Reconnaitre(
         Utilisateur::Domaine domaine, const QString& nom, const QString& mot_de_passe, bool* ancien = nullptr) const;

@@ -69,6 +69,32 @@ private slots:
         QVERIFY(!connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi Mohamed El", "neuf"));
     }
 
+    // Nobody types vowel signs, hamza or accents in a hurry; whoever is called just so comes first.
+    void Se_Contente_Des_Lettres_Du_Nom_data() { Serveur::Les_Deux_Bases(); }
+    void Se_Contente_Des_Lettres_Du_Nom()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        Serveur::Selon_Le_Cas(base);
+        for (const char* nom : {"أيّوب ص\uFEFBح", "Élise", "Hélène", "Hélene"})
+            base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES (?, ?)", {nom, MotDePasse::Hacher(nom)});
+        base.Ecrire(
+            "INSERT INTO `Etudiant` (`Nom`, `Prénom`, `MotPasse`, `Classe`, `CIN_Passeport`) VALUES ('بن عمر', 'إيمان', ?, 'GL2', '1')",
+            {MotDePasse::Hacher("neuf")});
+        Connexion connexion(base);
+        const struct
+        {
+            Utilisateur::Domaine domaine;
+            const char *tape, *mot_de_passe, *qui;
+        } cas[] = {{Utilisateur::Normal, "ايوب صلاح", "أيّوب ص\uFEFBح", "أيّوب ص\uFEFBح"}, {Utilisateur::Normal, " elise", "Élise", "Élise"},
+            {Utilisateur::Normal, "Helene", "Hélène", "Hélène"}, {Utilisateur::Normal, "Helene", "Hélene", "Hélene"},
+            {Utilisateur::Normal, "Hélene", "Hélène", ""}, {Utilisateur::Normal, "Helene", "Élise", ""},
+            {Utilisateur::Etendu, "Elise", "Élise", ""}, {Utilisateur::Normal, "\u0651", "Élise", ""},
+            {Utilisateur::Etudiant, "بن عمر ايمان", "neuf", "بن عمر"}};
+        for (const auto& c : cas)
+            QCOMPARE(connexion.Ouvrir(c.domaine, c.tape, c.mot_de_passe).value_or(Utilisateur{}).User, c.qui);
+    }
+
     void Compte_Les_Essais()
     {
         Banc banc;
