@@ -17,6 +17,7 @@ namespace
 {
 constexpr int titre_pixels = 24, grand_titre_pixels = 27, titre_minimum = 14, ecart = 12;
 constexpr int place_minimum = 80;   // of a text that ends in dots
+constexpr int place_aide = 16;      // of the window's "?", over the right end
 constexpr QPalette::ColorRole doux = Apparence::Role_Doux;
 
 QLabel* Texte(const QString& nom, const QString& texte, int pixels, QFont::Weight graisse, QPalette::ColorRole role)
@@ -233,10 +234,10 @@ void TitreEmploi::Aligner(int du, int au)
 // No text may be wider than its place: it would push the panel and the buttons off the screen.
 void TitreEmploi::Ajuster()
 {
-    layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 5);
+    const int marge = std::max(place_aide, width() - droite);
+    layout()->setContentsMargins(gauche, 2, marge, 5);
     const int cote = std::max(effectif->sizeHint().width(), validite->sizeHint().width()) + ecart;
-    const int milieu = std::min(droite, width()) - gauche - 2 * cote,
-              place = std::max(place_minimum, milieu - Label2->sizeHint().width() - ecart);
+    const int milieu = width() - marge - gauche - 2 * cote, place = std::max(place_minimum, milieu - Label2->sizeHint().width() - ecart);
     QFont police = Apparence::Police(grande ? grand_titre_pixels : titre_pixels, QFont::Bold);
     if (!famille.isEmpty())
         police.setFamilies(QStringList{famille} + police.families());

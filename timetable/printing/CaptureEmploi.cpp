@@ -26,7 +26,7 @@ CaptureEmploi::CaptureEmploi(Pupitre& pupitre)
     titre->Montrer_Dates(pupitre.affichage.Visibilite_Dates);
     titre->Montrer_Message(pupitre.titre.Message());
     titre->Regler_Police(pupitre.affichage.Police());
-    for (const char* commande : {"Image9", "Command2", "Cap", "Image_Cap", "Lab_Email", "Image_Email"})
+    for (const char* commande : {"Image9", "Command2", "Cap", "Image_Cap", "Lab_Email", "Image_Email", "Signe_Aide"})
         for (QWidget* controle : feuille.findChildren<QWidget*>(commande))
             controle->setFixedSize(0, 0);   // not merely hidden: the titles show their own again
 }

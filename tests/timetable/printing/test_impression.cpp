@@ -74,7 +74,9 @@ private slots:
         for (const char* mot : {"Dessin", "21 septembre 2026", "07h50"})
             QVERIFY2(e.Texte("Classes/GL1_A.pdf").contains(mot), mot);
         QCOMPARE(e.Dans("Classes/Images"), (QStringList{"GL1_A.bmp", "GL1_A.jpg"}));
-        QCOMPARE(QApplication::clipboard()->image().size(), QImage(e.Sortie("Classes/Images/GL1_A.jpg")).size());
+        const QImage image = QApplication::clipboard()->image();
+        QCOMPARE(image.size(), QImage(e.Sortie("Classes/Images/GL1_A.jpg")).size());
+        QVERIFY(image.pixelColor(image.width() - 13, 8) != QColor(Couleurs::Marine));   // of the window's "?"
 
         e.contexte.reglages.Ecrire(Cles::Type_Fichier, 1);
         e.Cliquer("Chk_Bmp");
