@@ -116,8 +116,8 @@ void MainFrm::Agir(const QString& nom)
         Messages::Proteger(this, acte->second);
     if (fenetre && fenetre != avant) {
         barre->Marquer(nom);
-        connect(fenetre.data(), &QObject::destroyed, barre, [this] {
-            if (!fenetre)   // no other one took its place
+        connect(fenetre.data(), &QObject::destroyed, barre, [this](const QObject* fermee) {
+            if (!fenetre || fenetre.data() == fermee)   // no other one took its place
                 barre->Marquer({});
         });
     }

@@ -131,9 +131,12 @@ private slots:
         Bureau bureau;
         const auto premier = [&] { return bureau.principale->findChild<QWidget*>("KiFlaXP1")->x(); };
         const int depart = premier();
+        const auto ouvert = [&] { return Controle(bureau.principale.get(), "KiFlaXP6")->property("ouvert").toBool(); };
         bureau.Ouvrir("KiFlaXP6", "Emploi2");
+        QVERIFY(ouvert());
         bureau.Menu("ArabicL");
         QVERIFY(!Fenetre("Emploi2"));
+        QTRY_VERIFY(!ouvert());
         QTRY_VERIFY(premier() > bureau.principale->width() / 2);
         QCOMPARE(Texte(bureau, "KiFlaXP13"), "الطلبـة");
         QCOMPARE(bureau.contexte.reglages.Lire(Cles::Langue), "Arabic");
