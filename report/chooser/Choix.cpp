@@ -94,6 +94,7 @@ void Choix::Choisir_Rapport()
 
 void Choix::Valider()
 {
+    contexte.Relire_Etablissement();   // its name or year may have been corrected since
     options->Lire_Seuils();
     Demande demande = options->Demandee();
     Verifier_Droit(contexte, demande.code);

@@ -206,7 +206,9 @@ private slots:
 
         g.Revenir();
         g.Rapport(Code::Vacataires);
+        g.contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Institut Avicenne'");   // in the main program
         vue = g.Valider();
+        QCOMPARE(vue->Grille().Etablissement(), "Institut Avicenne");
         QCOMPARE(vue->Grille().Nbr_Lignes(), 6);
         const QPoint premiere = vue->Pages().Place_Grille().topLeft() + QPoint(1000, 200);   // of the identifiers
         Dans(
