@@ -10,7 +10,7 @@ struct NotesAbsences
 
     PeriodeNotes periode;
     bool deux_colonnes = false;   // each absence stands beside the session that made up for it; supervised tests are left out
-    bool grouper = false;         // a teacher has one line a day of each kind, and a common session stands once in two columns
+    bool grouper = false;         // a common session stands once: in the notes on a teacher, and in two columns
     bool titres = false;          // "Mr", "Mme" before the names of teachers
 
     // A line for each group that missed its session. Without a class: those of all classes.
