@@ -15,18 +15,12 @@ constexpr const char* extensions[] = {"pdf", "png", "jpg", "bmp", "pcx", "tif", 
 
 LotImprime* lot = nullptr;   // that is being gathered
 
-// Paper is not the only way.
-Erreur Pas_Imprime(const QString& cause)
-{
-    return Erreur(cause + '\n' + Traduit("« en Fichier » ou « Imprimer en PDF » en fait un PDF."));
-}
-
 void Remettre_A(const QString& imprimante, const std::function<void()>& imprimer)
 {
     try {
         imprimer();
     } catch (const Erreur& erreur) {
-        throw Pas_Imprime(QStringLiteral("%1 : %2 (%3)").arg(Traduit("L'imprimante refuse le document"), imprimante, erreur.Texte()));
+        throw PasImprime(QStringLiteral("%1 : %2 (%3)").arg(Traduit("L'imprimante refuse le document"), imprimante, erreur.Texte()));
     }
 }
 
@@ -39,6 +33,8 @@ QString Annoncer_Imprimante(const QString& imprimante)
         + (panne->isEmpty() ? QString() : '\n' + *panne);
 }
 }
+
+PasImprime::PasImprime(const QString& cause) : Erreur(cause + '\n' + Traduit("« en Fichier » ou « Imprimer en PDF » en fait un PDF.")) {}
 
 Sortie::Sortie(const Contexte& contexte, bool en_fichier, int type_fichier)
     : contexte(contexte), en_fichier(en_fichier), type_fichier(type_fichier)
@@ -90,8 +86,8 @@ void Sortie::Envoyer(const QByteArray& pdf, const QString& titre) const
     if (imprimante.isEmpty())
         imprimante = Imprimantes::Trouver(choisie);
     if (imprimante.isEmpty())
-        throw Pas_Imprime(choisie.isEmpty() ? Traduit("Aucune imprimante n'est installée")
-                                            : Traduit("%1 : %2").arg(Traduit("Imprimante absente"), choisie));
+        throw PasImprime(choisie.isEmpty() ? Traduit("Aucune imprimante n'est installée")
+                                           : Traduit("%1 : %2").arg(Traduit("Imprimante absente"), choisie));
     if (lot)
         return lot->Ajouter(pdf, imprimante);
     Remettre_A(imprimante, [&] { Imprimantes::Imprimer(pdf, imprimante, titre); });

@@ -6,6 +6,13 @@
 
 #include <QTemporaryDir>
 
+// No printer has taken the document. The text tells that "en Fichier" makes a PDF of it, so that box must be in sight.
+class PasImprime : public Erreur
+{
+public:
+    explicit PasImprime(const QString& cause);
+};
+
 // Where documents go: to the printer chosen for this run, or into files. When Emettre returns, the job is queued or the file is
 // whole; every failure throws Erreur and leaves an older file as it was.
 //

@@ -46,24 +46,34 @@ Impression::Impression(Pupitre& pupitre)
       panneau(new PanneauImpression(pupitre.contexte))
 {
     pupitre.barre.Ajouter(KiFlaXP3, BarreEmploi::Apres_Annuler);
-    Relier(KiFlaXP3, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Imprimer(); });
+    Relier(KiFlaXP3, &KiFlaXP::clicked, &pupitre.fenetre, [this] {
+        try {
+            Imprimer();
+        } catch (const PasImprime&) {
+            Montrer_Panneau();
+            throw;
+        }
+    });
     pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_F10, [this] { Imprimer_Totalite(); });
     connect(&pupitre, &Pupitre::Verrou_Change, this, &Impression::Permettre);
     connect(&pupitre, &Pupitre::Semaine_Montree, this, &Impression::Permettre);
     Permettre();
-    Ouvrir_Panneau();
+    Creer_Panneau();
 }
 
-void Impression::Ouvrir_Panneau()
+void Impression::Creer_Panneau()
 {
     pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
     panneau->hide();
     QToolButton* Image7 = Bouton_Plat("Image7", "imprimer", "Etendre Impression");
     pupitre.vues.Ajouter(Image7);
-    connect(Image7, &QToolButton::clicked, this, [this] {
-        panneau->show();
-        QTimer::singleShot(50, this, [this] { pupitre.panneau.ensureWidgetVisible(panneau, 0, 0); });   // once it has its place
-    });
+    connect(Image7, &QToolButton::clicked, this, &Impression::Montrer_Panneau);
+}
+
+void Impression::Montrer_Panneau()
+{
+    panneau->show();
+    QTimer::singleShot(50, this, [this] { pupitre.panneau.ensureWidgetVisible(panneau, 0, 0); });   // once it has its place
 }
 
 // What is not stored is not handed out.

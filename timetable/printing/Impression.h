@@ -26,7 +26,8 @@ public:
     std::function<std::optional<ChargeImprimee>(const QString& enseignant, int tranche)> charges;
 
 private:
-    void Ouvrir_Panneau();
+    void Creer_Panneau();
+    void Montrer_Panneau();
     void Permettre();
     MiseEnPage Mettre_En_Page();
     QString Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi) const;

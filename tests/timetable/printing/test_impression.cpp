@@ -1,3 +1,4 @@
+#include "common/output/Remise.h"
 #include "common/run/Cles.h"
 #include "controls/windows/frmTotale.h"
 #include "tests/DisquePlein.h"
@@ -53,7 +54,8 @@ private slots:
         const Imprimerie imprimerie;
         Essai e;
         e.Ouvrir(false);
-        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("imprimante"));
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("« en Fichier »"));
+        QTRY_VERIFY(!e.Trouver("Opt_File")->visibleRegion().isEmpty());
         imprimerie.Ajouter("couloir", true);
         e.En_Fichier({"Chk_Bmp", "Opt_Pr"});
         QVERIFY(e.Trouver<QCheckBox>("Chk_Bmp")->isChecked() && !e.Trouver("Chk_Bmp")->isEnabled());
@@ -92,13 +94,13 @@ private slots:
     void Une_Classe_Renommee_Ailleurs_Ne_Sort_Pas_Vide()
     {
         Essai e;
+        e.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
         e.Ouvrir(false);
-        e.En_Fichier();
         Base autre("DSN=MonBrox");
         autre.Ecrire("UPDATE `Classe` SET `Nom`='GL9' WHERE `Nom`='GL1 A'");
         autre.Ecrire("UPDATE `Emplois` SET `Classe`='GL9' WHERE `Classe`='GL1 A'");
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("« GL1 A » a été renommé"));
-        QVERIFY(e.Dans("Classes").isEmpty());
+        QVERIFY(e.Dans("Classes").isEmpty() && !Controle(e.fenetre.get(), "Opt_File")->isVisible());
         e.Choisir("Combo2", "GL9");
         e.Cliquer("KiFlaXP3");
         QCOMPARE(e.Dans("Classes"), QStringList("GL9.pdf"));
