@@ -1,6 +1,6 @@
 // Prints what the operations of the day cost on a large school, as ratios to one SELECT of a semester's sessions:
 // the operation's name, a blank, its ratio, a blank, the requests that a timetable on a network share would get meanwhile.
-// With names as arguments, only these lines.
+// With names as arguments, only these lines. With --essai each runs once, on a smaller school: a test that none is broken.
 
 #include "common/sessions/Semestre.h"
 #include "tests/school/Ecole.h"
@@ -29,6 +29,7 @@ using Appel = long (*)(long, long, long, long);
 constexpr const char* appels[] = {"open", "access", "fcntl", "pread64", "pwrite64", "ftruncate", "fsync", "unlink"};
 Appel veritables[std::size(appels)];
 int requetes = 0;
+bool essai = false;
 
 template <size_t n>
 long Compter(long a, long b, long c, long d)
@@ -84,7 +85,7 @@ Chantier::Chantier(const QString& ecole, double etalon) : etalon(etalon)
 double Chantier::Chrono(const Travail& travail, const Travail& avant, int fois)
 {
     double meilleur = 1e9;
-    for (int i = 0; i < fois; ++i) {
+    for (int i = 0; i < (essai ? 1 : fois); ++i) {
         if (avant)
             avant();
         QCoreApplication::processEvents();   // the act before is over
@@ -100,7 +101,8 @@ double Chantier::Chrono(const Travail& travail, const Travail& avant, int fois)
 int main(int argc, char** argv)
 {
     QApplication application(argc, argv);
-    const QStringList demandees = application.arguments().mid(1);
+    QStringList demandees = application.arguments().mid(1);
+    essai = demandees.removeAll("--essai") > 0;
     for (const QString& nom : demandees)
         if (std::ranges::none_of(Toutes(), [&](const auto& mesure) { return mesure.first == nom; })) {
             std::fprintf(stderr, "No such line: %s\n", qPrintable(nom));
@@ -110,7 +112,7 @@ int main(int argc, char** argv)
     Ecouter(std::make_index_sequence<std::size(appels)>());   // before a base is opened: under what it puts between
     const Banc banc;
     Base base("DSN=MonBrox");
-    Ecole::Grande().Remplir(base);
+    (essai ? Ecole{40, 50, 100} : Ecole::Grande()).Remplir(base);
     const double etalon = Etalon(base);
     for (const auto& [nom, mesurer] : Toutes()) {
         if (!demandees.isEmpty() && !demandees.contains(nom))

@@ -10,7 +10,7 @@ namespace
 const Mesure ligne("import", [](Chantier& chantier) {
     QString texte = "Nom;Prénom;Classe;Carte;Groupe;Courriel\r\n";
     for (int n = 0; n < 10'000; ++n)
-        texte += QStringLiteral("Nom %1;Prénom %1;Classe %2;I%1;%3;e%1@ecole.example\r\n").arg(n).arg(n % 250).arg(n % 3 + 1);
+        texte += QStringLiteral("Trabelsi %1;Sami %1;4M%2;I%1;%3;e%1@ecole.example\r\n").arg(n).arg(n % 250).arg(n % 3 + 1);
     Fichiers::Ecrire_Texte(chantier.banc.Chemin("etudiants.txt"), texte);
 
     Appliquer_Apparence(*qApp, chantier.contexte.textes.langue);
