@@ -11,6 +11,7 @@
 
 #include <QApplication>
 #include <QFrame>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPushButton>
 #include <QSocketNotifier>
@@ -31,6 +32,13 @@ void Signaler(const QString& texte)
     Messages::Avertir(QApplication::activeWindow(), texte);
 }
 
+// The Arabic key "لا" gives one sign for two letters. Qt parts it, but not where IBus has looked at the key first, as on Debian 12 with
+// GNOME: the word would fall apart, and be none that a list holds.
+bool Est_Lam_Alif(const QString& texte)
+{
+    return texte.size() == 1 && texte[0] >= u'\uFEF5' && texte[0] <= u'\uFEFC';
+}
+
 // The last catch: a failure that leaves an event handler is shown, and the user's unsaved work lives on.
 class Application : public QApplication
 {
@@ -40,6 +48,12 @@ public:
     bool notify(QObject* objet, QEvent* evenement) override
     {
         try {
+            if (evenement->type() == QEvent::KeyPress)
+                if (const auto* touche = static_cast<QKeyEvent*>(evenement); Est_Lam_Alif(touche->text())) {
+                    const QString lettres = touche->text().normalized(QString::NormalizationForm_KC);
+                    QKeyEvent deux(QEvent::KeyPress, touche->key(), touche->modifiers(), lettres);
+                    return QApplication::notify(objet, &deux);
+                }
             return QApplication::notify(objet, evenement);
         } catch (const std::exception& erreur) {
             Signaler_Ensuite(QString::fromUtf8(erreur.what()));

@@ -34,6 +34,14 @@ QString Lettres(const QString& nom)
 {
     return nom.normalized(QString::NormalizationForm_KD).toCaseFolded().removeIf([](QChar c) { return c.isMark(); });
 }
+
+// As it was typed where the key "لا" gave one sign for its two letters.
+QString Avec_Signes(QString mot_de_passe)
+{
+    for (const QChar signe : {u'\uFEF5', u'\uFEF7', u'\uFEF9', u'\uFEFB'})
+        mot_de_passe.replace(QString(signe).normalized(QString::NormalizationForm_KC), signe);
+    return mot_de_passe;
+}
 }
 
 std::vector<Connexion::Compte> Connexion::Lire_Comptes(Utilisateur::Domaine domaine, const QString& nom) const
@@ -84,8 +92,10 @@ std::optional<Connexion::Compte> Connexion::Reconnaitre(
     std::vector<Compte> comptes = Lire_Comptes(domaine, nom.trimmed());
     if (comptes.empty())
         comptes = Lire_Semblables(domaine, nom.trimmed());
+    const QString signes = Avec_Signes(mot_de_passe);
     for (const Compte& compte : comptes)
-        if (MotDePasse::Verifier(mot_de_passe, compte.stocke, ancien))
+        if (MotDePasse::Verifier(mot_de_passe, compte.stocke, ancien)
+            || (signes != mot_de_passe && MotDePasse::Verifier(signes, compte.stocke, ancien)))
             return compte;
     return {};
 }

@@ -36,6 +36,10 @@ private slots:
         QVERIFY(chef && chef->Priviligie());
         QCOMPARE(chef->Niveau_Privilege, 2);
 
+        // The key "لا" gave one sign on some desktops: in passwords, too.
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('Ali', ?)", {MotDePasse::Hacher("\uFEF7ن\uFEFB7")});
+        QVERIFY(connexion.Ouvrir(Utilisateur::Normal, "Ali", "لأنلا7"));
+
         const struct
         {
             Utilisateur::Domaine domaine;

@@ -231,11 +231,11 @@ private slots:
         QCOMPARE(conges.Bulle(bande(rentree), point(rentree, 1)), "Semaine N° : 1");   // the first day of the parameters
         conges.Double_Cliquer(bande(conge), point(conge, 3));
         conges.Cliquer("TConge/KiFlaXP4");
-        conges.Remplir("TConge/Text1", "Fête des olives");
+        conges.Remplir("TConge/Text1", "عيد الف\uFEFBحة");   // as the key "لا" gives it
         conges.Cliquer("TConge/KiFlaXP1");
         conges.Cliquer("Dido/Command2");
         Quitter(conges, "Dido");
-        QCOMPARE(Stocke("SELECT `Jour`, `Nom` FROM `Conges` WHERE `Nom` <> ''"), {conge.toString("dd/MM") + "|Fête des olives"});
+        QCOMPARE(Stocke("SELECT `Jour`, `Nom` FROM `Conges` WHERE `Nom` <> ''"), {conge.toString("dd/MM") + "|عيد الفلاحة"});
     }
 
     void Les_Emplois_Sont_Proposes()
