@@ -64,7 +64,7 @@ void Frm_SN::Charger_Matieres()
     QStringList noms, enseignants;
     const bool lues = Messages::Proteger(this, [&] {
         matieres = Lire_Matieres(contexte.base, choix->Classe(), choix->Periode_Choisie());
-        Listes::Ranger(contexte, matieres, Noms::Matiere, &Cours::matiere);
+        Ranger_Par(matieres, [this](const Cours& cours) { return contexte.noms.Traduire_Nom(cours.matiere, Noms::Matiere); });
         for (const Cours& cours : matieres) {
             noms << contexte.noms.Traduire_Nom(cours.matiere, Noms::Matiere);
             enseignants << contexte.noms.Nom_Enseignant(cours.enseignant);

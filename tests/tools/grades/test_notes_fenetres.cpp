@@ -133,6 +133,11 @@ private slots:
     void Suit_Le_Choix_Et_La_Ponderation()
     {
         Essai e;
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`) VALUES (?, 'Lundi3', 1, 'Économie')", {Promotion::classe});
+        e.Choisir("Cb_Periode", "Semestre 2");
+        e.Choisir("Cb_Periode", "Semestre 1");
+        QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->itemText(2), "Économie");   // behind "Droit", which week B has
         e.Choisir("Cb_Matiere", Promotion::droit);
         QCOMPARE(e.Trouver<QComboBox>("Cb_Enseignant1")->currentText(), "Sassi");
         e.Ponderer(10);
