@@ -155,8 +155,10 @@ void Reconnaitre_Par_La_Carte(
                 rangee.doubles << fiche->carte;
         }
         // Where nothing hangs on his record, he may get the whole card from the list.
-        if (!remplacees || sienne->acquis != Fiche::Rien || entiere(sienne->carte) > entiere(lue))
+        if (!remplacees || sienne->acquis != Fiche::Rien || entiere(sienne->carte) >= entiere(lue))
             rangee.champs[carte] = sienne->carte;
+        else
+            rangee.doubles << sienne->carte;
     }
 }
 

@@ -536,7 +536,7 @@ private slots:
         const QString zeros = "072;Ben Hadj;Zoé\n073;Sassi;Ida\n074;Sassi;Nour\n0073;Triki;Ali\n075;Zidi;Mona";
         QCOMPARE(e.Charger("Etudiant", colonnes, zeros).ecrites, 1);   // nobody is there twice
         e.Charger("Etudiant", colonnes, zeros, true);
-        QCOMPARE(e.disparus, QStringList("Sassi Nour (74)"));
+        QCOMPARE(e.disparus, QStringList());
         QCOMPARE(e.Lire(cartes), "72\n73\n074\n0073\n75");
         e.Charger("Etudiant", colonnes, "74;Nour;Sassi", true);
         QCOMPARE(e.Lire(cartes), "074");
