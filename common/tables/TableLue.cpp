@@ -51,17 +51,6 @@ bool Est_Reel(const Colonne& colonne)
     return colonne.type == "SINGLE" || colonne.type == "DOUBLE";
 }
 
-// Arabic keyboards and office programs may write digits and a decimal sign of their own, or the Arabic comma for it.
-QString En_Chiffres(QString texte)
-{
-    for (QChar& signe : texte)
-        if (signe.isDigit())
-            signe = QChar(u'0' + signe.digitValue());
-        else if (signe == u'\u066B' || signe == u'\u060C')
-            signe = '.';
-    return texte;
-}
-
 QVariant Lire_Entier(const Colonne& colonne, const QString& texte)
 {
     const qint64 borne = colonne.type == "SMALLINT" ? std::numeric_limits<qint16>::max() : std::numeric_limits<qint32>::max();
@@ -135,6 +124,16 @@ QString Champs::Texte(const Colonne& colonne, const QVariant& valeur)
 QString Champs::Nom(const QString& texte)
 {
     return texte.simplified().replace(QChar(0x2019), '\'');
+}
+
+QString Champs::En_Chiffres(QString texte)
+{
+    for (QChar& signe : texte)
+        if (signe.isDigit())
+            signe = QChar(u'0' + signe.digitValue());
+        else if (signe == u'\u066B' || signe == u'\u060C')
+            signe = '.';
+    return texte;
 }
 
 QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)

@@ -43,6 +43,8 @@ QString Texte(const Colonne& colonne, const QVariant& valeur);   // "" for a sec
 QVariant Valeur(const Colonne& colonne, const QString& texte);   // what is stored; throws ErreurChamp
 // A name that other rows will bear, from what was typed or pasted: office programs set curly apostrophes and let two blanks stand.
 QString Nom(const QString& texte);
+// Arabic keyboards and office programs may write digits and a decimal sign of their own, or the Arabic comma for it.
+QString En_Chiffres(QString texte);
 }
 
 // The rows of a table as they were read, and the way back into the table. Every editor takes it, so that in all of them

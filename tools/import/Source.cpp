@@ -1,5 +1,7 @@
 #include "tools/import/Source.h"
 
+#include "common/tables/TableLue.h"
+
 #include <QFileInfo>
 
 namespace Import
@@ -60,8 +62,9 @@ QString Soustraire_Guillemets(const QString& valeur)
 
 QString Racine(const QString& nom)
 {
-    QString racine;
-    for (const QChar c : nom.normalized(QString::NormalizationForm_KD))
+    QString lettres = Champs::En_Chiffres(nom.normalized(QString::NormalizationForm_KD)), racine;
+    lettres.remove(u'\u0640').replace(u'\u0649', u'\u064A').replace(u'\u0629', u'\u0647');   // a stretched letter; "سلمى", "فاطمة"
+    for (const QChar c : lettres)
         if (c.isLetterOrNumber() || c == '+' || c == '#')
             racine += c.toCaseFolded();
     while (racine.size() > 1 && racine.startsWith('0'))   // a spreadsheet takes the number of a card for an amount

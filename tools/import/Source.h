@@ -27,7 +27,8 @@ Rangees Decouper(const QString& texte, const QString& separateurs);
 // Without the quotes that enclose it. Brackets belong to the value.
 QString Soustraire_Guillemets(const QString& valeur);
 
-// Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not.
+// Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not. So have "سلمى" and "سلمي", "فاطمة" and
+// "فاطمه", ٢٠٢٦ and 2026: lists write either.
 QString Racine(const QString& nom);
 
 // Each empty cell takes the last text above it.

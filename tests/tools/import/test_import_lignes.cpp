@@ -112,6 +112,22 @@ private slots:
             QCOMPARE(Soustraire_Guillemets(valeur), nette);
     }
 
+    // An office and its ministry: figures of their own, the last letters as in Egypt, or a stretched one.
+    void Deux_Ecritures_Arabes_Sont_Le_Meme_Eleve()
+    {
+        for (const char* carte : {"CIN_Passeport", "CIN_Passeport#"}) {
+            Essai e;
+            const QStringList colonnes{"Nom", "Prénom", "Classe", carte};
+            e.Charger("Etudiant", colonnes, "الهمامي;سلمى;1A;٢٠٢٦٠٠٣١\nبن عمر;فاطمة;1A;20260032\nبن عمر;يسري;1A;20260033");
+            e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`=`Ident` WHERE `Ident`<3");   // nothing hangs on the third
+            for (const bool effacer : {false, true}) {
+                e.Charger("Etudiant", colonnes, "الهمـامي;سلمي;1A;20260031\nبن عمر;فاطمه;1A;٢٠٢٦٠٠٣٢\nبن عمر;يسرى;1A;۲۰۲۶۰۰۳۳", effacer);
+                QCOMPARE(e.disparus, QStringList());
+                QCOMPARE(e.Lire("SELECT `Ident`, `MotPasse` FROM `Etudiant` ORDER BY 1"), "1;1\n2;2\n3;");
+            }
+        }
+    }
+
     // The first three are the bytes of the office suite: western and Arabic code page, UTF-16.
     void Lit_Les_Textes_D_Un_Tableur()
     {
