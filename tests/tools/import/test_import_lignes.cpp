@@ -427,6 +427,10 @@ private slots:
         e.Charger("Etudiant", colonnes,
             "Ould Mohamed Lamine;Mohamed Ali\nOuld-Cheikh-Sidi-Mohamed Sara;\nOuld-Cheikh-Sidi-Mohamed Abdelkader;", true);
         QCOMPARE(e.Lire(cartes), ";7\nMohamed Ali;3\n;5");   // a brother, the same, and a sister
+
+        // Twice in the list.
+        e.Charger("Etudiant", colonnes, "Ould Mohamed Lamine;Mohamed Ali\nOuld Mohamed Lamine;Mohamed Ali", true);
+        QCOMPARE(e.disparus.filter("(3)"), QStringList());
     }
 
     // Lists of another origin may write the first name first.
