@@ -64,6 +64,15 @@ struct Fiche
     {
         return nom.entier.startsWith(lu.entier) || (lu.entier.startsWith(nom.nom) && lu.entier.indexOf(nom.prenom, nom.nom.size()) >= 0);
     }
+    // Maybe his own, corrected: most of it has stayed, or the list is in other letters.
+    bool Rappelle(const Nom& lu) const
+    {
+        const QString &sien = nom.entier, &autre = lu.entier;
+        const auto arabe = [](const QString& racine) { return racine >= QChar(0x0600); };
+        const auto debut = std::ranges::mismatch(sien, autre).in1 - sien.begin();
+        const auto fin = std::mismatch(sien.rbegin(), sien.rend(), autre.rbegin(), autre.rend()).first - sien.rbegin();
+        return arabe(sien) != arabe(autre) || 3 * (debut + fin) >= 2 * std::min(sien.size(), autre.size());
+    }
 };
 
 QString Ecrit(const QString& nom, const QString& prenom)
@@ -116,23 +125,25 @@ void Reconnaitre_Par_La_Carte(
     for (const Fiche& fiche : fiches)
         for (const QString& cle : cles(fiche.carte))
             par_numero.insert(cle, &fiche);
-    QHash<QString, QString> prises;   // by the card of a record: the card of the row whose it is
-    QSet<QString> debuts;
+    QHash<QString, QString> prises;           // by the card of a record: the card of the row whose it is
+    QHash<QString, QSet<QString>> voisines;   // the cards of the list, by their first 15 digits
     for (const Rangee& rangee : rangees) {
         const QString& lue = rangee.champs[carte];
         prises[lue] = lue;
-        debuts.insert(lue.left(gardes));
+        voisines[lue.left(gardes)].insert(lue);
     }
-    const bool sans_voisins = remplacees && debuts.size() == prises.size();   // 15 digits tell all pupils of the list apart
+    const bool sans_voisins = voisines.size() == prises.size();   // 15 digits tell all pupils of the list apart
 
     const auto est_lui = [&](const Fiche& fiche, const QString& lue, const Lectures& lectures) {
         const auto abregee = [](const QString& numero) { return numero.size() <= gardes || numero.endsWith('0'); };   // maybe
         const bool meme_numero = Racine(fiche.carte) == Racine(lue);
-        if (!meme_numero && sans_voisins && fiche.carte.size() == gardes)
-            return true;   // an earlier version has cut it: whatever his name
         if (!meme_numero && !abregee(fiche.carte) && !abregee(lue))
             return false;   // two whole cards are two pupils
-        const auto nomme = [&](const Nom& lu) { return meme_numero ? fiche.Ressemble(lu) : fiche.Est(lu); };
+        // An earlier version has cut it, and no other card of the list begins so: his name may have been corrected.
+        const bool seule = remplacees && fiche.carte.size() == gardes && voisines.value(fiche.carte).size() == 1;
+        const auto nomme = [&](const Nom& lu) {
+            return meme_numero ? fiche.Ressemble(lu) : fiche.Est(lu) || (seule && (sans_voisins || fiche.Rappelle(lu)));
+        };
         return std::ranges::any_of(lectures.droites, nomme) || std::ranges::any_of(lectures.tournees, nomme);
     };
     const auto entiere = [](const QString& numero) { return std::pair(numero.size(), numero); };   // the greater has more of its digits

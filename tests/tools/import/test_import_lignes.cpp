@@ -571,12 +571,15 @@ private slots:
         const QString cartes = "SELECT `CIN_Passeport`, `MotPasse` FROM `Etudiant` ORDER BY `Nom`, `Prénom`";
         e.base.Ecrire(
             "INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `MotPasse`) VALUES ('201016005012023', 'Abid', 'Ali', 'a'), "
-            "('201016005012024', 'Sassi', 'Ida', 's'), ('201016005012025', 'Zidi', 'Mona', NULL)");
+            "('201016005012024', 'Sassi', 'Ida', 's'), ('201016005012025', 'Zidi', 'Mona', NULL), ('201016005012026', 'Parti', 'Sami', 'p'), "
+            "('201016005012027', 'Ben Amor', 'Ines', 'b')");
         const QString liste
-            = "2010160050120230;Abid;Alia\n2010160050120231;Ali;Abid\n2010160050120232;Triki;Eva\n2010160050120241;Sassi;Nour\n"
-              "2010160050120255;Zidi;Mona";
+            = "2010160050120230;Abid;Alia\n2010160050120231;Ali;Abid\n2010160050120232;Triki;Eva\n2010160050120241;Sassi;Aïda Zohra\n"
+              "2010160050120255;Zidi;Mona\n2010160050120261;Neji;Omar\n2010160050120271;بن عمر;إيناس";
         e.Charger("Etudiant", colonnes, liste, true);   // whole as soon as nothing would be lost
-        QCOMPARE(e.Lire(cartes), "2010160050120230;\n201016005012023;a\n2010160050120241;\n2010160050120232;\n2010160050120255;");
+        QCOMPARE(e.Lire(cartes),
+            "2010160050120230;\n201016005012023;a\n2010160050120261;\n201016005012024;s\n2010160050120232;\n2010160050120255;\n"
+            "201016005012027;b");
         QCOMPARE(e.Charger("Etudiant", colonnes, liste).ecrites, 0);
         QCOMPARE(e.Charger("Etudiant", colonnes, "2010160050120239;Dridi;Amel").ecrites, 1);   // a newcomer
 
