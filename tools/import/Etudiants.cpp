@@ -1,5 +1,6 @@
 #include "tools/import/Etudiants.h"
 
+#include "common/tables/TableLue.h"
 #include "platform/Traduction.h"
 
 #include <QRegularExpression>
@@ -46,7 +47,7 @@ struct Lectures
 // A record, as it is stored.
 struct Fiche
 {
-    QString carte, classe;
+    QString carte, numero, classe;
     QString ecrit;   // the whole name, with its accents and signs
     Nom nom;
     bool nom_coupe, prenom_coupe;         // maybe: they fill their columns
@@ -75,6 +76,14 @@ struct Fiche
     }
 };
 
+// The number of a card, however it is written: a list may have ٢٠٢٦, and a spreadsheet shows 53653599074 as 53 653 599 074,00.
+QString Numero(const QString& carte)
+{
+    static const QRegularExpression montant(R"(^(\d+|\d{1,3}([ ,.\x{66C}]\d{3})+)[,.]00$)"), signes(R"([,.]00$|\D)");
+    const QString numero = Champs::En_Chiffres(carte);
+    return numero.contains(montant) ? QString(numero).remove(signes) : numero;
+}
+
 QString Ecrit(const QString& nom, const QString& prenom)
 {
     return Base::Plier(QString(nom + ' ' + prenom).simplified());
@@ -88,12 +97,24 @@ std::vector<Fiche> Lire_Les_Fiches(const Base& base, int taille)
                   "`MotPasse`<>'' OR `CIN_Passeport` IN (SELECT `Ident` FROM `Etud_Abs`) FROM `Etudiant` ORDER BY `Ident`")) {
         const QString nom = ligne.Texte(2), prenom = ligne.Texte(3);
         const auto coupe = [&](const QString& texte) { return texte.size() >= taille - 1; };   // a blank at its end is gone
-        fiches.push_back({ligne.Texte(0), Base::Plier(ligne.Texte(1)), Ecrit(nom, prenom), Nom(nom, prenom), coupe(nom), coupe(prenom),
+        fiches.push_back({ligne.Texte(0), Numero(ligne.Texte(0)), Base::Plier(ligne.Texte(1)), Ecrit(nom, prenom), Nom(nom, prenom),
+            coupe(nom), coupe(prenom),
             ligne.Vrai(4)       ? Fiche::Notes
                 : ligne.Vrai(5) ? Fiche::Suivi
                                 : Fiche::Rien});
     }
     return fiches;
+}
+
+void Lire_Les_Montants(Rangees& rangees, int carte)
+{
+    static const QRegularExpression decimales(R"([,.](?!00)\d\d$)");
+    const auto code = [&](const Rangee& rangee) { return rangee.champs[carte].contains(decimales); };   // 12.00 beside 12.01
+    if (std::ranges::any_of(rangees, code))
+        return;
+    for (Rangee& rangee : rangees)
+        if (const QString numero = Numero(rangee.champs[carte]); numero.size() < rangee.champs[carte].size())
+            rangee.champs[carte] = numero;
 }
 
 // A spreadsheet shows 212131234567 as 2,12131E+11, or as #### in a narrow column; asked for all digits, it makes 212131000000 of that
@@ -123,12 +144,12 @@ void Reconnaitre_Par_La_Carte(
     const auto cles = [](const QString& numero) { return QSet{Racine(numero), numero.left(gardes)}; };
     QMultiHash<QString, const Fiche*> par_numero;
     for (const Fiche& fiche : fiches)
-        for (const QString& cle : cles(fiche.carte))
+        for (const QString& cle : cles(fiche.numero))
             par_numero.insert(cle, &fiche);
-    QHash<QString, QString> prises;           // by the card of a record: the card of the row whose it is
+    QHash<QString, QString> prises;           // by the number of a record: that of the row whose it is
     QHash<QString, QSet<QString>> voisines;   // the cards of the list, by their first 15 digits
     for (const Rangee& rangee : rangees) {
-        const QString& lue = rangee.champs[carte];
+        const QString lue = Numero(rangee.champs[carte]);
         prises[lue] = lue;
         voisines[lue.left(gardes)].insert(lue);
     }
@@ -136,11 +157,11 @@ void Reconnaitre_Par_La_Carte(
 
     const auto est_lui = [&](const Fiche& fiche, const QString& lue, const Lectures& lectures) {
         const auto abregee = [](const QString& numero) { return numero.size() <= gardes || numero.endsWith('0'); };   // maybe
-        const bool meme_numero = Racine(fiche.carte) == Racine(lue);
-        if (!meme_numero && !abregee(fiche.carte) && !abregee(lue))
+        const bool meme_numero = Racine(fiche.numero) == Racine(lue);
+        if (!meme_numero && !abregee(fiche.numero) && !abregee(lue))
             return false;   // two whole cards are two pupils
         // An earlier version has cut it, and no other card of the list begins so: his name may have been corrected.
-        const bool seule = remplacees && fiche.carte.size() == gardes && voisines.value(fiche.carte).size() == 1;
+        const bool seule = remplacees && fiche.numero.size() == gardes && voisines.value(fiche.numero).size() == 1;
         const auto nomme = [&](const Nom& lu) {
             return meme_numero ? fiche.Ressemble(lu) : fiche.Est(lu) || (seule && (sans_voisins || fiche.Rappelle(lu)));
         };
@@ -148,25 +169,29 @@ void Reconnaitre_Par_La_Carte(
     };
     const auto entiere = [](const QString& numero) { return std::pair(numero.size(), numero); };   // the greater has more of its digits
     for (Rangee& rangee : rangees) {
-        const QString lue = rangee.champs[carte];
+        const QString lue = Numero(rangee.champs[carte]);
         const Lectures lectures(cible, liaisons, rangee);
         QSet<const Fiche*> siennes;   // several, if an older import has entered him twice
         for (const QString& cle : cles(lue))
             for (const Fiche* fiche : par_numero.values(cle))
-                if (prises.value(fiche->carte, lue) == lue && est_lui(*fiche, lue, lectures))
+                if (prises.value(fiche->numero, lue) == lue && est_lui(*fiche, lue, lectures))
+                    siennes.insert(fiche);
+        if (siennes.isEmpty())   // whatever his name, if the whole number is his, in other figures or as an amount
+            for (const Fiche* fiche : par_numero.values(Racine(lue)))
+                if (fiche->numero == lue)
                     siennes.insert(fiche);
         if (siennes.isEmpty())
             continue;
         // He keeps the one with marks, else absences or a password, else the whole card.
         const Fiche* sienne
-            = *std::ranges::max_element(siennes, {}, [&](const Fiche* fiche) { return std::pair(fiche->acquis, entiere(fiche->carte)); });
+            = *std::ranges::max_element(siennes, {}, [&](const Fiche* fiche) { return std::pair(fiche->acquis, entiere(fiche->numero)); });
         for (const Fiche* fiche : siennes) {
-            prises[fiche->carte] = lue;
+            prises[fiche->numero] = lue;
             if (fiche != sienne)
                 rangee.doubles << fiche->carte;
         }
         // Where nothing hangs on his record, he may get the whole card from the list.
-        if (!remplacees || sienne->acquis != Fiche::Rien || entiere(sienne->carte) >= entiere(lue))
+        if (!remplacees || sienne->acquis != Fiche::Rien || entiere(sienne->numero) >= entiere(lue))
             rangee.champs[carte] = sienne->carte;
         else
             rangee.doubles << sienne->carte;
@@ -374,6 +399,7 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     const int carte = cible.Position("CIN_Passeport");
     if (carte < 0 || !liaisons[size_t(carte)].defaut.isEmpty())
         return;
+    Lire_Les_Montants(rangees, carte);
     Refuser_Les_Cartes_Abregees(cible, rangees);
     const std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
     if (liaisons[size_t(carte)].source != Liaison::Automatique) {

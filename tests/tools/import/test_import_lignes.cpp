@@ -560,6 +560,17 @@ private slots:
         QCOMPARE(e.Lire(cartes), "72\n73\n074\n0073\n75");
         e.Charger("Etudiant", colonnes, "74;Nour;Sassi", true);
         QCOMPARE(e.Lire(cartes), "074");
+
+        // Shown as amounts, they are still cards; "2.00" beside "2.01" is none.
+        e.base.Ecrire("UPDATE `Etudiant` SET `CIN_Passeport`='8 123 074,00', `MotPasse`='x'");
+        for (const char* texte : {"8123074;Sessi;Nora\n9123075;Zidi;Mona", "8,123,074.00;Sassi;Nour\n٩٬١٢٣٬٠٧٥٫٠٠;Triki;Eva",
+                 "8\u202F123\u202F074,00;Sassi;Nour\n9\u00A0123\u00A0075,00;Triki;Eva"}) {
+            e.Charger("Etudiant", colonnes, texte, true);
+            QCOMPARE(e.disparus, QStringList());
+            QCOMPARE(e.Lire(cartes), "8 123 074,00\n9123075");
+        }
+        e.Charger("Etudiant", colonnes, "2.00;Sassi;Nour\n2.01;Zidi;Mona", true);
+        QCOMPARE(e.Lire(cartes), "2.00\n2.01");
     }
 
     // Some ministries number their pupils with 16 digits. Earlier versions kept 15 of them, and so does a spreadsheet.
@@ -575,7 +586,7 @@ private slots:
             "('201016005012027', 'Ben Amor', 'Ines', 'b')");
         const QString liste
             = "2010160050120230;Abid;Alia\n2010160050120231;Ali;Abid\n2010160050120232;Triki;Eva\n2010160050120241;Sassi;Aïda Zohra\n"
-              "2010160050120255;Zidi;Mona\n2010160050120261;Neji;Omar\n2010160050120271;بن عمر;إيناس";
+              "2010160050120255;Zidi;Mona\n2010160050120261;Neji;Omar\n٢٠١٠١٦٠٠٥٠١٢٠٢٧١;بن عمر;إيناس";
         e.Charger("Etudiant", colonnes, liste, true);   // whole as soon as nothing would be lost
         QCOMPARE(e.Lire(cartes),
             "2010160050120230;\n201016005012023;a\n2010160050120261;\n201016005012024;s\n2010160050120232;\n2010160050120255;\n"
