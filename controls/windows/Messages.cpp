@@ -56,7 +56,10 @@ bool Messages::Confirmer(QWidget* fenetre, const QString& question, bool danger,
 QString Messages::Avec_Liste(const QString& phrase, const QStringList& lignes)
 {
     constexpr int montrees = 10;
-    return lignes.isEmpty() ? phrase : phrase + "\n\n" + lignes.mid(0, montrees).join('\n') + (lignes.size() > montrees ? "\n…" : "");
+    QString texte = lignes.isEmpty() ? phrase : phrase + "\n\n" + lignes.mid(0, montrees).join('\n');
+    if (const qsizetype autres = lignes.size() - montrees; autres > 0)
+        texte += '\n' + Traduit("… et %1 de plus").arg(autres);
+    return texte;
 }
 
 bool Messages::Proteger(QWidget* fenetre, const std::function<void()>& travail)

@@ -32,7 +32,7 @@ bool Peut_Quitter(QWidget* fenetre, const F& enregistrer, const QString& questio
 // OK or Cancel. `danger`: something would be lost, so Enter gives Cancel.
 bool Confirmer(QWidget* fenetre, const QString& question, bool danger = false, const QString& titre = {});
 
-// A sentence and the lines that it announces, as many as fit a box.
+// A sentence and the lines that it announces: as many as fit a box, and how many more there are.
 QString Avec_Liste(const QString& phrase, const QStringList& lignes);
 
 // Runs some work. An exception is shown to the user and goes no further; gives whether all went well.

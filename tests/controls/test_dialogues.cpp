@@ -53,6 +53,13 @@ private slots:
         }
     }
 
+    void Une_Longue_Liste_Dit_Combien_Elle_En_Tait()
+    {
+        const QStringList noms(300, "Ali");
+        QVERIFY(Messages::Avec_Liste("Partis :", noms).endsWith("Ali\n… et 290 de plus"));
+        QVERIFY(Messages::Avec_Liste("Partis :", noms.first(10)).endsWith("Ali"));
+    }
+
     void Un_Chemin_Garde_Son_Debut_En_Arabe()
     {
         Appliquer_Apparence(*qApp, Langue::Arabe);
