@@ -384,6 +384,8 @@ private slots:
         Essai e("Table=Notes ^Id_Et|^Matiere|^DS|");
         e.Charger("notes.txt", "Eleve;Matiere;DS\n1;Chimie;12\n");
         QCOMPARE(e.destination->model()->headerData(1, Qt::Horizontal).toString(), "Semestre");   // not its column's "Numéro"
+        // Called "Coefficients", it was given a list's 5: the fifth set of weights, which counts 1.
+        QCOMPARE(e.destination->model()->headerData(4, Qt::Horizontal).toString(), "N° de pondération");
         e.Saisir("Flex3", 1, "1");
         e.Saisir("Flex1", 2, "1");
         e.Saisir("Flex1", 3, "2");
