@@ -94,14 +94,14 @@ void PagePartie::Completer_Premiere(QGridLayout* grille)
     grille->addWidget(nombre_matieres, 0, 3);
     grille->addWidget(nombre_enseignants, 2, 3);
 
-    ChkSpecial = Nomme<QCheckBox>("ChkSpecial", "Spécialistes");
-    ChkSpecial->setToolTip("Enseignants Spécialisés");
-    grille->addWidget(ChkSpecial, 3, 0);
-    CBEnsSpec = new ListeChoix("CBEnsSpec");
-    CBEnsSpec->hide();
-    grille->addWidget(CBEnsSpec, 3, 2);
-    Relier(ChkSpecial, &QCheckBox::toggled, this, [this](bool oui) {
-        CBEnsSpec->setVisible(oui);
+    avec_specialistes = Nomme<QCheckBox>("ChkSpecial", "Spécialistes");
+    avec_specialistes->setToolTip("Enseignants Spécialisés");
+    grille->addWidget(avec_specialistes, 3, 0);
+    choix_specialiste = new ListeChoix("CBEnsSpec");
+    choix_specialiste->hide();
+    grille->addWidget(choix_specialiste, 3, 2);
+    Relier(avec_specialistes, &QCheckBox::toggled, this, [this](bool oui) {
+        choix_specialiste->setVisible(oui);
         enseignants[2]->setVisible(!oui);
     });
 }

@@ -34,8 +34,8 @@ public:
 
     // First page only: openers of the criteria, the specialists of the subject.
     std::array<QToolButton*, 3> ouvreurs{};
-    QCheckBox* ChkSpecial = nullptr;
-    ListeChoix* CBEnsSpec = nullptr;
+    QCheckBox* avec_specialistes = nullptr;
+    ListeChoix* choix_specialiste = nullptr;
     // Counts beside the lists, on the first page of a week
     QToolButton *nombre_matieres = nullptr, *nombre_salles = nullptr, *nombre_enseignants = nullptr;
 

@@ -81,8 +81,8 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
         DialogueSeance::Montrer_Noms(contexte, {page->salle}, Noms::Salle);
         DialogueSeance::Montrer_Noms(contexte, {page->enseignants.begin(), page->enseignants.end()}, Noms::Enseignant);
     }
-    DialogueSeance::Montrer_Noms(contexte, {pages[0]->CBEnsSpec}, Noms::Enseignant);
-    DialogueSeance::Montrer_Classes(contexte, {CbCl2, Cb_liste_Classe}, List1);
+    DialogueSeance::Montrer_Noms(contexte, {pages[0]->choix_specialiste}, Noms::Enseignant);
+    DialogueSeance::Montrer_Classes(contexte, {choix_classe, classe_proposee}, liste_classes);
     Apparence::Fond_Gris(this, demande.vue.Mode_Rattrapage);
     Charger_Textes();
     PagePartie::Aligner(pages);
@@ -91,27 +91,28 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     QStringList noms;
     for (int type = 1; type <= types.Nombre_Lus(); ++type)
         noms << types[type].nom;
-    for (ListeChoix* liste : {CbNat, CbNat2, CbNatD})
+    for (ListeChoix* liste : {type_a, type_b, type_debut})
         liste->Remplir(noms);
 
     // A proposal is a whole session of the shown teacher, for a class to be chosen.
     const bool propositions = demande.vue.Montre_Propositions();
     const auto& [premier, deuxieme, troisieme] = pages[0]->enseignants;
-    for (QWidget* controle : std::initializer_list<QWidget*>{Chk_Com, Chk_Toutes, Label2, groupes[0], premier, deuxieme, troisieme,
-             pages[0]->ouvreurs[PagePartie::Enseignants], pages[0]->nombre_enseignants, pages[0]->autres_enseignants, pages[0]->ChkSpecial})
+    for (QWidget* controle : std::initializer_list<QWidget*>{seance_commune, toutes_les_semaines, titre_groupes, groupes[0], premier,
+             deuxieme, troisieme, pages[0]->ouvreurs[PagePartie::Enseignants], pages[0]->nombre_enseignants, pages[0]->autres_enseignants,
+             pages[0]->avec_specialistes})
         controle->setVisible(!propositions);
-    Cb_liste_Classe->setVisible(propositions);
-    Check1->setVisible(demande.vue.Mode_Rattrapage);
-    Check1->setChecked(cellule.Controlc);
-    Label25->setText(demande.position ? QString::number(demande.position->Numero()) : cellule.seine[Seine::Numero]);
+    classe_proposee->setVisible(propositions);
+    devoir_surveille->setVisible(demande.vue.Mode_Rattrapage);
+    devoir_surveille->setChecked(cellule.Controlc);
+    numero_seance->setText(demande.position ? QString::number(demande.position->Numero()) : cellule.seine[Seine::Numero]);
 
     Remplir_Depuis_Cellule();
-    Chk_Com->setChecked(saisie.commune);
+    seance_commune->setChecked(saisie.commune);
     if (propositions || saisie.commune)
         Remplir_Liste_Classes();
     Relever_Communes();
     Choisir_Commune();
-    Label18->setText(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("ss"));
+    secondes->setText(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("ss"));
     Habillage::Habiller(this, contexte);
 }
 
@@ -122,13 +123,13 @@ void XSaisie::showEvent(QShowEvent* evenement)
         return;
     setFixedSize(sizeHint().expandedTo({630, 0}));
     DialogueSeance::Placer_Au_Pointeur(this);
-    pages[SSTab1->currentIndex() == 1 ? Seine::premier_bloc_B : 0]->matiere->setFocus();
+    pages[onglets_semaines->currentIndex() == 1 ? Seine::premier_bloc_B : 0]->matiere->setFocus();
 }
 
 bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() == QEvent::MouseButtonDblClick && objet->objectName() == "Label22") {
-        Text2->setFocus();
+        champ_debut->setFocus();
     }
     return QDialog::eventFilter(objet, evenement);
 }
@@ -160,7 +161,7 @@ void XSaisie::Remplir_Depuis_Cellule()
     Remplir_Listes();
     Montrer();
     Refaire_Liste_Classes();
-    SSTab1->setCurrentIndex(semaine_b);
+    onglets_semaines->setCurrentIndex(semaine_b);
     pages_groupes[0]->setCurrentIndex(0);
 }
 
@@ -191,26 +192,26 @@ void XSaisie::Montrer()
             Marquer_Charge(enseignant);
     }
     Montrer_Libelle();
-    Chk_Toutes->setChecked(saisie.toutes);
+    toutes_les_semaines->setChecked(saisie.toutes);
     Choisir_Semaine(saisie.toutes);
     groupes[0]->setCurrentIndex(saisie.groupes - 1);
     groupes[1]->setCurrentIndex(saisie.groupes_B - 1);
     Choisir_Groupes(0);
     Choisir_Groupes(1);
 
-    Montrer_Type(CbNat, saisie.Type_Seance);
-    Montrer_Type(CbNat2, saisie.Type_SeanceB);
-    Montrer_Type(CbNatD, saisie.Type_Mitige);
+    Montrer_Type(type_a, saisie.Type_Seance);
+    Montrer_Type(type_b, saisie.Type_SeanceB);
+    Montrer_Type(type_debut, saisie.Type_Mitige);
 
-    CbCl2->Choisir_Valeur(saisie.classe);
-    CbCl2->setEnabled(demande.vue.genre != Vue::Classe);
+    choix_classe->Choisir_Valeur(saisie.classe);
+    choix_classe->setEnabled(demande.vue.genre != Vue::Classe);
     if (demande.vue.genre != Vue::Classe)
         for (PagePartie* page : pages)
             page->Interdire_Enseignants();
 
-    Text1->setText(QString::number(saisie.duree));
-    Text2->setText(saisie.debut);
-    TxtDur->setText(QString::number(saisie.minutes_mitige));
+    champ_duree->setText(QString::number(saisie.duree));
+    champ_debut->setText(saisie.debut);
+    champ_minutes->setText(QString::number(saisie.minutes_mitige));
     Changer_Minutes();
     Montrer_Places(saisie.parties[0].salle);
 }
@@ -219,27 +220,27 @@ void XSaisie::Montrer_Places(const QString& nom_salle)
 {
     const TablesSaisie::Salle* salle = offre.Tables().Trouver_Salle(nom_salle);
     places = salle ? salle->places : 0;
-    Lab_Cap->setNum(places);
+    places_salle->setNum(places);
 }
 
 void XSaisie::Relever()
 {
     for (size_t bloc = 0; bloc < pages.size(); ++bloc)
         saisie.parties[bloc] = pages[bloc]->Lire();
-    saisie.toutes = Chk_Toutes->isChecked();
+    saisie.toutes = toutes_les_semaines->isChecked();
     saisie.groupes = groupes[0]->currentIndex() + 1;
     saisie.groupes_B = groupes[1]->currentIndex() + 1;
-    saisie.Type_Seance = Type_De(CbNat);
-    saisie.Type_SeanceB = Type_De(CbNat2);
-    saisie.minutes_mitige = Nombres::Entier(TxtDur->text());
+    saisie.Type_Seance = Type_De(type_a);
+    saisie.Type_SeanceB = Type_De(type_b);
+    saisie.minutes_mitige = Nombres::Entier(champ_minutes->text());
     // Without minutes a type would hold for half of the session: only one that was stored so stays.
     const bool a_moitie = cellule.seine.Minutes_Debut() == 0 && cellule.seine.Numero_Type_Debut() != 0;
-    saisie.Type_Mitige = saisie.minutes_mitige > 0 || a_moitie ? Type_De(CbNatD) : 0;
-    saisie.duree = Nombres::Entier(Text1->text());
-    saisie.debut = Text2->text();
-    saisie.classe = CbCl2->currentText();
-    saisie.commune = Chk_Com->isChecked();
-    saisie.controle = Check1->isChecked();
+    saisie.Type_Mitige = saisie.minutes_mitige > 0 || a_moitie ? Type_De(type_debut) : 0;
+    saisie.duree = Nombres::Entier(champ_duree->text());
+    saisie.debut = champ_debut->text();
+    saisie.classe = choix_classe->currentText();
+    saisie.commune = seance_commune->isChecked();
+    saisie.controle = devoir_surveille->isChecked();
 }
 
 Cellule XSaisie::Ecrite() const
@@ -251,13 +252,13 @@ void XSaisie::Valider()
 {
     if (!Verifier_Debut())
         return;
-    if (Chk_Com->isChecked()) {
+    if (seance_commune->isChecked()) {
         Remplir_Liste_Classes();
         Relever_Communes();
     }
     Relever();
     if (demande.vue.Mode_Rattrapage && !saisie.toutes)   // a dated session takes place in one week
-        saisie.Garder_Semaine(SSTab1->currentIndex() == 1);
+        saisie.Garder_Semaine(onglets_semaines->currentIndex() == 1);
     const Vue& vue = demande.vue;
     const bool modifiable
         = vue.genre == Vue::Classe || vue.Montre_Propositions() || (vue.Enseignant_Modifiable() && !saisie.Renomme(cellule.seine));
@@ -278,7 +279,7 @@ void XSaisie::Valider()
 
 void XSaisie::Effacer()
 {
-    if (Chk_Com->isChecked())
+    if (seance_commune->isChecked())
         Relever_Communes();
     effacee = true;
     accept();
@@ -286,15 +287,15 @@ void XSaisie::Effacer()
 
 bool XSaisie::Toutes() const
 {
-    return Ch_kAll->isChecked();
+    return toutes_les_classes->isChecked();
 }
 
 void XSaisie::Choisir_Semaine(bool toutes)
 {
-    SSTab1->setTabEnabled(1, !toutes);
-    SSTab1->setTabText(0, contexte.textes.Texte(toutes ? Numerote::Toutes_Les_Semaines : Numerote::Semaines_Impaires));
+    onglets_semaines->setTabEnabled(1, !toutes);
+    onglets_semaines->setTabText(0, contexte.textes.Texte(toutes ? Numerote::Toutes_Les_Semaines : Numerote::Semaines_Impaires));
     if (toutes)
-        SSTab1->setCurrentIndex(0);
+        onglets_semaines->setCurrentIndex(0);
 }
 
 void XSaisie::Choisir_Groupes(int rang_semaine)
@@ -312,7 +313,7 @@ void XSaisie::Choisir_Groupes(int rang_semaine)
 // takes place in one week.
 void XSaisie::Accorder_Groupes(int rang_semaine)
 {
-    if (Chk_Toutes->isChecked() || demande.vue.Mode_Rattrapage)
+    if (toutes_les_semaines->isChecked() || demande.vue.Mode_Rattrapage)
         return;
     const int autre = 1 - rang_semaine, voulus = groupes[size_t(rang_semaine)]->currentIndex();
     int groupe = groupes[size_t(autre)]->currentIndex();
@@ -344,18 +345,18 @@ void XSaisie::Choisir_Type(ListeChoix* liste)
 {
     const int type = Type_De(liste);
     liste->Colorer(type > 0 ? QColor(offre.Types()[type].couleur) : QColor());
-    (liste == CbNat ? Label4 : liste == CbNat2 ? Label4B : LabMit)->setText(QString::number(type));
+    (liste == type_a ? numero_type_a : liste == type_b ? numero_type_b : numero_type_debut)->setText(QString::number(type));
 }
 
 void XSaisie::Changer_Minutes()
 {
-    const int minutes = Nombres::Entier(TxtDur->text());
-    if (minutes < 0 || minutes > Nombres::Entier(Text1->text()))
-        return TxtDur->setText("0");   // and comes back here
-    CbNatD->setVisible(minutes > 0);
-    LabMit->setVisible(minutes > 0);
+    const int minutes = Nombres::Entier(champ_minutes->text());
+    if (minutes < 0 || minutes > Nombres::Entier(champ_duree->text()))
+        return champ_minutes->setText("0");   // and comes back here
+    type_debut->setVisible(minutes > 0);
+    numero_type_debut->setVisible(minutes > 0);
     if (minutes == 0)
-        LabMit->setText("0");
+        numero_type_debut->setText("0");
 }
 
 void XSaisie::Changer_Duree(int pas)
@@ -368,7 +369,7 @@ void XSaisie::Changer_Duree(int pas)
     const bool allongee = saisie.duree > horaire_liste.duree;
     if (allongee && (horaire_liste.debut + saisie.duree > Creneau::minuit || Seance_Occupee()))
         return;
-    Text1->setText(QString::number(saisie.duree));
+    champ_duree->setText(QString::number(saisie.duree));
     if (allongee)
         cellule = Ecrite();
     Refaire_Listes();
@@ -385,7 +386,7 @@ void XSaisie::Changer_Debut(int pas)
     saisie.debut = Texte_Minutes(nouveau.debut);
     if (Seance_Occupee())
         return;
-    Text2->setText(saisie.debut);
+    champ_debut->setText(saisie.debut);
     cellule = Ecrite();
     Refaire_Listes();
 }
@@ -393,7 +394,7 @@ void XSaisie::Changer_Debut(int pas)
 // The lists follow a typed start as soon as it is a time. What was chosen before is checked at "Valider".
 void XSaisie::Suivre_Debut()
 {
-    const std::optional<int> debut = Debut_Tape(Text2->text());
+    const std::optional<int> debut = Debut_Tape(champ_debut->text());
     if (debut && *debut != horaire_liste.debut)
         Refaire_Listes();
 }
@@ -401,14 +402,14 @@ void XSaisie::Suivre_Debut()
 // What is no start of a session stays in its field, and the user hears why.
 bool XSaisie::Verifier_Debut()
 {
-    const std::optional<int> debut = Minutes(Text2->text());
-    if (!debut || *debut + Nombres::Entier(Text1->text()) > Creneau::minuit) {
+    const std::optional<int> debut = Minutes(champ_debut->text());
+    if (!debut || *debut + Nombres::Entier(champ_duree->text()) > Creneau::minuit) {
         Messages::Avertir(
             this, Traduit(debut ? "La séance finirait après minuit." : "Heure erronée : écrivez-la comme 08:30."), Traduit("Attention"));
-        Text2->setFocus();
+        champ_debut->setFocus();
         return false;
     }
-    Text2->setText(Texte_Minutes(*debut));
+    champ_debut->setText(Texte_Minutes(*debut));
     Suivre_Debut();
     return true;
 }
@@ -438,10 +439,10 @@ void XSaisie::Choisir_Matiere()
 {
     const QString nom = pages[0]->matiere->currentText();
     if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
-        const int type = matiere->type.value_or(std::max(1, Type_De(CbNat)));   // an imported subject may have none
+        const int type = matiere->type.value_or(std::max(1, Type_De(type_a)));   // an imported subject may have none
         if (type >= 0 && type <= offre.Types().Nombre_Lus()) {
-            CbNat->setCurrentIndex(type);
-            Choisir_Type(CbNat);
+            type_a->setCurrentIndex(type);
+            Choisir_Type(type_a);
         }
     }
     Montrer_Libelle();
@@ -450,9 +451,9 @@ void XSaisie::Choisir_Matiere()
 
 void XSaisie::Lister_Specialistes()
 {
-    if (!pages[0]->ChkSpecial->isChecked())
+    if (!pages[0]->avec_specialistes->isChecked())
         return;
-    ListeChoix* specialistes = pages[0]->CBEnsSpec;
+    ListeChoix* specialistes = pages[0]->choix_specialiste;
     specialistes->Remplir(offre.Specialistes(demande, pages[0]->matiere->currentText()));
     if (specialistes->Nombre() > 0) {
         specialistes->setCurrentIndex(1);
@@ -464,7 +465,7 @@ void XSaisie::Lister_Specialistes()
 void XSaisie::Choisir_Specialiste()
 {
     ListeChoix* premier = pages[0]->enseignants[0];
-    const int place = premier->findText(pages[0]->CBEnsSpec->currentText(), Qt::MatchExactly | Qt::MatchCaseSensitive);
+    const int place = premier->findText(pages[0]->choix_specialiste->currentText(), Qt::MatchExactly | Qt::MatchCaseSensitive);
     if (place <= 0)
         return;
     premier->setCurrentIndex(place);
@@ -473,8 +474,8 @@ void XSaisie::Choisir_Specialiste()
 
 void XSaisie::Choisir_Salle()
 {
-    UpDown1->setEnabled(true);
-    UpDown2->setEnabled(true);
+    pas_duree->setEnabled(true);
+    pas_debut->setEnabled(true);
     Montrer_Places(pages[0]->salle->currentText());
     Relever_Communes();
 }
@@ -497,5 +498,5 @@ void XSaisie::Marquer_Charge(ListeChoix* liste)
 void XSaisie::Ouvrir_Filtre(int genre)
 {
     filtres[size_t(genre)]->Preparer();
-    page_1->setCurrentIndex(1 + genre);
+    page_semaine_a->setCurrentIndex(1 + genre);
 }

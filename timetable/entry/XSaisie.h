@@ -118,20 +118,20 @@ private:
     bool celon_dido = false;   // the box "Selon le Plan": off until the criteria of the subjects are opened
     bool montree = false;
 
-    QCheckBox *Chk_Toutes, *Chk_Com, *Check1, *Ch_kAll;
-    ListeChoix *CbCl2, *Cb_liste_Classe, *CbNat, *CbNat2, *CbNatD;
-    std::array<QComboBox*, 2> groupes;   // Combo1, Combo20
-    QTabWidget* SSTab1;
-    std::array<QTabWidget*, 2> pages_groupes;   // SSTab2, SSTab3
+    QCheckBox *toutes_les_semaines, *seance_commune, *devoir_surveille, *toutes_les_classes;
+    ListeChoix *choix_classe, *classe_proposee, *type_a, *type_b, *type_debut;
+    std::array<QComboBox*, 2> groupes;   // how many groups the class has in week A, in week B
+    QTabWidget* onglets_semaines;
+    std::array<QTabWidget*, 2> pages_groupes;
     std::array<PagePartie*, 6> pages;
-    QStackedWidget *page_1, *corps;
+    QStackedWidget *page_semaine_a, *corps;
     std::array<FiltreSaisie*, 3> filtres;
-    KiFlaXP* KiflaXP1;
-    QToolButton *Cmd1, *Cmd2, *Label24;
-    QListWidget* List1;
-    QLabel *Label2, *Label4, *Label4B, *LabMit, *Label18, *Label23, *Label25;
-    QLineEdit *Text1, *Text2, *TxtDur;
-    UpDown *UpDown1, *UpDown2;
-    QLabel *Lb_Cap_Eleves, *Lb_cap_Classe, *Lab_Cap, *Lab_Depassement;
-    QTimer Timer1;
+    KiFlaXP* valider;
+    QToolButton *ouvrir_classes, *fermer_classes, *nombre_communes;
+    QListWidget* liste_classes;
+    QLabel *titre_groupes, *numero_type_a, *numero_type_b, *numero_type_debut, *secondes, *nombre_listees, *numero_seance;
+    QLineEdit *champ_duree, *champ_debut, *champ_minutes;
+    UpDown *pas_duree, *pas_debut;
+    QLabel *nombre_etudiants, *capacite_classes, *places_salle, *depassement;
+    QTimer clignotement;
 };

@@ -38,58 +38,58 @@ void XSaisie::Lister_Classes(const ClassesCommunes& trouvees, const QStringList&
     QStringList classes = trouvees.partagent + cochees + trouvees.libres;
     classes.removeDuplicates();
     classes.removeAll(saisie.classe);
-    List1->clear();
+    liste_classes->clear();
     for (const QString& classe : classes) {
-        auto* element = new QListWidgetItem(classe, List1);
+        auto* element = new QListWidgetItem(classe, liste_classes);
         element->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsUserCheckable);
         element->setCheckState(cochees.contains(classe) ? Qt::Checked : Qt::Unchecked);
     }
-    Label23->setText("/ " + QString::number(List1->count()));
+    nombre_listees->setText("/ " + QString::number(liste_classes->count()));
     if (demande.vue.Montre_Propositions()) {
-        const QString choisie = Cb_liste_Classe->currentText();
-        Cb_liste_Classe->Remplir(classes);
-        Cb_liste_Classe->Choisir_Valeur(choisie);
+        const QString choisie = classe_proposee->currentText();
+        classe_proposee->Remplir(classes);
+        classe_proposee->Choisir_Valeur(choisie);
     }
 }
 
 QStringList XSaisie::Cochees() const
 {
     QStringList classes;
-    for (int i = 0; i < List1->count(); ++i)
-        if (List1->item(i)->checkState() == Qt::Checked)
-            classes << List1->item(i)->text();
+    for (int i = 0; i < liste_classes->count(); ++i)
+        if (liste_classes->item(i)->checkState() == Qt::Checked)
+            classes << liste_classes->item(i)->text();
     return classes;
 }
 
 void XSaisie::Decocher_Classes()
 {
-    for (int i = 0; i < List1->count(); ++i)
-        List1->item(i)->setCheckState(Qt::Unchecked);
+    for (int i = 0; i < liste_classes->count(); ++i)
+        liste_classes->item(i)->setCheckState(Qt::Unchecked);
 }
 
 void XSaisie::Choisir_Commune()
 {
-    if (!Chk_Com->isChecked() && montree && !classes_listees) {
+    if (!seance_commune->isChecked() && montree && !classes_listees) {
         Remplir_Liste_Classes();
-        Chk_Com->setChecked(!Cochees().isEmpty());
+        seance_commune->setChecked(!Cochees().isEmpty());
         Relever_Communes();
     }
-    // While other classes share it the session stays common: "NM" parts it from them.
+    // While other classes share it the session stays common: the number of subjects parts it from them.
     if (!communes.isEmpty())
-        Chk_Com->setChecked(true);
+        seance_commune->setChecked(true);
 
-    const bool commune = Chk_Com->isChecked();
-    UpDown1->setEnabled(!commune);
-    UpDown2->setEnabled(!commune);
-    QToolButton* NM = pages[0]->nombre_matieres;
-    NM->setToolTip(commune ? Traduit("Cliquer pour dissocier la séance des autres classes") : QString());
+    const bool commune = seance_commune->isChecked();
+    pas_duree->setEnabled(!commune);
+    pas_debut->setEnabled(!commune);
+    QToolButton* nombre_matieres = pages[0]->nombre_matieres;
+    nombre_matieres->setToolTip(commune ? Traduit("Cliquer pour dissocier la séance des autres classes") : QString());
     QPalette palette;
     if (commune)
         palette.setColor(QPalette::ButtonText, Couleurs::Refus);
-    NM->setPalette(palette);
-    Cmd1->setVisible(commune);
-    Label24->setVisible(commune);
-    Label23->setVisible(commune);
+    nombre_matieres->setPalette(palette);
+    ouvrir_classes->setVisible(commune);
+    nombre_communes->setVisible(commune);
+    nombre_listees->setVisible(commune);
     if (!commune) {
         Decocher_Classes();
         Montrer_Liste_Classes(false);
@@ -98,23 +98,23 @@ void XSaisie::Choisir_Commune()
 
 void XSaisie::Montrer_Liste_Classes(bool ouverte)
 {
-    const bool etait_ouverte = corps->currentWidget() == List1;
+    const bool etait_ouverte = corps->currentWidget() == liste_classes;
     if (ouverte)
         Remplir_Liste_Classes();
     corps->setCurrentIndex(ouverte ? 1 : 0);
-    static_cast<QStackedWidget*>(Cmd1->parentWidget())->setCurrentIndex(ouverte ? 1 : 0);
+    static_cast<QStackedWidget*>(ouvrir_classes->parentWidget())->setCurrentIndex(ouverte ? 1 : 0);
     if (ouverte)
-        List1->setFocus();
+        liste_classes->setFocus();
     else if (etait_ouverte)
         Relever_Communes();
 }
 
 void XSaisie::Relever_Communes()
 {
-    communes = Chk_Com->isChecked() ? Cochees() : QStringList();
+    communes = seance_commune->isChecked() ? Cochees() : QStringList();
     if (!communes.isEmpty() && montree)
         QApplication::beep();
-    Label24->setText(QString::number(communes.size() + 1));
+    nombre_communes->setText(QString::number(communes.size() + 1));
     Verifier_Places();
 }
 
@@ -153,29 +153,29 @@ void XSaisie::Dissocier()
     communes.clear();
     Remplir_Liste_Classes();   // or unticking the box would find the classes again
     Decocher_Classes();
-    Chk_Com->setChecked(false);
+    seance_commune->setChecked(false);
     Choisir_Commune();
-    Label24->setText("1");
+    nombre_communes->setText("1");
     Verifier_Places();
 }
 
 void XSaisie::Inverser_Categorie(const QString& classe)
 {
     const QString categorie = contexte.noms.Categorie_Classe(classe);
-    for (int i = 0; i < List1->count(); ++i)
-        if (contexte.noms.Categorie_Classe(List1->item(i)->text()) == categorie)
-            List1->item(i)->setCheckState(List1->item(i)->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+    for (int i = 0; i < liste_classes->count(); ++i)
+        if (contexte.noms.Categorie_Classe(liste_classes->item(i)->text()) == categorie)
+            liste_classes->item(i)->setCheckState(liste_classes->item(i)->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
 }
 
 void XSaisie::Verifier_Places()
 {
-    const Effectif effectif = offre.Tables().Compter(QStringList{CbCl2->currentText()} + communes);
-    Lb_Cap_Eleves->setText(QString::number(effectif.etudiants));
-    Lb_cap_Classe->setText(QString::number(effectif.capacite));
+    const Effectif effectif = offre.Tables().Compter(QStringList{choix_classe->currentText()} + communes);
+    nombre_etudiants->setText(QString::number(effectif.etudiants));
+    capacite_classes->setText(QString::number(effectif.capacite));
     if (effectif.Depasse(places)) {
-        Timer1.start();
+        clignotement.start();
         return;
     }
-    Timer1.stop();
-    Lab_Depassement->hide();
+    clignotement.stop();
+    depassement->hide();
 }

@@ -69,19 +69,19 @@ private:
 
 void XSaisie::Construire()
 {
-    List1 = Nomme<QListWidget>("List1");
-    List1->setToolTip("shift Dbl Click pour sélectionner tout le Groupe");
-    Relier(List1, &QListWidget::itemDoubleClicked, this, [this](QListWidgetItem* classe) {
+    liste_classes = Nomme<QListWidget>("List1");
+    liste_classes->setToolTip("shift Dbl Click pour sélectionner tout le Groupe");
+    Relier(liste_classes, &QListWidget::itemDoubleClicked, this, [this](QListWidgetItem* classe) {
         if (QGuiApplication::keyboardModifiers() & Qt::ShiftModifier)
             Inverser_Categorie(classe->text());
     });
 
-    SSTab1 = Nomme<QTabWidget>("SSTab1");
-    SSTab1->addTab(Onglet_Semaine(0), {});
-    SSTab1->addTab(Onglet_Semaine(1), {});
+    onglets_semaines = Nomme<QTabWidget>("SSTab1");
+    onglets_semaines->addTab(Onglet_Semaine(0), {});
+    onglets_semaines->addTab(Onglet_Semaine(1), {});
     corps = new QStackedWidget;
-    corps->addWidget(SSTab1);
-    corps->addWidget(List1);
+    corps->addWidget(onglets_semaines);
+    corps->addWidget(liste_classes);
 
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
@@ -92,31 +92,31 @@ void XSaisie::Construire()
     colonne->addLayout(Ligne_Places());
     colonne->addWidget(Cadres::Filet());
     colonne->addLayout(Ligne_Boutons());
-    KiflaXP1->Confirmer();   // only now it belongs to the dialog
+    valider->Confirmer();   // only now it belongs to the dialog
 
-    Timer1.setInterval(300);
-    connect(&Timer1, &QTimer::timeout, this, [this] { Lab_Depassement->setVisible(!Lab_Depassement->isVisible()); });
+    clignotement.setInterval(300);
+    connect(&clignotement, &QTimer::timeout, this, [this] { depassement->setVisible(!depassement->isVisible()); });
 }
 
 QLayout* XSaisie::Ligne_Haut()
 {
-    Chk_Toutes = Nomme<QCheckBox>("Semaine", "Toutes les Semaines");
-    Garder_Place(Chk_Toutes);
-    Chk_Toutes->setFont(Apparence::Police(12, QFont::DemiBold));
-    Chk_Toutes->setChecked(true);
-    Relier(Chk_Toutes, &QCheckBox::toggled, this, [this](bool oui) { Choisir_Semaine(oui); });
-    Relier(Chk_Toutes, &QCheckBox::clicked, this, [this] {
+    toutes_les_semaines = Nomme<QCheckBox>("Semaine", "Toutes les Semaines");
+    Garder_Place(toutes_les_semaines);
+    toutes_les_semaines->setFont(Apparence::Police(12, QFont::DemiBold));
+    toutes_les_semaines->setChecked(true);
+    Relier(toutes_les_semaines, &QCheckBox::toggled, this, [this](bool oui) { Choisir_Semaine(oui); });
+    Relier(toutes_les_semaines, &QCheckBox::clicked, this, [this] {
         Accorder_Groupes(0);
         Refaire_Listes();
     });
 
-    CbCl2 = new ListeChoix("CbCl2");
-    Cb_liste_Classe = new ListeChoix("Cb_liste_Classe");
-    Relier(Cb_liste_Classe, &QComboBox::activated, this, [this] { CbCl2->Choisir_Valeur(Cb_liste_Classe->currentText()); });
+    choix_classe = new ListeChoix("CbCl2");
+    classe_proposee = new ListeChoix("Cb_liste_Classe");
+    Relier(classe_proposee, &QComboBox::activated, this, [this] { choix_classe->Choisir_Valeur(classe_proposee->currentText()); });
 
-    Chk_Com = Nomme<QCheckBox>("Chk_Com", "Séance Commune");
-    Garder_Place(Chk_Com);
-    Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Choisir_Commune(); });
+    seance_commune = Nomme<QCheckBox>("Chk_Com", "Séance Commune");
+    Garder_Place(seance_commune);
+    Relier(seance_commune, &QCheckBox::clicked, this, [this] { Choisir_Commune(); });
 
     const auto bouton = [&](const char* nom, const char* icone, const QString& aide) {
         auto* b = Bouton_Icone(nom, icone, aide);
@@ -124,28 +124,28 @@ QLayout* XSaisie::Ligne_Haut()
         b->setFocusPolicy(Qt::StrongFocus);
         return b;
     };
-    Cmd1 = bouton("Cmd1", "classes", "les Séances Communes");
-    Cmd2 = bouton("Cmd2", "valider", "les Séances Communes");
-    Relier(Cmd1, &QToolButton::clicked, this, [this] { Montrer_Liste_Classes(true); });
-    Relier(Cmd2, &QToolButton::clicked, this, [this] { Montrer_Liste_Classes(false); });
+    ouvrir_classes = bouton("Cmd1", "classes", "les Séances Communes");
+    fermer_classes = bouton("Cmd2", "valider", "les Séances Communes");
+    Relier(ouvrir_classes, &QToolButton::clicked, this, [this] { Montrer_Liste_Classes(true); });
+    Relier(fermer_classes, &QToolButton::clicked, this, [this] { Montrer_Liste_Classes(false); });
     auto* place = new QStackedWidget;   // one button at a time, in the same place
-    place->addWidget(Cmd1);
-    place->addWidget(Cmd2);
+    place->addWidget(ouvrir_classes);
+    place->addWidget(fermer_classes);
     place->setFixedSize(26, 26);
 
-    Label24 = bouton("Label24", nullptr, "Cliquer pour sélectionner les classes de la catégorie");
-    Label24->setAutoRaise(true);
-    Relier(Label24, &QToolButton::clicked, this, [this] { Inverser_Categorie(CbCl2->currentText()); });
-    Label23 = Nomme<QLabel>("Label23");
-    Label23->setForegroundRole(Apparence::Role_Doux);
-    Label18 = Nomme<QLabel>("Label18");
-    Label18->setForegroundRole(Apparence::Role_Doux);
-    Label25 = Nomme<QLabel>("Label25");
-    Label25->setFont(Apparence::Police(12, QFont::Bold));
+    nombre_communes = bouton("Label24", nullptr, "Cliquer pour sélectionner les classes de la catégorie");
+    nombre_communes->setAutoRaise(true);
+    Relier(nombre_communes, &QToolButton::clicked, this, [this] { Inverser_Categorie(choix_classe->currentText()); });
+    nombre_listees = Nomme<QLabel>("Label23");
+    nombre_listees->setForegroundRole(Apparence::Role_Doux);
+    secondes = Nomme<QLabel>("Label18");
+    secondes->setForegroundRole(Apparence::Role_Doux);
+    numero_seance = Nomme<QLabel>("Label25");
+    numero_seance->setFont(Apparence::Police(12, QFont::Bold));
 
-    return Cadres::Rang({Chk_Toutes},
-        {Apparence::Etiquette("Label21", "Classe", CbCl2), CbCl2, Cb_liste_Classe, Chk_Com, place, Label24, Label23,
-            Apparence::Etiquette("Label26", "N°"), Label25, Label18});
+    return Cadres::Rang({toutes_les_semaines},
+        {Apparence::Etiquette("Label21", "Classe", choix_classe), choix_classe, classe_proposee, seance_commune, place, nombre_communes,
+            nombre_listees, Apparence::Etiquette("Label26", "N°"), numero_seance, secondes});
 }
 
 QWidget* XSaisie::Onglet_Semaine(int semaine)
@@ -169,21 +169,21 @@ QLayout* XSaisie::Ligne_Groupes(int semaine)
     choix = Nomme<QComboBox>(semaine == 0 ? "Combo1" : "Combo20");
     Relier(choix, &QComboBox::currentIndexChanged, this, [this, semaine] { Choisir_Groupes(semaine); });
     Relier(choix, &QComboBox::activated, this, [this, semaine] { Accorder_Groupes(semaine); });
-    ListeChoix*& type = semaine == 0 ? CbNat : CbNat2;
+    ListeChoix*& type = semaine == 0 ? type_a : type_b;
     type = new ListeChoix(semaine == 0 ? "CbNat" : "CbNat2");
     type->setFixedWidth(112);
     Relier(type, &QComboBox::activated, this, [this, type] { Choisir_Type(type); });
-    QLabel*& numero = semaine == 0 ? Label4 : Label4B;
+    QLabel*& numero = semaine == 0 ? numero_type_a : numero_type_b;
     numero = Nomme<QLabel>(semaine == 0 ? "Label4" : "Label4B");
     numero->setForegroundRole(Apparence::Role_Doux);
     numero->setFixedWidth(20);
 
-    QLabel* titre_groupes = Apparence::Etiquette(semaine == 0 ? "Label2" : "Label2B", "Choix des Groupes", choix);
-    Garder_Place(titre_groupes);
+    QLabel* titre = Apparence::Etiquette(semaine == 0 ? "Label2" : "Label2B", "Choix des Groupes", choix);
+    Garder_Place(titre);
     Garder_Place(choix);
     if (semaine == 0)
-        Label2 = titre_groupes;
-    return Cadres::Rang({titre_groupes, choix}, {Apparence::Etiquette(semaine == 0 ? "Label5" : "Label5B", "Type", type), type, numero});
+        titre_groupes = titre;
+    return Cadres::Rang({titre, choix}, {Apparence::Etiquette(semaine == 0 ? "Label5" : "Label5B", "Type", type), type, numero});
 }
 
 QWidget* XSaisie::Onglets_Groupes(int semaine)
@@ -197,8 +197,8 @@ QWidget* XSaisie::Onglets_Groupes(int semaine)
         Relier(partie, &PagePartie::Enseignant_Choisi, this, [this, partie](int rang) {
             Marquer_Charge(partie->enseignants[size_t(rang)]);
             if (partie == pages[0] && rang == 0) {
-                UpDown1->setEnabled(true);
-                UpDown2->setEnabled(true);
+                pas_duree->setEnabled(true);
+                pas_debut->setEnabled(true);
             }
         });
         Relier(partie, &PagePartie::Copie_Demandee, this, [this, bloc] { Copier_Partie(bloc > 3 ? 3 : 0, bloc); });
@@ -211,94 +211,95 @@ void XSaisie::Relier_Premiere_Partie()
 {
     Relier(pages[0], &PagePartie::Matiere_Choisie, this, [this] { Choisir_Matiere(); });
     Relier(pages[0], &PagePartie::Salle_Choisie, this, [this] { Choisir_Salle(); });
-    Relier(pages[0]->ChkSpecial, &QCheckBox::clicked, this, [this] { Lister_Specialistes(); });
-    Relier(pages[0]->CBEnsSpec, &QComboBox::activated, this, [this] { Choisir_Specialiste(); });
+    Relier(pages[0]->avec_specialistes, &QCheckBox::clicked, this, [this] { Lister_Specialistes(); });
+    Relier(pages[0]->choix_specialiste, &QComboBox::activated, this, [this] { Choisir_Specialiste(); });
     Relier(pages[0]->nombre_matieres, &QToolButton::clicked, this, [this] { Dissocier(); });
 }
 
 // The panels of the criteria take the place of this page while they are open.
 QWidget* XSaisie::Avec_Filtres(QWidget* page)
 {
-    page_1 = new QStackedWidget;
+    page_semaine_a = new QStackedWidget;
     page->setObjectName("Picture1");
-    page_1->addWidget(page);
+    page_semaine_a->addWidget(page);
     for (int genre = 0; genre < 3; ++genre) {
         auto* filtre = filtres[size_t(genre)] = new FiltreSaisie(FiltreSaisie::Genre(genre), offre, contexte.reglages);
-        page_1->addWidget(filtre);
+        page_semaine_a->addWidget(filtre);
         Relier(pages[0]->ouvreurs[size_t(genre)], &QToolButton::clicked, this, [this, genre] { Ouvrir_Filtre(genre); });
         Relier(filtre, &FiltreSaisie::Fini, this, [this](bool change) {
-            page_1->setCurrentIndex(0);
-            KiflaXP1->setDefault(true);
+            page_semaine_a->setCurrentIndex(0);
+            valider->setDefault(true);
             if (change)
                 Remplir_Depuis_Cellule();
         });
     }
     Relier(filtres[FiltreSaisie::Enseignants]->option, &QCheckBox::clicked, this, [this](bool oui) { offre.Verifications().RefEns = oui; });
     Relier(filtres[FiltreSaisie::Matieres]->option, &QCheckBox::toggled, this, [this](bool oui) { celon_dido = oui; });
-    return page_1;
+    return page_semaine_a;
 }
 
 QLayout* XSaisie::Ligne_Horaire()
 {
-    Text1 = Champ("Text1", 48, 3, "Durée");
-    Text1->setReadOnly(true);
-    Text1->setFocusPolicy(Qt::ClickFocus);
-    UpDown1 = new UpDown("UpDown1");
-    UpDown1->setAccessibleName("Durée");
-    Relier(UpDown1, &UpDown::Pas, this, [this](int pas) { Changer_Duree(pas); });
+    champ_duree = Champ("Text1", 48, 3, "Durée");
+    champ_duree->setReadOnly(true);
+    champ_duree->setFocusPolicy(Qt::ClickFocus);
+    pas_duree = new UpDown("UpDown1");
+    pas_duree->setAccessibleName("Durée");
+    Relier(pas_duree, &UpDown::Pas, this, [this](int pas) { Changer_Duree(pas); });
 
-    Text2 = Champ("Text2", 60, 5, "Heure Début:");
-    Text2->setFocusPolicy(Qt::ClickFocus);
-    Relier(Text2, &QLineEdit::textEdited, this, [this] { Suivre_Debut(); });
-    UpDown2 = new UpDown("UpDown2");
-    UpDown2->setAccessibleName("Heure Début:");
-    Relier(UpDown2, &UpDown::Pas, this, [this](int pas) { Changer_Debut(-pas); });   // up is earlier
-    QLabel* Label22 = Apparence::Etiquette("Label22", "Heure Début:", UpDown2);
-    Label22->installEventFilter(this);
+    champ_debut = Champ("Text2", 60, 5, "Heure Début:");
+    champ_debut->setFocusPolicy(Qt::ClickFocus);
+    Relier(champ_debut, &QLineEdit::textEdited, this, [this] { Suivre_Debut(); });
+    pas_debut = new UpDown("UpDown2");
+    pas_debut->setAccessibleName("Heure Début:");
+    Relier(pas_debut, &UpDown::Pas, this, [this](int pas) { Changer_Debut(-pas); });   // up is earlier
+    QLabel* titre_debut = Apparence::Etiquette("Label22", "Heure Début:", pas_debut);
+    titre_debut->installEventFilter(this);
 
-    TxtDur = Champ("TxtDur", 44, 3, "Début mixte");
-    Relier(TxtDur, &QLineEdit::textChanged, this, [this] { Changer_Minutes(); });
-    CbNatD = new ListeChoix("CbNatD");
-    Garder_Place(CbNatD);
-    CbNatD->setFixedWidth(76);
-    Relier(CbNatD, &QComboBox::activated, this, [this] { Choisir_Type(CbNatD); });
-    LabMit = Nomme<QLabel>("LabMit");
-    LabMit->setFixedWidth(16);
+    champ_minutes = Champ("TxtDur", 44, 3, "Début mixte");
+    Relier(champ_minutes, &QLineEdit::textChanged, this, [this] { Changer_Minutes(); });
+    type_debut = new ListeChoix("CbNatD");
+    Garder_Place(type_debut);
+    type_debut->setFixedWidth(76);
+    Relier(type_debut, &QComboBox::activated, this, [this] { Choisir_Type(type_debut); });
+    numero_type_debut = Nomme<QLabel>("LabMit");
+    numero_type_debut->setFixedWidth(16);
 
-    QHBoxLayout* ligne = Cadres::Rang({Apparence::Etiquette("Label20", "Durée", UpDown1), Text1, UpDown1}, {Label22, Text2, UpDown2});
+    QHBoxLayout* ligne = Cadres::Rang(
+        {Apparence::Etiquette("Label20", "Durée", pas_duree), champ_duree, pas_duree}, {titre_debut, champ_debut, pas_debut});
     ligne->addStretch();
-    for (QWidget* controle : std::initializer_list<QWidget*>{
-             Apparence::Etiquette("Label27", "Début mixte", TxtDur), TxtDur, Apparence::Etiquette("Label28", "min"), CbNatD, LabMit})
+    for (QWidget* controle : std::initializer_list<QWidget*>{Apparence::Etiquette("Label27", "Début mixte", champ_minutes), champ_minutes,
+             Apparence::Etiquette("Label28", "min"), type_debut, numero_type_debut})
         ligne->addWidget(controle);
     return ligne;
 }
 
 QLayout* XSaisie::Ligne_Places()
 {
-    Lb_Cap_Eleves = new Pastille("Lb_Cap_Eleves", Couleurs::Fond_Rouge, "Nbr d'étudiants Réel");
-    Lb_cap_Classe = new Pastille("Lb_cap_Classe", Couleurs::Fond_Orange, "Nbr d'étudiants fictif");
-    Lab_Cap = new Pastille("Lab_Cap", Couleurs::Fond_Vert, "Nbr de Places");
-    Lab_Depassement = new Pastille("Lab_Depassement", Couleurs::Fond_Rouge, {}, "Dépassement");
-    Garder_Place(Lab_Depassement);
-    Lab_Depassement->hide();
+    nombre_etudiants = new Pastille("Lb_Cap_Eleves", Couleurs::Fond_Rouge, "Nbr d'étudiants Réel");
+    capacite_classes = new Pastille("Lb_cap_Classe", Couleurs::Fond_Orange, "Nbr d'étudiants fictif");
+    places_salle = new Pastille("Lab_Cap", Couleurs::Fond_Vert, "Nbr de Places");
+    depassement = new Pastille("Lab_Depassement", Couleurs::Fond_Rouge, {}, "Dépassement");
+    Garder_Place(depassement);
+    depassement->hide();
 
-    return Cadres::Rang({Apparence::Etiquette("Label29", "Etudiants"), Lb_Cap_Eleves, Apparence::Etiquette("Label30", "Capacité"),
-                            Lb_cap_Classe, Apparence::Etiquette("Label31", "Places"), Lab_Cap},
-        {Lab_Depassement});
+    return Cadres::Rang({Apparence::Etiquette("Label29", "Etudiants"), nombre_etudiants, Apparence::Etiquette("Label30", "Capacité"),
+                            capacite_classes, Apparence::Etiquette("Label31", "Places"), places_salle},
+        {depassement});
 }
 
 QLayout* XSaisie::Ligne_Boutons()
 {
-    KiflaXP1 = new KiFlaXP("KiflaXP1", "Valider", "valider");
+    valider = new KiFlaXP("KiflaXP1", "Valider", "valider");
     auto* annuler = new KiFlaXP("KiflaXp2", "Annuler", "annuler");
     auto* effacer = new KiFlaXP("KiflaXP3", "Effacer", "supprimer");
-    Relier(KiflaXP1, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
     Relier(annuler, &KiFlaXP::clicked, this, [this] { reject(); });
     Relier(effacer, &KiFlaXP::clicked, this, [this] { Effacer(); });
-    Ch_kAll = Nomme<QCheckBox>("Ch_kAll", "Tous");
-    Check1 = Nomme<QCheckBox>("Check1", "Ds");
+    toutes_les_classes = Nomme<QCheckBox>("Ch_kAll", "Tous");
+    devoir_surveille = Nomme<QCheckBox>("Check1", "Ds");
 
-    return Cadres::Rang({effacer, Ch_kAll, Check1}, {KiflaXP1, annuler});
+    return Cadres::Rang({effacer, toutes_les_classes, devoir_surveille}, {valider, annuler});
 }
 
 void XSaisie::Charger_Textes()
@@ -308,7 +309,7 @@ void XSaisie::Charger_Textes()
     for (QComboBox* choix : groupes)
         Remplir(
             choix, {textes.Texte(Numerote::Toute_La_Classe), textes.Texte(Numerote::Deux_Groupes), textes.Texte(Numerote::Trois_Groupes)});
-    SSTab1->setTabText(1, textes.Texte(Numerote::Semaines_Paires));
+    onglets_semaines->setTabText(1, textes.Texte(Numerote::Semaines_Paires));
     for (QTabWidget* onglets : pages_groupes) {
         onglets->setTabText(1, textes.Texte(Numerote::Groupe_2));
         onglets->setTabText(2, textes.Texte(Numerote::Groupe_3));
