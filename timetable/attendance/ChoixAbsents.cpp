@@ -14,29 +14,29 @@ Abs_Ens::Abs_Ens(const Contexte& contexte, const PartAbsente::Enseignants& propo
     setObjectName("Abs_Ens");
     setWindowTitle("Abs. Enseignant");
     Apparence::Fond_Gris(this, true);
-    List1 = Nomme<QListWidget>("List1");
+    liste_enseignants = Nomme<QListWidget>("List1");
     for (int i = 0; i < int(proposes.size()); ++i) {
-        auto* ligne = new QListWidgetItem(contexte.noms.Nom_Enseignant(proposes[size_t(i)]), List1);
+        auto* ligne = new QListWidgetItem(contexte.noms.Nom_Enseignant(proposes[size_t(i)]), liste_enseignants);
         ligne->setCheckState(Qt::Unchecked);
         ligne->setHidden(proposes[size_t(i)].isEmpty());
     }
-    List1->setFixedSize(240, 23 * 6);
+    liste_enseignants->setFixedSize(240, 23 * 6);
     auto* ok = new KiFlaXP("Command1", "Ok", "valider");
     ok->Confirmer();
     connect(ok, &KiFlaXP::clicked, this, &QDialog::accept);
 
     auto* tout = new QVBoxLayout(this);
-    tout->addWidget(List1);
+    tout->addWidget(liste_enseignants);
     tout->addWidget(ok, 0, Qt::AlignTrailing);
     Strings::Traduire_Feuille(contexte, this);
-    List1->setFocus();
+    liste_enseignants->setFocus();
 }
 
 PartAbsente::Enseignants Abs_Ens::Choisis() const
 {
     std::array<bool, PartAbsente::places> coches;
     for (int i = 0; i < PartAbsente::places; ++i)
-        coches[size_t(i)] = List1->item(i)->checkState() == Qt::Checked;
+        coches[size_t(i)] = liste_enseignants->item(i)->checkState() == Qt::Checked;
     return PartAbsente::Choisir(proposes, coches);
 }
 

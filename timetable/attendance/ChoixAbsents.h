@@ -23,5 +23,5 @@ public:
 
 private:
     PartAbsente::Enseignants proposes;
-    QListWidget* List1;
+    QListWidget* liste_enseignants;
 };

@@ -77,7 +77,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     grille->addLayout(Boutons_Hauteur(), 0, 1);
     int suite = Poser_Entete(grille, 1, seance, contexte);
     grille->addWidget(Apparence::Etiquette("Label1", "Justifs / Absences"), suite++, 0, Qt::AlignLeading);
-    grille->addWidget(List1, suite, 0, 1, 2);
+    grille->addWidget(liste_etudiants, suite, 0, 1, 2);
     grille->setRowStretch(suite, 1);
     auto* boutons = new QHBoxLayout;
     boutons->addStretch();
@@ -86,27 +86,28 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     grille->addLayout(boutons, suite + 1, 0, 1, 2);
     resize(360, 480);
     Strings::Traduire_Feuille(contexte, this);
-    List1->setFocus();
+    liste_etudiants->setFocus();
 }
 
 void EtudiantDialog::Construire_Liste()
 {
-    List1 = Nomme<QTableWidget>("List1", int(appel.eleves.size()), 2);
-    List1->setItemDelegate(new Bascule(List1));
-    List1->setSelectionMode(QAbstractItemView::SingleSelection);
-    List1->setShowGrid(false);
-    List1->setAlternatingRowColors(true);
-    List1->setTabKeyNavigation(false);
+    liste_etudiants = Nomme<QTableWidget>("List1", int(appel.eleves.size()), 2);
+    liste_etudiants->setItemDelegate(new Bascule(liste_etudiants));
+    liste_etudiants->setSelectionMode(QAbstractItemView::SingleSelection);
+    liste_etudiants->setShowGrid(false);
+    liste_etudiants->setAlternatingRowColors(true);
+    liste_etudiants->setTabKeyNavigation(false);
     Remplir();
-    List1->resizeColumnsToContents();
+    liste_etudiants->resizeColumnsToContents();
     constexpr int ascenseur = 20;
-    List1->setMinimumSize(std::max(300, List1->horizontalHeader()->length() + ascenseur), 100);   // a long number hides no name
-    List1->horizontalHeader()->setSectionResizeMode(Absences, QHeaderView::Stretch);
-    List1->horizontalHeader()->setSectionResizeMode(Justifs, QHeaderView::ResizeToContents);
-    List1->horizontalHeader()->hide();
-    List1->verticalHeader()->hide();
-    List1->verticalHeader()->setDefaultSectionSize(23);
-    connect(List1, &QTableWidget::itemChanged, this, &EtudiantDialog::Suivre);
+    liste_etudiants->setMinimumSize(
+        std::max(300, liste_etudiants->horizontalHeader()->length() + ascenseur), 100);   // a long number hides no name
+    liste_etudiants->horizontalHeader()->setSectionResizeMode(Absences, QHeaderView::Stretch);
+    liste_etudiants->horizontalHeader()->setSectionResizeMode(Justifs, QHeaderView::ResizeToContents);
+    liste_etudiants->horizontalHeader()->hide();
+    liste_etudiants->verticalHeader()->hide();
+    liste_etudiants->verticalHeader()->setDefaultSectionSize(23);
+    connect(liste_etudiants, &QTableWidget::itemChanged, this, &EtudiantDialog::Suivre);
 }
 
 // Three heights at one click; the window can also be drawn to any size.
@@ -139,7 +140,7 @@ void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWi
 void EtudiantDialog::Remplir()
 {
     const bool avec_numero = Droits::Voit_Les_Etudiants(contexte);
-    for (int i = 0; i < List1->rowCount(); ++i) {
+    for (int i = 0; i < liste_etudiants->rowCount(); ++i) {
         const Appel::Eleve& eleve = appel.eleves[size_t(i)];
         auto* absence = new QTableWidgetItem(appel.Texte(eleve, avec_numero));
         absence->setCheckState(eleve.absent ? Qt::Checked : Qt::Unchecked);
@@ -147,10 +148,10 @@ void EtudiantDialog::Remplir()
         auto* justif = new QTableWidgetItem;
         justif->setCheckState(eleve.excuse ? Qt::Checked : Qt::Unchecked);
         Permettre(justif, corriger && eleve.absent);
-        List1->setItem(i, Absences, absence);
-        List1->setItem(i, Justifs, justif);
+        liste_etudiants->setItem(i, Absences, absence);
+        liste_etudiants->setItem(i, Justifs, justif);
     }
-    List1->setCurrentCell(0, Absences);
+    liste_etudiants->setCurrentCell(0, Absences);
 }
 
 // Only who is absent can be excused.
@@ -158,7 +159,7 @@ void EtudiantDialog::Suivre(QTableWidgetItem* touche)
 {
     if (touche->column() != Absences)
         return;
-    QTableWidgetItem* justif = List1->item(touche->row(), Justifs);
+    QTableWidgetItem* justif = liste_etudiants->item(touche->row(), Justifs);
     if (!Cochee(touche))
         justif->setCheckState(Qt::Unchecked);
     Permettre(justif, corriger && Cochee(touche));
@@ -166,20 +167,20 @@ void EtudiantDialog::Suivre(QTableWidgetItem* touche)
 
 void EtudiantDialog::Cocher_Tous()
 {
-    if (List1->rowCount() == 0)
+    if (liste_etudiants->rowCount() == 0)
         return;
-    const Qt::CheckState etat = Cochee(List1->item(0, Absences)) ? Qt::Unchecked : Qt::Checked;
-    for (int i = 0; i < List1->rowCount(); ++i)
-        if (QTableWidgetItem* absence = List1->item(i, Absences); absence->flags() & Qt::ItemIsUserCheckable)
+    const Qt::CheckState etat = Cochee(liste_etudiants->item(0, Absences)) ? Qt::Unchecked : Qt::Checked;
+    for (int i = 0; i < liste_etudiants->rowCount(); ++i)
+        if (QTableWidgetItem* absence = liste_etudiants->item(i, Absences); absence->flags() & Qt::ItemIsUserCheckable)
             absence->setCheckState(etat);
 }
 
 void EtudiantDialog::reject()
 {
     int changes = 0;
-    for (int i = 0; i < List1->rowCount(); ++i) {
+    for (int i = 0; i < liste_etudiants->rowCount(); ++i) {
         const Appel::Eleve& eleve = appel.eleves[size_t(i)];
-        changes += eleve.absent != Cochee(List1->item(i, Absences)) || eleve.excuse != Cochee(List1->item(i, Justifs));
+        changes += eleve.absent != Cochee(liste_etudiants->item(i, Absences)) || eleve.excuse != Cochee(liste_etudiants->item(i, Justifs));
     }
     if (changes <= 1 || Messages::Peut_Quitter(this, [this] { Enregistrer(); }))
         QDialog::reject();
@@ -188,9 +189,9 @@ void EtudiantDialog::reject()
 void EtudiantDialog::Enregistrer()
 {
     Appel coche = appel;   // until it is stored, the ticks are changes
-    for (int i = 0; i < List1->rowCount(); ++i) {
-        coche.eleves[size_t(i)].absent = Cochee(List1->item(i, Absences));
-        coche.eleves[size_t(i)].excuse = Cochee(List1->item(i, Justifs));
+    for (int i = 0; i < liste_etudiants->rowCount(); ++i) {
+        coche.eleves[size_t(i)].absent = Cochee(liste_etudiants->item(i, Absences));
+        coche.eleves[size_t(i)].excuse = Cochee(liste_etudiants->item(i, Justifs));
     }
     contexte.base.Transaction([&] {
         verifier();

@@ -37,5 +37,5 @@ private:
     Appel appel;
     std::function<void()> verifier = [] {};
     bool corriger;   // may take absences back, and excuse
-    QTableWidget* List1;
+    QTableWidget* liste_etudiants;
 };

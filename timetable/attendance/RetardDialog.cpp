@@ -21,12 +21,12 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     setWindowTitle("Retard");
     Apparence::Fond_Gris(this, true);
 
-    Cb_Enseignant = Nomme<QComboBox>("Cb_Enseignant");
-    Cb_Enseignant->setEditable(true);   // for who stood in
-    Cb_Enseignant->setInsertPolicy(QComboBox::NoInsert);
-    Cb_Enseignant->setCompleter(nullptr);   // "Ali" must not become "Ali Ben Salah"
+    choix_enseignant = Nomme<QComboBox>("Cb_Enseignant");
+    choix_enseignant->setEditable(true);   // for who stood in
+    choix_enseignant->setInsertPolicy(QComboBox::NoInsert);
+    choix_enseignant->setCompleter(nullptr);   // "Ali" must not become "Ali Ben Salah"
     for (const QString& nom : enseignants)
-        Cb_Enseignant->addItem(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), nom);
+        choix_enseignant->addItem(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), nom);
     const auto minutes = [&](const QString& nom) {
         auto* champ = Nomme<QSpinBox>(nom);
         champ->setRange(0, seance.horaire.duree);
@@ -34,29 +34,27 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
         champ->setSuffix(' ' + Traduit("min"));
         return champ;
     };
-    Text_R = minutes("Text_R");
-    Text_A = minutes("Text_A");
+    minutes_retard = minutes("Text_R");
+    minutes_avant = minutes("Text_A");
 
-    auto* valider = new KiFlaXP("Command1", "Valider", "valider");
+    valider = new KiFlaXP("Command1", "Valider", "valider");
     valider->Confirmer();
-    auto* effacer = new KiFlaXP("Command3", "Effacer", "supprimer");
+    effacer = new KiFlaXP("Command3", "Effacer", "supprimer");
     auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
-    Relier(valider, &KiFlaXP::clicked, this, [this] { Enregistrer({Text_R->value(), Text_A->value()}); });
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Enregistrer({minutes_retard->value(), minutes_avant->value()}); });
     Relier(effacer, &KiFlaXP::clicked, this, [this] { Enregistrer({}); });
     connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
-    Command1 = valider;
-    Command3 = effacer;
 
     auto* grille = new QGridLayout(this);
     grille->setSizeConstraint(QLayout::SetFixedSize);
     grille->addWidget(Apparence::Titre("Label_Cl", contexte.noms.Traduire_Nom(seance.classe, Noms::Classe)), 0, 0, Qt::AlignLeading);
     grille->addWidget(Apparence::Etiquette("Label1", QString::number(seance.tranche)), 0, 1, Qt::AlignTrailing);
     int ligne = Poser_Entete(grille, 1, seance, contexte);
-    grille->addWidget(Cb_Enseignant, ligne++, 0, 1, 2);
-    grille->addWidget(Apparence::Etiquette("Label2", "Retard", Text_R), ligne, 0);
-    grille->addWidget(Text_R, ligne++, 1);
-    grille->addWidget(Apparence::Etiquette("Label3", "S.Avant Heure", Text_A), ligne, 0);
-    grille->addWidget(Text_A, ligne++, 1);
+    grille->addWidget(choix_enseignant, ligne++, 0, 1, 2);
+    grille->addWidget(Apparence::Etiquette("Label2", "Retard", minutes_retard), ligne, 0);
+    grille->addWidget(minutes_retard, ligne++, 1);
+    grille->addWidget(Apparence::Etiquette("Label3", "S.Avant Heure", minutes_avant), ligne, 0);
+    grille->addWidget(minutes_avant, ligne++, 1);
     auto* boutons = new QHBoxLayout;
     boutons->addWidget(effacer);
     boutons->addSpacing(Apparence::Marge);
@@ -64,11 +62,11 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     boutons->addWidget(annuler);
     grille->addLayout(boutons, ligne, 0, 1, 2);
 
-    Relier(Cb_Enseignant, &QComboBox::currentTextChanged, this, [this] { Choisir_Enseignant(); });
-    Relier(Cb_Enseignant, &QComboBox::currentIndexChanged, this, [this] { Choisir_Enseignant(); });   // two may read alike in Arabic
+    Relier(choix_enseignant, &QComboBox::currentTextChanged, this, [this] { Choisir_Enseignant(); });
+    Relier(choix_enseignant, &QComboBox::currentIndexChanged, this, [this] { Choisir_Enseignant(); });   // two may read alike in Arabic
     Choisir_Enseignant();
     Strings::Traduire_Feuille(contexte, this);
-    Cb_Enseignant->setFocus();
+    choix_enseignant->setFocus();
 }
 
 void RetardDialog::Ouvrir(
@@ -82,15 +80,15 @@ void RetardDialog::Ouvrir(
 
 void RetardDialog::Choisir_Enseignant()
 {
-    const QString texte = Cb_Enseignant->currentText();
-    const bool choisi = Cb_Enseignant->currentIndex() >= 0 && texte == Cb_Enseignant->itemText(Cb_Enseignant->currentIndex());
-    enseignant = choisi ? Cb_Enseignant->currentData().toString() : RetardEnseignant::Nom_Stocke(contexte.base, texte);
-    const RetardEnseignant entre{Text_R->value(), Text_A->value()}, avant = connu;
+    const QString texte = choix_enseignant->currentText();
+    const bool choisi = choix_enseignant->currentIndex() >= 0 && texte == choix_enseignant->itemText(choix_enseignant->currentIndex());
+    enseignant = choisi ? choix_enseignant->currentData().toString() : RetardEnseignant::Nom_Stocke(contexte.base, texte);
+    const RetardEnseignant entre{minutes_retard->value(), minutes_avant->value()}, avant = connu;
     Relire();
     if (!choisi && entre != avant && connu == RetardEnseignant{})   // minutes that were entered before a name is typed are meant for it
         Montrer(entre);
-    Command1->setEnabled(!enseignant.isEmpty());
-    Command3->setEnabled(!enseignant.isEmpty());
+    valider->setEnabled(!enseignant.isEmpty());
+    effacer->setEnabled(!enseignant.isEmpty());
 }
 
 void RetardDialog::Relire()
@@ -101,8 +99,8 @@ void RetardDialog::Relire()
 
 void RetardDialog::Montrer(const RetardEnseignant& retard)
 {
-    Text_R->setValue(retard.apres);
-    Text_A->setValue(retard.avant);
+    minutes_retard->setValue(retard.apres);
+    minutes_avant->setValue(retard.avant);
 }
 
 // Minutes that another station has entered meanwhile are shown before anything replaces them.

@@ -5,6 +5,7 @@
 
 #include <QDialog>
 
+class KiFlaXP;
 class QComboBox;
 class QSpinBox;
 
@@ -32,7 +33,7 @@ private:
     std::function<void()> verifier = [] {};
     QString enseignant;       // chosen or typed
     RetardEnseignant connu;   // what the user saw of the record
-    QComboBox* Cb_Enseignant;
-    QWidget *Command1, *Command3;
-    QSpinBox *Text_R, *Text_A;
+    QComboBox* choix_enseignant;
+    KiFlaXP *valider, *effacer;
+    QSpinBox *minutes_retard, *minutes_avant;
 };
