@@ -18,20 +18,20 @@ PanneauAffectation::PanneauAffectation(Pupitre& pupitre)
     : pupitre(pupitre), affecteur(pupitre.contexte, pupitre.conflits, pupitre.emploi.vue, pupitre.emploi.grille, pupitre.emploi.semaine)
 {
     Construire();
-    pupitre.panneau.Ajouter(Frame12, PanneauCommandes::Choix);
-    Frame12->hide();
+    pupitre.panneau.Ajouter(cadre, PanneauCommandes::Choix);
+    cadre->hide();
 
     QWidget* const fenetre = &pupitre.fenetre;
-    Relier(KiFlaXP14, &KiFlaXP::clicked, fenetre, [this] {
+    Relier(affecter_enseignants, &KiFlaXP::clicked, fenetre, [this] {
         Completer("Séances pourvues d'un enseignant : %1 sur %2", [this] {
-            return affecteur.Affecter_Enseignants({Chk_Spec->isChecked(), CbGrade->currentText()});
+            return affecteur.Affecter_Enseignants({affectes_seuls->isChecked(), grade_exige->currentText()});
         });
     });
-    Relier(KiFlaXP13, &KiFlaXP::clicked, fenetre, [this] {
+    Relier(affecter_salles, &KiFlaXP::clicked, fenetre, [this] {
         Completer(
             "Séances pourvues d'une salle : %1 sur %2", [this] { return affecteur.Affecter_Salles(this->pupitre.choix.Filtre().zone); });
     });
-    Relier(KiFlaXP22, &KiFlaXP::clicked, fenetre, [this] {
+    Relier(satisfaire_souhaits, &KiFlaXP::clicked, fenetre, [this] {
         int deplacees = 0;
         if (Affecter(false, [&] { return deplacees = affecteur.Satisfaire_Souhaits(); }))
             Afficher_Message(Traduit("Séances déplacées : %1").arg(deplacees));
@@ -41,27 +41,27 @@ PanneauAffectation::PanneauAffectation(Pupitre& pupitre)
 
 void PanneauAffectation::Construire()
 {
-    KiFlaXP14 = new KiFlaXP("KiFlaXP14", "Aff. Ens.");
-    KiFlaXP13 = new KiFlaXP("KiFlaXP13", "Aff. Salles");
-    KiFlaXP22 = new KiFlaXP("KiFlaXP22", "Satisfaire Ens.");
-    Chk_Spec = Nomme<QCheckBox>("Chk_Spec", "Ens. Affectés Uniqt");
-    Chk_Spec->setChecked(true);
-    CbGrade = Nomme<QComboBox>("CbGrade");
-    CbGrade->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    for (QWidget* bouton : {KiFlaXP13, KiFlaXP14})
+    affecter_enseignants = new KiFlaXP("KiFlaXP14", "Aff. Ens.");
+    affecter_salles = new KiFlaXP("KiFlaXP13", "Aff. Salles");
+    satisfaire_souhaits = new KiFlaXP("KiFlaXP22", "Satisfaire Ens.");
+    affectes_seuls = Nomme<QCheckBox>("Chk_Spec", "Ens. Affectés Uniqt");
+    affectes_seuls->setChecked(true);
+    grade_exige = Nomme<QComboBox>("CbGrade");
+    grade_exige->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    for (QWidget* bouton : {affecter_salles, affecter_enseignants})
         bouton->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // each takes half of the panel
-    for (QWidget* controle : std::initializer_list<QWidget*>{KiFlaXP13, KiFlaXP14, KiFlaXP22, CbGrade})
+    for (QWidget* controle : std::initializer_list<QWidget*>{affecter_salles, affecter_enseignants, satisfaire_souhaits, grade_exige})
         controle->setFixedHeight(25);   // all four lines fit into the strip under the grid
 
-    Frame12 = Nomme<QWidget>("Frame12");
-    auto* lignes = new QGridLayout(Frame12);
+    cadre = Nomme<QWidget>("Frame12");
+    auto* lignes = new QGridLayout(cadre);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(Apparence::Pas);
-    lignes->addWidget(KiFlaXP14, 0, 0);
-    lignes->addWidget(KiFlaXP13, 0, 1);
-    lignes->addWidget(KiFlaXP22, 1, 0, 1, 2);
-    lignes->addWidget(Chk_Spec, 2, 0, 1, 2);
-    lignes->addWidget(CbGrade, 3, 0, 1, 2);
+    lignes->addWidget(affecter_enseignants, 0, 0);
+    lignes->addWidget(affecter_salles, 0, 1);
+    lignes->addWidget(satisfaire_souhaits, 1, 0, 1, 2);
+    lignes->addWidget(affectes_seuls, 2, 0, 1, 2);
+    lignes->addWidget(grade_exige, 3, 0, 1, 2);
 }
 
 // What the other views show cannot be stored, and in a teacher's week every session has its teacher.
@@ -69,11 +69,11 @@ void PanneauAffectation::Permettre()
 {
     const EmploiMontre& emploi = pupitre.emploi;
     const Vue& vue = emploi.vue;
-    const bool parait = vue.Chk_Dido && Frame12->isHidden();
-    Frame12->setVisible(vue.Chk_Dido);
+    const bool parait = vue.Chk_Dido && cadre->isHidden();
+    cadre->setVisible(vue.Chk_Dido);
     const bool modifiable = vue.genre == Vue::Classe || vue.genre == Vue::Enseignant;
-    Frame12->setEnabled(modifiable && pupitre.contexte.Locale && !vue.Mode_Rattrapage && !vue.nom.isEmpty() && !emploi.Consultation());
-    for (QWidget* controle : std::initializer_list<QWidget*>{KiFlaXP14, Chk_Spec, CbGrade})
+    cadre->setEnabled(modifiable && pupitre.contexte.Locale && !vue.Mode_Rattrapage && !vue.nom.isEmpty() && !emploi.Consultation());
+    for (QWidget* controle : std::initializer_list<QWidget*>{affecter_enseignants, affectes_seuls, grade_exige})
         controle->setEnabled(vue.genre == Vue::Classe);
     if (parait)
         Remplir_Grades();
@@ -84,7 +84,7 @@ void PanneauAffectation::Remplir_Grades()
     QStringList titres{QString()};
     for (const Ligne& ligne : pupitre.contexte.base.Lire("SELECT `TitreL` FROM `Grade` WHERE `TitreL`<>'' ORDER BY rowid"))
         titres << ligne.Texte(0);
-    Remplir(CbGrade, titres);
+    Remplir(grade_exige, titres);
 }
 
 void PanneauAffectation::Completer(const char* phrase, const std::function<BilanPlacement()>& travail)

@@ -24,8 +24,8 @@ private:
 
     Pupitre& pupitre;
     Affecteur affecteur;
-    QWidget* Frame12;
-    KiFlaXP *KiFlaXP13, *KiFlaXP14, *KiFlaXP22;
-    QCheckBox* Chk_Spec;
-    QComboBox* CbGrade;
+    QWidget* cadre;
+    KiFlaXP *affecter_salles, *affecter_enseignants, *satisfaire_souhaits;
+    QCheckBox* affectes_seuls;
+    QComboBox* grade_exige;
 };
