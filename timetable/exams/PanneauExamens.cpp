@@ -19,31 +19,31 @@ namespace
 constexpr const char16_t* semaines[] = {u"Sem.1 d'Examens", u"Sem.2 d'Examens", u"Sem.1 de Contrôle", u"Sem.2 de Contrôle"};
 }
 
-PanneauExamens::PanneauExamens(Pupitre& pupitre) : pupitre(pupitre), Chk_Exam(Nomme<QCheckBox>("Chk_Exam", "Examens"))
+PanneauExamens::PanneauExamens(Pupitre& pupitre) : pupitre(pupitre), avec_examens(Nomme<QCheckBox>("Chk_Exam", "Examens"))
 {
-    Chk_Exam->setFocusPolicy(Qt::TabFocus);
+    avec_examens->setFocusPolicy(Qt::TabFocus);
     QPalette rouge;
     for (const QPalette::ColorGroup etat : {QPalette::Active, QPalette::Inactive})
         rouge.setColor(etat, QPalette::WindowText, Couleurs::Refus);
-    Chk_Exam->setPalette(rouge);
-    FrameSem = Construire_Semaine();
-    pupitre.choix.Ajouter_Periode(Chk_Exam, FrameSem);
-    FrameSem->hide();
+    avec_examens->setPalette(rouge);
+    cadre_semaine = Construire_Semaine();
+    pupitre.choix.Ajouter_Periode(avec_examens, cadre_semaine);
+    cadre_semaine->hide();
 
-    Relier(Chk_Exam, &QCheckBox::toggled, &pupitre.fenetre, [this] { Montrer(); });
-    Relier(Combo15, &QComboBox::currentIndexChanged, &pupitre.fenetre, [this] { Montrer(); });
-    Relier(OpResp, &QRadioButton::toggled, &pupitre.fenetre, [this] { Montrer(); });
+    Relier(avec_examens, &QCheckBox::toggled, &pupitre.fenetre, [this] { Montrer(); });
+    Relier(choix_semaine, &QComboBox::currentIndexChanged, &pupitre.fenetre, [this] { Montrer(); });
+    Relier(par_responsable, &QRadioButton::toggled, &pupitre.fenetre, [this] { Montrer(); });
 }
 
 QWidget* PanneauExamens::Construire_Semaine()
 {
-    Combo15 = Nomme<QComboBox>("Combo15");
+    choix_semaine = Nomme<QComboBox>("Combo15");
     for (const char16_t* semaine : semaines)
-        Combo15->addItem(Traduit(QString::fromUtf16(semaine)));
-    Semn = Nomme<QLabel>("Semn", "1");
-    Semn->setForegroundRole(Apparence::Role_Marine);
-    auto* OpSurveillant = Nomme<QRadioButton>("OpSurveillant", "Surveillant");
-    OpResp = Nomme<QRadioButton>("OpResp", "Responsable");
+        choix_semaine->addItem(Traduit(QString::fromUtf16(semaine)));
+    numero_semaine = Nomme<QLabel>("Semn", "1");
+    numero_semaine->setForegroundRole(Apparence::Role_Marine);
+    auto* par_surveillant = Nomme<QRadioButton>("OpSurveillant", "Surveillant");
+    par_responsable = Nomme<QRadioButton>("OpResp", "Responsable");
 
     auto* cadre = Nomme<QWidget>("FrameSem");
     auto* lignes = new QVBoxLayout(cadre);
@@ -51,25 +51,25 @@ QWidget* PanneauExamens::Construire_Semaine()
     lignes->setSpacing(2);
     auto* semaine = new QHBoxLayout;
     semaine->setSpacing(Apparence::Pas);
-    semaine->addWidget(Combo15, 1);
-    semaine->addWidget(Semn);
+    semaine->addWidget(choix_semaine, 1);
+    semaine->addWidget(numero_semaine);
     lignes->addLayout(semaine);
     auto* roles = new QHBoxLayout;
     roles->setSpacing(0);
-    for (QRadioButton* role : {OpSurveillant, OpResp}) {
+    for (QRadioButton* role : {par_surveillant, par_responsable}) {
         role->setFont(Apparence::Police(11));   // both fit into one line
         roles->addWidget(role);
     }
     lignes->addLayout(roles);
-    OpSurveillant->setChecked(true);
+    par_surveillant->setChecked(true);
     return cadre;
 }
 
 void PanneauExamens::Montrer()
 {
-    const bool examens = Chk_Exam->isChecked();
-    const int semaine = Combo15->currentIndex() + 1;
-    Semn->setNum(semaine);
-    FrameSem->setVisible(examens);
-    emit pupitre.Choisir_Examens(examens ? semaine : 0, OpResp->isChecked());
+    const bool examens = avec_examens->isChecked();
+    const int semaine = choix_semaine->currentIndex() + 1;
+    numero_semaine->setNum(semaine);
+    cadre_semaine->setVisible(examens);
+    emit pupitre.Choisir_Examens(examens ? semaine : 0, par_responsable->isChecked());
 }

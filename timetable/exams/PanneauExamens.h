@@ -19,9 +19,9 @@ private:
     void Montrer();
 
     Pupitre& pupitre;
-    QCheckBox* Chk_Exam;
-    QWidget* FrameSem;
-    QComboBox* Combo15;
-    QLabel* Semn;
-    QRadioButton* OpResp;
+    QCheckBox* avec_examens;
+    QWidget* cadre_semaine;
+    QComboBox* choix_semaine;
+    QLabel* numero_semaine;
+    QRadioButton* par_responsable;
 };
