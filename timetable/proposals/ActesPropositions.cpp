@@ -29,43 +29,43 @@ constexpr const char* mots_vues[] = {"Classes", "Enseignants", "", ""};   // by 
 
 ActesPropositions::ActesPropositions(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), propositions(contexte, pupitre.conflits),
-      Chk_Dido(Nomme<QCheckBox>("Chk_Dido", "Plan d'Etudes")), Chk_Propos(Nomme<QCheckBox>("Chk_Propos", "Propositions")),
-      Flex1(new TableauDido(contexte, pupitre.fenetre, pupitre.grille))
+      avec_plan(Nomme<QCheckBox>("Chk_Dido", "Plan d'Etudes")), avec_propositions(Nomme<QCheckBox>("Chk_Propos", "Propositions")),
+      table_plan(new TableauDido(contexte, pupitre.fenetre, pupitre.grille))
 {
     QWidget* const fenetre = &pupitre.fenetre;
     auto* section = new QWidget;
     auto* lignes = new QVBoxLayout(section);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(Apparence::Pas);
-    for (QCheckBox* boite : {Chk_Dido, Chk_Propos}) {
+    for (QCheckBox* boite : {avec_plan, avec_propositions}) {
         boite->setFocusPolicy(Qt::TabFocus);
         lignes->addWidget(boite);
     }
     pupitre.panneau.Ajouter(section, PanneauCommandes::Choix);
     if (emploi.vue.Mode_Rattrapage)   // that mode marks and makes up stored sessions: it plans none
         section->hide();
-    Relier(Chk_Dido, &QCheckBox::toggled, fenetre, [this](bool oui) { Choisir_Dido(oui); });
-    Relier(Chk_Propos, &QCheckBox::toggled, fenetre, [this](bool oui) { Choisir_Propositions(oui); });
+    Relier(avec_plan, &QCheckBox::toggled, fenetre, [this](bool oui) { Choisir_Dido(oui); });
+    Relier(avec_propositions, &QCheckBox::toggled, fenetre, [this](bool oui) { Choisir_Propositions(oui); });
     Relier(&pupitre, &Pupitre::Emploi_Affiche, fenetre, [this] { Proposer(); });
     Relier(&pupitre.titre, &TitreEmploi::Titre_Presse, fenetre, [this](Qt::KeyboardModifiers touches) { Titre_Presse(touches); });
     connect(&pupitre, &Pupitre::Verrou_Change, this, &ActesPropositions::Permettre);
     connect(&pupitre, &Pupitre::Quitter_Dido, this, [this] {
-        if (Chk_Dido->isEnabled())
-            Chk_Dido->setChecked(false);
+        if (avec_plan->isEnabled())
+            avec_plan->setChecked(false);
     });
     pupitre.clavier.Lier(Qt::CTRL | Qt::Key_F10, [this] { Generer_Propositions(); });
     pupitre.clavier.Lier(Qt::ALT | Qt::Key_G, [this] {
         if (emploi.vue.Chk_Dido)
-            Flex1->Basculer();
+            table_plan->Basculer();
     });
     Permettre();
 }
 
 void ActesPropositions::Permettre()
 {
-    Chk_Dido->setEnabled(contexte.Locale && !pupitre.Changed() && !emploi.vue.Mode_Examen());
-    Chk_Propos->setVisible(emploi.vue.genre == Vue::Enseignant);
-    Chk_Propos->setEnabled(!pupitre.Changed());
+    avec_plan->setEnabled(contexte.Locale && !pupitre.Changed() && !emploi.vue.Mode_Examen());
+    avec_propositions->setVisible(emploi.vue.genre == Vue::Enseignant);
+    avec_propositions->setEnabled(!pupitre.Changed());
 }
 
 void ActesPropositions::Choisir_Dido(bool oui)
@@ -74,7 +74,7 @@ void ActesPropositions::Choisir_Dido(bool oui)
     if (oui)
         pupitre.affichage.Montrer_Vide = true;
     else
-        Flex1->hide();
+        table_plan->hide();
     emit pupitre.Disposer();
     emit pupitre.Raf_Memoire();
 }
@@ -82,7 +82,7 @@ void ActesPropositions::Choisir_Dido(bool oui)
 void ActesPropositions::Choisir_Propositions(bool oui)
 {
     if (oui && emploi.vue.nom.isEmpty())
-        return Chk_Propos->setChecked(false);
+        return avec_propositions->setChecked(false);
     emploi.vue.Chk_Propos = oui;
     emit pupitre.Raf_Memoire();
 }
@@ -95,7 +95,7 @@ void ActesPropositions::Proposer()
     if (flottante)   // it belongs to the plan that was shown before
         emploi.semaine.SeanceTmp = {};
     const PlanDido plan = concerne ? propositions.Proposer(emploi) : PlanDido();
-    Flex1->Montrer(plan, emploi.vue.genre == Vue::Enseignant);
+    table_plan->Montrer(plan, emploi.vue.genre == Vue::Enseignant);
     pupitre.titre.Montrer_Compte(concerne ? plan.Texte_Compte() : QString());
     if (!pupitre.Changed())   // proposals can be taken as they are
         pupitre.barre.Offrir_Valider(!emploi.semaine.a_ecrire.empty());

@@ -27,6 +27,6 @@ private:
     Contexte& contexte;
     EmploiMontre& emploi;
     Propositions propositions;
-    QCheckBox *Chk_Dido, *Chk_Propos;
-    TableauDido* Flex1;
+    QCheckBox *avec_plan, *avec_propositions;
+    TableauDido* table_plan;
 };
