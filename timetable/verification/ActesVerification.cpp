@@ -27,16 +27,16 @@ ActesVerification::ActesVerification(Pupitre& pupitre)
 
 void ActesVerification::Ajouter_Commande()
 {
-    auto* KiFlaXP5 = new KiFlaXP("KiFlaXP5", "Vérification Totale");
+    auto* verifier_tout = new KiFlaXP("KiFlaXP5", "Vérification Totale");
     Chk_Corection = Nomme<QCheckBox>("Chk_Corection", "Cor.");
     auto* commande = new QWidget;
     auto* ligne = new QHBoxLayout(commande);
     ligne->setContentsMargins(0, 0, 0, 0);
-    ligne->addWidget(KiFlaXP5, 1);
+    ligne->addWidget(verifier_tout, 1);
     ligne->addWidget(Chk_Corection);
     pupitre.statistiques.Ajouter(commande, PanneauStatistiques::Verification);
 
-    Relier(KiFlaXP5, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Verifier_Tout(); });
+    Relier(verifier_tout, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Verifier_Tout(); });
     connect(&pupitre.statistiques, &PanneauStatistiques::Ouvert, this,
         [this] { Chk_Corection->setEnabled(Listes::Completes(pupitre.contexte)); });
 }
