@@ -42,11 +42,11 @@ QImage Fond_Imprime(const Affichage& affichage, const QImage& image)
 }
 
 Impression::Impression(Pupitre& pupitre)
-    : pupitre(pupitre), contexte(pupitre.contexte), KiFlaXP3(new KiFlaXP("KiFlaXP3", "Imprimer", "imprimer")),
+    : pupitre(pupitre), contexte(pupitre.contexte), bouton_imprimer(new KiFlaXP("KiFlaXP3", "Imprimer", "imprimer")),
       panneau(new PanneauImpression(pupitre.contexte))
 {
-    pupitre.barre.Ajouter(KiFlaXP3, BarreEmploi::Apres_Annuler);
-    Relier(KiFlaXP3, &KiFlaXP::clicked, &pupitre.fenetre, [this] {
+    pupitre.barre.Ajouter(bouton_imprimer, BarreEmploi::Apres_Annuler);
+    Relier(bouton_imprimer, &KiFlaXP::clicked, &pupitre.fenetre, [this] {
         try {
             Imprimer();
         } catch (const PasImprime&) {
@@ -65,9 +65,9 @@ void Impression::Creer_Panneau()
 {
     pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
     panneau->hide();
-    QToolButton* Image7 = Bouton_Plat("Image7", "imprimer", "Etendre Impression");
-    pupitre.vues.Ajouter(Image7);
-    connect(Image7, &QToolButton::clicked, this, &Impression::Montrer_Panneau);
+    QToolButton* etendre = Bouton_Plat("Image7", "imprimer", "Etendre Impression");
+    pupitre.vues.Ajouter(etendre);
+    connect(etendre, &QToolButton::clicked, this, &Impression::Montrer_Panneau);
 }
 
 void Impression::Montrer_Panneau()
@@ -79,7 +79,7 @@ void Impression::Montrer_Panneau()
 // What is not stored is not handed out.
 void Impression::Permettre()
 {
-    KiFlaXP3->setEnabled(!pupitre.Changed() && !pupitre.emploi.Occupation && !pupitre.emploi.vue.nom.isEmpty());
+    bouton_imprimer->setEnabled(!pupitre.Changed() && !pupitre.emploi.Occupation && !pupitre.emploi.vue.nom.isEmpty());
 }
 
 MiseEnPage Impression::Mettre_En_Page()

@@ -34,6 +34,6 @@ private:
 
     Pupitre& pupitre;
     Contexte& contexte;
-    KiFlaXP* KiFlaXP3;
+    KiFlaXP* bouton_imprimer;
     PanneauImpression* panneau;
 };

@@ -24,12 +24,12 @@ PanneauImpression::PanneauImpression(Contexte& contexte)
     }
     (contexte.reglages.Lire(Remise::Choix_Fichier) ? Opt_File : Opt_Pr)->setChecked(true);
     Relier(Opt_File, &QRadioButton::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
-    QToolButton* Image8 = Bouton_Plat("Image8", "haut", "Restreindre Impression");
-    connect(Image8, &QToolButton::clicked, this, &QWidget::hide);
+    QToolButton* restreindre = Bouton_Plat("Image8", "haut", "Restreindre Impression");
+    connect(restreindre, &QToolButton::clicked, this, &QWidget::hide);
 
     auto* lignes = Sans_Marges<QGridLayout>(this, 2);
     lignes->addWidget(Apparence::Titre("Frame_Impression", "Impression :"), 0, 0);
-    lignes->addWidget(Image8, 0, 1, Qt::AlignTrailing);
+    lignes->addWidget(restreindre, 0, 1, Qt::AlignTrailing);
     lignes->addWidget(Opt_Pr, 1, 0);
     lignes->addWidget(Chk_Excel, 1, 1);
     lignes->addWidget(Opt_File, 2, 0);
