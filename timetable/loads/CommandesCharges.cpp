@@ -28,55 +28,56 @@
 
 CommandesCharges::CommandesCharges(Pupitre& pupitre, Charges& charges, std::function<bool()> Mode_PDF)
     : pupitre(pupitre), contexte(pupitre.contexte), charges(charges), Mode_PDF(std::move(Mode_PDF)), panneau(pupitre.statistiques),
-      KiFlaXP6(new KiFlaXP("KiFlaXP6", "Charge des Enseignants", "enseignants")),
-      KiFlaXP16(new KiFlaXP("KiFlaXP16", "Charges", "rapports")),
-      Combo5(Nomme<QComboBox>(contexte.textes.Mode_Arabe() ? "Combo10" : "Combo5")), Tens(Nomme<QCheckBox>("Tens", "Tous les Enseignants")),
-      TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), Chk_Bilan(Nomme<QCheckBox>("Chk_Bilan", "Bilan")),
-      Chk_Detail(Nomme<QCheckBox>("Chk_Detail", "Détails")), reglages(new ReglagesCharges(charges, pupitre.fenetre))
+      calculer_charges(new KiFlaXP("KiFlaXP6", "Charge des Enseignants", "enseignants")),
+      tirer_documents(new KiFlaXP("KiFlaXP16", "Charges", "rapports")),
+      choix_enseignant(Nomme<QComboBox>(contexte.textes.Mode_Arabe() ? "Combo10" : "Combo5")),
+      tous_les_enseignants(Nomme<QCheckBox>("Tens", "Tous les Enseignants")), toute_l_annee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")),
+      avec_bilan(Nomme<QCheckBox>("Chk_Bilan", "Bilan")), avec_details(Nomme<QCheckBox>("Chk_Detail", "Détails")),
+      reglages(new ReglagesCharges(charges, pupitre.fenetre))
 {
     Placer_Controles();
     QWidget* fenetre = &pupitre.fenetre;
     Relier(&panneau, &PanneauStatistiques::Ouvert, fenetre, [this] { Ouvrir(); });
     Relier(&panneau, &PanneauStatistiques::Avant_Export, fenetre, [this] { Exporter(); });
     Relier(&pupitre.choix, &PanneauChoix::Filtre_Change, fenetre, [this] { Remplir_Enseignants(); });
-    Relier(KiFlaXP6, &KiFlaXP::clicked, fenetre, [this] { Charge_Des_Enseignants(); });
-    Relier(KiFlaXP16, &KiFlaXP::clicked, fenetre, [this] { Tirer_Documents(); });
-    Relier(Tens, &QCheckBox::clicked, fenetre, [this] { Lister_Charges(ListeCharges::Periode); });
-    Relier(Combo5, &QComboBox::activated, fenetre, [this] { Choisir_Enseignant(); });
-    Relier(TAnnee, &QCheckBox::clicked, fenetre, [this] { Recalculer(); });
+    Relier(calculer_charges, &KiFlaXP::clicked, fenetre, [this] { Charge_Des_Enseignants(); });
+    Relier(tirer_documents, &KiFlaXP::clicked, fenetre, [this] { Tirer_Documents(); });
+    Relier(tous_les_enseignants, &QCheckBox::clicked, fenetre, [this] { Lister_Charges(ListeCharges::Periode); });
+    Relier(choix_enseignant, &QComboBox::activated, fenetre, [this] { Choisir_Enseignant(); });
+    Relier(toute_l_annee, &QCheckBox::clicked, fenetre, [this] { Recalculer(); });
     Relier(reglages, &ReglagesCharges::Changes, fenetre, [this] { Recalculer(); });
 }
 
 void CommandesCharges::Placer_Controles()
 {
-    Tens->setChecked(true);
-    TAnnee->setChecked(true);
-    Combo5->setMinimumWidth(150);
-    Combo5->setMaxVisibleItems(24);
-    for (QWidget* choix : std::initializer_list<QWidget*>{Combo5, Tens, TAnnee})
+    tous_les_enseignants->setChecked(true);
+    toute_l_annee->setChecked(true);
+    choix_enseignant->setMinimumWidth(150);
+    choix_enseignant->setMaxVisibleItems(24);
+    for (QWidget* choix : std::initializer_list<QWidget*>{choix_enseignant, tous_les_enseignants, toute_l_annee})
         panneau.Ajouter_Choix(choix, {Rapport::Aucun, Rapport::Charges, Rapport::Releve});
     auto* options = new QWidget;
     auto* ligne = new QHBoxLayout(options);
     ligne->setContentsMargins(Apparence::Ecart, 0, Apparence::Ecart, 0);
-    ligne->addWidget(Chk_Bilan);
-    ligne->addWidget(Chk_Detail);
-    for (QWidget* commande : std::initializer_list<QWidget*>{KiFlaXP6, KiFlaXP16, options})
+    ligne->addWidget(avec_bilan);
+    ligne->addWidget(avec_details);
+    for (QWidget* commande : std::initializer_list<QWidget*>{calculer_charges, tirer_documents, options})
         panneau.Ajouter(commande, PanneauStatistiques::Charges);
     panneau.Ajouter(reglages, PanneauStatistiques::Reglages);
 
-    for (QWidget* commande : std::initializer_list<QWidget*>{KiFlaXP6, KiFlaXP16, Chk_Bilan, Chk_Detail})
+    for (QWidget* commande : std::initializer_list<QWidget*>{calculer_charges, tirer_documents, avec_bilan, avec_details})
         commande->setEnabled(false);
-    for (QWidget* choix : std::initializer_list<QWidget*>{Combo5, Tens, reglages})
+    for (QWidget* choix : std::initializer_list<QWidget*>{choix_enseignant, tous_les_enseignants, reglages})
         choix->hide();
 }
 
 void CommandesCharges::Ouvrir()
 {
     const bool droit = panneau.Droit_Charges();
-    for (QWidget* commande : std::initializer_list<QWidget*>{KiFlaXP6, KiFlaXP16, Chk_Bilan, Chk_Detail})
+    for (QWidget* commande : std::initializer_list<QWidget*>{calculer_charges, tirer_documents, avec_bilan, avec_details})
         commande->setEnabled(droit);
-    Combo5->setVisible(droit);
-    Tens->setVisible(droit);
+    choix_enseignant->setVisible(droit);
+    tous_les_enseignants->setVisible(droit);
     reglages->setVisible(droit);
     if (droit) {
         Partager_Reglages(contexte);
@@ -90,25 +91,25 @@ void CommandesCharges::Ouvrir()
 void CommandesCharges::Proposer_Enseignant_Montre()
 {
     const Vue& vue = pupitre.emploi.vue;
-    if (const int rang = Combo5->findData(vue.nom); vue.genre == Vue::Enseignant && rang >= 0)
-        Combo5->setCurrentIndex(rang);
+    if (const int rang = choix_enseignant->findData(vue.nom); vue.genre == Vue::Enseignant && rang >= 0)
+        choix_enseignant->setCurrentIndex(rang);
 }
 
 void CommandesCharges::Remplir_Enseignants()
 {
     const QString choisi = Choisi();
-    Combo5->clear();
+    choix_enseignant->clear();
     if (!panneau.Droit_Charges())
         return;
     const Listes::Filtre filtre{.departement = pupitre.choix.Filtre().departement};
     for (const Listes::Nom& nom : Listes::Noms_Offerts(contexte, Vue::Enseignant, filtre, pupitre.emploi.vue.tranche))
-        Combo5->addItem(nom.montre, nom.nom);
-    Combo5->setCurrentIndex(std::max(0, Combo5->findData(choisi)));
+        choix_enseignant->addItem(nom.montre, nom.nom);
+    choix_enseignant->setCurrentIndex(std::max(0, choix_enseignant->findData(choisi)));
 }
 
 bool CommandesCharges::Toute_Annee() const
 {
-    return TAnnee->isChecked();
+    return toute_l_annee->isChecked();
 }
 
 int CommandesCharges::Periode() const
@@ -118,7 +119,7 @@ int CommandesCharges::Periode() const
 
 QString CommandesCharges::Choisi() const
 {
-    return Combo5->currentData().toString();
+    return choix_enseignant->currentData().toString();
 }
 
 void CommandesCharges::Charge_Des_Enseignants()
@@ -145,11 +146,11 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
         return;
     std::optional<Sablier> sablier(std::in_place);
     Remplir_Enseignants();   // another station may have added one
-    const bool tous = Tens->isChecked();
+    const bool tous = tous_les_enseignants->isChecked();
     QStringList noms;
-    for (int rang = 0; rang < Combo5->count(); ++rang)
-        if (tous || rang == Combo5->currentIndex())
-            noms << Combo5->itemData(rang).toString();
+    for (int rang = 0; rang < choix_enseignant->count(); ++rang)
+        if (tous || rang == choix_enseignant->currentIndex())
+            noms << choix_enseignant->itemData(rang).toString();
 
     const ListeCharges::Stockage stockage = tous ? de_tous : ListeCharges::Aucun;
     const auto lister
@@ -181,7 +182,7 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
 
 void CommandesCharges::Choisir_Enseignant()
 {
-    if (!Tens->isChecked())
+    if (!tous_les_enseignants->isChecked())
         return Lister_Charges(ListeCharges::Aucun);
     if (const int rang = ListeCharges::Trouver(contexte, panneau.Lignes(), Choisi()); rang >= 0)
         panneau.Aller_A(rang);
@@ -240,10 +241,10 @@ void CommandesCharges::Tirer_Documents()
     const Vue& vue = pupitre.emploi.vue;
     if (vue.genre != Vue::Enseignant)
         emit pupitre.Choisir(Vue::Enseignant, Choisi());
-    const bool bilan = Chk_Bilan->isChecked();
+    const bool bilan = avec_bilan->isChecked();
     if (bilan && !Demander_Intervalle())
         return;
-    const bool tous = Tens->isChecked()
+    const bool tous = tous_les_enseignants->isChecked()
         && Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?"));
     const QStringList noms = tous ? pupitre.choix.Noms() : QStringList{Choisi()};
     if (noms.value(0).isEmpty())
@@ -258,7 +259,7 @@ void CommandesCharges::Tirer_Documents()
             .rattrapages = vue.Mode_Rattrapage,
             .toute_annee = Toute_Annee(),
             .bilan = bilan ? std::optional(intervalle) : std::nullopt,
-            .details = Chk_Detail->isChecked(),
+            .details = avec_details->isChecked(),
             .pdf = Mode_PDF(),
             .dates_visibles = pupitre.affichage.Visibilite_Dates,
         });

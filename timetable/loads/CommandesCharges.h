@@ -45,9 +45,9 @@ private:
     Charges& charges;
     std::function<bool()> Mode_PDF;   // timetables go into files, and so does a copy of each workbook
     PanneauStatistiques& panneau;
-    KiFlaXP *KiFlaXP6, *KiFlaXP16;
-    QComboBox* Combo5;
-    QCheckBox *Tens, *TAnnee, *Chk_Bilan, *Chk_Detail;
+    KiFlaXP *calculer_charges, *tirer_documents;
+    QComboBox* choix_enseignant;
+    QCheckBox *tous_les_enseignants, *toute_l_annee, *avec_bilan, *avec_details;
     ReglagesCharges* reglages;
     Intervalle intervalle;     // of the last statement
     QString epoque_exportee;   // of the list in Charges.txt

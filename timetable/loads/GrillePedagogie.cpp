@@ -54,7 +54,7 @@ QString Montrer_Groupe(const NomsArabes& arabes, const QString& nom)
 }
 
 GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
-    : QFrame(fenetre), contexte(contexte), Grid1(new Tableau("Grid1")), Lab_Enseignant(Apparence::Titre("Lab_Enseignant", {})),
+    : QFrame(fenetre), contexte(contexte), tableau(new Tableau("Grid1")), nom_enseignant(Apparence::Titre("Lab_Enseignant", {})),
       attente(new Attente(fenetre,
           {.present = [this] { return En_Attente(); },
               .enregistrer =
@@ -70,7 +70,7 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
     setAutoFillBackground(true);
     resize(760, 228);
     hide();
-    Grid1->setToolTip(Traduit("Dbl Clic Editer/Valider"));
+    tableau->setToolTip(Traduit("Dbl Clic Editer/Valider"));
 
     auto* boutons = new QHBoxLayout;
     const auto ajouter = [&](const char* nom, const char* texte, const char* icone, void (GrillePedagogie::*acte)()) {
@@ -81,17 +81,17 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
     };
     ajouter("Command8", "Effacer", "supprimer", &GrillePedagogie::Effacer);
     boutons->addStretch();
-    boutons->addWidget(Lab_Enseignant);
+    boutons->addWidget(nom_enseignant);
     boutons->addStretch();
     ajouter("ValiderX", "Valider", "valider", &GrillePedagogie::Valider)->Confirmer();
     ajouter("Command7", "Annuler", "annuler", &GrillePedagogie::Remplir_Grille_Pedagogie);
-    connect(Grid1, &Tableau::Modifiee, this, &GrillePedagogie::Garder_Une_Ligne_Libre, Qt::QueuedConnection);
-    Relier(Grid1, &Tableau::Refusee, fenetre,
+    connect(tableau, &Tableau::Modifiee, this, &GrillePedagogie::Garder_Une_Ligne_Libre, Qt::QueuedConnection);
+    Relier(tableau, &Tableau::Refusee, fenetre,
         [this] { Messages::Avertir(this, Traduit("%1 : %2").arg(Traduit("Quantité"), Traduit("un nombre est attendu."))); });
 
     auto* parties = new QVBoxLayout(this);
     parties->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
-    parties->addWidget(Grid1, 1);
+    parties->addWidget(tableau, 1);
     parties->addLayout(boutons);
 }
 
@@ -105,7 +105,7 @@ void GrillePedagogie::Ouvrir(const Pedagogie::Choix& nouveau, const QStringList&
     Apparence::Colorer(this, QPalette::Window, fond);
     show();
     raise();
-    Grid1->setFocus();
+    tableau->setFocus();
 }
 
 void GrillePedagogie::Poser_Colonnes(QStringList enseignants)
@@ -118,14 +118,14 @@ void GrillePedagogie::Poser_Colonnes(QStringList enseignants)
     // A stored name stays on offer when the list no longer has it.
     const auto liste = [this](ColonneGrille colonne, const char* titre, int largeur, const QStringList& noms) {
         const auto offerts = [this, colonne, noms](int ligne) {
-            const QString actuel = Grid1->Texte(ligne, colonne);
+            const QString actuel = tableau->Texte(ligne, colonne);
             return noms.contains(actuel) || actuel.isEmpty() ? noms : QStringList{actuel} + noms;
         };
         return Tableau::Colonne{.titre = Traduit(titre), .largeur = largeur, .saisie = Tableau::Liste, .choix = offerts};
     };
     const auto couper = [](int, const QString& texte) { return std::optional(texte.trimmed().left(longueur_titre)); };
     const auto lire = [langue = contexte.textes.langue](int, const QString& texte) { return Lire_Quantite(texte, langue); };
-    Grid1->Poser_Colonnes({
+    tableau->Poser_Colonnes({
         {.titre = Traduit("Quantité"), .largeur = 72, .alignement = Qt::AlignCenter, .saisie = Tableau::Libre, .accepter = lire},
         liste(Annuel, "Annuel", 68, {Traduit("Oui"), Traduit("Non")}),
         liste(Classe, "Classe", 110, groupes),
@@ -144,27 +144,27 @@ void GrillePedagogie::Remplir_Grille_Pedagogie()
             {Texte_Nombre(s.charge, contexte.textes.langue), Traduit(s.tranche == 0 ? "Oui" : "Non"), Montrer_Groupe(arabes, s.classe),
                 s.titre, arabes.Montrer(s.coordi1, Noms::Enseignant), arabes.Montrer(s.coordi2, Noms::Enseignant)});
     lignes.resize(std::max<size_t>(lignes.size(), lignes_minimum));
-    Grid1->Poser_Lignes(lignes);
-    lignes_lues = Grid1->Lignes();
-    Lab_Enseignant->setText(contexte.noms.Traduire_Nom(choix.enseignant, Noms::Enseignant));
+    tableau->Poser_Lignes(lignes);
+    lignes_lues = tableau->Lignes();
+    nom_enseignant->setText(contexte.noms.Traduire_Nom(choix.enseignant, Noms::Enseignant));
     Garder_Une_Ligne_Libre();
-    Grid1->Choisir(0, Quantite);
+    tableau->Choisir(0, Quantite);
 }
 
 void GrillePedagogie::Garder_Une_Ligne_Libre()
 {
-    if (!Grid1->Texte(Grid1->Nb_Lignes() - 1, Quantite).isEmpty())
-        Grid1->Ajouter_Ligne();
+    if (!tableau->Texte(tableau->Nb_Lignes() - 1, Quantite).isEmpty())
+        tableau->Ajouter_Ligne();
 }
 
 bool GrillePedagogie::En_Attente() const
 {
     if (isHidden())
         return false;
-    Grid1->Finir_Saisie();
-    std::vector<QStringList> lignes = Grid1->Lignes();
-    lignes.resize(lignes_lues.size(), QStringList(Grid1->Nb_Colonnes()));   // the free row at the end
-    return lignes != lignes_lues || Grid1->Nb_Lignes() > int(lignes_lues.size()) + 1;
+    tableau->Finir_Saisie();
+    std::vector<QStringList> lignes = tableau->Lignes();
+    lignes.resize(lignes_lues.size(), QStringList(tableau->Nb_Colonnes()));   // the free row at the end
+    return lignes != lignes_lues || tableau->Nb_Lignes() > int(lignes_lues.size()) + 1;
 }
 
 bool GrillePedagogie::Regler()
@@ -180,18 +180,18 @@ void GrillePedagogie::Ranger()
 
 void GrillePedagogie::Effacer()
 {
-    Grid1->Finir_Saisie();
+    tableau->Finir_Saisie();
     for (const int colonne : {Quantite, Annuel, Classe, Titre})
-        Grid1->Poser(Grid1->Ligne_Courante(), colonne, {});
+        tableau->Poser(tableau->Ligne_Courante(), colonne, {});
 }
 
 void GrillePedagogie::Valider()
 {
-    Grid1->Finir_Saisie();
+    tableau->Finir_Saisie();
     Supplements saisis;
     QStringList douteuses;
     size_t rang = 0;
-    for (const QStringList& ligne : Grid1->Lignes()) {
+    for (const QStringList& ligne : tableau->Lignes()) {
         const bool neuve = rang++ >= lus.size();
         if (const double charge = Nombres::Valeur(ligne[Quantite]); charge != 0) {
             if (charge < 0 || charge > plus_grande_charge)

@@ -36,11 +36,11 @@ private:
     bool En_Attente() const;
 
     Contexte& contexte;
-    Tableau* Grid1;
+    Tableau* tableau;
     NomsArabes arabes;
     Pedagogie::Choix choix;
     Supplements lus;
     std::vector<QStringList> lignes_lues;
-    QLabel* Lab_Enseignant;
+    QLabel* nom_enseignant;
     Attente* attente;
 };

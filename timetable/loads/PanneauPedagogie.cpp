@@ -44,16 +44,16 @@ QColor Fond(const TypeSeance& type)
 }
 
 PanneauPedagogie::PanneauPedagogie(Pupitre& pupitre)
-    : pupitre(pupitre), grille(new GrillePedagogie(pupitre.contexte, &pupitre.fenetre)), ChT_Sup(Nomme<QLineEdit>("ChT_Sup", "0")),
-      CbNat(Nomme<QComboBox>("CbNat")), Lab44(Nomme<QLabel>("Lab44", "0")), Label24(Nomme<QLabel>("Label24", "Supplémentaire")),
-      Label44(Nomme<QLabel>("Label44", "0"))
+    : pupitre(pupitre), grille(new GrillePedagogie(pupitre.contexte, &pupitre.fenetre)), charge_du_type(Nomme<QLineEdit>("ChT_Sup", "0")),
+      choix_type(Nomme<QComboBox>("CbNat")), equivalent(Nomme<QLabel>("Lab44", "0")),
+      titre_total(Nomme<QLabel>("Label24", "Supplémentaire")), total(Nomme<QLabel>("Label44", "0"))
 {
     Construire();
     pupitre.clavier.Laisser(grille);
-    Relier(CbNat, &QComboBox::activated, &pupitre.fenetre, [this] {
+    Relier(choix_type, &QComboBox::activated, &pupitre.fenetre, [this] {
         const bool ouverte = grille->isVisible();
-        const int voulu = CbNat->currentData().toInt(), type = grille->Regler() ? voulu : grille->Choix().type;
-        CbNat->setCurrentIndex(CbNat->findData(type));   // a save has filled the list anew
+        const int voulu = choix_type->currentData().toInt(), type = grille->Regler() ? voulu : grille->Choix().type;
+        choix_type->setCurrentIndex(choix_type->findData(type));   // a save has filled the list anew
         Choisir_Type();
         if (ouverte && type == voulu)
             Ouvrir_Grille();
@@ -71,59 +71,59 @@ PanneauPedagogie::PanneauPedagogie(Pupitre& pupitre)
 
 void PanneauPedagogie::Construire()
 {
-    QToolButton* Imgdob = Bouton_Plat("Imgdob", "bas", "Etendre l'aperçu");
-    QToolButton* Imupa = Bouton_Plat("Imupa", "haut", "Restreindre l'aperçu");
-    Relier(Imgdob, &QToolButton::clicked, &pupitre.fenetre, [this] {
+    QToolButton* etendre = Bouton_Plat("Imgdob", "bas", "Etendre l'aperçu");
+    QToolButton* restreindre = Bouton_Plat("Imupa", "haut", "Restreindre l'aperçu");
+    Relier(etendre, &QToolButton::clicked, &pupitre.fenetre, [this] {
         if (!grille->isVisible())
             Ouvrir_Grille();
     });
-    Relier(Imupa, &QToolButton::clicked, &pupitre.fenetre, [this] {
+    Relier(restreindre, &QToolButton::clicked, &pupitre.fenetre, [this] {
         if (grille->Regler())
             grille->hide();
     });
-    for (QWidget* controle : std::initializer_list<QWidget*>{Imgdob, Imupa, ChT_Sup, CbNat})
+    for (QWidget* controle : std::initializer_list<QWidget*>{etendre, restreindre, charge_du_type, choix_type})
         controle->setEnabled(pupitre.contexte.Locale);
-    ChT_Sup->setReadOnly(true);
-    ChT_Sup->setFocusPolicy(Qt::NoFocus);
-    ChT_Sup->setAlignment(Qt::AlignCenter);
-    ChT_Sup->setFixedWidth(42);
-    CbNat->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    CbNat->setMinimumContentsLength(2);
-    Label24->setForegroundRole(Apparence::Role_Doux);
-    for (QLabel* petit : {Lab44, Label24, Label44})
-        petit->setFont(Apparence::Police(10, petit == Label24 ? QFont::Normal : QFont::DemiBold));
-    Label24->setMinimumWidth(1);
-    Lab44->setMaximumWidth(60);
+    charge_du_type->setReadOnly(true);
+    charge_du_type->setFocusPolicy(Qt::NoFocus);
+    charge_du_type->setAlignment(Qt::AlignCenter);
+    charge_du_type->setFixedWidth(42);
+    choix_type->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    choix_type->setMinimumContentsLength(2);
+    titre_total->setForegroundRole(Apparence::Role_Doux);
+    for (QLabel* petit : {equivalent, titre_total, total})
+        petit->setFont(Apparence::Police(10, petit == titre_total ? QFont::Normal : QFont::DemiBold));
+    titre_total->setMinimumWidth(1);
+    equivalent->setMaximumWidth(60);
 
     auto* lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(2);
-    lignes->addLayout(Cote_A_Cote({Apparence::Titre("Frame8", "Pédagogie :"), Imgdob, Imupa}, 0));
-    lignes->addLayout(Cote_A_Cote({ChT_Sup, CbNat, Lab44}, 1));
-    lignes->addLayout(Cote_A_Cote({Label24, Label44}, 0));
+    lignes->addLayout(Cote_A_Cote({Apparence::Titre("Frame8", "Pédagogie :"), etendre, restreindre}, 0));
+    lignes->addLayout(Cote_A_Cote({charge_du_type, choix_type, equivalent}, 1));
+    lignes->addLayout(Cote_A_Cote({titre_total, total}, 0));
 }
 
 Pedagogie::Choix PanneauPedagogie::Choix() const
 {
-    return {montre.nom, CbNat->currentData().toInt(), pupitre.emploi.vue.tranche};
+    return {montre.nom, choix_type->currentData().toInt(), pupitre.emploi.vue.tranche};
 }
 
 void PanneauPedagogie::Afficher_Charge_Pedagogie(const DossierCharge& dossier, const ChargeImprimee& cadre)
 {
     const int tranche = pupitre.emploi.vue.tranche;
     montre = dossier;
-    Label24->setText(Traduit(cadre.Toute_Annee ? "Supplémentaire An." : "Supplémentaire Sem."));
-    Label44->setText(cadre.Pedagogique);
+    titre_total->setText(Traduit(cadre.Toute_Annee ? "Supplémentaire An." : "Supplémentaire Sem."));
+    total->setText(cadre.Pedagogique);
 
     // The week is also drawn again when another station has stored something: that must not take away what is being typed.
     if (grille->isVisible() && grille->Choix() == Choix())
         return Choisir_Type();
     grille->Ranger();
-    CbNat->clear();
+    choix_type->clear();
     for (int type = 1; type <= dossier.types.Nombre_Lus(); ++type)
         if (!dossier.types[type].nom.isEmpty() || Supplement_Type(dossier.supplements, type, tranche) != 0)
-            CbNat->addItem(Traduit(dossier.types[type].nom), type);
-    CbNat->setCurrentIndex(std::max(0, CbNat->findData(Premier_Type(dossier.supplements, tranche))));
+            choix_type->addItem(Traduit(dossier.types[type].nom), type);
+    choix_type->setCurrentIndex(std::max(0, choix_type->findData(Premier_Type(dossier.supplements, tranche))));
     Choisir_Type();
 }
 
@@ -132,10 +132,10 @@ void PanneauPedagogie::Choisir_Type()
     const TextesCharge textes(pupitre.contexte);
     const Pedagogie::Choix choix = Choix();
     const QColor fond = Fond(montre.types[choix.type]);
-    Apparence::Colorer(CbNat, QPalette::Base, fond);
-    Apparence::Colorer(ChT_Sup, QPalette::Base, fond);
-    Lab44->setText(textes.Heures(Arrondir_Decimales(montre.bareme.Equivalent(choix.type), 2), "/"));
-    ChT_Sup->setText(textes.Nombre(Supplement_Type(montre.supplements, choix.type, choix.tranche)));
+    Apparence::Colorer(choix_type, QPalette::Base, fond);
+    Apparence::Colorer(charge_du_type, QPalette::Base, fond);
+    equivalent->setText(textes.Heures(Arrondir_Decimales(montre.bareme.Equivalent(choix.type), 2), "/"));
+    charge_du_type->setText(textes.Nombre(Supplement_Type(montre.supplements, choix.type, choix.tranche)));
 }
 
 void PanneauPedagogie::Ouvrir_Grille()

@@ -31,7 +31,7 @@ private:
     Pupitre& pupitre;
     DossierCharge montre;
     GrillePedagogie* grille;
-    QLineEdit* ChT_Sup;
-    QComboBox* CbNat;
-    QLabel *Lab44, *Label24, *Label44;
+    QLineEdit* charge_du_type;
+    QComboBox* choix_type;
+    QLabel *equivalent, *titre_total, *total;
 };

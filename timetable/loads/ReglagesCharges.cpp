@@ -40,43 +40,44 @@ QWidget* Rangee(const QString& nom, std::initializer_list<QWidget*> controles)
 }
 
 ReglagesCharges::ReglagesCharges(Charges& charges, QWidget& fenetre)
-    : charges(charges), Combo8(Nomme<QComboBox>("Combo8")), OptionHeure(Nomme<QRadioButton>("OptionHeure", "Heure")),
-      OptionS(Nomme<QRadioButton>("OptionS", "Séance")), ChK_Diff(Nomme<QCheckBox>("ChK_Diff", "Dif")), Text1(Nomme<QLineEdit>("Text1"))
+    : charges(charges), choix_methode(Nomme<QComboBox>("Combo8")), en_heures(Nomme<QRadioButton>("OptionHeure", "Heure")),
+      en_seances(Nomme<QRadioButton>("OptionS", "Séance")), alternees_entieres(Nomme<QCheckBox>("ChK_Diff", "Dif")),
+      fichier_complement(Nomme<QLineEdit>("Text1"))
 {
     Construire();
-    Relier(Combo8, &QComboBox::activated, &fenetre, [this](int rang) { Changer("Methode", rang + 1); });
-    for (QRadioButton* unite : {OptionHeure, OptionS})
-        Relier(unite, &QRadioButton::clicked, &fenetre, [this, unite] { Changer("MethodeH", unite == OptionHeure); });
-    Relier(ChK_Diff, &QCheckBox::clicked, &fenetre, [this](bool oui) { Changer("Difference_Ens", oui); });
+    Relier(choix_methode, &QComboBox::activated, &fenetre, [this](int rang) { Changer("Methode", rang + 1); });
+    for (QRadioButton* unite : {en_heures, en_seances})
+        Relier(unite, &QRadioButton::clicked, &fenetre, [this, unite] { Changer("MethodeH", unite == en_heures); });
+    Relier(alternees_entieres, &QCheckBox::clicked, &fenetre, [this](bool oui) { Changer("Difference_Ens", oui); });
 }
 
 void ReglagesCharges::Montrer_Options()
 {
     const OptionsCharge& options = charges.Options();
-    Combo8->setCurrentIndex(options.Methode - 1);
-    (options.En_Heures ? OptionHeure : OptionS)->setChecked(true);
-    ChK_Diff->setChecked(options.Difference);
+    choix_methode->setCurrentIndex(options.Methode - 1);
+    (options.En_Heures ? en_heures : en_seances)->setChecked(true);
+    alternees_entieres->setChecked(options.Difference);
 }
 
 void ReglagesCharges::Construire()
 {
     for (const char* methode : methodes) {
-        Combo8->addItem(QString::number(Combo8->count() + 1));
-        Combo8->setItemData(Combo8->count() - 1, Traduit(methode), Qt::ToolTipRole);
+        choix_methode->addItem(QString::number(choix_methode->count() + 1));
+        choix_methode->setItemData(choix_methode->count() - 1, Traduit(methode), Qt::ToolTipRole);
     }
-    Text1->setReadOnly(true);
-    auto* Command1 = new KiFlaXP("Command1", ">>>");
-    Command1->setFixedSize(48, 26);
-    Relier(Command1, &KiFlaXP::clicked, this, [this] { Choisir_Complement(); });
+    fichier_complement->setReadOnly(true);
+    auto* choisir_complement = new KiFlaXP("Command1", ">>>");
+    choisir_complement->setFixedSize(48, 26);
+    Relier(choisir_complement, &KiFlaXP::clicked, this, [this] { Choisir_Complement(); });
 
     auto* lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(1);   // the panel holds it whole on a screen of 768 lines, in Arabic too
     lignes->addWidget(Apparence::Titre("Frame6", "Calcul des Heures Sup"));
-    lignes->addWidget(Rangee({}, {Apparence::Etiquette("Lab_Methode", "Méthode :", Combo8), Combo8}));
-    lignes->addWidget(Rangee("PicS", {OptionHeure, OptionS, ChK_Diff}));
+    lignes->addWidget(Rangee({}, {Apparence::Etiquette("Lab_Methode", "Méthode :", choix_methode), choix_methode}));
+    lignes->addWidget(Rangee("PicS", {en_heures, en_seances, alternees_entieres}));
     lignes->addWidget(Apparence::Titre("Frame9", "Charge Complémentaire"));
-    lignes->addWidget(Rangee({}, {Text1, Command1}));
+    lignes->addWidget(Rangee({}, {fichier_complement, choisir_complement}));
 }
 
 // The other options stay as the file has them: another station may have changed them.
@@ -92,8 +93,8 @@ void ReglagesCharges::Changer(const QString& colonne, int choix)
 void ReglagesCharges::Choisir_Complement()
 {
     const QString fichier = QFileDialog::getOpenFileName(this, {}, Fichiers::Dossier_Programme(), "*.mdb (*.mdb)");
-    Text1->clear();
+    fichier_complement->clear();
     if (Messages::Proteger(this, [&] { charges.Choisir_Complement(fichier); }))
-        Text1->setText(Fichiers::Nom_Fichier(fichier));
+        fichier_complement->setText(Fichiers::Nom_Fichier(fichier));
     emit Changes();
 }

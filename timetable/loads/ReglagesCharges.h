@@ -28,8 +28,8 @@ private:
     void Choisir_Complement();
 
     Charges& charges;
-    QComboBox* Combo8;
-    QRadioButton *OptionHeure, *OptionS;
-    QCheckBox* ChK_Diff;
-    QLineEdit* Text1;
+    QComboBox* choix_methode;
+    QRadioButton *en_heures, *en_seances;
+    QCheckBox* alternees_entieres;
+    QLineEdit* fichier_complement;
 };
