@@ -110,19 +110,19 @@ QLayout* About::Page_Titre()
 
 QWidget* About::Page_Aide(const QString& texte)
 {
-    auto* Frame1 = new QGroupBox(Traduit("Aide "));
-    Frame1->setObjectName("Frame1");
-    auto* Text1 = new QTextEdit;
-    Text1->setObjectName("Text1");
-    Text1->setReadOnly(true);
-    Text1->setHtml(Mettre_En_Page(texte));
-    auto* Command1 = new KiFlaXP("Command1", "Ok", "valider");
-    Command1->Confirmer();
-    connect(Command1, &KiFlaXP::clicked, this, &QWidget::close);
-    auto* page = new QVBoxLayout(Frame1);
-    page->addWidget(Text1, 1);
-    page->addWidget(Command1, 0, Qt::AlignTrailing);
-    return Frame1;
+    auto* cadre = new QGroupBox(Traduit("Aide "));
+    cadre->setObjectName("Frame1");
+    auto* zone_texte = new QTextEdit;
+    zone_texte->setObjectName("Text1");
+    zone_texte->setReadOnly(true);
+    zone_texte->setHtml(Mettre_En_Page(texte));
+    auto* fermer = new KiFlaXP("Command1", "Ok", "valider");
+    fermer->Confirmer();
+    connect(fermer, &KiFlaXP::clicked, this, &QWidget::close);
+    auto* page = new QVBoxLayout(cadre);
+    page->addWidget(zone_texte, 1);
+    page->addWidget(fermer, 0, Qt::AlignTrailing);
+    return cadre;
 }
 
 void About::Titrer(const QString& nom)

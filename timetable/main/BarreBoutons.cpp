@@ -27,24 +27,24 @@ BarreBoutons::BarreBoutons()
         boutons.push_back(bouton);
     }
 
-    Image1 = Nomme<QToolButton>("Image1", this);
-    Image1->setIcon(Apparence::Icone("bas"));
-    Image1->setIconSize({16, 16});
-    connect(Image1, &QToolButton::clicked, this, [this] { emit Clic("Image1"); });
-    Shape1 = Nomme<QLabel>("Shape1", this);
-    Shape1->hide();
+    ouvrir_tables = Nomme<QToolButton>("Image1", this);
+    ouvrir_tables->setIcon(Apparence::Icone("bas"));
+    ouvrir_tables->setIconSize({16, 16});
+    connect(ouvrir_tables, &QToolButton::clicked, this, [this] { emit Clic("Image1"); });
+    lampe = Nomme<QLabel>("Shape1", this);
+    lampe->hide();
 
     tables = new QWidget(this);
-    Combo1 = Nomme<QComboBox>("Combo1");
-    Combo1->setMinimumContentsLength(12);
+    choix_table = Nomme<QComboBox>("Combo1");
+    choix_table->setMinimumContentsLength(12);
     auto* ligne = Sans_Marges<QHBoxLayout>(tables, ecart);
-    ligne->addWidget(Combo1);
+    ligne->addWidget(choix_table);
     ligne->addWidget(Mot("Label3", "T Tables", Couleurs::Marine));
     ligne->addWidget(Mot("Label2", "EXP", Couleurs::Refus));
     tables->hide();
 
-    Image_Left = Fleche("Image_Left", "gauche", false);
-    Image_Right = Fleche("Image_Right", "droite", true);
+    fleche_debut = Fleche("Image_Left", "gauche", false);
+    fleche_fin = Fleche("Image_Right", "droite", true);
 }
 
 QToolButton* BarreBoutons::Fleche(const QString& nom, const QString& icone, bool vers_fin)
@@ -108,8 +108,8 @@ void BarreBoutons::Marquer(const QString& nom)
 
 void BarreBoutons::Colorer_Lien(const QColor& couleur)
 {
-    Shape1->setPixmap(Apparence::Pastille(couleur.rgb()));
-    Shape1->show();
+    lampe->setPixmap(Apparence::Pastille(couleur.rgb()));
+    lampe->show();
     Disposer();
 }
 
@@ -133,18 +133,18 @@ void BarreBoutons::Disposer()
         montres.push_back(remplace ? tables : bouton);
         largeurs.push_back(montres.back()->sizeHint().width() - (remplace ? 0 : serrage) + Place_Languette(montres.back()));
     }
-    const int debut = marge + (Shape1->isHidden() ? 0 : voyant);
+    const int debut = marge + (lampe->isHidden() ? 0 : voyant);
     const PositionBarre position = PositionBarre::Calculer(largeurs, ecart, width() - debut - marge, plaque, fin);
     const auto poser = [this](QWidget* partie, int gauche, int largeur, int dessus = haut, int h = hauteur) {
         partie->setGeometry(QStyle::visualRect(layoutDirection(), rect(), QRect(gauche, dessus, largeur, h)));
     };
-    Image_Left->setVisible(position.fleche && fin);
-    Image_Right->setVisible(position.fleche && !fin);
-    poser(Image_Left, 0, plaque, 0, height());
-    poser(Image_Right, width() - plaque, plaque, 0, height());
+    fleche_debut->setVisible(position.fleche && fin);
+    fleche_fin->setVisible(position.fleche && !fin);
+    poser(fleche_debut, 0, plaque, 0, height());
+    poser(fleche_fin, width() - plaque, plaque, 0, height());
     bool avec_languette = false;   // hidden and shown again it would ask for a new layout each time
     int gauche = debut + (position.fleche && fin ? plaque : 0);
-    poser(Shape1, gauche - voyant, voyant);
+    poser(lampe, gauche - voyant, voyant);
     for (int i = 0; i < int(montres.size()); ++i) {
         QWidget* partie = montres[size_t(i)];
         if (i < position.premier || i > position.dernier) {
@@ -154,11 +154,11 @@ void BarreBoutons::Disposer()
         const int largeur = largeurs[size_t(i)], a_cote = Place_Languette(partie);
         poser(partie, gauche, largeur - a_cote);
         if (a_cote > 0)
-            poser(Image1, gauche + largeur - a_cote, a_cote, haut + 2, hauteur - 4);
+            poser(ouvrir_tables, gauche + largeur - a_cote, a_cote, haut + 2, hauteur - 4);
         avec_languette |= a_cote > 0;
         gauche += largeur + ecart;
     }
-    Image1->setVisible(avec_languette);
+    ouvrir_tables->setVisible(avec_languette);
 }
 
 bool BarreBoutons::event(QEvent* evenement)
@@ -190,7 +190,7 @@ bool BarreBoutons::eventFilter(QObject* objet, QEvent* evenement)
 void BarreBoutons::paintEvent(QPaintEvent*)
 {
     QPainter peintre(this);
-    for (const QToolButton* fleche : {Image_Left, Image_Right}) {
+    for (const QToolButton* fleche : {fleche_debut, fleche_fin}) {
         if (fleche->isHidden())
             continue;
         const QRect place = fleche->geometry();

@@ -22,7 +22,7 @@ public:
     void Marquer(const QString& nom);           // the button whose window is open; "" for none
 
     KiFlaXP* Bouton(const QString& nom) const;
-    QComboBox* Combo1;   // the tables
+    QComboBox* choix_table;
 
     QSize sizeHint() const override { return {1000, 45}; }
 
@@ -42,8 +42,8 @@ private:
 
     std::vector<KiFlaXP*> boutons;
     QWidget* tables;
-    QToolButton *Image1, *Image_Left, *Image_Right;
-    QLabel* Shape1;
+    QToolButton *ouvrir_tables, *fleche_debut, *fleche_fin;
+    QLabel* lampe;
     EtatBarre etat;
     bool fin = false;   // the second position
 };

@@ -62,18 +62,18 @@ bool Lancement::Lancer(const EtatLancement& etat, const QString& billet) const
 Ancrage::Ancrage(std::function<QRect()> place, std::function<void()> ancree, QObject* parent)
     : QObject(parent), place(std::move(place)), ancree(std::move(ancree))
 {
-    Timer1.setInterval(1000);
-    connect(&Timer1, &QTimer::timeout, this, &Ancrage::Timer1_Timer);
+    horloge.setInterval(1000);
+    connect(&horloge, &QTimer::timeout, this, &Ancrage::Ancrer);
 }
 
-void Ancrage::Timer1_Timer()
+void Ancrage::Ancrer()
 {
     bool plan = false;
     for (const QString& fenetre : {Suite::Fenetre_Plan_Conges, Suite::Fenetre_Plan_Etudes})
         plan |= Programmes::Placer_Fenetre(fenetre, place());
     if (!Programmes::Placer_Fenetre(fenetre_examens, place()) && !plan)
         return;
-    Timer1.stop();
+    horloge.stop();
     if (plan)
         ancree();
 }

@@ -46,16 +46,16 @@ public:
     // `place` gives the room under the main window; `ancree` gives it the focus back, but not from the exams.
     Ancrage(std::function<QRect()> place, std::function<void()> ancree, QObject* parent = nullptr);
 
-    void Demarrer() { Timer1.start(); }
-    bool Cherche() const { return Timer1.isActive(); }
+    void Demarrer() { horloge.start(); }
+    bool Cherche() const { return horloge.isActive(); }
 
     // What the desktop's own panels leave of the screen under a main window that ends there.
     static QRect Place(const QRect& libre, int bas_fenetre) { return {QPoint(libre.left(), bas_fenetre + 1), libre.bottomRight()}; }
 
 private:
-    void Timer1_Timer();
+    void Ancrer();
 
-    QTimer Timer1;
+    QTimer horloge;
     std::function<QRect()> place;
     std::function<void()> ancree;
 };

@@ -8,9 +8,9 @@ constexpr int pairs_au_plus = 16;
 
 Lien::Lien(QObject* parent) : QObject(parent)
 {
-    Timer4.setInterval(4000);
-    Timer4.setSingleShot(true);
-    connect(&Timer4, &QTimer::timeout, this, &Lien::A_Recharger);
+    rechargement.setInterval(4000);
+    rechargement.setSingleShot(true);
+    connect(&rechargement, &QTimer::timeout, this, &Lien::A_Recharger);
     connect(&serveur, &QTcpServer::newConnection, this, [this] {
         while (QTcpSocket* nouveau = serveur.nextPendingConnection()) {
             if (pairs.size() == pairs_au_plus)
@@ -55,8 +55,8 @@ void Lien::Adopter(QTcpSocket* pair, Etat rompu)
         if (!pair->readAll().contains(message))
             return;
         emit Annonce();
-        if (!Timer4.isActive())   // a second save meanwhile is read with the first
-            Timer4.start();
+        if (!rechargement.isActive())   // a second save meanwhile is read with the first
+            rechargement.start();
     });
 }
 

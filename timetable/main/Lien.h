@@ -20,8 +20,8 @@ public:
 
     void Demarrer_Serveur(quint16 port = port_du_lien);
     void Connecter_Client(const QString& hote, quint16 port = port_du_lien);
-    void Rafraichir_Les_Bases();          // tells whoever is connected
-    void Differer() { Timer4.start(); }   // A_Recharger comes once more, later
+    void Rafraichir_Les_Bases();                // tells whoever is connected
+    void Differer() { rechargement.start(); }   // A_Recharger comes once more, later
     void Fermer();
 
     Etat etat() const { return present; }
@@ -39,6 +39,6 @@ private:
 
     QTcpServer serveur;
     QList<QTcpSocket*> pairs;
-    QTimer Timer4;   // other stations see a save only when its file is written
+    QTimer rechargement;   // other stations see a save only when its file is written
     Etat present = Etat::Aucun;
 };

@@ -63,16 +63,16 @@ MainFrm::MainFrm(Contexte& contexte, const LigneCommande& ligne)
     setCentralWidget(barre);
     Construire_Menus();
     Relier_Actes();
-    Label1 = Nomme<QLabel>("Label1");
-    Label1->setForegroundRole(Apparence::Role_Doux);
-    Label1->setMargin(Apparence::Pas);
-    menuBar()->setCornerWidget(Label1);
+    duree_demarrage = Nomme<QLabel>("Label1");
+    duree_demarrage->setForegroundRole(Apparence::Role_Doux);
+    duree_demarrage->setMargin(Apparence::Pas);
+    menuBar()->setCornerWidget(duree_demarrage);
     Relier(barre, &BarreBoutons::Clic, this, [this](const QString& nom) { Agir(nom); });
-    Timer2.setSingleShot(true);
-    Timer2.setInterval(attente_connexion_ms);
-    connect(&Timer2, &QTimer::timeout, this, [this] {
+    attente_connexion.setSingleShot(true);
+    attente_connexion.setInterval(attente_connexion_ms);
+    connect(&attente_connexion, &QTimer::timeout, this, [this] {
         if (QApplication::activeModalWidget())
-            Timer2.start();   // after the message or the choice of a file
+            attente_connexion.start();   // after the message or the choice of a file
         else if (this->contexte.Connexion_Due())
             Ouvrir_Connexion();
     });
@@ -101,8 +101,8 @@ void MainFrm::Form_Load()
     if (Get_Etablissement([this] { contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base)); }))
         Finir_Demarrage();
     Exiger_Connexion();
-    Label1->setText(QStringLiteral("%1").arg(duree.elapsed() / 1000 % 60, 2, 10, QChar('0')));
-    Label1->show();
+    duree_demarrage->setText(QStringLiteral("%1").arg(duree.elapsed() / 1000 % 60, 2, 10, QChar('0')));
+    duree_demarrage->show();
 }
 
 // What needs a readable timetable. When the first one was not, this follows the first that is.
@@ -254,14 +254,14 @@ void MainFrm::closeEvent(QCloseEvent* evenement)
     evenement->setAccepted(Fermer_Tout());
     if (!evenement->isAccepted())
         return;
-    Timer2.stop();
+    attente_connexion.stop();
     Programmes::Fermer_Fenetre(Suite::Fenetre_Plan_Conges);
     lien.Fermer();
 }
 
 bool MainFrm::Fermer_Fenetres()
 {
-    Label1->hide();
+    duree_demarrage->hide();
     if (a_propos)
         a_propos->close();
     return !fenetre || fenetre->close();
@@ -398,7 +398,7 @@ void MainFrm::Ouvrir_Protegee(Action action)
 void MainFrm::Lancer(Action action)
 {
     if (action == Tables) {
-        if (barre->Combo1->count() == 0)
+        if (barre->choix_table->count() == 0)
             Lister_Tables(Exportation::tables_usuelles);
         barre->Montrer_Tables(true);
     }
@@ -418,7 +418,7 @@ void MainFrm::Lancer(Action action)
 void MainFrm::Exiger_Connexion()
 {
     if (contexte.Connexion_Due() && contexte.base.Ouverte() && !connexion)
-        Timer2.start();
+        attente_connexion.start();
 }
 
 void MainFrm::Ouvrir_Connexion()

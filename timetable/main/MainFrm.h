@@ -95,12 +95,12 @@ private:
     const LigneCommande ligne;
     std::map<QString, std::function<void()>> actes;   // by name of button or entry
     BarreBoutons* barre;
-    QLabel* Label1;   // seconds that the start-up took
+    QLabel* duree_demarrage;   // in seconds
     EtatBarre etat;
     QPointer<QWidget> fenetre;   // the one window below the bar
     QPointer<About> a_propos;
     QPointer<frmLogin> connexion;
-    QTimer Timer2;   // a login that is owed comes a moment later
+    QTimer attente_connexion;   // a login that is owed comes a moment later
     Lien lien;
     Ancrage ancrage;
     Action Action_Login = Rien;

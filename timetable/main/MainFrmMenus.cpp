@@ -226,8 +226,8 @@ void MainFrm::Relier_Tables()
         if (Attente::Tout_Regler())
             ActesBase::Exporter_Tables(this, contexte, tables);
     };
-    Relier(barre->Combo1, &QComboBox::activated, this, [this](int rang) {
-        const QString table = barre->Combo1->itemData(rang).toString();
+    Relier(barre->choix_table, &QComboBox::activated, this, [this](int rang) {
+        const QString table = barre->choix_table->itemData(rang).toString();
         barre->Montrer_Tables(false);
         if (Base::Egaux(table, "Privileges") && !frmLogin::Autoriser(contexte, this))
             return;
@@ -299,17 +299,17 @@ void MainFrm::Changer_Base(const std::function<bool()>& ouvrir)
 QStringList MainFrm::Tables_Listees() const
 {
     QStringList tables;
-    for (int i = 0; i < barre->Combo1->count(); ++i)
-        tables << barre->Combo1->itemData(i).toString();
+    for (int i = 0; i < barre->choix_table->count(); ++i)
+        tables << barre->choix_table->itemData(i).toString();
     return tables;
 }
 
 void MainFrm::Lister_Tables(QStringList tables)
 {
     Ranger_Par(tables, Titre_Table);
-    barre->Combo1->clear();
+    barre->choix_table->clear();
     for (const QString& table : std::as_const(tables))
-        barre->Combo1->addItem(Titre_Table(table), table);
+        barre->choix_table->addItem(Titre_Table(table), table);
 }
 
 void MainFrm::Lancer_Programme(const Lancement& lancement)
