@@ -92,20 +92,20 @@ void FenetreParametres::Construire()
     defilement->setWidgetResizable(true);
     defilement->setWidget(champs);
 
-    auto* Command3 = new KiFlaXP("Command3", "Valider", "valider");
-    Command3->Confirmer();
-    Command3->setMinimumWidth(150);
+    auto* valider = new KiFlaXP("Command3", "Valider", "valider");
+    valider->Confirmer();
+    valider->setMinimumWidth(150);
     auto* bas = new QHBoxLayout;
     bas->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Ecart);
     bas->setSpacing(2 * Apparence::Marge);
     bas->addWidget(Ministere(), 1);
-    bas->addWidget(Command3);
+    bas->addWidget(valider);
     auto* tout = Sans_Marges<QVBoxLayout>(this, 0);
     tout->addWidget(defilement, 1);
     tout->addLayout(bas);
 
-    Relier(Command3, &KiFlaXP::clicked, this, [this] { Valider(); });
-    Confirmer_Par_Entree(this, Command3);
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Confirmer_Par_Entree(this, valider);
     Relier(listes, &ListesReference::Semaines_Demandees, this, [this] { Creer_Semaines(); });
     Retenir_Reglages();
 }
@@ -119,26 +119,26 @@ QWidget* FenetreParametres::Institution()
     noms.Ajouter("Etablissement :", Champ("Nom", 0, longueur_noms), "Nom");
     noms.Ajouter("En arabe :", Champ_Arabe("Nom_Arabe", longueur_noms), "Nom_Arabe");
 
-    Text1 = Champ("Text1", 60);
-    noms.Ajouter("Jour de la Rentrée :", Text1);
-    rentree->Lier(Text1, "Jour");
-    Text21 = Champ("Text21", 52, 4);
-    auto* Label13 = Nomme<QLabel>("Label13");
-    const auto suivante = [Label13](const QString& annee) {
-        Label13->setText(annee.isEmpty() ? QString() : QStringLiteral("/%1").arg(Nombres::Entier(annee) + 1));
+    jour_rentree = Champ("Text1", 60);
+    noms.Ajouter("Jour de la Rentrée :", jour_rentree);
+    rentree->Lier(jour_rentree, "Jour");
+    annee_emploi = Champ("Text21", 52, 4);
+    auto* annee_suivante = Nomme<QLabel>("Label13");
+    const auto suivante = [annee_suivante](const QString& annee) {
+        annee_suivante->setText(annee.isEmpty() ? QString() : QStringLiteral("/%1").arg(Nombres::Entier(annee) + 1));
     };
-    connect(Text21, &QLineEdit::textChanged, this, suivante);
-    noms.Ajouter("Année de l'Emploi \ndu Temps :", Text21, "Année", {Label13});
+    connect(annee_emploi, &QLineEdit::textChanged, this, suivante);
+    noms.Ajouter("Année de l'Emploi \ndu Temps :", annee_emploi, "Année", {annee_suivante});
     if (isRightToLeft())   // "2026 /2027" is read from the left in every language
-        static_cast<QBoxLayout*>(Text21->parentWidget()->layout())->insertWidget(0, Label13);
-    suivante(Text21->text());
+        static_cast<QBoxLayout*>(annee_emploi->parentWidget()->layout())->insertWidget(0, annee_suivante);
+    suivante(annee_emploi->text());
 
     noms.Ajouter("Type d'établissement :", Types_Etablissement());
 
-    TxtFirstD = Champ("TxtFirstD", 34, 1);
-    TxtFirstD->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-7]"), TxtFirstD));
-    noms.Ajouter("Premier Jour de \nla Semaine:", TxtFirstD);
-    etablissement->Lier(TxtFirstD, "FirstDay");
+    premier_jour = Champ("TxtFirstD", 34, 1);
+    premier_jour->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-7]"), premier_jour));
+    noms.Ajouter("Premier Jour de \nla Semaine:", premier_jour);
+    etablissement->Lier(premier_jour, "FirstDay");
     return cadre;
 }
 
@@ -175,11 +175,11 @@ QWidget* FenetreParametres::Titres()
 // Its names are too long for a column.
 QWidget* FenetreParametres::Ministere()
 {
-    QLineEdit *Text37 = Champ("Text37", 0, longueur_noms), *Text36 = Champ_Arabe("Text36", longueur_noms);
-    Lier(Text37, Cles::Ministere);
-    Lier(Text36, Cles::Ministere_Ar);
-    QWidget* rangee = Cadres::Rangee({Apparence::Etiquette("Lbl_Text37", "Ministère :", Text37), Text37,
-        Apparence::Etiquette("Lbl_Text36", "En arabe :", Text36), Text36});
+    QLineEdit *ministere = Champ("Text37", 0, longueur_noms), *ministere_arabe = Champ_Arabe("Text36", longueur_noms);
+    Lier(ministere, Cles::Ministere);
+    Lier(ministere_arabe, Cles::Ministere_Ar);
+    QWidget* rangee = Cadres::Rangee({Apparence::Etiquette("Lbl_Text37", "Ministère :", ministere), ministere,
+        Apparence::Etiquette("Lbl_Text36", "En arabe :", ministere_arabe), ministere_arabe});
     rangee->layout()->setSpacing(Apparence::Ecart);
     return rangee;
 }
@@ -188,17 +188,17 @@ QWidget* FenetreParametres::Taux()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Taux", "Taux d'élimination :");
     QLineEdit *TauxPM = Champ("TauxPM", 38), *TauxG = Champ("TauxG", 38);
-    Nbr_SemainesT = Champ("Nbr_SemainesT", 38);
+    nombre_semaines = Champ("Nbr_SemainesT", 38);
     const auto etiquette
         = [](QLineEdit* champ, const QString& texte) { return Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ); };
     Cadres::Contenu(cadre)->addWidget(Cadres::Rangee(
         {etiquette(TauxPM, "Taux Par Module:"), TauxPM, new QLabel("%"), etiquette(TauxG, "Taux Global:"), TauxG, new QLabel("%")}));
-    Cadres::Contenu(cadre)->addWidget(Cadres::Rangee({etiquette(Nbr_SemainesT, "Nbre des Semaines:"), Nbr_SemainesT}));
+    Cadres::Contenu(cadre)->addWidget(Cadres::Rangee({etiquette(nombre_semaines, "Nbre des Semaines:"), nombre_semaines}));
     Lier(TauxPM, Cles::Taux_PM);
     Lier(TauxG, Cles::Taux_G);
     for (QLineEdit* taux : {TauxPM, TauxG})
         taux->setText(Nombres::Montrer(taux->text()));
-    Lier(Nbr_SemainesT, Cles::Nbr_Semaines);
+    Lier(nombre_semaines, Cles::Nbr_Semaines);
     return cadre;
 }
 
@@ -232,13 +232,13 @@ QWidget* FenetreParametres::Options()
         ++place;
     }
 
-    QLineEdit* Text31 = Champ("Text31", 40);
+    QLineEdit* epaisseur_trait = Champ("Text31", 40);
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
-    fiche.Ajouter("Ep. Trait Imprimante:", Text31);
+    fiche.Ajouter("Ep. Trait Imprimante:", epaisseur_trait);
     Ajouter(fiche, "Proxy:", Champ("Text40"), Cles::Mail_Proxxy);
-    Text31->setText(QString::number(contexte.reglages.Lire(Cles::WPrinter)));
-    reglages.push_back({[Text31] { return Text31->text(); },
-        [this, Text31] { contexte.reglages.Ecrire(Cles::WPrinter, std::max(1, int(Nombres::Valeur(Text31->text())))); }});
+    epaisseur_trait->setText(QString::number(contexte.reglages.Lire(Cles::WPrinter)));
+    reglages.push_back({[epaisseur_trait] { return epaisseur_trait->text(); },
+        [this, epaisseur_trait] { contexte.reglages.Ecrire(Cles::WPrinter, std::max(1, int(Nombres::Valeur(epaisseur_trait->text())))); }});
     return cadre;
 }
 
@@ -246,17 +246,18 @@ QWidget* FenetreParametres::Mail()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Mail", "Mail");
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
-    QLineEdit *Text32 = Champ("Text32"), *Text33 = Champ("Text33"), *Text39 = Champ("Text39");
-    Ajouter(fiche, "De :", Text32, Cles::Mail_From);
-    Ajouter(fiche, "Serveur SMTP :", Text33, Cles::Mail_Smtp);
-    fiche.Ajouter("Mot de passe :", Text39);
+    QLineEdit *expediteur = Champ("Text32"), *serveur = Champ("Text33"), *mot_de_passe = Champ("Text39");
+    Ajouter(fiche, "De :", expediteur, Cles::Mail_From);
+    Ajouter(fiche, "Serveur SMTP :", serveur, Cles::Mail_Smtp);
+    fiche.Ajouter("Mot de passe :", mot_de_passe);
     Ajouter(fiche, "Port:", Champ("Text38", 60), Cles::Mail_Port);
     Ajouter(fiche, "CC:", Champ("Text34"), Cles::Mail_Cc);
-    Text39->setEchoMode(QLineEdit::Password);
-    Text39->setText(contexte.reglages.Lire_Secret(Cles::Mail_Pw));
+    mot_de_passe->setEchoMode(QLineEdit::Password);
+    mot_de_passe->setText(contexte.reglages.Lire_Secret(Cles::Mail_Pw));
     // The password is for what stands beside it.
-    const auto montre = [=] { return QStringList{Text32->text(), Text33->text(), Text39->text()}.join('\n'); };
-    reglages.push_back({montre, [=, this] { Garder_Mot_De_Passe(contexte.reglages, Text39->text(), Text32->text(), Text33->text()); }});
+    const auto montre = [=] { return QStringList{expediteur->text(), serveur->text(), mot_de_passe->text()}.join('\n'); };
+    reglages.push_back(
+        {montre, [=, this] { Garder_Mot_De_Passe(contexte.reglages, mot_de_passe->text(), expediteur->text(), serveur->text()); }});
     return cadre;
 }
 
@@ -315,9 +316,9 @@ void FenetreParametres::Verifier() const
     if (horaires->Duree_Seance() < 1)
         throw Erreur(Traduit("La durée des séances doit être d'une minute au moins."));
     // From the third semester on, the study plan is found by it: without it no session could be entered there.
-    if (const int semaines = Nombres::Entier(Nbr_SemainesT->text()); semaines < 1 || semaines > 53)
+    if (const int semaines = Nombres::Entier(nombre_semaines->text()); semaines < 1 || semaines > 53)
         throw Erreur(Traduit("Le nombre de semaines doit être entre 1 et 53."));
-    if (Text1->isModified() || Text21->isModified())
+    if (jour_rentree->isModified() || annee_emploi->isModified())
         if (Rentree().year() < 1900)
             throw Erreur(Traduit("Le jour de la rentrée et l'année ne forment pas une date."));
     Colonne nombre;
@@ -333,8 +334,8 @@ void FenetreParametres::Verifier() const
 // The year alone, while no day is told.
 QDate FenetreParametres::Rentree() const
 {
-    const QString jour = Text1->text().trimmed();
-    return QDate::fromString((jour.isEmpty() ? "1/9" : jour) + '/' + Text21->text().trimmed(), "d/M/yyyy");
+    const QString jour = jour_rentree->text().trimmed();
+    return QDate::fromString((jour.isEmpty() ? "1/9" : jour) + '/' + annee_emploi->text().trimmed(), "d/M/yyyy");
 }
 
 void FenetreParametres::Valider()
@@ -373,7 +374,7 @@ void FenetreParametres::Ecrire_Reglages()
     contexte.reglages.Ecrire(Cles::Seance_Typique, horaires->Duree_Seance());
     if (!horaires->Debut_Apres_Midi().isEmpty())
         contexte.reglages.Ecrire(Cles::Seance_AM, horaires->Debut_Apres_Midi());
-    contexte.reglages.Ecrire(Cles::FirstDay, Nombres::Entier(TxtFirstD->text()));
+    contexte.reglages.Ecrire(Cles::FirstDay, Nombres::Entier(premier_jour->text()));
     for (const Reglage& reglage : reglages)
         if (reglage.montre() != reglage.lu) {   // what another station has chosen since stays
             if (reglage.verifier)
@@ -400,7 +401,7 @@ void FenetreParametres::Creer_Semaines()
     if (!Messages::Demander(this, Traduit("Remplacer tous les semestres par une période pour chaque semaine ?")))
         return;
     Tranches::Creer_Semaines(
-        contexte.base, Text1->text().trimmed().isEmpty() ? QDate() : Rentree(), Nombres::Entier(Nbr_SemainesT->text()));
+        contexte.base, jour_rentree->text().trimmed().isEmpty() ? QDate() : Rentree(), Nombres::Entier(nombre_semaines->text()));
     listes->Relire_Tranches();
     Afficher_Message(Traduit("Tranches Horaires Générées"));
 }

@@ -58,7 +58,7 @@ private:
     ListesReference* listes;
     GrilleTypes* types;
     GrilleHoraires* horaires;
-    QLineEdit *Text1, *Text21, *TxtFirstD, *Nbr_SemainesT;
+    QLineEdit *jour_rentree, *annee_emploi, *premier_jour, *nombre_semaines;
     struct Reglage
     {
         std::function<QString()> montre;

@@ -28,27 +28,27 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     connect(source.fiche, &Fiche::Changee, this, [this] { Suivre(destination.fiche); });
     connect(destination.fiche, &Fiche::Changee, this, [this] { Suivre(source.fiche); });
 
-    Command1 = new KiFlaXP("Command1", "Ajouter", "ajouter");
-    Command7 = new KiFlaXP("Command7", "Valider", "valider");
-    Command3 = new KiFlaXP("Command3", "Dupliquer", "dupliquer");
-    Command2 = new KiFlaXP("Command2", "Supprimer", "supprimer");
-    Command6 = new KiFlaXP("Command6", "Vider", "nouveau");
-    Command4 = new KiFlaXP("Command4", "Ok", "valider");
-    Label10 = Nomme<QLabel>("Label10", "Introduisez un Numéro de Semestre puis Validez");
-    Label10->setWordWrap(true);
-    Label10->setForegroundRole(Apparence::Role_Marine);
-    for (KiFlaXP* bouton : {Command1, Command3})
+    ajouter = new KiFlaXP("Command1", "Ajouter", "ajouter");
+    valider = new KiFlaXP("Command7", "Valider", "valider");
+    dupliquer = new KiFlaXP("Command3", "Dupliquer", "dupliquer");
+    supprimer = new KiFlaXP("Command2", "Supprimer", "supprimer");
+    vider = new KiFlaXP("Command6", "Vider", "nouveau");
+    fermer = new KiFlaXP("Command4", "Ok", "valider");
+    consigne = Nomme<QLabel>("Label10", "Introduisez un Numéro de Semestre puis Validez");
+    consigne->setWordWrap(true);
+    consigne->setForegroundRole(Apparence::Role_Marine);
+    for (KiFlaXP* bouton : {ajouter, dupliquer})
         bouton->setVisible(mode == Dupliquer);
-    for (KiFlaXP* bouton : {Command2, Command6})
+    for (KiFlaXP* bouton : {supprimer, vider})
         bouton->setVisible(mode == Supprimer);
-    Command7->hide();
-    Label10->hide();
+    valider->hide();
+    consigne->hide();
 
     auto* gauche = new QVBoxLayout;
     gauche->addWidget(source.cadre);
-    gauche->addWidget(Label10);
+    gauche->addWidget(consigne);
     gauche->addStretch();
-    gauche->addLayout(Cadres::Rang({Command1, Command7, Command3, Command2, Command6}, {Command4}));
+    gauche->addLayout(Cadres::Rang({ajouter, valider, dupliquer, supprimer, vider}, {fermer}));
     Construire_Droite();
     auto* tout = new QHBoxLayout(this);
     tout->setSpacing(Apparence::Marge);
@@ -59,34 +59,34 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     Lier_Aide(contexte, this);
     if (contexte.textes.langue != Langue::Francais)
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
-    Relier(Command1, &KiFlaXP::clicked, this, [this] { Ajouter(); });
-    Relier(Command7, &KiFlaXP::clicked, this, [this] { Valider(); });
-    Relier(Command3, &KiFlaXP::clicked, this, [this] { Ouvrir_Destination(); });
-    Relier(Command6, &KiFlaXP::clicked, this, [this] { Vider(); });
-    Relier(Command2, &KiFlaXP::clicked, this, [this] { Supprimer_Tranche(); });
-    connect(Command4, &KiFlaXP::clicked, this, &QDialog::accept);
-    Command4->Confirmer();
+    Relier(ajouter, &KiFlaXP::clicked, this, [this] { Ajouter(); });
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(dupliquer, &KiFlaXP::clicked, this, [this] { Ouvrir_Destination(); });
+    Relier(vider, &KiFlaXP::clicked, this, [this] { Vider(); });
+    Relier(supprimer, &KiFlaXP::clicked, this, [this] { Supprimer_Tranche(); });
+    connect(fermer, &KiFlaXP::clicked, this, &QDialog::accept);
+    fermer->Confirmer();
 }
 
 // The side that "Dupliquer" opens.
 void FrmDup::Construire_Droite()
 {
-    auto* Command5 = new KiFlaXP("Command5", "Valider Duplication", "valider");
-    auto* Command8 = new KiFlaXP("Command8", "Renommer", "modifier");
-    Text7 = Cadres::Champ("Text7", 44, 5);
-    Text6 = Cadres::Champ("Text6", 44, 5);
-    for (QLineEdit* champ : {Text7, Text6})
+    auto* valider_duplication = new KiFlaXP("Command5", "Valider Duplication", "valider");
+    auto* renommer = new KiFlaXP("Command8", "Renommer", "modifier");
+    ancien_numero = Cadres::Champ("Text7", 44, 5);
+    nouveau_numero = Cadres::Champ("Text6", 44, 5);
+    for (QLineEdit* champ : {ancien_numero, nouveau_numero})
         champ->setText("1");
-    Relier(Command5, &KiFlaXP::clicked, this, [this] { Valider_Duplication(); });
-    Relier(Command8, &KiFlaXP::clicked, this, [this] { Renommer(); });
+    Relier(valider_duplication, &KiFlaXP::clicked, this, [this] { Valider_Duplication(); });
+    Relier(renommer, &KiFlaXP::clicked, this, [this] { Renommer(); });
 
     droite = new QWidget;
     auto* pile = new QVBoxLayout(droite);
     pile->setContentsMargins(0, 0, 0, 0);
     pile->addWidget(destination.cadre);
-    pile->addWidget(Cadres::Rangee({Command5}));
+    pile->addWidget(Cadres::Rangee({valider_duplication}));
     pile->addStretch();
-    pile->addWidget(Cadres::Rangee({Text7, Command8, Text6}));
+    pile->addWidget(Cadres::Rangee({ancien_numero, renommer, nouveau_numero}));
     droite->hide();
 }
 
@@ -140,12 +140,12 @@ void FrmDup::Saisir_Nouvelle(bool oui)
 {
     ajout = oui;
     source.Ident->setReadOnly(!oui);
-    for (QWidget* autre : std::initializer_list<QWidget*>{source.navigateur, droite, Command3})
+    for (QWidget* autre : std::initializer_list<QWidget*>{source.navigateur, droite, dupliquer})
         autre->setEnabled(!oui);
-    Command1->setVisible(!oui);
-    for (QWidget* de_saisie : std::initializer_list<QWidget*>{Command7, Label10})
+    ajouter->setVisible(!oui);
+    for (QWidget* de_saisie : std::initializer_list<QWidget*>{valider, consigne})
         de_saisie->setVisible(oui);
-    (oui ? Command7 : Command4)->setDefault(true);
+    (oui ? valider : fermer)->setDefault(true);
 }
 
 void FrmDup::Valider()
@@ -184,7 +184,7 @@ void FrmDup::Valider_Duplication()
 
 void FrmDup::Renommer()
 {
-    const int ancienne = Tranches::Numero(Text7->text()), nouvelle = Tranches::Numero(Text6->text());
+    const int ancienne = Tranches::Numero(ancien_numero->text()), nouvelle = Tranches::Numero(nouveau_numero->text());
     if (ancienne == nouvelle)
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
     if (!Messages::Demander(this,

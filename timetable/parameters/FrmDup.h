@@ -47,9 +47,9 @@ private:
     Contexte& contexte;
     Cote source, destination;
     QWidget* droite;
-    QLineEdit *Text7, *Text6;
-    KiFlaXP *Command1, *Command2, *Command3, *Command4, *Command6, *Command7;
-    QLabel* Label10;
+    QLineEdit *ancien_numero, *nouveau_numero;
+    KiFlaXP *ajouter, *supprimer, *dupliquer, *fermer, *vider, *valider;
+    QLabel* consigne;
     bool ajout = false;   // a semester is being added
     bool suivi = false;   // one side reads after the other
 };

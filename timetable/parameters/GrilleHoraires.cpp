@@ -36,9 +36,9 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     contenu->addWidget(Texte("Lbl_Nombres", "Nombre de Séances par Jour"));
     contenu->addWidget(Nombres_Par_Jour());
 
-    Label14 = new KiFlaXP("Label14", "1");
-    Label14->setToolTip("Choix d'un Horaire");
-    Label14->setFixedWidth(27);
+    choix_horaire = new KiFlaXP("Label14", "1");
+    choix_horaire->setToolTip("Choix d'un Horaire");
+    choix_horaire->setFixedWidth(27);
     auto* grille = new QGridLayout;
     grille->setHorizontalSpacing(Apparence::Pas);
     grille->setVerticalSpacing(Apparence::Pas);
@@ -47,7 +47,7 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
         const QString index = QStringLiteral("(%1)").arg(r);
         const Ligne ligne{Texte("Label55" + index, QStringLiteral("Séance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 56, 5),
             Cadres::Champ("XSeance" + index, 56, 5), new QLabel("–")};
-        for (QLineEdit* champ : {ligne.Seance, ligne.XSeance}) {
+        for (QLineEdit* champ : {ligne.champ_debut, ligne.champ_fin}) {
             champ->setAlignment(Qt::AlignCenter);
             Relier(champ, &QLineEdit::editingFinished, this, [this, champ] { Verifier_Heure(champ); });
             connect(champ, &QLineEdit::textEdited, this, [this] { retouchee = true; });
@@ -57,18 +57,18 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
             grille->addWidget(partie, r, colonne++);
         lignes.push_back(ligne);
     }
-    grille->addWidget(Label14, 0, 4);
+    grille->addWidget(choix_horaire, 0, 4);
     contenu->addLayout(grille);
 
-    Dur_S = Cadres::Champ("Dur_S", 44);
-    S_AM = Cadres::Champ("S_AM", 58, 5);
+    duree_seances = Cadres::Champ("Dur_S", 44);
+    apres_midi = Cadres::Champ("S_AM", 58, 5);
     Cadres::Formulaire duree(contenu);
-    duree.Ajouter("Durée des Séances :", Dur_S, {Texte("Lbl_Min", "Min")});
-    duree.Ajouter("Séance de l'Après-Midi :", S_AM);
-    etablissement->Lier(Dur_S, "Durée", QString::number(contexte.etablissement.Duree_Seance));
-    etablissement->Lier(S_AM, "SAM", contexte.etablissement.Debut_Apres_Midi);
+    duree.Ajouter("Durée des Séances :", duree_seances, {Texte("Lbl_Min", "Min")});
+    duree.Ajouter("Séance de l'Après-Midi :", apres_midi);
+    etablissement->Lier(duree_seances, "Durée", QString::number(contexte.etablissement.Duree_Seance));
+    etablissement->Lier(apres_midi, "SAM", contexte.etablissement.Debut_Apres_Midi);
 
-    Relier(Label14, &KiFlaXP::clicked, this, [this] { Horaire_Suivant(); });
+    Relier(choix_horaire, &KiFlaXP::clicked, this, [this] { Horaire_Suivant(); });
     Montrer_Lignes();
     Lire_Horaires();
 }
@@ -101,7 +101,7 @@ QWidget* GrilleHoraires::Nombres_Par_Jour()
         etablissement->Lier(champ, nom);
         Relier(champ, &QLineEdit::textEdited, this, [this, champ, nom] { Limiter(champ, nom); });
         if (colonne == 0)
-            NbrS = champ;
+            nombre_lundi = champ;
         grille->setColumnStretch(colonne++, 1);
     }
 
@@ -131,7 +131,7 @@ void GrilleHoraires::Limiter(QLineEdit* champ, const QString& jour)
 // As many rows as Monday has sessions.
 void GrilleHoraires::Montrer_Lignes()
 {
-    const int nombre = NbrS->text().toInt();
+    const int nombre = nombre_lundi->text().toInt();
     for (int r = 0; r < lignes_au_plus; ++r)
         for (QWidget* partie : lignes[size_t(r)].Parties())
             partie->setVisible(r < nombre);
@@ -146,7 +146,7 @@ void GrilleHoraires::Horaire_Suivant()
     if (retouchee && !Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer ces horaires ?")))
         return;
     horaire = horaire % horaires_au_plus + 1;
-    Label14->setText(QString::number(horaire));
+    choix_horaire->setText(QString::number(horaire));
     Lire_Horaires();
 }
 
@@ -156,11 +156,11 @@ void GrilleHoraires::Lire_Horaires()
     table.Lire();
     std::vector<Horaire> horaires;
     for (const Ligne& ligne : lignes)
-        horaires.push_back({ligne.Seance->text(), ligne.XSeance->text()});
+        horaires.push_back({ligne.champ_debut->text(), ligne.champ_fin->text()});
     Seances::Lire_Horaires(base, horaire, horaires);
     for (size_t r = 0; r < lignes.size(); ++r) {
-        lignes[r].Seance->setText(horaires[r].debut);
-        lignes[r].XSeance->setText(horaires[r].fin);
+        lignes[r].champ_debut->setText(horaires[r].debut);
+        lignes[r].champ_fin->setText(horaires[r].fin);
     }
     lus = std::move(horaires);
 }
@@ -168,19 +168,19 @@ void GrilleHoraires::Lire_Horaires()
 // The grid passes over such a row, so every later one would move up to the hours of its neighbour.
 void GrilleHoraires::Verifier_Horaires()
 {
-    const auto vide = [](const Ligne& ligne) { return ligne.Seance->text().isEmpty() && ligne.XSeance->text().isEmpty(); };
-    int nombre = std::min(NbrS->text().toInt(), lignes_au_plus);
+    const auto vide = [](const Ligne& ligne) { return ligne.champ_debut->text().isEmpty() && ligne.champ_fin->text().isEmpty(); };
+    int nombre = std::min(nombre_lundi->text().toInt(), lignes_au_plus);
     while (nombre > 0 && vide(lignes[size_t(nombre - 1)]))
         --nombre;   // last rows without hours follow the others
     for (int r = 0; r < nombre; ++r) {
         const Ligne& ligne = lignes[size_t(r)];
-        const auto debut = Minutes(ligne.Seance->text()), fin = Minutes(ligne.XSeance->text());
+        const auto debut = Minutes(ligne.champ_debut->text()), fin = Minutes(ligne.champ_fin->text());
         if (debut && fin && *fin > *debut)
             continue;
         for (const Ligne& autre : lignes)   // one message is enough
-            for (QLineEdit* champ : {autre.Seance, autre.XSeance})
+            for (QLineEdit* champ : {autre.champ_debut, autre.champ_fin})
                 champ->setModified(false);
-        (debut ? ligne.XSeance : ligne.Seance)->setFocus();
+        (debut ? ligne.champ_fin : ligne.champ_debut)->setFocus();
         throw Erreur(Traduit("Séance %1 : il faut un début et une fin plus tardive, comme 08h00 et 09h30.").arg(r + 1));
     }
 }
@@ -209,14 +209,14 @@ void GrilleHoraires::Ecrire()
 void GrilleHoraires::Ecrire(int numero)
 {
     const int code = table.Position("Seance");
-    for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r) {
+    for (int r = 0; r < std::min(nombre_lundi->text().toInt(), lignes_au_plus); ++r) {
         const QString place = Position{numero, r + 1}.Code();
         int rang = table.Nombre() - 1;
         while (rang >= 0 && table.Texte(rang, code) != place)
             --rang;
         TableLue::Saisie saisie;
-        for (const auto& [colonne, champ, lu] : {std::tuple{"Horaire1", lignes[size_t(r)].Seance, lus[size_t(r)].debut},
-                 {"Horaire2", lignes[size_t(r)].XSeance, lus[size_t(r)].fin}})
+        for (const auto& [colonne, champ, lu] : {std::tuple{"Horaire1", lignes[size_t(r)].champ_debut, lus[size_t(r)].debut},
+                 {"Horaire2", lignes[size_t(r)].champ_fin, lus[size_t(r)].fin}})
             if (rang < 0 && numero == horaire ? !champ->text().isEmpty() : champ->text() != lu)
                 saisie[table.Position(colonne)] = Seances::Heure_Ecrite(champ->text());
         if (saisie.empty())
@@ -226,7 +226,7 @@ void GrilleHoraires::Ecrire(int numero)
         try {
             table.Enregistrer(rang, saisie);
         } catch (const ErreurChamp& erreur) {
-            throw ErreurChamp(lignes[size_t(r)].Label55->text(), erreur.raison);
+            throw ErreurChamp(lignes[size_t(r)].titre->text(), erreur.raison);
         }
     }
 }
@@ -243,10 +243,10 @@ void GrilleHoraires::Verifier_Heure(QLineEdit* champ)
 
 int GrilleHoraires::Duree_Seance() const
 {
-    return Nombres::Entier(Dur_S->text());
+    return Nombres::Entier(duree_seances->text());
 }
 
 QString GrilleHoraires::Debut_Apres_Midi() const
 {
-    return S_AM->text();
+    return apres_midi->text();
 }

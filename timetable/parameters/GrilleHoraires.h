@@ -30,11 +30,11 @@ public:
 private:
     struct Ligne
     {
-        QLabel* Label55;
-        QLineEdit *Seance, *XSeance;
+        QLabel* titre;
+        QLineEdit *champ_debut, *champ_fin;
         QLabel* tiret;
 
-        QWidgetList Parties() const { return {Label55, Seance, tiret, XSeance}; }
+        QWidgetList Parties() const { return {titre, champ_debut, tiret, champ_fin}; }
     };
     QWidget* Nombres_Par_Jour();
     void Limiter(QLineEdit* champ, const QString& jour);
@@ -46,9 +46,9 @@ private:
 
     Base& base;
     Fiche* etablissement;
-    QLineEdit *NbrS, *Dur_S, *S_AM;
+    QLineEdit *nombre_lundi, *duree_seances, *apres_midi;
     int horaire = 1;   // number of the scheme that is shown
-    KiFlaXP* Label14;
+    KiFlaXP* choix_horaire;
     std::vector<Ligne> lignes;
     TableLue table;
     std::vector<Horaire> lus;   // what the shown scheme was

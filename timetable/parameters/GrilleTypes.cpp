@@ -47,24 +47,24 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Types de Séances"), base(base
     for (int r = 0; r < TypesSeance::nombre; ++r) {
         const QString index = QStringLiteral("(%1)").arg(r);
         Ligne& ligne = lignes[size_t(r)];
-        ligne.Picture1 = new Pastille("Picture1" + index);
-        ligne.Text15 = Cadres::Champ("Text15" + index, 34, 6);
-        ligne.Text16 = Cadres::Champ("Text16" + index, 0, 20);
-        ligne.Text24 = Cadres::Champ("Text24" + index, 36);
-        ligne.Text24->setToolTip(Traduit("Coefficient : ce qu'une heure de ce type pèse dans une charge"));
-        QFont gras = ligne.Text15->font();
+        ligne.pastille = new Pastille("Picture1" + index);
+        ligne.champ_nom = Cadres::Champ("Text15" + index, 34, 6);
+        ligne.champ_libelle = Cadres::Champ("Text16" + index, 0, 20);
+        ligne.champ_coefficient = Cadres::Champ("Text24" + index, 36);
+        ligne.champ_coefficient->setToolTip(Traduit("Coefficient : ce qu'une heure de ce type pèse dans une charge"));
+        QFont gras = ligne.champ_nom->font();
         gras.setBold(true);
-        ligne.Text15->setFont(gras);
-        ligne.Text15->installEventFilter(this);
+        ligne.champ_nom->setFont(gras);
+        ligne.champ_nom->installEventFilter(this);
         for (const auto& [champ, colonne] :
-            {std::pair{ligne.Text15, "NomCourt"}, {ligne.Text16, "Libellelong"}, {ligne.Text24, "coefficient"}})
+            {std::pair{ligne.champ_nom, "NomCourt"}, {ligne.champ_libelle, "Libellelong"}, {ligne.champ_coefficient, "coefficient"}})
             connect(champ, &QLineEdit::textEdited, this, [this, r, colonne = colonne](const QString& texte) { Saisir(r, colonne, texte); });
-        Relier(ligne.Picture1, &Pastille::clicked, this, [this, r] { Choisir_Couleur(r, &TypeSeance::couleur, "Couleur"); });
+        Relier(ligne.pastille, &Pastille::clicked, this, [this, r] { Choisir_Couleur(r, &TypeSeance::couleur, "Couleur"); });
 
         auto* numero = new QLabel(QString::number(r + 1));
         numero->setForegroundRole(Apparence::Role_Doux);
         int colonne = 0;
-        for (QWidget* partie : QList<QWidget*>{numero, ligne.Picture1, ligne.Text15, ligne.Text16, ligne.Text24})
+        for (QWidget* partie : QList<QWidget*>{numero, ligne.pastille, ligne.champ_nom, ligne.champ_libelle, ligne.champ_coefficient})
             grille->addWidget(partie, r, colonne++);
     }
     Relire();
@@ -78,10 +78,10 @@ void GrilleTypes::Relire()
     for (int r = 0; r < TypesSeance::nombre; ++r) {
         Ligne& ligne = lignes[size_t(r)];
         ligne.type = types[r + 1];
-        ligne.Text15->setText(ligne.type.nom);
-        ligne.Text16->setText(ligne.type.libelle);
-        ligne.Text16->setCursorPosition(0);
-        ligne.Text24->setText(Nombres::Montrer(ligne.type.coefficient));
+        ligne.champ_nom->setText(ligne.type.nom);
+        ligne.champ_libelle->setText(ligne.type.libelle);
+        ligne.champ_libelle->setCursorPosition(0);
+        ligne.champ_coefficient->setText(Nombres::Montrer(ligne.type.coefficient));
         Colorer(ligne);
     }
 }
@@ -94,7 +94,7 @@ void GrilleTypes::Saisir(int rang, const QString& colonne, const QString& texte)
     const Ligne& ligne = lignes[size_t(rang)];
     if (const int poids = table.Position("coefficient");
         colonne == "NomCourt" && ligne.type.nom.isEmpty() && ligne.type.coefficient == 0 && !saisie.contains(poids)) {
-        ligne.Text24->setText("1");
+        ligne.champ_coefficient->setText("1");
         saisie[poids] = "1";
     }
 }
@@ -104,7 +104,7 @@ bool GrilleTypes::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() == QEvent::MouseButtonRelease)
         for (int r = 0; r < TypesSeance::nombre; ++r)
-            if (objet == lignes[size_t(r)].Text15)
+            if (objet == lignes[size_t(r)].champ_nom)
                 Choisir_Couleur(r, &TypeSeance::couleur2, "Couleur2");
     return false;
 }
@@ -122,21 +122,21 @@ void GrilleTypes::Choisir_Couleur(int rang, QRgb TypeSeance::*couleur, const QSt
 
 void GrilleTypes::Colorer(const Ligne& ligne)
 {
-    ligne.Picture1->couleur = QColor(ligne.type.couleur);
-    ligne.Picture1->update();
-    QPalette palette = ligne.Text15->palette();
+    ligne.pastille->couleur = QColor(ligne.type.couleur);
+    ligne.pastille->update();
+    QPalette palette = ligne.champ_nom->palette();
     palette.setColor(QPalette::Base, QColor(ligne.type.couleur2));
     palette.setColor(QPalette::Text, QColor(Couleurs::Lisible(Couleurs::Encre, ligne.type.couleur2)));
-    ligne.Text15->setPalette(palette);
+    ligne.champ_nom->setPalette(palette);
 }
 
 TableLue::Saisie GrilleTypes::Entiere(int rang) const
 {
     const Ligne& ligne = lignes[size_t(rang)];
     TableLue::Saisie saisie;
-    for (const auto& [colonne, texte] : {std::pair{"Ref", QString::number(rang + 1)}, {"NomCourt", ligne.Text15->text()},
-             {"Libellelong", ligne.Text16->text()}, {"Couleur", QString::number(Couleurs::Valeur(ligne.type.couleur))},
-             {"coefficient", ligne.Text24->text()}, {"Couleur2", QString::number(Couleurs::Valeur(ligne.type.couleur2))}})
+    for (const auto& [colonne, texte] : {std::pair{"Ref", QString::number(rang + 1)}, {"NomCourt", ligne.champ_nom->text()},
+             {"Libellelong", ligne.champ_libelle->text()}, {"Couleur", QString::number(Couleurs::Valeur(ligne.type.couleur))},
+             {"coefficient", ligne.champ_coefficient->text()}, {"Couleur2", QString::number(Couleurs::Valeur(ligne.type.couleur2))}})
         if (const int position = table.Position(colonne); position >= 0)
             saisie[position] = texte;
     return saisie;
@@ -153,7 +153,7 @@ void GrilleTypes::Ecrire()
         try {
             table.Enregistrer(neuve ? -1 : rang, neuve ? Entiere(r) : saisie);
         } catch (const ErreurChamp& erreur) {
-            lignes[size_t(r)].Text24->setFocus();
+            lignes[size_t(r)].champ_coefficient->setFocus();
             throw ErreurChamp(title() + ' ' + QString::number(r + 1), erreur.raison);
         }
     }

@@ -24,8 +24,8 @@ private:
     struct Ligne
     {
         TypeSeance type;
-        Pastille* Picture1;
-        QLineEdit *Text15, *Text16, *Text24;
+        Pastille* pastille;
+        QLineEdit *champ_nom, *champ_libelle, *champ_coefficient;
     };
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void Colorer(const Ligne& ligne);

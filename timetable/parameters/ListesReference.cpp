@@ -69,9 +69,9 @@ QWidget* ListesReference::Departements()
     QGroupBox* cadre = Cadres::Groupe("Frame_Departements", "Départements : ");
     QVBoxLayout* contenu = Cadres::Contenu(cadre);
 
-    auto* Adodc3 = new Navigateur("Adodc3", "Département n° :");
-    departements = new Fiche(base, "Département", this, Adodc3);
-    contenu->addWidget(Adodc3);
+    auto* navigateur_departements = new Navigateur("Adodc3", "Département n° :");
+    departements = new Fiche(base, "Département", this, navigateur_departements);
+    contenu->addWidget(navigateur_departements);
     Cadres::Formulaire departement(contenu, departements);
     departement.Ajouter("Ident :", Champ("Text2", 70, 6), "Ident");
     departement.Ajouter("Nom :", Champ("Text3"), "Nom");
@@ -80,11 +80,11 @@ QWidget* ListesReference::Departements()
     contenu->addWidget(Cadres::Filet());
 
     contenu->addWidget(Apparence::Titre("Frame_Chaires", "Chaires :"));
-    auto* Adodc4 = new Navigateur("Adodc4", "Chaire n° :");
-    chaires = new Fiche(base, "Chaire", this, Adodc4);
-    contenu->addWidget(Adodc4);
+    auto* navigateur_chaires = new Navigateur("Adodc4", "Chaire n° :");
+    chaires = new Fiche(base, "Chaire", this, navigateur_chaires);
+    contenu->addWidget(navigateur_chaires);
     Cadres::Formulaire chaire(contenu, chaires);
-    chaire.Ajouter("Département :", DataCombo1 = Liste("DataCombo1"), "Département");
+    chaire.Ajouter("Département :", departement_chaire = Liste("DataCombo1"), "Département");
     chaire.Ajouter("Nom:", Champ("Text4"), "Nom");
     contenu->addWidget(Boutons(chaires, "CmdAdd2", "CmdDelete2"));
     return cadre;
@@ -94,20 +94,20 @@ QWidget* ListesReference::Tranches()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Tranches", "Tranches");
     QVBoxLayout* contenu = Cadres::Contenu(cadre);
-    auto* Adodc7 = new Navigateur("Adodc7", "Tranche n° :");
-    tranches = new Fiche(base, "Tranche", this, Adodc7);
-    DataCombo6 = Liste("DataCombo6", 56);
-    DataCombo6->setEditable(true);
-    DataCombo6->setValidator(new QIntValidator(1, 32767, DataCombo6));
-    QLineEdit* Text12 = Champ("Text12");
-    contenu->addWidget(Adodc7);
+    auto* navigateur_tranches = new Navigateur("Adodc7", "Tranche n° :");
+    tranches = new Fiche(base, "Tranche", this, navigateur_tranches);
+    numero_tranche = Liste("DataCombo6", 56);
+    numero_tranche->setEditable(true);
+    numero_tranche->setValidator(new QIntValidator(1, 32767, numero_tranche));
+    QLineEdit* nom_tranche = Champ("Text12");
+    contenu->addWidget(navigateur_tranches);
     Cadres::Formulaire tranche(contenu, tranches);
-    tranche.Ajouter("Tranche :", DataCombo6, "Ident", {Text12});
+    tranche.Ajouter("Tranche :", numero_tranche, "Ident", {nom_tranche});
     tranche.Ajouter("En arabe :", Champ_Arabe("Text35"), "Tranche_Ar");
     tranche.Ajouter("Début:", Champ("Text13", 90), "Debut");
     tranche.Ajouter("fin:", Champ("Text14", 90), "Fin");
     tranche.Ajouter("Partie du n° :", Champ("Text45", 56, 5), "Semestre");
-    tranches->Lier(Text12, "Tranche");
+    tranches->Lier(nom_tranche, "Tranche");
 
     // A semester is known by its number. A new one takes the first that is free: one deleted by mistake comes back with its sessions.
     contenu->addWidget(Boutons(tranches, "CmdAdd7", "CmdDelete7", [this] {
@@ -120,9 +120,9 @@ QWidget* ListesReference::Tranches()
         tranches->Poser("Tranche", QStringLiteral("Semestre %1").arg(numero));
         tranches->Poser("Tranche_Ar", QStringLiteral("السداسي %1").arg(numero));
     }));
-    auto* Command4 = Cadres::Bouton("Command4", "Création /Semaine", "semaine-actuelle");
-    connect(Command4, &KiFlaXP::clicked, this, &ListesReference::Semaines_Demandees);
-    contenu->addWidget(Cadres::Rangee({Command4}));
+    auto* creer_semaines = Cadres::Bouton("Command4", "Création /Semaine", "semaine-actuelle");
+    connect(creer_semaines, &KiFlaXP::clicked, this, &ListesReference::Semaines_Demandees);
+    contenu->addWidget(Cadres::Rangee({creer_semaines}));
     return cadre;
 }
 
@@ -130,31 +130,31 @@ QWidget* ListesReference::Categories()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Categories", "Catégories de Classes: ");
     QVBoxLayout* contenu = Cadres::Contenu(cadre);
-    auto* Adodc5 = new Navigateur("Adodc5", "Catégorie n° :");
-    categories = new Fiche(base, "CatClasse", this, Adodc5);
-    Combo1 = Liste("Combo1", 60);
-    Combo1->addItems({"1", "2", "3", "4", "5"});
-    contenu->addWidget(Adodc5);
+    auto* navigateur_categories = new Navigateur("Adodc5", "Catégorie n° :");
+    categories = new Fiche(base, "CatClasse", this, navigateur_categories);
+    annee_categorie = Liste("Combo1", 60);
+    annee_categorie->addItems({"1", "2", "3", "4", "5"});
+    contenu->addWidget(navigateur_categories);
     Cadres::Formulaire categorie(contenu, categories);
-    categorie.Ajouter("Département:", DataCombo3 = Liste("DataCombo3"), "Département");
-    categorie.Ajouter("Chaire:", DataCombo4 = Liste("DataCombo4"), "Chaire");
-    categorie.Ajouter("Année:", Combo1, "Année");
+    categorie.Ajouter("Département:", departement_categorie = Liste("DataCombo3"), "Département");
+    categorie.Ajouter("Chaire:", chaire_categorie = Liste("DataCombo4"), "Chaire");
+    categorie.Ajouter("Année:", annee_categorie, "Année");
     categorie.Ajouter("Nom:", Champ("Text6"), "Nom");
     categorie.Ajouter("En arabe :", Champ_Arabe("Text28"), "Nom_Ar");
     const auto ouvrir = [this](bool oui) {
-        for (QComboBox* liste : {DataCombo3, DataCombo4, Combo1})
+        for (QComboBox* liste : {departement_categorie, chaire_categorie, annee_categorie})
             liste->setEnabled(oui);
     };
     ouvrir(false);
-    auto* CmdModif = Cadres::Bouton("CmdModif", "Modifier", "modifier");
-    connect(CmdModif, &KiFlaXP::clicked, this, [ouvrir] { ouvrir(true); });
+    auto* modifier = Cadres::Bouton("CmdModif", "Modifier", "modifier");
+    connect(modifier, &KiFlaXP::clicked, this, [ouvrir] { ouvrir(true); });
     contenu->addWidget(Boutons(
         categories, "CmdAdd3", "CmdDelete3",
         [this, ouvrir] {
             categories->Ajouter();
             ouvrir(true);
         },
-        CmdModif));
+        modifier));
     contenu->addWidget(Cadres::Filet());
     contenu->addWidget(Apparence::Titre("Frame_Classes", "Classes:"));
     Ajouter_Classes(contenu);
@@ -163,34 +163,35 @@ QWidget* ListesReference::Categories()
 
 void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
 {
-    auto* Adodc6 = new Navigateur("Adodc6", "Classe n° :");
-    classes = new Fiche(base, "Classe", this, Adodc6);
-    DataCombo2 = Liste("DataCombo2");
-    QLineEdit *Text17 = Champ("Text17"), *Text18 = Champ("Text18"), *Text19 = Champ("Text19", 60), *Text20 = Champ("Text20", 60);
-    auto *Command1 = Cadres::Bouton("Command1", "+>"), *Command2 = Cadres::Bouton("Command2", "++>");
-    Command1->setToolTip("Incrémenter");
-    Command2->setToolTip("Ajout automatique");
-    contenu->addWidget(Adodc6);
+    auto* navigateur_classes = new Navigateur("Adodc6", "Classe n° :");
+    classes = new Fiche(base, "Classe", this, navigateur_classes);
+    categorie_classe = Liste("DataCombo2");
+    QLineEdit *champ_departement = Champ("Text17"), *champ_chaire = Champ("Text18"), *champ_annee = Champ("Text19", 60),
+              *champ_groupes = Champ("Text20", 60);
+    auto *nommer = Cadres::Bouton("Command1", "+>"), *ajouter_suivante = Cadres::Bouton("Command2", "++>");
+    nommer->setToolTip("Incrémenter");
+    ajouter_suivante->setToolTip("Ajout automatique");
+    contenu->addWidget(navigateur_classes);
     Cadres::Formulaire classe(contenu, classes);
-    classe.Ajouter("Catégorie:", DataCombo2, "Categorie");
-    classe.Ajouter("Département :", Text17, "Département");
-    classe.Ajouter("Chaire:", Text18, "Chaire");
-    classe.Ajouter("Année:", Text19, "Année");
-    classe.Ajouter("Nbre Groupes:", Text20, "NGroupe");
-    classe.Ajouter("Nom:", Champ("Text5", 0, 20), "Nom", {Command1, Command2});
+    classe.Ajouter("Catégorie:", categorie_classe, "Categorie");
+    classe.Ajouter("Département :", champ_departement, "Département");
+    classe.Ajouter("Chaire:", champ_chaire, "Chaire");
+    classe.Ajouter("Année:", champ_annee, "Année");
+    classe.Ajouter("Nbre Groupes:", champ_groupes, "NGroupe");
+    classe.Ajouter("Nom:", Champ("Text5", 0, 20), "Nom", {nommer, ajouter_suivante});
     classe.Ajouter("En arabe :", Champ_Arabe("Text23"), "Nom_Ar");
     contenu->addWidget(Boutons(classes, "CmdAdd4", "CmdDelete4"));
-    for (QWidget* ferme : {Text17, Text18, Text19})   // the category tells them
+    for (QWidget* ferme : {champ_departement, champ_chaire, champ_annee})   // the category tells them
         ferme->setEnabled(false);
     // A stored class keeps its name: its sessions and students stand under it.
-    const auto nommable = [this, Command1] { Command1->setEnabled(!classes->Table().Stockee()); };
+    const auto nommable = [this, nommer] { nommer->setEnabled(!classes->Table().Stockee()); };
     connect(classes, &Fiche::Changee, this, nommable);
     connect(classes, &Fiche::Tapee, this, nommable);
     nommable();
 
-    Relier(DataCombo2, &QComboBox::textActivated, this, [this](const QString& nom) { Choisir_Categorie(nom); });
-    Relier(Command1, &KiFlaXP::clicked, this, [this] { Nommer_Classe(); });
-    Relier(Command2, &KiFlaXP::clicked, this, [this] { Ajouter_Classe_Suivante(); });
+    Relier(categorie_classe, &QComboBox::textActivated, this, [this](const QString& nom) { Choisir_Categorie(nom); });
+    Relier(nommer, &KiFlaXP::clicked, this, [this] { Nommer_Classe(); });
+    Relier(ajouter_suivante, &KiFlaXP::clicked, this, [this] { Ajouter_Classe_Suivante(); });
 }
 
 // The next class of the category, without its chair.
@@ -253,11 +254,11 @@ void ListesReference::Nommer_Classe()
 
 void ListesReference::Actualiser_Listes()
 {
-    Fiche::Offrir(DataCombo1, departements->Table().Textes("Ident"));
-    Fiche::Offrir(DataCombo3, departements->Table().Textes("Ident"));
-    Fiche::Offrir(DataCombo4, chaires->Table().Textes("Nom"));
-    Fiche::Offrir(DataCombo2, categories->Table().Textes("Nom"));
-    Fiche::Offrir(DataCombo6, tranches->Table().Textes("Ident"));
+    Fiche::Offrir(departement_chaire, departements->Table().Textes("Ident"));
+    Fiche::Offrir(departement_categorie, departements->Table().Textes("Ident"));
+    Fiche::Offrir(chaire_categorie, chaires->Table().Textes("Nom"));
+    Fiche::Offrir(categorie_classe, categories->Table().Textes("Nom"));
+    Fiche::Offrir(numero_tranche, tranches->Table().Textes("Ident"));
 }
 
 void ListesReference::Ecrire()

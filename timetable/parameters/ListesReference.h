@@ -36,5 +36,5 @@ private:
 
     Base& base;
     Fiche *departements, *chaires, *categories, *classes, *tranches;
-    QComboBox *DataCombo1, *DataCombo2, *DataCombo3, *DataCombo4, *DataCombo6, *Combo1;
+    QComboBox *departement_chaire, *categorie_classe, *departement_categorie, *chaire_categorie, *numero_tranche, *annee_categorie;
 };
