@@ -93,23 +93,23 @@ QSize CoteFiche::sizeHint() const
 
 void CoteFiche::Placer_Recherche()
 {
-    List1 = new ListeNoms;
-    List1->setObjectName("List1");
-    List1->setFixedHeight(30);
-    List1->setMaxVisibleItems(20);
-    Habiller(List1, 13, QPalette::Base, vert_clair);
-    connect(List1, &QComboBox::activated, this, [this] { emit Nom_Choisi(List1->currentData().toString()); });
-    layout()->addWidget(List1);
+    choix_nom = new ListeNoms;
+    choix_nom->setObjectName("List1");
+    choix_nom->setFixedHeight(30);
+    choix_nom->setMaxVisibleItems(20);
+    Habiller(choix_nom, 13, QPalette::Base, vert_clair);
+    connect(choix_nom, &QComboBox::activated, this, [this] { emit Nom_Choisi(choix_nom->currentData().toString()); });
+    layout()->addWidget(choix_nom);
 }
 
 void CoteFiche::Placer_Photo()
 {
-    ImgMec = Bouton_Icone("ImgMec", "enseignants", "Cliquer pour acquérir une photo");
-    ImgMec->setFixedSize(cote_photo + 2, cote_photo + 2);
-    ImgMec->setIconSize({cote_photo, cote_photo});
-    ImgMec->setCursor(Qt::PointingHandCursor);
-    connect(ImgMec, &QToolButton::clicked, this, &CoteFiche::Photo_Demandee);
-    layout()->addWidget(ImgMec);
+    bouton_photo = Bouton_Icone("ImgMec", "enseignants", "Cliquer pour acquérir une photo");
+    bouton_photo->setFixedSize(cote_photo + 2, cote_photo + 2);
+    bouton_photo->setIconSize({cote_photo, cote_photo});
+    bouton_photo->setCursor(Qt::PointingHandCursor);
+    connect(bouton_photo, &QToolButton::clicked, this, &CoteFiche::Photo_Demandee);
+    layout()->addWidget(bouton_photo);
 }
 
 void CoteFiche::Placer_Departement()
@@ -120,12 +120,12 @@ void CoteFiche::Placer_Departement()
     auto* titre = Nomme<QLabel>("Label1", "Eléments du Département :");
     titre->setWordWrap(true);
     Habiller(titre, 12, QPalette::WindowText, Qt::white);
-    CbDep = Nomme<QComboBox>("CbDep");
-    CbDep->setMinimumWidth(100);
-    Habiller(CbDep, 12, QPalette::Text, vert);
-    connect(CbDep, &QComboBox::activated, this, &CoteFiche::Departement_Choisi);
+    choix_departement = Nomme<QComboBox>("CbDep");
+    choix_departement->setMinimumWidth(100);
+    Habiller(choix_departement, 12, QPalette::Text, vert);
+    connect(choix_departement, &QComboBox::activated, this, &CoteFiche::Departement_Choisi);
     rangee->addWidget(titre, 1);
-    rangee->addWidget(CbDep);
+    rangee->addWidget(choix_departement);
     layout()->addWidget(panneau);
 }
 
@@ -145,48 +145,49 @@ void CoteFiche::Placer_Presse_Papiers()
 
 void CoteFiche::Lister_Departements(const QStringList& departements)
 {
-    if (CbDep)
-        Remplir(CbDep, QStringList{QString()} + departements, CbDep->currentText());
+    if (choix_departement)
+        Remplir(choix_departement, QStringList{QString()} + departements, choix_departement->currentText());
 }
 
 QString CoteFiche::Departement() const
 {
-    return CbDep ? CbDep->currentText() : QString();
+    return choix_departement ? choix_departement->currentText() : QString();
 }
 
 void CoteFiche::Montrer_Departement(const QString& departement)
 {
-    if (CbDep)
-        CbDep->setCurrentText(departement);
+    if (choix_departement)
+        choix_departement->setCurrentText(departement);
 }
 
 void CoteFiche::Montrer(const QStringList& noms, const QString& nom)
 {
-    if (!List1)
+    if (!choix_nom)
         return;
     if (noms != noms_listes) {
-        List1->clear();
+        choix_nom->clear();
         QStringList ranges = noms;
         if (montre && isRightToLeft())
             Ranger_Par(ranges, montre);
         for (const QString& liste : std::as_const(ranges))
-            List1->addItem(montre ? montre(liste) : liste, liste);
+            choix_nom->addItem(montre ? montre(liste) : liste, liste);
         noms_listes = noms;
     }
-    List1->setCurrentIndex(List1->findData(nom));
+    choix_nom->setCurrentIndex(choix_nom->findData(nom));
 }
 
 void CoteFiche::Montrer_Photo(const QString& fichier)
 {
-    if (!ImgMec)
+    if (!bouton_photo)
         return;
     const QPixmap photo = fichier.isEmpty() ? QPixmap() : QPixmap(fichier);
-    ImgMec->setIcon(photo.isNull() ? Silhouette() : photo.scaled(cote_photo, cote_photo, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    bouton_photo->setIcon(
+        photo.isNull() ? Silhouette() : photo.scaled(cote_photo, cote_photo, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
 }
 
 void CoteFiche::Ouvrir(bool parcours)
 {
-    for (QComboBox* choix : {List1, CbDep})
+    for (QComboBox* choix : {choix_nom, choix_departement})
         if (choix)
             choix->setEnabled(parcours);
 }

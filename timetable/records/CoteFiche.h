@@ -40,8 +40,8 @@ private:
     void Placer_Departement();
     void Placer_Presse_Papiers();
 
-    QComboBox *List1 = nullptr, *CbDep = nullptr;
-    QToolButton* ImgMec = nullptr;
+    QComboBox *choix_nom = nullptr, *choix_departement = nullptr;
+    QToolButton* bouton_photo = nullptr;
     const NomMontre montre;
     QStringList noms_listes;
 };

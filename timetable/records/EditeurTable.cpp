@@ -74,28 +74,28 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     new Coin(this, [this] { Vider(); });
     Construire_Grille();
 
-    Text1 = Nomme<TexteLong>("Text1");
-    Text1->setLayoutDirection(Qt::LeftToRight);
-    Text1->setPlaceholderText(QStringLiteral("UPDATE `%1` SET …").arg(nom_table));   // the title has another name for it
-    Text1->setFixedHeight(50);
-    Text1->setTabChangesFocus(true);
+    requete = Nomme<TexteLong>("Text1");
+    requete->setLayoutDirection(Qt::LeftToRight);
+    requete->setPlaceholderText(QStringLiteral("UPDATE `%1` SET …").arg(nom_table));   // the title has another name for it
+    requete->setFixedHeight(50);
+    requete->setTabChangesFocus(true);
     auto* executer = new KiFlaXP("Command1", "Exécuter", "valider");
     Relier(executer, &KiFlaXP::clicked, this, [this] { Executer(); });
     auto* commande = new QHBoxLayout;
     commande->setSpacing(Apparence::Ecart);
     commande->addWidget(executer);
-    commande->addWidget(Text1);
+    commande->addWidget(requete);
 
     auto* haut = new QVBoxLayout;
     haut->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     haut->setSpacing(Apparence::Ecart);
-    haut->addWidget(grdDataGrid, 1);
+    haut->addWidget(tableau, 1);
     haut->addLayout(commande);
     auto* colonne = Sans_Marges<QVBoxLayout>(this, 0);
     colonne->addLayout(haut, 1);
     colonne->addWidget(Construire_Commandes());
 
-    const auto compter = [this] { Lab_TR->setNum(modele.Nombre()); };
+    const auto compter = [this] { nombre_lignes->setNum(modele.Nombre()); };
     connect(&modele, &TableGrille::modelReset, this, compter);
     connect(&modele, &TableGrille::rowsRemoved, this, compter);
     connect(&modele, &TableGrille::dataChanged, this, compter);
@@ -106,9 +106,9 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     LegendesFiche(contexte).Intituler(modele);
     attente = new Attente(this,
         {.present = [this] { return modele.En_Saisie(); },
-            .enregistrer = [this] { return Valider_Saisie(grdDataGrid, modele); },
+            .enregistrer = [this] { return Valider_Saisie(tableau, modele); },
             .abandonner = [this] { modele.Lire(); },
-            .grille = grdDataGrid});
+            .grille = tableau});
     modele.Lire();
     Regler_Largeurs();
     Preparer(this, contexte, "Enseignant", Habillage::Fiches);
@@ -117,17 +117,17 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
 
 void EditeurTable::Construire_Grille()
 {
-    grdDataGrid = Nomme<QTableView>("grdDataGrid");
-    grdDataGrid->setModel(&modele);
-    grdDataGrid->setItemDelegate(new SaisieCellule(modele.Colonnes(), grdDataGrid));
-    grdDataGrid->setAlternatingRowColors(true);
-    grdDataGrid->setWordWrap(false);
-    grdDataGrid->setEditTriggers(QAbstractItemView::DoubleClicked | QAbstractItemView::EditKeyPressed | QAbstractItemView::AnyKeyPressed);
-    grdDataGrid->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
-    grdDataGrid->verticalHeader()->setDefaultSectionSize(hauteur_ligne);
-    grdDataGrid->verticalHeader()->setMinimumWidth(38);
-    grdDataGrid->verticalHeader()->setDefaultAlignment(Qt::AlignCenter);
-    QHeaderView* titres = grdDataGrid->horizontalHeader();
+    tableau = Nomme<QTableView>("grdDataGrid");
+    tableau->setModel(&modele);
+    tableau->setItemDelegate(new SaisieCellule(modele.Colonnes(), tableau));
+    tableau->setAlternatingRowColors(true);
+    tableau->setWordWrap(false);
+    tableau->setEditTriggers(QAbstractItemView::DoubleClicked | QAbstractItemView::EditKeyPressed | QAbstractItemView::AnyKeyPressed);
+    tableau->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    tableau->verticalHeader()->setDefaultSectionSize(hauteur_ligne);
+    tableau->verticalHeader()->setMinimumWidth(38);
+    tableau->verticalHeader()->setDefaultAlignment(Qt::AlignCenter);
+    QHeaderView* titres = tableau->horizontalHeader();
     titres->setSectionsClickable(true);
     titres->setHighlightSections(false);
     Relier(titres, &QHeaderView::sectionClicked, this, [this](int colonne) { Trier(colonne); });
@@ -136,12 +136,12 @@ void EditeurTable::Construire_Grille()
 // From what the columns can hold: reading thousands of rows for it would take long.
 void EditeurTable::Regler_Largeurs()
 {
-    const QFontMetrics mesure(grdDataGrid->font());
+    const QFontMetrics mesure(tableau->font());
     for (int c = 0; c < int(modele.Colonnes().size()); ++c) {
         const Colonne& colonne = modele.Colonnes()[size_t(c)];
         const int caracteres = Champs::Secret(colonne) ? 8 : std::clamp(colonne.taille, 8, 24);
         const int titre = mesure.horizontalAdvance(modele.headerData(c, Qt::Horizontal).toString()) * 11 / 10;
-        grdDataGrid->setColumnWidth(c, std::max(titre, mesure.averageCharWidth() * caracteres) + 20);
+        tableau->setColumnWidth(c, std::max(titre, mesure.averageCharWidth() * caracteres) + 20);
     }
 }
 
@@ -154,20 +154,20 @@ QWidget* EditeurTable::Construire_Commandes()
     rangee->setContentsMargins(Apparence::Marge, 12, Apparence::Marge * 2, 12);
     rangee->setSpacing(Apparence::Ecart);
 
-    Lab_TR = Nomme<QLabel>("Lab_TR");
-    Lab_TR->setToolTip("Nombre d'enregistrements");
-    Lab_TR->setFont(Apparence::Police(13, QFont::DemiBold));
-    Lab_TR->setMinimumWidth(48);
-    Apparence::Colorer(Lab_TR, QPalette::WindowText, Couleurs::Souhait);
-    rangee->addWidget(Lab_TR);
+    nombre_lignes = Nomme<QLabel>("Lab_TR");
+    nombre_lignes->setToolTip("Nombre d'enregistrements");
+    nombre_lignes->setFont(Apparence::Police(13, QFont::DemiBold));
+    nombre_lignes->setMinimumWidth(48);
+    Apparence::Colorer(nombre_lignes, QPalette::WindowText, Couleurs::Souhait);
+    rangee->addWidget(nombre_lignes);
 
     const struct
     {
         const char *nom, *icone;
         std::function<void()> acte;
     } commandes[] = {
-        {"cmdAdd", "ajouter", [this] { Aller_A_La_Ligne_Neuve(grdDataGrid); }},
-        {"cmdUpdate", "valider", [this] { Valider_Saisie(grdDataGrid, modele); }},
+        {"cmdAdd", "ajouter", [this] { Aller_A_La_Ligne_Neuve(tableau); }},
+        {"cmdUpdate", "valider", [this] { Valider_Saisie(tableau, modele); }},
         {"cmdDelete", "supprimer", [this] { Supprimer(); }},
         {"cmdRefresh", "actualiser", [this] { Actualiser(); }},
         {"cmdClose", "fermer", [this] { close(); }},
@@ -208,13 +208,13 @@ QWidget* EditeurTable::Construire_Types()
 
 void EditeurTable::Supprimer()
 {
-    const QModelIndex courante = grdDataGrid->currentIndex();
+    const QModelIndex courante = tableau->currentIndex();
     if (!courante.isValid() || courante.row() == modele.rowCount() - 1)
         return Messages::Dire(this, Traduit("Cliquez d'abord sur la ligne à supprimer."));
     if (!Confirmer_Suppression(this, modele.Nom_De(courante.row()), modele.Suites(courante.row())))
         return;
     modele.Supprimer(courante.row());
-    grdDataGrid->setCurrentIndex(modele.index(std::max(0, std::min(courante.row(), modele.rowCount() - 2)), courante.column()));
+    tableau->setCurrentIndex(modele.index(std::max(0, std::min(courante.row(), modele.rowCount() - 2)), courante.column()));
 }
 
 void EditeurTable::Actualiser()
@@ -249,13 +249,13 @@ void EditeurTable::Vider()
 
 void EditeurTable::Executer()
 {
-    if (Text1->toPlainText().trimmed().isEmpty())
+    if (requete->toPlainText().trimmed().isEmpty())
         return Messages::Avertir(this, Traduit("Ecrivez d'abord une commande SQL."));
     if (!Droits::Administre(contexte) && !frmLogin::Autoriser(contexte, this))
         return;
     // On a connection of its own: a transaction that the command leaves open ends with it.
     try {
-        Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());
+        Base::Fichier(contexte.base.Chemin()).Ecrire(requete->toPlainText());
     } catch (const Erreur& erreur) {
         throw Erreur(Traduit("La commande a échoué :") + '\n' + erreur.Texte());
     }

@@ -38,7 +38,7 @@ private:
     const QString nom_table;
     TableGrille modele;
     Attente* attente = nullptr;
-    QTableView* grdDataGrid = nullptr;
-    QPlainTextEdit* Text1 = nullptr;
-    QLabel* Lab_TR = nullptr;
+    QTableView* tableau = nullptr;
+    QPlainTextEdit* requete = nullptr;
+    QLabel* nombre_lignes = nullptr;
 };
