@@ -19,10 +19,10 @@
 
 Statistiques::Statistiques(Pupitre& pupitre) : pupitre(pupitre), panneau(pupitre.statistiques)
 {
-    auto* Statis = new KiFlaXP("Statis", "Statistiques", "statistiques");
-    Statis->setEnabled(Listes::Completes(pupitre.contexte));
-    pupitre.barre.Ajouter(Statis, BarreEmploi::Avant_Valider);
-    Relier(Statis, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Ouvrir(); });
+    auto* ouvrir = new KiFlaXP("Statis", "Statistiques", "statistiques");
+    ouvrir->setEnabled(Listes::Completes(pupitre.contexte));
+    pupitre.barre.Ajouter(ouvrir, BarreEmploi::Avant_Valider);
+    Relier(ouvrir, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Ouvrir(); });
     Offrir_Occupation();
 
     auto* planning = new KiFlaXP("KiFlaXP9", "Planning", "emplois");
@@ -41,25 +41,25 @@ void Statistiques::Ouvrir()
 
 void Statistiques::Offrir_Occupation()
 {
-    Combo6 = Nomme<QComboBox>("Combo6");
+    choix_jour = Nomme<QComboBox>("Combo6");
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        Combo6->addItem(Traduire_Jour(Position{pupitre.emploi.semaine.Jour(colonne), 1}.Jour(), pupitre.contexte.textes.langue));
-    S_Unic = Nomme<QCheckBox>("S_Unic", "Séance Unique");
-    Combo9 = Nomme<QComboBox>("Combo9");
+        choix_jour->addItem(Traduire_Jour(Position{pupitre.emploi.semaine.Jour(colonne), 1}.Jour(), pupitre.contexte.textes.langue));
+    seance_unique = Nomme<QCheckBox>("S_Unic", "Séance Unique");
+    choix_seance = Nomme<QComboBox>("Combo9");
     for (int rangee = 1; rangee <= std::max(7, pupitre.emploi.semaine.Nb_Lignes()); ++rangee)
-        Combo9->addItem(QString::number(rangee));
-    Combo9->setEnabled(false);
-    for (QWidget* controle : std::initializer_list<QWidget*>{Combo6, S_Unic, Combo9})
+        choix_seance->addItem(QString::number(rangee));
+    choix_seance->setEnabled(false);
+    for (QWidget* controle : std::initializer_list<QWidget*>{choix_jour, seance_unique, choix_seance})
         panneau.Ajouter_Choix(controle, {Rapport::Occupation});
     auto* bouton = new KiFlaXP("KiFlaXP7", "Occupation des Salles", "salles");
     panneau.Ajouter(bouton, PanneauStatistiques::Salles);
 
     const auto lister = [this] { Occupation_Salles(); };
-    connect(S_Unic, &QCheckBox::toggled, Combo9, &QWidget::setEnabled);
+    connect(seance_unique, &QCheckBox::toggled, choix_seance, &QWidget::setEnabled);
     Relier(bouton, &KiFlaXP::clicked, &pupitre.fenetre, lister);
-    Relier(Combo6, &QComboBox::activated, &pupitre.fenetre, lister);
-    Relier(Combo9, &QComboBox::activated, &pupitre.fenetre, lister);
-    Relier(S_Unic, &QCheckBox::toggled, &pupitre.fenetre, lister);
+    Relier(choix_jour, &QComboBox::activated, &pupitre.fenetre, lister);
+    Relier(choix_seance, &QComboBox::activated, &pupitre.fenetre, lister);
+    Relier(seance_unique, &QCheckBox::toggled, &pupitre.fenetre, lister);
 }
 
 void Statistiques::Occupation_Salles()
@@ -68,11 +68,11 @@ void Statistiques::Occupation_Salles()
     const EmploiMontre& emploi = pupitre.emploi;
     if (emploi.vue.Mode_Examen())   // its hours are not those of the sessions
         return panneau.Signaler(Traduit("Quittez d'abord la vue des examens"));
-    const int colonne = Combo6->currentIndex(), seule = Combo9->currentIndex() + 1;
+    const int colonne = choix_jour->currentIndex(), seule = choix_seance->currentIndex() + 1;
     const Occupation occupation{
         .jour = emploi.semaine.Jour(colonne),
-        .premiere = S_Unic->isChecked() ? seule : 1,
-        .derniere = S_Unic->isChecked() ? seule : emploi.semaine.Nb_Seances[size_t(colonne)],
+        .premiere = seance_unique->isChecked() ? seule : 1,
+        .derniere = seance_unique->isChecked() ? seule : emploi.semaine.Nb_Seances[size_t(colonne)],
         .grouper = pupitre.affichage.Montrer_Groupe,
     };
     const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);

@@ -20,6 +20,6 @@ private:
 
     Pupitre& pupitre;
     PanneauStatistiques& panneau;
-    QComboBox *Combo6, *Combo9;   // the day, the one row
-    QCheckBox* S_Unic;
+    QComboBox *choix_jour, *choix_seance;
+    QCheckBox* seance_unique;
 };
