@@ -79,9 +79,9 @@ void ActesCouleurs::Relier_Cases()
             (this->*suite)();
         });
     };
-    relier(panneau->Ch_KPBC, &Affichage::Impression_Fond, &ActesCouleurs::Colorer_Cadres);
-    relier(panneau->Ch_kPS, &Affichage::Impression_Stick, &ActesCouleurs::Appliquer_Fonds);
-    relier(panneau->chk_AType, &Affichage::Imprimante_AType, &ActesCouleurs::Appliquer_Fonds);
+    relier(panneau->fond_imprime, &Affichage::Impression_Fond, &ActesCouleurs::Colorer_Cadres);
+    relier(panneau->etiquettes, &Affichage::Impression_Stick, &ActesCouleurs::Appliquer_Fonds);
+    relier(panneau->avec_type, &Affichage::Imprimante_AType, &ActesCouleurs::Appliquer_Fonds);
     for (size_t rang = 0; rang < panneau->lignes.size(); ++rang) {
         QCheckBox* boite = panneau->lignes[rang];
         relier(boite, lignes_montrees[rang], &ActesCouleurs::Appliquer_Fonds);

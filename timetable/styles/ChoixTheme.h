@@ -22,6 +22,6 @@ private:
     void Avancer(int pas);
     void Permettre();
 
-    QComboBox* List2;
-    QToolButton *ImgG, *ImgD;
+    QComboBox* choix_theme;
+    QToolButton *precedent, *suivant;
 };

@@ -61,10 +61,11 @@ QLayout* Cote_A_Cote(QWidget* premier, QWidget* second)
 
 PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QScrollArea& commandes, const QWidget& barre)
     : QFrame(&fenetre), lignes{Nomme<QCheckBox>("ChK_M"), Nomme<QCheckBox>("ChK_E"), Nomme<QCheckBox>("ChK_S")},
-      chk_AType(Nomme<QCheckBox>("chk_AType")), Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "Fond impr.")),
-      Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "Etiquettes")), conseil(Nomme<QLabel>("Lab_PBack", "Cochez « Fond impr. » pour teinter le fond.")),
-      commandes(commandes), barre(barre), colonne(new QVBoxLayout(this)), ImageNor(Nomme<Echantillon>("ImageNor")),
-      Op_B(Nomme<QRadioButton>("Op_B", "Fond")), Op_S(Nomme<QRadioButton>("Op_S", "Séances"))
+      avec_type(Nomme<QCheckBox>("chk_AType")), fond_imprime(Nomme<QCheckBox>("Ch_KPBC", "Fond impr.")),
+      etiquettes(Nomme<QCheckBox>("Ch_kPS", "Etiquettes")),
+      conseil(Nomme<QLabel>("Lab_PBack", "Cochez « Fond impr. » pour teinter le fond.")), commandes(commandes), barre(barre),
+      colonne(new QVBoxLayout(this)), echantillon(Nomme<Echantillon>("ImageNor")), cible_fond(Nomme<QRadioButton>("Op_B", "Fond")),
+      cible_seances(Nomme<QRadioButton>("Op_S", "Séances"))
 {
     setObjectName("Frame10");
     setFrameShape(QFrame::StyledPanel);
@@ -77,8 +78,8 @@ PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QScrollArea& commandes,
     fenetre.installEventFilter(this);
     commandes.widget()->installEventFilter(this);   // sections come and go with the view, and scroll
 
-    Op_B->setChecked(true);
-    connect(Op_S, &QRadioButton::toggled, this, &PanneauCouleurs::Cible_Changee);
+    cible_fond->setChecked(true);
+    connect(cible_seances, &QRadioButton::toggled, this, &PanneauCouleurs::Cible_Changee);
     conseil->setForegroundRole(Apparence::Role_Doux);
     conseil->setWordWrap(true);
     conseil->setFixedHeight(2 * fontMetrics().height());
@@ -88,23 +89,23 @@ PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QScrollArea& commandes,
     colonne->setSpacing(Apparence::Pas);
     colonne->addWidget(Apparence::Titre("Lab_Couleurs", "Couleurs"));
     colonne->addLayout(Construire_Echantillon());
-    colonne->addLayout(Cote_A_Cote(Op_B, Op_S));
+    colonne->addLayout(Cote_A_Cote(cible_fond, cible_seances));
     colonne->addLayout(Construire_Curseurs());
-    colonne->addLayout(Cote_A_Cote(Ch_KPBC, Ch_kPS));
+    colonne->addLayout(Cote_A_Cote(fond_imprime, etiquettes));
     colonne->addWidget(conseil);
     colonne->addLayout(Construire_Boutons());
 }
 
 QLayout* PanneauCouleurs::Construire_Echantillon()
 {
-    ImageNor->setFixedHeight(78);
-    ImageNor->setFocusPolicy(Qt::NoFocus);
-    ImageNor->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    connect(ImageNor, &QAbstractButton::clicked, this, &QWidget::hide);
-    auto* coins = new QGridLayout(ImageNor);
+    echantillon->setFixedHeight(78);
+    echantillon->setFocusPolicy(Qt::NoFocus);
+    echantillon->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    connect(echantillon, &QAbstractButton::clicked, this, &QWidget::hide);
+    auto* coins = new QGridLayout(echantillon);
     coins->setContentsMargins(4, 2, 4, 2);
-    for (int i = 0; i < int(Label26.size()); ++i) {
-        auto* valeur = Label26[size_t(i)] = Nomme<QLabel>(Nom_Element("Label26", i));
+    for (int i = 0; i < int(valeurs_theme.size()); ++i) {
+        auto* valeur = valeurs_theme[size_t(i)] = Nomme<QLabel>(Nom_Element("Label26", i));
         valeur->setFont(Apparence::Police(9));
         valeur->setBackgroundRole(Apparence::Role_Surface);
         valeur->setForegroundRole(QPalette::WindowText);
@@ -113,11 +114,11 @@ QLayout* PanneauCouleurs::Construire_Echantillon()
 
     auto* grille = new QGridLayout;
     grille->setVerticalSpacing(2);
-    grille->addWidget(ImageNor, 0, 0, 4, 1);
+    grille->addWidget(echantillon, 0, 0, 4, 1);
     int rangee = 0;
-    for (QCheckBox* boite : {lignes[0], lignes[1], lignes[2], chk_AType}) {
+    for (QCheckBox* boite : {lignes[0], lignes[1], lignes[2], avec_type}) {
         boite->setFixedSize(34, 18);   // its colour shows beside the tick
-        boite->setAutoFillBackground(boite != chk_AType);
+        boite->setAutoFillBackground(boite != avec_type);
         boite->setBackgroundRole(QPalette::Window);
         grille->addWidget(boite, rangee++, 1);
     }
@@ -170,7 +171,7 @@ void PanneauCouleurs::Ajouter(QWidget* ligne)
 
 bool PanneauCouleurs::Stick() const
 {
-    return Op_S->isChecked();
+    return cible_seances->isChecked();
 }
 
 Teinte PanneauCouleurs::Curseurs() const
@@ -184,7 +185,7 @@ Teinte PanneauCouleurs::Curseurs() const
 void PanneauCouleurs::Poser(bool stick, const Teinte& teinte)
 {
     const QSignalBlocker silence(this);
-    (stick ? Op_S : Op_B)->setChecked(true);
+    (stick ? cible_seances : cible_fond)->setChecked(true);
     for (size_t i = 0; i < curseurs.size(); ++i)
         curseurs[i]->setValue(teinte.*table_curseurs[i].membre);
 }
@@ -200,17 +201,17 @@ void PanneauCouleurs::Montrer_Valeurs()
 void PanneauCouleurs::Montrer_Theme(const Themes::Theme& theme)
 {
     const int nombres[] = {theme.fond.Hue, theme.fond.Saturation, theme.stick.Hue, theme.stick.Saturation};
-    for (size_t i = 0; i < Label26.size(); ++i) {
-        Label26[i]->setNum(nombres[i]);
-        Label26[i]->setAutoFillBackground(true);   // the face under it may be dark
+    for (size_t i = 0; i < valeurs_theme.size(); ++i) {
+        valeurs_theme[i]->setNum(nombres[i]);
+        valeurs_theme[i]->setAutoFillBackground(true);   // the face under it may be dark
     }
 }
 
 void PanneauCouleurs::Montrer_Seance(const AffichageSeance& affichage, const Cellule& cellule)
 {
-    ImageNor->affichage = affichage;
-    ImageNor->cellule = cellule;
-    ImageNor->update();
+    echantillon->affichage = affichage;
+    echantillon->cellule = cellule;
+    echantillon->update();
     for (size_t i = 0; i < lignes.size(); ++i) {
         QPalette couleur;
         couleur.setColor(QPalette::Window, QColor(affichage.style.Couleurs_Lab[i]));
@@ -220,8 +221,8 @@ void PanneauCouleurs::Montrer_Seance(const AffichageSeance& affichage, const Cel
 
 void PanneauCouleurs::Montrer_Apercu(const QImage& face)
 {
-    ImageNor->affichage.style.ImageNor = face;
-    ImageNor->update();
+    echantillon->affichage.style.ImageNor = face;
+    echantillon->update();
 }
 
 // At the side of the window where the commands are, over its bottom bar.

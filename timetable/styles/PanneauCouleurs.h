@@ -31,7 +31,7 @@ public:
     void Montrer_Apercu(const QImage& face);                                         // the sample with another face
 
     std::array<QCheckBox*, 3> lignes;   // subject, teacher, room
-    QCheckBox *chk_AType, *Ch_KPBC, *Ch_kPS;
+    QCheckBox *avec_type, *fond_imprime, *etiquettes;
     QLabel* conseil;   // what the ground needs to be tinted
 
 signals:
@@ -54,9 +54,9 @@ private:
     const QScrollArea& commandes;
     const QWidget& barre;
     QBoxLayout* colonne;
-    Echantillon* ImageNor;
-    QRadioButton *Op_B, *Op_S;
+    Echantillon* echantillon;
+    QRadioButton *cible_fond, *cible_seances;
     std::array<QSlider*, 5> curseurs;
     std::array<QLabel*, 5> valeurs;
-    std::array<QLabel*, 4> Label26;   // hue and saturation of the last theme: of the ground, of the cells
+    std::array<QLabel*, 4> valeurs_theme;   // hue and saturation of the last theme: of the ground, of the cells
 };
