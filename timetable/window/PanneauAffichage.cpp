@@ -50,21 +50,21 @@ PanneauAffichage::PanneauAffichage()
         boites.emplace_back(boite, b.valeur);
     }
 
-    Chk_Ref = Nomme<QCheckBox>("Chk_Ref", "Choix");
-    Chk_Ref->setChecked(true);
-    connect(Chk_Ref, &QCheckBox::toggled, this, &PanneauAffichage::Change);
-    Image1 = Nomme<QToolButton>("Image1");
-    Image1->setAutoRaise(true);
-    Image1->setIconSize({16, 16});
-    Image1->setFocusPolicy(Qt::NoFocus);
-    connect(Image1, &QToolButton::clicked, this, &PanneauAffichage::Refus_Change);
-    LabRef = Nomme<QLabel>("LabRef");
+    avec_marques = Nomme<QCheckBox>("Chk_Ref", "Choix");
+    avec_marques->setChecked(true);
+    connect(avec_marques, &QCheckBox::toggled, this, &PanneauAffichage::Change);
+    changer_marques = Nomme<QToolButton>("Image1");
+    changer_marques->setAutoRaise(true);
+    changer_marques->setIconSize({16, 16});
+    changer_marques->setFocusPolicy(Qt::NoFocus);
+    connect(changer_marques, &QToolButton::clicked, this, &PanneauAffichage::Refus_Change);
+    mot_marque = Nomme<QLabel>("LabRef");
     marque = new QWidget;
     auto* image_et_mot = new QHBoxLayout(marque);
     image_et_mot->setContentsMargins(0, 0, 0, 0);
     image_et_mot->setSpacing(2);
-    image_et_mot->addWidget(Image1);
-    image_et_mot->addWidget(LabRef, 1);
+    image_et_mot->addWidget(changer_marques);
+    image_et_mot->addWidget(mot_marque, 1);
     Disposer(false);
 }
 
@@ -78,7 +78,7 @@ void PanneauAffichage::Disposer(bool bande)
     if (bande) {
         for (size_t i = 0; i < boites.size(); ++i)
             lignes->addWidget(boites[i].first, 1 + int(i) / 4, int(i) % 4);
-        lignes->addWidget(Chk_Ref, 1, 4);
+        lignes->addWidget(avec_marques, 1, 4);
         lignes->addWidget(marque, 2, 4);
         setMinimumWidth(lignes->minimumSize().width());   // a full strip scrolls; it cuts no caption
         return;
@@ -88,7 +88,7 @@ void PanneauAffichage::Disposer(bool bande)
     for (size_t i = 0; i < boites.size(); ++i)
         lignes->addWidget(boites[i].first, 2 + int(i) / 2 + (i < 4 ? 0 : 1), int(i) % 2);
     lignes->setRowMinimumHeight(4, 6);   // between what the sessions and what the grid shows
-    lignes->addWidget(Chk_Ref, 7, 0);
+    lignes->addWidget(avec_marques, 7, 0);
     lignes->addWidget(marque, 7, 1);
 }
 
@@ -119,17 +119,17 @@ void PanneauAffichage::Lire(Affichage& affichage) const
 
 void PanneauAffichage::Montrer_Marques(const QString& icone, const QString& mot, bool masquables, bool a_choisir)
 {
-    Image1->setIcon(Apparence::Icone(icone));
-    Image1->setEnabled(a_choisir);
-    Image1->setToolTip(a_choisir ? Traduit("Refus/Souhaits") : QString());
-    LabRef->setText(mot);
-    LabRef->setEnabled(masquables);
-    Chk_Ref->setEnabled(masquables);
+    changer_marques->setIcon(Apparence::Icone(icone));
+    changer_marques->setEnabled(a_choisir);
+    changer_marques->setToolTip(a_choisir ? Traduit("Refus/Souhaits") : QString());
+    mot_marque->setText(mot);
+    mot_marque->setEnabled(masquables);
+    avec_marques->setEnabled(masquables);
 }
 
 bool PanneauAffichage::Choix() const
 {
-    return Chk_Ref->isChecked();
+    return avec_marques->isChecked();
 }
 
 void PanneauAffichage::Verrouiller(bool verrou)

@@ -38,7 +38,7 @@ private:
     QWidget* titre;
     QLabel* sous_titre;
     QWidget* marque;
-    QCheckBox* Chk_Ref;
-    QToolButton* Image1;
-    QLabel* LabRef;
+    QCheckBox* avec_marques;
+    QToolButton* changer_marques;
+    QLabel* mot_marque;
 };

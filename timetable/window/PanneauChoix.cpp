@@ -44,17 +44,17 @@ QWidget* PanneauChoix::Semaines()
         semaines.push_back(bouton);
         ligne->addWidget(bouton);
     }
-    Semaine_Paire = Nomme<QLabel>("Semaine_Paire");
-    Semaine_Paire->setAlignment(Qt::AlignCenter);
-    ligne->addWidget(Semaine_Paire, 1);
+    semaine_montree = Nomme<QLabel>("Semaine_Paire");
+    semaine_montree->setAlignment(Qt::AlignCenter);
+    ligne->addWidget(semaine_montree, 1);
     return section;
 }
 
 QWidget* PanneauChoix::Emplois()
 {
-    ImgEx = Bouton_Plat("ImgEx", "filtrer", "Restreindre Sélection /Grade");
-    ImgRaz = Bouton_Plat("ImgRaz", "restaurer", "Sélectionner / Restaurer");
-    QWidget* section = Frame2 = Panneau::Section("Frame2", "Emploi du Temps de", {ImgEx, ImgRaz});
+    filtrer_noms = Bouton_Plat("ImgEx", "filtrer", "Restreindre Sélection /Grade");
+    garder_noms = Bouton_Plat("ImgRaz", "restaurer", "Sélectionner / Restaurer");
+    QWidget* section = section_emplois = Panneau::Section("Frame2", "Emploi du Temps de", {filtrer_noms, garder_noms});
     auto* lignes = qobject_cast<QVBoxLayout*>(section->layout());
 
     auto* exclusifs = new QButtonGroup(this);
@@ -70,8 +70,8 @@ QWidget* PanneauChoix::Emplois()
         ligne->addWidget(genres[g], 1);
     }
     Ajouter(Choix_Zone(), Vue::Salle);
-    Lab_Trouves = Apparence::Titre("Lab_Trouves", {});
-    Ajouter(Lab_Trouves, Vue::Enseignant);
+    nombre_trouves = Apparence::Titre("Lab_Trouves", {});
+    Ajouter(nombre_trouves, Vue::Enseignant);
     choix_genre = new QWidget;
     auto* places = new QGridLayout(choix_genre);
     places->setContentsMargins(0, 0, 0, 0);
@@ -79,18 +79,18 @@ QWidget* PanneauChoix::Emplois()
     lignes->addWidget(choix_genre);
     genres[Vue::Classe]->setChecked(true);
 
-    Combo2 = Panneau::Liste("Combo2");
-    ListEx = Nomme<QListWidget>("ListEx");
-    ListEx->setSelectionMode(QAbstractItemView::ExtendedSelection);
-    ListEx->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // as wide as the closed list
-    ListEx->hide();
-    lignes->addWidget(Combo2);
-    lignes->addWidget(ListEx);
+    choix_nom = Panneau::Liste("Combo2");
+    selection = Nomme<QListWidget>("ListEx");
+    selection->setSelectionMode(QAbstractItemView::ExtendedSelection);
+    selection->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // as wide as the closed list
+    selection->hide();
+    lignes->addWidget(choix_nom);
+    lignes->addWidget(selection);
     Disposer(false);
 
-    connect(Combo2, &QComboBox::currentIndexChanged, this, [this] { emit Nom_Choisi(Nom()); });
-    connect(ImgEx, &QToolButton::clicked, this, [this] { Offrir_Selection(); });
-    connect(ImgRaz, &QToolButton::clicked, this, &PanneauChoix::Restreindre);
+    connect(choix_nom, &QComboBox::currentIndexChanged, this, [this] { emit Nom_Choisi(Nom()); });
+    connect(filtrer_noms, &QToolButton::clicked, this, [this] { Offrir_Selection(); });
+    connect(garder_noms, &QToolButton::clicked, this, &PanneauChoix::Restreindre);
 
     return section;
 }
@@ -121,12 +121,12 @@ void PanneauChoix::Offrir_Selection()
 {
     if (QApplication::keyboardModifiers() == Qt::ShiftModifier && genres[Vue::Enseignant]->isChecked())
         return emit Selection_Demandee();
-    if (!ListEx->isHidden())
+    if (!selection->isHidden())
         return;
-    ListEx->clear();
-    for (int i = 0; i < Combo2->count(); ++i) {
-        auto* nom = new QListWidgetItem(Combo2->itemText(i), ListEx);
-        nom->setData(Qt::UserRole, Combo2->itemData(i));
+    selection->clear();
+    for (int i = 0; i < choix_nom->count(); ++i) {
+        auto* nom = new QListWidgetItem(choix_nom->itemText(i), selection);
+        nom->setData(Qt::UserRole, choix_nom->itemData(i));
     }
     Ouvrir_Selection(true);
 }
@@ -134,21 +134,21 @@ void PanneauChoix::Offrir_Selection()
 // In the strip the list takes the place of the options, too.
 void PanneauChoix::Ouvrir_Selection(bool oui)
 {
-    ListEx->setFixedHeight(bande ? 84 : 150);
-    Combo2->setVisible(!oui);
+    selection->setFixedHeight(bande ? 84 : 150);
+    choix_nom->setVisible(!oui);
     choix_genre->setVisible(!oui || !bande);
-    ListEx->setVisible(oui);
+    selection->setVisible(oui);
     if (oui)
-        ListEx->setFocus();
+        selection->setFocus();
 }
 
 // The open selection becomes the list; without one the full list comes back.
 void PanneauChoix::Restreindre()
 {
-    if (ListEx->isHidden())
+    if (selection->isHidden())
         return emit Noms_Restreints({});
     QStringList noms;
-    for (const QListWidgetItem* nom : ListEx->selectedItems())
+    for (const QListWidgetItem* nom : selection->selectedItems())
         noms << nom->data(Qt::UserRole).toString();
     Ouvrir_Selection(false);
     if (!noms.isEmpty()) {
@@ -160,53 +160,53 @@ void PanneauChoix::Restreindre()
 
 QWidget* PanneauChoix::Periode()
 {
-    Label11 = Nomme<QLabel>("Label11");
-    Label11->setForegroundRole(Apparence::Role_Marine);
-    Frame3 = Panneau::Section("Frame3", "Période :", {Label11});
-    Combo3 = Panneau::Liste("Combo3");
-    Frame3->layout()->addWidget(Combo3);
-    connect(Combo3, &QComboBox::currentIndexChanged, this, &PanneauChoix::Tranche_Choisie);
-    return Frame3;
+    numero_periode = Nomme<QLabel>("Label11");
+    numero_periode->setForegroundRole(Apparence::Role_Marine);
+    section_periode = Panneau::Section("Frame3", "Période :", {numero_periode});
+    choix_periode = Panneau::Liste("Combo3");
+    section_periode->layout()->addWidget(choix_periode);
+    connect(choix_periode, &QComboBox::currentIndexChanged, this, &PanneauChoix::Tranche_Choisie);
+    return section_periode;
 }
 
 QWidget* PanneauChoix::Champs()
 {
-    QWidget* section = Frame4 = Panneau::Section("Frame4", "Champs d'action :");
-    RefEns = Nomme<QCheckBox>("RefEns", "Souhaits des Enseignants");
-    RefEns->setChecked(true);
-    ElemDep = Nomme<QCheckBox>("ElemDep", "Eléments du département");
-    Combo1 = Panneau::Liste("Combo1");
-    Chk_Neutre = Nomme<QCheckBox>("Chk_Neutre", "Neutres");
-    for (QCheckBox* boite : {RefEns, ElemDep, Chk_Neutre})
+    QWidget* section = section_champs = Panneau::Section("Frame4", "Champs d'action :");
+    avec_souhaits = Nomme<QCheckBox>("RefEns", "Souhaits des Enseignants");
+    avec_souhaits->setChecked(true);
+    du_departement = Nomme<QCheckBox>("ElemDep", "Eléments du département");
+    choix_departement = Panneau::Liste("Combo1");
+    avec_neutres = Nomme<QCheckBox>("Chk_Neutre", "Neutres");
+    for (QCheckBox* boite : {avec_souhaits, du_departement, avec_neutres})
         boite->setFocusPolicy(Qt::TabFocus);
     auto* departement = new QHBoxLayout;
-    departement->addWidget(Combo1, 1);
-    departement->addWidget(Chk_Neutre);
+    departement->addWidget(choix_departement, 1);
+    departement->addWidget(avec_neutres);
     auto* lignes = qobject_cast<QVBoxLayout*>(section->layout());
-    lignes->addWidget(RefEns);
-    lignes->addWidget(ElemDep);
+    lignes->addWidget(avec_souhaits);
+    lignes->addWidget(du_departement);
     lignes->addLayout(departement);
-    Combo1->hide();
-    Chk_Neutre->hide();
+    choix_departement->hide();
+    avec_neutres->hide();
     for (const Listes::Nom& departement : Listes::Departements(contexte))
-        Combo1->addItem(departement.montre, departement.nom);
-    ElemDep->setVisible(contexte.etablissement.Est_Superieur());
+        choix_departement->addItem(departement.montre, departement.nom);
+    du_departement->setVisible(contexte.etablissement.Est_Superieur());
 
-    connect(RefEns, &QCheckBox::toggled, this, &PanneauChoix::Souhaits);
-    connect(ElemDep, &QCheckBox::toggled, this, [this](bool oui) {
-        Combo1->setVisible(oui);
-        Chk_Neutre->setVisible(oui);
+    connect(avec_souhaits, &QCheckBox::toggled, this, &PanneauChoix::Souhaits);
+    connect(du_departement, &QCheckBox::toggled, this, [this](bool oui) {
+        choix_departement->setVisible(oui);
+        avec_neutres->setVisible(oui);
         emit Filtre_Change();
     });
-    connect(Combo1, &QComboBox::currentIndexChanged, this, &PanneauChoix::Filtre_Change);
-    connect(Chk_Neutre, &QCheckBox::toggled, this, &PanneauChoix::Filtre_Change);
+    connect(choix_departement, &QComboBox::currentIndexChanged, this, &PanneauChoix::Filtre_Change);
+    connect(avec_neutres, &QCheckBox::toggled, this, &PanneauChoix::Filtre_Change);
 
     if (!Listes::Completes(contexte)) {
         section->setEnabled(false);
         genres[Vue::Salle]->setEnabled(false);
         genres[Vue::Enseignant]->setEnabled(!contexte.utilisateur.Est_Etudiant());
-        ImgEx->setEnabled(false);
-        ImgRaz->setEnabled(false);
+        filtrer_noms->setEnabled(false);
+        garder_noms->setEnabled(false);
     }
     return section;
 }
@@ -218,11 +218,11 @@ void PanneauChoix::Ajouter(QWidget* bouton, Vue::Genre genre)
 
 void PanneauChoix::Ajouter_Periode(QWidget* boite, QWidget* suite)
 {
-    auto* entete = static_cast<QBoxLayout*>(Frame3->layout()->itemAt(0)->layout());
+    auto* entete = static_cast<QBoxLayout*>(section_periode->layout()->itemAt(0)->layout());
     entete->setStretch(0, 0);
     entete->addStretch();
     entete->addWidget(boite);
-    Frame3->layout()->addWidget(suite);
+    section_periode->layout()->addWidget(suite);
 }
 
 void PanneauChoix::Disposer(bool en_bande)
@@ -231,11 +231,11 @@ void PanneauChoix::Disposer(bool en_bande)
     auto* places = static_cast<QGridLayout*>(choix_genre->layout());
     while (QLayoutItem* partie = places->takeAt(0))
         delete partie;
-    Frame2->setMinimumWidth(bande ? 0 : 1);   // 0 leaves it to the layout: a full strip scrolls, and cuts no caption
+    section_emplois->setMinimumWidth(bande ? 0 : 1);   // 0 leaves it to the layout: a full strip scrolls, and cuts no caption
     const int colonnes = bande ? 2 : 1;
     for (int g = 0; g < int(genres.size()); ++g)
         places->addWidget(lignes_genre[size_t(g)], g / colonnes, g % colonnes);
-    Ouvrir_Selection(!ListEx->isHidden());
+    Ouvrir_Selection(!selection->isHidden());
 }
 
 void PanneauChoix::Montrer_Genre(Vue::Genre genre)
@@ -248,75 +248,76 @@ void PanneauChoix::Montrer_Genre(Vue::Genre genre)
 
 void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi)
 {
-    Panneau::Remplir_Noms(Combo2, noms, choisi);
+    Panneau::Remplir_Noms(choix_nom, noms, choisi);
 }
 
 void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
 {
-    Panneau::Remplir_Tranches(Combo3, tranches, contexte.textes.langue);
+    Panneau::Remplir_Tranches(choix_periode, tranches, contexte.textes.langue);
 }
 
 void PanneauChoix::Montrer_Tranche(int rang, int ident)
 {
-    const QSignalBlocker silence(Combo3);
-    Combo3->setCurrentIndex(rang);
-    Label11->setText(rang < 0 ? QString() : QString::number(ident));
+    const QSignalBlocker silence(choix_periode);
+    choix_periode->setCurrentIndex(rang);
+    numero_periode->setText(rang < 0 ? QString() : QString::number(ident));
 }
 
 void PanneauChoix::Montrer_Semaine(const QString& semaine)
 {
-    Semaine_Paire->setFont(Apparence::Police(semaine.size() > 5 ? 12 : 18, QFont::Bold));   // two of them where semesters meet
-    Semaine_Paire->setText(semaine);
+    semaine_montree->setFont(Apparence::Police(semaine.size() > 5 ? 12 : 18, QFont::Bold));   // two of them where semesters meet
+    semaine_montree->setText(semaine);
     for (QWidget* bouton : semaines)
         bouton->setEnabled(!semaine.isEmpty());
 }
 
 void PanneauChoix::Montrer_Trouves(std::optional<qsizetype> nombre)
 {
-    Lab_Trouves->setVisible(nombre.has_value());
-    Lab_Trouves->setText(QStringLiteral("(%1)").arg(nombre.value_or(0)));
+    nombre_trouves->setVisible(nombre.has_value());
+    nombre_trouves->setText(QStringLiteral("(%1)").arg(nombre.value_or(0)));
 }
 
 Listes::Filtre PanneauChoix::Filtre() const
 {
     Listes::Filtre filtre;
-    if (ElemDep->isChecked() && Combo1->currentIndex() >= 0)
-        filtre.departement = Combo1->currentData().toString();
-    filtre.neutres = Chk_Neutre->isChecked();
+    if (du_departement->isChecked() && choix_departement->currentIndex() >= 0)
+        filtre.departement = choix_departement->currentData().toString();
+    filtre.neutres = avec_neutres->isChecked();
     filtre.zone = numero_zone;
     return filtre;
 }
 
 void PanneauChoix::Prendre_Focus()
 {
-    Combo2->setFocus();
+    choix_nom->setFocus();
 }
 
 QString PanneauChoix::Nom() const
 {
-    return Combo2->currentData().toString();
+    return choix_nom->currentData().toString();
 }
 
 QStringList PanneauChoix::Noms() const
 {
     emit Noms_Demandes();
-    return Panneau::Noms(Combo2);
+    return Panneau::Noms(choix_nom);
 }
 
 void PanneauChoix::Montrer_Souhaits(bool comptent)
 {
-    RefEns->setChecked(comptent);
+    avec_souhaits->setChecked(comptent);
 }
 
 void PanneauChoix::Montrer_Nom(const QString& nom)
 {
-    const QSignalBlocker silence(Combo2);
-    Combo2->setCurrentIndex(Combo2->findData(nom, Qt::UserRole, Qt::MatchFixedString));
+    const QSignalBlocker silence(choix_nom);
+    choix_nom->setCurrentIndex(choix_nom->findData(nom, Qt::UserRole, Qt::MatchFixedString));
 }
 
 void PanneauChoix::Verrouiller(bool verrou)
 {
-    for (QWidget* partie : std::initializer_list<QWidget*>{Frame2, Frame3, Combo1, ElemDep, Chk_Neutre})
+    for (QWidget* partie :
+        std::initializer_list<QWidget*>{section_emplois, section_periode, choix_departement, du_departement, avec_neutres})
         partie->setEnabled(!verrou);
     for (QWidget* bouton : semaines)
         bouton->setEnabled(!verrou);

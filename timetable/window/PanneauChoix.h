@@ -65,16 +65,16 @@ private:
 
     const Contexte& contexte;
     std::vector<QWidget*> sections;
-    QWidget *Frame2, *Frame3, *Frame4;
+    QWidget *section_emplois, *section_periode, *section_champs;
     std::array<QRadioButton*, 4> genres;
     std::array<QWidget*, 4> lignes_genre;
     QWidget *choix_genre, *zone;
     bool bande = false;
     int numero_zone = 0;
-    QComboBox *Combo1, *Combo2, *Combo3;
-    QCheckBox *RefEns, *ElemDep, *Chk_Neutre;
-    QLabel *Label11, *Lab_Trouves, *Semaine_Paire = nullptr;
-    QToolButton *ImgEx, *ImgRaz;
+    QComboBox *choix_departement, *choix_nom, *choix_periode;
+    QCheckBox *avec_souhaits, *du_departement, *avec_neutres;
+    QLabel *numero_periode, *nombre_trouves, *semaine_montree = nullptr;
+    QToolButton *filtrer_noms, *garder_noms;
     std::vector<QWidget*> semaines;
-    QListWidget* ListEx;
+    QListWidget* selection;
 };
