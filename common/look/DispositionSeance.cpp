@@ -58,7 +58,7 @@ void Remplir(DispositionSeance& d, const Cadre& c)
             lignes = Lire_Partie(c.cellule, c.affichage, bloc + 1);
         const QString* textes[] = {&lignes.matiere, &lignes.enseignant, &lignes.salle};
         for (int j = 0; j < 3; ++j) {
-            Texte& ligne = d.Label1[size_t(3 * partie + j)];
+            Texte& ligne = d.lignes[size_t(3 * partie + j)];
             ligne.texte = *textes[j];
             ligne.montre = montres[j];
         }
@@ -71,7 +71,7 @@ void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
     using enum DispositionSeance::Alignement;
     const double moitie = c.W / 2 - milieu - bord;
     for (int i = 0; i < 12; ++i) {
-        Texte& ligne = d.Label1[size_t(i)];
+        Texte& ligne = d.lignes[size_t(i)];
         const int partie = i / 3;
         const bool semaine_b = c.Quatre_Parties() ? partie >= 2 : partie == 1;
         const bool groupe_2 = partie % 2 == 1;
@@ -99,7 +99,7 @@ void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
 void Poser(DispositionSeance& d, int premiere, std::initializer_list<double> hauts)
 {
     for (const double haut : hauts)
-        d.Label1[size_t(premiere++)].haut = haut;
+        d.lignes[size_t(premiere++)].haut = haut;
 }
 
 void Placer_Lignes(DispositionSeance& d, const Cadre& c)
@@ -114,7 +114,7 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
         if (c.Superpose()) {
             d.pas = c.H / 6;
             for (int i = 0; i < 6; ++i)
-                d.Label1[size_t(i)].haut = d.pas * i;
+                d.lignes[size_t(i)].haut = d.pas * i;
         }
         break;
     case CodeSemaine::Deux_Groupes:
@@ -126,7 +126,7 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
     case CodeSemaine::Trois_Groupes:
         d.pas = c.H / 9;
         for (int i = 0; i < 9; ++i)
-            d.Label1[size_t(i)].haut = d.pas * i;
+            d.lignes[size_t(i)].haut = d.pas * i;
         break;
     case CodeSemaine::AB_Deux_Groupes:
     case CodeSemaine::AB_Trois_Groupes:
@@ -154,15 +154,15 @@ QRectF Trait(double x, double y_milieu, double largeur)
 // the third group has no lines, a rule below the two others tells that it does something else.
 double Partager_Semaine(DispositionSeance& d, const Cadre& c, int premiere)
 {
-    const auto texte = [&](int ligne) { return d.Label1[size_t(premiere + ligne)].texte; };
+    const auto texte = [&](int ligne) { return d.lignes[size_t(premiere + ligne)].texte; };
     const bool sans_groupe_2 = c.Fusionnee() && (texte(3) + texte(4) + texte(5)).isEmpty();
     if (texte(0) != texte(3) && !sans_groupe_2)
         return c.H / 2;
     for (int i = premiere + 3; i < premiere + 6; ++i)
-        d.Label1[size_t(i)].montre = false;
+        d.lignes[size_t(i)].montre = false;
     if (c.Superpose())
         for (int i = premiere; i < premiere + 3; ++i)
-            d.Label1[size_t(i)].largeur = c.W - 2 * d.Label1[size_t(i)].gauche;
+            d.lignes[size_t(i)].largeur = c.W - 2 * d.lignes[size_t(i)].gauche;
     if (c.Superpose() || (c.Fusionnee() && !sans_groupe_2))
         return 0;
     const double haut = c.H / 2 - 80;
@@ -183,25 +183,25 @@ void Placer_Traits(DispositionSeance& d, const Cadre& c)
     }
     if (c.Superpose()) {
         if (c.Deux_Semaines())
-            d.Image2 = Trait(30, c.H / 2, c.W - 60);
+            d.trait = Trait(30, c.H / 2, c.W - 60);
         return;
     }
     if (c.Deux_Semaines() && c.H > 100)
-        d.Image3 = {(c.W - epaisseur_trait) / 2, 50, epaisseur_trait, c.H - 100};
+        d.trait_debout = {(c.W - epaisseur_trait) / 2, 50, epaisseur_trait, c.H - 100};
     if (c.Fusionnee())   // diagonals divide its groups
         return;
     if (c.code == CodeSemaine::Deux_Groupes) {
-        d.Image2 = Trait(centre + 8, c.H / 2, longueur_trait);
+        d.trait = Trait(centre + 8, c.H / 2, longueur_trait);
     } else if (c.code == CodeSemaine::Trois_Groupes) {
-        d.Image2 = Trait(centre, c.H / 3, longueur_trait);
-        d.Image5 = Trait(centre, 2 * c.H / 3, longueur_trait);
+        d.trait = Trait(centre, c.H / 3, longueur_trait);
+        d.second_trait = Trait(centre, 2 * c.H / 3, longueur_trait);
     } else if (semaine_a > 0 && semaine_a == semaine_b) {
-        d.Image2 = Trait(bord, semaine_a, c.W - 2 * bord - 30);
+        d.trait = Trait(bord, semaine_a, c.W - 2 * bord - 30);
     } else {
         if (semaine_a > 0)
-            d.Image2 = Trait(bord, semaine_a, c.W / 2 - bord);
+            d.trait = Trait(bord, semaine_a, c.W / 2 - bord);
         if (semaine_b > 0)
-            d.Image5 = Trait(c.W / 2, semaine_b, c.W / 2 - bord - 30);
+            d.second_trait = Trait(c.W / 2, semaine_b, c.W / 2 - bord - 30);
     }
 }
 
@@ -212,17 +212,17 @@ void Placer_Heures(DispositionSeance& d, const Cadre& c)
     const bool montre = c.affichage.Heure;
     const double haut = 60, bas = c.H - 200, largeur = 360;
     const double droite = c.W - bord_marque - largeur;
-    d.Label2 = {Texte_Minutes(cellule.Debut), 60, haut, largeur, Gauche, montre};
-    d.Label3 = {QString::number(cellule.Duree), droite, haut, largeur, Droite, montre};
-    d.Label4 = {Texte_Minutes(cellule.Debut + cellule.Duree), 60, bas, largeur, Gauche, montre};
+    d.debut = {Texte_Minutes(cellule.Debut), 60, haut, largeur, Gauche, montre};
+    d.duree = {QString::number(cellule.Duree), droite, haut, largeur, Droite, montre};
+    d.fin = {Texte_Minutes(cellule.Debut + cellule.Duree), 60, bas, largeur, Gauche, montre};
     if (!c.affichage.Mode_Horizontal)
         return;
     // Time runs across: start and end stand in the upper corners, in its direction.
-    Texte& a_droite = c.affichage.Mode_Arabe() ? d.Label2 : d.Label4;
-    d.Label4.haut = haut;
+    Texte& a_droite = c.affichage.Mode_Arabe() ? d.debut : d.fin;
+    d.fin.haut = haut;
     a_droite.gauche = droite;
     a_droite.alignement = Droite;
-    d.Label3 = {d.Label3.texte, 60, bas, largeur, Gauche, montre};
+    d.duree = {d.duree.texte, 60, bas, largeur, Gauche, montre};
 }
 
 void Placer_Marques(DispositionSeance& d, const Cadre& c)
@@ -232,31 +232,31 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
     const double bas = c.H - hauteur_type - 100, droite = c.W - largeur_type - bord_marque;
     const QRectF a_droite(droite, bas, largeur_type, hauteur_type);
     if (cellule.XType && affichage.Type) {
-        d.Shape1 = a_droite;
+        d.type = a_droite;
         if (c.code == CodeSemaine::Semaines_AB) {
-            d.Shape11 = a_droite;
+            d.type_B = a_droite;
             if (c.Superpose())
-                d.Shape1.moveTop(c.H / 2 - hauteur_type - 50);
+                d.type.moveTop(c.H / 2 - hauteur_type - 50);
             else
-                d.Shape1.moveLeft(c.W / 2 - largeur_type - bord_marque);
+                d.type.moveLeft(c.W / 2 - largeur_type - bord_marque);
             const bool semaine_b = !cellule.seine.Matiere(3).isEmpty();
             if (semaine_b && cellule.Matiere.trimmed().isEmpty())
-                d.Shape1 = {};
+                d.type = {};
         }
         if (cellule.seine.Numero_Type_Debut())
-            d.Shape12 = {droite, 190, largeur_type, hauteur_type};
+            d.type_debut = {droite, 190, largeur_type, hauteur_type};
     }
     if ((cellule.XType || affichage.Mode_Examen) && affichage.Commune && cellule.seine.Est_Commune())
-        d.Shape2 = {droite - largeur_commune - 20, bas, largeur_commune, largeur_commune};
+        d.commune = {droite - largeur_commune - 20, bas, largeur_commune, largeur_commune};
     if (c.Deux_Semaines()) {
         const double largeur = 135, hauteur = 210, trait = epaisseur_trait / 2;
         if (c.Superpose()) {
             const double x = affichage.Mode_Arabe() ? c.W - largeur : 0;
-            d.LabA = {x, c.H / 2 - hauteur - trait, largeur, hauteur};
-            d.LabB = {x, c.H / 2 + trait, largeur, hauteur};
+            d.semaine_A = {x, c.H / 2 - hauteur - trait, largeur, hauteur};
+            d.semaine_B = {x, c.H / 2 + trait, largeur, hauteur};
         } else {
-            d.LabA = {c.W / 2 - largeur - 22, 0, largeur, hauteur};
-            d.LabB = {c.W / 2 + 52, 0, largeur, hauteur};
+            d.semaine_A = {c.W / 2 - largeur - 22, 0, largeur, hauteur};
+            d.semaine_B = {c.W / 2 + 52, 0, largeur, hauteur};
         }
     }
 }
@@ -272,9 +272,9 @@ void Degager(DispositionSeance& d, const Cadre& c)
     const double au_bord = en_haut || en_bas ? signe + (heures ? 90 : 0) : bord;
     const double au_bout = heures || c.affichage.Mode_Horizontal ? au_bord : bord;
     const double haut = 200, bas = c.H - 155;
-    const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
-    for (size_t i = 0; i < d.Label1.size(); ++i) {
-        Texte& ligne = d.Label1[i];
+    const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.type_B : d.type) | d.commune;   // in the lower right corner
+    for (size_t i = 0; i < d.lignes.size(); ++i) {
+        Texte& ligne = d.lignes[i];
         const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0), pied = ligne.haut + 0.75 * std::min(d.pas, 267.0);
         double a_gauche = 0, a_droite = 0;
         if (c.Superpose() && ligne.alignement != Centre) {
@@ -297,8 +297,8 @@ void Degager(DispositionSeance& d, const Cadre& c)
         const double gauche = std::max(ligne.gauche, a_gauche);
         double droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
         // In a short cell the last line of week A stands beside its mark.
-        if (c.code == CodeSemaine::Semaines_AB && !c.Superpose() && i < 3 && !d.Shape1.isNull() && pied > d.Shape1.top() + 60)
-            droite = std::min(droite, d.Shape1.left() - bord);
+        if (c.code == CodeSemaine::Semaines_AB && !c.Superpose() && i < 3 && !d.type.isNull() && pied > d.type.top() + 60)
+            droite = std::min(droite, d.type.left() - bord);
         ligne.gauche = gauche;
         ligne.largeur = std::max(0.0, droite - gauche);
     }

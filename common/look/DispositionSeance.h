@@ -21,15 +21,15 @@ struct DispositionSeance
     };
 
     // Line 3k is the subject, 3k + 1 the teacher, 3k + 2 the room of part k.
-    std::array<Texte, 12> Label1;
-    double pas = 0;                 // from one line to the next
-    Texte Label2, Label3, Label4;   // start, length, end
+    std::array<Texte, 12> lignes;
+    double pas = 0;   // from one line to the next
+    Texte debut, duree, fin;
 
     // A null rectangle is not shown.
-    QRectF Image2, Image5, Image3;     // rules: two across, one down
-    QRectF LabA, LabB;                 // week tags
-    QRectF Shape1, Shape11, Shape12;   // type, type in week B, type of the first minutes
-    QRectF Shape2;                     // session of several classes
+    QRectF trait, second_trait, trait_debout;   // between the parts: two across, one down
+    QRectF semaine_A, semaine_B;                // tags of the weeks
+    QRectF type, type_B, type_debut;            // the type: of the session or week A, of week B, of the first minutes
+    QRectF commune;                             // mark of a session of several classes
 };
 
 // `taille`: of the cell, in twips.

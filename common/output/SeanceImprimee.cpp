@@ -70,7 +70,7 @@ int SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, 
     pris.clear();
     teintes.clear();
     image_fond = {};
-    const bool encadree = papier.Bordure_Fond && !papier.Picture1.isNull();
+    const bool encadree = papier.Bordure_Fond && !papier.fond_seance.isNull();
     const QRect dedans = Retreci(cadre, encadree ? std::min(bordure, cadre.height() / 12) : 0);
     const std::vector<Volet> volets = Volets(dedans, cellule);
     if (cellule.Visible) {
@@ -160,8 +160,8 @@ QColor SeanceImprimee::Preparer_Encre(QRgb couleur, const QRect& place)
 
 void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule)
 {
-    const bool rattrapage = cellule.RattrapageL && !papier.Picture1B.isNull();
-    const QImage& source = rattrapage ? papier.Picture1B : papier.Picture1;
+    const bool rattrapage = cellule.RattrapageL && !papier.fond_rattrapage.isNull();
+    const QImage& source = rattrapage ? papier.fond_rattrapage : papier.fond_seance;
     if (source.isNull()) {
         fond = cellule.Vide() && !affichage.Noir_Blanc ? fond_vide : Couleurs::Blanc;
         return Imprimer_Plaque(page, cadre, arrondi, QColor(fond));
@@ -245,7 +245,7 @@ void SeanceImprimee::Imprimer_Bord(const QRect& cadre, const Cellule& cellule)
 {
     const int epaisseur = std::max(1, papier.Epaisseur_Trait);
     const bool couverte = affichage.Teinte && cellule.XType && !papier.Bordure_Fond;
-    const bool tirets = cellule.RattrapageL && (papier.Picture1B.isNull() || couverte);
+    const bool tirets = cellule.RattrapageL && (papier.fond_rattrapage.isNull() || couverte);
     const QRgb trait = affichage.Noir_Blanc ? Couleurs::Noir : bord_seance;
     if (tirets) {
         page.encre.DrawStyle = Qt::DashLine;
@@ -253,7 +253,7 @@ void SeanceImprimee::Imprimer_Bord(const QRect& cadre, const Cellule& cellule)
         page.encre.DrawStyle = Qt::SolidLine;
     } else if (affichage.style.Est_Simple()) {
         Imprimer_Plaque(page, cadre, 0, {}, Qt::black, epaisseur);
-    } else if (papier.Picture1.isNull() || (couverte && !affichage.style.Est_Uni())) {
+    } else if (papier.fond_seance.isNull() || (couverte && !affichage.style.Est_Uni())) {
         const QRgb vide = affichage.Noir_Blanc ? gris_hachure : bord_vide;
         Imprimer_Plaque(page, cadre, arrondi, {}, QColor(cellule.Vide() ? vide : trait), epaisseur + 1);
     }
@@ -344,7 +344,7 @@ void SeanceImprimee::Imprimer_Trait(const QLine& ligne)
             else
                 debut.setX(std::max(debut.x(), marque.right() + 30));
         }
-    const QImage& image = debout ? papier.Trait2 : papier.Trait1;
+    const QImage& image = debout ? papier.trait_debout : papier.trait;
     if (image.isNull() || affichage.Noir_Blanc) {
         page.encre.ForeColor = QColor(affichage.Noir_Blanc ? Couleurs::Noir : bord_seance);
         return page.Ligne(debut.x(), debut.y(), fin.x(), fin.y());

@@ -8,8 +8,8 @@ class Libelles;
 // What paper adds to the look of the cells. A null picture stands for the suite's own look, which is drawn in lines.
 struct StylePapier
 {
-    QImage Picture1, Picture1B;   // ground of a session, of a make-up session
-    QImage Trait1, Trait2;        // rules between its parts: across, down
+    QImage fond_seance, fond_rattrapage;
+    QImage trait, trait_debout;   // between the parts of a session
     bool Bordure_Fond = false;    // the colour of the type leaves the frame of the picture free
     int Epaisseur_Trait = 1;      // of outlines, in dots
 };

@@ -197,8 +197,8 @@ void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule, size_t 
     const CodeSemaine code = cellule.seine.Forme().code;
     const bool serre = code == CodeSemaine::Semaines_AB || code == CodeSemaine::Trois_Groupes;
     const double libre = serre ? 1 : std::clamp((pas - hauteur_majuscule * taille) / 2, 2 * e, 4.5 * e);
-    for (size_t i = 0; i < d.Label1.size(); ++i) {
-        const Texte& ligne = d.Label1[i];
+    for (size_t i = 0; i < d.lignes.size(); ++i) {
+        const Texte& ligne = d.lignes[i];
         if (!ligne.montre || ligne.texte.isEmpty())
             continue;
         const double gauche = X(ligne.gauche), droite = X(ligne.gauche + ligne.largeur),
@@ -366,33 +366,33 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
 
     p.Face();
     const StyleSeance& style = affichage.style;
-    p.Trait(d.Image2, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
-    p.Trait(d.Image5, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
-    p.Trait(d.Image3, cellule.Dido ? style.ImageTVDido : style.ImageTV, true);
+    p.Trait(d.trait, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
+    p.Trait(d.second_trait, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
+    p.Trait(d.trait_debout, cellule.Dido ? style.ImageTVDido : style.ImageTV, true);
     if (rattrapages && cellule.RattrapageL)
         p.Lettre(Lettre_Rattrapage(cellule, affichage.langue));
     else if (!rattrapages && cellule.Reserve)
         p.Lettre("O");
 
-    p.Etiquette(d.LabA, arabe ? "أ" : "A", qRgb(0x40, 0x40, 0x40));
-    p.Etiquette(d.LabB, arabe ? "ب" : "B", qRgb(0, 0, 0));
+    p.Etiquette(d.semaine_A, arabe ? "أ" : "A", qRgb(0x40, 0x40, 0x40));
+    p.Etiquette(d.semaine_B, arabe ? "ب" : "B", qRgb(0, 0, 0));
     const StyleSeance::Encre_De encre = etat.selectionnee && !rattrapages ? StyleSeance::Ecran_Choisie : StyleSeance::Ecran;
     p.Lignes(d, cellule, cellule.RattrapageL ? StyleSeance::Ecran_Rattrapage : encre);
     if (cellule.Presence)
-        p.Plaque(d.Label2, 1.5, fond_presence, true);
+        p.Plaque(d.debut, 1.5, fond_presence, true);
     else
-        p.Heure(d.Label2, StyleSeance::Debut, 1.5);
-    p.Heure(d.Label3, StyleSeance::Duree, 1.5, QFont::DemiBold);
+        p.Heure(d.debut, StyleSeance::Debut, 1.5);
+    p.Heure(d.duree, StyleSeance::Duree, 1.5, QFont::DemiBold);
     if (cellule.Absence_Globale)
-        p.Plaque(d.Label4, 2, fond_absence, false);
+        p.Plaque(d.fin, 2, fond_absence, false);
     else
-        p.Heure(d.Label4, StyleSeance::Fin, 2);
+        p.Heure(d.fin, StyleSeance::Fin, 2);
     const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
-    p.Type(d.Shape12, affichage.types[debut].couleur2, affichage.types[debut].nom);
+    p.Type(d.type_debut, affichage.types[debut].couleur2, affichage.types[debut].nom);
     // The square of a common session stands beside the last type, which is week B's where there are two.
-    p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.Shape2);
-    p.Type(d.Shape1, cellule.XCouleur, affichage.types[cellule.XType].nom, d.Shape11.isNull() ? d.Shape2 : QRectF());
-    p.Commune(d.Shape2);
+    p.Type(d.type_B, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.commune);
+    p.Type(d.type, cellule.XCouleur, affichage.types[cellule.XType].nom, d.type_B.isNull() ? d.commune : QRectF());
+    p.Commune(d.commune);
     if (etat.focus)
         p.Focus();
     Peindre_Marque(peintre, Pixels(place).topLeft(), etat.icone);

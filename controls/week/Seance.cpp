@@ -172,10 +172,10 @@ const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const
 {
     const DispositionSeance& d = Disposition();
     const QPointF twips = QPointF(point) * affichage.twips_par_pixel;
-    for (const Texte* heure : {&d.Label2, &d.Label3, &d.Label4}) {
+    for (const Texte* heure : {&d.debut, &d.duree, &d.fin}) {
         constexpr double autour = 45, hauteur = 150;
         // A recorded presence, or a session that was not held, shows its hour whatever is chosen.
-        const bool pointee = (heure == &d.Label2 && cellule.Presence) || (heure == &d.Label4 && cellule.Absence_Globale);
+        const bool pointee = (heure == &d.debut && cellule.Presence) || (heure == &d.fin && cellule.Absence_Globale);
         if ((heure->montre || pointee)
             && QRectF(heure->gauche, heure->haut, heure->largeur, hauteur).adjusted(-autour, -autour, autour, autour).contains(twips))
             return heure;
@@ -189,7 +189,7 @@ void Seance::mousePressEvent(QMouseEvent* evenement)
     geste = evenement->button() == Qt::LeftButton || evenement->button() == Qt::MiddleButton ? Clic : Aucun;
     const bool retrait = Sur_Absence(depart) && Maj_Seule(evenement->modifiers());   // in a short session the mark meets the hours
     if (const Texte* heure = evenement->button() == Qt::LeftButton && !retrait && !affichage.Epreuves ? Heure_Sous(depart) : nullptr) {
-        geste = heure == &Disposition().Label3 ? Duree : Heure;
+        geste = heure == &Disposition().duree ? Duree : Heure;
         if (geste == Duree && !Flottante())
             emit Duree_Pressee();
         return;
@@ -208,7 +208,7 @@ void Seance::mouseMoveEvent(QMouseEvent* evenement)
     const QPoint point = evenement->position().toPoint(), ecran = evenement->globalPosition().toPoint();
     if (evenement->buttons() == Qt::NoButton) {
         const Texte* heure = affichage.vue.Mode_Rattrapage && droits.Pointer ? Heure_Sous(point) : nullptr;
-        setCursor(heure && heure != &Disposition().Label3 ? Qt::PointingHandCursor : Qt::ArrowCursor);
+        setCursor(heure && heure != &Disposition().duree ? Qt::PointingHandCursor : Qt::ArrowCursor);
     }
     if (geste == Etirement && Maj_Seule(evenement->modifiers()))
         Etirer(point);
@@ -301,7 +301,7 @@ void Seance::Cliquer_Heure(const Texte* heure)
     const bool permis = (droits.Locale || droits.Priviligie) && droits.Pointer;
     if (affichage.vue.Mode_Rattrapage && affichage.vue.genre != Vue::Matiere && permis && !Flottante()
         && (!cellule.Vide() || cellule.Presence || cellule.Absence_Globale))
-        emit Demandee(heure == &Disposition().Label2 ? Presence : Absence_Globale);
+        emit Demandee(heure == &Disposition().debut ? Presence : Absence_Globale);
     else if (!droits.Pointer)
         QToolTip::showText(QCursor::pos(), conseils.seance, this);
 }
@@ -354,10 +354,10 @@ QString Seance::Bulle(const QPoint& point) const
     if (Sur_Absence(point) && !conseils.absence.isEmpty())
         return conseils.absence;
     const DispositionSeance& d = Disposition();
-    if (const Texte* heure = Heure_Sous(point); heure && heure != &d.Label3)
-        return heure == &d.Label2 ? conseils.debut : conseils.fin;
+    if (const Texte* heure = Heure_Sous(point); heure && heure != &d.duree)
+        return heure == &d.debut ? conseils.debut : conseils.fin;
     QString texte;
-    for (const Texte& ligne : d.Label1)
+    for (const Texte& ligne : d.lignes)
         if (ligne.montre && QRectF(ligne.gauche, ligne.haut, ligne.largeur, d.pas).contains(QPointF(point) * affichage.twips_par_pixel))
             texte = ligne.texte;
     if (!texte.isEmpty() && cellule.seine.Forme().code == CodeSemaine::AB_Trois_Groupes)

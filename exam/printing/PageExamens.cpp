@@ -58,7 +58,7 @@ MiseEnPage Mettre_En_Page(const ExamensMontres& emploi, const Affichage& afficha
     mise.seances.Taille_Fonte = Affichage().Taille_Fonte;   // the small ones are for a small screen
     std::ranges::copy(couleurs_lignes, &mise.seances.style.Couleurs_Lab[StyleSeance::Papier]);
     if (const QString fond = Fichiers::Trouver("Plavorinde.bmp"); !fond.isEmpty())   // a school's own ground for the printed exams
-        mise.papier.Picture1.load(fond);
+        mise.papier.fond_seance.load(fond);
     mise.Grille = affichage.Grille_Visible;
     mise.Zoom = affichage.Zoom;
     mise.Marques = affichage.Montrer_Refus;

@@ -26,15 +26,15 @@ QString Lire_Parties(const DispositionSeance& d)
 {
     QStringList parties;
     for (size_t k = 0; k < 4; ++k)
-        if (d.Label1[3 * k].montre)
-            parties << QString(d.Label1[3 * k].texte + ' ' + d.Label1[3 * k + 1].texte + ' ' + d.Label1[3 * k + 2].texte).trimmed();
+        if (d.lignes[3 * k].montre)
+            parties << QString(d.lignes[3 * k].texte + ' ' + d.lignes[3 * k + 1].texte + ' ' + d.lignes[3 * k + 2].texte).trimmed();
     return parties.join('|');
 }
 
 QList<double> Hauts(const DispositionSeance& d)
 {
     QList<double> hauts;
-    for (const DispositionSeance::Texte& ligne : d.Label1)
+    for (const DispositionSeance::Texte& ligne : d.lignes)
         if (ligne.montre)
             hauts << ligne.haut;
     return hauts;
@@ -100,8 +100,8 @@ private slots:
         affichage.vue = {Vue::Classe, "GL2"};
         affichage.Salles = false;
         const DispositionSeance d = Disposer(c, affichage, seance_90);
-        QCOMPARE(d.Label1[1].texte, "E0/F/G");
-        QVERIFY(!d.Label1[2].montre && d.Label1[1].montre);
+        QCOMPARE(d.lignes[1].texte, "E0/F/G");
+        QVERIFY(!d.lignes[2].montre && d.lignes[1].montre);
     }
 
     void Pose_Les_Lignes_data()
@@ -136,9 +136,9 @@ private slots:
         c.seine.Set_Seine(21, "M3");   // week B: groups 1 and 2 have the same subject, the third another
         const DispositionSeance d = Disposer(c, {}, seance_90);
         QCOMPARE(Lire_Parties(d), "M0 E0 S0|M1 E1 S1|M3 E3 S3");
-        QCOMPARE(d.Label1[7].haut, 1070 / 2. - 80);
-        QVERIFY(d.Image2.right() <= 960 && d.Image5.left() >= 960);   // each week has its own rule
-        QVERIFY(d.Image5.center().y() > d.Label1[8].haut + d.pas);    // below the lines, never through them
+        QCOMPARE(d.lignes[7].haut, 1070 / 2. - 80);
+        QVERIFY(d.trait.right() <= 960 && d.second_trait.left() >= 960);   // each week has its own rule
+        QVERIFY(d.second_trait.center().y() > d.lignes[8].haut + d.pas);   // below the lines, never through them
     }
 
     // Nothing leaves the cell, no line lies on another, whatever the code, the arrangement, the length and the language.
@@ -159,13 +159,13 @@ private slots:
                         const QByteArray cas
                             = QStringLiteral("%1, %2 min, %3 %4").arg(texte).arg(duree).arg(superpose).arg(horizontal).toUtf8();
                         for (size_t i = 0; i < 12; ++i) {
-                            const DispositionSeance::Texte& a = d.Label1[i];
+                            const DispositionSeance::Texte& a = d.lignes[i];
                             if (!a.montre)
                                 continue;
                             QVERIFY2(a.gauche >= 0 && a.gauche + a.largeur <= taille.width(), cas);
                             QVERIFY2(a.haut >= -10 && a.haut + d.pas * 0.8 <= taille.height(), cas);
                             for (size_t j = 0; j < i; ++j) {
-                                const DispositionSeance::Texte& b = d.Label1[j];
+                                const DispositionSeance::Texte& b = d.lignes[j];
                                 const bool cote_a_cote = a.gauche >= b.gauche + b.largeur || b.gauche >= a.gauche + a.largeur;
                                 QVERIFY2(!b.montre || cote_a_cote || std::abs(a.haut - b.haut) >= d.pas * 0.8, cas);
                             }
@@ -178,21 +178,21 @@ private slots:
         AffichageSeance affichage;
         const Cellule c = Cellule_De("00");
         DispositionSeance d = Disposer(c, affichage, seance_90);
-        QCOMPARE(d.Label2.texte + d.Label3.texte + d.Label4.texte, "08:309010:00");
-        QVERIFY(d.Label2.haut < d.Label4.haut && d.Label2.gauche == d.Label4.gauche && d.Label3.gauche > 960);
+        QCOMPARE(d.debut.texte + d.duree.texte + d.fin.texte, "08:309010:00");
+        QVERIFY(d.debut.haut < d.fin.haut && d.debut.gauche == d.fin.gauche && d.duree.gauche > 960);
 
         affichage.Mode_Horizontal = true;
         d = Disposer(c, affichage, seance_90);
-        QVERIFY(d.Label2.haut == d.Label4.haut && d.Label2.gauche < d.Label4.gauche && d.Label3.gauche < 960 && d.Label3.haut > 535);
+        QVERIFY(d.debut.haut == d.fin.haut && d.debut.gauche < d.fin.gauche && d.duree.gauche < 960 && d.duree.haut > 535);
         affichage.langue = Langue::Arabe;
         d = Disposer(c, affichage, seance_90);
-        QVERIFY(d.Label2.haut == d.Label4.haut && d.Label2.gauche > d.Label4.gauche);
+        QVERIFY(d.debut.haut == d.fin.haut && d.debut.gauche > d.fin.gauche);
 
         // A recorded presence has its sign there, uncalled: no name of the first week lies below it.
         Cellule pointee = Cellule_De("10/20");
         pointee.Presence = true;
         d = Disposer(pointee, {}, seance_90);
-        QVERIFY(d.Label1[0].gauche >= d.Label2.gauche + 12 * 15 && d.Label1[1].gauche < d.Label1[0].gauche);
+        QVERIFY(d.lignes[0].gauche >= d.debut.gauche + 12 * 15 && d.lignes[1].gauche < d.lignes[0].gauche);
     }
 
     // Whoever knows his week or his group by its side finds it there on every sheet.
@@ -201,11 +201,11 @@ private slots:
         AffichageSeance affichage;
         affichage.langue = Langue::Arabe;
         const DispositionSeance d = Disposer(Cellule_De("10/20"), affichage, seance_90);
-        QVERIFY(d.LabA.left() < d.LabB.left() && d.Label1[0].gauche < d.Label1[3].gauche && d.Shape1.left() < d.Shape11.left());
+        QVERIFY(d.semaine_A.left() < d.semaine_B.left() && d.lignes[0].gauche < d.lignes[3].gauche && d.type.left() < d.type_B.left());
 
         affichage.Mode_Horizontal = true;   // the weeks of a merged cell lie above one another, its groups side by side
         const DispositionSeance fusionnee = Disposer(Cellule_De("11/12/21/22Z", 180), affichage, {3855, 1070});
-        QVERIFY(fusionnee.Label1[0].gauche < fusionnee.Label1[3].gauche);
+        QVERIFY(fusionnee.lignes[0].gauche < fusionnee.lignes[3].gauche);
     }
 
     void Etire_Une_Seance()

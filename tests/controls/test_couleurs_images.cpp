@@ -98,9 +98,9 @@ private slots:
     void Chaque_Ligne_Imprimee_Se_Lit()
     {
         StylePapier papier;
-        papier.Picture1 = QImage(148, 79, QImage::Format_RGB32);
-        papier.Picture1.fill(Qt::white);
-        QPainter(&papier.Picture1).fillRect(0, 0, 148, 39, Qt::black);
+        papier.fond_seance = QImage(148, 79, QImage::Format_RGB32);
+        papier.fond_seance.fill(Qt::white);
+        QPainter(&papier.fond_seance).fillRect(0, 0, 148, 39, Qt::black);
         AffichageSeance affichage;
         affichage.style.Couleurs_Lab.fill(qRgb(0, 0, 0));
         Cellule cellule;

@@ -212,7 +212,7 @@ private slots:
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             cellule.seine.Poser_Bloc(bloc, {.matiere = "M" + QString::number(bloc), .salle = "S 1", .enseignants = {}});
         seance->Montrer(cellule);
-        const auto& ligne = seance->Disposition().Label1[0];
+        const auto& ligne = seance->Disposition().lignes[0];
         const QPoint point = QPointF((ligne.gauche + ligne.largeur / 2) / 15, (ligne.haut + 60) / 15).toPoint();
         QHelpEvent aide(QEvent::ToolTip, point, seance->mapToGlobal(point));
         QCoreApplication::sendEvent(seance, &aide);

@@ -35,7 +35,7 @@ public:
     // What a cell shows, "Analyse | Haddad/Mrad | S 2"; "" for an empty one.
     QString Lignes(const QString& code) const
     {
-        const auto& lignes = Case(code)->Disposition().Label1;
+        const auto& lignes = Case(code)->Disposition().lignes;
         QStringList textes;
         for (size_t i = 0; i < 3 && !Case(code)->Montree().Vide(); ++i)
             if (lignes[i].montre)

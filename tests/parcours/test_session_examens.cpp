@@ -17,7 +17,7 @@ QMap<QString, QString> Montres(const QWidget* fenetre)
         if (const Cellule& cellule = seance->Montree(); seance->isVisible() && !cellule.Vide()) {
             QStringList mots{Texte_Minutes(cellule.Debut), QString::number(cellule.Duree)};
             for (size_t ligne = 0; ligne < 3; ++ligne)
-                mots << seance->Disposition().Label1[ligne].texte;
+                mots << seance->Disposition().lignes[ligne].texte;
             montres[seance->objectName()] = mots.join(' ');
         }
     }

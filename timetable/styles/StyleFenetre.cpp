@@ -190,8 +190,8 @@ StylePapier StyleFenetre::Papier() const
 {
     if (seances.nom == QLatin1String("Default"))
         return {};
-    return {.Picture1 = seance_papier,
-        .Picture1B = elements[Rattrapage_Papier],
-        .Trait1 = elements[Trait_H_Papier],
-        .Trait2 = elements[Trait_V_Papier]};
+    return {.fond_seance = seance_papier,
+        .fond_rattrapage = elements[Rattrapage_Papier],
+        .trait = elements[Trait_H_Papier],
+        .trait_debout = elements[Trait_V_Papier]};
 }

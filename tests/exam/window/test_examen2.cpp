@@ -110,7 +110,7 @@ private slots:
         const QByteArray fichier = Fichiers::Lire(e.banc.Chemin("Brox.mdb"));
         QCOMPARE(e.Texte("Label2") + e.Texte("Label4"), "Epreuves de la Classe :GL1 A");
         QCOMPARE(e.Lignes("Lundi2"), "Analyse | N'Diaye/Haddad | S 2/S 3");
-        QVERIFY(!e.Case("Lundi2")->Disposition().Shape2.isNull() && e.Case("Mardi1")->Disposition().Shape2.isNull());
+        QVERIFY(!e.Case("Lundi2")->Disposition().commune.isNull() && e.Case("Mardi1")->Disposition().commune.isNull());
         QVERIFY(e.Case("Samedi3")->isVisible() && !e.Case("Samedi4")->isVisible());
 
         e.Montrer("Salle", "S 3");
@@ -124,9 +124,9 @@ private slots:
         QCOMPARE(e.Texte("Label13"), "Assistant ( contractuel )");
         QCOMPARE(e.Lignes("Lundi2"), "Analyse | GL1 A/GL1 B | S 2/S 3");
         QCOMPARE(e.Case("Lundi2")->Montree().seine.Enseignant(), "N'Diaye");   // the record is as it is stored
-        QVERIFY(e.Case("Lundi2")->Disposition().Shape1.isNull());
+        QVERIFY(e.Case("Lundi2")->Disposition().type.isNull());
         e.Cliquer("TSeance");
-        QVERIFY(!e.Case("Lundi2")->Disposition().Shape1.isNull());
+        QVERIFY(!e.Case("Lundi2")->Disposition().type.isNull());
 
         e.Cliquer("OpResp");
         QCOMPARE(e.Lignes("Lundi2"), "");

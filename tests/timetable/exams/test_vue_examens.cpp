@@ -53,7 +53,7 @@ struct Consultant : FenetreEssai<Emploi2>
                 continue;
             QStringList mots{Texte_Minutes(seance->Montree().Debut), QString::number(seance->Montree().Duree)};
             for (size_t ligne = 0; ligne < 3; ++ligne)
-                mots << seance->Disposition().Label1[ligne].texte;
+                mots << seance->Disposition().lignes[ligne].texte;
             montrees << mots.join(' ').simplified();
         }
         return montrees.join(", ");

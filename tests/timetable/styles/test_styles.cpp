@@ -51,7 +51,7 @@ private slots:
         commune.Rendre_Style("Arrondi");
         QCOMPARE(commune.Seances().ImageNor, style.ImageNor);
         QCOMPARE(commune.Seances().ImageRat, style.ImageRat);
-        QCOMPARE(commune.Papier().Trait1, fichiers.Papier().Trait1);
+        QCOMPARE(commune.Papier().trait, fichiers.Papier().trait);
         QCOMPARE(commune.Seances().Couleurs_Lab, style.Couleurs_Lab);
         QCOMPARE(commune.Bandeau().size(), QSize(800, 30));
 

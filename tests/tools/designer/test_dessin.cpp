@@ -89,8 +89,8 @@ private slots:
         QCOMPARE(emploi.Seances().Couleurs_Lab, dessin.couleurs);
         QCOMPARE(Pixels(emploi.Seances().ImageEnf), Pixels(dessin.Image(Enfoncee)));
         QCOMPARE(Pixels(emploi.Seances().ImageRat), Pixels(dessin.Image(Rattrapage)));
-        QCOMPARE(Pixels(emploi.Papier().Picture1B), Pixels(dessin.Image(Rattrapage_Papier)));
-        QCOMPARE(Pixels(emploi.Papier().Trait1), Pixels(dessin.Image(Trait_H_Papier)));
+        QCOMPARE(Pixels(emploi.Papier().fond_rattrapage), Pixels(dessin.Image(Rattrapage_Papier)));
+        QCOMPARE(Pixels(emploi.Papier().trait), Pixels(dessin.Image(Trait_H_Papier)));
     }
 
     void Ne_Noircit_Pas_Un_Fond_Transparent()
