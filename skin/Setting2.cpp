@@ -18,17 +18,17 @@
 #include <QSlider>
 
 Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& actuels, const QImage& source)
-    : QDialog(fenetre), nom(nom), reglages(actuels), source(source), xSKin1(new SKin(this))
+    : QDialog(fenetre), nom(nom), reglages(actuels), source(source), skin(new SKin(this))
 {
     setObjectName("Setting2");
     setWindowTitle(Traduit("Réglages"));
     setWindowModality(Qt::ApplicationModal);
     setAttribute(Qt::WA_DeleteOnClose);
-    Pic2 = Nomme<QLabel>("Pic2");
-    Check1 = Case("Check1", Traduit("Teinter les contrôles"), reglages.EnableControls);
-    Check2 = Case("Check2", Traduit("Teinter le fond"), reglages.EnableBackColor);
-    Coul = Case("Coul", Traduit("Coloriser"), reglages.Coulorise);
-    Ajust = Case("Ajust", Traduit("Ajuster les couleurs"), reglages.adRGB);
+    apercu = Nomme<QLabel>("Pic2");
+    teinter_controles = Case("Check1", Traduit("Teinter les contrôles"), reglages.EnableControls);
+    teinter_fond = Case("Check2", Traduit("Teinter le fond"), reglages.EnableBackColor);
+    coloriser = Case("Coul", Traduit("Coloriser"), reglages.Coulorise);
+    ajuster_couleurs = Case("Ajust", Traduit("Ajuster les couleurs"), reglages.adRGB);
     auto* original = new KiFlaXP("Command1", Traduit("Image d'origine"));
     auto* changer = new KiFlaXP("Command2", Traduit("Changer l'image"));
     auto* valider = new KiFlaXP("Command3", Traduit("OK"), "valider");
@@ -39,7 +39,7 @@ Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& act
     grille = new QGridLayout(this);
     grille->setSizeConstraint(QLayout::SetFixedSize);
     grille->setColumnMinimumWidth(2, 44);
-    grille->addWidget(Pic2, 0, 0, 1, 3, Qt::AlignCenter);
+    grille->addWidget(apercu, 0, 0, 1, 3, Qt::AlignCenter);
     const auto rangee = [&](int ligne, std::initializer_list<QWidget*> parties) {
         auto* cases = new QHBoxLayout;
         for (QWidget* partie : parties)
@@ -47,21 +47,21 @@ Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& act
         grille->addLayout(cases, ligne, 0, 1, 3);
     };
     rangee(1, {original, changer});
-    rangee(2, {Check1, Check2});
-    rangee(3, {Coul});
+    rangee(2, {teinter_controles, teinter_fond});
+    rangee(3, {coloriser});
     Poser_Curseur(4, "Hue", Traduit("Teinte"), "Label3 Label1", Nombres::Arrondir((reglages.Hue + 1) * 100), 600,
         [this](int valeur) { reglages.Hue = valeur / 100.0 - 1; });
     Poser_Curseur(5, "Saturation", Traduit("Sat"), "Label4 Label2", Nombres::Arrondir(reglages.Saturation * 100), 100,
         [this](int valeur) { reglages.Saturation = valeur / 100.0; });
-    rangee(6, {Ajust});
+    rangee(6, {ajuster_couleurs});
     Poser_Curseur(7, "Rouge", Traduit("%Rouge"), "Label5 Label8", reglages.Red, 100, [this](int valeur) { reglages.Red = valeur; });
     Poser_Curseur(8, "Vert", Traduit("%Vert"), "Label6 Label9", reglages.Green, 100, [this](int valeur) { reglages.Green = valeur; });
     Poser_Curseur(9, "Bleu", Traduit("%Bleu"), "Label7 Label10", reglages.Blue, 100, [this](int valeur) { reglages.Blue = valeur; });
     rangee(10, {sauver, valider, annuler});
 
-    for (QCheckBox* cochable : {Check1, Check2, Coul, Ajust})
+    for (QCheckBox* cochable : {teinter_controles, teinter_fond, coloriser, ajuster_couleurs})
         Relier(cochable, &QCheckBox::toggled, this, [this] { Recolorer_Apercu(); });
-    Relier(original, &KiFlaXP::clicked, this, [this] { Coul->setChecked(false); });
+    Relier(original, &KiFlaXP::clicked, this, [this] { coloriser->setChecked(false); });
     Relier(changer, &KiFlaXP::clicked, this, [this] { Changer_Image(); });
     Relier(valider, &KiFlaXP::clicked, this, [this] { Appliquer(); });
     Relier(annuler, &KiFlaXP::clicked, this, [this] { close(); });
@@ -91,18 +91,18 @@ void Setting2::Poser_Curseur(int ligne, const QString& nom, const QString& titre
     grille->addWidget(Apparence::Etiquette(etiquettes.section(' ', 1), {}), ligne, 2);
     Relier(curseur, &QSlider::valueChanged, this, [this, prendre](int choisie) {
         prendre(choisie);
-        const QSignalBlocker garde(Coul);
-        Coul->setChecked(true);
+        const QSignalBlocker garde(coloriser);
+        coloriser->setChecked(true);
         Recolorer_Apercu();
     });
 }
 
 void Setting2::Recolorer_Apercu()
 {
-    reglages.EnableControls = Check1->isChecked();
-    reglages.EnableBackColor = Check2->isChecked();
-    reglages.Coulorise = Coul->isChecked();
-    reglages.adRGB = Ajust->isChecked();
+    reglages.EnableControls = teinter_controles->isChecked();
+    reglages.EnableBackColor = teinter_fond->isChecked();
+    reglages.Coulorise = coloriser->isChecked();
+    reglages.adRGB = ajuster_couleurs->isChecked();
 
     const auto montrer = [this](const QString& nom, double valeur) { findChild<QLabel*>(nom)->setText(Nombres::Montrer(valeur)); };
     montrer("Label1", reglages.Hue);
@@ -113,10 +113,10 @@ void Setting2::Recolorer_Apercu()
     for (const char* nom : {"Rouge", "Vert", "Bleu", "Label5", "Label6", "Label7", "Label8", "Label9", "Label10"})
         findChild<QWidget*>(nom)->setEnabled(reglages.adRGB);
 
-    Pic2->setPixmap(QPixmap::fromImage(ImageSkin::Raffiner(source, reglages)));
-    xSKin1->Picture = source;
-    xSKin1->reglages = reglages;
-    xSKin1->Appliquer_Skin();
+    apercu->setPixmap(QPixmap::fromImage(ImageSkin::Raffiner(source, reglages)));
+    skin->Picture = source;
+    skin->reglages = reglages;
+    skin->Appliquer_Skin();
 }
 
 void Setting2::Changer_Image()
@@ -126,8 +126,8 @@ void Setting2::Changer_Image()
         return;
     source = ImageSkin::Lire(chemin);
     reglages.Picture = chemin;
-    const QSignalBlocker garde(Coul);
-    Coul->setChecked(false);
+    const QSignalBlocker garde(coloriser);
+    coloriser->setChecked(false);
     Recolorer_Apercu();
 }
 

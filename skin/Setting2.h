@@ -34,8 +34,8 @@ private:
     const QString nom;
     ReglagesSkin reglages;
     QImage source;
-    SKin* xSKin1;
-    QLabel* Pic2;
+    SKin* skin;
+    QLabel* apercu;
     QGridLayout* grille;
-    QCheckBox *Check1, *Check2, *Coul, *Ajust;
+    QCheckBox *teinter_controles, *teinter_fond, *coloriser, *ajuster_couleurs;
 };

@@ -14,16 +14,16 @@
 #include <QLabel>
 
 ChoixPalette::ChoixPalette(Reglages& reglages, const QString& defaut)
-    : reglages(reglages), defaut(defaut), Palette_Initiale(reglages.Lire(Cles::Palette)), Label5(Nomme<QLabel>("Label5"))
+    : reglages(reglages), defaut(defaut), Palette_Initiale(reglages.Lire(Cles::Palette)), nom_palette(Nomme<QLabel>("Label5"))
 {
     setObjectName("Frame1");
-    Label5->setTextFormat(Qt::PlainText);
+    nom_palette->setTextFormat(Qt::PlainText);
     KiFlaXP* Command4 = Cadres::Bouton("Command4", Traduit("Changer de Palette"), "couleurs");
     Relier(Command4, &KiFlaXP::clicked, this, [this] { Changer_Palette(); });
     auto* rang = new QHBoxLayout(this);
     rang->setContentsMargins({});
     rang->addWidget(Apparence::Etiquette("Lbl_Label5", Traduit("Palette : ")));
-    rang->addWidget(Label5);
+    rang->addWidget(nom_palette);
     rang->addWidget(Command4);
     Charger_Palette(Palette_Initiale);
 }
@@ -41,7 +41,7 @@ void ChoixPalette::Charger_Palette(const QString& chemin)
 {
     const bool lue = !chemin.isEmpty() && couleurs.Charger_Palette(chemin);
     Palette_Courante = lue ? chemin : QString();
-    Label5->setText(lue ? couleurs.Nom_Palette() : Traduit("Défaut"));
+    nom_palette->setText(lue ? couleurs.Nom_Palette() : Traduit("Défaut"));
     if (!lue && !defaut.isEmpty())
         couleurs.Charger_Palette(defaut);
 }

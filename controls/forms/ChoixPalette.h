@@ -29,5 +29,5 @@ private:
 
     Reglages& reglages;
     QString defaut, Palette_Initiale, Palette_Courante;
-    QLabel* Label5;
+    QLabel* nom_palette;
 };

@@ -18,38 +18,38 @@ constexpr ParLangue<const char16_t*> semaines[] = {
 }
 
 ChoixPeriode::ChoixPeriode(const Contexte& contexte)
-    : contexte(contexte), tranches(Calendrier::Tranches(contexte.base)), CbTranche(Nomme<QComboBox>("CbTranche")),
-      Combo10(Nomme<QComboBox>("Combo10")), OpExam(Nomme<QRadioButton>("OpExam"))
+    : contexte(contexte), tranches(Calendrier::Tranches(contexte.base)), semestre(Nomme<QComboBox>("CbTranche")),
+      semaine_examens(Nomme<QComboBox>("Combo10")), examens(Nomme<QRadioButton>("OpExam"))
 {
     const int enregistree = contexte.reglages.Lire(Cles::Tranche);
     for (const Calendrier::Tranche& tranche : tranches) {
-        CbTranche->addItem(tranche.Nom_Montre(contexte.textes.langue));
+        semestre->addItem(tranche.Nom_Montre(contexte.textes.langue));
         if (tranche.Ident == enregistree)
-            CbTranche->setCurrentIndex(CbTranche->count() - 1);
+            semestre->setCurrentIndex(semestre->count() - 1);
     }
     for (const auto& noms : semaines)
-        Combo10->addItem(QString::fromUtf16(noms[contexte.textes.langue]));
+        semaine_examens->addItem(QString::fromUtf16(noms[contexte.textes.langue]));
     auto* OpEns = Nomme<QRadioButton>("OpEns");
     OpEns->setChecked(true);
 
     auto* rang = new QHBoxLayout(this);
     rang->setContentsMargins({});
-    for (QWidget* controle : std::initializer_list<QWidget*>{CbTranche, OpEns, OpExam, Combo10})
+    for (QWidget* controle : std::initializer_list<QWidget*>{semestre, OpEns, examens, semaine_examens})
         rang->addWidget(controle);
-    Garder_Place(Combo10);
-    Combo10->hide();
+    Garder_Place(semaine_examens);
+    semaine_examens->hide();
 
-    connect(OpExam, &QRadioButton::toggled, Combo10, &QWidget::setVisible);
-    connect(OpExam, &QRadioButton::toggled, this, &ChoixPeriode::Changee);
-    for (const QComboBox* liste : {CbTranche, Combo10})
+    connect(examens, &QRadioButton::toggled, semaine_examens, &QWidget::setVisible);
+    connect(examens, &QRadioButton::toggled, this, &ChoixPeriode::Changee);
+    for (const QComboBox* liste : {semestre, semaine_examens})
         connect(liste, &QComboBox::currentIndexChanged, this, &ChoixPeriode::Changee);
 }
 
 QString ChoixPeriode::Nom_Tirage(const QString& titre, int page) const
 {
-    QStringList parties{titre, CbTranche->currentText()};
-    if (OpExam->isChecked())
-        parties << Combo10->currentText();
+    QStringList parties{titre, semestre->currentText()};
+    if (examens->isChecked())
+        parties << semaine_examens->currentText();
     if (page > 1)
         parties << QString::number(page);
     return parties.join(" - ");
@@ -57,7 +57,7 @@ QString ChoixPeriode::Nom_Tirage(const QString& titre, int page) const
 
 PeriodeMontree ChoixPeriode::Periode() const
 {
-    const Calendrier::Tranche tranche = tranches.empty() ? Calendrier::Tranche() : tranches[size_t(CbTranche->currentIndex())];
-    const auto semaine = OpExam->isChecked() ? std::optional(SemaineExamen(Combo10->currentIndex() + 1)) : std::nullopt;
+    const Calendrier::Tranche tranche = tranches.empty() ? Calendrier::Tranche() : tranches[size_t(semestre->currentIndex())];
+    const auto semaine = examens->isChecked() ? std::optional(SemaineExamen(semaine_examens->currentIndex() + 1)) : std::nullopt;
     return PeriodeMontree::Lire(contexte, tranche, semaine);
 }

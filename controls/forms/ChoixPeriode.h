@@ -27,6 +27,6 @@ signals:
 private:
     const Contexte& contexte;
     std::vector<Calendrier::Tranche> tranches;
-    QComboBox *CbTranche, *Combo10;
-    QRadioButton* OpExam;
+    QComboBox *semestre, *semaine_examens;
+    QRadioButton* examens;
 };

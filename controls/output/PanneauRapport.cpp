@@ -33,8 +33,8 @@ constexpr int clignotements = 10, demi_seconde = 500;
 }
 
 PanneauRapport::PanneauRapport(const Contexte& contexte, QWidget& fenetre, QWidget& grille)
-    : QFrame(&fenetre), DColonne(Nomme<QCheckBox>("DColonne", "2 Colonnes")), Formatage(Nomme<QCheckBox>("Formatage", "Formatage")),
-      contexte(contexte), grille(grille)
+    : QFrame(&fenetre), deux_colonnes(Nomme<QCheckBox>("DColonne", "2 Colonnes")),
+      mise_en_forme(Nomme<QCheckBox>("Formatage", "Formatage")), contexte(contexte), grille(grille)
 {
     setFocusPolicy(Qt::ClickFocus);   // Tab goes on from there to its controls
     setObjectName("Frame5");
@@ -52,41 +52,41 @@ PanneauRapport::PanneauRapport(const Contexte& contexte, QWidget& fenetre, QWidg
     parties->addLayout(Corps(), 1);
     parties->addLayout(Pied());
 
-    Timer1.setInterval(demi_seconde);
-    connect(&Timer1, &QTimer::timeout, this, &PanneauRapport::Clignoter);
+    clignotant.setInterval(demi_seconde);
+    connect(&clignotant, &QTimer::timeout, this, &PanneauRapport::Clignoter);
     grille.installEventFilter(this);
 }
 
 QBoxLayout* PanneauRapport::Tete()
 {
-    Label6 = Apparence::Titre("Label6", {});
-    Label6->setFont(Apparence::Police(15, QFont::Bold));
-    Label6->setMinimumWidth(1);   // a long title is cut, and pushes nothing out
-    Label3 = Nomme<QLabel>("Label3");
-    Label3->setForegroundRole(Apparence::Role_Doux);
-    Message = Nomme<QLabel>("Message");
-    Apparence::Colorer(Message, QPalette::WindowText, QColor(Couleurs::Refus));
-    Message->setFont(Apparence::Police(12, QFont::Bold));
-    Message->hide();
+    intitule = Apparence::Titre("Label6", {});
+    intitule->setFont(Apparence::Police(15, QFont::Bold));
+    intitule->setMinimumWidth(1);   // a long title is cut, and pushes nothing out
+    progression = Nomme<QLabel>("Label3");
+    progression->setForegroundRole(Apparence::Role_Doux);
+    avis = Nomme<QLabel>("Message");
+    Apparence::Colorer(avis, QPalette::WindowText, QColor(Couleurs::Refus));
+    avis->setFont(Apparence::Police(12, QFont::Bold));
+    avis->hide();
     auto* tete = new QHBoxLayout;
-    for (QLabel* texte : {Label6, Label3, Message}) {
+    for (QLabel* texte : {intitule, progression, avis}) {
         texte->setTextFormat(Qt::PlainText);
-        tete->addWidget(texte, texte == Label6);
+        tete->addWidget(texte, texte == intitule);
     }
     return tete;
 }
 
 QBoxLayout* PanneauRapport::Corps()
 {
-    List1 = Nomme<VueRapport>("List1");
-    List1->setToolTip("Cliquer pour Editer ");
-    List1->grasse = [this](const QString& ligne) { return liste.Grasse(ligne); };
-    Relier(List1, &VueRapport::doubleClicked, this, [this] { Editer(); });
+    vue_lignes = Nomme<VueRapport>("List1");
+    vue_lignes->setToolTip("Cliquer pour Editer ");
+    vue_lignes->grasse = [this](const QString& ligne) { return liste.Grasse(ligne); };
+    Relier(vue_lignes, &VueRapport::doubleClicked, this, [this] { Editer(); });
     choix = new QHBoxLayout;
     choix->addStretch();
     auto* rapport = new QVBoxLayout;
     rapport->addLayout(choix);
-    rapport->addWidget(List1, 1);
+    rapport->addWidget(vue_lignes, 1);
 
     auto* colonne = new QWidget;
     commandes = new QVBoxLayout(colonne);
@@ -118,12 +118,12 @@ QBoxLayout* PanneauRapport::Pied()
     Relier(imprimer, &KiFlaXP::clicked, this, [this] { Imprimer_Liste_Rapport(); });
     Relier(exporter, &KiFlaXP::clicked, this, [this] { Exporter(); });
     connect(fermer, &KiFlaXP::clicked, this, &QWidget::hide);
-    Formatage->setChecked(true);
+    mise_en_forme->setChecked(true);
 
     options = new QHBoxLayout;
     auto* pied = new QHBoxLayout;
-    pied->addWidget(Formatage);
-    pied->addWidget(DColonne);
+    pied->addWidget(mise_en_forme);
+    pied->addWidget(deux_colonnes);
     pied->addStretch();
     pied->addLayout(options);
     for (KiFlaXP* bouton : {imprimer, exporter, fermer}) {
@@ -136,10 +136,10 @@ QBoxLayout* PanneauRapport::Pied()
 void PanneauRapport::Montrer_Liste(const ListeRapport& nouvelle)
 {
     liste = nouvelle;
-    List1->Montrer(std::exchange(liste.lignes, {}));
-    Label6->setText(liste.titre);
-    Label3->clear();
-    Message->clear();   // it spoke of the list before
+    vue_lignes->Montrer(std::exchange(liste.lignes, {}));
+    intitule->setText(liste.titre);
+    progression->clear();
+    avis->clear();   // it spoke of the list before
     show();
 }
 
@@ -152,38 +152,38 @@ ListeRapport PanneauRapport::Liste() const
 
 QStringList PanneauRapport::Lignes() const
 {
-    return List1->Lignes();
+    return vue_lignes->Lignes();
 }
 
 void PanneauRapport::Remplacer_Lignes(const QStringList& lignes)
 {
-    List1->Montrer(lignes);
+    vue_lignes->Montrer(lignes);
 }
 
 void PanneauRapport::Ajouter_Lignes(const QStringList& lignes)
 {
-    List1->Ajouter(lignes);
+    vue_lignes->Ajouter(lignes);
 }
 
 void PanneauRapport::Aller_A(int rang)
 {
-    List1->Aller_A(rang);
+    vue_lignes->Aller_A(rang);
 }
 
 void PanneauRapport::Avancement(const QString& texte)
 {
-    Label3->setText(texte);
+    progression->setText(texte);
     layout()->activate();
     repaint();
 }
 
 void PanneauRapport::Signaler(const QString& texte)
 {
-    Message->setText(texte);
-    Message->show();
+    avis->setText(texte);
+    avis->show();
     Compteur_Clignotement = clignotements;
     QApplication::beep();
-    Timer1.start();
+    clignotant.start();
 }
 
 QString PanneauRapport::Fichier_Enregistre(const QString& nom) const
@@ -219,9 +219,9 @@ void PanneauRapport::Editer()
 void PanneauRapport::Clignoter()
 {
     --Compteur_Clignotement;
-    Message->setVisible(Compteur_Clignotement % 2 == 1);
+    avis->setVisible(Compteur_Clignotement % 2 == 1);
     if (Compteur_Clignotement == 0)
-        Timer1.stop();
+        clignotant.stop();
 }
 
 void PanneauRapport::Imprimer_Liste_Rapport()
@@ -233,8 +233,8 @@ void PanneauRapport::Imprimer_Liste_Rapport()
     try {
         const Sablier sablier;
         const FormeListe forme{
-            .deux_colonnes = DColonne->isChecked(),
-            .formatage = Formatage->isChecked(),
+            .deux_colonnes = deux_colonnes->isChecked(),
+            .formatage = mise_en_forme->isChecked(),
             .etablissement = Entete::Lire(contexte).Etablissement,
             .langue = textes.langue,
         };

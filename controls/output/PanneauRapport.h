@@ -39,7 +39,7 @@ public:
     // What "Exporter" does; a double click on the list also opens the text. Gives its path, "" for an empty list.
     virtual QString Exporter() = 0;
 
-    QCheckBox *const DColonne, *const Formatage;
+    QCheckBox *const deux_colonnes, *const mise_en_forme;
 
 protected:
     // Where further controls go: in the row over the list, in the column beside it, in the row under it.
@@ -72,9 +72,9 @@ private:
 
     QWidget& grille;
     ListeRapport liste;   // without its lines, which the view holds
-    VueRapport* List1;
-    QLabel *Label6, *Label3, *Message;
-    QTimer Timer1;
+    VueRapport* vue_lignes;
+    QLabel *intitule, *progression, *avis;
+    QTimer clignotant;
     int Compteur_Clignotement = 0;
     QPoint prise;
     bool deplace = false;   // by the user: it stays there until the grid changes its size

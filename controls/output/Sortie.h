@@ -16,7 +16,7 @@ public:
 // Where documents go: to the printer chosen for this run, or into files. When Emettre returns, the job is queued or the file is
 // whole; every failure throws Erreur and leaves an older file as it was.
 //
-//     const Sortie sortie(contexte, Opt_File->isChecked(), contexte.reglages.Lire(Cles::Type_Fichier));
+//     const Sortie sortie(contexte, en_fichier->isChecked(), contexte.reglages.Lire(Cles::Type_Fichier));
 //     const QString fichier = sortie.Emettre(page, dossier, Nom_Distinct(nom, tous), nom);
 class Sortie
 {

@@ -46,12 +46,12 @@ BarreEmploi::BarreEmploi()
     parties->setSpacing(Apparence::Ecart);
     parties->addWidget(marge, 100);
     parties->addWidget(couleurs, 10000);
-    Label27 = Nomme<QLabel>("Label27");
-    Label27->setFont(Apparence::Police(9));
-    Label27->setForegroundRole(Apparence::Role_Doux);
-    Label27->setAlignment(Qt::AlignTrailing | Qt::AlignVCenter);
+    duree_chargement = Nomme<QLabel>("Label27");
+    duree_chargement->setFont(Apparence::Police(9));
+    duree_chargement->setForegroundRole(Apparence::Role_Doux);
+    duree_chargement->setAlignment(Qt::AlignTrailing | Qt::AlignVCenter);
     parties->addStretch(1);
-    parties->addWidget(Label27);
+    parties->addWidget(duree_chargement);
     Ajouter(valider, Apres_Annuler);
     Ajouter(annuler, Apres_Annuler);
     connect(valider, &KiFlaXP::clicked, this, &BarreEmploi::Valider);
@@ -69,7 +69,7 @@ void BarreEmploi::Ajouter(KiFlaXP* bouton, Place place)
 
 void BarreEmploi::Ajouter_Cadre(QWidget* cadre)
 {
-    parties->insertWidget(parties->indexOf(Label27) + 1, cadre);
+    parties->insertWidget(parties->indexOf(duree_chargement) + 1, cadre);
     Ordonner_Tabulation(this);
 }
 
@@ -80,7 +80,7 @@ void BarreEmploi::Ajouter_Enseigne(QWidget* enseigne)
 
 void BarreEmploi::Montrer_Duree(qint64 millisecondes)
 {
-    Label27->setText(QString::number(millisecondes) + " ms");
+    duree_chargement->setText(QString::number(millisecondes) + " ms");
 }
 
 void BarreEmploi::Montrer_Types(const TypesSeance& types)

@@ -38,6 +38,6 @@ protected:
 private:
     QHBoxLayout *parties, *legende;
     QWidget *marge, *couleurs;
-    QLabel* Label27;
+    QLabel* duree_chargement;
     KiFlaXP *valider, *annuler;
 };

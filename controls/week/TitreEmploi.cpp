@@ -51,7 +51,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, Usage usage) : contexte(conte
     effectif = Creer_Effectif();
     QLayout* milieu = Creer_Titre();
     validite = Creer_Validite();
-    for (QLabel* etiquette : {Label4, Label8, Label10}) {
+    for (QLabel* etiquette : {texte_titre, date_debut, date_fin}) {
         etiquette->installEventFilter(this);
         etiquette->setCursor(Qt::PointingHandCursor);
     }
@@ -64,41 +64,41 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, Usage usage) : contexte(conte
     parties->setColumnStretch(1, 2);
     parties->setColumnStretch(2, 1);
 
-    Image9->setVisible(usage == Emplois);
-    LabAnnee->setText(Entete::Texte_Annee(contexte, contexte.textes.langue));
+    oeil->setVisible(usage == Emplois);
+    annee->setText(Entete::Texte_Annee(contexte, contexte.textes.langue));
 }
 
 QLayout* TitreEmploi::Creer_Effectif()
 {
-    Image_Cap = Nomme<QLabel>("Image_Cap");
-    Cap = Texte("Cap", {}, 14, QFont::DemiBold, QPalette::WindowText);
-    Image_Email = Nomme<QLabel>("Image_Email");
-    Image_Email->setPixmap(Apparence::Icone("courrier").pixmap(16, 16));
-    Lab_Email = Texte("Lab_Email", {}, 12, QFont::Normal, doux);
+    image_effectif = Nomme<QLabel>("Image_Cap");
+    texte_effectif = Texte("Cap", {}, 14, QFont::DemiBold, QPalette::WindowText);
+    image_courriel = Nomme<QLabel>("Image_Email");
+    image_courriel->setPixmap(Apparence::Icone("courrier").pixmap(16, 16));
+    texte_courriel = Texte("Lab_Email", {}, 12, QFont::Normal, doux);
 
     auto* a_gauche = new QGridLayout;
     a_gauche->setHorizontalSpacing(6);
     a_gauche->setVerticalSpacing(2);
-    a_gauche->addWidget(Image_Cap, 0, 0);
-    a_gauche->addWidget(Cap, 0, 1, Qt::AlignLeading);
-    a_gauche->addWidget(Image_Email, 1, 0);
-    a_gauche->addWidget(Lab_Email, 1, 1, Qt::AlignLeading);
+    a_gauche->addWidget(image_effectif, 0, 0);
+    a_gauche->addWidget(texte_effectif, 0, 1, Qt::AlignLeading);
+    a_gauche->addWidget(image_courriel, 1, 0);
+    a_gauche->addWidget(texte_courriel, 1, 1, Qt::AlignLeading);
     a_gauche->setColumnStretch(1, 1);
     return a_gauche;
 }
 
 QLayout* TitreEmploi::Creer_Titre()
 {
-    Label2 = Texte("Label2", "Emploi du Temps de:", 14, QFont::Normal, doux);
-    Label4 = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
-    Label13 = Texte("Label13", {}, 13, QFont::Normal, doux);
-    Lab_Ram = Texte(usage == Examens ? "Label14" : "Lab_Ram", {}, 12, QFont::DemiBold, doux);
+    mot_avant = Texte("Label2", "Emploi du Temps de:", 14, QFont::Normal, doux);
+    texte_titre = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
+    texte_detail = Texte("Label13", {}, 13, QFont::Normal, doux);
+    texte_message = Texte(usage == Examens ? "Label14" : "Lab_Ram", {}, 12, QFont::DemiBold, doux);
 
     auto* haut = new QHBoxLayout;
     haut->setSpacing(8);
     haut->addStretch();
-    haut->addWidget(Label2, 0, Qt::AlignVCenter);
-    haut->addWidget(Label4);
+    haut->addWidget(mot_avant, 0, Qt::AlignVCenter);
+    haut->addWidget(texte_titre);
     haut->addStretch();
     sous_titre = new QWidget;   // the whole line can be pressed, also while there is no message
     sous_titre->setToolTip(Traduit("Ajout de Message"));
@@ -108,8 +108,8 @@ QLayout* TitreEmploi::Creer_Titre()
     bas->setContentsMargins(0, 0, 0, 0);
     bas->setSpacing(ecart);
     bas->addStretch();
-    bas->addWidget(Label13);
-    bas->addWidget(Lab_Ram);
+    bas->addWidget(texte_detail);
+    bas->addWidget(texte_message);
     bas->addStretch();
     auto* milieu = new QVBoxLayout;
     milieu->setSpacing(0);
@@ -120,30 +120,30 @@ QLayout* TitreEmploi::Creer_Titre()
 
 QLayout* TitreEmploi::Creer_Validite()
 {
-    Label7 = Texte("Label7", "valable du :", 12, QFont::Normal, doux);
-    Label8 = Texte("Label8", {}, 12, QFont::DemiBold, QPalette::WindowText);
-    Label9 = Texte("Label9", "au :", 12, QFont::Normal, doux);
-    Label10 = Texte("Label10", {}, 12, QFont::DemiBold, QPalette::WindowText);
-    LabAnnee = Texte("LabAnnée", {}, 12, QFont::Normal, doux);
-    Image9 = Bouton_Icone("Image9", "visibilite", Traduit("Visibilité des Dates"));
-    Image9->setIconSize({16, 16});
-    Image9->setAutoRaise(true);
-    Image9->setFocusPolicy(Qt::NoFocus);
-    connect(Image9, &QToolButton::clicked, this, &TitreEmploi::Dates_Pressees);
+    mot_du = Texte("Label7", "valable du :", 12, QFont::Normal, doux);
+    date_debut = Texte("Label8", {}, 12, QFont::DemiBold, QPalette::WindowText);
+    mot_au = Texte("Label9", "au :", 12, QFont::Normal, doux);
+    date_fin = Texte("Label10", {}, 12, QFont::DemiBold, QPalette::WindowText);
+    annee = Texte("LabAnnée", {}, 12, QFont::Normal, doux);
+    oeil = Bouton_Icone("Image9", "visibilite", Traduit("Visibilité des Dates"));
+    oeil->setIconSize({16, 16});
+    oeil->setAutoRaise(true);
+    oeil->setFocusPolicy(Qt::NoFocus);
+    connect(oeil, &QToolButton::clicked, this, &TitreEmploi::Dates_Pressees);
 
     auto* dates = new QGridLayout;
     dates->setSpacing(0);
     dates->setHorizontalSpacing(4);
     dates->setColumnStretch(0, 1);
     const Qt::Alignment fin_ligne = Qt::AlignTrailing | Qt::AlignVCenter;
-    dates->addWidget(Label7, 0, 0, fin_ligne);
-    dates->addWidget(Label8, 0, 1, fin_ligne);
-    dates->addWidget(Label9, 1, 0, fin_ligne);
-    dates->addWidget(Label10, 1, 1, fin_ligne);
-    dates->addWidget(LabAnnee, 2, 0, 1, 2, fin_ligne);
+    dates->addWidget(mot_du, 0, 0, fin_ligne);
+    dates->addWidget(date_debut, 0, 1, fin_ligne);
+    dates->addWidget(mot_au, 1, 0, fin_ligne);
+    dates->addWidget(date_fin, 1, 1, fin_ligne);
+    dates->addWidget(annee, 2, 0, 1, 2, fin_ligne);
     auto* a_droite = new QHBoxLayout;
     a_droite->addStretch();
-    a_droite->addWidget(Image9, 0, Qt::AlignTop);
+    a_droite->addWidget(oeil, 0, Qt::AlignTop);
     a_droite->addLayout(dates);
     return a_droite;
 }
@@ -152,14 +152,14 @@ QLayout* TitreEmploi::Creer_Validite()
 void TitreEmploi::Annoncer(const Titres& titres)
 {
     if (Legende_Titre.isEmpty())
-        Legende_Titre = Label2->text();
-    Label2->setText(titres.Annonce.isEmpty() ? Legende_Titre : titres.Annonce);
-    Label2->setMargin(titres.Examens ? 3 : 0);
-    Label2->setAutoFillBackground(titres.Examens);
-    Label2->setPalette({});
+        Legende_Titre = mot_avant->text();
+    mot_avant->setText(titres.Annonce.isEmpty() ? Legende_Titre : titres.Annonce);
+    mot_avant->setMargin(titres.Examens ? 3 : 0);
+    mot_avant->setAutoFillBackground(titres.Examens);
+    mot_avant->setPalette({});
     if (titres.Examens) {
-        Apparence::Colorer(Label2, QPalette::Window, Couleurs::Fond_Vert);
-        Apparence::Colorer(Label2, Label2->foregroundRole(), Qt::white);
+        Apparence::Colorer(mot_avant, QPalette::Window, Couleurs::Fond_Vert);
+        Apparence::Colorer(mot_avant, mot_avant->foregroundRole(), Qt::white);
     }
 }
 
@@ -169,9 +169,9 @@ void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre, bool meme_nom)
     if (std::exchange(lu, titres.Titre) != titres.Titre || !meme_nom)
         titre = titres.Titre;
     detail = titre.isEmpty() ? Rien_A_Montrer(contexte.base, genre) : titres.Detail;
-    Label13->setVisible(!detail.isEmpty());
-    Lab_Email->setText(titres.Email);
-    for (QLabel* courriel : {Image_Email, Lab_Email})
+    texte_detail->setVisible(!detail.isEmpty());
+    texte_courriel->setText(titres.Email);
+    for (QLabel* courriel : {image_courriel, texte_courriel})
         courriel->setVisible(!titres.Email.isEmpty());
     places = titres.Effectif;
     icone_places = genre == Vue::Salle ? "salles" : "effectif";
@@ -180,10 +180,10 @@ void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre, bool meme_nom)
 
 void TitreEmploi::Montrer_Compte(const QString& compte)
 {
-    Cap->setText(compte.isEmpty() ? places : compte);
-    for (QLabel* partie : {Image_Cap, Cap})
-        partie->setVisible(!Cap->text().isEmpty());
-    Image_Cap->setPixmap(Apparence::Icone(compte.isEmpty() ? icone_places : "dido-etude").pixmap(16, 16));
+    texte_effectif->setText(compte.isEmpty() ? places : compte);
+    for (QLabel* partie : {image_effectif, texte_effectif})
+        partie->setVisible(!texte_effectif->text().isEmpty());
+    image_effectif->setPixmap(Apparence::Icone(compte.isEmpty() ? icone_places : "dido-etude").pixmap(16, 16));
     Ajuster();
 }
 
@@ -204,16 +204,16 @@ void TitreEmploi::Montrer_Validite(const QDate& du, const QDate& au)
 {
     debut = du;
     fin = au;
-    Label8->setText(Calendrier::Date_Longue(debut, contexte.textes.langue));
+    date_debut->setText(Calendrier::Date_Longue(debut, contexte.textes.langue));
     if (usage == Examens && !debut.isValid())
-        Label8->setText("…");   // the date is set by a click on it
-    Label10->setText(Calendrier::Date_Longue(fin, contexte.textes.langue));
+        date_debut->setText("…");   // the date is set by a click on it
+    date_fin->setText(Calendrier::Date_Longue(fin, contexte.textes.langue));
     Ajuster();
 }
 
 void TitreEmploi::Montrer_Dates(bool oui)
 {
-    for (QLabel* date : {Label7, Label8, Label9, Label10})
+    for (QLabel* date : {mot_du, date_debut, mot_au, date_fin})
         date->setVisible(oui);
 }
 
@@ -237,20 +237,20 @@ void TitreEmploi::Ajuster()
     const int marge = std::max(place_aide, width() - droite);
     layout()->setContentsMargins(gauche, 2, marge, 5);
     const int cote = std::max(effectif->sizeHint().width(), validite->sizeHint().width()) + ecart;
-    const int milieu = width() - marge - gauche - 2 * cote, place = std::max(place_minimum, milieu - Label2->sizeHint().width() - ecart);
+    const int milieu = width() - marge - gauche - 2 * cote, place = std::max(place_minimum, milieu - mot_avant->sizeHint().width() - ecart);
     QFont police = Apparence::Police(grande ? grand_titre_pixels : titre_pixels, QFont::Bold);
     if (!famille.isEmpty())
         police.setFamilies(QStringList{famille} + police.families());
     while (police.pixelSize() > titre_minimum && QFontMetrics(police).horizontalAdvance(titre) > place)
         police.setPixelSize(police.pixelSize() - 1);
-    Label4->setFont(police);
-    Abreger(Label4, titre, place);
-    if (usage == Examens && Label4->toolTip().isEmpty())
-        Label4->setToolTip(Traduit("Cliquer pour Editer"));
-    Abreger(Lab_Ram, message, std::max(place_minimum, milieu - (detail.isEmpty() ? 0 : place_minimum + ecart)));
-    if (usage == Examens && Lab_Ram->toolTip().isEmpty())
-        Lab_Ram->setToolTip(Traduit("Message"));
-    Abreger(Label13, detail, std::max(place_minimum, milieu - (message.isEmpty() ? 0 : Lab_Ram->sizeHint().width() + ecart)));
+    texte_titre->setFont(police);
+    Abreger(texte_titre, titre, place);
+    if (usage == Examens && texte_titre->toolTip().isEmpty())
+        texte_titre->setToolTip(Traduit("Cliquer pour Editer"));
+    Abreger(texte_message, message, std::max(place_minimum, milieu - (detail.isEmpty() ? 0 : place_minimum + ecart)));
+    if (usage == Examens && texte_message->toolTip().isEmpty())
+        texte_message->setToolTip(Traduit("Message"));
+    Abreger(texte_detail, detail, std::max(place_minimum, milieu - (message.isEmpty() ? 0 : texte_message->sizeHint().width() + ecart)));
 }
 
 void TitreEmploi::Editer_Message()
@@ -277,9 +277,9 @@ bool TitreEmploi::eventFilter(QObject* objet, QEvent* evenement)
         return QWidget::eventFilter(objet, evenement);
     if (objet == sous_titre)
         Editer_Message();
-    else if (objet == Label4)
+    else if (objet == texte_titre)
         emit Titre_Presse(static_cast<QMouseEvent*>(evenement)->modifiers());
     else
-        emit Semaine_Demandee(objet == Label8 ? debut : fin, Label10->mapToGlobal(Label10->rect().bottomLeft()));
+        emit Semaine_Demandee(objet == date_debut ? debut : fin, date_fin->mapToGlobal(date_fin->rect().bottomLeft()));
     return true;
 }

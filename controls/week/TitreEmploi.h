@@ -53,8 +53,9 @@ private:
     QString Legende_Titre;          // "Emploi du Temps de:", as it was translated
     int gauche = 0, droite = 0;
     bool grande = false;
-    QLabel *Cap, *Image_Cap, *Lab_Email, *Image_Email, *Label2, *Label4, *Label13, *Lab_Ram, *Label7, *Label8, *Label9, *Label10, *LabAnnee;
-    QToolButton* Image9;
+    QLabel *texte_effectif, *image_effectif, *texte_courriel, *image_courriel, *mot_avant, *texte_titre, *texte_detail, *texte_message,
+        *mot_du, *date_debut, *mot_au, *date_fin, *annee;
+    QToolButton* oeil;
     QWidget* sous_titre;            // the line below it
     QLayout *effectif, *validite;   // on its sides
 };

@@ -21,23 +21,23 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
         champ->setMinimumWidth(200);
         return champ;
     };
-    DTPicker1 = choix("DTPicker1", propose.debut);
-    DTPicker2 = choix("DTPicker2", propose.fin);
+    debut = choix("DTPicker1", propose.debut);
+    fin = choix("DTPicker2", propose.fin);
     auto* debut_mois = new KiFlaXP("Command3", "Début du Mois");
     auto* fin_mois = new KiFlaXP("Command2", "Fin du Mois");
     auto* ok = new KiFlaXP("Command1", "Ok", "valider");
     ok->Confirmer();
-    connect(debut_mois, &KiFlaXP::clicked, this, [this] { DTPicker1->setDate(Debut_Mois(DTPicker1->date())); });
-    connect(fin_mois, &KiFlaXP::clicked, this, [this] { DTPicker2->setDate(Fin_Mois(DTPicker1->date())); });
+    connect(debut_mois, &KiFlaXP::clicked, this, [this] { debut->setDate(Debut_Mois(debut->date())); });
+    connect(fin_mois, &KiFlaXP::clicked, this, [this] { fin->setDate(Fin_Mois(debut->date())); });
     connect(ok, &KiFlaXP::clicked, this, &QDialog::accept);
 
     auto* grille = new QGridLayout(this);
     grille->setSizeConstraint(QLayout::SetFixedSize);
-    grille->addWidget(Apparence::Etiquette("Label1", "De:", DTPicker1), 0, 0);
-    grille->addWidget(DTPicker1, 0, 1);
+    grille->addWidget(Apparence::Etiquette("Label1", "De:", debut), 0, 0);
+    grille->addWidget(debut, 0, 1);
     grille->addWidget(debut_mois, 0, 2);
-    grille->addWidget(Apparence::Etiquette("Label2", "A:", DTPicker2), 1, 0);
-    grille->addWidget(DTPicker2, 1, 1);
+    grille->addWidget(Apparence::Etiquette("Label2", "A:", fin), 1, 0);
+    grille->addWidget(fin, 1, 1);
     grille->addWidget(fin_mois, 1, 2);
     grille->addWidget(ok, 2, 0, 1, 3, Qt::AlignTrailing);
     Apparence::Hauteur_Champs(debut_mois, 26);
@@ -47,7 +47,7 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
 
 Intervalle FrmInterval::Choisi() const
 {
-    return {DTPicker1->date(), DTPicker2->date()};
+    return {debut->date(), fin->date()};
 }
 
 bool FrmInterval::Demander(const Contexte& contexte, QWidget* parent, const Intervalle& tranche, Intervalle& confirme)

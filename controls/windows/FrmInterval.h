@@ -23,5 +23,5 @@ public:
     static bool Demander(const Contexte& contexte, QWidget* parent, const Intervalle& tranche, Intervalle& confirme);
 
 private:
-    QDateEdit *DTPicker1, *DTPicker2;
+    QDateEdit *debut, *fin;
 };

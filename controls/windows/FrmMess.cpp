@@ -33,7 +33,7 @@ FrmMess::FrmMess(const QString& texte)
     setPalette(couleurs);
     lecture.setSingleShot(true);
     lecture.callOnTimeout(this, &FrmMess::Partir);
-    Timer1.callOnTimeout(this, &FrmMess::Palir);
+    effacement.callOnTimeout(this, &FrmMess::Palir);
     connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState etat) {
         if (etat != Qt::ApplicationActive && !lecture.isActive())
             Partir();
@@ -55,7 +55,7 @@ void FrmMess::Placer_Fenetre(const QString& texte)
 
 void FrmMess::Montrer()
 {
-    Timer1.stop();
+    effacement.stop();
     lecture.start(duree_lecture);
     vu = false;
     alpha = 255;
@@ -78,7 +78,7 @@ bool FrmMess::eventFilter(QObject*, QEvent* evenement)
 void FrmMess::Partir()
 {
     if (vu)
-        Timer1.start(pas);
+        effacement.start(pas);
     else if (QGuiApplication::applicationState() != Qt::ApplicationActive)
         hide();
 }

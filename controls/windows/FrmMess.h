@@ -24,7 +24,7 @@ private:
     void Partir();
     void Palir();
 
-    QTimer lecture, Timer1;
+    QTimer lecture, effacement;
     bool vu = false;   // the user has done something since
     int alpha = 255;
 };

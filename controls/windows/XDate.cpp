@@ -12,14 +12,14 @@ XDate::XDate(const Contexte& contexte, const QDate& date_semaine, QWidget* paren
     setObjectName("XDate");
     setWindowTitle("Semaine Actuelle");
     const int premier_jour = contexte.etablissement.Premier_Jour;
-    MonthView1 = new Mois(premier_jour, Mois::Semaine_Du_Jour);
-    MonthView1->setObjectName("MonthView1");
-    MonthView1->setMinimumSize(280, 220);
+    calendrier = new Mois(premier_jour, Mois::Semaine_Du_Jour);
+    calendrier->setObjectName("MonthView1");
+    calendrier->setMinimumSize(280, 220);
     if (date_semaine.isValid())
-        MonthView1->setSelectedDate(date_semaine);
-    connect(MonthView1, &QCalendarWidget::selectionChanged, this,
-        [this, premier_jour] { date = Debut_Semaine(MonthView1->selectedDate(), premier_jour); });
-    connect(MonthView1, &QCalendarWidget::activated, this, &QDialog::accept);
+        calendrier->setSelectedDate(date_semaine);
+    connect(calendrier, &QCalendarWidget::selectionChanged, this,
+        [this, premier_jour] { date = Debut_Semaine(calendrier->selectedDate(), premier_jour); });
+    connect(calendrier, &QCalendarWidget::activated, this, &QDialog::accept);
 
     auto* ok = new KiFlaXP("CmdOK", "OK", "valider");
     ok->Confirmer();
@@ -30,7 +30,7 @@ XDate::XDate(const Contexte& contexte, const QDate& date_semaine, QWidget* paren
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(8, 8, 8, 8);
     tout->setSizeConstraint(QLayout::SetFixedSize);
-    tout->addWidget(MonthView1);
+    tout->addWidget(calendrier);
     auto* boutons = new QHBoxLayout;
     boutons->addWidget(ok);
     boutons->addWidget(annuler);
@@ -40,5 +40,5 @@ XDate::XDate(const Contexte& contexte, const QDate& date_semaine, QWidget* paren
     couleurs.setColor(QPalette::Window, QColor(Mois::noir));
     setPalette(couleurs);
     Strings::Traduire_Feuille(contexte, this);
-    MonthView1->setFocus();
+    calendrier->setFocus();
 }

@@ -18,5 +18,5 @@ public:
 
 private:
     QDate date;
-    QCalendarWidget* MonthView1;
+    QCalendarWidget* calendrier;
 };

@@ -107,44 +107,44 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
     setAttribute(Qt::WA_DeleteOnClose);
     Apparence::Hauteur_Champs(this, 30);
 
-    CmbDom = Nomme<QComboBox>("CmbDom");
+    choix_domaine = Nomme<QComboBox>("CmbDom");
     for (Utilisateur::Domaine d : domaines)
-        CmbDom->addItem(Traduit(QString::fromUtf16(Domaine_Connexion(d).mot)), d);
+        choix_domaine->addItem(Traduit(QString::fromUtf16(Domaine_Connexion(d).mot)), d);
     auto* Label1 = Nomme<QLabel>("Label1", "Domaine :");
     Label1->setFont(Apparence::Police(15, QFont::ExtraBold));
     Apparence::Colorer(Label1, QPalette::WindowText, Couleurs::Refus);
 
-    SSTab1 = Nomme<QTabWidget>("SSTab1");
-    SSTab1->addTab(Page_Connexion(), Apparence::Icone("connexion"), "Connexion");
-    SSTab1->addTab(Page_Changement(), Apparence::Icone("mot-de-passe"), "Changer Mot de Passe");
+    pages = Nomme<QTabWidget>("SSTab1");
+    pages->addTab(Page_Connexion(), Apparence::Icone("connexion"), "Connexion");
+    pages->addTab(Page_Changement(), Apparence::Icone("mot-de-passe"), "Changer Mot de Passe");
 
     auto* haut = new QHBoxLayout;
     haut->addWidget(Label1);
     haut->addStretch();
-    CmbDom->setFixedWidth(268);
-    haut->addWidget(CmbDom);
+    choix_domaine->setFixedWidth(268);
+    haut->addWidget(choix_domaine);
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(23, 18, 23, 20);
     tout->setSpacing(Apparence::Marge);
     tout->addLayout(haut);
-    tout->addWidget(SSTab1, 1);
+    tout->addWidget(pages, 1);
 
     Lier_Aide(contexte, this);
     if (contexte.textes.langue != Langue::Francais) {
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
-        SSTab1->setTabText(1, Traduit("Changer Mot de Passe"));
+        pages->setTabText(1, Traduit("Changer Mot de Passe"));
     }
-    cmdOK->setText(CmdValider->text());
+    connecter->setText(changer->text());
     setFixedSize(sizeHint().expandedTo({460, 340}));
 
-    Relier(cmdOK, &KiFlaXP::clicked, this, [this] { Ouvrir_Session(); });
-    Relier(CmdValider, &KiFlaXP::clicked, this, [this] { Changer_Mot_De_Passe(); });
-    connect(cmdCancel, &KiFlaXP::clicked, this, [this] { Renoncer(); });
-    connect(Command2, &KiFlaXP::clicked, this, [this] { SSTab1->setCurrentIndex(0); });
-    connect(TxtNewPass, &QLineEdit::textChanged, this, [this] { CmdValider->setEnabled(true); });
-    connect(SSTab1, &QTabWidget::currentChanged, this, [this](int page) { (page == 0 ? cmdOK : CmdValider)->setDefault(true); });
-    Relier(CmbDom, &QComboBox::currentIndexChanged, this, [this] { Proposer_Premier(); });
-    Relier(TxtUser2, &QLineEdit::editingFinished, this, [this] { Proposer_Premier(); });
+    Relier(connecter, &KiFlaXP::clicked, this, [this] { Ouvrir_Session(); });
+    Relier(changer, &KiFlaXP::clicked, this, [this] { Changer_Mot_De_Passe(); });
+    connect(annuler, &KiFlaXP::clicked, this, [this] { Renoncer(); });
+    connect(revenir, &KiFlaXP::clicked, this, [this] { pages->setCurrentIndex(0); });
+    connect(nouveau_mot, &QLineEdit::textChanged, this, [this] { changer->setEnabled(true); });
+    connect(pages, &QTabWidget::currentChanged, this, [this](int page) { (page == 0 ? connecter : changer)->setDefault(true); });
+    Relier(choix_domaine, &QComboBox::currentIndexChanged, this, [this] { Proposer_Premier(); });
+    Relier(nom_du_changement, &QLineEdit::editingFinished, this, [this] { Proposer_Premier(); });
 }
 
 bool frmLogin::Autoriser(Contexte& contexte, QWidget* fenetre)
@@ -160,17 +160,17 @@ QWidget* frmLogin::Page_Connexion()
 {
     auto* page = Nomme<QWidget>("SSTab1(0)");
     QGridLayout* grille = Grille(page);
-    Ajouter(grille, "lblLabels(0)", "&Nom Utilisateur:", txtUserName = Champ("txtUserName", false));
-    Ajouter(grille, "lblLabels(1)", "&Mot de Passe:", txtPassword = Champ("txtPassword", true));
+    Ajouter(grille, "lblLabels(0)", "&Nom Utilisateur:", nom_utilisateur = Champ("txtUserName", false));
+    Ajouter(grille, "lblLabels(1)", "&Mot de Passe:", mot_de_passe = Champ("txtPassword", true));
 
-    Frame1 = new CadreRefus;
+    refus = new CadreRefus;
     auto* titre = Nomme<QLabel>("lblLabels(2)", "Essayez de Nouveau :");
     titre->setFont(Apparence::Police(12, QFont::Bold));
     auto* encore = Nomme<QLabel>("lblLabels(3)", "Vous avez encore:");
     reste = Nomme<QLabel>("lblLabels(4)", "0");
     reste->setFont(Apparence::Police(15, QFont::Bold));
     auto* tentatives = Nomme<QLabel>("lblLabels(5)", "Tentatives");
-    auto* cadre = new QGridLayout(Frame1);
+    auto* cadre = new QGridLayout(refus);
     cadre->setContentsMargins(Apparence::Ecart, 8, Apparence::Ecart, 8);
     cadre->setColumnMinimumWidth(0, 34);   // the exclamation mark
     cadre->setHorizontalSpacing(Apparence::Pas);
@@ -180,14 +180,14 @@ QWidget* frmLogin::Page_Connexion()
     cadre->addWidget(reste, 1, 2);
     cadre->addWidget(tentatives, 1, 3);
     cadre->setColumnStretch(4, 1);
-    Garder_Place(Frame1);
-    Frame1->hide();
-    grille->addWidget(Frame1, grille->rowCount(), 0, 1, 2);
+    Garder_Place(refus);
+    refus->hide();
+    grille->addWidget(refus, grille->rowCount(), 0, 1, 2);
 
-    cmdOK = new KiFlaXP("cmdOK", "OK", "valider");
-    cmdOK->Confirmer();
-    cmdCancel = new KiFlaXP("cmdCancel", "Annuler", "annuler");
-    Finir(grille, cmdOK, cmdCancel);
+    connecter = new KiFlaXP("cmdOK", "OK", "valider");
+    connecter->Confirmer();
+    annuler = new KiFlaXP("cmdCancel", "Annuler", "annuler");
+    Finir(grille, connecter, annuler);
     return page;
 }
 
@@ -195,27 +195,27 @@ QWidget* frmLogin::Page_Changement()
 {
     auto* page = Nomme<QWidget>("SSTab1(1)");
     QGridLayout* grille = Grille(page);
-    Ajouter(grille, "lblLabels(6)", "&Nom Utilisateur:", TxtUser2 = Champ("TxtUser2", false));
-    Ajouter(grille, "lblLabels(7)", "&Mot de Passe:", TxtPassWord2 = Champ("TxtPassWord2", true));
-    Ajouter(grille, "lblLabels(8)", "Nouveau Mot\nde Passe:", TxtNewPass = Champ("TxtNewPass", true));
-    Ajouter(grille, "lblLabels(10)", "Confirmation :", TxtNewPass2 = Champ("TxtNewPass2", true));
-    Montrer_Ligne(TxtNewPass2, false);
+    Ajouter(grille, "lblLabels(6)", "&Nom Utilisateur:", nom_du_changement = Champ("TxtUser2", false));
+    Ajouter(grille, "lblLabels(7)", "&Mot de Passe:", ancien_mot = Champ("TxtPassWord2", true));
+    Ajouter(grille, "lblLabels(8)", "Nouveau Mot\nde Passe:", nouveau_mot = Champ("TxtNewPass", true));
+    Ajouter(grille, "lblLabels(10)", "Confirmation :", confirmation = Champ("TxtNewPass2", true));
+    Montrer_Ligne(confirmation, false);
     premier = Nomme<QLabel>("lblLabels(9)", "Choisissez le premier mot de passe de l'administrateur.");
     premier->setForegroundRole(Apparence::Role_Doux);
     premier->setWordWrap(true);
     grille->addWidget(premier, grille->rowCount(), 0, 1, 2);
 
-    CmdValider = new KiFlaXP("CmdValider", "Valider", "valider");
-    CmdValider->Confirmer();
-    CmdValider->setEnabled(false);
-    Command2 = new KiFlaXP("Command2", "Annuler", "annuler");
-    Finir(grille, CmdValider, Command2);
+    changer = new KiFlaXP("CmdValider", "Valider", "valider");
+    changer->Confirmer();
+    changer->setEnabled(false);
+    revenir = new KiFlaXP("Command2", "Annuler", "annuler");
+    Finir(grille, changer, revenir);
     return page;
 }
 
 Utilisateur::Domaine frmLogin::Domaine() const
 {
-    return Utilisateur::Domaine(CmbDom->currentData().toInt());
+    return Utilisateur::Domaine(choix_domaine->currentData().toInt());
 }
 
 // It has its place before it is shown. Moved while it opens, it would look for its lists in the corner of the screen.
@@ -233,18 +233,18 @@ void frmLogin::showEvent(QShowEvent* evenement)
     QDialog::showEvent(evenement);
     if (evenement->spontaneous())
         return;
-    SSTab1->setCurrentIndex(0);
+    pages->setCurrentIndex(0);
     const bool protege = motif == Administration;
     const QString nom = protege ? administrateur : contexte.reglages.Lire(Cles::User);
     const Utilisateur::Domaine dernier = Domaine_De(contexte.reglages.Lire(Cles::Domaine));
     const Utilisateur::Domaine domaine = protege ? Utilisateur::Etendu : propose != Utilisateur::Aucun ? propose : dernier;
-    CmbDom->setCurrentIndex(std::max(0, CmbDom->findData(domaine)));
-    CmbDom->setEnabled(!protege);
-    for (QLineEdit* champ : {txtUserName, TxtUser2}) {
+    choix_domaine->setCurrentIndex(std::max(0, choix_domaine->findData(domaine)));
+    choix_domaine->setEnabled(!protege);
+    for (QLineEdit* champ : {nom_utilisateur, nom_du_changement}) {
         champ->setText(nom);
         champ->setEnabled(!protege);
     }
-    (nom.isEmpty() ? txtUserName : txtPassword)->setFocus();
+    (nom.isEmpty() ? nom_utilisateur : mot_de_passe)->setFocus();
     Messages::Proteger(this, [this] { Proposer_Premier(); });
 }
 
@@ -252,46 +252,47 @@ void frmLogin::showEvent(QShowEvent* evenement)
 // it is typed twice.
 void frmLogin::Proposer_Premier()
 {
-    const bool a_choisir = connexion.Premier_Mot_De_Passe(Domaine(), TxtUser2->text());
+    const bool a_choisir = connexion.Premier_Mot_De_Passe(Domaine(), nom_du_changement->text());
     premier->setVisible(a_choisir);
-    TxtPassWord2->setEnabled(!a_choisir);
-    Montrer_Ligne(TxtPassWord2, !a_choisir);
-    Montrer_Ligne(TxtNewPass2, a_choisir);
+    ancien_mot->setEnabled(!a_choisir);
+    Montrer_Ligne(ancien_mot, !a_choisir);
+    Montrer_Ligne(confirmation, a_choisir);
     if (a_choisir && motif == Administration) {
-        SSTab1->setCurrentIndex(1);
-        TxtNewPass->setFocus();
+        pages->setCurrentIndex(1);
+        nouveau_mot->setFocus();
     }
 }
 
 void frmLogin::Ouvrir_Session()
 {
-    const std::optional<Utilisateur> utilisateur = connexion.Ouvrir(Domaine(), txtUserName->text(), txtPassword->text());
+    const std::optional<Utilisateur> utilisateur = connexion.Ouvrir(Domaine(), nom_utilisateur->text(), mot_de_passe->text());
     // Whoever tries to log in before there is a password is taken to where it is chosen.
-    const int personnel = CmbDom->findData(Utilisateur::Etendu);
-    if (!utilisateur && personnel >= 0 && connexion.Premier_Mot_De_Passe(Utilisateur::Etendu, txtUserName->text())) {
-        CmbDom->setCurrentIndex(personnel);
-        TxtUser2->setText(txtUserName->text());
+    const int personnel = choix_domaine->findData(Utilisateur::Etendu);
+    if (!utilisateur && personnel >= 0 && connexion.Premier_Mot_De_Passe(Utilisateur::Etendu, nom_utilisateur->text())) {
+        choix_domaine->setCurrentIndex(personnel);
+        nom_du_changement->setText(nom_utilisateur->text());
         Proposer_Premier();
-        SSTab1->setCurrentIndex(1);
-        return TxtNewPass->setFocus();
+        pages->setCurrentIndex(1);
+        return nouveau_mot->setFocus();
     }
-    Conclure(utilisateur, txtUserName, txtPassword);
+    Conclure(utilisateur, nom_utilisateur, mot_de_passe);
 }
 
 void frmLogin::Changer_Mot_De_Passe()
 {
-    if (TxtNewPass->text().trimmed().isEmpty())
+    if (nouveau_mot->text().trimmed().isEmpty())
         return Messages::Avertir(this, Traduit("Evitez des Mots de Passe Vides"), Traduit("Avertissement"));
-    if (connexion.Premier_Mot_De_Passe(Domaine(), TxtUser2->text()) && TxtNewPass2->text() != TxtNewPass->text()) {
+    if (connexion.Premier_Mot_De_Passe(Domaine(), nom_du_changement->text()) && confirmation->text() != nouveau_mot->text()) {
         Proposer_Premier();
-        if (!TxtNewPass2->text().isEmpty())
+        if (!confirmation->text().isEmpty())
             Messages::Avertir(this, Traduit("Les deux mots de passe ne sont pas les mêmes."));
         else
             QApplication::beep();
-        TxtNewPass2->clear();
-        return TxtNewPass2->setFocus();
+        confirmation->clear();
+        return confirmation->setFocus();
     }
-    Conclure(connexion.Changer_Mot_De_Passe(Domaine(), TxtUser2->text(), TxtPassWord2->text(), TxtNewPass->text()), TxtUser2, TxtPassWord2);
+    Conclure(connexion.Changer_Mot_De_Passe(Domaine(), nom_du_changement->text(), ancien_mot->text(), nouveau_mot->text()),
+        nom_du_changement, ancien_mot);
 }
 
 void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, const QLineEdit* nom, QLineEdit* a_reprendre)
@@ -304,7 +305,7 @@ void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, const QLi
         return;
     }
     QApplication::beep();
-    Frame1->show();
+    refus->show();
     reste->setNum(connexion.Reste());
     a_reprendre->setFocus();
     a_reprendre->selectAll();
@@ -347,5 +348,5 @@ void frmLogin::closeEvent(QCloseEvent* evenement)
 
 void frmLogin::reject()
 {
-    SSTab1->setCurrentIndex(0);
+    pages->setCurrentIndex(0);
 }

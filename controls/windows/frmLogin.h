@@ -61,10 +61,10 @@ private:
     Connexion connexion;
     Utilisateur::Domaine propose = Utilisateur::Aucun;
     bool terminee = false;
-    QComboBox* CmbDom;
-    QTabWidget* SSTab1;
-    QLineEdit *txtUserName, *txtPassword, *TxtUser2, *TxtPassWord2, *TxtNewPass, *TxtNewPass2;
-    KiFlaXP *cmdOK, *cmdCancel, *CmdValider, *Command2;
-    QWidget* Frame1;
+    QComboBox* choix_domaine;
+    QTabWidget* pages;
+    QLineEdit *nom_utilisateur, *mot_de_passe, *nom_du_changement, *ancien_mot, *nouveau_mot, *confirmation;
+    KiFlaXP *connecter, *annuler, *changer, *revenir;
+    QWidget* refus;
     QLabel *reste, *premier;
 };

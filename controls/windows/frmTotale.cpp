@@ -22,38 +22,38 @@ frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& t
     // The entries are worked on while events run: nothing else may start meanwhile.
     setWindowModality(Qt::ApplicationModal);
 
-    PBar1 = Nomme<QProgressBar>("PBar1");
-    PBar1->setRange(0, qMax(total, 1));
-    PBar1->setTextVisible(false);
-    PBar1->setFixedHeight(20);
-    PBar1->setMinimumWidth(320);
-    Percent1 = Apparence::Titre("Percent1", "0%");
-    Percent2 = Apparence::Titre("Percent2", "0");
-    Entree = Apparence::Etiquette("Entree", {});
-    Entree->setTextFormat(Qt::PlainText);
-    Entree->setAlignment(Qt::AlignCenter);
-    Entree->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);   // the window keeps its width from name to name
-    Attendu = Apparence::Etiquette("Attendu", {});
-    Attendu->setTextFormat(Qt::PlainText);
-    Attendu->setWordWrap(true);
-    Attendu->setAlignment(Qt::AlignCenter);
-    Attendu->hide();
-    Command1 = new KiFlaXP("Command1", "Annuler", "annuler");
-    connect(Command1, &KiFlaXP::clicked, this, &frmTotale::reject);
+    barre = Nomme<QProgressBar>("PBar1");
+    barre->setRange(0, qMax(total, 1));
+    barre->setTextVisible(false);
+    barre->setFixedHeight(20);
+    barre->setMinimumWidth(320);
+    pourcentage = Apparence::Titre("Percent1", "0%");
+    compte = Apparence::Titre("Percent2", "0");
+    entree = Apparence::Etiquette("Entree", {});
+    entree->setTextFormat(Qt::PlainText);
+    entree->setAlignment(Qt::AlignCenter);
+    entree->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);   // the window keeps its width from name to name
+    explication = Apparence::Etiquette("Attendu", {});
+    explication->setTextFormat(Qt::PlainText);
+    explication->setWordWrap(true);
+    explication->setAlignment(Qt::AlignCenter);
+    explication->hide();
+    annuler = new KiFlaXP("Command1", "Annuler", "annuler");
+    connect(annuler, &KiFlaXP::clicked, this, &frmTotale::reject);
 
     auto* grille = new QGridLayout(this);
     grille->setSizeConstraint(QLayout::SetFixedSize);
     const auto bout = [](const QString& nom, const QString& texte) { return Apparence::Etiquette(nom, texte); };
     grille->addWidget(bout("Label1(0)", "0%"), 0, 0, Qt::AlignLeading);
-    grille->addWidget(Percent1, 0, 1, Qt::AlignCenter);
+    grille->addWidget(pourcentage, 0, 1, Qt::AlignCenter);
     grille->addWidget(bout("Label1(1)", "100%"), 0, 2, Qt::AlignTrailing);
-    grille->addWidget(PBar1, 1, 0, 1, 3);
+    grille->addWidget(barre, 1, 0, 1, 3);
     grille->addWidget(bout("Label1(2)", "1"), 2, 0, Qt::AlignLeading);
-    grille->addWidget(Percent2, 2, 1, Qt::AlignCenter);
+    grille->addWidget(compte, 2, 1, Qt::AlignCenter);
     grille->addWidget(bout("Total", QString::number(total)), 2, 2, Qt::AlignTrailing);
-    grille->addWidget(Entree, 3, 0, 1, 3);
-    grille->addWidget(Attendu, 4, 0, 1, 3);
-    grille->addWidget(Command1, 5, 0, 1, 3, Qt::AlignTrailing);
+    grille->addWidget(entree, 3, 0, 1, 3);
+    grille->addWidget(explication, 4, 0, 1, 3);
+    grille->addWidget(annuler, 5, 0, 1, 3, Qt::AlignTrailing);
     grille->setColumnStretch(1, 1);
 
     Strings::Traduire_Feuille(contexte, this);
@@ -70,25 +70,25 @@ bool frmTotale::Avancer(const QString& nom)
         return false;
     ++fait;
     Expliquer({});
-    Entree->setText(Entree->fontMetrics().elidedText(nom, Qt::ElideRight, PBar1->width()));
+    entree->setText(entree->fontMetrics().elidedText(nom, Qt::ElideRight, barre->width()));
     const int part = total == 1 ? 0 : fait;   // a lone entry would stand at 100% for as long as it takes
-    PBar1->setValue(part);
-    Percent2->setText(QString::number(fait));
-    Percent1->setText(QStringLiteral("%1%").arg(total > 0 ? part * 100 / total : 100));
+    barre->setValue(part);
+    compte->setText(QString::number(fait));
+    pourcentage->setText(QStringLiteral("%1%").arg(total > 0 ? part * 100 / total : 100));
     QApplication::processEvents();
     return !arret;
 }
 
 void frmTotale::Expliquer(const QString& attendu)
 {
-    Attendu->setText(attendu);
-    Attendu->setHidden(attendu.isEmpty());
+    explication->setText(attendu);
+    explication->setHidden(attendu.isEmpty());
 }
 
 void frmTotale::reject()
 {
     arret = true;
-    Command1->setEnabled(false);
+    annuler->setEnabled(false);
 }
 
 std::function<bool()> Faire_Patienter(const QString& attendu)

@@ -33,9 +33,9 @@ public:
 private:
     int fait = 0, total;
     bool arret = false;
-    QProgressBar* PBar1;
-    QLabel *Percent1, *Percent2, *Entree, *Attendu;
-    KiFlaXP* Command1;
+    QProgressBar* barre;
+    QLabel *pourcentage, *compte, *entree, *explication;
+    KiFlaXP* annuler;
 };
 
 // For Patience: a batch tells of the wait in its own window, anything else in a small one that can cancel.

@@ -71,7 +71,7 @@ void ActesNotes::Offrir_Notes()
     Relier(generer, &KiFlaXP::clicked, fenetre, [this] { Generer_Notes(QApplication::keyboardModifiers()); });
     Relier(CbNotes, &QComboBox::activated, fenetre, [this] { Generer_Notes(); });
     Relier(remettre, &KiFlaXP::clicked, fenetre, [this] { Remettre_Page(); });
-    for (QCheckBox* boite : {Chk_TCL, panneau.DColonne})
+    for (QCheckBox* boite : {Chk_TCL, panneau.deux_colonnes})
         Relier(boite, &QCheckBox::toggled, fenetre, [this] {
             if (panneau.Genre() == Rapport::Notes)   // with another list, "2 Colonnes" only tells how it is printed
                 Lister_Notes();
@@ -126,7 +126,7 @@ void ActesNotes::Lister_Notes()
     const NotesAbsences notes{
         .periode = PeriodeNotes::Periode_Notes(
             PeriodeNotes::Etendue(CbNotes->currentIndex()), emploi.Date_Semaine(), emploi.Tranche(), contexte.etablissement.Annee_Scolaire),
-        .deux_colonnes = panneau.DColonne->isChecked(),
+        .deux_colonnes = panneau.deux_colonnes->isChecked(),
         .grouper = pupitre.affichage.Montrer_Groupe,
         .titres = pupitre.affichage.Montrer_Titre,
     };
@@ -160,7 +160,7 @@ Remise ActesNotes::Preparer(const Vue& vue, const QString& modele) const
     return {
         .dossier = vue.genre == Vue::Enseignant ? dossiers.Chemin_Notes_Enseignants : dossiers.Chemin_Notes_Classes,
         .destinataire = vue.nom,
-        .modele = modele + (panneau.DColonne->isChecked() ? "2" : "") + (contexte.textes.Mode_Arabe() ? "_ar" : "") + ".rtf",
+        .modele = modele + (panneau.deux_colonnes->isChecked() ? "2" : "") + (contexte.textes.Mode_Arabe() ? "_ar" : "") + ".rtf",
         .en_fichier = destination().en_fichier,
         .voir = !contexte.Locale,
         .imprimer = !Chk_Modif->isChecked(),
