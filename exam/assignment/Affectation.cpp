@@ -38,30 +38,30 @@ Affectation::Affectation(Pupitre& pupitre)
       placement(contexte, pupitre.emploi)
 {
     pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
-    pupitre.clavier.Laisser(panneau->TxtCoef);
-    panneau->TxtCoef->setText(Nombres::Montrer(contexte.reglages.Lire(ClesExamens::Coefficient_Ex)));
+    pupitre.clavier.Laisser(panneau->champ_coefficient);
+    panneau->champ_coefficient->setText(Nombres::Montrer(contexte.reglages.Lire(ClesExamens::Coefficient_Ex)));
 
     const std::pair<KiFlaXP*, void (Affectation::*)()> commandes[] = {
-        {panneau->Command1, &Affectation::Lister_Matieres},
-        {panneau->Command2, &Affectation::Placer_Matieres},
-        {panneau->Cmd_Effacer, &Affectation::Effacer_Matieres},
-        {panneau->Command3, &Affectation::Lister_Enseignants},
-        {panneau->Command5, &Affectation::Affecter_Enseignants},
-        {panneau->Command7, &Affectation::Lister_Salles},
-        {panneau->Command6, &Affectation::Affecter_Salles},
-        {panneau->Appli_Cof, &Affectation::Changer_Coefficient},
+        {panneau->lister_matieres, &Affectation::Lister_Matieres},
+        {panneau->placer_matieres, &Affectation::Placer_Matieres},
+        {panneau->effacer_matieres, &Affectation::Effacer_Matieres},
+        {panneau->lister_enseignants, &Affectation::Lister_Enseignants},
+        {panneau->affecter_enseignants, &Affectation::Affecter_Enseignants},
+        {panneau->lister_salles, &Affectation::Lister_Salles},
+        {panneau->affecter_salles, &Affectation::Affecter_Salles},
+        {panneau->changer_coefficient, &Affectation::Changer_Coefficient},
     };
     for (const auto& commande : commandes)
         Relier(commande.first, &KiFlaXP::clicked, &pupitre.fenetre, [this, acte = commande.second] { (this->*acte)(); });
-    Relier(panneau->Command4, &KiFlaXP::clicked, &pupitre.fenetre, [&pupitre] { pupitre.fLock(); });
-    connect(panneau->CbEns, &QComboBox::currentIndexChanged, this, &Affectation::Montrer_Compte);
+    Relier(panneau->valider, &KiFlaXP::clicked, &pupitre.fenetre, [&pupitre] { pupitre.fLock(); });
+    connect(panneau->choix_enseignant, &QComboBox::currentIndexChanged, this, &Affectation::Montrer_Compte);
 
     Offrir_Verification("VerifEns", Vue::Enseignant);
     Offrir_Verification("VerifSalle", Vue::Salle);
     connect(&pupitre, &Pupitre::Examens_Lus, this, [this, &vue = pupitre.emploi.vue] {
         placement.Oublier();
         matieres.clear();   // of another class or week, or placed by what was given up
-        panneau->CbMat->clear();
+        panneau->choix_matiere->clear();
         const std::pair choisie(vue.tranche, vue.Semn);
         if (std::exchange(semaine, choisie) != choisie)
             deux_sessions.reset();
@@ -92,9 +92,9 @@ void Affectation::Permettre()
     const Vue& vue = pupitre.emploi.vue;
     const bool modifiable = contexte.Locale && !vue.nom.isEmpty() && pupitre.emploi.semaine.Lue;
     panneau->setEnabled(pupitre.Voit_Tout());
-    for (KiFlaXP* bouton : {panneau->Command1, panneau->Command2, panneau->Cmd_Effacer})
+    for (KiFlaXP* bouton : {panneau->lister_matieres, panneau->placer_matieres, panneau->effacer_matieres})
         bouton->setEnabled(modifiable && vue.genre == Vue::Classe);
-    for (KiFlaXP* bouton : {panneau->Command5, panneau->Command6, panneau->Command4})
+    for (KiFlaXP* bouton : {panneau->affecter_enseignants, panneau->affecter_salles, panneau->valider})
         bouton->setEnabled(modifiable);
 }
 
@@ -121,7 +121,7 @@ void Affectation::Montrer(const BilanPlacement& bilan, const char* phrase)
 void Affectation::Lister_Matieres()
 {
     Relire();
-    const bool annuel = panneau->Chk_An->isChecked();
+    const bool annuel = panneau->annuelles->isChecked();
     matieres = placement.Lister_Matieres(annuel);
     if (const QStringList toutes = placement.Lister_Matieres(annuel, true); toutes != matieres) {
         if (!deux_sessions)
@@ -130,7 +130,7 @@ void Affectation::Lister_Matieres()
         if (*deux_sessions)
             matieres = toutes;
     }
-    Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);
+    Remplir_Noms(panneau->choix_matiere, contexte.noms, matieres, Noms::Matiere);
     if (matieres.isEmpty())
         Dire("Aucune matière de cette classe n'attend son examen");
 }
@@ -140,11 +140,11 @@ void Affectation::Placer_Matieres()
     if (matieres.isEmpty())
         return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
     Relire();
-    BilanPlacement bilan = placement.Placer_Matieres(matieres, panneau->Chk_An->isChecked());
+    BilanPlacement bilan = placement.Placer_Matieres(matieres, panneau->annuelles->isChecked());
     for (QString& matiere : bilan.restent)
         matiere = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
     Montrer(bilan, "Matières placées : %1 sur %2");
-    Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);
+    Remplir_Noms(panneau->choix_matiere, contexte.noms, matieres, Noms::Matiere);
 }
 
 void Affectation::Effacer_Matieres()
@@ -157,7 +157,7 @@ void Affectation::Effacer_Matieres()
 
 void Affectation::Changer_Coefficient()
 {
-    const QString texte = panneau->TxtCoef->text();
+    const QString texte = panneau->champ_coefficient->text();
     const std::optional<double> coefficient = Lire_Coefficient(texte);
     if (!coefficient)
         throw Erreur(Traduit("Le coefficient est un nombre de 0 à 100, comme 0,48. Rien n'a été changé."));
@@ -170,14 +170,14 @@ void Affectation::Lister_Enseignants()
 {
     Relire();
     surveillants = Compter_Surveillances(contexte.base, pupitre.emploi.brouillon.Examens());
-    if (panneau->Chk_Ens_Libres->isChecked())
+    if (panneau->enseignants_libres->isChecked())
         Filtrer_Enseignants_Libres(surveillants);
     if (surveillants.empty())
         Dire("La liste est vide");
     QStringList noms;
     for (const Surveillant& surveillant : surveillants)
         noms << surveillant.nom;
-    Remplir_Noms(panneau->CbEns, contexte.noms, noms, Noms::Enseignant);
+    Remplir_Noms(panneau->choix_enseignant, contexte.noms, noms, Noms::Enseignant);
     Montrer_Compte();
 }
 
@@ -185,36 +185,36 @@ void Affectation::Affecter_Enseignants()
 {
     if (surveillants.empty())
         return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
-    const size_t premier = size_t(std::max(0, panneau->CbEns->currentIndex()));
+    const size_t premier = size_t(std::max(0, panneau->choix_enseignant->currentIndex()));
     Relire();
     Montrer(placement.Affecter_Surveillants(surveillants, premier), "Examens pourvus d'un surveillant : %1 sur %2");
-    panneau->CbEns->setCurrentIndex(panneau->CbEns->count() - 1);
+    panneau->choix_enseignant->setCurrentIndex(panneau->choix_enseignant->count() - 1);
     Montrer_Compte();
 }
 
 void Affectation::Montrer_Compte()
 {
-    const int rang = panneau->CbEns->currentIndex();
-    panneau->Label17->setText(rang < 0 ? QString() : QString::number(surveillants[size_t(rang)].compte));
+    const int rang = panneau->choix_enseignant->currentIndex();
+    panneau->surveillances->setText(rang < 0 ? QString() : QString::number(surveillants[size_t(rang)].compte));
 }
 
 void Affectation::Lister_Salles()
 {
     QStringList salles = Listes::Tous(contexte, Vue::Salle, {});
     Relire();
-    if (panneau->Chk_Salles_Libres->isChecked())
+    if (panneau->salles_libres->isChecked())
         salles = placement.Filtrer_Salles_Libres(salles);
     if (salles.isEmpty())
         Dire("La liste est vide");
-    Remplir_Noms(panneau->Cb_Salle, contexte.noms, salles, Noms::Salle);
+    Remplir_Noms(panneau->choix_salle, contexte.noms, salles, Noms::Salle);
 }
 
 void Affectation::Affecter_Salles()
 {
-    if (panneau->Cb_Salle->count() == 0)
+    if (panneau->choix_salle->count() == 0)
         return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
     Relire();
-    Montrer(placement.Affecter_Salle(panneau->Cb_Salle->currentData().toString()), "Examens pourvus d'une salle : %1 sur %2");
+    Montrer(placement.Affecter_Salle(panneau->choix_salle->currentData().toString()), "Examens pourvus d'une salle : %1 sur %2");
 }
 
 // The summary only covers the grid: the exams stay as they are, and a second press shows them again.

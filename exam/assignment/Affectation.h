@@ -40,8 +40,8 @@ private:
     Contexte& contexte;
     PanneauAffectation* panneau;
     Placement placement;
-    QStringList matieres;                    // of CbMat: they wait for a place
-    std::vector<Surveillant> surveillants;   // of CbEns
+    QStringList matieres;                    // of choix_matiere: they wait for a place
+    std::vector<Surveillant> surveillants;   // of choix_enseignant
     std::pair<int, int> semaine;             // semester and week
     std::optional<bool> deux_sessions;       // what the user has answered since he chose this week
 };

@@ -20,25 +20,25 @@ constexpr int hauteur_controle = 24, largeur_compte = 28, largeur_coefficient = 
 }
 
 PanneauAffectation::PanneauAffectation(const std::vector<QWidget*>& recouvertes)
-    : Chk_An(Nomme<QCheckBox>("Chk_An", "Annuel")), Chk_Ens_Libres(Nomme<QCheckBox>("Chk_Ens_Libres", "Libres")),
-      Chk_Salles_Libres(Nomme<QCheckBox>("Chk_Salles_Libres", "Libres")), CbMat(Panneau::Liste("CbMat")), CbEns(Panneau::Liste("CbEns")),
-      Cb_Salle(Panneau::Liste("Cb_Salle")), Label17(Nomme<QLabel>("Label17", "00")), TxtCoef(Nomme<QLineEdit>("TxtCoef")),
-      Cmd_Effacer(new KiFlaXP("Cmd_Effacer", "Effacer Matières")), Command1(new KiFlaXP("Command1", "Matières")),
-      Command2(new KiFlaXP("Command2", "Affectation Matières")), Command3(new KiFlaXP("Command3", "Ens.")),
-      Command5(new KiFlaXP("Command5", "Affectation Enseignants")), Command7(new KiFlaXP("Command7", "Salles")),
-      Command6(new KiFlaXP("Command6", "Affectation Salles")), Command4(new KiFlaXP("Command4", "Valider", "valider")),
-      Appli_Cof(new KiFlaXP("Appli_Cof", "Changer de Coefficient"))
+    : annuelles(Nomme<QCheckBox>("Chk_An", "Annuel")), enseignants_libres(Nomme<QCheckBox>("Chk_Ens_Libres", "Libres")),
+      salles_libres(Nomme<QCheckBox>("Chk_Salles_Libres", "Libres")), choix_matiere(Panneau::Liste("CbMat")),
+      choix_enseignant(Panneau::Liste("CbEns")), choix_salle(Panneau::Liste("Cb_Salle")), surveillances(Nomme<QLabel>("Label17", "00")),
+      champ_coefficient(Nomme<QLineEdit>("TxtCoef")), effacer_matieres(new KiFlaXP("Cmd_Effacer", "Effacer Matières")),
+      lister_matieres(new KiFlaXP("Command1", "Matières")), placer_matieres(new KiFlaXP("Command2", "Affectation Matières")),
+      lister_enseignants(new KiFlaXP("Command3", "Ens.")), affecter_enseignants(new KiFlaXP("Command5", "Affectation Enseignants")),
+      lister_salles(new KiFlaXP("Command7", "Salles")), affecter_salles(new KiFlaXP("Command6", "Affectation Salles")),
+      valider(new KiFlaXP("Command4", "Valider", "valider")), changer_coefficient(new KiFlaXP("Appli_Cof", "Changer de Coefficient"))
 {
-    Chk_Ens_Libres->setToolTip("N'afficher que les enseignants sans charges");
-    Chk_Salles_Libres->setToolTip("N'afficher que les Salles Libres");
-    Label17->setAlignment(Qt::AlignCenter);
-    Label17->setFixedWidth(largeur_compte);
-    Label17->setLayoutDirection(Qt::LeftToRight);
-    Label17->setAutoFillBackground(true);
-    Apparence::Colorer(Label17, QPalette::Window, Couleurs::Fond_Rouge);
-    Apparence::Colorer(Label17, QPalette::WindowText, Qt::white);
-    TxtCoef->setAlignment(Qt::AlignCenter);
-    TxtCoef->setFixedWidth(largeur_coefficient);
+    enseignants_libres->setToolTip("N'afficher que les enseignants sans charges");
+    salles_libres->setToolTip("N'afficher que les Salles Libres");
+    surveillances->setAlignment(Qt::AlignCenter);
+    surveillances->setFixedWidth(largeur_compte);
+    surveillances->setLayoutDirection(Qt::LeftToRight);
+    surveillances->setAutoFillBackground(true);
+    Apparence::Colorer(surveillances, QPalette::Window, Couleurs::Fond_Rouge);
+    Apparence::Colorer(surveillances, QPalette::WindowText, Qt::white);
+    champ_coefficient->setAlignment(Qt::AlignCenter);
+    champ_coefficient->setFixedWidth(largeur_coefficient);
 
     auto* Frame10 = Nomme<QLabel>("Frame10", "Calcul Nbre de Séances de Surv. :");
     Frame10->setWordWrap(true);
@@ -53,17 +53,18 @@ PanneauAffectation::PanneauAffectation(const std::vector<QWidget*>& recouvertes)
         corps->addLayout(liste);
         corps->addWidget(affecter);
     };
-    groupe(Cote_A_Cote({Command1, Chk_An}, 0), Cote_A_Cote({CbMat}, 0), Command2);
-    corps->addWidget(Cmd_Effacer);
+    groupe(Cote_A_Cote({lister_matieres, annuelles}, 0), Cote_A_Cote({choix_matiere}, 0), placer_matieres);
+    corps->addWidget(effacer_matieres);
     corps->addSpacing(Apparence::Ecart);
-    groupe(Cote_A_Cote({Command3, Chk_Ens_Libres}, 0), Cote_A_Cote({CbEns, Label17}, 0), Command5);
+    groupe(
+        Cote_A_Cote({lister_enseignants, enseignants_libres}, 0), Cote_A_Cote({choix_enseignant, surveillances}, 0), affecter_enseignants);
     corps->addSpacing(Apparence::Ecart);
-    groupe(Cote_A_Cote({Command7, Chk_Salles_Libres}, 0), Cote_A_Cote({Cb_Salle}, 0), Command6);
+    groupe(Cote_A_Cote({lister_salles, salles_libres}, 0), Cote_A_Cote({choix_salle}, 0), affecter_salles);
     corps->addSpacing(Apparence::Ecart);
-    corps->addWidget(Command4);
+    corps->addWidget(valider);
     corps->addSpacing(Apparence::Ecart);
-    corps->addLayout(Cote_A_Cote({Frame10, TxtCoef}, 0));
-    corps->addWidget(Appli_Cof);
+    corps->addLayout(Cote_A_Cote({Frame10, champ_coefficient}, 0));
+    corps->addWidget(changer_coefficient);
     for (KiFlaXP* bouton : Picture9->findChildren<KiFlaXP*>())
         bouton->setFixedHeight(hauteur_controle);
 

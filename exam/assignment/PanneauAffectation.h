@@ -18,13 +18,13 @@ public:
     // While it is unfolded these sections give way, so that the class can still be chosen on a small screen.
     explicit PanneauAffectation(const std::vector<QWidget*>& recouvertes);
 
-    QCheckBox *const Chk_An, *const Chk_Ens_Libres, *const Chk_Salles_Libres;
-    QComboBox *const CbMat, *const CbEns, *const Cb_Salle;
-    QLabel* const Label17;
-    QLineEdit* const TxtCoef;
-    KiFlaXP *const Cmd_Effacer, *const Command1, *const Command2;   // subjects: clear, list, place
-    KiFlaXP *const Command3, *const Command5;                       // supervisors: list, assign
-    KiFlaXP *const Command7, *const Command6;                       // rooms: list, assign
-    KiFlaXP *const Command4, *const Appli_Cof;
+    QCheckBox *const annuelles, *const enseignants_libres, *const salles_libres;
+    QComboBox *const choix_matiere, *const choix_enseignant, *const choix_salle;
+    QLabel* const surveillances;
+    QLineEdit* const champ_coefficient;
+    KiFlaXP *const effacer_matieres, *const lister_matieres, *const placer_matieres;
+    KiFlaXP *const lister_enseignants, *const affecter_enseignants;
+    KiFlaXP *const lister_salles, *const affecter_salles;
+    KiFlaXP *const valider, *const changer_coefficient;
 };
 }

@@ -37,21 +37,21 @@ XSaisie2::XSaisie2(
     const Sablier sablier;
     arabes.Lire(contexte);
     Construire();
-    DialogueSeance::Montrer_Noms(contexte, {CbMat}, Noms::Matiere);
+    DialogueSeance::Montrer_Noms(contexte, {choix_matiere}, Noms::Matiere);
     DialogueSeance::Montrer_Noms(contexte, {surveillants.begin(), surveillants.end()}, Noms::Enseignant);
     DialogueSeance::Montrer_Noms(contexte, {salles.begin(), salles.end()}, Noms::Salle);
-    DialogueSeance::Montrer_Classes(contexte, {CbCl2}, List1);
+    DialogueSeance::Montrer_Classes(contexte, {choix_classe}, liste_classes);
     Preparer(this, contexte, "XSaisie2");
     const Vue::Genre genre = emploi.vue.genre;
     setWindowTitle(DialogueSeance::Titre(contexte.textes, genre));
 
-    CbCl2->setEnabled(genre != Vue::Classe);
-    Frame1->setEnabled(genre != Vue::Enseignant);
+    choix_classe->setEnabled(genre != Vue::Classe);
+    cadre_enseignants->setEnabled(genre != Vue::Enseignant);
     for (ListeChoix* salle : salles)
         salle->setEnabled(genre == Vue::Classe || (genre == Vue::Enseignant && salle == salles[0]));
-    Chk_Com->setChecked(Seine_Cellule().Est_Commune());
+    seance_commune->setChecked(Seine_Cellule().Est_Commune());
     Remplir_Listes();
-    (genre == Vue::Classe || !Seine_Cellule().Vide() ? CbMat : CbCl2)->setFocus();
+    (genre == Vue::Classe || !Seine_Cellule().Vide() ? choix_matiere : choix_classe)->setFocus();
     adjustSize();
     DialogueSeance::Placer_Au_Pointeur(this);
 }
@@ -67,7 +67,7 @@ Seine XSaisie2::Seine_Cellule() const
 
 OffreSaisie::Options XSaisie2::Options() const
 {
-    return {.annuel = Chk_An->isChecked(), .commune = Chk_Com->isChecked()};
+    return {.annuel = toute_l_annee->isChecked(), .commune = seance_commune->isChecked()};
 }
 
 // Begins again from the cell: what was chosen in the boxes is dropped.
@@ -77,29 +77,29 @@ void XSaisie2::Remplir_Listes()
     horaire_liste = saisie.Horaire().value_or(edition.Rangee(cible));
     duree_minimum = saisie.minimum;
     const OffreSaisie::Listes listes = offre.Remplir_Listes(Options(), horaire_liste);
-    CbMat->Remplir(listes.matieres);
-    CbCl2->Remplir(listes.classes);
+    choix_matiere->Remplir(listes.matieres);
+    choix_classe->Remplir(listes.classes);
     Remplir_Gens(listes);
-    List1->clear();
-    if (Chk_Com->isChecked())
-        List1->addItems(listes.classes);
+    liste_classes->clear();
+    if (seance_commune->isChecked())
+        liste_classes->addItems(listes.classes);
     Placer_Valeurs(saisie);
     Choisir_Matiere();
     if (!saisie.responsables.isEmpty())   // they may have been typed by hand
-        Resp->setText(Montrer_Responsables(arabes, saisie.responsables));
+        champ_responsables->setText(Montrer_Responsables(arabes, saisie.responsables));
     Cocher_Classes_Seance();
 
     const bool partageable = cible && !saisie.classe.isEmpty();
-    List1->setVisible(Chk_Com->isChecked() && partageable);
+    liste_classes->setVisible(seance_commune->isChecked() && partageable);
     QStringList conseils, autres;
     if (const std::optional<Examen> examen = edition.Examen_De(cible); cible && examen)
         for (const Examen& compagne : emploi.Compagnes(*examen))
             autres << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
     if (!autres.isEmpty())
         conseils << Traduit("L'heure change aussi pour : %1").arg(autres.join(", "));
-    conseils << Traduit(!Chk_Com->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."
-            : partageable                     ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
-                                              : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes.");
+    conseils << Traduit(!seance_commune->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."
+            : partageable                            ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
+                                                     : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes.");
     conseil->setText(conseils.join('\n'));
 }
 
@@ -107,17 +107,17 @@ void XSaisie2::Remplir_Listes()
 void XSaisie2::Changer_Offre()
 {
     const Saisie saisie = Lire_Boites();
-    const QString responsables = Resp->text();
-    const bool tapes = Resp->isModified(), retiree = matiere_retiree;
+    const QString responsables = champ_responsables->text();
+    const bool tapes = champ_responsables->isModified(), retiree = matiere_retiree;
     Remplir_Listes();
-    if (emploi.vue.genre != Vue::Classe && !Chk_Com->isChecked() && !saisie.classe.isEmpty())
-        CbMat->Remplir(offre.Matieres_De(saisie.classe, Options()));
+    if (emploi.vue.genre != Vue::Classe && !seance_commune->isChecked() && !saisie.classe.isEmpty())
+        choix_matiere->Remplir(offre.Matieres_De(saisie.classe, Options()));
     Placer_Valeurs(saisie);
     if (responsables.isEmpty())
         Choisir_Matiere();
     else
-        Resp->setText(responsables);
-    Resp->setModified(tapes);
+        champ_responsables->setText(responsables);
+    champ_responsables->setModified(tapes);
     Type_Courant = saisie.type;
     matiere_retiree = retiree;
     Suivre_Horaire();
@@ -143,36 +143,36 @@ void XSaisie2::Remplir_Gens(const OffreSaisie::Listes& listes)
         boite->Remplir(listes.enseignants);
     for (ListeChoix* boite : salles)
         boite->Remplir(listes.salles);
-    Nb->setText(Texte_Compte(listes.Nb));
-    NS->setText(Texte_Compte(listes.NS));
+    compte_enseignants->setText(Texte_Compte(listes.Nb));
+    compte_salles->setText(Texte_Compte(listes.NS));
 }
 
 void XSaisie2::Placer_Valeurs(const Saisie& saisie)
 {
-    CbCl2->Choisir_Valeur(emploi.vue.genre == Vue::Classe ? emploi.vue.nom : saisie.classe);
-    CbMat->Choisir_Valeur(saisie.matiere);
+    choix_classe->Choisir_Valeur(emploi.vue.genre == Vue::Classe ? emploi.vue.nom : saisie.classe);
+    choix_matiere->Choisir_Valeur(saisie.matiere);
     for (size_t rang = 0; rang < salles.size(); ++rang)
         salles[rang]->Choisir_Valeur(saisie.salles[rang]);
     for (size_t rang = 0; rang < surveillants.size(); ++rang) {
         surveillants[rang]->Choisir_Valeur(saisie.surveillants[rang]);
         Colorer_Enseignant(surveillants[rang]);
     }
-    Text1->setText(saisie.duree);
-    Text2->setText(saisie.debut);
-    Label2->setNum(CbMat->Nombre());
+    champ_duree->setText(saisie.duree);
+    champ_debut->setText(saisie.debut);
+    compte_matieres->setNum(choix_matiere->Nombre());
 }
 
 Saisie XSaisie2::Lire_Boites() const
 {
     Saisie saisie{
-        .classe = CbCl2->currentText(),
-        .matiere = CbMat->currentText(),
-        .responsables = Lire_Responsables(arabes, Resp->text()),
+        .classe = choix_classe->currentText(),
+        .matiere = choix_matiere->currentText(),
+        .responsables = Lire_Responsables(arabes, champ_responsables->text()),
         .surveillants = {},
         .salles = {},
-        .duree = Text1->text(),
-        .debut = Text2->text(),
-        .commune = Chk_Com->isChecked(),
+        .duree = champ_duree->text(),
+        .debut = champ_debut->text(),
+        .commune = seance_commune->isChecked(),
         .type = Type_Courant,
         .minimum = duree_minimum,
     };
@@ -184,17 +184,18 @@ Saisie XSaisie2::Lire_Boites() const
 void XSaisie2::Choisir_Matiere()
 {
     matiere_retiree = false;
-    Type_Courant = Type_Matiere(contexte.base, CbMat->currentText()).value_or(Type_Courant);
-    Resp->setText(Montrer_Responsables(arabes, offre.Responsables_De(CbMat->currentText(), CbCl2->currentText(), Options())));
+    Type_Courant = Type_Matiere(contexte.base, choix_matiere->currentText()).value_or(Type_Courant);
+    champ_responsables->setText(
+        Montrer_Responsables(arabes, offre.Responsables_De(choix_matiere->currentText(), choix_classe->currentText(), Options())));
 }
 
 void XSaisie2::Choisir_Classe()
 {
-    if (emploi.vue.genre == Vue::Salle && Chk_Com->isChecked())
+    if (emploi.vue.genre == Vue::Salle && seance_commune->isChecked())
         return;
-    CbMat->Remplir(offre.Matieres_De(CbCl2->currentText(), Options()));
+    choix_matiere->Remplir(offre.Matieres_De(choix_classe->currentText(), Options()));
     matiere_retiree = true;
-    Label2->setNum(CbMat->Nombre());
+    compte_matieres->setNum(choix_matiere->Nombre());
 }
 
 void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
@@ -204,10 +205,10 @@ void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
 
 void XSaisie2::Cocher_Classes_Seance()
 {
-    const QSignalBlocker silence(List1);
+    const QSignalBlocker silence(liste_classes);
     const QStringList examinees = offre.Classes_Seance();
-    for (int rang = 0; rang < List1->count(); ++rang) {
-        QListWidgetItem* classe = List1->item(rang);
+    for (int rang = 0; rang < liste_classes->count(); ++rang) {
+        QListWidgetItem* classe = liste_classes->item(rang);
         classe->setCheckState(examinees.contains(classe->text()) ? Qt::Checked : Qt::Unchecked);
     }
 }
@@ -246,28 +247,28 @@ void XSaisie2::Valider()
 {
     const Saisie saisie = Lire_Boites();
     if (!saisie.Duree_Valable()) {
-        Text1->setFocus();
-        Text1->selectAll();
+        champ_duree->setFocus();
+        champ_duree->selectAll();
         return;
     }
     if (!saisie.Debut_Valable()) {
         Messages::Avertir(this, Traduit("Le début est une heure comme 08:30, et l'examen finit avant minuit."));
-        Text2->setFocus();
-        return Text2->selectAll();
+        champ_debut->setFocus();
+        return champ_debut->selectAll();
     }
     const Seine ancienne = Seine_Cellule();
     // An exam goes when its subject is taken off, but not because its class was chosen anew.
     if (ancienne.Vide() ? saisie.Manque_De_Matiere(emploi.vue) : matiere_retiree) {
         Messages::Dire(this, Traduit("Choisissez d'abord une matière."));
-        return CbMat->setFocus();
+        return choix_matiere->setFocus();
     }
     // A name that was mistyped would get no convocation, unseen.
-    const QString inconnus = Resp->isModified() ? Inconnus(contexte.annuaire, saisie.responsables) : QString();
+    const QString inconnus = champ_responsables->isModified() ? Inconnus(contexte.annuaire, saisie.responsables) : QString();
     if (!inconnus.isEmpty()
         && !Messages::Demander(this,
             Traduit("Aucun enseignant de ce nom, donc pas de convocation : %1").arg(inconnus) + '\n'
                 + Traduit("Faut-il le faire quand même ?")))
-        return Resp->setFocus();
+        return champ_responsables->setFocus();
     const Seine seine = saisie.Construire_Seine(emploi.vue, ancienne);
     if (Tenter(this, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
         accept();
@@ -281,8 +282,8 @@ void XSaisie2::Effacer()
 
 bool XSaisie2::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (objet == Resp && evenement->type() == QEvent::MouseButtonRelease && emploi.vue.genre == Vue::Salle)
-        CbCl2->Choisir_Valeur({});
+    if (objet == champ_responsables && evenement->type() == QEvent::MouseButtonRelease && emploi.vue.genre == Vue::Salle)
+        choix_classe->Choisir_Valeur({});
     return QDialog::eventFilter(objet, evenement);
 }
 }

@@ -70,13 +70,13 @@ private:
     bool matiere_retiree = false;   // by the choice of a class, not by the user
     bool coche_suivie = false;
 
-    ListeChoix *CbCl2, *CbMat;
+    ListeChoix *choix_classe, *choix_matiere;
     std::array<ListeChoix*, 3> surveillants;
     std::array<ListeChoix*, Examen::salles> salles;
-    QLineEdit *Text1, *Text2, *Resp;
-    QCheckBox *Chk_An, *Chk_Com;
-    QLabel *Label2, *Nb, *NS, *conseil;
-    QGroupBox* Frame1;
-    QListWidget* List1;
+    QLineEdit *champ_duree, *champ_debut, *champ_responsables;
+    QCheckBox *toute_l_annee, *seance_commune;
+    QLabel *compte_matieres, *compte_enseignants, *compte_salles, *conseil;
+    QGroupBox* cadre_enseignants;
+    QListWidget* liste_classes;
 };
 }

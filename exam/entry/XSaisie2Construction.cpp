@@ -81,25 +81,25 @@ void XSaisie2::Construire()
 
 QLayout* XSaisie2::Champs_Examen()
 {
-    CbCl2 = new ListeChoix("CbCl2");
-    Relier(CbCl2, &QComboBox::activated, this, [this] { Choisir_Classe(); });
-    Chk_An = Nomme<QCheckBox>("Chk_An", "Annuel");
-    Relier(Chk_An, &QCheckBox::clicked, this, [this] { Changer_Offre(); });
-    CbMat = new ListeChoix("CbMat");
-    Relier(CbMat, &QComboBox::activated, this, [this] { Choisir_Matiere(); });
-    Label2 = Compte("Label2");
-    Resp = Nomme<QLineEdit>("Resp");
-    Resp->installEventFilter(this);
-    Text1 = Champ_Court("Text1", 6);
+    choix_classe = new ListeChoix("CbCl2");
+    Relier(choix_classe, &QComboBox::activated, this, [this] { Choisir_Classe(); });
+    toute_l_annee = Nomme<QCheckBox>("Chk_An", "Annuel");
+    Relier(toute_l_annee, &QCheckBox::clicked, this, [this] { Changer_Offre(); });
+    choix_matiere = new ListeChoix("CbMat");
+    Relier(choix_matiere, &QComboBox::activated, this, [this] { Choisir_Matiere(); });
+    compte_matieres = Compte("Label2");
+    champ_responsables = Nomme<QLineEdit>("Resp");
+    champ_responsables->installEventFilter(this);
+    champ_duree = Champ_Court("Text1", 6);
     auto* UpDown1 = new UpDown("UpDown1");
     Relier(UpDown1, &UpDown::Pas, this, [this](int pas) {
-        Text1->setText(QString::number(Saisie::Duree_Apres(Text1->text(), pas)));
+        champ_duree->setText(QString::number(Saisie::Duree_Apres(champ_duree->text(), pas)));
         Suivre_Horaire();
     });
-    Text2 = Champ_Court("Text2", 10);
-    Text2->setLayoutDirection(Qt::LeftToRight);
+    champ_debut = Champ_Court("Text2", 10);
+    champ_debut->setLayoutDirection(Qt::LeftToRight);
 
-    for (QLineEdit* champ : {Text1, Text2})
+    for (QLineEdit* champ : {champ_duree, champ_debut})
         Relier(champ, &QLineEdit::textEdited, this, [this] { Suivre_Horaire(); });
 
     const auto ligne = [](std::initializer_list<QWidget*> controles, bool premier_large) {
@@ -118,18 +118,18 @@ QLayout* XSaisie2::Champs_Examen()
         grille->addWidget(etiquette, rang, 0);
         grille->addLayout(champs, rang++, 1);
     };
-    ajouter(Apparence::Etiquette("Label5", "Classe", CbCl2), ligne({CbCl2, Chk_An}, true));
-    ajouter(Apparence::Etiquette("Label3", "Matière", CbMat), ligne({CbMat, Label2}, true));
-    ajouter(Apparence::Etiquette("Label6", "Responsables", Resp), ligne({Resp}, true));
-    ajouter(Apparence::Etiquette("Label19", "Durée de la Séance:", Text1),
-        ligne({Text1, UpDown1, Apparence::Etiquette("Label21", "Min")}, false));
-    ajouter(Apparence::Etiquette("Label22", "Début de la Séance:", Text2), ligne({Text2}, false));
+    ajouter(Apparence::Etiquette("Label5", "Classe", choix_classe), ligne({choix_classe, toute_l_annee}, true));
+    ajouter(Apparence::Etiquette("Label3", "Matière", choix_matiere), ligne({choix_matiere, compte_matieres}, true));
+    ajouter(Apparence::Etiquette("Label6", "Responsables", champ_responsables), ligne({champ_responsables}, true));
+    ajouter(Apparence::Etiquette("Label19", "Durée de la Séance:", champ_duree),
+        ligne({champ_duree, UpDown1, Apparence::Etiquette("Label21", "Min")}, false));
+    ajouter(Apparence::Etiquette("Label22", "Début de la Séance:", champ_debut), ligne({champ_debut}, false));
     return grille;
 }
 
 QWidget* XSaisie2::Cadre_Enseignants()
 {
-    Frame1 = Nomme<QGroupBox>("Frame1", "Enseignants :");
+    cadre_enseignants = Nomme<QGroupBox>("Frame1", "Enseignants :");
     surveillants = {new ListeChoix("CbEns1"), new ListeChoix("CbEns11"), new ListeChoix("CbEns12")};
     for (ListeChoix* boite : surveillants) {
         boite->setEnabled(boite == surveillants[0]);
@@ -141,9 +141,9 @@ QWidget* XSaisie2::Cadre_Enseignants()
         surveillants[1]->setEnabled(plus);
         surveillants[2]->setEnabled(plus);
     });
-    Nb = Compte("Nb");
-    Grille_Listes(Frame1, surveillants, Nb)->addWidget(Command2, 1, 1, Qt::AlignLeading);
-    return Frame1;
+    compte_enseignants = Compte("Nb");
+    Grille_Listes(cadre_enseignants, surveillants, compte_enseignants)->addWidget(Command2, 1, 1, Qt::AlignLeading);
+    return cadre_enseignants;
 }
 
 QWidget* XSaisie2::Cadre_Salles()
@@ -151,44 +151,44 @@ QWidget* XSaisie2::Cadre_Salles()
     auto* cadre = Nomme<QGroupBox>("Frame2", "Salles :");
     for (size_t rang = 0; rang < salles.size(); ++rang)
         salles[rang] = new ListeChoix(QStringLiteral("CbSalle%1").arg(rang + 1));
-    NS = Compte("NS");
-    Grille_Listes(cadre, salles, NS);
+    compte_salles = Compte("NS");
+    Grille_Listes(cadre, salles, compte_salles);
     return cadre;
 }
 
 QLayout* XSaisie2::Colonne_Classes()
 {
-    Chk_Com = Nomme<QCheckBox>("Chk_Com", "S. Communes");
-    Chk_Com->setFixedHeight(CbCl2->sizeHint().height());
-    Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Changer_Offre(); });
+    seance_commune = Nomme<QCheckBox>("Chk_Com", "S. Communes");
+    seance_commune->setFixedHeight(choix_classe->sizeHint().height());
+    Relier(seance_commune, &QCheckBox::clicked, this, [this] { Changer_Offre(); });
     conseil = Nomme<QLabel>("Conseil");
     conseil->setForegroundRole(Apparence::Role_Doux);
     conseil->setWordWrap(true);
     conseil->setMargin(2);
     conseil->setFixedWidth(largeur_classes);
 
-    List1 = Nomme<QListWidget>("List1");
-    List1->setToolTip("shift Click pour Ajouter une Classe");
-    List1->setUniformItemSizes(true);
-    List1->setFixedWidth(largeur_classes);
-    List1->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Ignored);
-    Garder_Place(List1);
-    Relier(List1, &QListWidget::itemChanged, this, [this](QListWidgetItem* classe) {
+    liste_classes = Nomme<QListWidget>("List1");
+    liste_classes->setToolTip("shift Click pour Ajouter une Classe");
+    liste_classes->setUniformItemSizes(true);
+    liste_classes->setFixedWidth(largeur_classes);
+    liste_classes->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Ignored);
+    Garder_Place(liste_classes);
+    Relier(liste_classes, &QListWidget::itemChanged, this, [this](QListWidgetItem* classe) {
         coche_suivie = true;
         Suivre_Coche(classe);
     });
     // A click on the name counts like one on the box, which changes by itself and tells no press.
-    connect(List1, &QListWidget::itemPressed, this, [this] { coche_suivie = false; });
-    connect(List1, &QListWidget::itemClicked, this, [this](QListWidgetItem* classe) {
+    connect(liste_classes, &QListWidget::itemPressed, this, [this] { coche_suivie = false; });
+    connect(liste_classes, &QListWidget::itemClicked, this, [this](QListWidgetItem* classe) {
         if (!coche_suivie)
             classe->setCheckState(classe->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
     });
 
     auto* colonne = new QVBoxLayout;
     colonne->setSpacing(Apparence::Ecart);
-    colonne->addWidget(Chk_Com);
+    colonne->addWidget(seance_commune);
     colonne->addWidget(conseil);
-    colonne->addWidget(List1, 1);
+    colonne->addWidget(liste_classes, 1);
     return colonne;
 }
 

@@ -70,8 +70,8 @@ QLayout* ChgHeure::Construire_Nombres()
 {
     auto* jours = new QGridLayout;
     jours->setVerticalSpacing(2);
-    for (size_t j = 0; j < NbrS.size(); ++j) {
-        QLineEdit* nombre = NbrS[j] = Champ(Nom_Element("NbrS", j), QString::number(lus.nombres[j]), largeur_nombre);
+    for (size_t j = 0; j < champs_nombres.size(); ++j) {
+        QLineEdit* nombre = champs_nombres[j] = Champ(Nom_Element("NbrS", j), QString::number(lus.nombres[j]), largeur_nombre);
         nombre->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]*"), nombre));
         connect(nombre, &QLineEdit::textChanged, this, [this, nombre] {
             if (nombre->text().toInt() > HorairesExamens::rangees)
@@ -92,20 +92,20 @@ QLayout* ChgHeure::Construire_Heures()
     heures->setVerticalSpacing(Apparence::Pas);
     for (size_t r = 0; r < rangees.size(); ++r) {
         Rangee& rangee = rangees[r];
-        rangee.Seance = Champ(Nom_Element("Seance", r), lus.heures[r].debut, largeur_heure);
-        rangee.XSeance = Champ(Nom_Element("XSeance", r), lus.heures[r].fin, largeur_heure);
-        rangee.Label5 = Apparence::Etiquette(Nom_Element("Label5", r), Traduit("Séance %1").arg(r + 1), rangee.Seance);
-        rangee.Seance->installEventFilter(this);
+        rangee.debut = Champ(Nom_Element("Seance", r), lus.heures[r].debut, largeur_heure);
+        rangee.fin = Champ(Nom_Element("XSeance", r), lus.heures[r].fin, largeur_heure);
+        rangee.etiquette = Apparence::Etiquette(Nom_Element("Label5", r), Traduit("Séance %1").arg(r + 1), rangee.debut);
+        rangee.debut->installEventFilter(this);
         int colonne = 0;
-        for (QWidget* partie : std::initializer_list<QWidget*>{rangee.Label5, rangee.Seance, rangee.XSeance}) {
+        for (QWidget* partie : std::initializer_list<QWidget*>{rangee.etiquette, rangee.debut, rangee.fin}) {
             Garder_Place(partie);
             heures->addWidget(partie, int(r), colonne++);
         }
     }
-    S_AM = Champ("S_AM", lus.apres_midi, largeur_heure);
+    champ_apres_midi = Champ("S_AM", lus.apres_midi, largeur_heure);
     heures->setRowMinimumHeight(HorairesExamens::rangees, Apparence::Pas);
-    heures->addWidget(Apparence::Etiquette("Label5(26)", "Séance de l'Après-Midi :", S_AM), HorairesExamens::rangees + 1, 0);
-    heures->addWidget(S_AM, HorairesExamens::rangees + 1, 1);
+    heures->addWidget(Apparence::Etiquette("Label5(26)", "Séance de l'Après-Midi :", champ_apres_midi), HorairesExamens::rangees + 1, 0);
+    heures->addWidget(champ_apres_midi, HorairesExamens::rangees + 1, 1);
     heures->setColumnStretch(3, 1);
     return heures;
 }
@@ -113,9 +113,9 @@ QLayout* ChgHeure::Construire_Heures()
 // Monday's sessions tell how many rows of hours there are.
 void ChgHeure::Montrer_Rangees()
 {
-    const int nombre = NbrS[0]->text().toInt();
+    const int nombre = champs_nombres[0]->text().toInt();
     for (int r = 0; const Rangee& rangee : rangees) {
-        for (QWidget* partie : std::initializer_list<QWidget*>{rangee.Label5, rangee.Seance, rangee.XSeance})
+        for (QWidget* partie : std::initializer_list<QWidget*>{rangee.etiquette, rangee.debut, rangee.fin})
             partie->setVisible(r < nombre);
         ++r;
     }
@@ -124,11 +124,11 @@ void ChgHeure::Montrer_Rangees()
 HorairesExamens ChgHeure::Saisis() const
 {
     HorairesExamens saisis;
-    for (size_t j = 0; j < NbrS.size(); ++j)
-        saisis.nombres[j] = NbrS[j]->text().toInt();
+    for (size_t j = 0; j < champs_nombres.size(); ++j)
+        saisis.nombres[j] = champs_nombres[j]->text().toInt();
     for (size_t r = 0; r < rangees.size(); ++r)
-        saisis.heures[r] = {Seances::Heure_Ecrite(rangees[r].Seance->text()), Seances::Heure_Ecrite(rangees[r].XSeance->text())};
-    saisis.apres_midi = S_AM->isModified() ? Seances::Heure_Ecrite(S_AM->text()) : S_AM->text();
+        saisis.heures[r] = {Seances::Heure_Ecrite(rangees[r].debut->text()), Seances::Heure_Ecrite(rangees[r].fin->text())};
+    saisis.apres_midi = champ_apres_midi->isModified() ? Seances::Heure_Ecrite(champ_apres_midi->text()) : champ_apres_midi->text();
     return saisis;
 }
 
@@ -139,12 +139,12 @@ void ChgHeure::Valider()
         Messages::Dire(this,
             Traduit("Erreur dans la saisie des heures") + '\n'
                 + Traduit("Séance %1 : il faut un début et une fin plus tardive, comme 08h00 et 09h30.").arg(*fausse + 1));
-        rangees[size_t(*fausse)].Seance->setFocus();
+        rangees[size_t(*fausse)].debut->setFocus();
         return;
     }
-    if (S_AM->isModified() && !saisis.apres_midi.isEmpty() && !Minutes(saisis.apres_midi)) {
+    if (champ_apres_midi->isModified() && !saisis.apres_midi.isEmpty() && !Minutes(saisis.apres_midi)) {
         Messages::Dire(this, Traduit("Heure erronée : écrivez-la comme 08:30."));
-        S_AM->setFocus();
+        champ_apres_midi->setFocus();
         return;
     }
     const bool decalees = saisis.heures != lus.heures;

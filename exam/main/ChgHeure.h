@@ -28,8 +28,8 @@ protected:
 private:
     struct Rangee
     {
-        QLabel* Label5;
-        QLineEdit *Seance, *XSeance;   // start and end
+        QLabel* etiquette;
+        QLineEdit *debut, *fin;
     };
 
     QLayout* Construire_Nombres();
@@ -41,8 +41,8 @@ private:
     Contexte& contexte;
     const bool controle;
     HorairesExamens lus;   // what the user knows to be stored
-    std::array<QLineEdit*, 6> NbrS;
+    std::array<QLineEdit*, 6> champs_nombres;
     std::array<Rangee, HorairesExamens::rangees> rangees;
-    QLineEdit* S_AM;
+    QLineEdit* champ_apres_midi;
 };
 }

@@ -12,18 +12,18 @@
 namespace Vodura
 {
 PanneauImpression::PanneauImpression(Contexte& contexte)
-    : Opt_File(Nomme<QRadioButton>("Opt_File", "en Fichier")), Chk_Email(Nomme<QCheckBox>("Chk_Email", "Email")),
-      Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp"))
+    : en_fichier(Nomme<QRadioButton>("Opt_File", "en Fichier")), par_courriel(Nomme<QCheckBox>("Chk_Email", "Email")),
+      en_image(Nomme<QCheckBox>("Chk_Bmp", "Bmp"))
 {
     auto* Opt_Pr = Nomme<QRadioButton>("Opt_Pr", "en Imprimante");
-    for (QCheckBox* boite : {Chk_Email, Chk_Bmp}) {
+    for (QCheckBox* boite : {par_courriel, en_image}) {
         boite->setEnabled(false);
-        connect(Opt_File, &QRadioButton::toggled, boite, &QWidget::setEnabled);
+        connect(en_fichier, &QRadioButton::toggled, boite, &QWidget::setEnabled);
     }
-    connect(Opt_File, &QRadioButton::toggled, this, [this] { Chk_Email->setChecked(false); });
+    connect(en_fichier, &QRadioButton::toggled, this, [this] { par_courriel->setChecked(false); });
 
-    (contexte.reglages.Lire(Remise::Choix_Fichier) ? Opt_File : Opt_Pr)->setChecked(true);
-    Relier(Opt_File, &QRadioButton::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
+    (contexte.reglages.Lire(Remise::Choix_Fichier) ? en_fichier : Opt_Pr)->setChecked(true);
+    Relier(en_fichier, &QRadioButton::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
 
     auto* lignes = new QGridLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
@@ -31,23 +31,23 @@ PanneauImpression::PanneauImpression(Contexte& contexte)
     lignes->setVerticalSpacing(2);
     lignes->setAlignment(Qt::AlignVCenter);
     lignes->addWidget(Opt_Pr, 0, 0);
-    lignes->addWidget(Chk_Bmp, 0, 1);
-    lignes->addWidget(Opt_File, 1, 0);
-    lignes->addWidget(Chk_Email, 1, 1);
+    lignes->addWidget(en_image, 0, 1);
+    lignes->addWidget(en_fichier, 1, 0);
+    lignes->addWidget(par_courriel, 1, 1);
 }
 
 bool PanneauImpression::En_Fichier() const
 {
-    return Opt_File->isChecked();
+    return en_fichier->isChecked();
 }
 
 bool PanneauImpression::Avec_Mail() const
 {
-    return Chk_Email->isChecked();
+    return par_courriel->isChecked();
 }
 
 bool PanneauImpression::Avec_Bmp() const
 {
-    return Chk_Bmp->isChecked();
+    return en_image->isChecked();
 }
 }

@@ -20,7 +20,7 @@ public:
     bool Avec_Bmp() const;
 
 private:
-    QRadioButton* Opt_File;
-    QCheckBox *Chk_Email, *Chk_Bmp;
+    QRadioButton* en_fichier;
+    QCheckBox *par_courriel, *en_image;
 };
 }

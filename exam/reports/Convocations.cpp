@@ -22,12 +22,12 @@ Convocations::Convocations(Pupitre& pupitre, PanneauConvocations& choix, Panneau
     : pupitre(pupitre), contexte(pupitre.contexte), choix(choix), rapports(rapports), impression(impression)
 {
     pupitre.panneau.Ajouter(&choix, PanneauCommandes::Bas);
-    pupitre.choix.Ajouter_Role(choix.Chk_Sur, false);
-    pupitre.choix.Ajouter_Role(choix.Chk_Res, true);
-    choix.Tous->setEnabled(pupitre.Voit_Tout());
-    Relier(choix.KiFlaXP10, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Convoquer(); });
+    pupitre.choix.Ajouter_Role(choix.surveillants, false);
+    pupitre.choix.Ajouter_Role(choix.responsables, true);
+    choix.tous->setEnabled(pupitre.Voit_Tout());
+    Relier(choix.convoquer, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Convoquer(); });
     connect(&pupitre, &Pupitre::Semaine_Montree, this, [&pupitre, &choix] {
-        choix.KiFlaXP10->setEnabled(pupitre.emploi.vue.genre == Vue::Enseignant && !pupitre.emploi.vue.nom.isEmpty());
+        choix.convoquer->setEnabled(pupitre.emploi.vue.genre == Vue::Enseignant && !pupitre.emploi.vue.nom.isEmpty());
     });
 }
 
@@ -36,7 +36,7 @@ void Convocations::Convoquer()
 {
     pupitre.Exiger_Enregistre();
     const Devoirs devoirs(contexte, choix.Choix(rapports.Tranche()), Devoirs::Lettre);
-    if (choix.Tous->isChecked())
+    if (choix.tous->isChecked())
         return Convoquer_Tous(devoirs);
     const Convocation convocation = devoirs.Construire_Texte_Convocation(pupitre.emploi.vue.nom);
     rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
@@ -51,7 +51,7 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
     const QStringList offerts = pupitre.choix.Noms();
     QStringList convoques;
     rapports.Vider();
-    rapports.Combo5->hide();
+    rapports.choix_enseignant->hide();
     for (const QString& nom : Listes::Tous(contexte, Vue::Enseignant, {})) {
         const Convocation convocation = devoirs.Construire_Texte_Convocation(nom);
         rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
@@ -82,7 +82,7 @@ Remise Convocations::Preparer(const Convocation& convocation, bool du_departemen
         .courriel = impression.Avec_Mail() ? std::optional(convocation.courriel) : std::nullopt,
         .en_fichier = impression.En_Fichier(),
         .voir = !contexte.Locale,
-        .imprimer = !choix.Chk_Modif->isChecked(),
+        .imprimer = !choix.a_modifier->isChecked(),
         .lignes = convocation.lignes,
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)

@@ -17,14 +17,14 @@ public:
 
     ChoixDevoirs Choix(int tranche) const;
 
-    KiFlaXP* const KiFlaXP10;
-    QCheckBox *const Tous, *const Chk_Modif;
-    QCheckBox *const Chk_Sur, *const Chk_Res;   // they stand elsewhere, beside the options of the same names
+    KiFlaXP* const convoquer;
+    QCheckBox *const tous, *const a_modifier;
+    QCheckBox *const surveillants, *const responsables;   // they stand elsewhere, beside the options of the same names
 
 private:
     QWidget* Construire_Details();
 
-    std::array<QCheckBox*, 4> Chk_SS;
-    QCheckBox *Chk_Classe, *Chk_Matiere, *Chk_indH, *Chk_Salle, *Chk_GR;
+    std::array<QCheckBox*, 4> semaines;
+    QCheckBox *avec_classe, *avec_matiere, *avec_duree, *avec_salle, *avec_grade;
 };
 }

@@ -24,48 +24,49 @@ constexpr int seances = 7, lettres_enseignant = 24;
 
 PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre)
     : PanneauRapport(pupitre.contexte, pupitre.fenetre, pupitre.grille),
-      KiFlaXP5(new KiFlaXP("KiFlaXP5", "Vérification Totale", "rechercher")),
-      KiFlaXP6(new KiFlaXP("KiFlaXP6", "Charge des Enseignants", "enseignants")),
-      KiFlaXP7(new KiFlaXP("KiFlaXP7", "Occupation des Salles", "salles")), KiFlaXP9(new KiFlaXP("KiFlaXP9", "Planning", "emplois")),
-      Combo5(Nomme<QComboBox>("Combo5")), Combo6(Nomme<QComboBox>("Combo6")), Combo9(Nomme<QComboBox>("Combo9")),
-      TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), ChkDeuxS(Nomme<QCheckBox>("ChkDeuxS", "Toutes les Semaines")),
-      S_Unic(Nomme<QCheckBox>("S_Unic", "Séance Unique")), Chk_excell(Nomme<QCheckBox>("Chk_excell", "Excel")), pupitre(pupitre)
+      verifier(new KiFlaXP("KiFlaXP5", "Vérification Totale", "rechercher")),
+      lister_charges(new KiFlaXP("KiFlaXP6", "Charge des Enseignants", "enseignants")),
+      lister_occupation(new KiFlaXP("KiFlaXP7", "Occupation des Salles", "salles")),
+      ouvrir_planning(new KiFlaXP("KiFlaXP9", "Planning", "emplois")), choix_enseignant(Nomme<QComboBox>("Combo5")),
+      choix_jour(Nomme<QComboBox>("Combo6")), choix_seance(Nomme<QComboBox>("Combo9")),
+      toute_l_annee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), toutes_les_semaines(Nomme<QCheckBox>("ChkDeuxS", "Toutes les Semaines")),
+      seance_unique(Nomme<QCheckBox>("S_Unic", "Séance Unique")), avec_classeur(Nomme<QCheckBox>("Chk_excell", "Excel")), pupitre(pupitre)
 {
     Offrir_Jours();
     for (int rangee = 1; rangee <= seances; ++rangee)
-        Combo9->addItem(QString::number(rangee));
-    Combo9->setEnabled(false);
-    connect(S_Unic, &QCheckBox::toggled, Combo9, &QWidget::setEnabled);
-    Combo5->setMinimumContentsLength(lettres_enseignant);
-    Combo6->setSizeAdjustPolicy(QComboBox::AdjustToContents);   // its days change with the shown week
-    for (QComboBox* liste : {Combo5, Combo6}) {
+        choix_seance->addItem(QString::number(rangee));
+    choix_seance->setEnabled(false);
+    connect(seance_unique, &QCheckBox::toggled, choix_seance, &QWidget::setEnabled);
+    choix_enseignant->setMinimumContentsLength(lettres_enseignant);
+    choix_jour->setSizeAdjustPolicy(QComboBox::AdjustToContents);   // its days change with the shown week
+    for (QComboBox* liste : {choix_enseignant, choix_jour}) {
         choix->insertWidget(0, liste);
         liste->hide();
     }
 
     auto* seule = new QHBoxLayout;
-    seule->addWidget(S_Unic, 1);
-    seule->addWidget(Combo9);
+    seule->addWidget(seance_unique, 1);
+    seule->addWidget(choix_seance);
     auto* colonne = new QVBoxLayout;
     colonne->setSpacing(Apparence::Pas);
-    colonne->addWidget(KiFlaXP5);
+    colonne->addWidget(verifier);
     colonne->addSpacing(Apparence::Marge);
-    colonne->addWidget(KiFlaXP6);
-    colonne->addWidget(TAnnee);
+    colonne->addWidget(lister_charges);
+    colonne->addWidget(toute_l_annee);
     colonne->addSpacing(Apparence::Marge);
-    colonne->addWidget(KiFlaXP7);
-    colonne->addWidget(ChkDeuxS);
+    colonne->addWidget(lister_occupation);
+    colonne->addWidget(toutes_les_semaines);
     colonne->addLayout(seule);
     colonne->addSpacing(Apparence::Marge);
-    colonne->addWidget(KiFlaXP9);
+    colonne->addWidget(ouvrir_planning);
     commandes->insertLayout(0, colonne);
-    options->addWidget(Chk_excell);
+    options->addWidget(avec_classeur);
 }
 
 void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes, const QString& sous_titre)
 {
-    Combo5->setVisible(rapport == Charges);
-    Combo6->setVisible(rapport == Occupation);
+    choix_enseignant->setVisible(rapport == Charges);
+    choix_jour->setVisible(rapport == Occupation);
     Montrer_Liste({
         .titre = titre,
         .lignes = lignes,
@@ -79,18 +80,18 @@ void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const Q
 void PanneauStatistiques::Offrir_Jours()
 {
     const Semaine& semaine = pupitre.emploi.semaine;
-    if (Combo6->itemData(0).toInt() == semaine.Jour(0))
+    if (choix_jour->itemData(0).toInt() == semaine.Jour(0))
         return;
-    const QVariant choisi = Combo6->currentData();
-    Combo6->clear();
+    const QVariant choisi = choix_jour->currentData();
+    choix_jour->clear();
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        Combo6->addItem(Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue), semaine.Jour(colonne));
-    Combo6->setCurrentIndex(std::max(0, Combo6->findData(choisi)));
+        choix_jour->addItem(Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue), semaine.Jour(colonne));
+    choix_jour->setCurrentIndex(std::max(0, choix_jour->findData(choisi)));
 }
 
 int PanneauStatistiques::Tranche() const
 {
-    return TAnnee->isChecked() ? 0 : pupitre.emploi.vue.tranche;
+    return toute_l_annee->isChecked() ? 0 : pupitre.emploi.vue.tranche;
 }
 
 QString PanneauStatistiques::Dossier_Fichiers() const
@@ -100,6 +101,6 @@ QString PanneauStatistiques::Dossier_Fichiers() const
 
 QString PanneauStatistiques::Exporter()
 {
-    return Ecrire_Contenu(false, Chk_excell->isChecked() ? Texte_Vers_Excel : nullptr);
+    return Ecrire_Contenu(false, avec_classeur->isChecked() ? Texte_Vers_Excel : nullptr);
 }
 }

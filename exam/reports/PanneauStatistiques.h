@@ -22,9 +22,9 @@ public:
     void Offrir_Jours();   // those of the shown week. The chosen one stays where it has it
     int Tranche() const;   // whose duties are listed; 0 for the whole year
 
-    KiFlaXP *const KiFlaXP5, *const KiFlaXP6, *const KiFlaXP7, *const KiFlaXP9;   // verification, loads, occupation, planning
-    QComboBox *const Combo5, *const Combo6, *const Combo9;                        // teacher, day, session
-    QCheckBox *const TAnnee, *const ChkDeuxS, *const S_Unic, *const Chk_excell;
+    KiFlaXP *const verifier, *const lister_charges, *const lister_occupation, *const ouvrir_planning;
+    QComboBox *const choix_enseignant, *const choix_jour, *const choix_seance;
+    QCheckBox *const toute_l_annee, *const toutes_les_semaines, *const seance_unique, *const avec_classeur;
 
 protected:
     QString Dossier_Fichiers() const override;

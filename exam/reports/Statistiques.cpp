@@ -36,11 +36,11 @@ Statistiques::Statistiques(Pupitre& pupitre, const PanneauImpression& impression
     QWidget* fenetre = &pupitre.fenetre;
     connect(&pupitre, &Pupitre::Semaine_Montree, panneau, &PanneauStatistiques::Offrir_Jours);
     Relier(Statis, &KiFlaXP::clicked, fenetre, [this] { Ouvrir(); });
-    Relier(panneau->KiFlaXP5, &KiFlaXP::clicked, fenetre, [this] { Verifier(); });
-    Relier(panneau->KiFlaXP6, &KiFlaXP::clicked, fenetre, [this] { Lister_Charges(); });
-    Relier(panneau->KiFlaXP7, &KiFlaXP::clicked, fenetre, [this] { Lister_Occupation(panneau->Chk_excell->isChecked()); });
-    Relier(panneau->KiFlaXP9, &KiFlaXP::clicked, fenetre, [this] { Lancer_Planning(); });
-    Relier(panneau->Combo5, &QComboBox::activated, fenetre, [this] { Chercher_Enseignant(); });
+    Relier(panneau->verifier, &KiFlaXP::clicked, fenetre, [this] { Verifier(); });
+    Relier(panneau->lister_charges, &KiFlaXP::clicked, fenetre, [this] { Lister_Charges(); });
+    Relier(panneau->lister_occupation, &KiFlaXP::clicked, fenetre, [this] { Lister_Occupation(panneau->avec_classeur->isChecked()); });
+    Relier(panneau->ouvrir_planning, &KiFlaXP::clicked, fenetre, [this] { Lancer_Planning(); });
+    Relier(panneau->choix_enseignant, &QComboBox::activated, fenetre, [this] { Chercher_Enseignant(); });
     if (pupitre.Voit_Tout())
         pupitre.clavier.Lier_Toujours(Qt::Key_F1, [this](auto) { Lister_Jour_Choisi(); });
 }
@@ -79,7 +79,7 @@ void Statistiques::Lister_Charges()
     QStringList montres;
     for (const QString& nom : enseignants)
         montres << contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
-    Remplir(panneau->Combo5, montres);
+    Remplir(panneau->choix_enseignant, montres);
     titres = charges.titres;
     panneau->Montrer(PanneauStatistiques::Charges, contexte.textes.Texte(Numerote::Titre_Charges), charges.liste,
         Traduit("Examens") + ' ' + contexte.etablissement.Annee_Universitaire());
@@ -91,23 +91,23 @@ void Statistiques::Lister_Charges()
 
 void Statistiques::Chercher_Enseignant()
 {
-    panneau->Aller_A(titres.value(panneau->Combo5->currentIndex()));
+    panneau->Aller_A(titres.value(panneau->choix_enseignant->currentIndex()));
 }
 
 void Statistiques::Lister_Occupation(bool classeur)
 {
     const Sablier sablier;
     const ExamensMontres& emploi = pupitre.emploi;
-    const int jour = panneau->Combo6->currentData().toInt();
+    const int jour = panneau->choix_jour->currentData().toInt();
     const OccupationSalles occupation{
         .tranche = emploi.vue.tranche,
         .semaine = emploi.Semn(),
-        .ChkDeuxS = panneau->ChkDeuxS->isChecked(),
+        .ChkDeuxS = panneau->toutes_les_semaines->isChecked(),
         .jour = jour,
         .derniere = emploi.semaine.Nb_Seances[size_t(emploi.semaine.Colonne(jour))],
-        .seule = panneau->S_Unic->isChecked() ? panneau->Combo9->currentIndex() + 1 : 0,
-        .Chk_Sur = choix->Chk_Sur->isChecked(),
-        .Chk_Res = choix->Chk_Res->isChecked(),
+        .seule = panneau->seance_unique->isChecked() ? panneau->choix_seance->currentIndex() + 1 : 0,
+        .Chk_Sur = choix->surveillants->isChecked(),
+        .Chk_Res = choix->responsables->isChecked(),
     };
     const QStringList lignes = occupation.Occupation_Salles(contexte, emploi.grille);
     const QString semaine = Noms_Semaines().value(emploi.vue.Semn - 1);
@@ -132,7 +132,7 @@ void Statistiques::Lister_Occupation(bool classeur)
 void Statistiques::Lister_Jour_Choisi()
 {
     if (const std::optional<Position> place = pupitre.grille.Choisie())
-        panneau->Combo6->setCurrentIndex(panneau->Combo6->findData(place->jour));
+        panneau->choix_jour->setCurrentIndex(panneau->choix_jour->findData(place->jour));
     Lister_Occupation(false);
     panneau->setFocus();
 }

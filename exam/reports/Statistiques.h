@@ -26,6 +26,6 @@ private:
     PanneauStatistiques* panneau;
     PanneauConvocations* choix;
     Convocations convocations;
-    QList<int> titres;   // where the heading of each teacher of Combo5 stands in the list of loads
+    QList<int> titres;   // where the heading of each teacher of choix_enseignant stands in the list of loads
 };
 }

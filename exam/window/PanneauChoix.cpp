@@ -49,42 +49,42 @@ PanneauChoix::PanneauChoix(const Contexte& contexte, QObject* parent) : QObject(
     for (QWidget* section : sections)
         section->layout()->setSpacing(2);
     if (!Listes::Completes(contexte)) {
-        Frame4->setEnabled(false);
+        section_champs->setEnabled(false);
         genres[Vue::Salle]->setEnabled(false);
     }
 }
 
 QWidget* PanneauChoix::Emplois()
 {
-    Frame2 = Panneau::Section("Frame2", "Emploi du Temps de");
+    section_emplois = Panneau::Section("Frame2", "Emploi du Temps de");
     auto* exclusives = new QButtonGroup(this);
     for (size_t g = 0; const char* nom : {"Classe", "Enseignant", "Salle"})
-        genres[g++] = Option(Frame2, exclusives, nom, nom);
-    Combo2 = Panneau::Liste("Combo2");
-    Frame2->layout()->addWidget(Combo2);
+        genres[g++] = Option(section_emplois, exclusives, nom, nom);
+    choix_nom = Panneau::Liste("Combo2");
+    section_emplois->layout()->addWidget(choix_nom);
     connect(exclusives, &QButtonGroup::idClicked, this, [this](int genre) { emit Genre_Choisi(Vue::Genre(genre)); });
-    connect(Combo2, &QComboBox::currentIndexChanged, this, [this] { emit Nom_Choisi(Nom()); });
-    return Frame2;
+    connect(choix_nom, &QComboBox::currentIndexChanged, this, [this] { emit Nom_Choisi(Nom()); });
+    return section_emplois;
 }
 
 QWidget* PanneauChoix::Periode()
 {
     QWidget* section = Panneau::Section("Frame3", "Période :");
-    Combo3 = Panneau::Liste("Combo3");
-    Combo10 = Panneau::Liste("Combo10");
-    Combo10->addItems(Noms_Semaines());
-    Label11 = Numero("Label11");
-    Semn = Numero("Semn");
+    choix_semestre = Panneau::Liste("Combo3");
+    choix_semaine = Panneau::Liste("Combo10");
+    choix_semaine->addItems(Noms_Semaines());
+    numero_semestre = Numero("Label11");
+    numero_semaine = Numero("Semn");
     auto* listes = new QGridLayout;
     listes->setSpacing(Apparence::Pas);
     listes->setColumnStretch(0, 1);
-    listes->addWidget(Combo3, 0, 0);
-    listes->addWidget(Label11, 0, 1);
-    listes->addWidget(Combo10, 1, 0);
-    listes->addWidget(Semn, 1, 1);
+    listes->addWidget(choix_semestre, 0, 0);
+    listes->addWidget(numero_semestre, 0, 1);
+    listes->addWidget(choix_semaine, 1, 0);
+    listes->addWidget(numero_semaine, 1, 1);
     static_cast<QBoxLayout*>(section->layout())->addLayout(listes);
-    connect(Combo3, &QComboBox::currentIndexChanged, this, &PanneauChoix::Tranche_Choisie);
-    connect(Combo10, &QComboBox::currentIndexChanged, this, [this](int rang) { emit Semaine_Choisie(SemaineExamen(rang + 1)); });
+    connect(choix_semestre, &QComboBox::currentIndexChanged, this, &PanneauChoix::Tranche_Choisie);
+    connect(choix_semaine, &QComboBox::currentIndexChanged, this, [this](int rang) { emit Semaine_Choisie(SemaineExamen(rang + 1)); });
     return section;
 }
 
@@ -99,25 +99,25 @@ QWidget* PanneauChoix::Roles()
 
 QWidget* PanneauChoix::Champs()
 {
-    Frame4 = Panneau::Section("Frame4", "Champs d'action :");
-    RefEns = Nomme<QCheckBox>("RefEns", "Souhaits des Enseignants");
-    RefEns->setChecked(true);
-    ElemDep = Nomme<QCheckBox>("ElemDep", "Eléments du département");
-    Combo1 = Panneau::Liste("Combo1");
+    section_champs = Panneau::Section("Frame4", "Champs d'action :");
+    avec_souhaits = Nomme<QCheckBox>("RefEns", "Souhaits des Enseignants");
+    avec_souhaits->setChecked(true);
+    du_departement = Nomme<QCheckBox>("ElemDep", "Eléments du département");
+    choix_departement = Panneau::Liste("Combo1");
     for (const Listes::Nom& departement : Listes::Departements(contexte))
-        Combo1->addItem(departement.montre, departement.nom);
-    for (QCheckBox* boite : {RefEns, ElemDep}) {
+        choix_departement->addItem(departement.montre, departement.nom);
+    for (QCheckBox* boite : {avec_souhaits, du_departement}) {
         boite->setFocusPolicy(Qt::TabFocus);
-        Frame4->layout()->addWidget(boite);
+        section_champs->layout()->addWidget(boite);
     }
-    Frame4->layout()->addWidget(Combo1);
-    Combo1->hide();
-    connect(ElemDep, &QCheckBox::toggled, this, [this](bool oui) {
-        Combo1->setVisible(oui);
+    section_champs->layout()->addWidget(choix_departement);
+    choix_departement->hide();
+    connect(du_departement, &QCheckBox::toggled, this, [this](bool oui) {
+        choix_departement->setVisible(oui);
         emit Filtre_Change();
     });
-    connect(Combo1, &QComboBox::currentIndexChanged, this, &PanneauChoix::Filtre_Change);
-    return Frame4;
+    connect(choix_departement, &QComboBox::currentIndexChanged, this, &PanneauChoix::Filtre_Change);
+    return section_champs;
 }
 
 void PanneauChoix::Ajouter(QWidget* bouton, Vue::Genre genre)
@@ -134,52 +134,55 @@ void PanneauChoix::Montrer(const Vue& vue, int rang_tranche)
 {
     genres.at(vue.genre)->setChecked(true);
     roles[vue.OpResp]->setChecked(true);
-    Choisir(Combo2, Combo2->findData(vue.nom, Qt::UserRole, Qt::MatchFixedString));
-    Choisir(Combo3, rang_tranche);
-    Choisir(Combo10, vue.Semn - 1);
-    Label11->setNum(vue.tranche);
-    Semn->setNum(vue.Semn);
+    Choisir(choix_nom, choix_nom->findData(vue.nom, Qt::UserRole, Qt::MatchFixedString));
+    Choisir(choix_semestre, rang_tranche);
+    Choisir(choix_semaine, vue.Semn - 1);
+    numero_semestre->setNum(vue.tranche);
+    numero_semaine->setNum(vue.Semn);
 }
 
 void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi)
 {
-    Panneau::Remplir_Noms(Combo2, noms, choisi);
+    Panneau::Remplir_Noms(choix_nom, noms, choisi);
 }
 
 void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
 {
-    Panneau::Remplir_Tranches(Combo3, tranches, contexte.textes.langue);
+    Panneau::Remplir_Tranches(choix_semestre, tranches, contexte.textes.langue);
 }
 
 // The week can still be chosen: the window asks what becomes of the edits.
 void PanneauChoix::Verrouiller(bool verrou)
 {
-    for (QWidget* partie : std::initializer_list<QWidget*>{Frame2, Combo3, roles[0], roles[1], ElemDep, Combo1})
+    for (QWidget* partie :
+        std::initializer_list<QWidget*>{section_emplois, choix_semestre, roles[0], roles[1], du_departement, choix_departement})
         partie->setEnabled(!verrou);
 }
 
 QString PanneauChoix::Nom() const
 {
-    return Combo2->currentData().toString();
+    return choix_nom->currentData().toString();
 }
 
 QString PanneauChoix::Nom_Tranche() const
 {
-    return Combo3->currentText();
+    return choix_semestre->currentText();
 }
 
 QStringList PanneauChoix::Noms() const
 {
-    return Panneau::Noms(Combo2);
+    return Panneau::Noms(choix_nom);
 }
 
 std::optional<QString> PanneauChoix::Departement() const
 {
-    return ElemDep->isChecked() && Combo1->currentIndex() >= 0 ? std::optional(Combo1->currentData().toString()) : std::nullopt;
+    return du_departement->isChecked() && choix_departement->currentIndex() >= 0
+        ? std::optional(choix_departement->currentData().toString())
+        : std::nullopt;
 }
 
 bool PanneauChoix::Souhaits() const
 {
-    return RefEns->isChecked();
+    return avec_souhaits->isChecked();
 }
 }

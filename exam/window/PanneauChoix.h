@@ -53,11 +53,11 @@ private:
 
     const Contexte& contexte;
     std::vector<QWidget*> sections;
-    QWidget *Frame2, *Frame4;
+    QWidget *section_emplois, *section_champs;
     std::array<QRadioButton*, 3> genres;
     std::array<QRadioButton*, 2> roles;   // supervisors, responsible teachers
-    QComboBox *Combo1, *Combo2, *Combo3, *Combo10;
-    QCheckBox *RefEns, *ElemDep;
-    QLabel *Label11, *Semn;
+    QComboBox *choix_departement, *choix_nom, *choix_semestre, *choix_semaine;
+    QCheckBox *avec_souhaits, *du_departement;
+    QLabel *numero_semestre, *numero_semaine;
 };
 }
