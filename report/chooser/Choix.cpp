@@ -34,34 +34,34 @@ constexpr int entre_evenements = 50;   // milliseconds of long work between two 
 
 Choix::Choix(Contexte& contexte)
     : contexte(contexte), generales(new OptionsGenerales(contexte)), options(new PanneauOptions(contexte, *generales)),
-      Combo1(Nomme<QComboBox>("Combo1")), Command1(new KiFlaXP("Command1", "OK", "valider")),
-      CmdAnnuler(new KiFlaXP("CmdAnnuler", "Annuler", "annuler")), Label9(Apparence::Titre("Label9", {})), Label10(Nomme<QLabel>("Label10"))
+      choix_rapport(Nomme<QComboBox>("Combo1")), valider(new KiFlaXP("Command1", "OK", "valider")),
+      annuler(new KiFlaXP("CmdAnnuler", "Annuler", "annuler")), compte(Apparence::Titre("Label9", {})), message(Nomme<QLabel>("Label10"))
 {
     for (const Code code : Catalogue(contexte))
-        Combo1->addItem(Fiche_De(code).Nom(), int(code));
-    Combo1->setMaxVisibleItems(Combo1->count());
-    Combo1->setFont(Apparence::Police(13, QFont::DemiBold));
+        choix_rapport->addItem(Fiche_De(code).Nom(), int(code));
+    choix_rapport->setMaxVisibleItems(choix_rapport->count());
+    choix_rapport->setFont(Apparence::Police(13, QFont::DemiBold));
     options->setFixedWidth(largeur_options);
-    Label10->setTextFormat(Qt::PlainText);
-    Label10->setWordWrap(true);
-    Label10->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
-    Command1->Confirmer();
-    Confirmer_Par_Entree(this, Command1);
+    message->setTextFormat(Qt::PlainText);
+    message->setWordWrap(true);
+    message->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
+    valider->Confirmer();
+    Confirmer_Par_Entree(this, valider);
     auto* quitter = new KiFlaXP("Cmd_Quit", "Quitter", "fermer");
 
     auto* titre = new QHBoxLayout;
     titre->addWidget(Apparence::Titre("Label1", "Sélectionnez une liste des :"), 1);
     titre->addWidget(Apparence::Etiquette("Label8", Traduit("Version %1").arg(version_suite.Texte())));
     auto* rapport = new QHBoxLayout;
-    rapport->addWidget(Apparence::Etiquette("Label2", "Liste des :", Combo1));
-    rapport->addWidget(Combo1, 1);
+    rapport->addWidget(Apparence::Etiquette("Label2", "Liste des :", choix_rapport));
+    rapport->addWidget(choix_rapport, 1);
     auto* cadres = new QHBoxLayout;
     cadres->addWidget(options);
     cadres->addWidget(generales);
     auto* barre = new QHBoxLayout;
-    barre->addWidget(Label9);
-    barre->addWidget(Label10, 1);
-    for (KiFlaXP* bouton : {Command1, CmdAnnuler, quitter}) {
+    barre->addWidget(compte);
+    barre->addWidget(message, 1);
+    for (KiFlaXP* bouton : {valider, annuler, quitter}) {
         bouton->setMinimumWidth(92);
         barre->addWidget(bouton);
     }
@@ -70,25 +70,25 @@ Choix::Choix(Contexte& contexte)
     for (QBoxLayout* partie : {titre, rapport, cadres, barre})
         tout->addLayout(partie);
 
-    Relier(Combo1, &QComboBox::currentIndexChanged, this, [this] { Choisir_Rapport(); });
+    Relier(choix_rapport, &QComboBox::currentIndexChanged, this, [this] { Choisir_Rapport(); });
     Relier(generales, &OptionsGenerales::Departement_Change, this, [this] { Choisir_Rapport(); });
     Relier(generales, &OptionsGenerales::Tranche_Changee, this, [this] { options->Fixer_Periode(); });
-    Relier(Command1, &KiFlaXP::clicked, this, [this] { Valider(); });
-    Relier(CmdAnnuler, &KiFlaXP::clicked, this, [this] { Arreter(); });
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(annuler, &KiFlaXP::clicked, this, [this] { Arreter(); });
     Relier(quitter, &KiFlaXP::clicked, this, [this] { close(); });
     Choisir_Rapport();
     Regler_Boutons();
-    Combo1->setFocus();
+    choix_rapport->setFocus();
     Preparer(this, contexte, "Choix");
 }
 
 void Choix::Choisir_Rapport()
 {
-    const Code code = Code(Combo1->currentData().toInt());
+    const Code code = Code(choix_rapport->currentData().toInt());
     if (Fiche_De(code).Offre(Option::Un_Semestre))
         generales->Choisir_Un_Semestre();
-    Label9->clear();
-    Label10->clear();
+    compte->clear();
+    message->clear();
     options->Choisir_Rapport(code);
 }
 
@@ -109,8 +109,8 @@ void Choix::Valider()
     if (vers.Auto_Impression && vers.Avec_EMail && demandes.size() > 1   // no mail can be taken back
         && !Messages::Demander(this, Traduit("Envoyer les rapports par courrier ? Nombre : %1").arg(demandes.size())))
         return;
-    Label9->clear();
-    Label10->clear();
+    compte->clear();
+    message->clear();
     if (Fiche_De(demande.code).Est_Classeur()) {
         Travailler([&] { Faire_Classeurs(demande); });
     } else if (demande.acheminement.Auto_Impression) {
@@ -141,15 +141,15 @@ void Choix::Arreter()
 void Choix::Regler_Boutons()
 {
     const bool occupe = tache.Occupee() || !a_montrer.empty();
-    for (QWidget* controle : std::initializer_list<QWidget*>{Combo1, options, generales, Command1})
+    for (QWidget* controle : std::initializer_list<QWidget*>{choix_rapport, options, generales, valider})
         controle->setEnabled(!occupe);
-    CmdAnnuler->setEnabled(occupe && !tache.Arret_Demande());
+    annuler->setEnabled(occupe && !tache.Arret_Demande());
 }
 
 bool Choix::Avancer(int rang, int total, const QString& nom)
 {
-    Label9->setText(QStringLiteral("%1/%2").arg(rang).arg(total));
-    Label10->setText(nom);
+    compte->setText(QStringLiteral("%1/%2").arg(rang).arg(total));
+    message->setText(nom);
     if (!depuis_evenements.hasExpired(entre_evenements))
         return !tache.Arret_Demande();
     depuis_evenements.start();
@@ -159,8 +159,8 @@ bool Choix::Avancer(int rang, int total, const QString& nom)
 // Nothing can be shown while another program keeps the file to itself.
 void Choix::Annoncer_Lecture()
 {
-    Label10->setText(Traduit("Lecture de l'emploi… Si elle dure, un autre programme tient le fichier."));
-    Label10->repaint();
+    message->setText(Traduit("Lecture de l'emploi… Si elle dure, un autre programme tient le fichier."));
+    message->repaint();
 }
 
 void Choix::Montrer_Suivante()
@@ -176,15 +176,15 @@ void Choix::Montrer_Suivante()
         const Sablier sablier;
         Annoncer_Lecture();
         std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, std::bind_front(&Choix::Avancer, this));
-        Label10->setText(rapport ? QString() : Traduit("Le rapport est arrêté."));
+        message->setText(rapport ? QString() : Traduit("Le rapport est arrêté."));
         if (!rapport)
             return;
         vue = std::make_unique<FrmData>(contexte, std::move(*rapport));
         echec.dismiss();
         if (++Compteur_Auto > 1 || !a_montrer.empty())
-            Label9->setText(QStringLiteral("%1/%2").arg(Compteur_Auto).arg(Compteur_Auto + std::ssize(a_montrer)));
+            compte->setText(QStringLiteral("%1/%2").arg(Compteur_Auto).arg(Compteur_Auto + std::ssize(a_montrer)));
         if (!a_montrer.empty())
-            Label10->setText(Traduit("Fermez le rapport pour voir le suivant."));
+            message->setText(Traduit("Fermez le rapport pour voir le suivant."));
         // Not at once: the viewer is still closing, and the next one takes its place.
         connect(vue.get(), &FrmData::Fermee, this,
             [this] { QTimer::singleShot(0, this, [this] { Messages::Proteger(this, [this] { Montrer_Suivante(); }); }); });
@@ -240,21 +240,21 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     }
     const Acheminement& vers = demandes.front().acheminement;
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
-    Label9->clear();
+    compte->clear();
     QString suite = fichier.isEmpty() ? QString() : Montrer_Chemin(QFileInfo(fichier).path());
     if (bilan.arretee)   // the clerk must know who has not had his report
         suite = bilan.Dire_Arret();
     else if (tache.Arret_Demande() && faits == 0)
         suite = Traduit("Le rapport est arrêté.");
-    Label10->setText((Traduit(fait).arg(faits) + '\n' + suite).trimmed());
+    message->setText((Traduit(fait).arg(faits) + '\n' + suite).trimmed());
 }
 
 void Choix::Faire_Classeurs(const Demande& demande)
 {
     const Sablier sablier;
-    const auto propre = qScopeGuard([this] { Label9->clear(); });
-    auto echec = qScopeGuard([this] { Label10->clear(); });
-    Label10->setText(Traduit("Ouverture du classeur"));   // the office takes seconds to start
+    const auto propre = qScopeGuard([this] { compte->clear(); });
+    auto echec = qScopeGuard([this] { message->clear(); });
+    message->setText(Traduit("Ouverture du classeur"));   // the office takes seconds to start
     tache.Continuer();
     const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
         Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
@@ -262,13 +262,13 @@ void Choix::Faire_Classeurs(const Demande& demande)
     });
     echec.dismiss();
     if (tirage.faits == 0 && !tirage.arrete) {
-        Label10->setText(Traduit("Aucune séance : il n'y a pas de feuille à faire."));
+        message->setText(Traduit("Aucune séance : il n'y a pas de feuille à faire."));
         return;
     }
     QDir dossier = QFileInfo(tirage.fichiers.value(0)).dir();
     if (demande.code == Code::Feuille_Presence)
         dossier.cdUp();   // one folder a class
-    Label10->setText(Traduit("Feuilles faites : %1").arg(tirage.faits)
+    message->setText(Traduit("Feuilles faites : %1").arg(tirage.faits)
         + (tirage.gardees == 0 ? QString() : " · " + Traduit("feuilles remplies, gardées à côté : %1").arg(tirage.gardees))
         + (tirage.fichiers.isEmpty() ? QString() : '\n' + Montrer_Chemin(dossier.path())));
 }

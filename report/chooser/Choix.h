@@ -41,9 +41,9 @@ private:
     Contexte& contexte;
     OptionsGenerales* generales;
     PanneauOptions* options;
-    QComboBox* Combo1;
-    KiFlaXP *Command1, *CmdAnnuler;
-    QLabel *Label9, *Label10;   // how far the work has come; what it is at, or what came of it
+    QComboBox* choix_rapport;
+    KiFlaXP *valider, *annuler;
+    QLabel *compte, *message;   // how far the work has come; what it is at, or what came of it
     std::unique_ptr<FrmData> vue;
 
     std::deque<Demande> a_montrer;   // of a run through the viewer: the next one opens when the last is closed

@@ -14,7 +14,7 @@
 namespace Rapports
 {
 OptionsGenerales::OptionsGenerales(Contexte& contexte)
-    : contexte(contexte), Combo9(Nomme<QComboBox>("Combo9")), Combo2(Nomme<QComboBox>("Combo2")),
+    : contexte(contexte), choix_semestre(Nomme<QComboBox>("Combo9")), choix_departement(Nomme<QComboBox>("Combo2")),
       double_initial(contexte.reglages.Lire(Cles::Ecriture_DoubleH) != 0)
 {
     auto* tout = new QVBoxLayout(this);
@@ -39,80 +39,80 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
         return coche;
     };
     grouper("Portee");
-    Check1 = cocher("Check1", "Toute l'Année", true, Combo9);
-    Chk_Dep = cocher("Chk_Dep", "Au Département", false, Combo2);
-    Chk_Gr = cocher("Chk_Gr", "Gr. Classe", true);
-    Chk_Group = cocher("Chk_Group", "Grouper", true);
+    toute_l_annee = cocher("Check1", "Toute l'Année", true, choix_semestre);
+    du_departement = cocher("Chk_Dep", "Au Département", false, choix_departement);
+    par_groupe_de_classes = cocher("Chk_Gr", "Gr. Classe", true);
+    grouper_seances = cocher("Chk_Group", "Grouper", true);
     grouper("Presentation");
-    ChK_Fr = cocher("ChK_Fr", "Entête en Français", true);
-    ChK_Ar = cocher("ChK_Ar", "Entête en Arabe", true);
-    Chk_Rep = cocher("Chk_Rep", "Logo Repub.", false);
-    Chk_Def = cocher("Chk_Def", "Affichage par Défaut", true);
-    Chk_Double = cocher("Chk_Double", "Double Hauteur", double_initial);
+    entete_francais = cocher("ChK_Fr", "Entête en Français", true);
+    entete_arabe = cocher("ChK_Ar", "Entête en Arabe", true);
+    logo_republique = cocher("Chk_Rep", "Logo Repub.", false);
+    par_defaut = cocher("Chk_Def", "Affichage par Défaut", true);
+    double_hauteur = cocher("Chk_Double", "Double Hauteur", double_initial);
     grouper("Acheminement");
-    Chk_Auto = cocher("Chk_Auto", "Impression automatique", false);
-    Chk_PDF = cocher("Chk_PDF", "Imprimer en PDF", contexte.reglages.Lire(Remise::Choix_Fichier));
-    connect(Chk_PDF, &QCheckBox::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
+    impression_automatique = cocher("Chk_Auto", "Impression automatique", false);
+    en_pdf = cocher("Chk_PDF", "Imprimer en PDF", contexte.reglages.Lire(Remise::Choix_Fichier));
+    connect(en_pdf, &QCheckBox::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
 
     Remplir_Listes();
-    Garder_Place(Combo9);
-    Combo9->hide();
-    Combo2->setEnabled(false);
-    Chk_Dep->setEnabled(Combo2->count() > 0);
-    connect(Check1, &QCheckBox::toggled, Combo9, &QWidget::setHidden);
-    connect(Combo9, &QComboBox::currentIndexChanged, this, &OptionsGenerales::Tranche_Changee);
-    connect(Chk_Dep, &QCheckBox::toggled, Combo2, &QWidget::setEnabled);
-    connect(Chk_Dep, &QCheckBox::toggled, this, &OptionsGenerales::Departement_Change);
-    connect(Combo2, &QComboBox::currentIndexChanged, this, &OptionsGenerales::Departement_Change);
+    Garder_Place(choix_semestre);
+    choix_semestre->hide();
+    choix_departement->setEnabled(false);
+    du_departement->setEnabled(choix_departement->count() > 0);
+    connect(toute_l_annee, &QCheckBox::toggled, choix_semestre, &QWidget::setHidden);
+    connect(choix_semestre, &QComboBox::currentIndexChanged, this, &OptionsGenerales::Tranche_Changee);
+    connect(du_departement, &QCheckBox::toggled, choix_departement, &QWidget::setEnabled);
+    connect(du_departement, &QCheckBox::toggled, this, &OptionsGenerales::Departement_Change);
+    connect(choix_departement, &QComboBox::currentIndexChanged, this, &OptionsGenerales::Departement_Change);
 }
 
 void OptionsGenerales::Remplir_Listes()
 {
     const int derniere = contexte.reglages.Lire(Cles::Tranche);
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base)) {
-        Combo9->addItem(tranche.Nom_Montre(contexte.textes.langue), tranche.Ident);
+        choix_semestre->addItem(tranche.Nom_Montre(contexte.textes.langue), tranche.Ident);
         if (tranche.Ident == derniere)
-            Combo9->setCurrentIndex(Combo9->count() - 1);
+            choix_semestre->setCurrentIndex(choix_semestre->count() - 1);
     }
 
     for (const QString& code : Codes_Departements(contexte))
-        Combo2->addItem(Nom_Departement(contexte, code), code);
+        choix_departement->addItem(Nom_Departement(contexte, code), code);
 }
 
 void OptionsGenerales::Lire(Demande& demande) const
 {
-    demande.Numero_Tranche = Combo9->currentData().toInt();
-    demande.tranche = Combo9->currentText();
-    demande.generales = {.Tranche_Choisie = Check1->isChecked() ? 0 : demande.Numero_Tranche,
-        .departement = Chk_Dep->isChecked() ? std::optional(Combo2->currentData().toString().trimmed()) : std::nullopt,
-        .Grouper = Chk_Group->isChecked(),
-        .Par_Categorie = Chk_Gr->isChecked()};
-    demande.presentation = {.Embleme = Chk_Rep->isChecked(),
-        .Entete_Francais = ChK_Fr->isChecked(),
-        .Entete_Arabe = ChK_Ar->isChecked(),
-        .Double_Hauteur = Chk_Double->isChecked(),
-        .Par_Defaut = Chk_Def->isChecked()};
-    demande.acheminement.Auto_Impression = Chk_Auto->isChecked();
-    demande.acheminement.En_PDF = Chk_PDF->isChecked();
+    demande.Numero_Tranche = choix_semestre->currentData().toInt();
+    demande.tranche = choix_semestre->currentText();
+    demande.generales = {.Tranche_Choisie = toute_l_annee->isChecked() ? 0 : demande.Numero_Tranche,
+        .departement = du_departement->isChecked() ? std::optional(choix_departement->currentData().toString().trimmed()) : std::nullopt,
+        .Grouper = grouper_seances->isChecked(),
+        .Par_Categorie = par_groupe_de_classes->isChecked()};
+    demande.presentation = {.Embleme = logo_republique->isChecked(),
+        .Entete_Francais = entete_francais->isChecked(),
+        .Entete_Arabe = entete_arabe->isChecked(),
+        .Double_Hauteur = double_hauteur->isChecked(),
+        .Par_Defaut = par_defaut->isChecked()};
+    demande.acheminement.Auto_Impression = impression_automatique->isChecked();
+    demande.acheminement.En_PDF = en_pdf->isChecked();
 }
 
 void OptionsGenerales::Choisir_Un_Semestre()
 {
-    Check1->setChecked(false);
+    toute_l_annee->setChecked(false);
 }
 
 void OptionsGenerales::Suivre_Date(const QDate& jour)
 {
     const QSignalBlocker silence(this);   // the date is not to follow in its turn
     if (const int rang
-        = Combo9->findData(Calendrier::Periode_De(Calendrier::Tranches(contexte.base), jour, contexte.etablissement.Premier_Jour));
+        = choix_semestre->findData(Calendrier::Periode_De(Calendrier::Tranches(contexte.base), jour, contexte.etablissement.Premier_Jour));
         rang >= 0)
-        Combo9->setCurrentIndex(rang);
+        choix_semestre->setCurrentIndex(rang);
 }
 
 void OptionsGenerales::Enregistrer()
 {
-    if (Chk_Double->isChecked() != double_initial)
-        contexte.reglages.Ecrire(Cles::Ecriture_DoubleH, int(Chk_Double->isChecked()));
+    if (double_hauteur->isChecked() != double_initial)
+        contexte.reglages.Ecrire(Cles::Ecriture_DoubleH, int(double_hauteur->isChecked()));
 }
 }

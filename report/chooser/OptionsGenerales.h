@@ -31,10 +31,10 @@ private:
     void Remplir_Listes();
 
     Contexte& contexte;
-    QCheckBox *Check1, *Chk_Dep, *Chk_Gr, *Chk_Group;
-    QCheckBox *Chk_Rep, *Chk_Def, *ChK_Fr, *ChK_Ar, *Chk_Double;
-    QCheckBox *Chk_Auto, *Chk_PDF;
-    QComboBox *Combo9, *Combo2;
+    QCheckBox *toute_l_annee, *du_departement, *par_groupe_de_classes, *grouper_seances;
+    QCheckBox *logo_republique, *par_defaut, *entete_francais, *entete_arabe, *double_hauteur;
+    QCheckBox *impression_automatique, *en_pdf;
+    QComboBox *choix_semestre, *choix_departement;
     bool double_initial;
 };
 }

@@ -96,9 +96,9 @@ PanneauOptions::PanneauOptions(Contexte& contexte, OptionsGenerales& generales)
     Creer_Plans();
     Creer_Bilan();
     Creer_Tournee();
-    Sans_Option = Apparence::Etiquette("Sans_Option", {});
-    Sans_Option->setAlignment(Qt::AlignCenter);
-    rangees->addRow(Sans_Option);
+    sans_option = Apparence::Etiquette("Sans_Option", {});
+    sans_option->setAlignment(Qt::AlignCenter);
+    rangees->addRow(sans_option);
     Remplir_Choix();
     Relier_Controles();
     Fixer_Periode();
@@ -124,69 +124,71 @@ QLabel* PanneauOptions::Ajouter(unsigned options, const char* etiquette, std::in
 void PanneauOptions::Creer_Listes()
 {
     using namespace Option;
-    Lab_Entree = Ajouter(Entree, "", {Combo10 = Nouvelle_Liste("Combo10")});
-    Ajouter(Option::Etudiant, "Lab_Etudiant", {Combo12 = Nouvelle_Liste("Combo12")});
-    Ajouter(Filtres_Enseignants, "Label5", {Combo4 = Nouvelle_Liste("Combo4")});
-    Ajouter(Choix_Matieres, "Label6", {Combo3 = Nouvelle_Liste("Combo3")});
-    Ajouter(Distribution, "", {Combo16 = Nouvelle_Liste("Combo16")});
-    Lab_Groupe = Ajouter(Categorie | Classe, "", {Combo11 = Nouvelle_Liste("Combo11")});
-    Ajouter(Departement_Distribue, "Lab_Departement", {Cb_Dep2 = Nouvelle_Liste("Cb_Dep2")});
-    Ajouter(Distribution, "Lab_Distribue", {Combo15 = Nouvelle_Liste("Combo15")});
+    titre_entree = Ajouter(Entree, "", {choix_entree = Nouvelle_Liste("Combo10")});
+    Ajouter(Option::Etudiant, "Lab_Etudiant", {choix_etudiant = Nouvelle_Liste("Combo12")});
+    Ajouter(Filtres_Enseignants, "Label5", {quels_enseignants = Nouvelle_Liste("Combo4")});
+    Ajouter(Choix_Matieres, "Label6", {quelles_matieres = Nouvelle_Liste("Combo3")});
+    Ajouter(Distribution, "", {regroupement = Nouvelle_Liste("Combo16")});
+    titre_groupe = Ajouter(Categorie | Classe, "", {choix_groupe = Nouvelle_Liste("Combo11")});
+    Ajouter(Departement_Distribue, "Lab_Departement", {departement_distribue = Nouvelle_Liste("Cb_Dep2")});
+    Ajouter(Distribution, "Lab_Distribue", {choix_type_distribue = Nouvelle_Liste("Combo15")});
     Ajouter(Distribution, "Frame1",
-        {Radio("OptEmplois", "Emplois", true), OptEtude = Radio("OptEtude", "Plan d'étude"), OptMatiere = Radio("OptMatiere", "Matières")});
-    Ajouter(Matiere, "Lab_Matiere", {Combo17 = Nouvelle_Liste("Combo17")});
-    Ajouter(Plan_Groupe, "Lab_Matiere", {Combo4Bis = Nouvelle_Liste("Combo4Bis")});
-    Ajouter(Type, "Lab_Type", {Combo8 = Nouvelle_Liste("Combo8")});
-    Ajouter(Noms_Seuls, "", {Chk_MatOnly = Coche("Chk_MatOnly", "Nom Matière Uniquement")});
-    Ajouter(Grade, "Label7", {Combo5 = Nouvelle_Liste("Combo5")});
+        {Radio("OptEmplois", "Emplois", true), selon_plan = Radio("OptEtude", "Plan d'étude"),
+            selon_matieres = Radio("OptMatiere", "Matières")});
+    Ajouter(Matiere, "Lab_Matiere", {choix_matiere = Nouvelle_Liste("Combo17")});
+    Ajouter(Plan_Groupe, "Lab_Matiere", {matiere_du_plan = Nouvelle_Liste("Combo4Bis")});
+    Ajouter(Type, "Lab_Type", {choix_type = Nouvelle_Liste("Combo8")});
+    Ajouter(Noms_Seuls, "", {noms_seuls = Coche("Chk_MatOnly", "Nom Matière Uniquement")});
+    Ajouter(Grade, "Label7", {choix_grade = Nouvelle_Liste("Combo5")});
     Ajouter(Filtres_Enseignants, "",
-        {Check2 = Coche("Check2", "Sexe"), Option1 = Radio("Option1", "Féminin"), Option2 = Radio("Option2", "Masculin", true)});
-    Ajouter(Filtres_Enseignants, "", {CheckG = Coche("CheckG", "Séances Groupées", true)});
-    Ajouter(Supplementaires, "", {ChK_Pos = Coche("ChK_Pos", "Ayant des Charges Supplémentaires")});
+        {selon_sexe = Coche("Check2", "Sexe"), choix_feminin = Radio("Option1", "Féminin"),
+            choix_masculin = Radio("Option2", "Masculin", true)});
+    Ajouter(Filtres_Enseignants, "", {seances_groupees = Coche("CheckG", "Séances Groupées", true)});
+    Ajouter(Supplementaires, "", {supplementaires_seuls = Coche("ChK_Pos", "Ayant des Charges Supplémentaires")});
 }
 
 void PanneauOptions::Creer_Absences()
 {
     using namespace Option;
     condense_lu = contexte.reglages.Lire(Cles::Ecriture_Condense) != 0;
-    Ajouter(Dates, "Lab_Periode", {CbNotes = Nouvelle_Liste("CbNotes")});
-    Lab_Debut = Ajouter(Dates | Jour, "", {Text1 = Champ_Date("Text1"), Cjour = Apparence::Titre("Cjour", {})});
-    Ajouter(Dates, "Lab_Fin", {Text2 = Champ_Date("Text2")});
+    Ajouter(Dates, "Lab_Periode", {sorte_periode = Nouvelle_Liste("CbNotes")});
+    titre_debut = Ajouter(Dates | Jour, "", {champ_debut = Champ_Date("Text1"), nom_du_jour = Apparence::Titre("Cjour", {})});
+    Ajouter(Dates, "Lab_Fin", {champ_fin = Champ_Date("Text2")});
     Ajouter(Cases_Absences, "",
-        {Chk_Absence = Coche("Chk_Absence", "Absences", true), Chk_Ratrapage = Coche("Chk_Ratrapage", "Rattrapages", true),
-            Chk_Ds = Coche("Chk_Ds", "DS", true)});
-    Ajouter(Condense, "", {Chk_Condense = Coche("Chk_Condense", "Ecriture Condensée", condense_lu)});
+        {absences = Coche("Chk_Absence", "Absences", true), rattrapages = Coche("Chk_Ratrapage", "Rattrapages", true),
+            devoirs = Coche("Chk_Ds", "DS", true)});
+    Ajouter(Condense, "", {ecriture_condensee = Coche("Chk_Condense", "Ecriture Condensée", condense_lu)});
 }
 
 void PanneauOptions::Creer_Plans()
 {
     using namespace Option;
-    Ajouter(Filtres_Jour, "LabZone", {CbZone = Nouvelle_Liste("CbZone")});
-    Ajouter(Filtres_Jour, "", {Check3 = Coche("Check3", "Classer Par Salle")});
-    Ajouter(Filtres_Jour, "", {Chk_SENS = Coche("Chk_SENS", "Masquer les Séances sans Enseignants")});
-    Ajouter(Filtres_Jour, "", {Chk_Nom_Classes = Coche("Chk_Nom_Classes", "Masquer Nom des Classes")});
-    Ajouter(Plan_Groupe, "", {Chk_Ens = Coche("Chk_Ens", "Afficher Enseignant", true)});
+    Ajouter(Filtres_Jour, "LabZone", {choix_zone = Nouvelle_Liste("CbZone")});
+    Ajouter(Filtres_Jour, "", {par_salle = Coche("Check3", "Classer Par Salle")});
+    Ajouter(Filtres_Jour, "", {masquer_sans_enseignant = Coche("Chk_SENS", "Masquer les Séances sans Enseignants")});
+    Ajouter(Filtres_Jour, "", {masquer_classes = Coche("Chk_Nom_Classes", "Masquer Nom des Classes")});
+    Ajouter(Plan_Groupe, "", {avec_enseignant = Coche("Chk_Ens", "Afficher Enseignant", true)});
 }
 
 void PanneauOptions::Creer_Bilan()
 {
     // What is typed here holds while the window is open: the settings of the school decide who is barred.
-    Nbr_SemT2 = Nomme<QSpinBox>("Nbr_SemT2");
-    Taux_PMT2 = Nomme<ChampReel>("Taux_PMT2");
-    Taux_PMT2->setMaximum(999);
+    champ_semaines = Nomme<QSpinBox>("Nbr_SemT2");
+    champ_taux = Nomme<ChampReel>("Taux_PMT2");
+    champ_taux->setMaximum(999);
     Lire_Seuils();
-    Apparence::Colorer(Nbr_SemT2, QPalette::Text, Couleurs::Fond_Rouge);
-    Apparence::Colorer(Taux_PMT2, QPalette::Text, Couleurs::Fond_Vert);
+    Apparence::Colorer(champ_semaines, QPalette::Text, Couleurs::Fond_Rouge);
+    Apparence::Colorer(champ_taux, QPalette::Text, Couleurs::Fond_Vert);
 
-    Ajouter(Option::Seuils, "Frm_Aff_Mat", {Radio("Option5", "Réduit", true), Option4 = Radio("Option4", "Normal")});
-    Ajouter(Option::Seuils, "Label12", {Nbr_SemT2, Apparence::Etiquette("Label11", "Séan:", Taux_PMT2), Taux_PMT2});
+    Ajouter(Option::Seuils, "Frm_Aff_Mat", {Radio("Option5", "Réduit", true), forme_normale = Radio("Option4", "Normal")});
+    Ajouter(Option::Seuils, "Label12", {champ_semaines, Apparence::Etiquette("Label11", "Séan:", champ_taux), champ_taux});
 }
 
 void PanneauOptions::Creer_Tournee()
 {
-    Ajouter(Option::Tournee, "", {Chk_Tous = Coche("Chk_Tous", "Tous"), ChK_Mail = Coche("ChK_Mail", "Avec EMail")});
-    Ajouter(Option::Adresse, "Lab_Adresse", {Adresse = Nomme<QLineEdit>("Adresse")});
-    Adresse->setLayoutDirection(Qt::LeftToRight);
+    Ajouter(Option::Tournee, "", {pour_tous = Coche("Chk_Tous", "Tous"), par_courriel = Coche("ChK_Mail", "Avec EMail")});
+    Ajouter(Option::Adresse, "Lab_Adresse", {champ_adresse = Nomme<QLineEdit>("Adresse")});
+    champ_adresse->setLayoutDirection(Qt::LeftToRight);
 }
 
 // The lists that stay as they are for the whole run.
@@ -194,70 +196,70 @@ void PanneauOptions::Remplir_Choix()
 {
     const QStringList matieres = Noms_Matieres(contexte);
     for (const char* choix : choix_enseignants)
-        Combo4->addItem(Traduit(choix));
-    Combo4Bis->addItem({});
-    for (QComboBox* liste : {Combo4, Combo4Bis, Combo17})
+        quels_enseignants->addItem(Traduit(choix));
+    matiere_du_plan->addItem({});
+    for (QComboBox* liste : {quels_enseignants, matiere_du_plan, choix_matiere})
         Ajouter_Noms(liste, contexte, matieres, Noms::Matiere);
 
     for (const char* choix : choix_matieres)
-        Combo3->addItem(Traduit(choix));
+        quelles_matieres->addItem(Traduit(choix));
     for (const Destinataire& enseignant : Remplir_Enseignants(contexte, {}, {}))
-        Ajouter_Noms(Combo3, contexte, {enseignant.Nom}, Noms::Enseignant);
+        Ajouter_Noms(quelles_matieres, contexte, {enseignant.Nom}, Noms::Enseignant);
 
-    Combo5->addItem(Traduit("Tout"));
+    choix_grade->addItem(Traduit("Tout"));
     for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`"))
-        Combo5->addItem('(' + grade.Texte("Titre") + ") " + Traduit(grade.Texte("TitreL")), grade.Texte("Titre"));
+        choix_grade->addItem('(' + grade.Texte("Titre") + ") " + Traduit(grade.Texte("TitreL")), grade.Texte("Titre"));
 
-    Combo8->addItem(Traduit("Tout Type"), 0);
+    choix_type->addItem(Traduit("Tout Type"), 0);
     const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits();
     for (int numero = 1; numero <= dernier_type; ++numero) {
         if (types[numero].nom.isEmpty())
             continue;
-        Combo8->addItem(types[numero].nom, numero);
-        Combo15->addItem(types[numero].libelle, numero);
+        choix_type->addItem(types[numero].nom, numero);
+        choix_type_distribue->addItem(types[numero].libelle, numero);
     }
 
-    Combo16->addItems({Traduit("Selon Catégorie"), Traduit("Selon Département")});
+    regroupement->addItems({Traduit("Selon Catégorie"), Traduit("Selon Département")});
     for (const QString& code : Codes_Departements(contexte))
-        Cb_Dep2->addItem(Nom_Departement(contexte, code), code);
-    CbZone->addItem("TZ");
+        departement_distribue->addItem(Nom_Departement(contexte, code), code);
+    choix_zone->addItem("TZ");
     for (int zone = 0; zone < zones; ++zone)
-        CbZone->addItem(QString::number(zone), zone);
+        choix_zone->addItem(QString::number(zone), zone);
     for (const char* sorte : {"Semaine", "Mois", "Semestre", "Année", "Tout Temps", "Ce Jour"})
-        CbNotes->addItem(Traduit(sorte));
+        sorte_periode->addItem(Traduit(sorte));
 }
 
 void PanneauOptions::Relier_Controles()
 {
     const auto actualiser = [this] { Actualiser(); };
-    Relier(Combo4, &QComboBox::currentIndexChanged, this, actualiser);
-    Relier(Combo16, &QComboBox::currentIndexChanged, this, actualiser);
-    Relier(OptEtude, &QRadioButton::toggled, this, actualiser);
-    Relier(Check2, &QCheckBox::toggled, this, actualiser);
-    Relier(ChK_Mail, &QCheckBox::toggled, this, actualiser);
-    Relier(Text1, &QDateEdit::dateChanged, this, [this] {
+    Relier(quels_enseignants, &QComboBox::currentIndexChanged, this, actualiser);
+    Relier(regroupement, &QComboBox::currentIndexChanged, this, actualiser);
+    Relier(selon_plan, &QRadioButton::toggled, this, actualiser);
+    Relier(selon_sexe, &QCheckBox::toggled, this, actualiser);
+    Relier(par_courriel, &QCheckBox::toggled, this, actualiser);
+    Relier(champ_debut, &QDateEdit::dateChanged, this, [this] {
         Suivre_Date();
         Actualiser();
     });
-    Relier(Combo3, &QComboBox::currentIndexChanged, this, [this](int rang) {
-        Chk_MatOnly->setChecked(rang == ChoixMatieres::Non_Enseignees);
+    Relier(quelles_matieres, &QComboBox::currentIndexChanged, this, [this](int rang) {
+        noms_seuls->setChecked(rang == ChoixMatieres::Non_Enseignees);
         Actualiser();
     });
-    Relier(Combo10, &QComboBox::currentIndexChanged, this, [this] { Choisir_Entree(); });
-    Relier(CbNotes, &QComboBox::activated, this, [this] { Fixer_Periode(); });   // also the same kind again, after another first day
+    Relier(choix_entree, &QComboBox::currentIndexChanged, this, [this] { Choisir_Entree(); });
+    Relier(sorte_periode, &QComboBox::activated, this, [this] { Fixer_Periode(); });   // also the same kind again, after another first day
 }
 
 void PanneauOptions::Choisir_Rapport(Code choisi)
 {
     code = choisi;
-    Chk_Absence->setChecked(true);
-    Chk_Ratrapage->setChecked(true);
-    if (const std::optional<SortePeriode> sorte = Periode_Imposee(code); sorte && CbNotes->currentIndex() != int(*sorte)) {
-        CbNotes->setCurrentIndex(int(*sorte));
+    absences->setChecked(true);
+    rattrapages->setChecked(true);
+    if (const std::optional<SortePeriode> sorte = Periode_Imposee(code); sorte && sorte_periode->currentIndex() != int(*sorte)) {
+        sorte_periode->setCurrentIndex(int(*sorte));
         Fixer_Periode();
     }
     Suivre_Date();
-    contenu_combo11 = 0;   // the department may be another
+    contenu_groupe = 0;   // the department may be another
     Remplir_Entrees();
     Choisir_Entree();
 }
@@ -265,32 +267,32 @@ void PanneauOptions::Choisir_Rapport(Code choisi)
 void PanneauOptions::Remplir_Entrees()
 {
     const Fiche& fiche = Fiche_De(code);
-    const QSignalBlocker silence(Combo10);
-    Combo10->clear();
+    const QSignalBlocker silence(choix_entree);
+    choix_entree->clear();
     if (fiche.liste == Liste::Classes_Ou_Toutes || fiche.liste == Liste::Plans)
-        Combo10->addItem(Traduit("Toutes les Classes"));
+        choix_entree->addItem(Traduit("Toutes les Classes"));
     if (fiche.liste == Liste::Enseignants_Ou_Tous || fiche.liste == Liste::Plans)
-        Combo10->addItem(Traduit("Tous les Enseignants"));
+        choix_entree->addItem(Traduit("Tous les Enseignants"));
     if (fiche.liste == Liste::Plans)
-        Combo10->addItem(Traduit("Groupe de Classes"));
+        choix_entree->addItem(Traduit("Groupe de Classes"));
     const Noms::Genre genre = fiche.Par_Enseignant() ? Noms::Enseignant : Noms::Classe;
     for (const Destinataire& entree : Entrees(contexte, Demandee())) {
-        Combo10->addItem(contexte.noms.Traduire_Nom(entree.Nom, genre), entree.Nom);
-        Combo10->setItemData(Combo10->count() - 1, entree.Email, role_adresse);
+        choix_entree->addItem(contexte.noms.Traduire_Nom(entree.Nom, genre), entree.Nom);
+        choix_entree->setItemData(choix_entree->count() - 1, entree.Email, role_adresse);
     }
-    Lab_Entree->setText(Traduit("%1 :").arg(fiche.Par_Enseignant() ? Traduit("Enseignant") : Traduit("Classe")));
-    Adresse->clear();
+    titre_entree->setText(Traduit("%1 :").arg(fiche.Par_Enseignant() ? Traduit("Enseignant") : Traduit("Classe")));
+    champ_adresse->clear();
 }
 
 void PanneauOptions::Choisir_Entree()
 {
     const Fiche& fiche = Fiche_De(code);
     if (fiche.Par_Enseignant())
-        Adresse->setText(Combo10->currentData(role_adresse).toString());
-    Combo12->clear();
-    etudiants = fiche.Offre(Option::Etudiant) ? Remplir_Etudiants(contexte, Valeur(Combo10)) : std::vector<Etudiant>();
+        champ_adresse->setText(choix_entree->currentData(role_adresse).toString());
+    choix_etudiant->clear();
+    etudiants = fiche.Offre(Option::Etudiant) ? Remplir_Etudiants(contexte, Valeur(choix_entree)) : std::vector<Etudiant>();
     for (const Etudiant& etudiant : etudiants)
-        Combo12->addItem(etudiant.Nom + ' ' + etudiant.Prenom);
+        choix_etudiant->addItem(etudiant.Nom + ' ' + etudiant.Prenom);
     Actualiser();
 }
 
@@ -298,7 +300,7 @@ void PanneauOptions::Choisir_Entree()
 void PanneauOptions::Suivre_Date()
 {
     if (Fiche_De(code).Offre(Option::Jour))
-        generales.Suivre_Date(Text1->date());
+        generales.Suivre_Date(champ_debut->date());
 }
 
 void PanneauOptions::Fixer_Periode()
@@ -307,14 +309,14 @@ void PanneauOptions::Fixer_Periode()
     if (Fiche_De(code).Offre(Option::Jour)) {
         const std::optional<Periode> semestre = Dates_Tranche(contexte, demande.Numero_Tranche);
         if (semestre
-            && Calendrier::Periode_De(Calendrier::Tranches(contexte.base), Text1->date(), contexte.etablissement.Premier_Jour)
+            && Calendrier::Periode_De(Calendrier::Tranches(contexte.base), champ_debut->date(), contexte.etablissement.Premier_Jour)
                 != demande.Numero_Tranche)
-            Text1->setDate(semestre->debut);
+            champ_debut->setDate(semestre->debut);
         return;
     }
     const Periode periode = Dates_Periode(contexte, demande.sorte, demande.periode, demande.Numero_Tranche);
-    Text1->setDate(periode.debut);
-    Text2->setDate(periode.fin);
+    champ_debut->setDate(periode.debut);
+    champ_fin->setDate(periode.fin);
 }
 
 void PanneauOptions::Actualiser()
@@ -322,57 +324,57 @@ void PanneauOptions::Actualiser()
     const Textes& textes = contexte.textes;
     const Demande demande = Demandee();
     const unsigned options = Options_Montrees(demande);
-    if (const unsigned voulu = options & (Option::Categorie | Option::Classe); std::exchange(contenu_combo11, voulu) != voulu) {
-        Combo11->clear();
+    if (const unsigned voulu = options & (Option::Categorie | Option::Classe); std::exchange(contenu_groupe, voulu) != voulu) {
+        choix_groupe->clear();
         if (voulu == Option::Classe) {
-            Combo11->addItem(Traduit("Toutes les Classes"));
-            Ajouter_Noms(Combo11, contexte, Remplir_Classes(contexte, demande.generales.departement), Noms::Classe);
+            choix_groupe->addItem(Traduit("Toutes les Classes"));
+            Ajouter_Noms(choix_groupe, contexte, Remplir_Classes(contexte, demande.generales.departement), Noms::Classe);
         } else if (voulu == Option::Categorie) {
-            Ajouter_Noms(Combo11, contexte, Remplir_Categories(contexte, demande.generales.departement), Noms::Categorie);
+            Ajouter_Noms(choix_groupe, contexte, Remplir_Categories(contexte, demande.generales.departement), Noms::Categorie);
         }
-        Lab_Groupe->setText(Traduit("%1 :").arg(voulu == Option::Classe ? Traduit("Classe") : Traduit("Groupe de Classes")));
+        titre_groupe->setText(Traduit("%1 :").arg(voulu == Option::Classe ? Traduit("Classe") : Traduit("Groupe de Classes")));
     }
 
-    Option1->setEnabled(Check2->isChecked());
-    Option2->setEnabled(Check2->isChecked());
-    Lab_Debut->setText(options & Option::Jour ? Traduit("%1 :").arg(Traduit("Date")) : Traduit("Du :"));
-    Cjour->setText(options & Option::Jour ? Nom_Du_Jour(Text1->date(), textes.langue) : QString());
+    choix_feminin->setEnabled(selon_sexe->isChecked());
+    choix_masculin->setEnabled(selon_sexe->isChecked());
+    titre_debut->setText(options & Option::Jour ? Traduit("%1 :").arg(Traduit("Date")) : Traduit("Du :"));
+    nom_du_jour->setText(options & Option::Jour ? Nom_Du_Jour(champ_debut->date(), textes.langue) : QString());
     for (size_t rang = 0; rang < options_rangees.size(); ++rang)
         rangees->setRowVisible(int(rang), options & options_rangees[rang]);
-    rangees->setRowVisible(Sans_Option, options == 0);
+    rangees->setRowVisible(sans_option, options == 0);
 }
 
 // Which teachers, which subjects, which plan.
 void PanneauOptions::Lire_Choix(Demande& demande) const
 {
     ChoixEnseignants& enseignants = demande.enseignants;
-    enseignants.lesquels = ChoixEnseignants::Lesquels(std::min<int>(Combo4->currentIndex(), ChoixEnseignants::De_Matiere));
-    enseignants.nom = Valeur(enseignants.lesquels == ChoixEnseignants::De_Matiere ? Combo4 : Combo11);
-    enseignants.masculin = Check2->isChecked() ? std::optional(Option2->isChecked()) : std::nullopt;
-    enseignants.Seances_Groupees = CheckG->isChecked();
+    enseignants.lesquels = ChoixEnseignants::Lesquels(std::min<int>(quels_enseignants->currentIndex(), ChoixEnseignants::De_Matiere));
+    enseignants.nom = Valeur(enseignants.lesquels == ChoixEnseignants::De_Matiere ? quels_enseignants : choix_groupe);
+    enseignants.masculin = selon_sexe->isChecked() ? std::optional(choix_masculin->isChecked()) : std::nullopt;
+    enseignants.Seances_Groupees = seances_groupees->isChecked();
 
     ChoixMatieres& matieres = demande.matieres;
-    matieres.lesquelles = ChoixMatieres::Lesquelles(std::min<int>(Combo3->currentIndex(), ChoixMatieres::D_Enseignant));
-    matieres.nom = Valeur(matieres.lesquelles == ChoixMatieres::D_Enseignant ? Combo3
-            : matieres.lesquelles == ChoixMatieres::Une_Matiere              ? Combo17
-                                                                             : Combo11);
-    matieres.type = Combo8->currentData().toInt();
-    matieres.Noms_Seuls = Chk_MatOnly->isChecked();
-    matieres.type_distribue = Combo15->currentData().toInt();
-    matieres.selon_departement = Combo16->currentIndex() == 1 ? std::optional(Valeur(Cb_Dep2)) : std::nullopt;
-    matieres.source = OptEtude->isChecked() ? ChoixMatieres::Plan_Etudes
-        : OptMatiere->isChecked()           ? ChoixMatieres::Table_Matieres
-                                            : ChoixMatieres::Emplois;
+    matieres.lesquelles = ChoixMatieres::Lesquelles(std::min<int>(quelles_matieres->currentIndex(), ChoixMatieres::D_Enseignant));
+    matieres.nom = Valeur(matieres.lesquelles == ChoixMatieres::D_Enseignant ? quelles_matieres
+            : matieres.lesquelles == ChoixMatieres::Une_Matiere              ? choix_matiere
+                                                                             : choix_groupe);
+    matieres.type = choix_type->currentData().toInt();
+    matieres.Noms_Seuls = noms_seuls->isChecked();
+    matieres.type_distribue = choix_type_distribue->currentData().toInt();
+    matieres.selon_departement = regroupement->currentIndex() == 1 ? std::optional(Valeur(departement_distribue)) : std::nullopt;
+    matieres.source = selon_plan->isChecked() ? ChoixMatieres::Plan_Etudes
+        : selon_matieres->isChecked()         ? ChoixMatieres::Table_Matieres
+                                              : ChoixMatieres::Emplois;
 
-    demande.jour.zone = CbZone->currentIndex() > 0 ? std::optional(CbZone->currentData().toInt()) : std::nullopt;
-    demande.jour.Masquer_Sans_Enseignant = Chk_SENS->isChecked();
-    demande.jour.Masquer_Classes = Chk_Nom_Classes->isChecked();
-    demande.jour.Par_Salle = Check3->isChecked();
+    demande.jour.zone = choix_zone->currentIndex() > 0 ? std::optional(choix_zone->currentData().toInt()) : std::nullopt;
+    demande.jour.Masquer_Sans_Enseignant = masquer_sans_enseignant->isChecked();
+    demande.jour.Masquer_Classes = masquer_classes->isChecked();
+    demande.jour.Par_Salle = par_salle->isChecked();
 
-    const auto plan = ChoixSemaine::Lesquelles(std::clamp<int>(Combo10->currentIndex(), 0, ChoixSemaine::De_Classe));
-    demande.semaine = {plan, Valeur(Combo10)};
+    const auto plan = ChoixSemaine::Lesquelles(std::clamp<int>(choix_entree->currentIndex(), 0, ChoixSemaine::De_Classe));
+    demande.semaine = {plan, Valeur(choix_entree)};
     if (plan == ChoixSemaine::De_Categorie)
-        demande.semaine = {plan, Valeur(Combo11), matieres.type, Valeur(Combo4Bis), Chk_Ens->isChecked()};
+        demande.semaine = {plan, Valeur(choix_groupe), matieres.type, Valeur(matiere_du_plan), avec_enseignant->isChecked()};
 }
 
 // A box that the report does not show has no say in it.
@@ -380,28 +382,30 @@ Demande PanneauOptions::Demandee() const
 {
     const Fiche& fiche = Fiche_De(code);
     Demande demande{.code = code,
-        .nom = Valeur(Combo10),
-        .grade = Valeur(Combo5),
-        .periode = {Text1->date(), Text2->date()},
-        .sorte = SortePeriode(CbNotes->currentIndex()),
-        .Supplementaires = ChK_Pos->isChecked(),
-        .Absences = Chk_Absence->isChecked(),
-        .Rattrapages = Chk_Ratrapage->isChecked(),
-        .DS = Chk_Ds->isChecked() || !fiche.Offre(Option::Cases_Absences),
-        .Condense = Chk_Condense->isChecked() || !fiche.Offre(Option::Condense),
-        .etudiant = Combo12->currentIndex() < 0 ? Etudiant() : etudiants.at(size_t(Combo12->currentIndex())),
-        .bilan
-        = {.classe = {}, .Nbr_Semaines2 = Nbr_SemT2->value(), .Taux_PM2 = Taux_PMT2->value(), .Noms_Matieres = Option4->isChecked()}};
+        .nom = Valeur(choix_entree),
+        .grade = Valeur(choix_grade),
+        .periode = {champ_debut->date(), champ_fin->date()},
+        .sorte = SortePeriode(sorte_periode->currentIndex()),
+        .Supplementaires = supplementaires_seuls->isChecked(),
+        .Absences = absences->isChecked(),
+        .Rattrapages = rattrapages->isChecked(),
+        .DS = devoirs->isChecked() || !fiche.Offre(Option::Cases_Absences),
+        .Condense = ecriture_condensee->isChecked() || !fiche.Offre(Option::Condense),
+        .etudiant = choix_etudiant->currentIndex() < 0 ? Etudiant() : etudiants.at(size_t(choix_etudiant->currentIndex())),
+        .bilan = {.classe = {},
+            .Nbr_Semaines2 = champ_semaines->value(),
+            .Taux_PM2 = champ_taux->value(),
+            .Noms_Matieres = forme_normale->isChecked()}};
     generales.Lire(demande);
     Lire_Choix(demande);
-    demande.acheminement.Avec_EMail = ChK_Mail->isChecked() && fiche.Offre(Option::Tournee);
-    demande.acheminement.adresse = Adresse->text();
+    demande.acheminement.Avec_EMail = par_courriel->isChecked() && fiche.Offre(Option::Tournee);
+    demande.acheminement.adresse = champ_adresse->text();
     return demande;
 }
 
 bool PanneauOptions::Pour_Tous() const
 {
-    return Chk_Tous->isChecked() && Fiche_De(code).Offre(Option::Tournee);
+    return pour_tous->isChecked() && Fiche_De(code).Offre(Option::Tournee);
 }
 
 void PanneauOptions::Lire_Seuils()
@@ -412,13 +416,13 @@ void PanneauOptions::Lire_Seuils()
         champ->setValue(present);
         lu = champ->value();
     };
-    suivre(Nbr_SemT2, semaines_lues, contexte.reglages.Lire(Cles::Nbr_Semaines));
-    suivre(Taux_PMT2, taux_lu, Lire_Taux(contexte.reglages, Cles::Taux_PM));
+    suivre(champ_semaines, semaines_lues, contexte.reglages.Lire(Cles::Nbr_Semaines));
+    suivre(champ_taux, taux_lu, Lire_Taux(contexte.reglages, Cles::Taux_PM));
 }
 
 void PanneauOptions::Enregistrer()
 {
-    if (Chk_Condense->isChecked() != condense_lu)
-        contexte.reglages.Ecrire(Cles::Ecriture_Condense, int(Chk_Condense->isChecked()));
+    if (ecriture_condensee->isChecked() != condense_lu)
+        contexte.reglages.Ecrire(Cles::Ecriture_Condense, int(ecriture_condensee->isChecked()));
 }
 }

@@ -53,23 +53,23 @@ private:
     Code code = Code::Tous_Enseignants;
     QFormLayout* rangees;
     std::vector<unsigned> options_rangees;   // a row shows when one of its options does
-    unsigned contenu_combo11 = 0;            // Option::Categorie or Option::Classe
+    unsigned contenu_groupe = 0;             // Option::Categorie or Option::Classe
     std::vector<Etudiant> etudiants;
     bool condense_lu = false;   // as the settings had it
     int semaines_lues = 0;
     double taux_lu = 0;
 
-    QComboBox *Combo10, *Combo11, *Combo12;                        // the report's list; a category or class; a student
-    QComboBox *Combo4, *Combo5, *Combo3, *Combo8, *Combo17;        // which teachers, grade; which subjects, type, subject
-    QComboBox *Combo15, *Combo16, *Cb_Dep2, *Combo4Bis, *CbZone;   // distribution: type, grouping, department; plans
-    QComboBox* CbNotes;
-    QCheckBox *Check2, *CheckG, *Chk_MatOnly, *ChK_Pos, *Chk_Absence, *Chk_Ratrapage, *Chk_Ds, *Chk_Condense;
-    QCheckBox *Check3, *Chk_SENS, *Chk_Nom_Classes, *Chk_Ens, *Chk_Tous, *ChK_Mail;
-    QRadioButton *Option1, *Option2, *Option4, *OptEtude, *OptMatiere;
-    QDateEdit *Text1, *Text2;
-    QSpinBox* Nbr_SemT2;
-    QDoubleSpinBox* Taux_PMT2;
-    QLineEdit* Adresse;
-    QLabel *Lab_Entree, *Lab_Groupe, *Lab_Debut, *Cjour, *Sans_Option;
+    QComboBox *choix_entree, *choix_groupe, *choix_etudiant;
+    QComboBox *quels_enseignants, *choix_grade, *quelles_matieres, *choix_type, *choix_matiere;
+    QComboBox *choix_type_distribue, *regroupement, *departement_distribue, *matiere_du_plan, *choix_zone;
+    QComboBox* sorte_periode;
+    QCheckBox *selon_sexe, *seances_groupees, *noms_seuls, *supplementaires_seuls, *absences, *rattrapages, *devoirs, *ecriture_condensee;
+    QCheckBox *par_salle, *masquer_sans_enseignant, *masquer_classes, *avec_enseignant, *pour_tous, *par_courriel;
+    QRadioButton *choix_feminin, *choix_masculin, *forme_normale, *selon_plan, *selon_matieres;
+    QDateEdit *champ_debut, *champ_fin;
+    QSpinBox* champ_semaines;
+    QDoubleSpinBox* champ_taux;
+    QLineEdit* champ_adresse;
+    QLabel *titre_entree, *titre_groupe, *titre_debut, *nom_du_jour, *sans_option;
 };
 }

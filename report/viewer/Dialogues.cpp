@@ -14,13 +14,14 @@
 namespace Rapports
 {
 Selection::Selection(const Contexte& contexte, const Rapport& rapport, QWidget* parent)
-    : QDialog(parent), offerts(Champs_Offerts(contexte, rapport)), List1(Nomme<QListWidget>("List1")), List2(Nomme<QListWidget>("List2"))
+    : QDialog(parent), offerts(Champs_Offerts(contexte, rapport)), liste_offerts(Nomme<QListWidget>("List1")),
+      liste_choisis(Nomme<QListWidget>("List2"))
 {
     for (size_t rang = 0; rang < offerts.size(); ++rang)
-        (new QListWidgetItem(offerts[rang].titre, List1))->setData(Qt::UserRole, int(rang));
-    List1->setCurrentRow(0);
-    connect(List1, &QListWidget::itemDoubleClicked, this, &Selection::Prendre);
-    connect(List2, &QListWidget::itemDoubleClicked, this, &Selection::Rendre);
+        (new QListWidgetItem(offerts[rang].titre, liste_offerts))->setData(Qt::UserRole, int(rang));
+    liste_offerts->setCurrentRow(0);
+    connect(liste_offerts, &QListWidget::itemDoubleClicked, this, &Selection::Prendre);
+    connect(liste_choisis, &QListWidget::itemDoubleClicked, this, &Selection::Rendre);
 
     const auto bouton
         = [this](QBoxLayout* place, const char* nom, const char* texte, const char* icone, const std::function<void()>& acte) {
@@ -34,7 +35,7 @@ Selection::Selection(const Contexte& contexte, const Rapport& rapport, QWidget* 
     bouton(passages, "Gauche", "<", "", [this] { Rendre(); });
     passages->addSpacing(Apparence::Marge);
     bouton(passages, "TDroite", ">>", "", [this] { Prendre_Tout(); });
-    bouton(passages, "TGauche", "<<", "", [this] { List2->clear(); });
+    bouton(passages, "TGauche", "<<", "", [this] { liste_choisis->clear(); });
     passages->addStretch();
     auto* ordre = new QVBoxLayout;
     bouton(ordre, "Up", "Monter", "haut", [this] { Deplacer(-1); });
@@ -47,9 +48,9 @@ Selection::Selection(const Contexte& contexte, const Rapport& rapport, QWidget* 
     bouton(reponses, "Command3", "Quitter", "fermer", [this] { reject(); });
 
     auto* listes = new QHBoxLayout;
-    listes->addWidget(List1);
+    listes->addWidget(liste_offerts);
     listes->addLayout(passages);
-    listes->addWidget(List2);
+    listes->addWidget(liste_choisis);
     listes->addLayout(ordre);
     auto* tout = new QVBoxLayout(this);
     tout->addLayout(listes);
@@ -61,41 +62,41 @@ Selection::Selection(const Contexte& contexte, const Rapport& rapport, QWidget* 
 std::vector<ChampOffert> Selection::Champs() const
 {
     std::vector<ChampOffert> champs;
-    for (int rang = 0; rang < List2->count(); ++rang)
-        champs.push_back(offerts[List2->item(rang)->data(Qt::UserRole).toUInt()]);
+    for (int rang = 0; rang < liste_choisis->count(); ++rang)
+        champs.push_back(offerts[liste_choisis->item(rang)->data(Qt::UserRole).toUInt()]);
     return champs;
 }
 
 void Selection::Prendre()
 {
-    if (!List1->currentItem())
+    if (!liste_offerts->currentItem())
         return;
-    List2->addItem(List1->currentItem()->clone());
-    List2->setCurrentRow(List2->count() - 1);
-    List1->setCurrentRow(std::min(List1->currentRow() + 1, List1->count() - 1));
+    liste_choisis->addItem(liste_offerts->currentItem()->clone());
+    liste_choisis->setCurrentRow(liste_choisis->count() - 1);
+    liste_offerts->setCurrentRow(std::min(liste_offerts->currentRow() + 1, liste_offerts->count() - 1));
 }
 
 void Selection::Prendre_Tout()
 {
-    List2->clear();
-    for (int rang = 0; rang < List1->count(); ++rang)
-        List2->addItem(List1->item(rang)->clone());
-    List2->setCurrentRow(0);
+    liste_choisis->clear();
+    for (int rang = 0; rang < liste_offerts->count(); ++rang)
+        liste_choisis->addItem(liste_offerts->item(rang)->clone());
+    liste_choisis->setCurrentRow(0);
 }
 
 void Selection::Rendre()
 {
-    delete List2->currentItem();
-    List2->setCurrentRow(0);
+    delete liste_choisis->currentItem();
+    liste_choisis->setCurrentRow(0);
 }
 
 void Selection::Deplacer(int pas)
 {
-    const int de = List2->currentRow(), vers = de + pas;
-    if (de < 0 || vers < 0 || vers >= List2->count())
+    const int de = liste_choisis->currentRow(), vers = de + pas;
+    if (de < 0 || vers < 0 || vers >= liste_choisis->count())
         return;
-    List2->insertItem(vers, List2->takeItem(de));
-    List2->setCurrentRow(vers);
+    liste_choisis->insertItem(vers, liste_choisis->takeItem(de));
+    liste_choisis->setCurrentRow(vers);
 }
 
 SortColonne Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent)

@@ -24,7 +24,7 @@ private:
     void Deplacer(int pas);
 
     const std::vector<ChampOffert> offerts;
-    QListWidget *List1, *List2;
+    QListWidget *liste_offerts, *liste_choisis;
 };
 
 // What becomes of one column. However the dialog is closed, its boxes count.

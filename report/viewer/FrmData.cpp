@@ -55,21 +55,21 @@ Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& tit
 
 FrmData::FrmData(Contexte& contexte, Rapport rapport)
     : contexte(contexte), grille(contexte, std::move(rapport)), aspect(Aspect::De(grille.Source())),
-      Fichier_Export(Fichiers::Chemin("Rapports.txt")), Picture1(Nomme<Apercu>("Picture1")),
-      Text2(Nomme<QLineEdit>("Text2", Picture1->viewport()))
+      Fichier_Export(Fichiers::Chemin("Rapports.txt")), apercu(Nomme<Apercu>("Picture1")),
+      champ_entete(Nomme<QLineEdit>("Text2", apercu->viewport()))
 {
-    Text2->setLayoutDirection(layoutDirection());
-    Text2->hide();
-    Text2->installEventFilter(this);
+    champ_entete->setLayoutDirection(layoutDirection());
+    champ_entete->hide();
+    champ_entete->installEventFilter(this);
 
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(0, 0, 0, 0);
     tout->setSpacing(0);
     tout->addLayout(Barre_Aspect());
-    tout->addWidget(Picture1, 1);
+    tout->addWidget(apercu, 1);
     tout->addLayout(Barre_Commandes());
     Relier_Page();
-    Picture1->setFocus();
+    apercu->setFocus();
 
     resize(taille_voulue.boundedTo(screen()->availableSize() - QSize(20, 60)));
     new Attente(this,
@@ -82,7 +82,7 @@ FrmData::FrmData(Contexte& contexte, Rapport rapport)
             .question = Traduit("Est-ce qu'il faut sauvegarder les Modifications ?"),
             .finir =
                 [this] {
-                    Finir_Edition(Text2->isModified());
+                    Finir_Edition(champ_entete->isModified());
                     return true;
                 }});
     Preparer(this, contexte, "FrmData");
@@ -152,26 +152,26 @@ QBoxLayout* FrmData::Barre_Aspect()
     };
     suivre(alterne, &Aspect::Fond_Alterne);
     suivre(verticales, &Aspect::Lignes_Verticales);
-    LabFonte = new KiFlaXP("LabFonte", aspect.fonte);
-    Relier(LabFonte, &KiFlaXP::clicked, this, [this] { Choisir_Fonte(); });
+    bouton_fonte = new KiFlaXP("LabFonte", aspect.fonte);
+    Relier(bouton_fonte, &KiFlaXP::clicked, this, [this] { Choisir_Fonte(); });
     for (QWidget* controle : std::initializer_list<QWidget*>{
-             alterne, Nomme<QRadioButton>("Lignes", "Fond Fixe"), verticales, Apparence::Etiquette("Fonte", "Fonte", LabFonte)}) {
+             alterne, Nomme<QRadioButton>("Lignes", "Fond Fixe"), verticales, Apparence::Etiquette("Fonte", "Fonte", bouton_fonte)}) {
         barre->addSpacing(Apparence::Ecart);
         barre->addWidget(controle);
     }
-    barre->addWidget(LabFonte);
+    barre->addWidget(bouton_fonte);
     barre->addStretch();
 
-    Command3 = new KiFlaXP("Command3", "Entêtes d'origine", "restaurer");
-    Command3->setFocusPolicy(Qt::NoFocus);   // it goes away with the focus of the edit box
-    Command3->hide();
-    Relier(Command3, &KiFlaXP::clicked, this, [this] {
+    entetes_d_origine = new KiFlaXP("Command3", "Entêtes d'origine", "restaurer");
+    entetes_d_origine->setFocusPolicy(Qt::NoFocus);   // it goes away with the focus of the edit box
+    entetes_d_origine->hide();
+    Relier(entetes_d_origine, &KiFlaXP::clicked, this, [this] {
         Finir_Edition(false);
         Oublier_Disposition(contexte, grille.Source());
         Entete_Modifie = false;
-        Etat->setText(Traduit("Ce rapport retrouvera ses entêtes à sa prochaine ouverture."));
+        etat->setText(Traduit("Ce rapport retrouvera ses entêtes à sa prochaine ouverture."));
     });
-    barre->addWidget(Command3);
+    barre->addWidget(entetes_d_origine);
     return barre;
 }
 
@@ -186,27 +186,27 @@ QBoxLayout* FrmData::Barre_Commandes()
         return bouton;
     };
 
-    Text1 = Nomme<QLabel>("Text1");
-    Text1->setAlignment(Qt::AlignCenter);
-    Text1->setMinimumWidth(64);
+    numero_page = Nomme<QLabel>("Text1");
+    numero_page->setAlignment(Qt::AlignCenter);
+    numero_page->setMinimumWidth(64);
     barre->addWidget(Apparence::Etiquette("Frame1", "Pages :"));
     en_arriere = {ajouter(Bouton_Icone("Image3", "premier"), [this] { Afficher_Page(1); }),
         ajouter(Bouton_Icone("Image4", "gauche"), [this] { Afficher_Page(Page_Courante - 1); })};
-    barre->addWidget(Text1);
+    barre->addWidget(numero_page);
     en_avant = {ajouter(Bouton_Icone("Image5", "droite"), [this] { Afficher_Page(Page_Courante + 1); }),
         ajouter(Bouton_Icone("Image6", "dernier"), [this] { Afficher_Page(pages->Nbr_Pages()); })};
 
-    Etat = Nomme<QLabel>("Etat");
-    Etat->setTextFormat(Qt::PlainText);
-    Etat->setWordWrap(true);
-    Etat->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
-    Etat->setForegroundRole(Apparence::Role_Doux);
+    etat = Nomme<QLabel>("Etat");
+    etat->setTextFormat(Qt::PlainText);
+    etat->setWordWrap(true);
+    etat->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    etat->setForegroundRole(Apparence::Role_Doux);
     barre->addSpacing(Apparence::Ecart);
-    barre->addWidget(Etat, 1);
+    barre->addWidget(etat, 1);
 
     ajouter(new KiFlaXP("EXporter", "Exporter", "exporter"), [this] { Exporter(); });
-    barre->addWidget(Opt_File = new CaseFichier(contexte.reglages));
-    Opt_File->setHidden(grille.Source().demande.acheminement.Avec_EMail);   // whose pages are a file anyway
+    barre->addWidget(en_fichier = new CaseFichier(contexte.reglages));
+    en_fichier->setHidden(grille.Source().demande.acheminement.Avec_EMail);   // whose pages are a file anyway
     ajouter(new KiFlaXP("Command1", "Impression", "imprimer"), [this] { Imprimer(false); });
     ajouter(new KiFlaXP("Command2", "Tout Imprimer", "imprimer"), [this] { Imprimer(true); });
     return barre;
@@ -216,19 +216,19 @@ void FrmData::Relier_Page()
 {
     const auto editable
         = [this](const QPoint& point) { return pages->Place_Titres().contains(point) || pages->Place_Super().contains(point); };
-    Picture1->curseur = [=](const QPoint& point) { return editable(point) ? Qt::PointingHandCursor : Qt::ArrowCursor; };
-    Picture1->bulle = [=, this](const QPoint& point) {
+    apercu->curseur = [=](const QPoint& point) { return editable(point) ? Qt::PointingHandCursor : Qt::ArrowCursor; };
+    apercu->bulle = [=, this](const QPoint& point) {
         const char* aide = pages->Colonne_A(Page_Courante, point)
             ? "Clic droit : trier, regrouper ou cacher la colonne. Double clic : changer les entêtes."
             : "";
         return Traduit(editable(point) ? "Cliquer Pour Editer" : aide);
     };
-    Relier(Picture1, &Apercu::Clic, this, [this](const QPoint& point, Qt::MouseButton bouton) { Cliquer_Page(point, bouton); });
-    Relier(Picture1, &Apercu::Double_Clic, this, [this](const QPoint& point) {
+    Relier(apercu, &Apercu::Clic, this, [this](const QPoint& point, Qt::MouseButton bouton) { Cliquer_Page(point, bouton); });
+    Relier(apercu, &Apercu::Double_Clic, this, [this](const QPoint& point) {
         if (pages->Place_Grille().contains(point))
             Editer(Edition::Format);
     });
-    Relier(Picture1, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
+    Relier(apercu, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
 }
 
 void FrmData::Mettre_En_Page()
@@ -248,8 +248,8 @@ void FrmData::Raf_Raf()
 void FrmData::Afficher_Page(int numero)
 {
     Page_Courante = std::clamp(numero, 1, pages->Nbr_Pages());
-    Picture1->Montrer(pages->Une(Page_Courante));
-    Text1->setText(QStringLiteral("%1/%2").arg(Page_Courante).arg(pages->Nbr_Pages()));
+    apercu->Montrer(pages->Une(Page_Courante));
+    numero_page->setText(QStringLiteral("%1/%2").arg(Page_Courante).arg(pages->Nbr_Pages()));
     for (QAbstractButton* fleche : en_arriere)
         fleche->setEnabled(Page_Courante > 1);
     for (QAbstractButton* fleche : en_avant)
@@ -262,7 +262,7 @@ void FrmData::Tourner(int sens)
     if (Page_Courante + sens < 1 || Page_Courante + sens > pages->Nbr_Pages())
         return;
     Afficher_Page(Page_Courante + sens);
-    QScrollBar* barre = Picture1->verticalScrollBar();
+    QScrollBar* barre = apercu->verticalScrollBar();
     barre->setValue(sens > 0 ? barre->minimum() : barre->maximum());
 }
 
@@ -276,7 +276,7 @@ void FrmData::Choisir_Fonte()
         return;
     aspect.fonte = police.family();
     aspect.taille = police.pointSizeF();
-    LabFonte->setText(aspect.fonte);
+    bouton_fonte->setText(aspect.fonte);
     Mettre_En_Page();
 }
 
@@ -320,44 +320,44 @@ void FrmData::Questionner(GrilleRapport::Colonne colonne)
 void FrmData::Editer(Edition quoi)
 {
     Mode_Edition = quoi;
-    Text2->setText(quoi == Edition::Super ? grille.Mise().Super : grille.Mise().Format_Grille);
-    Text2->setCursorPosition(0);
+    champ_entete->setText(quoi == Edition::Super ? grille.Mise().Super : grille.Mise().Format_Grille);
+    champ_entete->setCursorPosition(0);
     const QRect super = pages->Place_Super(), place(super.left(), super.bottom() - hauteur_saisie, super.width(), hauteur_saisie);
-    Picture1->Poser(Text2, place);
-    Picture1->Rendre_Visible(place);
-    Text2->setFocus();
-    Command3->show();
-    Etat->setText(Traduit("Entrée ou un double clic applique ce texte ; Échap l'abandonne."));
+    apercu->Poser(champ_entete, place);
+    apercu->Rendre_Visible(place);
+    champ_entete->setFocus();
+    entetes_d_origine->show();
+    etat->setText(Traduit("Entrée ou un double clic applique ce texte ; Échap l'abandonne."));
 }
 
 void FrmData::Finir_Edition(bool appliquer)
 {
-    if (Command3->isHidden())
+    if (entetes_d_origine->isHidden())
         return;
-    Command3->hide();
-    Picture1->setFocus();
-    Text2->hide();
-    Etat->clear();
+    entetes_d_origine->hide();
+    apercu->setFocus();
+    champ_entete->hide();
+    etat->clear();
     if (!appliquer)
         return;
     if (Mode_Edition == Edition::Super)
-        grille.Changer_Super(Text2->text());
-    else if (!Text2->text().trimmed().isEmpty())
-        grille.Changer_Format(Text2->text());
+        grille.Changer_Super(champ_entete->text());
+    else if (!champ_entete->text().trimmed().isEmpty())
+        grille.Changer_Format(champ_entete->text());
     Entete_Modifie = true;
     Raf_Raf();
 }
 
 bool FrmData::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (objet != Text2)
+    if (objet != champ_entete)
         return QWidget::eventFilter(objet, evenement);
     const QEvent::Type type = evenement->type();
     const int touche = type == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
     const bool applique = type == QEvent::MouseButtonDblClick || touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool quitte = type == QEvent::FocusOut && static_cast<QFocusEvent*>(evenement)->reason() != Qt::PopupFocusReason;
     if (applique || quitte || touche == Qt::Key_Escape)
-        Messages::Proteger(this, [&] { Finir_Edition(applique || (quitte && Text2->isModified())); });
+        Messages::Proteger(this, [&] { Finir_Edition(applique || (quitte && champ_entete->isModified())); });
     return applique;
 }
 
@@ -366,16 +366,16 @@ void FrmData::Imprimer(bool tout)
     const Rapport& rapport = grille.Source();
     const bool par_mail = rapport.demande.acheminement.Avec_EMail;
     const int premiere = tout || par_mail ? 1 : Page_Courante, derniere = tout || par_mail ? pages->Nbr_Pages() : Page_Courante;
-    Etat->clear();
+    etat->clear();
     const std::optional<QByteArray> pdf = pages->En_Pdf(
         premiere, derniere, derniere - premiere < pages_sans_attente ? Suivi() : Avec_Fenetre(contexte, this, rapport.Titre));
     if (!pdf) {
-        Etat->setText(Traduit("Le rapport est arrêté."));
+        etat->setText(Traduit("Le rapport est arrêté."));
         return;
     }
     const Sablier sablier;
-    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf, Opt_File->isChecked());
-    Etat->setText(fichier.isEmpty() ? Traduit("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
+    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf, en_fichier->isChecked());
+    etat->setText(fichier.isEmpty() ? Traduit("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
     if (par_mail)
         Envoyer_Et_Dire(contexte.reglages, Courriel_Rapport(rapport, fichier));
 }

@@ -69,11 +69,11 @@ private:
     Edition Mode_Edition = Edition::Super;
     bool Entete_Modifie = false, Couleurs_Modifiees = false;
 
-    Apercu* Picture1;
-    QLineEdit* Text2;
-    QLabel *Text1, *Etat;
-    KiFlaXP *LabFonte, *Command3;
-    CaseFichier* Opt_File;
+    Apercu* apercu;
+    QLineEdit* champ_entete;
+    QLabel *numero_page, *etat;
+    KiFlaXP *bouton_fonte, *entetes_d_origine;
+    CaseFichier* en_fichier;
     QButtonGroup* orientations;
     std::vector<QAbstractButton*> en_arriere, en_avant;
 };
