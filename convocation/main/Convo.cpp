@@ -75,13 +75,13 @@ Convo::Convo(Contexte& contexte, const Remise& recue)
       tranche(contexte.reglages.Lire(Cles::Tranche))
 {
     remise.voir |= !Droits::Change_Le_Dossier(contexte);
-    RichTextBox1 = Nomme<Feuille>("RichTextBox1");
-    RichTextBox1->setReadOnly(remise.voir);
+    feuille = Nomme<Feuille>("RichTextBox1");
+    feuille->setReadOnly(remise.voir);
     auto* tout = new QVBoxLayout(this);
     tout->addLayout(Construire_Commandes());
-    tout->addWidget(RichTextBox1, 1);
+    tout->addWidget(feuille, 1);
     tout->addLayout(Construire_Etat());
-    Relier(RichTextBox1, &QTextEdit::cursorPositionChanged, this, [this] { Afficher_Position(); });
+    Relier(feuille, &QTextEdit::cursorPositionChanged, this, [this] { Afficher_Position(); });
     Oter_Tabulations();
     Preparer(this, contexte, "Convo");
 
@@ -113,16 +113,16 @@ QLayout* Convo::Construire_Commandes()
         return fait;
     };
     bouton("Command3", "modifier", 1, 0, [this] { Modifier_Modele(); })->setEnabled(!remise.voir);
-    Command4 = bouton("Command4", "valider", 1, 1, [this] {
+    enregistrer = bouton("Command4", "valider", 1, 1, [this] {
         if (Sauvegarder_Modele())
             Remplir(remise);   // the letter, made with it
     });
-    Command4->setEnabled(false);
+    enregistrer->setEnabled(false);
     bouton("Command2", "couleurs", 1, 2, [this] { Inserer_Logo(); })->setEnabled(!remise.voir);
     bouton("Command5", "importer", 1, 3, [this] { Inserer_Fichier(); })->setEnabled(!remise.voir);
     bouton("Command6", "emplois", 1, 4, [this] { Inserer_Emploi(); })->setEnabled(!remise.voir);
-    Command1 = bouton("Command1", "imprimer", 1, 5, [this] { Imprimer(); });
-    Command1->setEnabled(false);
+    imprimer = bouton("Command1", "imprimer", 1, 5, [this] { Imprimer(); });
+    imprimer->setEnabled(false);
     auto* Opt_File = Nomme<QCheckBox>("Opt_File", Traduit("en Fichier"));
     Opt_File->setChecked(remise.en_fichier);
     Opt_File->setDisabled(remise.courriel.has_value());   // a mail carries the file
@@ -133,37 +133,37 @@ QLayout* Convo::Construire_Commandes()
     commandes->addWidget(Opt_File, 0, 5);
     bouton("Command88", "", 0, 1, [this] { Cibler_Imprimante(); });
 
-    Command7 = bouton("Command7", "", 0, 2, [this] { Ouvrir_Questionnaire(false); });
-    Stat = bouton("Stat", "", 0, 3, [this] { Ouvrir_Questionnaire(true); });
-    CbClasse = Nomme<QComboBox>("CbClasse");
-    commandes->addWidget(CbClasse, 0, 4);
-    Relier(CbClasse, &QComboBox::activated, this, [this](int rang) { Choisir_Classe(CbClasse->itemData(rang).toString()); });
-    for (QWidget* controle : std::initializer_list<QWidget*>{Command7, Stat, CbClasse})
+    saisir_questionnaire = bouton("Command7", "", 0, 2, [this] { Ouvrir_Questionnaire(false); });
+    montrer_statistiques = bouton("Stat", "", 0, 3, [this] { Ouvrir_Questionnaire(true); });
+    choix_classe = Nomme<QComboBox>("CbClasse");
+    commandes->addWidget(choix_classe, 0, 4);
+    Relier(choix_classe, &QComboBox::activated, this, [this](int rang) { Choisir_Classe(choix_classe->itemData(rang).toString()); });
+    for (QWidget* controle : std::initializer_list<QWidget*>{saisir_questionnaire, montrer_statistiques, choix_classe})
         controle->hide();
 
-    Text1 = Nomme<QLineEdit>("Text1", QString::number(Taille_Tableau));
-    Text1->setValidator(new QRegularExpressionValidator(QRegularExpression("[1-9][0-9]{0,2}"), Text1));
-    Text1->setFixedWidth(44);
+    lignes_tableau = Nomme<QLineEdit>("Text1", QString::number(Taille_Tableau));
+    lignes_tableau->setValidator(new QRegularExpressionValidator(QRegularExpression("[1-9][0-9]{0,2}"), lignes_tableau));
+    lignes_tableau->setFixedWidth(44);
     auto* lignes = new QHBoxLayout;
-    lignes->addWidget(Apparence::Etiquette("Label1", {}, Text1), 1);
-    lignes->addWidget(Text1);
+    lignes->addWidget(Apparence::Etiquette("Label1", {}, lignes_tableau), 1);
+    lignes->addWidget(lignes_tableau);
     commandes->addLayout(lignes, 0, 0);
     return commandes;
 }
 
 QLayout* Convo::Construire_Etat()
 {
-    Lab_Qui_Court = Apparence::Titre("Lab_Qui_Court", remise.Nom_Destinataire(contexte));
-    lblPosition = Nomme<QLabel>("lblPosition");
+    nom_destinataire = Apparence::Titre("Lab_Qui_Court", remise.Nom_Destinataire(contexte));
+    etat_position = Nomme<QLabel>("lblPosition");
     const QString version = Traduit("Version %1").arg(version_suite.Texte());
     auto* etat = new QHBoxLayout;
     etat->setSpacing(Apparence::Marge);
-    for (QLabel* label : {Lab_Qui_Court, Nomme<QLabel>("Lab_Mail", remise.courriel.value_or(QString())), lblPosition,
+    for (QLabel* label : {nom_destinataire, Nomme<QLabel>("Lab_Mail", remise.courriel.value_or(QString())), etat_position,
              Nomme<QLabel>("Lab_Version", version)}) {
         label->setTextFormat(Qt::PlainText);
-        if (label == lblPosition)
+        if (label == etat_position)
             etat->addStretch();
-        if (label != Lab_Qui_Court)
+        if (label != nom_destinataire)
             label->setForegroundRole(Apparence::Role_Doux);
         etat->addWidget(label);
     }
@@ -181,12 +181,12 @@ void Convo::Offrir_Questionnaire()
     if (classes.contains(remise.titre))
         classe = remise.titre;
     for (const QString& nom : classes)
-        CbClasse->addItem(contexte.noms.Traduire_Nom(nom, Noms::Classe), nom);
+        choix_classe->addItem(contexte.noms.Traduire_Nom(nom, Noms::Classe), nom);
     Montrer_Classe();
-    for (QWidget* controle : std::initializer_list<QWidget*>{Command7, Stat, CbClasse})
+    for (QWidget* controle : std::initializer_list<QWidget*>{saisir_questionnaire, montrer_statistiques, choix_classe})
         controle->show();
-    Command7->setEnabled(false);
-    Stat->setEnabled(false);
+    saisir_questionnaire->setEnabled(false);
+    montrer_statistiques->setEnabled(false);
 }
 
 // Tab belongs to the letter, and a click on a button leaves the caret where it is: F6 goes from the letter to the buttons and back.
@@ -196,12 +196,12 @@ void Convo::Oter_Tabulations()
         bouton->setFocusPolicy(Qt::TabFocus);
     auto* bascule = new QShortcut(Qt::Key_F6, this);
     connect(bascule, &QShortcut::activated, this, [this] {
-        if (RichTextBox1->hasFocus())
+        if (feuille->hasFocus())
             focusNextChild();
         else
-            RichTextBox1->setFocus();
+            feuille->setFocus();
     });
-    RichTextBox1->setFocus();
+    feuille->setFocus();
 }
 
 void Convo::Remplir(const Remise& nouvelle)
@@ -211,18 +211,18 @@ void Convo::Remplir(const Remise& nouvelle)
     Montrer(faite.lettre);
     remplie = std::move(faite);
     remise = nouvelle;
-    Command7->setEnabled(remplie.Nbr_Tableaux() > 0);
-    Stat->setEnabled(remplie.Nbr_Tableaux() > 0);
-    Command4->setEnabled(false);
-    lblPosition->setNum(remplie.Ligne_Derniere_Seance());
+    saisir_questionnaire->setEnabled(remplie.Nbr_Tableaux() > 0);
+    montrer_statistiques->setEnabled(remplie.Nbr_Tableaux() > 0);
+    enregistrer->setEnabled(false);
+    etat_position->setNum(remplie.Ligne_Derniere_Seance());
 }
 
 void Convo::Montrer(const Lettre& lettre)
 {
     QTextDocument* document = Composer(lettre).release();
-    const QPointer<QTextDocument> ancien = RichTextBox1->document();
-    document->setParent(RichTextBox1);
-    RichTextBox1->setDocument(document);
+    const QPointer<QTextDocument> ancien = feuille->document();
+    document->setParent(feuille);
+    feuille->setDocument(document);
     delete ancien;
     Offrir_Impression();
 }
@@ -230,35 +230,35 @@ void Convo::Montrer(const Lettre& lettre)
 // A bare template is for the pen: it neither takes the place of somebody's letter nor reaches him.
 void Convo::Offrir_Impression()
 {
-    Command1->setEnabled(envoi == Aucun && !(modele_montre && (remise.en_fichier || remise.courriel)));
+    imprimer->setEnabled(envoi == Aucun && !(modele_montre && (remise.en_fichier || remise.courriel)));
 }
 
 // Line and column of the caret, from 1.
 void Convo::Afficher_Position()
 {
-    const QTextCursor curseur = RichTextBox1->textCursor();
-    const QTextBlock bloc = RichTextBox1->document()->findBlock(curseur.selectionStart());
+    const QTextCursor curseur = feuille->textCursor();
+    const QTextBlock bloc = feuille->document()->findBlock(curseur.selectionStart());
     const int place = curseur.selectionStart() - bloc.position();
     const QTextLine ligne = bloc.layout()->lineForTextPosition(place);
     int rang = ligne.isValid() ? ligne.lineNumber() : 0;
     for (QTextBlock avant = bloc.previous(); avant.isValid(); avant = avant.previous())
         rang += avant.layout()->lineCount();
-    lblPosition->setText(QStringLiteral("(%1, %2)").arg(rang + 1).arg(place - (ligne.isValid() ? ligne.textStart() : 0) + 1));
+    etat_position->setText(QStringLiteral("(%1, %2)").arg(rang + 1).arg(place - (ligne.isValid() ? ligne.textStart() : 0) + 1));
 }
 
 void Convo::Cibler_Imprimante()
 {
-    RichTextBox1->setLineWrapColumnOrWidth(qRound(largeur_ligne / Twips_Par_Pixel()));
-    RichTextBox1->setLineWrapMode(QTextEdit::FixedPixelWidth);
+    feuille->setLineWrapColumnOrWidth(qRound(largeur_ligne / Twips_Par_Pixel()));
+    feuille->setLineWrapMode(QTextEdit::FixedPixelWidth);
 }
 
 void Convo::Imprimer()
 {
     const Sablier sablier;
-    const Tirage tirage = Imprimer_Document(contexte, remise, Relever(*RichTextBox1->document()));
-    const bool retouchee = RichTextBox1->document()->isModified();
+    const Tirage tirage = Imprimer_Document(contexte, remise, Relever(*feuille->document()));
+    const bool retouchee = feuille->document()->isModified();
     if (!modele_montre)
-        RichTextBox1->document()->setModified(false);
+        feuille->document()->setModified(false);
     if (!remise.courriel)
         return Afficher_Message(Dire_Tirage(tirage));
     const auto etat = std::make_shared<QString>();
@@ -269,7 +269,7 @@ void Convo::Imprimer()
         Offrir_Impression();
         if (!reussi) {
             if (retouchee)   // or else it is as it was typed meanwhile
-                RichTextBox1->document()->setModified(true);
+                feuille->document()->setModified(true);
             Messages::Avertir(this, *etat);
         } else if (fermer)
             close();
@@ -291,12 +291,12 @@ void Convo::Modifier_Modele()
     const Lettre modele = Charger_Modele(remise);
     modele_montre = true;
     Montrer(modele);
-    Command4->setEnabled(true);
+    enregistrer->setEnabled(true);
 }
 
 bool Convo::Sauvegarder_Modele()
 {
-    const Lettre modele = Relever(*RichTextBox1->document());
+    const Lettre modele = Relever(*feuille->document());
     if (!Est_Un_Modele(modele)) {
         Messages::Dire(this, Traduit("Pas de champs Enseignant ou Seance dans le fichier proposé"));
         return false;
@@ -305,8 +305,8 @@ bool Convo::Sauvegarder_Modele()
         return false;
     Enregistrer_Modele(remise, modele);
     fichier_modele.Relever({Chemin_Modele(remise)});
-    RichTextBox1->document()->setModified(false);
-    Command4->setEnabled(false);
+    feuille->document()->setModified(false);
+    enregistrer->setEnabled(false);
     QStringList dit{Traduit("Modèle sauvegardé")};
     if (const QStringList inconnus = Champs_Inconnus(modele); !inconnus.isEmpty())
         dit << Traduit("Imprimé tel quel, car ce n'est pas un champ : %1").arg(inconnus.join(", "));
@@ -316,7 +316,7 @@ bool Convo::Sauvegarder_Modele()
 
 bool Convo::Peut_Laisser()
 {
-    if (!RichTextBox1->document()->isModified())
+    if (!feuille->document()->isModified())
         return true;
     if (!modele_montre)   // what was written into a letter is kept nowhere
         return Messages::Demander(this, Traduit("La lettre a été retouchée et n'est pas partie. Faut-il l'abandonner ?"));
@@ -326,15 +326,15 @@ bool Convo::Peut_Laisser()
 
 void Convo::Inserer_A_La_Marque(const QString& marque, const std::shared_ptr<const Objet>& objet)
 {
-    QTextCursor curseur = RichTextBox1->textCursor();
-    if (const qsizetype place = marque.isEmpty() ? -1 : Chercher_Mot(RichTextBox1->document()->toRawText(), marque); place >= 0) {
+    QTextCursor curseur = feuille->textCursor();
+    if (const qsizetype place = marque.isEmpty() ? -1 : Chercher_Mot(feuille->document()->toRawText(), marque); place >= 0) {
         curseur.setPosition(int(place));
         curseur.setPosition(int(place + marque.size()), QTextCursor::KeepAnchor);
     } else {
         curseur.clearSelection();
     }
     Inserer(curseur, objet);
-    RichTextBox1->setTextCursor(curseur);
+    feuille->setTextCursor(curseur);
 }
 
 void Convo::Inserer_Logo()
@@ -364,8 +364,8 @@ void Convo::Inserer_Fichier()
 
 void Convo::Montrer_Classe()
 {
-    CbClasse->setCurrentIndex(CbClasse->findData(classe));
-    Lab_Qui_Court->setText(contexte.noms.Traduire_Nom(classe, Noms::Classe));
+    choix_classe->setCurrentIndex(choix_classe->findData(classe));
+    nom_destinataire->setText(contexte.noms.Traduire_Nom(classe, Noms::Classe));
 }
 
 // The title and the name of the file follow the class, like its subjects.
@@ -400,7 +400,7 @@ void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
         return;
     // Started by hand, the program may have been told no class, or none of its subjects.
     const bool incomplete = classe.isEmpty() || remise.lignes.isEmpty();
-    if (incomplete && CbClasse->count() > 0 && !Choisir_Classe(classe.isEmpty() ? CbClasse->itemData(0).toString() : classe))
+    if (incomplete && choix_classe->count() > 0 && !Choisir_Classe(classe.isEmpty() ? choix_classe->itemData(0).toString() : classe))
         return;
     saisies = new FrmShow(contexte, tranche, {classe, remise.lignes, remplie}, remise.Texte(), Mode_Stat, remise.en_fichier, this);
     Relier(saisies.data(), &FrmShow::Classe_Choisie, saisies, [this](const QString& choisie) { Choisir_Classe(choisie); });
@@ -416,7 +416,7 @@ void Convo::closeEvent(QCloseEvent* evenement)
     bool libre = false;
     Messages::Proteger(this, [&] { libre = Peut_Laisser() && (!saisies || saisies->close()); });
     evenement->setAccepted(libre);
-    if (const int lignes = Nombres::Entier(Text1->text()); libre && lignes > 0 && lignes != Taille_Tableau)
+    if (const int lignes = Nombres::Entier(lignes_tableau->text()); libre && lignes > 0 && lignes != Taille_Tableau)
         Messages::Proteger(this, [&] { contexte.reglages.Ecrire(Remise::Taille_Tableau, lignes); });
 }
 }

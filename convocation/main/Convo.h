@@ -63,11 +63,11 @@ private:
     FichiersLus fichier_modele;                            // of the template that is shown
     enum { Aucun, En_Cours, Puis_Fermer } envoi = Aucun;   // of a mail
 
-    QTextEdit* RichTextBox1 = nullptr;
-    KiFlaXP *Command1 = nullptr, *Command4 = nullptr, *Command7 = nullptr, *Stat = nullptr;
-    QComboBox* CbClasse = nullptr;
-    QLineEdit* Text1 = nullptr;
-    QLabel *Lab_Qui_Court = nullptr, *lblPosition = nullptr;
+    QTextEdit* feuille = nullptr;
+    KiFlaXP *imprimer = nullptr, *enregistrer = nullptr, *saisir_questionnaire = nullptr, *montrer_statistiques = nullptr;
+    QComboBox* choix_classe = nullptr;
+    QLineEdit* lignes_tableau = nullptr;
+    QLabel *nom_destinataire = nullptr, *etat_position = nullptr;
     QPointer<FrmShow> saisies;
 };
 }

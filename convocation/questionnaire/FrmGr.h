@@ -31,7 +31,7 @@ protected:
 
 private:
     const Graphe& graphe;
-    QWidget* MS1;
-    QRadioButton* OpPer;
+    QWidget* dessin;
+    QRadioButton* en_pourcentage;
 };
 }

@@ -94,15 +94,15 @@ FrmShow::FrmShow(Contexte& contexte, int tranche, Questionnaire premier, const Q
       Modele_Lu(contexte.reglages.Lire(Modele_Graph)), graphe{{}, Modele_Lu, Comme_Le_Modele(contexte, Graphe::Set_Legende)}
 {
     setAttribute(Qt::WA_DeleteOnClose);
-    PictR = Nomme<Apercu>("PictR");
-    TxtS = Nomme<TexteLong>("TxtS", PictR->viewport());
-    TxtS->setReadOnly(Mode_Stat);
-    TxtS->setTabChangesFocus(true);
+    apercu = Nomme<Apercu>("PictR");
+    suggestions = Nomme<TexteLong>("TxtS", apercu->viewport());
+    suggestions->setReadOnly(Mode_Stat);
+    suggestions->setTabChangesFocus(true);
     auto* tout = new QVBoxLayout(this);
     tout->addLayout(Construire_Choix());
-    tout->addWidget(PictR, 1);
+    tout->addWidget(apercu, 1);
     tout->addLayout(Construire_Pied());
-    Relier(PictR, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
+    Relier(apercu, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
     if (Mode_Stat)
         Construire_Graphe();
     new Attente(this,
@@ -116,40 +116,40 @@ FrmShow::FrmShow(Contexte& contexte, int tranche, Questionnaire premier, const Q
 
 QLayout* FrmShow::Construire_Choix()
 {
-    CbClasse = Nomme<QComboBox>("CbClasse");
-    CbClasse->setMinimumWidth(130);
-    Relier(CbClasse, &QComboBox::activated, this, [this](int rang) {
-        const QString classe = CbClasse->itemData(rang).toString();
-        CbClasse->setCurrentIndex(CbClasse->findData(questionnaire.classe));   // until the other questionnaire is there
+    choix_classe = Nomme<QComboBox>("CbClasse");
+    choix_classe->setMinimumWidth(130);
+    Relier(choix_classe, &QComboBox::activated, this, [this](int rang) {
+        const QString classe = choix_classe->itemData(rang).toString();
+        choix_classe->setCurrentIndex(choix_classe->findData(questionnaire.classe));   // until the other questionnaire is there
         if (classe != questionnaire.classe)
             emit Classe_Choisie(classe);
     });
-    CbEtudiant = Nomme<QComboBox>("CbEtudiant");
+    choix_etudiant = Nomme<QComboBox>("CbEtudiant");
     const auto fleche = [this](const char* nom, const char* icone, int sens) {
         QToolButton* bouton = Bouton_Icone(nom, icone);
         Relier(bouton, &QToolButton::clicked, this, [this, sens] {
-            if (const int rang = CbEtudiant->currentIndex() + sens; rang >= 0 && rang < CbEtudiant->count())
-                CbEtudiant->setCurrentIndex(rang);
+            if (const int rang = choix_etudiant->currentIndex() + sens; rang >= 0 && rang < choix_etudiant->count())
+                choix_etudiant->setCurrentIndex(rang);
         });
         return bouton;
     };
-    ImgG = fleche("ImgG", "gauche", -1);
-    ImgD = fleche("ImgD", "droite", 1);
+    precedent = fleche("ImgG", "gauche", -1);
+    suivant = fleche("ImgD", "droite", 1);
     auto* valider = new KiFlaXP("Command1", {}, "valider");
     valider->Confirmer();
     Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
-    Command1 = valider;
+    bouton_valider = valider;
     QToolButton* Img_Pr = Bouton_Icone("Img_Pr", "imprimer");
     Relier(Img_Pr, &QToolButton::clicked, this, [this] { Imprimer_Page(); });
 
     auto* choix = new QHBoxLayout;
-    choix->addWidget(Apparence::Etiquette("Label1", {}, CbClasse));
-    choix->addWidget(CbClasse);
-    choix->addWidget(Text2 = Compteur("Text2"));
+    choix->addWidget(Apparence::Etiquette("Label1", {}, choix_classe));
+    choix->addWidget(choix_classe);
+    choix->addWidget(compte_classe = Compteur("Text2"));
     choix->addStretch(1);
-    for (QWidget* controle :
-        std::initializer_list<QWidget*>{Apparence::Etiquette("Label2", {}, CbEtudiant), ImgG, CbEtudiant, ImgD, Command1}) {
-        choix->addWidget(controle, controle == CbEtudiant ? 6 : 0);
+    for (QWidget* controle : std::initializer_list<QWidget*>{
+             Apparence::Etiquette("Label2", {}, choix_etudiant), precedent, choix_etudiant, suivant, bouton_valider}) {
+        choix->addWidget(controle, controle == choix_etudiant ? 6 : 0);
         if (Mode_Stat)
             controle->hide();
     }
@@ -159,14 +159,14 @@ QLayout* FrmShow::Construire_Choix()
 
 QLayout* FrmShow::Construire_Pied()
 {
-    VScroll1 = Nomme<QScrollBar>("VScroll1", Qt::Horizontal);
-    VScroll1->setSingleStep(pas_page);
-    VScroll1->setPageStep(pas_page);
-    VScroll1->setFixedWidth(130);
-    Relier(VScroll1, &QScrollBar::valueChanged, this, [this](int valeur) {
+    defilement = Nomme<QScrollBar>("VScroll1", Qt::Horizontal);
+    defilement->setSingleStep(pas_page);
+    defilement->setPageStep(pas_page);
+    defilement->setFixedWidth(130);
+    Relier(defilement, &QScrollBar::valueChanged, this, [this](int valeur) {
         if (const int page = Nombres::Arrondir(double(valeur) / pas_page); std::exchange(Page_Actuelle, page) != page) {
             Montrer_Page();
-            PictR->Aller_A(0);
+            apercu->Aller_A(0);
         }
     });
     QToolButton *avant = Bouton_Icone("Page_Avant", "gauche"), *apres = Bouton_Icone("Page_Apres", "droite");
@@ -177,11 +177,11 @@ QLayout* FrmShow::Construire_Pied()
     conseil->setForegroundRole(Apparence::Role_Doux);
     conseil->setWordWrap(true);
     conseil->setAlignment(Qt::AlignCenter);
-    Text1 = Compteur("Text1");
+    compte_global = Compteur("Text1");
 
     auto* pied = new QHBoxLayout;
-    for (QWidget* controle :
-        std::initializer_list<QWidget*>{avant, VScroll1, apres, numero, conseil, Apparence::Etiquette("Label4", {}, Text1), Text1})
+    for (QWidget* controle : std::initializer_list<QWidget*>{
+             avant, defilement, apres, numero, conseil, Apparence::Etiquette("Label4", {}, compte_global), compte_global})
         pied->addWidget(controle, controle == conseil);
     return pied;
 }
@@ -196,9 +196,9 @@ void FrmShow::Construire_Graphe()
         Montrer_Page();
     });
     Relier(graphiques, &FrmGr::Impression_Demandee, graphiques, [this] {
-        Imprimer(Comme_Le_Modele(this->contexte, [this] { return Page_Graphe(CbClasse->currentText(), graphe); }), "Graphique");
+        Imprimer(Comme_Le_Modele(this->contexte, [this] { return Page_Graphe(choix_classe->currentText(), graphe); }), "Graphique");
     });
-    Relier(PictR, &Apercu::Double_Clic, this, [this] { graphiques->show(); });
+    Relier(apercu, &Apercu::Double_Clic, this, [this] { graphiques->show(); });
 }
 
 // Side by side where the screen is wide enough; else the chart lies over the foot of the page.
@@ -228,18 +228,18 @@ void FrmShow::Poser(Questionnaire nouveau, const QString& texte)
     QStringList classes = Lister_Classes(contexte.base);
     if (!classes.contains(questionnaire.classe))
         classes.prepend(questionnaire.classe);
-    CbClasse->clear();
+    choix_classe->clear();
     for (const QString& classe : classes)
-        CbClasse->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
-    CbClasse->setCurrentIndex(int(classes.indexOf(questionnaire.classe)));
+        choix_classe->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
+    choix_classe->setCurrentIndex(int(classes.indexOf(questionnaire.classe)));
     Lister_Etudiants();
     if (!Mode_Stat)
         Construire_Cases();
 
-    const QSignalBlocker muette(VScroll1);
-    VScroll1->setRange(0, pas_page * questionnaire.Nbr_Tableaux());
+    const QSignalBlocker muette(defilement);
+    defilement->setRange(0, pas_page * questionnaire.Nbr_Tableaux());
     Page_Actuelle = Mode_Stat ? std::min(Page_Actuelle, questionnaire.Nbr_Tableaux()) : 0;
-    VScroll1->setValue(pas_page * Page_Actuelle);
+    defilement->setValue(pas_page * Page_Actuelle);
     Montrer_Page();
 }
 
@@ -247,11 +247,11 @@ void FrmShow::Lister_Etudiants()
 {
     const std::vector<Fiches::Etudiant> restants = fiches.Etudiants_Sans_Fiche(questionnaire.classe);
     const int effectif = fiches.Nbr_Etudiants_Classe(questionnaire.classe), Fiches_Classe = effectif - int(restants.size());
-    CbEtudiant->clear();
+    choix_etudiant->clear();
     for (const auto& [ident, nom] : restants)
-        CbEtudiant->addItem(nom, ident);
-    Text1->setText(QStringLiteral("%1/%2").arg(fiches.Nbr_Fiches()).arg(fiches.Nbr_Etudiants()));
-    Text2->setText(QStringLiteral("%1/%2").arg(Fiches_Classe).arg(effectif));
+        choix_etudiant->addItem(nom, ident);
+    compte_global->setText(QStringLiteral("%1/%2").arg(fiches.Nbr_Fiches()).arg(fiches.Nbr_Etudiants()));
+    compte_classe->setText(QStringLiteral("%1/%2").arg(Fiches_Classe).arg(effectif));
 }
 
 void FrmShow::Construire_Cases()
@@ -264,11 +264,11 @@ void FrmShow::Construire_Cases()
     }
     qDeleteAll(generales);
     generales = Faire_Boites("Check1", questionnaire.Nombre_Cases(questionnaire.Nbr_Tableaux()));
-    TxtS->clear();
+    suggestions->clear();
     Verifier_Fiche();
-    for (QWidget* controle : std::initializer_list<QWidget*>{CbEtudiant, ImgG, ImgD})
+    for (QWidget* controle : std::initializer_list<QWidget*>{choix_etudiant, precedent, suivant})
         controle->setEnabled(true);   // until the first tick
-    Command1->setEnabled(false);
+    bouton_valider->setEnabled(false);
 }
 
 // A tick takes that of the three other boxes of its question.
@@ -277,7 +277,7 @@ FrmShow::Boites FrmShow::Faire_Boites(const QString& nom, int nombre)
     Boites boites;
     for (int i = 0; i < nombre; ++i) {
         boites.push_back(Nomme<CaseReponse>(Nom_Element(nom, i)));
-        boites.back()->setParent(PictR->viewport());
+        boites.back()->setParent(apercu->viewport());
     }
     for (int i = 0; i < nombre; ++i) {
         const int premiere = i - i % niveaux;
@@ -294,13 +294,14 @@ FrmShow::Boites FrmShow::Faire_Boites(const QString& nom, int nombre)
 
 void FrmShow::Tourner(int pages)
 {
-    VScroll1->setValue(pas_page * (Page_Actuelle + pages));
+    defilement->setValue(pas_page * (Page_Actuelle + pages));
 }
 
 Feuillet FrmShow::Faire_Statistiques()
 {
-    return Comme_Le_Modele(contexte,
-        [this] { return Page_Statistiques(questionnaire, CbClasse->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime()); });
+    return Comme_Le_Modele(contexte, [this] {
+        return Page_Statistiques(questionnaire, choix_classe->currentText(), Page_Actuelle, graphe, QDateTime::currentDateTime());
+    });
 }
 
 void FrmShow::Montrer_Page()
@@ -309,12 +310,12 @@ void FrmShow::Montrer_Page()
         Montrer_Tableau();
     const Feuillet feuillet = Mode_Stat ? Faire_Statistiques() : questionnaire.FormPreviewPage(Page_Actuelle);
     Cacher_Reponses();
-    PictR->Montrer(feuillet.page);
+    apercu->Montrer(feuillet.page);
     Placer_Reponses(feuillet);
     numero->setText(QStringLiteral("%1/%2").arg(Page_Actuelle + 1).arg(questionnaire.Nbr_Tableaux() + 1));
     if (!Mode_Stat)
         return;
-    TxtS->setPlainText(graphe.statistiques.observations);
+    suggestions->setPlainText(graphe.statistiques.observations);
     graphiques->Remplir_Graphe();
     if (Page_Actuelle < questionnaire.Nbr_Tableaux())   // the chart of a question is ready
         QApplication::beep();
@@ -326,8 +327,8 @@ void FrmShow::Montrer_Page()
 
 void FrmShow::Cacher_Reponses()
 {
-    PictR->setFocus();   // or it would wander through the boxes as they go
-    for (QWidget* controle : PictR->viewport()->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
+    apercu->setFocus();   // or it would wander through the boxes as they go
+    for (QWidget* controle : apercu->viewport()->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
         controle->hide();
 }
 
@@ -338,12 +339,12 @@ void FrmShow::Placer_Reponses(const Feuillet& feuillet)
         : Page_Actuelle < questions_par_matiere                          ? blocs[size_t(Page_Actuelle)]
                                                                          : aucune;
     for (size_t i = 0; i < boites.size(); ++i)
-        PictR->Poser(boites[i], feuillet.cases.at(i));
+        apercu->Poser(boites[i], feuillet.cases.at(i));
     if (feuillet.Position_Remarque.isEmpty())
         return;
     QRect remarque = feuillet.Position_Remarque.adjusted(-105, -60, 105, 60);   // over the lines of its cell
     remarque.setHeight(std::max(remarque.height(), Mode_Stat ? remarque_lue : remarque_saisie));
-    PictR->Poser(TxtS, Mode_Stat ? remarque.intersected(feuillet.texte.adjusted(-105, 0, 105, 60)) : remarque);
+    apercu->Poser(suggestions, Mode_Stat ? remarque.intersected(feuillet.texte.adjusted(-105, 0, 105, 60)) : remarque);
 }
 
 // The sheets are read anew each time: other stations enter them too.
@@ -376,10 +377,10 @@ void FrmShow::Imprimer(const Page& page, const char* quoi)
 
 Fiche FrmShow::Lire_Fiche() const
 {
-    Fiche fiche{.etudiant = CbEtudiant->currentData().toInt(),
+    Fiche fiche{.etudiant = choix_etudiant->currentData().toInt(),
         .matieres = questionnaire.matieres,
         .generales = Cochees(generales),
-        .remarque = TxtS->toPlainText()};
+        .remarque = suggestions->toPlainText()};
     std::ranges::transform(blocs, fiche.blocs.begin(), Cochees);
     return fiche;
 }
@@ -387,17 +388,17 @@ Fiche FrmShow::Lire_Fiche() const
 void FrmShow::Verifier_Fiche()
 {
     const bool complete = Lire_Fiche().Complete();
-    for (QWidget* controle : std::initializer_list<QWidget*>{CbEtudiant, Command1, ImgG, ImgD})
+    for (QWidget* controle : std::initializer_list<QWidget*>{choix_etudiant, bouton_valider, precedent, suivant})
         controle->setEnabled(complete);
-    conseil->setText(CbEtudiant->count() == 0 ? Traduit("Aucun étudiant de la classe n'est sans fiche.")
-            : complete                        ? QString()
-                                              : Traduit("Page 1 : cochez une réponse pour chaque matière."));
+    conseil->setText(choix_etudiant->count() == 0 ? Traduit("Aucun étudiant de la classe n'est sans fiche.")
+            : complete                            ? QString()
+                                                  : Traduit("Page 1 : cochez une réponse pour chaque matière."));
 }
 
 bool FrmShow::Est_Commencee() const
 {
     const auto cochee = [](const Boites& boites) { return std::ranges::any_of(boites, &QCheckBox::isChecked); };
-    return !Mode_Stat && (std::ranges::any_of(blocs, cochee) || cochee(generales) || !TxtS->toPlainText().isEmpty());
+    return !Mode_Stat && (std::ranges::any_of(blocs, cochee) || cochee(generales) || !suggestions->toPlainText().isEmpty());
 }
 
 bool FrmShow::Enregistrer_Fiche()

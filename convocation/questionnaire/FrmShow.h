@@ -72,14 +72,14 @@ private:
     Graphe graphe;
     int Page_Actuelle = 0;
 
-    Apercu* PictR = nullptr;
+    Apercu* apercu = nullptr;
     FrmGr* graphiques = nullptr;
-    QComboBox *CbClasse = nullptr, *CbEtudiant = nullptr;
-    QWidget *Command1 = nullptr, *ImgG = nullptr, *ImgD = nullptr;
-    QLineEdit *Text1 = nullptr, *Text2 = nullptr;
-    QScrollBar* VScroll1 = nullptr;
+    QComboBox *choix_classe = nullptr, *choix_etudiant = nullptr;
+    QWidget *bouton_valider = nullptr, *precedent = nullptr, *suivant = nullptr;
+    QLineEdit *compte_global = nullptr, *compte_classe = nullptr;
+    QScrollBar* defilement = nullptr;
     QLabel *numero = nullptr, *conseil = nullptr;
-    QPlainTextEdit* TxtS = nullptr;
+    QPlainTextEdit* suggestions = nullptr;
     std::array<Boites, questions_par_matiere> blocs;
     Boites generales;
 };
