@@ -109,7 +109,7 @@ void Echantillons::Poser_Elements()
 void Echantillons::Poser_Textes()
 {
     for (int i = 0; i < int(dessin.couleurs.size()); ++i) {
-        QLabel* texte = Label1.emplace_back(Nomme<QLabel>(Nom_Element("Label1", i), this));
+        QLabel* texte = libelles.emplace_back(Nomme<QLabel>(Nom_Element("Label1", i), this));
         const bool heure = i >= premiere_heure && i < premier_jour, gras = i >= premier_jour || i % 3 == 0;
         texte->setFont(heure ? Apparence::Police(9) : Apparence::Police(12, gras ? QFont::Bold : QFont::Medium));
         texte->setAlignment(Qt::AlignCenter);
@@ -134,16 +134,16 @@ void Echantillons::Montrer()
     for (const auto& [element, case_a_cocher] : cases)
         case_a_cocher->setChecked(dessin[element].cochee);
     const QImage commune = dessin.Image_Commune(Fond());
-    for (size_t i = 0; i < Label1.size(); ++i) {
-        const QRgb fond = StyleSeance::Fond_Sous(commune, Label1[i]->geometry().center(), Fond());
-        Apparence::Colorer(Label1[i], QPalette::WindowText, Couleurs::Lisible(dessin.couleurs[i], fond));
+    for (size_t i = 0; i < libelles.size(); ++i) {
+        const QRgb fond = StyleSeance::Fond_Sous(commune, libelles[i]->geometry().center(), Fond());
+        Apparence::Colorer(libelles[i], QPalette::WindowText, Couleurs::Lisible(dessin.couleurs[i], fond));
     }
     update();
 }
 
 void Echantillons::Montrer_Libelles(bool oui)
 {
-    for (QLabel* texte : Label1)
+    for (QLabel* texte : libelles)
         texte->setVisible(oui);
     for (const auto& [element, case_a_cocher] : cases)
         case_a_cocher->setVisible(oui);

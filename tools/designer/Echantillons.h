@@ -59,6 +59,6 @@ private:
 
     Dessin& dessin;
     std::map<Element, QCheckBox*> cases;
-    std::vector<QLabel*> Label1;
+    std::vector<QLabel*> libelles;
 };
 }

@@ -98,12 +98,12 @@ FenetreStyle::FenetreStyle(Contexte& contexte, const LigneCommande& ligne) : con
     tout->addLayout(Construire_Boutons());
     Preparer(this, contexte, "Plavorinde");
 
-    SKin1 = findChild<SKin*>();   // there is one already where the suite wears skins
-    if (!SKin1)
-        SKin1 = new SKin(this);
-    Relier(SKin1, &SKin::Change, this, [this] {
-        dessin.peau = SKin1->reglages;
-        dessin.image_peau = SKin1->Picture;
+    skin = findChild<SKin*>();   // there is one already where the suite wears skins
+    if (!skin)
+        skin = new SKin(this);
+    Relier(skin, &SKin::Change, this, [this] {
+        dessin.peau = skin->reglages;
+        dessin.image_peau = skin->Picture;
         Montrer();
     });
     Ouvrir(DossierStyle(Nom_Demande(ligne, contexte.reglages)));
@@ -118,7 +118,7 @@ FenetreStyle::FenetreStyle(Contexte& contexte, const LigneCommande& ligne) : con
 
 bool FenetreStyle::Modifie() const
 {
-    return Text3->document()->isModified() || Empreinte() != enregistree;
+    return texte_style->document()->isModified() || Empreinte() != enregistree;
 }
 
 QString FenetreStyle::Empreinte() const
@@ -142,12 +142,12 @@ QString FenetreStyle::Empreinte() const
 void FenetreStyle::Montrer()
 {
     setWindowTitle(Titre_Apparence(style.Nom_Style));
-    Combo1->setCurrentIndex(dessin.ecran.motif);
-    Combo2->setCurrentIndex(dessin.papier.motif);
-    Modif->setChecked(dessin.Modif);
-    Transp->setChecked(dessin.Transp);
-    (dessin.Plusieurs_Fichiers ? Option2 : Option1)->setChecked(true);
-    if (!Text3->document()->isEmpty())
+    motif_ecran->setCurrentIndex(dessin.ecran.motif);
+    motif_papier->setCurrentIndex(dessin.papier.motif);
+    teinter_skin->setChecked(dessin.Modif);
+    avec_transparence->setChecked(dessin.Transp);
+    (dessin.Plusieurs_Fichiers ? plusieurs_fichiers : un_seul_fichier)->setChecked(true);
+    if (!texte_style->document()->isEmpty())
         Construire_Texte_Style();
     echantillons->Montrer();
     centralWidget()->update();
@@ -158,11 +158,11 @@ void FenetreStyle::Ouvrir(const DossierStyle& autre)
     style = autre;
     fichiers.Relever(style.Essentiels());
     style.Charger_Style(dessin);
-    Text3->clear();
-    Text3->document()->setModified(false);
-    SKin1->reglages = dessin.peau;
-    SKin1->Picture = dessin.image_peau;
-    SKin1->Appliquer_Skin();
+    texte_style->clear();
+    texte_style->document()->setModified(false);
+    skin->reglages = dessin.peau;
+    skin->Picture = dessin.image_peau;
+    skin->Appliquer_Skin();
     Montrer();
     enregistree = Empreinte();
 }
@@ -196,10 +196,10 @@ std::optional<DossierStyle> FenetreStyle::Demander_Style(bool enregistrer)
 // What the user has typed into the box is saved as it stands.
 void FenetreStyle::Construire_Texte_Style()
 {
-    if (Text3->document()->isModified() && !Text3->document()->isEmpty())
+    if (texte_style->document()->isModified() && !texte_style->document()->isEmpty())
         return;
-    Text3->setPlainText(DossierStyle::Construire_Texte_Style(dessin));
-    Text3->document()->setModified(false);
+    texte_style->setPlainText(DossierStyle::Construire_Texte_Style(dessin));
+    texte_style->document()->setModified(false);
 }
 
 void FenetreStyle::Enregistrer_Style(const DossierStyle& sous)
@@ -215,11 +215,11 @@ void FenetreStyle::Enregistrer_Style(const DossierStyle& sous)
     Construire_Texte_Style();
     {
         const Sablier sablier;
-        sous.Enregistrer_Style(dessin, Text3->toPlainText());
+        sous.Enregistrer_Style(dessin, texte_style->toPlainText());
     }
     style = sous;
     fichiers.Relever(style.Essentiels());
-    Text3->document()->setModified(false);
+    texte_style->document()->setModified(false);
     enregistree = Empreinte();
     Montrer();
     Form2(style, this).exec();
@@ -282,6 +282,6 @@ void FenetreStyle::Coller_Element()
 
 void FenetreStyle::contextMenuEvent(QContextMenuEvent* evenement)
 {
-    Contexte_Fond->popup(evenement->globalPos());
+    menu_fond->popup(evenement->globalPos());
 }
 }

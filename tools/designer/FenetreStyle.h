@@ -64,12 +64,12 @@ private:
     QString enregistree;   // its mark as it was opened or saved last
     Attente* attente;
 
-    SKin* SKin1 = nullptr;
+    SKin* skin = nullptr;
     Echantillons* echantillons = nullptr;
-    QMenu* Contexte_Fond = nullptr;
-    QComboBox *Combo1 = nullptr, *Combo2 = nullptr;
-    QCheckBox *Check10 = nullptr, *Modif = nullptr, *Transp = nullptr;
-    QRadioButton *Option1 = nullptr, *Option2 = nullptr;
-    QPlainTextEdit* Text3 = nullptr;
+    QMenu* menu_fond = nullptr;
+    QComboBox *motif_ecran = nullptr, *motif_papier = nullptr;
+    QCheckBox *poser_icone = nullptr, *teinter_skin = nullptr, *avec_transparence = nullptr;
+    QRadioButton *un_seul_fichier = nullptr, *plusieurs_fichiers = nullptr;
+    QPlainTextEdit* texte_style = nullptr;
 };
 }

@@ -106,9 +106,9 @@ void FenetreStyle::Construire_Menus()
     });
     entree(menu, "Quit", [this] { close(); });
 
-    Contexte_Fond = Nomme<QMenu>("Contexte", this);
-    entree(Contexte_Fond, "Back", [this] { Choisir_Fond(); });
-    entree(Contexte_Fond, "NOBack", [this] { dessin.fond = {}; });
+    menu_fond = Nomme<QMenu>("Contexte", this);
+    entree(menu_fond, "Back", [this] { Choisir_Fond(); });
+    entree(menu_fond, "NOBack", [this] { dessin.fond = {}; });
 }
 
 // The samples, and beside them what they are made from: the skin's frame, the rule templates, the built-in printed cell.
@@ -159,9 +159,11 @@ QWidget* FenetreStyle::Construire_Scene()
 
 QWidget* FenetreStyle::Construire_Commandes()
 {
-    Check10 = Nomme<QCheckBox>("Check10");
-    Check10->setIcon(Apparence::Icone("marque-souhait"));
-    const auto dupliquer = [this] { dessin.Dupliquer(Check10->isChecked() ? Check10->icon().pixmap({32, 32}, 1).toImage() : QImage()); };
+    poser_icone = Nomme<QCheckBox>("Check10");
+    poser_icone->setIcon(Apparence::Icone("marque-souhait"));
+    const auto dupliquer = [this] {
+        dessin.Dupliquer(poser_icone->isChecked() ? poser_icone->icon().pixmap({32, 32}, 1).toImage() : QImage());
+    };
     const auto creer = [this] {
         dessin.Creer();
         echantillons->Montrer_Libelles(false);
@@ -175,8 +177,8 @@ QWidget* FenetreStyle::Construire_Commandes()
     auto* colonne = new QVBoxLayout(commandes);
     colonne->setContentsMargins({});
     colonne->addWidget(Groupe("Frame_Dessin",
-        {Bouton("Command11", "parametres", [this] { SKin1->Montrer_Fen_Run(); }),
-            Bouton("Command1", "haut", [this] { dessin.Copier_Titre(); }), Bouton("Command2", "dupliquer", dupliquer), Check10,
+        {Bouton("Command11", "parametres", [this] { skin->Montrer_Fen_Run(); }),
+            Bouton("Command1", "haut", [this] { dessin.Copier_Titre(); }), Bouton("Command2", "dupliquer", dupliquer), poser_icone,
             Bouton("Command4", "actualiser", [this] { dessin.Rafraichir_Traits(); }), Bouton("Command9", "valider", creer)}));
     colonne->addWidget(Construire_Hachures());
     colonne->addWidget(Groupe("Frame_Element",
@@ -213,29 +215,29 @@ QWidget* FenetreStyle::Construire_Hachures()
         grille->addWidget(retrait, rang, 3);
         return motif;
     };
-    Combo1 = rangee(0, &dessin.ecran);
-    Combo2 = rangee(1, &dessin.papier);
+    motif_ecran = rangee(0, &dessin.ecran);
+    motif_papier = rangee(1, &dessin.papier);
     return groupe;
 }
 
 QWidget* FenetreStyle::Construire_Fichiers()
 {
     QGroupBox* groupe = Cadres::Groupe("Frame_Fichiers", {});
-    Option2 = Nomme<QRadioButton>("Option2");
-    Option1 = Nomme<QRadioButton>("Option1");
-    Transp = Nomme<QCheckBox>("Transp");
-    Modif = Nomme<QCheckBox>("Modif");
-    for (QRadioButton* option : {Option1, Option2})
-        Au_Changement(option, &QRadioButton::clicked, [this] { dessin.Plusieurs_Fichiers = Option2->isChecked(); });
-    Au_Changement(Transp, &QCheckBox::clicked, [this](bool oui) { dessin.Transp = oui; });
-    Au_Changement(Modif, &QCheckBox::clicked, [this](bool oui) { dessin.Modif = oui; });
-    Text3 = Nomme<TexteLong>("Text3");
-    Text3->setLineWrapMode(QPlainTextEdit::NoWrap);
-    Text3->setLayoutDirection(Qt::LeftToRight);
-    Text3->setMinimumWidth(220);
-    for (QWidget* partie : std::initializer_list<QWidget*>{Option2, Option1, Transp, Modif})
+    plusieurs_fichiers = Nomme<QRadioButton>("Option2");
+    un_seul_fichier = Nomme<QRadioButton>("Option1");
+    avec_transparence = Nomme<QCheckBox>("Transp");
+    teinter_skin = Nomme<QCheckBox>("Modif");
+    for (QRadioButton* option : {un_seul_fichier, plusieurs_fichiers})
+        Au_Changement(option, &QRadioButton::clicked, [this] { dessin.Plusieurs_Fichiers = plusieurs_fichiers->isChecked(); });
+    Au_Changement(avec_transparence, &QCheckBox::clicked, [this](bool oui) { dessin.Transp = oui; });
+    Au_Changement(teinter_skin, &QCheckBox::clicked, [this](bool oui) { dessin.Modif = oui; });
+    texte_style = Nomme<TexteLong>("Text3");
+    texte_style->setLineWrapMode(QPlainTextEdit::NoWrap);
+    texte_style->setLayoutDirection(Qt::LeftToRight);
+    texte_style->setMinimumWidth(220);
+    for (QWidget* partie : std::initializer_list<QWidget*>{plusieurs_fichiers, un_seul_fichier, avec_transparence, teinter_skin})
         Cadres::Contenu(groupe)->addWidget(partie);
-    Cadres::Contenu(groupe)->addWidget(Text3, 1);
+    Cadres::Contenu(groupe)->addWidget(texte_style, 1);
     return groupe;
 }
 

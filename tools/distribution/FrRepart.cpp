@@ -39,11 +39,11 @@ FrRepart::FrRepart(Contexte& contexte) : contexte(contexte), partage(contexte.ba
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Construire_Commandes());
 
-    Cbcat->addItem({}, QString());
+    choix_matiere->addItem({}, QString());
     for (const Intitule& matiere : Lire_Intitules(contexte.base, "Matière"))
-        Cbcat->addItem(matiere.Montre(contexte.textes.Mode_Arabe()), matiere.nom);
-    Choisir(Cbcat->itemData(std::min(matiere_au_depart, Cbcat->count() - 1)).toString(), 0);
-    grille->Flex1->setFocus();
+        choix_matiere->addItem(matiere.Montre(contexte.textes.Mode_Arabe()), matiere.nom);
+    Choisir(choix_matiere->itemData(std::min(matiere_au_depart, choix_matiere->count() - 1)).toString(), 0);
+    grille->cases->setFocus();
     resize(screen()->availableSize().width(), std::max(screen()->size().height() - 240, minimumSizeHint().height()));
     move(screen()->availableGeometry().center() - rect().center());
     Preparer(this, contexte, "FrRepart");
@@ -53,12 +53,12 @@ FrRepart::FrRepart(Contexte& contexte) : contexte(contexte), partage(contexte.ba
 QWidget* FrRepart::Construire_Grille()
 {
     grille = new GrilleMarques(contexte);
-    Relier(grille->Flex1, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
-    Flex2 = new Tableau("Flex2",
+    Relier(grille->cases, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
+    heures = new Tableau("Flex2",
         {{.titre = Traduit("Affectées"), .largeur = largeur_charge, .alignement = Qt::AlignCenter},
             {.titre = Traduit("Dues"), .largeur = Tableau::Reste, .alignement = Qt::AlignCenter}});
-    Flex2->setFixedWidth(2 * largeur_charge);
-    grille->Accoler(Flex2);
+    heures->setFixedWidth(2 * largeur_charge);
+    grille->Accoler(heures);
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
     Cadres::Contenu(FHoraire)->addWidget(grille);
     return FHoraire;
@@ -67,28 +67,28 @@ QWidget* FrRepart::Construire_Grille()
 QLayout* FrRepart::Construire_Choix()
 {
     QLabel* Label2 = Cadres::Entete("Label2");
-    Cbcat = Nomme<QComboBox>("Cbcat");
-    Cb_Detail = Nomme<QComboBox>("Cb_Detail");
-    Chk_ttclasses = Nomme<QCheckBox>("Chk_ttclasses");
+    choix_matiere = Nomme<QComboBox>("Cbcat");
+    choix_module = Nomme<QComboBox>("Cb_Detail");
+    voir_toutes_les_classes = Nomme<QCheckBox>("Chk_ttclasses");
     auto* Chk_Mono = Nomme<QCheckBox>("Chk_Mono");
-    for (QComboBox* liste : {Cbcat, Cb_Detail}) {
+    for (QComboBox* liste : {choix_matiere, choix_module}) {
         liste->setFixedWidth(190);
         liste->setMaxVisibleItems(20);
     }
-    Relier(Cbcat, &QComboBox::activated, this, [this] { Choisir(Cbcat->currentData().toString(), 0); });
-    const auto autres_classes = [this] { Choisir(partage.Choisi().matiere, Cb_Detail->currentIndex()); };
-    Relier(Cb_Detail, &QComboBox::activated, this, autres_classes);
-    Relier(Chk_ttclasses, &QCheckBox::clicked, this, autres_classes);
-    connect(Chk_Mono, &QCheckBox::toggled, grille->Flex1, &Tableau::Titres_Monochromes);
+    Relier(choix_matiere, &QComboBox::activated, this, [this] { Choisir(choix_matiere->currentData().toString(), 0); });
+    const auto autres_classes = [this] { Choisir(partage.Choisi().matiere, choix_module->currentIndex()); };
+    Relier(choix_module, &QComboBox::activated, this, autres_classes);
+    Relier(voir_toutes_les_classes, &QCheckBox::clicked, this, autres_classes);
+    connect(Chk_Mono, &QCheckBox::toggled, grille->cases, &Tableau::Titres_Monochromes);
 
     auto* Pict_Affichage = new QHBoxLayout;
     Pict_Affichage->addWidget(Label2);
     Pict_Affichage->addSpacing(2 * Apparence::Marge);
-    Pict_Affichage->addWidget(Apparence::Etiquette("Label1", {}, Cbcat));
-    Pict_Affichage->addWidget(Cbcat);
-    Pict_Affichage->addWidget(Cb_Detail);
+    Pict_Affichage->addWidget(Apparence::Etiquette("Label1", {}, choix_matiere));
+    Pict_Affichage->addWidget(choix_matiere);
+    Pict_Affichage->addWidget(choix_module);
     Pict_Affichage->addStretch();
-    Pict_Affichage->addWidget(Chk_ttclasses);
+    Pict_Affichage->addWidget(voir_toutes_les_classes);
     Pict_Affichage->addWidget(Chk_Mono);
     return Pict_Affichage;
 }
@@ -135,7 +135,7 @@ void FrRepart::Choisir(const QString& matiere, int detail)
     const Partage::Choix choix{
         .matiere = matiere,
         .module = details.empty() ? matiere : details.at(size_t(detail)).nom,
-        .toutes_les_classes = Chk_ttclasses->isChecked(),
+        .toutes_les_classes = voir_toutes_les_classes->isChecked(),
     };
     if (Quitter_Les_Marques(this, partage.En_Attente(), [this] { partage.Enregistrer(); }))
         Messages::Proteger(this, [&] { Charger(choix); });
@@ -152,7 +152,7 @@ void FrRepart::Charger(const Partage::Choix& choix)
 // What the grid lacks, and where it comes from.
 QString FrRepart::Conseil() const
 {
-    if (Cbcat->count() == 1)
+    if (choix_matiere->count() == 1)
         return Commencer_Par("Matières");
     if (partage.Choisi().matiere.isEmpty())
         return Traduit("Choisissez d'abord une matière.");
@@ -168,11 +168,11 @@ void FrRepart::Montrer_Choix()
 {
     const Partage::Choix& choix = partage.Choisi();
     const Colonnes details(Charger_Details(choix.matiere));
-    Cbcat->setCurrentIndex(Cbcat->findData(choix.matiere));
-    Remplir(Cb_Detail, details.Titres(contexte.textes.Mode_Arabe()));
-    Cb_Detail->setCurrentIndex(details.Trouver(choix.module));
-    Cb_Detail->setVisible(details.Nombre() > 0);
-    Chk_ttclasses->setChecked(choix.toutes_les_classes);
+    choix_matiere->setCurrentIndex(choix_matiere->findData(choix.matiere));
+    Remplir(choix_module, details.Titres(contexte.textes.Mode_Arabe()));
+    choix_module->setCurrentIndex(details.Trouver(choix.module));
+    choix_module->setVisible(details.Nombre() > 0);
+    voir_toutes_les_classes->setChecked(choix.toutes_les_classes);
 }
 
 QStringList FrRepart::Marques_De(size_t rang) const
@@ -190,9 +190,9 @@ void FrRepart::Montrer_Lignes()
         marques.push_back(Marques_De(rang));
         charges.push_back({Nombres::Montrer(partage.Charge_Affectee(rang)), Nombres::Montrer(partage.Rangees()[rang].Charge_Due)});
     }
-    Flex2->Poser_Lignes(std::move(charges));
+    heures->Poser_Lignes(std::move(charges));
     grille->Poser_Lignes(partage.Enseignants(), std::move(marques));
-    grille->Flex1->Conseiller(Conseil());
+    grille->cases->Conseiller(Conseil());
 }
 
 bool FrRepart::Exiger_Matiere()
@@ -208,7 +208,7 @@ void FrRepart::Basculer(int ligne, int colonne)
         return;
     partage.Basculer(size_t(ligne), colonne);
     grille->Poser_Ligne(ligne, Marques_De(size_t(ligne)));
-    Flex2->Poser(ligne, 0, Nombres::Montrer(partage.Charge_Affectee(size_t(ligne))));
+    heures->Poser(ligne, 0, Nombres::Montrer(partage.Charge_Affectee(size_t(ligne))));
     const Partage::Rangee& sienne = partage.Rangees()[size_t(ligne)];
     QStringList autres;   // two may share a class: nobody loses it
     for (const Partage::Rangee& rangee : partage.Rangees())
@@ -231,7 +231,7 @@ void FrRepart::Coller_Specialistes(bool remplacer)
     noms.Lire(contexte);
     for (QString& nom : autres)
         nom = noms.Comprendre(nom, Noms::Enseignant);
-    if (!Confirmer_Renommages(this, renommages) || !Confirmer_Specialistes(this, contexte.base, autres, Cbcat->currentText()))
+    if (!Confirmer_Renommages(this, renommages) || !Confirmer_Specialistes(this, contexte.base, autres, choix_matiere->currentText()))
         return;
     partage.Coller_Specialistes(renommages, autres);
     Montrer_Lignes();

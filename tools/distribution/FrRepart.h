@@ -43,8 +43,8 @@ private:
     Contexte& contexte;
     Partage partage;
     GrilleMarques* grille = nullptr;
-    Tableau* Flex2 = nullptr;                           // assigned and due hours
-    QComboBox *Cbcat = nullptr, *Cb_Detail = nullptr;   // the data of a subject's entry is its stored name
-    QCheckBox* Chk_ttclasses = nullptr;
+    Tableau* heures = nullptr;                                     // assigned and due hours
+    QComboBox *choix_matiere = nullptr, *choix_module = nullptr;   // the data of a subject's entry is its stored name
+    QCheckBox* voir_toutes_les_classes = nullptr;
 };
 }

@@ -31,7 +31,7 @@ FrmSpec::FrmSpec(Contexte& contexte, QWidget* parent)
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Construire_Commandes());
     Charger(false);
-    grille->Flex1->setFocus();
+    grille->cases->setFocus();
     resize(screen()->availableSize() - QSize(40, 80));
     Preparer(this, contexte, "FrmSpec");
     Afficher_Etablissement(this, contexte);
@@ -40,12 +40,12 @@ FrmSpec::FrmSpec(Contexte& contexte, QWidget* parent)
 QWidget* FrmSpec::Construire_Grille()
 {
     grille = new GrilleMarques(contexte);
-    Relier(grille->Flex1, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
+    Relier(grille->cases, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
     Relier(grille->Noms, &Tableau::Activee, this, [this](int ligne, int) {
         if (ligne == 0)
             Coller_Noms();
     });
-    auto* supprimer = new QShortcut(Qt::Key_Delete, grille->Flex1);
+    auto* supprimer = new QShortcut(Qt::Key_Delete, grille->cases);
     supprimer->setContext(Qt::WidgetShortcut);
     Relier(supprimer, &QShortcut::activated, this, [this] { Effacer_Ligne(); });
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
@@ -56,14 +56,14 @@ QWidget* FrmSpec::Construire_Grille()
 QLayout* FrmSpec::Construire_Entete()
 {
     QLabel* Label2 = Cadres::Entete("Label2");
-    Chk_ttSpecialites = Nomme<QCheckBox>("Chk_ttSpecialites");
+    specialites_principales = Nomme<QCheckBox>("Chk_ttSpecialites");
     auto* Chk_Mono = Nomme<QCheckBox>("Chk_Mono");
-    Relier(Chk_ttSpecialites, &QCheckBox::clicked, this, [this](bool seules) { Choisir_Mode(seules); });
-    connect(Chk_Mono, &QCheckBox::toggled, grille->Flex1, &Tableau::Titres_Monochromes);
+    Relier(specialites_principales, &QCheckBox::clicked, this, [this](bool seules) { Choisir_Mode(seules); });
+    connect(Chk_Mono, &QCheckBox::toggled, grille->cases, &Tableau::Titres_Monochromes);
     auto* Pict_Affichage = new QHBoxLayout;
     Pict_Affichage->addWidget(Label2);
     Pict_Affichage->addStretch();
-    Pict_Affichage->addWidget(Chk_ttSpecialites);
+    Pict_Affichage->addWidget(specialites_principales);
     Pict_Affichage->addWidget(Chk_Mono);
     return Pict_Affichage;
 }
@@ -111,7 +111,7 @@ void FrmSpec::Choisir_Mode(bool principales_seules)
 {
     if (Quitter_Les_Marques())
         Messages::Proteger(this, [&] { Charger(principales_seules); });
-    Chk_ttSpecialites->setChecked(competences.Principales_Seules());
+    specialites_principales->setChecked(competences.Principales_Seules());
 }
 
 void FrmSpec::Charger(bool principales_seules)
@@ -138,7 +138,7 @@ void FrmSpec::Afficher_Specialites()
     for (size_t rang = 0; rang < competences.Rangees().size(); ++rang)
         marques.push_back(Marques_De(rang));
     grille->Poser_Lignes(competences.Enseignants(), std::move(marques));
-    grille->Flex1->Conseiller(competences.Matieres().Nombre() == 0 ? Commencer_Par("Matières")
+    grille->cases->Conseiller(competences.Matieres().Nombre() == 0 ? Commencer_Par("Matières")
             : competences.Rangees().empty()                        ? Commencer_Par("Enseignants")
                                                                    : QString());
 }
@@ -151,7 +151,7 @@ void FrmSpec::Basculer(int ligne, int colonne)
 
 void FrmSpec::Effacer_Ligne()
 {
-    const int ligne = grille->Flex1->Ligne_Courante();
+    const int ligne = grille->cases->Ligne_Courante();
     if (ligne < 0)
         return;
     competences.Effacer_Ligne(size_t(ligne));

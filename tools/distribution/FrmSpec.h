@@ -39,6 +39,6 @@ private:
     Competences competences;
     const QString Texte_Principale;
     GrilleMarques* grille = nullptr;
-    QCheckBox* Chk_ttSpecialites = nullptr;
+    QCheckBox* specialites_principales = nullptr;
 };
 }

@@ -28,36 +28,36 @@ Palette Charger_Palette(const Reglages& reglages)
 }
 
 GrilleMarques::GrilleMarques(const Contexte& contexte)
-    : Noms(new Tableau("Noms", {{.titre = Traduit("Enseignants"), .largeur = Tableau::Reste}})), Flex1(new Tableau("Flex1")),
+    : Noms(new Tableau("Noms", {{.titre = Traduit("Enseignants"), .largeur = Tableau::Reste}})), cases(new Tableau("Flex1")),
       arabe(contexte.textes.Mode_Arabe()), Table_Couleurs(Charger_Palette(contexte.reglages))
 {
-    Flex1->setSelectionMode(Tableau::SingleSelection);
-    Flex1->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
-        if (!Flex1->Texte(ligne, colonne).isEmpty())
+    cases->setSelectionMode(Tableau::SingleSelection);
+    cases->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
+        if (!cases->Texte(ligne, colonne).isEmpty())
             return {QColor(Couleurs::Fond_Rouge), Qt::white};
         return {ligne == Ligne_Active ? QColor(Fond_Ligne_Active) : QColor()};
     });
-    connect(Flex1->selectionModel(), &QItemSelectionModel::currentRowChanged, this,
+    connect(cases->selectionModel(), &QItemSelectionModel::currentRowChanged, this,
         [this](const QModelIndex& cellule) { Surligner_Ligne(cellule.row()); });
     auto* rangee = new QHBoxLayout(this);
     rangee->setContentsMargins({});
     rangee->setSpacing(0);
     Noms->setFixedWidth(largeur_noms);
     Accoler(Noms);
-    rangee->addWidget(Flex1, 1);
+    rangee->addWidget(cases, 1);
 }
 
 // Only the marks are selected: a click beside them chooses their row.
 void GrilleMarques::Accoler(Tableau* grille)
 {
-    grille->Suivre(Flex1, Qt::Vertical);
+    grille->Suivre(cases, Qt::Vertical);
     grille->setSelectionMode(Tableau::NoSelection);
     grille->setFocusPolicy(Qt::NoFocus);
     grille->Teinter(
         [this](int ligne, int) -> Tableau::Teinte { return {QColor(ligne == Ligne_Active ? Fond_Ligne_Active : Couleurs::Surface)}; });
     connect(grille, &Tableau::pressed, this, [this](const QModelIndex& cellule) {
-        Flex1->Choisir(cellule.row(), std::max(Flex1->Colonne_Courante(), 0));
-        Flex1->setFocus();
+        cases->Choisir(cellule.row(), std::max(cases->Colonne_Courante(), 0));
+        cases->setFocus();
         Surligner_Ligne(cellule.row());
     });
     layout()->addWidget(grille);
@@ -72,26 +72,26 @@ void GrilleMarques::Dessiner_Titres(const Colonnes& colonnes)
             .alignement = Qt::AlignCenter,
             .couleur = Table_Couleurs[numero++ % couleurs + premiere_couleur],
             .incline = true});
-    Flex1->Poser_Lignes({});
-    Flex1->Poser_Colonnes(std::move(formes));
+    cases->Poser_Lignes({});
+    cases->Poser_Colonnes(std::move(formes));
 }
 
 void GrilleMarques::Poser_Lignes(const std::vector<Enseignant>& enseignants, std::vector<QStringList> marques)
 {
-    const int ligne = Flex1->Ligne_Courante(), colonne = Flex1->Colonne_Courante();
+    const int ligne = cases->Ligne_Courante(), colonne = cases->Colonne_Courante();
     std::vector<QStringList> noms;
     for (const Enseignant& enseignant : enseignants)
         noms.push_back({enseignant.Montre(arabe)});
     Noms->Poser_Lignes(std::move(noms));
-    Flex1->Poser_Lignes(std::move(marques));
+    cases->Poser_Lignes(std::move(marques));
     Surligner_Ligne(-1);
-    Flex1->Choisir(ligne, colonne);
+    cases->Choisir(ligne, colonne);
 }
 
 void GrilleMarques::Poser_Ligne(int ligne, const QStringList& marques)
 {
     for (int colonne = 0; colonne < marques.size(); ++colonne)
-        Flex1->Poser(ligne, colonne, marques[colonne]);
+        cases->Poser(ligne, colonne, marques[colonne]);
 }
 
 void GrilleMarques::Surligner_Ligne(int ligne)

@@ -39,18 +39,18 @@ FenetreCopie::FenetreCopie(Contexte& contexte) : contexte(contexte)
         cases->addWidget(choix, rang, 2);
         cases->addWidget(vue, rang, 3);
     };
-    Text1 = Cadres::Champ("Text1");
-    Text2 = Cadres::Champ("Text2");
-    Combo1 = Nomme<QComboBox>("Combo1");
-    Combo1->setEditable(true);
-    Combo1->setInsertPolicy(QComboBox::NoInsert);
-    Combo1->setMaxVisibleItems(20);
-    Relier(Text1, &QLineEdit::editingFinished, this, [this] { Suivre_Source_Tapee(); });
-    rangee(0, "Label1", Text1, Bouton_Relie(this, "Command1", "", [this] { Choisir_Source(); }),
-        Bouton_Relie(this, "Command5", "visibilite", [this] { Montrer(Text1->text()); }));
-    rangee(1, "Label2", Combo1);
-    rangee(2, "Label3", Text2, Bouton_Relie(this, "Command2", "", [this] { Choisir_Destination(); }),
-        Bouton_Relie(this, "Command6", "visibilite", [this] { Montrer(Text2->text()); }));
+    champ_source = Cadres::Champ("Text1");
+    champ_destination = Cadres::Champ("Text2");
+    choix_table = Nomme<QComboBox>("Combo1");
+    choix_table->setEditable(true);
+    choix_table->setInsertPolicy(QComboBox::NoInsert);
+    choix_table->setMaxVisibleItems(20);
+    Relier(champ_source, &QLineEdit::editingFinished, this, [this] { Suivre_Source_Tapee(); });
+    rangee(0, "Label1", champ_source, Bouton_Relie(this, "Command1", "", [this] { Choisir_Source(); }),
+        Bouton_Relie(this, "Command5", "visibilite", [this] { Montrer(champ_source->text()); }));
+    rangee(1, "Label2", choix_table);
+    rangee(2, "Label3", champ_destination, Bouton_Relie(this, "Command2", "", [this] { Choisir_Destination(); }),
+        Bouton_Relie(this, "Command6", "visibilite", [this] { Montrer(champ_destination->text()); }));
     cases->setColumnMinimumWidth(1, 420);
     cases->setColumnStretch(1, 1);
 
@@ -84,11 +84,11 @@ QString FenetreCopie::Choisir_Fichier(bool existant)
 void FenetreCopie::Offrir_Tables(const QString& fichier)
 {
     const QStringList tables = Tables_De(fichier);
-    const QString choisie = Choisi_Ou_Tape(Combo1);
-    Combo1->clear();
+    const QString choisie = Choisi_Ou_Tape(choix_table);
+    choix_table->clear();
     for (const QString& table : tables)
-        Combo1->addItem(Titre_Table(table), table);
-    Combo1->setCurrentIndex(std::max(0, int(tables.indexOf(choisie))));
+        choix_table->addItem(Titre_Table(table), table);
+    choix_table->setCurrentIndex(std::max(0, int(tables.indexOf(choisie))));
 }
 
 void FenetreCopie::Choisir_Source()
@@ -97,16 +97,16 @@ void FenetreCopie::Choisir_Source()
     if (fichier.isEmpty())
         return;
     Offrir_Tables(fichier);
-    Text1->setText(fichier);
+    champ_source->setText(fichier);
 }
 
 void FenetreCopie::Suivre_Source_Tapee()
 {
-    if (!Text1->isModified())
+    if (!champ_source->isModified())
         return;
-    Text1->setModified(false);
+    champ_source->setModified(false);
     try {
-        Offrir_Tables(Text1->text());
+        Offrir_Tables(champ_source->text());
     } catch (const Erreur&) {
         // Leaving a half typed name is no mistake. The buttons tell what is wrong with it.
     }
@@ -116,10 +116,10 @@ void FenetreCopie::Suivre_Source_Tapee()
 void FenetreCopie::Choisir_Destination()
 {
     const QString fichier = Choisir_Fichier(false);
-    if (dernier_choisi.isEmpty() || Meme_Fichier(dernier_choisi, Text1->text()))
+    if (dernier_choisi.isEmpty() || Meme_Fichier(dernier_choisi, champ_source->text()))
         Messages::Dire(this, Traduit("Source et Destination Identiques"));
     else if (!fichier.isEmpty())
-        Text2->setText(fichier);
+        champ_destination->setText(fichier);
 }
 
 // False when the user keeps it open. It shows rows that are about to go, and holds the file.
@@ -137,7 +137,7 @@ void FenetreCopie::Copier_Table()
 {
     if (!Attente::Tout_Regler())   // what is stored is copied
         return;
-    const QString source = Text1->text(), destination = Text2->text(), table = Choisi_Ou_Tape(Combo1);
+    const QString source = champ_source->text(), destination = champ_destination->text(), table = Choisi_Ou_Tape(choix_table);
     if (source.isEmpty() || destination.isEmpty() || table.isEmpty())
         throw Erreur(Traduit("Choisissez d'abord les deux fichiers et une table."));
     if (Meme_Fichier(source, destination))
@@ -155,12 +155,12 @@ void FenetreCopie::Compacter_Source()
 {
     if (!Attente::Tout_Regler())
         return;
-    const QString source = Text1->text();
+    const QString source = champ_source->text();
     if (source.isEmpty())
         throw Erreur(Traduit("Choisissez d'abord le fichier source."));
-    if (Text2->text().isEmpty())
-        Text2->setText(FichiersBase::Sans_Extension(source) + ".tmp");
-    const QString destination = Text2->text();
+    if (champ_destination->text().isEmpty())
+        champ_destination->setText(FichiersBase::Sans_Extension(source) + ".tmp");
+    const QString destination = champ_destination->text();
     const bool meme = Meme_Fichier(source, destination);   // refused below, with no password asked
     if (!meme && !Fermer_Grille_De(destination))
         return;
@@ -176,7 +176,7 @@ void FenetreCopie::Compacter_Source()
 // `tables`: those of the destination that will give way.
 void FenetreCopie::Operer(const QStringList& tables, const std::function<void(const QString&)>& operation)
 {
-    const std::optional<QString> mot_de_passe = Mot_De_Passe_De(this, Text2->text(), tables);
+    const std::optional<QString> mot_de_passe = Mot_De_Passe_De(this, champ_destination->text(), tables);
     if (!mot_de_passe)
         return;
     {
@@ -189,9 +189,9 @@ void FenetreCopie::Operer(const QStringList& tables, const std::function<void(co
 void FenetreCopie::Montrer(const QString& fichier)
 {
     if (!grille || !grille->isVisible()) {
-        if (fichier.isEmpty() || Combo1->currentText().isEmpty())
+        if (fichier.isEmpty() || choix_table->currentText().isEmpty())
             throw Erreur(Traduit("Choisissez d'abord un fichier et une table."));
-        grille = new frmData(contexte, fichier, Choisi_Ou_Tape(Combo1));
+        grille = new frmData(contexte, fichier, Choisi_Ou_Tape(choix_table));
     }
     Mettre_Devant(grille);
 }

@@ -36,8 +36,8 @@ private:
 
     Contexte& contexte;
     QString dernier_choisi;
-    QLineEdit *Text1, *Text2;
-    QComboBox* Combo1;
+    QLineEdit *champ_source, *champ_destination;
+    QComboBox* choix_table;
     QPointer<frmData> grille;
 };
 }

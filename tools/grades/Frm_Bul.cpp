@@ -53,24 +53,24 @@ QString Texte_Classement(const Rang& rang, Langue langue)
 
 Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie) : contexte(contexte), aspect(aspect), saisie(saisie)
 {
-    Titre = Cadres::Entete("Titre");
-    Command1 = Bouton_Relie(this, "Command1", "exporter", [this] { Exporter(); });
-    Command2 = Bouton_Relie(this, "Command2", "imprimer", [this] { Imprimer(); });
-    QHBoxLayout* haut = Ligne_Etablissement(contexte, Titre);
-    haut->addWidget(Command1);
-    haut->addWidget(Command2);
-    haut->addWidget(Opt_File = new CaseFichier(contexte.reglages, Notes_Fichier));
+    intitule = Cadres::Entete("Titre");
+    exporter = Bouton_Relie(this, "Command1", "exporter", [this] { Exporter(); });
+    imprimer = Bouton_Relie(this, "Command2", "imprimer", [this] { Imprimer(); });
+    QHBoxLayout* haut = Ligne_Etablissement(contexte, intitule);
+    haut->addWidget(exporter);
+    haut->addWidget(imprimer);
+    haut->addWidget(en_fichier = new CaseFichier(contexte.reglages, Notes_Fichier));
 
     choix = new ChoixClasse(contexte, [this] { Charger_Etudiants(); });
-    Cb_Etudiant = choix->Ajouter("Cb_Etudiant", Traduit("Nom Prénom"), 5);
-    Cb_Ident = choix->Ajouter("Cb_Ident", Traduit("Code"), 2);
+    choix_etudiant = choix->Ajouter("Cb_Etudiant", Traduit("Nom Prénom"), 5);
+    choix_code = choix->Ajouter("Cb_Ident", Traduit("Code"), 2);
 
     auto* tout = new QVBoxLayout(this);
     tout->addLayout(haut);
     tout->addWidget(choix);
     tout->addWidget(Construire_Bulletin(), 1);
 
-    for (QComboBox* liste : {Cb_Etudiant, Cb_Ident})
+    for (QComboBox* liste : {choix_etudiant, choix_code})
         Relier(liste, &QComboBox::currentIndexChanged, this, [this](int rang) { Choisir_Etudiant(rang); });
 
     setObjectName("Frm_Bul");
@@ -89,30 +89,30 @@ QWidget* Frm_Bul::Construire_Bulletin()
         colonnes[texte].largeur = Tableau::Reste;
         colonnes[texte].alignement = Qt::AlignLeading;
     }
-    Grid1 = new Tableau("Grid1", colonnes);
-    Grid1->Teinter([this](int ligne, int) { return Tableau::Teinte{.fond = aspect.Fond(ligne)}; });
+    matieres_notees = new Tableau("Grid1", colonnes);
+    matieres_notees->Teinter([this](int ligne, int) { return Tableau::Teinte{.fond = aspect.Fond(ligne)}; });
 
     QGroupBox *Frame1 = Cadres::Groupe("Frame1", {}), *Frame2 = Cadres::Groupe("Frame2", {});
-    Text1 = Nomme<TexteLong>("Text1");
-    Text1->setFixedHeight(44);
-    Text1->setTabChangesFocus(true);
-    Relier(Text1, &QPlainTextEdit::textChanged, this, [this] {
-        bulletin.conseil = Text1->toPlainText().trimmed();
+    avis_du_conseil = Nomme<TexteLong>("Text1");
+    avis_du_conseil->setFixedHeight(44);
+    avis_du_conseil->setTabChangesFocus(true);
+    Relier(avis_du_conseil, &QPlainTextEdit::textChanged, this, [this] {
+        bulletin.conseil = avis_du_conseil->toPlainText().trimmed();
         conseils[{bulletin.etudiant.code, bulletin.periode.numero}] = bulletin.conseil;
         if (bulletin.conseil.isEmpty())
             conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
         else
             conseils_a_imprimer.insert({bulletin.etudiant.code, bulletin.periode.numero});
     });
-    Cadres::Contenu(Frame1)->addWidget(Text1);
+    Cadres::Contenu(Frame1)->addWidget(avis_du_conseil);
     auto* conseil = new QHBoxLayout;
     conseil->addWidget(Frame1, 3);
     conseil->addWidget(Frame2, 2);
 
     auto* table = new QVBoxLayout;
     table->setSpacing(0);
-    table->addWidget(new Bande(Grid1));
-    table->addWidget(Grid1);
+    table->addWidget(new Bande(matieres_notees));
+    table->addWidget(matieres_notees);
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
     Cadres::Contenu(FHoraire)->addLayout(table, 1);
     Cadres::Contenu(FHoraire)->addLayout(Construire_Resultats());
@@ -126,9 +126,9 @@ QLayout* Frm_Bul::Construire_Resultats()
     ligne->setSpacing(Apparence::Ecart);
     ligne->setContentsMargins(0, Apparence::Pas, 0, Apparence::Pas);
     ligne->addStretch();
-    Label_Moy = Ajouter_Resultat(ligne, "Label1", "Label_Moy", Couleurs::Marine);
+    moyenne_generale = Ajouter_Resultat(ligne, "Label1", "Label_Moy", Couleurs::Marine);
     ligne->addSpacing(2 * Apparence::Marge);
-    Label4 = Ajouter_Resultat(ligne, "Label3", "Label4", Couleurs::Fond_Vert);
+    classement_general = Ajouter_Resultat(ligne, "Label3", "Label4", Couleurs::Fond_Vert);
     ligne->addStretch();
     return ligne;
 }
@@ -143,14 +143,14 @@ void Frm_Bul::Charger_Etudiants()
         noms << etudiant.nom;
         codes << QString::number(etudiant.code);
     }
-    Remplir(Cb_Etudiant, noms);
-    Remplir(Cb_Ident, codes, Cb_Ident->currentText());
-    Choisir_Etudiant(Cb_Ident->currentIndex());
+    Remplir(choix_etudiant, noms);
+    Remplir(choix_code, codes, choix_code->currentText());
+    Choisir_Etudiant(choix_code->currentIndex());
 }
 
 void Frm_Bul::Choisir_Etudiant(int rang)
 {
-    for (QComboBox* liste : {Cb_Etudiant, Cb_Ident}) {
+    for (QComboBox* liste : {choix_etudiant, choix_code}) {
         const QSignalBlocker muette(liste);
         liste->setCurrentIndex(rang);
     }
@@ -167,29 +167,29 @@ void Frm_Bul::Suivre(const ChoixClasse& autre)
 void Frm_Bul::Afficher_Bulletin()
 {
     bulletin = {};
-    if (const int rang = Cb_Ident->currentIndex(); rang >= 0 && choix->Periode_Choisie().numero > 0)
+    if (const int rang = choix_code->currentIndex(); rang >= 0 && choix->Periode_Choisie().numero > 0)
         Messages::Proteger(this, [&] {
             Completer_Coefficients(contexte.base);   // subjects and marks may have been imported since the entry window did
             bulletin = Bulletin::Lire(contexte.base, choix->Classe(), choix->Periode_Choisie(), etudiants[size_t(rang)]);
         });
-    const QSignalBlocker muet(Text1);
+    const QSignalBlocker muet(avis_du_conseil);
     bulletin.conseil = conseils[{bulletin.etudiant.code, bulletin.periode.numero}];
-    Text1->setPlainText(bulletin.conseil);
+    avis_du_conseil->setPlainText(bulletin.conseil);
     Montrer();
 }
 
 void Frm_Bul::Montrer()
 {
     const bool quelqu_un = bulletin.etudiant.code != 0;
-    Titre->setText(quelqu_un ? bulletin.etudiant.nom : windowTitle());
-    Label_Moy->setText(Texte_Note(bulletin.moyenne));
-    Label4->setText(Texte_Classement(bulletin.rang, contexte.textes.langue));
-    Text1->setEnabled(quelqu_un);
-    Command1->setEnabled(quelqu_un);
-    Command2->setEnabled(quelqu_un);
+    intitule->setText(quelqu_un ? bulletin.etudiant.nom : windowTitle());
+    moyenne_generale->setText(Texte_Note(bulletin.moyenne));
+    classement_general->setText(Texte_Classement(bulletin.rang, contexte.textes.langue));
+    avis_du_conseil->setEnabled(quelqu_un);
+    exporter->setEnabled(quelqu_un);
+    imprimer->setEnabled(quelqu_un);
     std::vector<QStringList> lignes = bulletin.Lignes(contexte.noms);
     lignes.resize(std::max(lignes.size(), size_t(Bulletin::lignes_minimales)));
-    Grid1->Poser_Lignes(std::move(lignes));
+    matieres_notees->Poser_Lignes(std::move(lignes));
 }
 
 bool Frm_Bul::Peut_Finir()
@@ -236,7 +236,7 @@ void Frm_Bul::Imprimer()
     Afficher_Message(Traduit("Le bulletin se prépare…"));
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);   // the office suite takes seconds
     const auto [dossier, nom] = Place_Bulletin(contexte, bulletin);
-    const Sortie sortie(contexte, Opt_File->isChecked());
+    const Sortie sortie(contexte, en_fichier->isChecked());
     Afficher_Message(sortie.Annonce(sortie.Emettre(Remplir_Bulletin(contexte, bulletin), dossier, nom, bulletin.etudiant.nom)));
     conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
 }

@@ -53,11 +53,11 @@ private:
     std::tuple<QString, int, QStringList> acceptee;    // class, period and subjects that he prints although they count 0
 
     ChoixClasse* choix = nullptr;
-    QComboBox *Cb_Etudiant = nullptr, *Cb_Ident = nullptr;
-    QLabel *Titre = nullptr, *Label_Moy = nullptr, *Label4 = nullptr;
-    Tableau* Grid1 = nullptr;
-    QPlainTextEdit* Text1 = nullptr;
-    QCheckBox* Opt_File = nullptr;
-    KiFlaXP *Command1 = nullptr, *Command2 = nullptr;
+    QComboBox *choix_etudiant = nullptr, *choix_code = nullptr;
+    QLabel *intitule = nullptr, *moyenne_generale = nullptr, *classement_general = nullptr;
+    Tableau* matieres_notees = nullptr;
+    QPlainTextEdit* avis_du_conseil = nullptr;
+    QCheckBox* en_fichier = nullptr;
+    KiFlaXP *exporter = nullptr, *imprimer = nullptr;
 };
 }

@@ -38,7 +38,7 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
 
     new Attente(this, {.present = [this] { return En_Attente(); }, .enregistrer = [this] { return Enregistrer_Notes(); }});
     A_Chaque_Activation(this, [this] {
-        if (Grid1->En_Saisie())
+        if (grille->En_Saisie())
             return;
         QStringList partis;
         try {
@@ -70,8 +70,8 @@ void Frm_SN::Charger_Matieres()
             enseignants << contexte.noms.Nom_Enseignant(cours.enseignant);
         }
     });
-    Remplir(Cb_Matiere, noms);
-    Remplir(Cb_Enseignant1, enseignants);
+    Remplir(choix_matiere, noms);
+    Remplir(choix_enseignant, enseignants);
     if (lues)
         return Choisir_Matiere();
     Vider_Notes();
@@ -80,7 +80,7 @@ void Frm_SN::Charger_Matieres()
 
 void Frm_SN::Vider_Notes()
 {
-    Grid1->Poser_Lignes({});
+    grille->Poser_Lignes({});
     fiche = {};
     touchee = false;
 }
@@ -88,8 +88,8 @@ void Frm_SN::Vider_Notes()
 // Marks that cannot be read leave an empty grid, never those of the choice before.
 void Frm_SN::Choisir_Matiere()
 {
-    const int rang = Cb_Matiere->currentIndex();
-    Cb_Enseignant1->setCurrentIndex(rang);
+    const int rang = choix_matiere->currentIndex();
+    choix_enseignant->setCurrentIndex(rang);
     const Cours cours = rang < 0 ? Cours() : matieres[size_t(rang)];
     Vider_Notes();
     if (!choix->Classe().isEmpty())
@@ -110,7 +110,7 @@ void Frm_SN::Annuler()
 
 void Frm_SN::Changer_Coefficient(int pas)
 {
-    Grid1->Finir_Saisie();
+    grille->Finir_Saisie();
     int numero = fiche.Poids_Courant().numero + pas;
     // The arrows pass over the numbers of deleted rows.
     const std::map<int, Poids> jeux = Lire_Coefficients(contexte.base);
@@ -134,19 +134,19 @@ void Frm_SN::Reclasser()
 
 void Frm_SN::Montrer()
 {
-    Grid1->Poser_Lignes(fiche.Lignes());
+    grille->Poser_Lignes(fiche.Lignes());
     Montrer_Etat();
 }
 
 void Frm_SN::Montrer_Cellules()
 {
     const std::vector<QStringList> lignes = fiche.Lignes();
-    if (int(lignes.size()) != Grid1->Nb_Lignes())
+    if (int(lignes.size()) != grille->Nb_Lignes())
         return Montrer();
-    for (int ligne = 0; ligne < Grid1->Nb_Lignes(); ++ligne)
+    for (int ligne = 0; ligne < grille->Nb_Lignes(); ++ligne)
         for (int colonne = 0; colonne < Fiche::Nb_Colonnes; ++colonne)
-            if (const QString& texte = lignes[size_t(ligne)][colonne]; texte != Grid1->Texte(ligne, colonne))
-                Grid1->Poser(ligne, colonne, texte);
+            if (const QString& texte = lignes[size_t(ligne)][colonne]; texte != grille->Texte(ligne, colonne))
+                grille->Poser(ligne, colonne, texte);
     Montrer_Etat();
 }
 
@@ -154,43 +154,43 @@ void Frm_SN::Montrer_Etat()
 {
     const Poids& poids = fiche.Poids_Courant();
     const bool matiere = !fiche.cours.matiere.isEmpty();
-    Labc->setNum(poids.numero);
-    CoefG->setText(Nombres::Montrer(poids.Coef));
-    SuPer->Montrer(poids);
-    ImgG->setEnabled(matiere && poids.numero > Poids::premier);
-    ImgD->setEnabled(matiere && !poids.dernier);
-    Grid1->setEnabled(matiere);
-    Grid1->Redessiner();
-    for (KiFlaXP* bouton : {Command1, Command2, Command4})
+    ponderation->setNum(poids.numero);
+    coefficient_general->setText(Nombres::Montrer(poids.Coef));
+    bande_des_poids->Montrer(poids);
+    ponderation_precedente->setEnabled(matiere && poids.numero > Poids::premier);
+    ponderation_suivante->setEnabled(matiere && !poids.dernier);
+    grille->setEnabled(matiere);
+    grille->Redessiner();
+    for (KiFlaXP* bouton : {reclasser, imprimer, exporter})
         bouton->setEnabled(matiere);
 
     const bool en_attente = En_Attente();
     setWindowModified(en_attente);
     choix->Verrouiller(en_attente);
-    Cb_Matiere->setEnabled(!en_attente);
-    CmdVal->setEnabled(fiche.A_Valider() || fiche.Parts_Corrigees() || Grid1->En_Saisie());
-    CmdAn->setEnabled(en_attente || Grid1->En_Saisie());
-    Grid1->Conseiller(!choix->Classe().isEmpty() ? QString()
+    choix_matiere->setEnabled(!en_attente);
+    valider->setEnabled(fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie());
+    annuler->setEnabled(en_attente || grille->En_Saisie());
+    grille->Conseiller(!choix->Classe().isEmpty() ? QString()
             : contexte.base.Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide()
             ? Commencer_Par("Classes")
             : Traduit("Aucune classe : seules celles du département choisi sont proposées."));
     if (!matiere && !fiche.classe.isEmpty())
-        Lab_Etat->setText(Traduit("Cette classe n'a aucune matière dans l'emploi de cette période."));
+        etat->setText(Traduit("Cette classe n'a aucune matière dans l'emploi de cette période."));
     else if (en_attente)
-        Lab_Etat->setText(Traduit("Pas encore enregistré : pressez Valider."));
+        etat->setText(Traduit("Pas encore enregistré : pressez Valider."));
     else if (const std::optional<Poids> propose = fiche.Poids_Propose())
-        Lab_Etat->setText(QStringLiteral("<a href='%1' style='text-decoration:%2'>%3</a>")
-                              .arg(QString::number(propose->numero),
-                                  contexte.textes.Mode_Arabe() ? "none" : "underline",   // a line would hide the dots of letters
-                                  Traduit("La fiche de la matière a le coefficient %1 : le prendre").arg(Nombres::Montrer(propose->Coef))));
+        etat->setText(QStringLiteral("<a href='%1' style='text-decoration:%2'>%3</a>")
+                          .arg(QString::number(propose->numero),
+                              contexte.textes.Mode_Arabe() ? "none" : "underline",   // a line would hide the dots of letters
+                              Traduit("La fiche de la matière a le coefficient %1 : le prendre").arg(Nombres::Montrer(propose->Coef))));
     else
-        Lab_Etat->clear();
+        etat->clear();
 }
 
 // The user has changed a cell.
 void Frm_SN::Saisir(int ligne, int colonne)
 {
-    const QString texte = Grid1->Texte(ligne, colonne);
+    const QString texte = grille->Texte(ligne, colonne);
     if (Fiche::Est_Epreuve(colonne))
         fiche.Noter(size_t(ligne), Fiche::Epreuve(colonne), Lire_Note(texte));
     else
@@ -208,14 +208,14 @@ void Frm_SN::Valider_Note(int ligne, int colonne)
         return;
     for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < fiche.Eleves().size() * epreuves; ++place)
         if (fiche.Poids_Courant().Compte(place % epreuves))
-            return Grid1->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
+            return grille->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
 }
 
 bool Frm_SN::Enregistrer_Notes()
 {
     if (!contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
-    Grid1->Finir_Saisie();
+    grille->Finir_Saisie();
     constexpr int corrections = 3;   // more are a list that was typed over the marks of other tests: in a class of 17, four of one
     if (const int changees = fiche.Nb_Remplacees();
         changees > corrections && !Messages::Confirmer(this, Traduit("Changer %1 notes déjà enregistrées ?").arg(changees), true))
@@ -250,7 +250,7 @@ void Frm_SN::closeEvent(QCloseEvent* evenement)
 void Frm_SN::Imprimer()
 {
     const Sablier sablier;
-    const Sortie sortie(contexte, Opt_File->isChecked());
+    const Sortie sortie(contexte, en_fichier->isChecked());
     const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, fiche) : Place();
     Afficher_Message(
         sortie.Annonce(sortie.Emettre(Imprimer_Fiche(contexte, fiche, aspect), dossier, nom, fiche.classe + " - " + fiche.cours.matiere)));

@@ -50,7 +50,7 @@ private:
     void Ouvrir_Bulletin();
 
     Contexte& contexte;
-    std::vector<Cours> matieres;   // of Cb_Matiere
+    std::vector<Cours> matieres;   // of choix_matiere
     QStringList appreciations;     // as they are stored
     Fiche fiche;
     Aspect aspect;
@@ -58,12 +58,12 @@ private:
     std::unique_ptr<Frm_Bul> bulletin;   // a window of its own, which outlives the closing of this one
 
     ChoixClasse* choix = nullptr;
-    QComboBox *Cb_Matiere = nullptr, *Cb_Enseignant1 = nullptr;
-    QLabel *CoefG = nullptr, *Labc = nullptr, *Lab_Etat = nullptr;
-    QCheckBox* Opt_File = nullptr;
-    QAbstractButton *ImgG = nullptr, *ImgD = nullptr;
-    Bande* SuPer = nullptr;
-    Tableau* Grid1 = nullptr;
-    KiFlaXP *Command1 = nullptr, *Command2 = nullptr, *Command4 = nullptr, *CmdVal = nullptr, *CmdAn = nullptr;
+    QComboBox *choix_matiere = nullptr, *choix_enseignant = nullptr;
+    QLabel *coefficient_general = nullptr, *ponderation = nullptr, *etat = nullptr;
+    QCheckBox* en_fichier = nullptr;
+    QAbstractButton *ponderation_precedente = nullptr, *ponderation_suivante = nullptr;
+    Bande* bande_des_poids = nullptr;
+    Tableau* grille = nullptr;
+    KiFlaXP *reclasser = nullptr, *imprimer = nullptr, *exporter = nullptr, *valider = nullptr, *annuler = nullptr;
 };
 }

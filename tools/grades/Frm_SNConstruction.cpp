@@ -59,16 +59,16 @@ void Frm_SN::Construire()
     haut->addWidget(Bouton_Relie(this, "Command3", "rapports", [this] { Ouvrir_Bulletin(); }));
 
     choix = new ChoixClasse(contexte, [this] { Charger_Matieres(); });
-    Cb_Matiere = choix->Ajouter("Cb_Matiere", Traduit("Matière"), 4);
-    Cb_Enseignant1 = choix->Ajouter("Cb_Enseignant1", Traduit("Enseignant"), 4);
-    Cb_Enseignant1->setEnabled(false);
-    Relier(Cb_Matiere, &QComboBox::currentIndexChanged, this, [this] { Choisir_Matiere(); });
+    choix_matiere = choix->Ajouter("Cb_Matiere", Traduit("Matière"), 4);
+    choix_enseignant = choix->Ajouter("Cb_Enseignant1", Traduit("Enseignant"), 4);
+    choix_enseignant->setEnabled(false);
+    Relier(choix_matiere, &QComboBox::currentIndexChanged, this, [this] { Choisir_Matiere(); });
 
     Construire_Grille();
     auto* table = new QVBoxLayout;
     table->setSpacing(0);
-    table->addWidget(SuPer = new Bande(Grid1));
-    table->addWidget(Grid1);
+    table->addWidget(bande_des_poids = new Bande(grille));
+    table->addWidget(grille);
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
     Cadres::Contenu(FHoraire)->addLayout(Construire_Ponderation());
     Cadres::Contenu(FHoraire)->addLayout(table, 1);
@@ -107,44 +107,44 @@ void Frm_SN::Construire_Grille()
         return montrees;
     };
 
-    Grid1 = new Tableau("Grid1", colonnes);
-    Grid1->Permettre([this](int, int colonne) {
+    grille = new Tableau("Grid1", colonnes);
+    grille->Permettre([this](int, int colonne) {
         return contexte.utilisateur.Pointe() && (!Fiche::Est_Epreuve(colonne) || fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne)));
     });
-    Grid1->Teinter([this](int ligne, int colonne) {
+    grille->Teinter([this](int ligne, int colonne) {
         return Tableau::Teinte{.fond = fiche.Modifiee(ligne, colonne) ? QColor(Fond_Modifie) : aspect.Fond(ligne)};
     });
-    Relier(Grid1, &Tableau::Saisie_Changee, this, [this] { Montrer_Etat(); });
-    Relier(Grid1, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
-    Relier(Grid1, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
+    Relier(grille, &Tableau::Saisie_Changee, this, [this] { Montrer_Etat(); });
+    Relier(grille, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
+    Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }
 
 QLayout* Frm_SN::Construire_Ponderation()
 {
-    CoefG = Apparence::Titre("CoefG", {});
-    Labc = Apparence::Titre("Labc", {});
-    Labc->setAlignment(Qt::AlignCenter);
-    Labc->setFixedWidth(24);
-    Lab_Etat = Nomme<QLabel>("Lab_Etat");
-    Apparence::Colorer(Lab_Etat, QPalette::WindowText, Couleurs::Fond_Orange);
-    ImgG = Bouton_Icone("ImgG", "gauche");
-    ImgD = Bouton_Icone("ImgD", "droite");
-    Relier(ImgG, &QAbstractButton::clicked, this, [this] { Changer_Coefficient(-1); });
-    Relier(ImgD, &QAbstractButton::clicked, this, [this] { Changer_Coefficient(1); });
-    Relier(Lab_Etat, &QLabel::linkActivated, this,
+    coefficient_general = Apparence::Titre("CoefG", {});
+    ponderation = Apparence::Titre("Labc", {});
+    ponderation->setAlignment(Qt::AlignCenter);
+    ponderation->setFixedWidth(24);
+    etat = Nomme<QLabel>("Lab_Etat");
+    Apparence::Colorer(etat, QPalette::WindowText, Couleurs::Fond_Orange);
+    ponderation_precedente = Bouton_Icone("ImgG", "gauche");
+    ponderation_suivante = Bouton_Icone("ImgD", "droite");
+    Relier(ponderation_precedente, &QAbstractButton::clicked, this, [this] { Changer_Coefficient(-1); });
+    Relier(ponderation_suivante, &QAbstractButton::clicked, this, [this] { Changer_Coefficient(1); });
+    Relier(etat, &QLabel::linkActivated, this,
         [this](const QString& numero) { Changer_Coefficient(numero.toInt() - fiche.Poids_Courant().numero); });
 
     auto* ligne = new QHBoxLayout;
     ligne->setSpacing(Apparence::Pas);
-    ligne->addWidget(Lab_Etat);
+    ligne->addWidget(etat);
     ligne->addStretch();
     ligne->addWidget(Apparence::Etiquette("Lbl_CoefG", {}));
-    ligne->addWidget(CoefG);
+    ligne->addWidget(coefficient_general);
     ligne->addSpacing(Apparence::Marge);
     ligne->addWidget(Apparence::Etiquette("Lbl_Labc", {}));
-    ligne->addWidget(ImgG);
-    ligne->addWidget(Labc);
-    ligne->addWidget(ImgD);
+    ligne->addWidget(ponderation_precedente);
+    ligne->addWidget(ponderation);
+    ligne->addWidget(ponderation_suivante);
     return ligne;
 }
 
@@ -177,13 +177,13 @@ QLayout* Frm_SN::Construire_Commandes()
         ligne->addWidget(commande);
         return commande;
     };
-    Command1 = bouton("Command1", "statistiques", [this] { Reclasser(); });
-    Command2 = bouton("Command2", "imprimer", [this] { Imprimer(); });
-    ligne->addWidget(Opt_File = new CaseFichier(contexte.reglages, Notes_Fichier));
-    Command4 = bouton("Command4", "exporter", [this] { Exporter(); });
-    CmdVal = bouton("CmdVal", "valider", [this] { Enregistrer_Notes(); });
-    CmdAn = bouton("CmdAn", "annuler", [this] { Annuler(); });
-    CmdVal->Confirmer();
+    reclasser = bouton("Command1", "statistiques", [this] { Reclasser(); });
+    imprimer = bouton("Command2", "imprimer", [this] { Imprimer(); });
+    ligne->addWidget(en_fichier = new CaseFichier(contexte.reglages, Notes_Fichier));
+    exporter = bouton("Command4", "exporter", [this] { Exporter(); });
+    valider = bouton("CmdVal", "valider", [this] { Enregistrer_Notes(); });
+    annuler = bouton("CmdAn", "annuler", [this] { Annuler(); });
+    valider->Confirmer();
     return ligne;
 }
 
@@ -198,11 +198,11 @@ QAbstractButton* Frm_SN::Case_Couleur(const QString& nom, QColor Aspect::*couleu
         aspect.*couleur = choisie;
         bouton->setIcon(Carre_De_Couleur(choisie));
         if (couleur == &Aspect::entetes) {
-            Grid1->Finir_Saisie();
-            std::vector<Tableau::Colonne> colonnes = Grid1->Colonnes();
+            grille->Finir_Saisie();
+            std::vector<Tableau::Colonne> colonnes = grille->Colonnes();
             for (Tableau::Colonne& colonne : colonnes)
                 colonne.couleur = choisie;
-            Grid1->Poser_Colonnes(std::move(colonnes));
+            grille->Poser_Colonnes(std::move(colonnes));
         }
         Colorer_Grille();
     });
@@ -211,7 +211,7 @@ QAbstractButton* Frm_SN::Case_Couleur(const QString& nom, QColor Aspect::*couleu
 
 void Frm_SN::Colorer_Grille()
 {
-    Grid1->Redessiner();
+    grille->Redessiner();
     if (bulletin)
         bulletin->update();
 }

@@ -59,18 +59,18 @@ ChoixClasse::ChoixClasse(const Contexte& contexte, std::function<void()> choisie
     auto* grille = new QGridLayout(this);
     grille->setContentsMargins({});
     grille->setVerticalSpacing(2);
-    Cb_Dep = Ajouter("Cb_Dep", Traduit("Département"), 4);
-    setFocusProxy(Cb_Dep);
-    Cb_Classe = Ajouter("Cb_Classe", Traduit("Classe"), 3);
-    Cb_Periode = Ajouter("Cb_Periode", Traduit("Période"), 3);
+    choix_departement = Ajouter("Cb_Dep", Traduit("Département"), 4);
+    setFocusProxy(choix_departement);
+    choix_classe = Ajouter("Cb_Classe", Traduit("Classe"), 3);
+    choix_periode = Ajouter("Cb_Periode", Traduit("Période"), 3);
     for (const Listes::Nom& departement : Listes::Departements(contexte))
-        Cb_Dep->addItem(departement.montre, departement.nom);
+        choix_departement->addItem(departement.montre, departement.nom);
     if (!Lire_Classes(contexte.base, {}).isEmpty())
-        Cb_Dep->addItem(Traduit("Sans département"), QString());
+        choix_departement->addItem(Traduit("Sans département"), QString());
     for (const Periode& periode : periodes)
-        Cb_Periode->addItem(periode.nom);
-    for (int rang = 0; rang < Cb_Dep->count() && Cb_Classe->count() == 0; ++rang) {
-        Cb_Dep->setCurrentIndex(rang);
+        choix_periode->addItem(periode.nom);
+    for (int rang = 0; rang < choix_departement->count() && choix_classe->count() == 0; ++rang) {
+        choix_departement->setCurrentIndex(rang);
         Charger_Classes();
     }
 
@@ -78,12 +78,12 @@ ChoixClasse::ChoixClasse(const Contexte& contexte, std::function<void()> choisie
     LabP->setObjectName("LabP");
     const auto numeroter = [this, LabP] { LabP->setText(Traduit("Période") + ' ' + QString::number(Periode_Choisie().numero)); };
     numeroter();
-    connect(Cb_Periode, &QComboBox::currentIndexChanged, this, numeroter);
-    Relier(Cb_Dep, &QComboBox::currentIndexChanged, this, [this, choisie] {
+    connect(choix_periode, &QComboBox::currentIndexChanged, this, numeroter);
+    Relier(choix_departement, &QComboBox::currentIndexChanged, this, [this, choisie] {
         Messages::Proteger(this, [this] { Charger_Classes(); });
         choisie();
     });
-    for (QComboBox* liste : {Cb_Classe, Cb_Periode})
+    for (QComboBox* liste : {choix_classe, choix_periode})
         Relier(liste, &QComboBox::currentIndexChanged, this, [choisie] { choisie(); });
 }
 
@@ -105,35 +105,35 @@ QComboBox* ChoixClasse::Ajouter(const QString& nom, const QString& etiquette, in
 
 void ChoixClasse::Verrouiller(bool verrou)
 {
-    for (QComboBox* liste : {Cb_Dep, Cb_Classe, Cb_Periode})
+    for (QComboBox* liste : {choix_departement, choix_classe, choix_periode})
         liste->setEnabled(!verrou);
 }
 
 void ChoixClasse::Suivre(const ChoixClasse& autre)
 {
-    Cb_Dep->setCurrentIndex(Cb_Dep->findData(autre.Cb_Dep->currentData()));
-    Cb_Classe->setCurrentIndex(Cb_Classe->findData(autre.Cb_Classe->currentData()));
-    Cb_Periode->setCurrentIndex(autre.Cb_Periode->currentIndex());
+    choix_departement->setCurrentIndex(choix_departement->findData(autre.choix_departement->currentData()));
+    choix_classe->setCurrentIndex(choix_classe->findData(autre.choix_classe->currentData()));
+    choix_periode->setCurrentIndex(autre.choix_periode->currentIndex());
 }
 
 void ChoixClasse::Charger_Classes()
 {
-    const QSignalBlocker muette(Cb_Classe);
-    Cb_Classe->clear();
-    QStringList classes = Lire_Classes(contexte.base, Cb_Dep->currentData().toString());
+    const QSignalBlocker muette(choix_classe);
+    choix_classe->clear();
+    QStringList classes = Lire_Classes(contexte.base, choix_departement->currentData().toString());
     Listes::Ranger(contexte, classes, Noms::Classe);
     for (const QString& classe : std::as_const(classes))
-        Cb_Classe->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
+        choix_classe->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
 }
 
 QString ChoixClasse::Classe() const
 {
-    return Cb_Classe->currentData().toString();
+    return choix_classe->currentData().toString();
 }
 
 Periode ChoixClasse::Periode_Choisie() const
 {
-    return Cb_Periode->currentIndex() < 0 ? Periode() : periodes[size_t(Cb_Periode->currentIndex())];
+    return choix_periode->currentIndex() < 0 ? Periode() : periodes[size_t(choix_periode->currentIndex())];
 }
 
 Bande::Bande(Tableau* grille) : grille(grille)

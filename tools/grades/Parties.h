@@ -36,7 +36,7 @@ private:
 
     const Contexte& contexte;
     std::vector<Periode> periodes;
-    QComboBox *Cb_Dep, *Cb_Classe, *Cb_Periode;
+    QComboBox *choix_departement, *choix_classe, *choix_periode;
 };
 
 // The band above a grid: its text in the middle, or the shares of a weighting set above the columns of marks.

@@ -71,13 +71,13 @@ QLayout* FenetreGroupes::Construire_Choix()
                 QApplication::beep();
         });
     };
-    Lab_Page = Nomme<QLabel>("Lab_Page");
-    Lab_Page->setAlignment(Qt::AlignCenter);
-    Lab_Page->setMinimumWidth(40);
+    numero_page = Nomme<QLabel>("Lab_Page");
+    numero_page->setAlignment(Qt::AlignCenter);
+    numero_page->setMinimumWidth(40);
     KiFlaXP* Command1 = Bouton_Relie(this, "Command1", "imprimer", [this] { Imprimer(); });
-    Opt_File = new CaseFichier(contexte.reglages);
+    en_fichier = new CaseFichier(contexte.reglages);
     return Cadres::Rang(
-        {CbJour, periode}, {tourner("Command2", "gauche", -1), Lab_Page, tourner("Command3", "droite", 1), Opt_File, Command1});
+        {CbJour, periode}, {tourner("Command2", "gauche", -1), numero_page, tourner("Command3", "droite", 1), en_fichier, Command1});
 }
 
 QLayout* FenetreGroupes::Construire_Options()
@@ -89,14 +89,15 @@ QLayout* FenetreGroupes::Construire_Options()
         return boite;
     };
     const bool grille = contexte.reglages.Lire(Cle<bool>{Cles::Grille_Visible.nom, true});
-    XOpCl = option("XOpCl", true);   // the subject
-    XOpEns = option("XOpEns", false);
-    XOplSal = option("XOplSal", false);
-    ChkSurv = option("ChkSurv", false);
-    ChkV = option("ChkV", grille);
-    ChkGrille = option("ChkGrille", grille);
-    Colorer = option("Colorer", true);
-    return Cadres::Rang({XOpCl, XOpEns, XOplSal, ChkSurv}, {ChkV, ChkGrille, Colorer, palette});
+    montrer_matieres = option("XOpCl", true);
+    montrer_enseignants = option("XOpEns", false);
+    montrer_salles = option("XOplSal", false);
+    montrer_surveillants = option("ChkSurv", false);
+    lignes_horizontales = option("ChkV", grille);
+    lignes_verticales = option("ChkGrille", grille);
+    colorer = option("Colorer", true);
+    return Cadres::Rang({montrer_matieres, montrer_enseignants, montrer_salles, montrer_surveillants},
+        {lignes_horizontales, lignes_verticales, colorer, palette});
 }
 
 Aspect FenetreGroupes::Aspect_Choisi() const
@@ -104,9 +105,9 @@ Aspect FenetreGroupes::Aspect_Choisi() const
     Aspect aspect{.langue = contexte.textes.langue,
         .entete = entete,
         .titre = titre,
-        .verticales = ChkGrille->isChecked(),
-        .horizontales = ChkV->isChecked()};
-    if (Colorer->isChecked())
+        .verticales = lignes_verticales->isChecked(),
+        .horizontales = lignes_horizontales->isChecked()};
+    if (colorer->isChecked())
         for (int jour = 0; QRgb & couleur : aspect.couleurs.emplace())
             couleur = palette->couleurs.De_Rangee(jour++);
     return aspect;
@@ -129,15 +130,15 @@ void FenetreGroupes::Afficher_Feuille()
     zones = {};
     toile->Montrer(Page());
     const PeriodeMontree montree = periode->Periode();
-    ChkSurv->setVisible(montree.Mode_Examen());
+    montrer_surveillants->setVisible(montree.Mode_Examen());
     feuille = feuilles.Composer(montree,
         {
-            .matiere = XOpCl->isChecked(),
-            .enseignant = XOpEns->isChecked(),
-            .salle = XOplSal->isChecked(),
-            .surveillant = ChkSurv->isChecked(),
+            .matiere = montrer_matieres->isChecked(),
+            .enseignant = montrer_enseignants->isChecked(),
+            .salle = montrer_salles->isChecked(),
+            .surveillant = montrer_surveillants->isChecked(),
         });
-    Lab_Page->setText(QStringLiteral("%1/%2").arg(feuilles.Numero_Page()).arg(feuilles.Pages()));
+    numero_page->setText(QStringLiteral("%1/%2").arg(feuilles.Numero_Page()).arg(feuilles.Pages()));
     Peindre();
 }
 
@@ -163,7 +164,7 @@ void FenetreGroupes::Colorer_Jour(const QPoint& point)
     if (!choisie.isValid())
         return;
     palette->couleurs.Poser(jour, choisie.rgb());
-    Colorer->setChecked(true);
+    colorer->setChecked(true);
     Peindre();
 }
 
@@ -172,7 +173,7 @@ void FenetreGroupes::Imprimer()
     const Sablier sablier;
     Afficher_Feuille();
     Afficher_Message(Sortie::Imprimer(contexte, Page_Imprimee(*feuille, Aspect_Choisi(), QDateTime::currentDateTime()),
-        periode->Nom_Tirage(windowTitle() + ' ' + feuille->categorie, feuilles.Numero_Page()), Opt_File->isChecked()));
+        periode->Nom_Tirage(windowTitle() + ' ' + feuille->categorie, feuilles.Numero_Page()), en_fichier->isChecked()));
 }
 
 void FenetreGroupes::closeEvent(QCloseEvent*)

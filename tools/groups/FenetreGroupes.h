@@ -45,8 +45,8 @@ private:
     std::optional<Feuille> feuille;   // as it was drawn last
     Zones zones;
 
-    QCheckBox *XOpCl = nullptr, *XOpEns = nullptr, *XOplSal = nullptr, *ChkSurv = nullptr;
-    QCheckBox *Colorer = nullptr, *ChkGrille = nullptr, *ChkV = nullptr, *Opt_File = nullptr;
-    QLabel* Lab_Page = nullptr;
+    QCheckBox *montrer_matieres = nullptr, *montrer_enseignants = nullptr, *montrer_salles = nullptr, *montrer_surveillants = nullptr;
+    QCheckBox *colorer = nullptr, *lignes_verticales = nullptr, *lignes_horizontales = nullptr, *en_fichier = nullptr;
+    QLabel* numero_page = nullptr;
 };
 }

@@ -21,28 +21,28 @@ std::optional<QString> Accepter_Numero(int, const QString& tape)
 }
 }
 
-CadreDestination::CadreDestination(QLayout* commandes) : Flex3(new Tableau("Flex3")), Flex1(new Tableau("Flex1"))
+CadreDestination::CadreDestination(QLayout* commandes) : grille_defauts(new Tableau("Flex3")), grille_numeros(new Tableau("Flex1"))
 {
     setObjectName("Frame2");
     Poser_Titres({});
-    Flex3->horizontalHeader()->hide();
-    Flex3->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    Flex3->setFixedHeight(Flex3->rowHeight(0) + 2 * Flex3->frameWidth());
-    Flex3->Suivre(Flex1, Qt::Horizontal);
-    Flex3->Nommer_Saisie("Text5", Teintes::Saisie_Defaut);
-    Flex1->Nommer_Saisie("Text4", Teintes::Saisie_Numero);
+    grille_defauts->horizontalHeader()->hide();
+    grille_defauts->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    grille_defauts->setFixedHeight(grille_defauts->rowHeight(0) + 2 * grille_defauts->frameWidth());
+    grille_defauts->Suivre(grille_numeros, Qt::Horizontal);
+    grille_defauts->Nommer_Saisie("Text5", Teintes::Saisie_Defaut);
+    grille_numeros->Nommer_Saisie("Text4", Teintes::Saisie_Numero);
 
     // The database numbers its records itself.
-    Flex3->Permettre([this](int, int colonne) { return colonne != compteur; });
-    Flex1->Permettre([this](int ligne, int colonne) { return ligne == ligne_numeros && colonne != compteur; });
-    Flex3->Teinter([this](int, int colonne) {
+    grille_defauts->Permettre([this](int, int colonne) { return colonne != compteur; });
+    grille_numeros->Permettre([this](int ligne, int colonne) { return ligne == ligne_numeros && colonne != compteur; });
+    grille_defauts->Teinter([this](int, int colonne) {
         return Teintes::Cellule(defauts_saisis.contains(colonne), colonne == colonne_secrete,
             colonne == compteur ? Couleurs::Filet : Teintes::Defauts, Couleurs::Fond_Vert);
     });
-    Flex1->Teinter([this](int ligne, int colonne) {
+    grille_numeros->Teinter([this](int ligne, int colonne) {
         if (ligne != ligne_numeros)
             return Teintes::Cellule(false, colonne == colonne_secrete);
-        return Teintes::Cellule(!Flex1->Texte(ligne, colonne).isEmpty(), false,
+        return Teintes::Cellule(!grille_numeros->Texte(ligne, colonne).isEmpty(), false,
             colonne == compteur ? QColor(Couleurs::Filet) : QColor(Qt::white), Couleurs::Fond_Vert);
     });
 
@@ -50,19 +50,19 @@ CadreDestination::CadreDestination(QLayout* commandes) : Flex3(new Tableau("Flex
     tout->setSpacing(0);
     tout->addLayout(commandes);
     tout->addSpacing(Apparence::Ecart);
-    tout->addWidget(Flex3);
-    tout->addWidget(Flex1, 1);
+    tout->addWidget(grille_defauts);
+    tout->addWidget(grille_numeros, 1);
 
-    Relier(Flex1, &Tableau::Cliquee, this, [this](int ligne, int colonne) {
+    Relier(grille_numeros, &Tableau::Cliquee, this, [this](int ligne, int colonne) {
         if (ligne != ligne_numeros)
             return;
-        Flex1->Editer(ligne, colonne);
-        if (QWidget* Text4 = Flex1->indexWidget(Flex1->currentIndex()))
+        grille_numeros->Editer(ligne, colonne);
+        if (QWidget* Text4 = grille_numeros->indexWidget(grille_numeros->currentIndex()))
             Text4->setToolTip(Traduit("99 pour auto Tab pour Valider"));
     });
-    Relier(Flex3, &Tableau::Cliquee, this, [this](int ligne, int colonne) { Flex3->Editer(ligne, colonne); });
-    Relier(Flex1, &Tableau::Modifiee, this, [this] { emit Liaison_Changee(); });
-    Relier(Flex3, &Tableau::Modifiee, this, [this](int, int colonne) { defauts_saisis.insert(colonne); });
+    Relier(grille_defauts, &Tableau::Cliquee, this, [this](int ligne, int colonne) { grille_defauts->Editer(ligne, colonne); });
+    Relier(grille_numeros, &Tableau::Modifiee, this, [this] { emit Liaison_Changee(); });
+    Relier(grille_defauts, &Tableau::Modifiee, this, [this](int, int colonne) { defauts_saisis.insert(colonne); });
 }
 
 void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)
@@ -75,11 +75,11 @@ void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)
         defauts.push_back({.largeur = largeur, .saisie = saisie});
     }
     defauts_saisis.clear();
-    Flex1->Poser_Lignes({QStringList()});
-    Flex3->Poser_Lignes({QStringList()});
-    Flex3->Poser_Colonnes(std::move(defauts));
-    Flex1->Poser_Colonnes(std::move(numeros));
-    Flex1->horizontalScrollBar()->setValue(0);   // where the first fields of the new table are
+    grille_numeros->Poser_Lignes({QStringList()});
+    grille_defauts->Poser_Lignes({QStringList()});
+    grille_defauts->Poser_Colonnes(std::move(defauts));
+    grille_numeros->Poser_Colonnes(std::move(numeros));
+    grille_numeros->horizontalScrollBar()->setValue(0);   // where the first fields of the new table are
 }
 
 void CadreDestination::Poser_Titres(const QStringList& titres)
@@ -105,31 +105,31 @@ void CadreDestination::Poser_Champs(const Cible& cible, const LegendesFiche& leg
 
 Liaisons CadreDestination::Lire_Liaisons()
 {
-    Flex1->Finir_Saisie();
-    Flex3->Finir_Saisie();
+    grille_numeros->Finir_Saisie();
+    grille_defauts->Finir_Saisie();
     Liaisons liaisons;
-    for (int c = 0; c < Flex1->Nb_Colonnes(); ++c)
-        liaisons.push_back({Liaison::Numero(Flex1->Texte(ligne_numeros, c)), Flex3->Texte(0, c)});
+    for (int c = 0; c < grille_numeros->Nb_Colonnes(); ++c)
+        liaisons.push_back({Liaison::Numero(grille_numeros->Texte(ligne_numeros, c)), grille_defauts->Texte(0, c)});
     return liaisons;
 }
 
 int CadreDestination::Source_Secrete() const
 {
-    return Liaison::Numero(Flex1->Texte(ligne_numeros, colonne_secrete));
+    return Liaison::Numero(grille_numeros->Texte(ligne_numeros, colonne_secrete));
 }
 
 void CadreDestination::Montrer(const Rangees& rangees)
 {
-    Flex1->Finir_Saisie();
-    std::vector<QStringList> lignes{Flex1->Lignes()[ligne_numeros]};
+    grille_numeros->Finir_Saisie();
+    std::vector<QStringList> lignes{grille_numeros->Lignes()[ligne_numeros]};
     lignes.reserve(rangees.size() + 1);
     for (const Rangee& rangee : rangees)
         lignes.push_back(rangee.champs);
-    Flex1->Poser_Lignes(std::move(lignes));
+    grille_numeros->Poser_Lignes(std::move(lignes));
 }
 
 int CadreDestination::Largeur(int colonne) const
 {
-    return Flex1->columnWidth(colonne);
+    return grille_numeros->columnWidth(colonne);
 }
 }

@@ -34,7 +34,7 @@ signals:
 private:
     void Poser_Colonnes(const QStringList& titres, bool ouvertes);
 
-    Tableau *Flex3, *Flex1;
+    Tableau *grille_defauts, *grille_numeros;
     QSet<int> defauts_saisis;
     int colonne_secrete = -1, compteur = -1;
 };

@@ -75,32 +75,33 @@ int Largeur(const QStringList& champs)
 }
 }
 
-CadreSource::CadreSource(Contexte& contexte) : contexte(contexte), Flex4(new Tableau("Flex4")), Flex2(new Tableau("Flex2"))
+CadreSource::CadreSource(Contexte& contexte) : contexte(contexte), grille_listes(new Tableau("Flex4")), grille_lignes(new Tableau("Flex2"))
 {
     setObjectName("Frame1");
     Elargir(champs_au_moins);
-    Flex2->Nommer_Saisie("Txt");
-    Flex2->Teinter([this](int ligne, int colonne) {
+    grille_lignes->Nommer_Saisie("Txt");
+    grille_lignes->Teinter([this](int ligne, int colonne) {
         const bool rouge = size_t(ligne) < non_conformes.size() && non_conformes[size_t(ligne)].contains(colonne);
         return Teintes::Cellule(rouge, colonne == colonne_secrete);
     });
-    Flex4->Ajouter_Ligne();
-    Flex4->Suivre(Flex2, Qt::Horizontal);
-    Flex4->setSelectionMode(Tableau::NoSelection);
-    Flex4->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    Flex4->setFixedHeight(Flex4->horizontalHeader()->height() + Flex4->rowHeight(0) + 2 * Flex4->frameWidth());
+    grille_listes->Ajouter_Ligne();
+    grille_listes->Suivre(grille_lignes, Qt::Horizontal);
+    grille_listes->setSelectionMode(Tableau::NoSelection);
+    grille_listes->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    grille_listes->setFixedHeight(
+        grille_listes->horizontalHeader()->height() + grille_listes->rowHeight(0) + 2 * grille_listes->frameWidth());
     Construire_Menus();
 
     auto* grilles = new QVBoxLayout(this);
     grilles->setSpacing(0);
-    grilles->addWidget(Flex4);
-    grilles->addWidget(Flex2, 1);
+    grilles->addWidget(grille_listes);
+    grilles->addWidget(grille_lignes, 1);
 
-    Relier(Flex2, &Tableau::Menu_Demande, this, [this](const QPoint& ecran) { Ouvrir_Menu(ecran); });
-    Relier(Flex2, &Tableau::Modifiee, this, [this] { Retoucher(); });
-    Relier(Flex4->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) { Proposer_Listes(colonne); });
-    Relier(Flex4, &Tableau::Cliquee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
-    Relier(Flex4, &Tableau::Activee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
+    Relier(grille_lignes, &Tableau::Menu_Demande, this, [this](const QPoint& ecran) { Ouvrir_Menu(ecran); });
+    Relier(grille_lignes, &Tableau::Modifiee, this, [this] { Retoucher(); });
+    Relier(grille_listes->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) { Proposer_Listes(colonne); });
+    Relier(grille_listes, &Tableau::Cliquee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
+    Relier(grille_listes, &Tableau::Activee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
 }
 
 void CadreSource::Construire_Menus()
@@ -110,51 +111,51 @@ void CadreSource::Construire_Menus()
         menu->addAction(action);
         Relier(action, &QAction::triggered, this, std::move(acte));
     };
-    Test_Coller = Nomme<QMenu>("Test_Coller", this);
-    ajouter(Test_Coller, "Copier", [this] { QApplication::clipboard()->setText(Collage::Ecrire(Cellules())); });
-    ajouter(Test_Coller, "Coller", [this] { Coller_Lignes(); });
-    ajouter(Test_Coller, "Coller_Ici", [this] { Coller_Depuis_Ici(); });
-    ajouter(Test_Coller, "Supprimer", [this] {
+    menu_coller = Nomme<QMenu>("Test_Coller", this);
+    ajouter(menu_coller, "Copier", [this] { QApplication::clipboard()->setText(Collage::Ecrire(Cellules())); });
+    ajouter(menu_coller, "Coller", [this] { Coller_Lignes(); });
+    ajouter(menu_coller, "Coller_Ici", [this] { Coller_Depuis_Ici(); });
+    ajouter(menu_coller, "Supprimer", [this] {
         if (Nb_Lignes() <= 1 || Messages::Confirmer(this, Traduit("Supprimer les %1 lignes de la grille Source ?").arg(Nb_Lignes()), true))
             Supprimer_Tout();
     });
-    ajouter(Test_Coller, "Supprimer_Cell", [this] { Poser(Choix().debut.y(), Choix().debut.x(), {}); });
-    ajouter(Test_Coller, "Sruprime_Ligne", [this] { Supprimer_Ligne(); });
-    ajouter(Test_Coller, "Suprimer_Sel", [this] { Supprimer_Selection(); });
-    Test_Coller->addSeparator();
-    ajouter(Test_Coller, "Uniformiser", [this] { Poser_Colonne(Choix().fin.x(), Uniformiser(Colonne(Choix().fin.x()))); });
-    ajouter(Test_Coller, "Vider_Col", [this] { Poser_Colonne(Choix().fin.x(), {}); });
-    ajouter(Test_Coller, "Remplacer", [this] { Ouvrir_Remplacer(); });
-    Test_Coller->addSeparator();
-    ajouter(Test_Coller, "Enregistrer", [this] { emit Enregistrement_Demande(); });
+    ajouter(menu_coller, "Supprimer_Cell", [this] { Poser(Choix().debut.y(), Choix().debut.x(), {}); });
+    ajouter(menu_coller, "Sruprime_Ligne", [this] { Supprimer_Ligne(); });
+    ajouter(menu_coller, "Suprimer_Sel", [this] { Supprimer_Selection(); });
+    menu_coller->addSeparator();
+    ajouter(menu_coller, "Uniformiser", [this] { Poser_Colonne(Choix().fin.x(), Uniformiser(Colonne(Choix().fin.x()))); });
+    ajouter(menu_coller, "Vider_Col", [this] { Poser_Colonne(Choix().fin.x(), {}); });
+    ajouter(menu_coller, "Remplacer", [this] { Ouvrir_Remplacer(); });
+    menu_coller->addSeparator();
+    ajouter(menu_coller, "Enregistrer", [this] { emit Enregistrement_Demande(); });
 
-    Test_Combo = Nomme<QMenu>("Test_Combo", this);
+    menu_liste = Nomme<QMenu>("Test_Combo", this);
     for (const ListeReference& liste : Listes_Reference())
-        ajouter(Test_Combo, liste.menu, [this, &liste] { Remplir_Liste(colonne_du_menu, liste); });
+        ajouter(menu_liste, liste.menu, [this, &liste] { Remplir_Liste(colonne_du_menu, liste); });
 }
 
 void CadreSource::Ouvrir_Menu(const QPoint& ecran)
 {
     const bool du_texte = !QApplication::clipboard()->text().isEmpty();
-    Test_Coller->findChild<QAction*>("Coller")->setEnabled(du_texte);
-    Test_Coller->findChild<QAction*>("Coller_Ici")->setEnabled(du_texte);
-    Test_Coller->findChild<QAction*>("Sruprime_Ligne")->setEnabled(Nb_Lignes() > 1);
-    Test_Coller->popup(ecran);
+    menu_coller->findChild<QAction*>("Coller")->setEnabled(du_texte);
+    menu_coller->findChild<QAction*>("Coller_Ici")->setEnabled(du_texte);
+    menu_coller->findChild<QAction*>("Sruprime_Ligne")->setEnabled(Nb_Lignes() > 1);
+    menu_coller->popup(ecran);
 }
 
 // The grid ends in a column without a number.
 void CadreSource::Elargir(int champs)
 {
     champs = std::min(champs, champs_au_plus);
-    if (champs < Flex2->Nb_Colonnes())
+    if (champs < grille_lignes->Nb_Colonnes())
         return;
     std::vector<Tableau::Colonne> colonnes;
     for (int c = 0; c <= champs; ++c)
         colonnes.push_back({.titre = c < champs ? QString::number(c + 1) : QString(),
-            .largeur = c < Flex2->Nb_Colonnes() ? Flex2->columnWidth(c) : Teintes::largeur_colonne,
+            .largeur = c < grille_lignes->Nb_Colonnes() ? grille_lignes->columnWidth(c) : Teintes::largeur_colonne,
             .couleur = Teintes::Titres_Source,
             .saisie = Tableau::Libre});
-    Flex2->Poser_Colonnes(std::move(colonnes));
+    grille_lignes->Poser_Colonnes(std::move(colonnes));
     Aligner_Colonnes();
 }
 
@@ -162,32 +163,32 @@ void CadreSource::Elargir(int champs)
 void CadreSource::Aligner_Colonnes()
 {
     std::vector<Tableau::Colonne> colonnes;
-    for (int c = 0; c < Flex2->Nb_Colonnes(); ++c) {
+    for (int c = 0; c < grille_lignes->Nb_Colonnes(); ++c) {
         const auto liste = listes.find(c);
         const bool posee = liste != listes.end();
-        colonnes.push_back({.titre = posee ? Traduit(liste->second.nom) : QString(c + 1 < Flex2->Nb_Colonnes() ? "…" : ""),
-            .largeur = Flex2->columnWidth(c),
+        colonnes.push_back({.titre = posee ? Traduit(liste->second.nom) : QString(c + 1 < grille_lignes->Nb_Colonnes() ? "…" : ""),
+            .largeur = grille_lignes->columnWidth(c),
             .couleur = posee ? Couleurs::Fond_Rouge : Teintes::Titres_Listes});
     }
-    Flex4->Poser_Colonnes(std::move(colonnes));
-    Flex4->horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    grille_listes->Poser_Colonnes(std::move(colonnes));
+    grille_listes->horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     for (const auto& [c, liste] : listes) {
         auto* Combo2 = Nomme<QComboBox>(Nom_Element("Combo2", c));
         Combo2->addItems(liste.entrees);
         Combo2->setCurrentIndex(-1);
         Relier(Combo2, &QComboBox::textActivated, this,
             [this, colonne = c](const QString& choisi) { Poser_Colonne(colonne, Remplacer(Colonne(colonne), {}, choisi)); });
-        Flex4->setIndexWidget(Flex4->model()->index(0, c), Combo2);
+        grille_listes->setIndexWidget(grille_listes->model()->index(0, c), Combo2);
     }
 }
 
 void CadreSource::Proposer_Listes(int colonne)
 {
-    if (colonne + 1 >= Flex2->Nb_Colonnes())
+    if (colonne + 1 >= grille_lignes->Nb_Colonnes())
         return;
     colonne_du_menu = colonne;
-    const QRect cellule = Flex4->visualRect(Flex4->model()->index(0, colonne));
-    Test_Combo->popup(Flex4->viewport()->mapToGlobal(isRightToLeft() ? cellule.topRight() : cellule.topLeft()));
+    const QRect cellule = grille_listes->visualRect(grille_listes->model()->index(0, colonne));
+    menu_liste->popup(grille_listes->viewport()->mapToGlobal(isRightToLeft() ? cellule.topRight() : cellule.topLeft()));
 }
 
 void CadreSource::Remplir_Liste(int colonne, const ListeReference& liste)
@@ -207,12 +208,12 @@ int CadreSource::Verifier_Conformite(bool guillemets)
         const auto Dans_Liste
             = [&](const QString& valeur) { return permises.contains(guillemets ? Soustraire_Guillemets(valeur) : valeur); };
         for (int ligne = 0; ligne < Nb_Lignes(); ++ligne)
-            if (!Dans_Liste(Flex2->Texte(ligne, colonne))) {
+            if (!Dans_Liste(grille_lignes->Texte(ligne, colonne))) {
                 non_conformes[size_t(ligne)].insert(colonne);
                 ++Nb_Non_Conformes;
             }
     }
-    Flex2->Redessiner();
+    grille_lignes->Redessiner();
     return Nb_Non_Conformes;
 }
 
@@ -227,14 +228,14 @@ void CadreSource::Montrer_Apercu(const Rangees& lignes)
 void CadreSource::Ajouter(const Rangees& lignes)
 {
     Finir_Saisie();
-    std::vector<QStringList> toutes = Flex2->Lignes();
+    std::vector<QStringList> toutes = grille_lignes->Lignes();
     int champs = 0;
     for (const Rangee& ligne : lignes) {
         toutes.push_back(ligne.champs);
         champs = std::max(champs, Largeur(ligne.champs));
     }
     Elargir(champs);
-    Flex2->Poser_Lignes(std::move(toutes));
+    grille_lignes->Poser_Lignes(std::move(toutes));
     if (!lignes.empty())
         Retoucher();
     numerotee = false;
@@ -242,54 +243,54 @@ void CadreSource::Ajouter(const Rangees& lignes)
 
 void CadreSource::Finir_Saisie()
 {
-    Flex2->Finir_Saisie();
+    grille_lignes->Finir_Saisie();
 }
 
 Rangees CadreSource::Lignes(bool sans_entete) const
 {
     Rangees lignes;
     for (int n = sans_entete && avec_entete ? 1 : 0; n < Nb_Lignes(); ++n)
-        lignes.push_back({n + 1, Flex2->Lignes()[size_t(n)]});
+        lignes.push_back({n + 1, grille_lignes->Lignes()[size_t(n)]});
     return lignes;
 }
 
 std::vector<QStringList> CadreSource::Cellules() const
 {
-    std::vector<QStringList> cellules = Flex2->Lignes();
+    std::vector<QStringList> cellules = grille_lignes->Lignes();
     for (QStringList& ligne : cellules)
-        ligne.resize(std::max(Flex2->Nb_Colonnes(), Largeur(ligne)));
+        ligne.resize(std::max(grille_lignes->Nb_Colonnes(), Largeur(ligne)));
     return cellules;
 }
 
 int CadreSource::Nb_Lignes() const
 {
-    return Flex2->Nb_Lignes();
+    return grille_lignes->Nb_Lignes();
 }
 
 void CadreSource::Masquer(int colonne)
 {
     colonne_secrete = colonne;
-    Flex2->Redessiner();
+    grille_lignes->Redessiner();
 }
 
 void CadreSource::Poser_Largeur(int colonne, int pixels)
 {
-    if (colonne + 1 < Flex2->Nb_Colonnes())
-        Flex2->setColumnWidth(colonne, pixels);
+    if (colonne + 1 < grille_lignes->Nb_Colonnes())
+        grille_lignes->setColumnWidth(colonne, pixels);
 }
 
 // Qt's current cell is where the selection ends. Without any, commands mean the first cell.
 CadreSource::Selection CadreSource::Choix() const
 {
-    const QPoint fin(std::max(0, Flex2->Colonne_Courante()), std::max(0, Flex2->Ligne_Courante()));
-    const QRect bloc = Flex2->Selection();
+    const QPoint fin(std::max(0, grille_lignes->Colonne_Courante()), std::max(0, grille_lignes->Ligne_Courante()));
+    const QRect bloc = grille_lignes->Selection();
     return {bloc.contains(fin) ? bloc.topLeft() + bloc.bottomRight() - fin : fin, fin};
 }
 
 QStringList CadreSource::Colonne(int colonne) const
 {
     QStringList textes;
-    for (const QStringList& ligne : Flex2->Lignes())
+    for (const QStringList& ligne : grille_lignes->Lignes())
         textes << ligne[colonne];
     return textes;
 }
@@ -302,9 +303,9 @@ void CadreSource::Poser_Colonne(int colonne, const QStringList& textes)
 
 void CadreSource::Poser(int ligne, int colonne, const QString& texte)
 {
-    if (Flex2->Texte(ligne, colonne) == texte)
+    if (grille_lignes->Texte(ligne, colonne) == texte)
         return;
-    Flex2->Poser(ligne, colonne, texte);
+    grille_lignes->Poser(ligne, colonne, texte);
     Retoucher();
 }
 
@@ -336,7 +337,7 @@ void CadreSource::Coller_Depuis_Ici()
     const QPoint debut = Choix().debut;
     numerotee = debut.x() > 0 && (numerotee || Nb_Lignes() == 0);
     while (Nb_Lignes() <= debut.y() + int(lignes.size()))
-        Flex2->Ajouter_Ligne({numerotee ? QString::number(Nb_Lignes() + 1) : QString()});
+        grille_lignes->Ajouter_Ligne({numerotee ? QString::number(Nb_Lignes() + 1) : QString()});
     int ligne = debut.y();
     for (const QStringList& champs : lignes) {
         Elargir(debut.x() + Largeur(champs));
@@ -344,12 +345,12 @@ void CadreSource::Coller_Depuis_Ici()
             Poser(ligne, debut.x() + c, champs[c]);
         ++ligne;
     }
-    Flex2->Choisir(debut.y(), debut.x());
+    grille_lignes->Choisir(debut.y(), debut.x());
 }
 
 void CadreSource::Supprimer_Tout()
 {
-    Flex2->Poser_Lignes({});
+    grille_lignes->Poser_Lignes({});
     non_conformes.clear();
     Retoucher();
     avec_entete = false;
@@ -358,7 +359,7 @@ void CadreSource::Supprimer_Tout()
 void CadreSource::Supprimer_Ligne()
 {
     const int ligne = Choix().debut.y();
-    Flex2->Supprimer_Ligne(ligne);
+    grille_lignes->Supprimer_Ligne(ligne);
     if (size_t(ligne) < non_conformes.size())
         non_conformes.erase(non_conformes.begin() + ligne);
     Retoucher();
@@ -367,7 +368,7 @@ void CadreSource::Supprimer_Ligne()
 
 void CadreSource::Supprimer_Selection()
 {
-    const QRect bloc = Flex2->Selection();
+    const QRect bloc = grille_lignes->Selection();
     for (int ligne = bloc.top(); ligne <= bloc.bottom(); ++ligne)
         for (int colonne = bloc.left(); colonne <= bloc.right(); ++colonne)
             Poser(ligne, colonne, {});

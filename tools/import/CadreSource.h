@@ -74,8 +74,8 @@ private:
     void Ouvrir_Remplacer();
 
     Contexte& contexte;
-    Tableau *Flex4, *Flex2;
-    QMenu *Test_Coller = nullptr, *Test_Combo = nullptr;
+    Tableau *grille_listes, *grille_lignes;
+    QMenu *menu_coller = nullptr, *menu_liste = nullptr;
     std::map<int, Liste> listes;            // by column
     std::vector<QSet<int>> non_conformes;   // the columns of each row, as of the last check
     int colonne_du_menu = 0, colonne_secrete = -1, changements = 0;

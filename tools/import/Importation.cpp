@@ -45,30 +45,30 @@ QString Changes_Ailleurs()
 void Importation::Suivre_Commande(const LigneCommande& ligne)
 {
     const Commande commande = Commande::Lire(ligne);
-    for (QWidget* choix : QWidgetList{Command5, Combo1, Command6})
+    for (QWidget* choix : QWidgetList{lister_tables, choix_table, affecter_table})
         choix->setEnabled(commande.libre);
     if (commande.libre)
-        return Conseil->setText(Traduit("Pressez « Table », choisissez la table à remplir, puis pressez « Affectation Table »."));
+        return conseil->setText(Traduit("Pressez « Table », choisissez la table à remplir, puis pressez « Affectation Table »."));
 
     const QString table = Table_Du_Mot(contexte.base, commande.Table_Commande);
     if (table.isEmpty()) {
         destination->Poser_Titres(commande.titres);
-        return Conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, ce programme laisse choisir la table à remplir."));
+        return conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, ce programme laisse choisir la table à remplir."));
     }
     setWindowTitle(Titre_Table(table));
-    Command6->setText(Titre_Table(table));
+    affecter_table->setText(Titre_Table(table));
     Afficher_Champs_Table(table);
 }
 
 void Importation::Lister_Tables()
 {
-    const QVariant choisie = Combo1->currentData();
-    Combo1->clear();
+    const QVariant choisie = choix_table->currentData();
+    choix_table->clear();
     QStringList tables = Tables_Offertes(contexte.base);
     Ranger_Par(tables, Titre_Table);
     for (const QString& table : std::as_const(tables))
-        Combo1->addItem(Titre_Table(table), table);
-    Combo1->setCurrentIndex(std::max(0, Combo1->findData(choisie)));
+        choix_table->addItem(Titre_Table(table), table);
+    choix_table->setCurrentIndex(std::max(0, choix_table->findData(choisie)));
 }
 
 void Importation::Afficher_Champs_Table(const QString& table)
@@ -76,21 +76,21 @@ void Importation::Afficher_Champs_Table(const QString& table)
     if (cible && cible->Nom_Table() == table)
         return;
     cible.emplace(Cible(contexte, table));
-    Check2->setChecked(false);   // meant for the table before
+    effacer_anciens->setChecked(false);   // meant for the table before
     enregistrements.reset();
     destination->Poser_Champs(*cible, LegendesFiche(contexte));
     destination->setTitle(titre_destination.trimmed() + ' ' + Titre_Table(table));
     Montrer({}, {});
-    Label4->setNum(cible->Compter());
-    Command4->setEnabled(true);
-    Command7->setEnabled(true);
-    Conseil->setText(Traduit("Sous chaque champ, tapez le numéro de sa colonne source, puis pressez « Tester » et « Valider ».") + ' '
+    lignes_de_la_table->setNum(cible->Compter());
+    tester->setEnabled(true);
+    lire_enregistrements->setEnabled(true);
+    conseil->setText(Traduit("Sous chaque champ, tapez le numéro de sa colonne source, puis pressez « Tester » et « Valider ».") + ' '
         + Traduit("La ligne verte donne une même valeur à toutes les lignes."));
 }
 
 QString Importation::Fichier_Texte() const
 {
-    const QString fichier = Text1->text().trimmed();
+    const QString fichier = champ_fichier->text().trimmed();
     return Sorte_De(fichier) == Sorte::Texte ? fichier : QString();
 }
 
@@ -101,13 +101,13 @@ void Importation::Choisir_Source()
     const QString fichier = QFileDialog::getOpenFileName(this, {}, Fichiers::Dossier_Programme(), filtres);
     if (fichier.isEmpty())
         return;
-    Text1->setText(fichier);
+    champ_fichier->setText(fichier);
     Ouvrir_Source();
 }
 
 void Importation::Ouvrir_Source()
 {
-    const QString fichier = Text1->text().trimmed();
+    const QString fichier = champ_fichier->text().trimmed();
     const Sorte sorte = Sorte_De(fichier);
     if (fichier.isEmpty() || (sorte == Sorte::Texte && !Peut_Perdre_La_Source()))
         return;
@@ -127,8 +127,8 @@ void Importation::Apercu_Texte()
     Rangees lignes = Decouper(texte, Choisir_Delimiteur(texte.section('\n', 0, lignes_apercu)));
     const auto entre_guillemets = [](const QString& champ) { return champ.size() > 1 && champ.startsWith('"') && champ.endsWith('"'); };
     if (std::ranges::any_of(lignes, [&](const Rangee& ligne) { return std::ranges::any_of(ligne.champs, entre_guillemets); }))
-        Check1->setChecked(true);   // a spreadsheet wrote them, around values such as "Durand, Anne"
-    if (!Chk_Tout_Lire->isChecked() && lignes.size() > lignes_apercu)
+        sans_guillemets->setChecked(true);   // a spreadsheet wrote them, around values such as "Durand, Anne"
+    if (!tout_lire->isChecked() && lignes.size() > lignes_apercu)
         lignes.resize(lignes_apercu);
     source->Montrer_Apercu(lignes);
     enregistrements.reset();
@@ -144,7 +144,7 @@ void Importation::Lire_Tout()
     if (!source->Retouchee()
         || Messages::Demander(this, Traduit("Relire le fichier ? Les changements faits dans la grille Source seront perdus.")))
         return Apercu_Texte();
-    Chk_Tout_Lire->toggle();
+    tout_lire->toggle();
 }
 
 // What parts the fields of the preview: the sign that parts most lines, which "Tester" then takes too. A text may hold the others.
@@ -152,7 +152,7 @@ QString Importation::Choisir_Delimiteur(const QString& debut)
 {
     QRadioButton* choisi = nullptr;
     std::ptrdiff_t plus = 0;
-    for (QRadioButton* option : {Option1, Option2, Option3}) {
+    for (QRadioButton* option : {par_tabulation, par_point_virgule, par_virgule}) {
         const auto partagees
             = std::ranges::count_if(Decouper(debut, Signe(option)), [](const Rangee& rangee) { return rangee.champs.size() > 1; });
         if (partagees > plus) {
@@ -168,7 +168,7 @@ QString Importation::Choisir_Delimiteur(const QString& debut)
 
 QString Importation::Signe(const QRadioButton* option) const
 {
-    return option == Option3 ? "," : option == Option2 ? ";" : "\t";
+    return option == par_virgule ? "," : option == par_point_virgule ? ";" : "\t";
 }
 
 // What was typed or pasted into the source grid, and neither imported nor written into a file.
@@ -186,7 +186,7 @@ void Importation::closeEvent(QCloseEvent* evenement)
 
 std::optional<Rangees> Importation::Lignes_Source()
 {
-    const bool Ligne_Depart = Check3->isChecked();
+    const bool Ligne_Depart = sauter_premiere->isChecked();
     const QString fichier = Fichier_Texte();
     Messages::Reponse grille = fichier.isEmpty() ? Messages::Oui : Messages::Non;
     if (!fichier.isEmpty() && source->Retouchee())
@@ -198,9 +198,9 @@ std::optional<Rangees> Importation::Lignes_Source()
         return source->Lignes(Ligne_Depart);
     try {
         Rangees lignes = Decouper(Lire_Texte_Libre(fichier),
-            Signe(Option3->isChecked()     ? Option3
-                    : Option2->isChecked() ? Option2
-                                           : Option1));
+            Signe(par_virgule->isChecked()           ? par_virgule
+                    : par_point_virgule->isChecked() ? par_point_virgule
+                                                     : par_tabulation));
         if (Ligne_Depart && !lignes.empty())
             lignes.erase(lignes.begin());
         return lignes;
@@ -222,7 +222,7 @@ void Importation::Tester()
         if (titres > 1 && lignes->front().numero > 1 && cible->Titres(source->Lignes(false), liaisons) == 1)
             titres = 0;   // the first line had them, and is left out already: these stand over a second part of the list
         lignes->erase(lignes->begin(), lignes->begin() + titres);
-        Rangees construites = cible->Construire(*lignes, liaisons, Check1->isChecked());
+        Rangees construites = cible->Construire(*lignes, liaisons, sans_guillemets->isChecked());
         Liaisons partagees = liaisons;
         Partager_Les_Noms(*cible, construites, partagees);
         Montrer(std::move(construites), std::move(partagees));
@@ -250,7 +250,7 @@ bool Importation::Permise(const Liaisons& liaisons)
     bool secrets = Base::Egaux(cible->Nom_Table(), "Reglages");
     for (int c = 0; c < int(liaisons.size()); ++c)
         if (cible->Secret(c))
-            secrets |= (Check2->isChecked() && cible->Compter() > 0) || !liaisons[size_t(c)].defaut.isEmpty()
+            secrets |= (effacer_anciens->isChecked() && cible->Compter() > 0) || !liaisons[size_t(c)].defaut.isEmpty()
                 || std::ranges::any_of(rangees, [&](const Rangee& rangee) { return !rangee.champs.value(c).isEmpty(); });
     return !secrets || Droits::Administre(contexte) || frmLogin::Autoriser(contexte, this);
 }
@@ -273,7 +273,7 @@ void Importation::Lire_Enregistrements()
         source->Poser_Largeur(c, destination->Largeur(c));
     }
     Montrer(lues, chacune);
-    Label4->setNum(int(lues.size()));
+    lignes_de_la_table->setNum(int(lues.size()));
 }
 
 void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec)
@@ -282,8 +282,8 @@ void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec)
     Colonnes_Source = std::move(faites_avec);
     changements_montres = source->Changements();
     destination->Montrer(rangees);
-    Label2->setNum(int(rangees.size()));
-    Command1->setEnabled(!rangees.empty());
+    lignes_a_importer->setNum(int(rangees.size()));
+    valider->setEnabled(!rangees.empty());
 }
 
 bool Importation::Est_Perimee(const Liaisons& liaisons) const
@@ -334,8 +334,8 @@ void Importation::Valider()
     if (!Permise(liaisons))
         return;
     Rangees nouvelles = rangees;   // who says no below may go back to the cards of the source
-    Garder_Les_Numeros(contexte.base, *cible, nouvelles, liaisons, Check2->isChecked());
-    const std::optional<Rangees> remplacees = Check2->isChecked() ? std::optional(cible->Relire()) : std::nullopt;
+    Garder_Les_Numeros(contexte.base, *cible, nouvelles, liaisons, effacer_anciens->isChecked());
+    const std::optional<Rangees> remplacees = effacer_anciens->isChecked() ? std::optional(cible->Relire()) : std::nullopt;
     if (remplacees && !Peut_Effacer(*remplacees, nouvelles, liaisons))
         return;
     Bilan bilan;
@@ -350,12 +350,12 @@ void Importation::Valider()
     }
     if (!bilan.changes.isEmpty())
         return Messages::Avertir(this, Messages::Avec_Liste(Changes_Ailleurs(), bilan.changes));
-    Label4->setNum(bilan.total);
+    lignes_de_la_table->setNum(bilan.total);
     if (bilan.ecrites > 0) {
         enregistrements.reset();
-        Check2->setChecked(false);
-        Command1->setEnabled(false);   // pressed again, it would add the same rows
-        Label2->setNum(0);
+        effacer_anciens->setChecked(false);
+        valider->setEnabled(false);   // pressed again, it would add the same rows
+        lignes_a_importer->setNum(0);
         changements_gardes = source->Changements();
     }
     Montrer_Bilan(contexte, this, cible->Nom_Table(), bilan);
@@ -363,7 +363,8 @@ void Importation::Valider()
 
 void Importation::Enregistrer()
 {
-    const QString donnees = Fichiers::Trouver("Data"), nom = Combo1->currentText().isEmpty() ? windowTitle() : Combo1->currentText();
+    const QString donnees = Fichiers::Trouver("Data"),
+                  nom = choix_table->currentText().isEmpty() ? windowTitle() : choix_table->currentText();
     const QString texte = Choisir_Export(this, (donnees.isEmpty() ? Fichiers::Dossier_Programme() : donnees) + '/' + nom);
     if (texte.isEmpty())
         return;

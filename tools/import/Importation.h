@@ -72,11 +72,13 @@ private:
     CadreSource* source = nullptr;
     CadreDestination* destination = nullptr;
     QString titre_destination;
-    QLineEdit* Text1 = nullptr;
-    QComboBox* Combo1 = nullptr;
-    QCheckBox *Chk_Tout_Lire = nullptr, *Check1 = nullptr, *Check2 = nullptr, *Check3 = nullptr;
-    QRadioButton *Option1 = nullptr, *Option2 = nullptr, *Option3 = nullptr;
-    KiFlaXP *Command1 = nullptr, *Command4 = nullptr, *Command5 = nullptr, *Command6 = nullptr, *Command7 = nullptr, *KiFlaXP1 = nullptr;
-    QLabel *Label2 = nullptr, *Label4 = nullptr, *Label6 = nullptr, *LabNConformes = nullptr, *Conseil = nullptr;
+    QLineEdit* champ_fichier = nullptr;
+    QComboBox* choix_table = nullptr;
+    QCheckBox *tout_lire = nullptr, *sans_guillemets = nullptr, *effacer_anciens = nullptr, *sauter_premiere = nullptr;
+    QRadioButton *par_tabulation = nullptr, *par_point_virgule = nullptr, *par_virgule = nullptr;
+    KiFlaXP *valider = nullptr, *tester = nullptr, *lister_tables = nullptr, *affecter_table = nullptr, *lire_enregistrements = nullptr,
+            *controler = nullptr;
+    QLabel *lignes_a_importer = nullptr, *lignes_de_la_table = nullptr, *titre_non_conformes = nullptr, *non_conformes = nullptr,
+           *conseil = nullptr;
 };
 }

@@ -53,93 +53,93 @@ Importation::Importation(Contexte& contexte, const LigneCommande& ligne) : conte
 
 QLayout* Importation::Construire_Choix()
 {
-    Text1 = Nomme<QLineEdit>("Text1");
-    Text1->setLayoutDirection(Qt::LeftToRight);
+    champ_fichier = Nomme<QLineEdit>("Text1");
+    champ_fichier->setLayoutDirection(Qt::LeftToRight);
     KiFlaXP* Command3 = Bouton_Relie(this, "Command3", {}, [this] { Choisir_Source(); });
-    Chk_Tout_Lire = Nomme<QCheckBox>("Chk_Tout_Lire");
-    Command5 = Bouton_Relie(this, "Command5", {}, [this] { Lister_Tables(); });
-    Combo1 = Nomme<QComboBox>("Combo1");
-    Combo1->setMinimumWidth(150);
-    Combo1->setMaxVisibleItems(20);
-    Command6 = Bouton_Relie(this, "Command6", {}, [this] {
-        if (Combo1->count() == 0)
+    tout_lire = Nomme<QCheckBox>("Chk_Tout_Lire");
+    lister_tables = Bouton_Relie(this, "Command5", {}, [this] { Lister_Tables(); });
+    choix_table = Nomme<QComboBox>("Combo1");
+    choix_table->setMinimumWidth(150);
+    choix_table->setMaxVisibleItems(20);
+    affecter_table = Bouton_Relie(this, "Command6", {}, [this] {
+        if (choix_table->count() == 0)
             return Lister_Tables();
-        Afficher_Champs_Table(Combo1->currentData().toString());
+        Afficher_Champs_Table(choix_table->currentData().toString());
     });
-    Command7 = Bouton_Relie(this, "Command7", {}, [this] { Lire_Enregistrements(); });
-    Command7->setEnabled(false);
+    lire_enregistrements = Bouton_Relie(this, "Command7", {}, [this] { Lire_Enregistrements(); });
+    lire_enregistrements->setEnabled(false);
 
-    Relier(Text1, &QLineEdit::returnPressed, this, [this] { Ouvrir_Source(); });
-    Relier(Chk_Tout_Lire, &QCheckBox::clicked, this, [this] { Lire_Tout(); });
+    Relier(champ_fichier, &QLineEdit::returnPressed, this, [this] { Ouvrir_Source(); });
+    Relier(tout_lire, &QCheckBox::clicked, this, [this] { Lire_Tout(); });
 
     auto* rangee = new QHBoxLayout;
-    rangee->addWidget(Apparence::Etiquette("Label1", {}, Text1));
-    rangee->addWidget(Text1, 1);
+    rangee->addWidget(Apparence::Etiquette("Label1", {}, champ_fichier));
+    rangee->addWidget(champ_fichier, 1);
     rangee->addWidget(Command3);
-    rangee->addWidget(Chk_Tout_Lire);
+    rangee->addWidget(tout_lire);
     rangee->addSpacing(Apparence::Marge);
-    for (QWidget* controle : QWidgetList{Command5, Combo1, Command6, Command7})
+    for (QWidget* controle : QWidgetList{lister_tables, choix_table, affecter_table, lire_enregistrements})
         rangee->addWidget(controle);
     return rangee;
 }
 
 QWidget* Importation::Construire_Options()
 {
-    Check3 = Nomme<QCheckBox>("Check3");
-    Check3->setChecked(true);
-    Check1 = Nomme<QCheckBox>("Check1");
-    Option1 = Nomme<QRadioButton>("Option1");
-    Option1->setChecked(true);
-    Option2 = Nomme<QRadioButton>("Option2");
-    Option3 = Nomme<QRadioButton>("Option3");
-    KiFlaXP1
-        = Bouton_Relie(this, "KiFlaXP1", "rechercher", [this] { LabNConformes->setNum(source->Verifier_Conformite(Check1->isChecked())); });
-    Label6 = En_Rouge(Nomme<QLabel>("Label6"));
-    LabNConformes = En_Rouge(Nomme<QLabel>("LabNConformes", "0"));
-    for (QWidget* controle : QWidgetList{KiFlaXP1, Label6, LabNConformes})
+    sauter_premiere = Nomme<QCheckBox>("Check3");
+    sauter_premiere->setChecked(true);
+    sans_guillemets = Nomme<QCheckBox>("Check1");
+    par_tabulation = Nomme<QRadioButton>("Option1");
+    par_tabulation->setChecked(true);
+    par_point_virgule = Nomme<QRadioButton>("Option2");
+    par_virgule = Nomme<QRadioButton>("Option3");
+    controler = Bouton_Relie(
+        this, "KiFlaXP1", "rechercher", [this] { non_conformes->setNum(source->Verifier_Conformite(sans_guillemets->isChecked())); });
+    titre_non_conformes = En_Rouge(Nomme<QLabel>("Label6"));
+    non_conformes = En_Rouge(Nomme<QLabel>("LabNConformes", "0"));
+    for (QWidget* controle : QWidgetList{controler, titre_non_conformes, non_conformes})
         controle->setEnabled(false);
 
     auto* Frame3 = Nomme<QGroupBox>("Frame3");
     auto* rangee = new QHBoxLayout(Frame3);
-    for (QWidget* option : QWidgetList{Check3, Check1, Option1, Option2, Option3}) {
+    for (QWidget* option : QWidgetList{sauter_premiere, sans_guillemets, par_tabulation, par_point_virgule, par_virgule}) {
         rangee->addWidget(option);
         rangee->addSpacing(Apparence::Ecart);
     }
     rangee->addStretch();
-    for (QWidget* controle : QWidgetList{KiFlaXP1, Label6, LabNConformes})
+    for (QWidget* controle : QWidgetList{controler, titre_non_conformes, non_conformes})
         rangee->addWidget(controle);
     return Frame3;
 }
 
 QLayout* Importation::Construire_Commandes()
 {
-    Check2 = Nomme<QCheckBox>("Check2");
-    Command4 = Bouton_Relie(this, "Command4", "actualiser", [this] { Tester(); });
-    Command4->setEnabled(false);
-    Command1 = Bouton_Relie(this, "Command1", "valider", [this] { Valider(); });
-    Command1->Confirmer();
-    Command1->setEnabled(false);
+    effacer_anciens = Nomme<QCheckBox>("Check2");
+    tester = Bouton_Relie(this, "Command4", "actualiser", [this] { Tester(); });
+    tester->setEnabled(false);
+    valider = Bouton_Relie(this, "Command1", "valider", [this] { Valider(); });
+    valider->Confirmer();
+    valider->setEnabled(false);
     KiFlaXP* Command2 = Bouton_Relie(this, "Command2", "annuler", [this] { close(); });
-    Label4 = Apparence::Titre("Label4", "0");
-    Label2 = Apparence::Titre("Label2", "0");
+    lignes_de_la_table = Apparence::Titre("Label4", "0");
+    lignes_a_importer = Apparence::Titre("Label2", "0");
 
     auto* rangee = new QHBoxLayout;
     rangee->setSpacing(Apparence::Ecart);
-    rangee->addWidget(Check2);
+    rangee->addWidget(effacer_anciens);
     rangee->addStretch();
-    for (QWidget* controle : QWidgetList{Label4, Apparence::Etiquette("Lbl_Table", {}), Apparence::Titre("Label3", "/"), Label2,
-             Apparence::Etiquette("Lbl_Import", {}), Command4, Command1, Command2})
+    for (QWidget* controle : QWidgetList{lignes_de_la_table, Apparence::Etiquette("Lbl_Table", {}), Apparence::Titre("Label3", "/"),
+             lignes_a_importer, Apparence::Etiquette("Lbl_Import", {}), tester, valider, Command2})
         rangee->addWidget(controle);
     return rangee;
 }
 
 QLayout* Importation::Construire_Pied()
 {
-    Conseil = Nomme<QLabel>("Conseil");
-    Conseil->setWordWrap(true);
-    Conseil->setForegroundRole(Apparence::Role_Doux);
+    conseil = Nomme<QLabel>("Conseil");
+    conseil->setWordWrap(true);
+    conseil->setForegroundRole(Apparence::Role_Doux);
     auto* rangee = new QHBoxLayout;
-    rangee->addWidget(Conseil, 1);
+    rangee->addWidget(conseil, 1);
     rangee->addWidget(En_Rouge(Nomme<QLabel>("Label5", Traduit("Version %1").arg(version_suite.Texte()))));
     rangee->addWidget(Image_Base(contexte.base.Sur_Serveur()));
     return rangee;
@@ -151,7 +151,7 @@ void Importation::Preparer_Grilles()
     destination = new CadreDestination(Construire_Commandes());
     Relier(source, &CadreSource::Enregistrement_Demande, this, [this] { Enregistrer(); });
     Relier(source, &CadreSource::Liste_Posee, this, [this] {
-        for (QWidget* controle : QWidgetList{KiFlaXP1, Label6, LabNConformes})
+        for (QWidget* controle : QWidgetList{controler, titre_non_conformes, non_conformes})
             controle->setEnabled(true);
     });
     Relier(destination, &CadreDestination::Liaison_Changee, this, [this] { source->Masquer(destination->Source_Secrete() - 1); });

@@ -58,7 +58,7 @@ FenetreConges::FenetreConges(Contexte& contexte) : contexte(contexte), plan(cont
     resize(ecran.width(), std::min(hauteur, ecran.height()));
     move(ecran.topLeft());
     Preparer(this, contexte, "Dido");
-    DTPicker1->setFocus();
+    premier_mois->setFocus();
     new Attente(this,
         {.present = [this] { return plan.Modifie(); },
             .enregistrer = [this] { return Sauvegarder(); },
@@ -67,13 +67,13 @@ FenetreConges::FenetreConges(Contexte& contexte) : contexte(contexte), plan(cont
 
 QLayout* FenetreConges::Construire_Tete()
 {
-    Label1 = Cadres::Entete("Label1");
+    titre_annee = Cadres::Entete("Label1");
     QLabel* Image2 = Icone("Image2", "rentree");
     auto *Label40 = Nomme<QLabel>("Label40"), *Label20 = Nomme<QLabel>("Label20");
-    Shape1 = Nomme<QLabel>("Shape1", "00");
-    Shape1->setAlignment(Qt::AlignCenter);
-    Shape1->setFixedSize(26, 18);
-    Shape1->setAutoFillBackground(true);
+    couleur_conge = Nomme<QLabel>("Shape1", "00");
+    couleur_conge->setAlignment(Qt::AlignCenter);
+    couleur_conge->setFixedSize(26, 18);
+    couleur_conge->setAutoFillBackground(true);
     for (const auto& [etiquette, couleur] : {std::pair(Label40, Couleurs::Fond_Vert), std::pair(Label20, Couleurs::Fond_Orange)}) {
         etiquette->setFont(Apparence::Police(13, QFont::Bold));
         Apparence::Colorer(etiquette, QPalette::WindowText, QColor(couleur));
@@ -85,9 +85,10 @@ QLayout* FenetreConges::Construire_Tete()
 
     auto* tete = new QHBoxLayout;
     tete->setSpacing(Apparence::Pas);
-    tete->addWidget(Label1, 1);
+    tete->addWidget(titre_annee, 1);
     QLabel* Label21 = Nomme<QLabel>("Label21", Calendrier::Date_Longue(QDate::currentDate(), contexte.textes.langue));
-    for (const auto& [signe, mot] : {std::pair(Icone("Image1", "semaine-actuelle"), Label21), {Image2, Label40}, {Shape1, Label20}}) {
+    for (const auto& [signe, mot] :
+        {std::pair(Icone("Image1", "semaine-actuelle"), Label21), {Image2, Label40}, {couleur_conge, Label20}}) {
         tete->addSpacing(2 * Apparence::Marge);
         tete->addWidget(signe);
         tete->addWidget(mot);
@@ -105,10 +106,10 @@ QLayout* FenetreConges::Construire_Bandes()
         bande->setFocusPolicy(Qt::TabFocus);
         Relier(bande, &Moi::Efface, this, [this, bande](const QDate& date) { Set_Caption(*bande, {}, date); });
         Relier(bande, &Moi::Ouvert, this, [this, bande](const QDate& date) { Nommer(*bande, date); });
-        Label3[rang] = Nomme<QLabel>(Nom_Element("Label3", qsizetype(rang)));
-        Label3[rang]->setFont(Apparence::Police(15, QFont::Bold));
-        Apparence::Colorer(Label3[rang], QPalette::WindowText, QColor(Couleurs::Refus));
-        grille->addWidget(Label3[rang], int(rang), 0);
+        noms_des_mois[rang] = Nomme<QLabel>(Nom_Element("Label3", qsizetype(rang)));
+        noms_des_mois[rang]->setFont(Apparence::Police(15, QFont::Bold));
+        Apparence::Colorer(noms_des_mois[rang], QPalette::WindowText, QColor(Couleurs::Refus));
+        grille->addWidget(noms_des_mois[rang], int(rang), 0);
         grille->addWidget(bande, int(rang), 1);
     }
     return grille;
@@ -125,28 +126,28 @@ QLayout* FenetreConges::Construire_Commandes()
         return commande;
     };
     bouton("Command3", "imprimer", [this] { Imprimer(); });
-    colonne->addWidget(Opt_File = new CaseFichier(contexte.reglages));
-    Command2 = bouton("Command2", "valider", [this] { Sauvegarder(); });
-    Command2->Confirmer();
-    Command1 = bouton("Command1", "annuler", [this] { Annuler(); });
+    colonne->addWidget(en_fichier = new CaseFichier(contexte.reglages));
+    valider = bouton("Command2", "valider", [this] { Sauvegarder(); });
+    valider->Confirmer();
+    annuler = bouton("Command1", "annuler", [this] { Annuler(); });
 
-    DTPicker1 = Nomme<QDateEdit>("DTPicker1", QDate(contexte.etablissement.Annee_Scolaire, septembre, 1));
-    DTPicker1->setDisplayFormat(isRightToLeft() ? "yyyy MMMM" : "MMMM yyyy");   // the picker turns its sections round in Arabic
-    DTPicker1->setWrapping(true);
-    Relier(DTPicker1, &QDateEdit::dateChanged, this, [this](const QDate& date) {
+    premier_mois = Nomme<QDateEdit>("DTPicker1", QDate(contexte.etablissement.Annee_Scolaire, septembre, 1));
+    premier_mois->setDisplayFormat(isRightToLeft() ? "yyyy MMMM" : "MMMM yyyy");   // the picker turns its sections round in Arabic
+    premier_mois->setWrapping(true);
+    Relier(premier_mois, &QDateEdit::dateChanged, this, [this](const QDate& date) {
         if (date.day() == 1)
             Afficher_Annee();
         else
-            DTPicker1->setDate(date.addDays(1 - date.day()));
+            premier_mois->setDate(date.addDays(1 - date.day()));
     });
     auto* Check1 = Nomme<QCheckBox>("Check1");
     Check1->setChecked(true);
     connect(Check1, &QCheckBox::toggled, this, [this](bool fleches) {
-        DTPicker1->setCalendarPopup(!fleches);
-        DTPicker1->update();
+        premier_mois->setCalendarPopup(!fleches);
+        premier_mois->update();
     });
     auto* choix = new QHBoxLayout;
-    choix->addWidget(DTPicker1, 1);
+    choix->addWidget(premier_mois, 1);
     choix->addWidget(Check1);
     colonne->addSpacing(Apparence::Marge);
     colonne->addWidget(Apparence::Titre("Lab_Premier", {}));
@@ -167,11 +168,11 @@ QLayout* FenetreConges::Construire_Commandes()
 
 void FenetreConges::Afficher_Annee()
 {
-    const Annee annee = Disposer_Mois(DTPicker1->date(), plan);
-    Label1->setText(Titre_Annee(annee));
+    const Annee annee = Disposer_Mois(premier_mois->date(), plan);
+    titre_annee->setText(Titre_Annee(annee));
     for (size_t rang = 0; rang < bandes.size(); ++rang) {
         bandes[rang]->Afficher_Mois(annee[rang]);
-        Label3[rang]->setText(annee[rang].Abreviation(contexte.textes.langue));
+        noms_des_mois[rang]->setText(annee[rang].Abreviation(contexte.textes.langue));
     }
     Placer_Rentree();
     Marquer_Modifie();
@@ -184,13 +185,13 @@ void FenetreConges::Configurer_Mois(const Aspect& nouveau)
     for (Moi* bande : bandes)
         bande->Configurer_Mois(aspect);
     const QRgb conge = aspect.couleurs[Aspect::Marque_Conge];
-    Apparence::Colorer(Shape1, QPalette::Window, QColor(conge));
-    Apparence::Colorer(Shape1, QPalette::WindowText, QColor(Couleurs::Lisible(aspect.couleurs[Aspect::Numeros], conge)));
+    Apparence::Colorer(couleur_conge, QPalette::Window, QColor(conge));
+    Apparence::Colorer(couleur_conge, QPalette::WindowText, QColor(Couleurs::Lisible(aspect.couleurs[Aspect::Numeros], conge)));
 }
 
 void FenetreConges::Placer_Rentree()
 {
-    const Annee annee = Disposer_Mois(DTPicker1->date(), plan);
+    const Annee annee = Disposer_Mois(premier_mois->date(), plan);
     const auto sien = std::ranges::max_element(annee, {}, &Mois::rentree);
     for (size_t rang = 0; rang < bandes.size(); ++rang)
         bandes[rang]->Set_Init2(annee[rang].rentree, sien->Value.addDays(sien->rentree - 1));
@@ -227,8 +228,8 @@ void FenetreConges::Set_Caption(Moi& bande, const QString& texte, const QDate& d
 
 void FenetreConges::Marquer_Modifie()
 {
-    Command1->setEnabled(plan.Modifie());
-    Command2->setEnabled(plan.Modifie());
+    annuler->setEnabled(plan.Modifie());
+    valider->setEnabled(plan.Modifie());
 }
 
 bool FenetreConges::Sauvegarder()
@@ -258,7 +259,7 @@ void FenetreConges::Imprimer()
     std::ranges::transform(bandes, annee.begin(), &Moi::Montre);
     const Sablier sablier;
     Afficher_Message(Sortie::Imprimer(
-        contexte, Imprimer_Plan(contexte, annee, aspect, QDateTime::currentDateTime()), Label1->text(), Opt_File->isChecked()));
+        contexte, Imprimer_Plan(contexte, annee, aspect, QDateTime::currentDateTime()), titre_annee->text(), en_fichier->isChecked()));
 }
 
 // The dialog stands in the lower corner, by its button, and leaves the strips in sight.

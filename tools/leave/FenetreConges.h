@@ -44,10 +44,10 @@ private:
     PlanConges plan;
     Aspect aspect;
     std::array<Moi*, 12> bandes;
-    std::array<QLabel*, 12> Label3;
-    QLabel *Label1, *Shape1;
-    QCheckBox* Opt_File;
-    QDateEdit* DTPicker1;
-    KiFlaXP *Command1, *Command2;
+    std::array<QLabel*, 12> noms_des_mois;
+    QLabel *titre_annee, *couleur_conge;
+    QCheckBox* en_fichier;
+    QDateEdit* premier_mois;
+    KiFlaXP *annuler, *valider;
 };
 }

@@ -42,18 +42,18 @@ Mois Echantillon()
 
 FrmColorier::FrmColorier(const Contexte& contexte, const Aspect& aspect, QWidget* parent)
     : QDialog(parent), contexte(contexte), aspect(aspect),
-      Picture3(new Moi("Picture3", contexte.textes.langue, jours_echantillon)), cochees{
-                                                                                    Nomme<QCheckBox>("Check1"), Nomme<QCheckBox>("Check2")}
+      mois_essai(new Moi("Picture3", contexte.textes.langue, jours_echantillon)), cochees{Nomme<QCheckBox>("Check1"),
+                                                                                      Nomme<QCheckBox>("Check2")}
 {
     this->aspect.repos = dimanche;
-    Picture3->Afficher_Mois(Echantillon());
-    Picture3->Configurer_Mois(this->aspect);
-    Picture3->setFixedSize(36 * jours_echantillon, 52);
-    Picture3->setCursor(Qt::PointingHandCursor);
-    Picture3->installEventFilter(this);
+    mois_essai->Afficher_Mois(Echantillon());
+    mois_essai->Configurer_Mois(this->aspect);
+    mois_essai->setFixedSize(36 * jours_echantillon, 52);
+    mois_essai->setCursor(Qt::PointingHandCursor);
+    mois_essai->installEventFilter(this);
     auto* echantillon = new QGridLayout;
     echantillon->setVerticalSpacing(0);
-    echantillon->addWidget(Picture3, 0, 0, 2, 1);
+    echantillon->addWidget(mois_essai, 0, 0, 2, 1);
     for (int rangee = 0; QCheckBox * boite : cochees) {
         boite->setChecked(true);
         echantillon->addWidget(boite, rangee++, 1);
@@ -84,9 +84,9 @@ QLayout* FrmColorier::Construire_Filtres()
 {
     auto* grille = new QGridLayout;
     grille->setColumnMinimumWidth(2, 32);
-    Hue = Curseur(*grille, "Hue", 600, 0);
-    Saturation = Curseur(*grille, "Saturation", 100, 0);
-    for (QSlider* curseur : {Hue, Saturation})
+    teinte = Curseur(*grille, "Hue", 600, 0);
+    saturation = Curseur(*grille, "Saturation", 100, 0);
+    for (QSlider* curseur : {teinte, saturation})
         connect(curseur, &QSlider::valueChanged, this, &FrmColorier::Appliquer_Teinte);
     for (size_t i = 0; const char* nom : {"Rouge", "Vert", "Bleu"}) {
         canaux[i] = Curseur(*grille, nom, 100, 50);
@@ -95,12 +95,12 @@ QLayout* FrmColorier::Construire_Filtres()
         facteurs[i] = Nomme<QLabel>(QStringLiteral("Label%1").arg(8 + i), "0");
         grille->addWidget(facteurs[i++], grille->rowCount() - 1, 2);
     }
-    Picture4 = Nomme<QLabel>("Picture4");
-    Picture4->setFixedWidth(32);
-    Picture4->setFrameShape(QFrame::Box);
-    Picture4->setAutoFillBackground(true);
-    Apparence::Colorer(Picture4, QPalette::Window, QColor(128, 128, 128));
-    grille->addWidget(Picture4, grille->rowCount() - int(canaux.size()), 3, int(canaux.size()), 1);
+    couleur_essai = Nomme<QLabel>("Picture4");
+    couleur_essai->setFixedWidth(32);
+    couleur_essai->setFrameShape(QFrame::Box);
+    couleur_essai->setAutoFillBackground(true);
+    Apparence::Colorer(couleur_essai, QPalette::Window, QColor(128, 128, 128));
+    grille->addWidget(couleur_essai, grille->rowCount() - int(canaux.size()), 3, int(canaux.size()), 1);
     return grille;
 }
 
@@ -112,7 +112,7 @@ QLayout* FrmColorier::Construire_Boutons()
         boutons->addWidget(bouton);
         return bouton;
     };
-    ajouter("Command5", "", [this] { Picture3->Configurer_Mois(aspect = Aspect::Defaut()); });
+    ajouter("Command5", "", [this] { mois_essai->Configurer_Mois(aspect = Aspect::Defaut()); });
     ajouter("Command3", "", [this] { Pour_Les_Cochees([this](Aspect::Rangee r) { aspect.images[r] = Aspect::Defaut().images[r]; }); });
     boutons->addSpacing(Apparence::Marge);
     ajouter("Command1", "", [this] { emit Choisi(aspect); });
@@ -131,19 +131,19 @@ void FrmColorier::Pour_Les_Cochees(const std::function<void(Aspect::Rangee)>& tr
     for (const Aspect::Rangee rangee : {Aspect::Entete, Aspect::Pieds})
         if (cochees[rangee]->isChecked())
             travail(rangee);
-    Picture3->Configurer_Mois(aspect);
+    mois_essai->Configurer_Mois(aspect);
 }
 
 void FrmColorier::Appliquer_Teinte()
 {
-    Pour_Les_Cochees([this](Aspect::Rangee rangee) { aspect.Appliquer_Teinte(rangee, Hue->value(), Saturation->value()); });
+    Pour_Les_Cochees([this](Aspect::Rangee rangee) { aspect.Appliquer_Teinte(rangee, teinte->value(), saturation->value()); });
 }
 
 void FrmColorier::Appliquer_RGB()
 {
     const int r = canaux[0]->value(), v = canaux[1]->value(), b = canaux[2]->value();
     const auto canal = [](int part) { return Nombres::Arrondir(part * 255 / 100.0); };
-    Apparence::Colorer(Picture4, QPalette::Window, QColor(canal(r), canal(v), canal(b)));
+    Apparence::Colorer(couleur_essai, QPalette::Window, QColor(canal(r), canal(v), canal(b)));
     for (size_t i = 0; i < canaux.size(); ++i)
         facteurs[i]->setText(Nombres::Montrer(canaux[i]->value() / 100.0));
     Pour_Les_Cochees([=, this](Aspect::Rangee rangee) { aspect.Appliquer_RGB(rangee, r, v, b); });
@@ -151,8 +151,8 @@ void FrmColorier::Appliquer_RGB()
 
 Aspect::Couleur FrmColorier::Couleur_Sous(const QPoint& point) const
 {
-    const int jour = Picture3->Jour_Sous(point.x());
-    if (Picture3->Plan().Rangee(Aspect::Entete).contains(point))
+    const int jour = mois_essai->Jour_Sous(point.x());
+    if (mois_essai->Plan().Rangee(Aspect::Entete).contains(point))
         return jour == dimanche ? Aspect::Nom_Dimanche : Aspect::Noms_Jours;
     return jour == dimanche ? Aspect::Marque_Dimanche : jour == jour_de_conge ? Aspect::Marque_Conge : Aspect::Numeros;
 }
@@ -162,7 +162,7 @@ void FrmColorier::Choisir_Couleur(Aspect::Couleur couleur)
     const QColor choix = QColorDialog::getColor(QColor(aspect.couleurs[couleur]), this, Traduit(bulles[couleur]));
     if (choix.isValid())
         aspect.couleurs[couleur] = choix.rgb();
-    Picture3->Configurer_Mois(aspect);
+    mois_essai->Configurer_Mois(aspect);
 }
 
 // The sample is no month to be marked: its parts stand for their colours.
@@ -171,11 +171,11 @@ bool FrmColorier::eventFilter(QObject*, QEvent* evenement)
     switch (evenement->type()) {
     case QEvent::ToolTip: {
         const auto* aide = static_cast<QHelpEvent*>(evenement);
-        QToolTip::showText(aide->globalPos(), Traduit(bulles[Couleur_Sous(aide->pos())]), Picture3, QRect(aide->pos(), QSize(1, 1)));
+        QToolTip::showText(aide->globalPos(), Traduit(bulles[Couleur_Sous(aide->pos())]), mois_essai, QRect(aide->pos(), QSize(1, 1)));
         return true;
     }
     case QEvent::MouseButtonRelease:
-        if (const QPoint point = static_cast<QMouseEvent*>(evenement)->pos(); Picture3->rect().contains(point))
+        if (const QPoint point = static_cast<QMouseEvent*>(evenement)->pos(); mois_essai->rect().contains(point))
             Choisir_Couleur(Couleur_Sous(point));
         return true;
     default: return evenement->type() == QEvent::MouseButtonPress || evenement->type() == QEvent::MouseButtonDblClick;

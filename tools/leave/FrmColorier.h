@@ -40,11 +40,11 @@ private:
 
     const Contexte& contexte;
     Aspect aspect;
-    Moi* Picture3;
+    Moi* mois_essai;
     std::array<QCheckBox*, 2> cochees;   // by Aspect::Rangee
-    QSlider *Hue, *Saturation;
+    QSlider *teinte, *saturation;
     std::array<QSlider*, 3> canaux;
     std::array<QLabel*, 3> facteurs;
-    QLabel* Picture4;
+    QLabel* couleur_essai;
 };
 }

@@ -29,10 +29,10 @@ private:
     void Montrer_Genre();
 
     Contexte& contexte;
-    QComboBox* Combo1;
-    QLineEdit* Text1;
-    QRadioButton *Option1, *Option2;
-    KiFlaXP *KiFlaXP2, *KiFlaXP4;
+    QComboBox* choix_conge;
+    QLineEdit* nouveau_nom;
+    QRadioButton *est_conge, *est_ferie;
+    KiFlaXP *annuler, *ajouter;
     bool Mode_Nouveau = false;
 };
 }

@@ -49,24 +49,25 @@ frmMain::frmMain(Contexte& contexte)
     resize(QSize(propres.Lire(MainWidth), propres.Lire(MainHeight)) / Twips::par_pixel);
     Apparence::Placer(this, QPoint(propres.Lire(MainLeft), propres.Lire(MainTop)) / Twips::par_pixel);
     if (Fichiers::Existe(Nom_Html))
-        Messages::Proteger(this, [this] { DHTML->Ouvrir(Nom_Html); });
+        Messages::Proteger(this, [this] { message->Ouvrir(Nom_Html); });
     page.Relever({Nom_Html});
     Titrer();
     Charger_Departements();
-    DHTML->setFocus();
+    message->setFocus();
     // A text that everybody has got has served its purpose. One that was sent never takes the place of the usual page: it gets a name of
     // its own.
     attente = new Attente(this,
-        {.present = [this] { return !envoi.Occupee() && DHTML->document()->isModified() && !(texte_servi && Nom_Html == Page_Usuelle()); },
+        {.present
+            = [this] { return !envoi.Occupee() && message->document()->isModified() && !(texte_servi && Nom_Html == Page_Usuelle()); },
             .enregistrer = [this] { return texte_parti && Nom_Html == Page_Usuelle() ? Enregistrer_Sous() : Enregistrer(); }});
 }
 
 void frmMain::Charger_Departements()
 {
-    Cb_Dep->addItem(Traduit("Tous"));
+    choix_departement->addItem(Traduit("Tous"));
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident`, `Nom`, `Nom_Ar` FROM `Département` ORDER BY `Nom`")) {
         const QString code = ligne.Texte(0), nom = ligne.Texte(contexte.textes.Mode_Arabe() && !ligne.Texte(2).isEmpty() ? 2 : 1);
-        Cb_Dep->addItem(nom.isEmpty() ? code : nom, code);
+        choix_departement->addItem(nom.isEmpty() ? code : nom, code);
     }
     Charger_Enseignants();
 }
@@ -75,8 +76,8 @@ void frmMain::Charger_Enseignants()
 {
     enseignants = Lire_Enseignants(contexte.base);
     tous_les_noms = Noms_De(enseignants);
-    if (Cb_Dep->currentIndex() > 0)
-        std::erase_if(enseignants, [code = Cb_Dep->currentData().toString()](const Destinataire& enseignant) {
+    if (choix_departement->currentIndex() > 0)
+        std::erase_if(enseignants, [code = choix_departement->currentData().toString()](const Destinataire& enseignant) {
             return !Base::Egaux(enseignant.departement, code);
         });
     Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Destinataire::nom);
@@ -85,23 +86,23 @@ void frmMain::Charger_Enseignants()
         adresses << enseignant.adresse;
         montres << contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant);
     }
-    Remplir(Combo1, montres);
-    Remplir(Combo2, adresses);
+    Remplir(choix_enseignant, montres);
+    Remplir(choix_adresse, adresses);
     Choisir_Enseignant(enseignants.empty() ? -1 : 0);
 }
 
 void frmMain::Choisir_Enseignant(int rang)
 {
-    Combo1->setCurrentIndex(rang);
-    Combo2->setCurrentIndex(rang);
+    choix_enseignant->setCurrentIndex(rang);
+    choix_adresse->setCurrentIndex(rang);
     // The files that the user has attached stay.
-    QStringList pieces = Pieces_Jointes(Text1->text());
+    QStringList pieces = Pieces_Jointes(fichiers_joints->text());
     pieces.removeOne(emploi_joint);
-    emploi_joint
-        = Chk_Emplois->isChecked() && rang >= 0 ? Emploi_De(enseignants[size_t(rang)].nom, tous_les_noms, Dossier_Enseignants) : QString();
+    emploi_joint = joindre_emploi->isChecked() && rang >= 0 ? Emploi_De(enseignants[size_t(rang)].nom, tous_les_noms, Dossier_Enseignants)
+                                                            : QString();
     if (!emploi_joint.isEmpty())
         pieces.prepend(emploi_joint);
-    Text1->setText(pieces.join(';'));
+    fichiers_joints->setText(pieces.join(';'));
 }
 
 void frmMain::Titrer()
@@ -114,7 +115,7 @@ void frmMain::Ouvrir()
     const QString chemin = QFileDialog::getOpenFileName(this, {}, Nom_Html, Traduit("Fichiers html (*.html)"));
     if (chemin.isEmpty() || !attente->Regler())
         return;
-    DHTML->Ouvrir(chemin);
+    message->Ouvrir(chemin);
     Nom_Html = chemin;
     page.Relever({Nom_Html});
     Titrer();
@@ -130,9 +131,9 @@ void frmMain::Verifier_Page(const QString& chemin) const
 bool frmMain::Enregistrer()
 {
     Verifier_Page(Nom_Html);
-    if (DHTML->document()->isModified() && !page.Peut_Remplacer(this))
+    if (message->document()->isModified() && !page.Peut_Remplacer(this))
         return false;
-    DHTML->Enregistrer(Nom_Html);
+    message->Enregistrer(Nom_Html);
     page.Relever({Nom_Html});
     return true;
 }
@@ -146,7 +147,7 @@ bool frmMain::Enregistrer_Sous()
         return false;
     const QString chemin = dialogue.selectedFiles().constFirst();
     Verifier_Page(chemin);
-    DHTML->Enregistrer_Sous(chemin);
+    message->Enregistrer_Sous(chemin);
     Nom_Html = chemin;
     page.Relever({Nom_Html});
     Titrer();
@@ -155,10 +156,10 @@ bool frmMain::Enregistrer_Sous()
 
 void frmMain::Imprimer()
 {
-    const Sortie sortie(contexte, Opt_File->isChecked());
+    const Sortie sortie(contexte, en_fichier->isChecked());
     const QFileInfo page(Nom_Html);
     Dire_Etat(sortie.Annonce(
-        sortie.Emettre_Pdf(DHTML->En_Pdf(orientation), Fichiers::Chemin("Data/Tmp"), page.completeBaseName(), page.fileName())));
+        sortie.Emettre_Pdf(message->En_Pdf(orientation), Fichiers::Chemin("Data/Tmp"), page.completeBaseName(), page.fileName())));
 }
 
 void frmMain::Inserer_Image()
@@ -166,14 +167,14 @@ void frmMain::Inserer_Image()
     const QString chemin
         = QFileDialog::getOpenFileName(this, {}, QFileInfo(Nom_Html).path(), Traduit("Images") + " (*.png *.jpg *.jpeg *.gif *.bmp)");
     if (!chemin.isEmpty())
-        DHTML->Inserer_Image(chemin);
+        message->Inserer_Image(chemin);
 }
 
 void frmMain::Joindre()
 {
     const QString chemin = QFileDialog::getOpenFileName(this, {}, Nom_Html, Traduit("Tous les fichiers (*.*)"));
     if (!chemin.isEmpty())
-        Text1->setText(Text1->text().isEmpty() ? chemin : Text1->text() + ';' + chemin);
+        fichiers_joints->setText(fichiers_joints->text().isEmpty() ? chemin : fichiers_joints->text() + ';' + chemin);
 }
 
 void frmMain::Aider(bool recherche)
@@ -194,23 +195,23 @@ void frmMain::Dire_Etat(const QString& texte)
 // Events run until the message has left. A failure is shown, then thrown on.
 void frmMain::Envoyer_Au_Choisi()
 {
-    if (Combo1->currentIndex() < 0)
+    if (choix_enseignant->currentIndex() < 0)
         return;
     // The record may have been corrected since the lists were filled.
     const Lignes fiche
-        = contexte.base.Lire("SELECT `Email` FROM `Enseignant` WHERE `Nom`=?", {enseignants[size_t(Combo1->currentIndex())].nom});
-    const QString qui = Combo1->currentText(), adresse = fiche.Vide() ? QString() : fiche[0].Texte(0).trimmed();
-    Combo2->setItemText(Combo2->currentIndex(), adresse);
+        = contexte.base.Lire("SELECT `Email` FROM `Enseignant` WHERE `Nom`=?", {enseignants[size_t(choix_enseignant->currentIndex())].nom});
+    const QString qui = choix_enseignant->currentText(), adresse = fiche.Vide() ? QString() : fiche[0].Texte(0).trimmed();
+    choix_adresse->setItemText(choix_adresse->currentIndex(), adresse);
     if (adresse.isEmpty()) {
         Dire_Etat(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
         throw Erreur(etat->text());
     }
     Courriel courriel;
     courriel.a = adresse;
-    courriel.objet = Text2->text();
-    courriel.html = DHTML->Html();
+    courriel.objet = sujet->text();
+    courriel.html = message->Html();
     courriel.dossier_images = QFileInfo(Nom_Html).path();
-    courriel.autres_pieces = Pieces_Jointes(Text1->text());
+    courriel.autres_pieces = Pieces_Jointes(fichiers_joints->text());
     const Sablier sablier;
     try {
         const auto dire = [this](const QString& texte) { Dire_Etat(texte); };
@@ -221,7 +222,7 @@ void frmMain::Envoyer_Au_Choisi()
     }
     texte_parti = true;
     QString reussi = Traduit("Mail pour : %1 a été envoyé avec succès").arg(qui);
-    if (Chk_Emplois->isChecked() && emploi_joint.isEmpty())
+    if (joindre_emploi->isChecked() && emploi_joint.isEmpty())
         reussi += ". " + Traduit("Sans emploi du temps joint, car aucun n'est enregistré pour eux : %1").arg(qui);
     Dire_Etat(reussi);
 }
@@ -230,18 +231,18 @@ void frmMain::Envoyer_Au_Choisi()
 void frmMain::Pendant_Envoi(const Acte& travail)
 {
     // The status bar alone tells how a message fared, and holds the button that stops.
-    if (sbStatusBar->isHidden())
+    if (barre_etat->isHidden())
         findChild<QAction*>("mnuViewStatusBar")->trigger();
-    DHTML->setFocus();
+    message->setFocus();
     envoi.Faire([&] { Messages::Proteger(this, travail); });
     arret->hide();
 }
 
 void frmMain::Regler_Envoi()
 {
-    for (QWidget* partie : std::initializer_list<QWidget*>{menus, Toolbar1, tbToolBar, Toolbar2})
+    for (QWidget* partie : std::initializer_list<QWidget*>{menus, barre_edition, barre_envoi, barre_objet})
         partie->setDisabled(envoi.Occupee());
-    DHTML->setReadOnly(envoi.Occupee());
+    message->setReadOnly(envoi.Occupee());
 }
 
 void frmMain::Envoyer_A_Un()
@@ -261,7 +262,7 @@ void frmMain::Envoyer_A_Un()
 bool frmMain::Confirmer_Envoi_A_Tous()
 {
     QStringList sans_emploi;
-    if (Chk_Emplois->isChecked())
+    if (joindre_emploi->isChecked())
         for (const Destinataire& enseignant : enseignants)
             if (Emploi_De(enseignant.nom, tous_les_noms, Dossier_Enseignants).isEmpty())
                 sans_emploi << contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant);

@@ -75,11 +75,11 @@ private:
     bool texte_parti = false, texte_servi = false;   // what the editor shows has reached somebody, and all whom it was for
 
     QMenuBar* menus;
-    QWidget *Toolbar1, *tbToolBar, *Toolbar2, *sbStatusBar;
-    QComboBox *Combo1, *Combo2, *Cb_Dep;
-    QCheckBox *Chk_Emplois, *Opt_File;
-    QLineEdit *Text1, *Text2;
-    Editeur* DHTML;
+    QWidget *barre_edition, *barre_envoi, *barre_objet, *barre_etat;
+    QComboBox *choix_enseignant, *choix_adresse, *choix_departement;
+    QCheckBox *joindre_emploi, *en_fichier;
+    QLineEdit *fichiers_joints, *sujet;
+    Editeur* message;
     Attente* attente;   // an edited text
     QLabel *etat, *compte;
     QPushButton* arret;

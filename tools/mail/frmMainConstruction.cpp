@@ -57,15 +57,15 @@ QComboBox* Liste(const QString& nom, int lettres)
 
 void frmMain::Construire()
 {
-    DHTML = new Editeur;
-    DHTML->setMinimumSize(800, 220);
-    connect(DHTML, &Editeur::textChanged, this, [this] { texte_parti = texte_servi = false; });
+    message = new Editeur;
+    message->setMinimumSize(800, 220);
+    connect(message, &Editeur::textChanged, this, [this] { texte_parti = texte_servi = false; });
     auto* colonne = new QVBoxLayout(this);
-    colonne->addWidget(tbToolBar = Construire_Envoi());
-    colonne->addWidget(Toolbar2 = Construire_Objet());
-    colonne->addWidget(Toolbar1 = Construire_Edition());
-    colonne->addWidget(DHTML, 1);
-    colonne->addWidget(sbStatusBar = Construire_Etat());
+    colonne->addWidget(barre_envoi = Construire_Envoi());
+    colonne->addWidget(barre_objet = Construire_Objet());
+    colonne->addWidget(barre_edition = Construire_Edition());
+    colonne->addWidget(message, 1);
+    colonne->addWidget(barre_etat = Construire_Etat());
     colonne->setMenuBar(menus = Construire_Menus());
 }
 
@@ -80,12 +80,12 @@ QWidget* frmMain::Outil(const QString& nom, const QString& icone, const Acte& ac
 
 QWidget* frmMain::Construire_Edition()
 {
-    Chk_Emplois = Nomme<QCheckBox>("Chk_Emplois");
-    Chk_Emplois->setChecked(true);
+    joindre_emploi = Nomme<QCheckBox>("Chk_Emplois");
+    joindre_emploi->setChecked(true);
     // Ticked again, it must not leave the timetable of a teacher who was chosen before.
-    Relier(Chk_Emplois, &QCheckBox::clicked, this, [this] { Choisir_Enseignant(Combo1->currentIndex()); });
-    const auto editer = [this](void (Editeur::*commande)()) { return [editeur = DHTML, commande] { (editeur->*commande)(); }; };
-    const auto aligner = [this](Qt::Alignment cote) { return [=, this] { DHTML->setAlignment(cote); }; };
+    Relier(joindre_emploi, &QCheckBox::clicked, this, [this] { Choisir_Enseignant(choix_enseignant->currentIndex()); });
+    const auto editer = [this](void (Editeur::*commande)()) { return [editeur = message, commande] { (editeur->*commande)(); }; };
+    const auto aligner = [this](Qt::Alignment cote) { return [=, this] { message->setAlignment(cote); }; };
     return Barre("Toolbar1",
         {
             Outil("Ouvrir", "ouvrir", [this] { Ouvrir(); }),
@@ -104,53 +104,53 @@ QWidget* frmMain::Construire_Edition()
             Outil("Centrer", "texte-centre", aligner(Qt::AlignHCenter)),
             Outil("A_Droite", "texte-a-droite", aligner(Qt::AlignRight | Qt::AlignAbsolute)),
             ecart,
-            Chk_Emplois,
-            Opt_File = new CaseFichier(contexte.reglages),
+            joindre_emploi,
+            en_fichier = new CaseFichier(contexte.reglages),
         },
         {});
 }
 
 QWidget* frmMain::Construire_Envoi()
 {
-    Cb_Dep = Liste("Cb_Dep", 12);
-    Combo1 = Liste("Combo1", 16);
-    Combo2 = Liste("Combo2", 25);
-    Combo2->setLayoutDirection(Qt::LeftToRight);
-    Relier(Cb_Dep, &QComboBox::activated, this, [this] { Charger_Enseignants(); });
-    for (QComboBox* liste : {Combo1, Combo2})
+    choix_departement = Liste("Cb_Dep", 12);
+    choix_enseignant = Liste("Combo1", 16);
+    choix_adresse = Liste("Combo2", 25);
+    choix_adresse->setLayoutDirection(Qt::LeftToRight);
+    Relier(choix_departement, &QComboBox::activated, this, [this] { Charger_Enseignants(); });
+    for (QComboBox* liste : {choix_enseignant, choix_adresse})
         Relier(liste, &QComboBox::activated, this, [this](int rang) { Choisir_Enseignant(rang); });
     return Barre("tbToolBar",
         {
             Outil("Envoyer", "courrier", [this] { Envoyer_A_Un(); }),
             Outil("Envoyer_Tous", "courrier-a-tous", [this] { Envoyer_A_Tous(); }),
             ecart,
-            Apparence::Etiquette("Lbl_Combo1", {}, Combo1),
-            Combo1,
-            Combo2,
+            Apparence::Etiquette("Lbl_Combo1", {}, choix_enseignant),
+            choix_enseignant,
+            choix_adresse,
             ecart,
-            Apparence::Etiquette("Lbl_Cb_Dep", {}, Cb_Dep),
-            Cb_Dep,
+            Apparence::Etiquette("Lbl_Cb_Dep", {}, choix_departement),
+            choix_departement,
         },
-        {Combo1, Combo2, Cb_Dep});
+        {choix_enseignant, choix_adresse, choix_departement});
 }
 
 QWidget* frmMain::Construire_Objet()
 {
-    Text1 = Cadres::Champ("Text1");
-    Text2 = Cadres::Champ("Text2");
-    Text2->setText(Traduit("Emplois"));
+    fichiers_joints = Cadres::Champ("Text1");
+    sujet = Cadres::Champ("Text2");
+    sujet->setText(Traduit("Emplois"));
     return Barre("Toolbar2",
         {
             Outil("Joindre", "trombone", [this] { Joindre(); }),
             Outil("Image", "image", [this] { Inserer_Image(); }),
             ecart,
-            Apparence::Etiquette("Lbl_Text1", {}, Text1),
-            Text1,
+            Apparence::Etiquette("Lbl_Text1", {}, fichiers_joints),
+            fichiers_joints,
             ecart,
-            Apparence::Etiquette("Lbl_Text2", {}, Text2),
-            Text2,
+            Apparence::Etiquette("Lbl_Text2", {}, sujet),
+            sujet,
         },
-        {Text1, Text2});
+        {fichiers_joints, sujet});
 }
 
 QWidget* frmMain::Construire_Etat()
@@ -208,18 +208,18 @@ QMenuBar* frmMain::Construire_Menus()
 
     ouvrir("mnuEdit");
     entree(
-        "mnuEditUndo", [this] { DHTML->undo(); }, Qt::CTRL | Qt::Key_Z);
+        "mnuEditUndo", [this] { message->undo(); }, Qt::CTRL | Qt::Key_Z);
     menu->addSeparator();
     entree(
-        "mnuEditCut", [this] { DHTML->cut(); }, Qt::CTRL | Qt::Key_X);
+        "mnuEditCut", [this] { message->cut(); }, Qt::CTRL | Qt::Key_X);
     entree(
-        "mnuEditCopy", [this] { DHTML->copy(); }, Qt::CTRL | Qt::Key_C);
+        "mnuEditCopy", [this] { message->copy(); }, Qt::CTRL | Qt::Key_C);
     entree(
-        "mnuEditPaste", [this] { DHTML->paste(); }, Qt::CTRL | Qt::Key_V);
+        "mnuEditPaste", [this] { message->paste(); }, Qt::CTRL | Qt::Key_V);
 
     ouvrir("mnuView");
-    bascule("mnuViewToolbar", tbToolBar);
-    bascule("mnuViewStatusBar", sbStatusBar);
+    bascule("mnuViewToolbar", barre_envoi);
+    bascule("mnuViewStatusBar", barre_etat);
 
     ouvrir("mnuHelp");
     entree("mnuHelpContents", [this] { Aider(false); });

@@ -42,9 +42,9 @@ FenetreOccupation::FenetreOccupation(Contexte& contexte, const QDate& aujourdhui
     for (const Cle<int>& cle : gardes)
         reglages_lus << contexte.reglages.Lire(cle);
     occupation.Poser_Lignes(reglages_lus[Garde::Lignes_Page]);
-    XOpEns = Option("XOpEns", reglages_lus[Garde::Enseignant]);
-    XOpCl = Option("XOpCl", reglages_lus[Garde::Classe]);
-    XpMat = Option("XpMat", reglages_lus[Garde::Matiere]);
+    montrer_enseignants = Option("XOpEns", reglages_lus[Garde::Enseignant]);
+    montrer_classes = Option("XOpCl", reglages_lus[Garde::Classe]);
+    montrer_matieres = Option("XpMat", reglages_lus[Garde::Matiere]);
 
     auto* SSTab1 = Nomme<QTabWidget>("SSTab1");
     for (QWidget* onglet : {Construire_Semaine(), Construire_Couleurs(), Construire_Departement()})
@@ -64,8 +64,8 @@ FenetreOccupation::FenetreOccupation(Contexte& contexte, const QDate& aujourdhui
         Effacer_Marques();
         occupation.Choisir_Periode(periode->Periode());
         Offrir_Jours();
-        if (CbJour->findData(occupation.Date().dayOfWeek()) < 0)
-            occupation.Choisir_Jour(CbJour->itemData(0).toInt());
+        if (choix_jour->findData(occupation.Date().dayOfWeek()) < 0)
+            occupation.Choisir_Jour(choix_jour->itemData(0).toInt());
         Afficher_Occupation();
     });
     A_Chaque_Activation(this, [this] {
@@ -78,75 +78,75 @@ FenetreOccupation::FenetreOccupation(Contexte& contexte, const QDate& aujourdhui
 
     Preparer(this, contexte, "Zedara");
     Afficher_Occupation();
-    Colorer->setFocus();
+    colorer->setFocus();
 }
 
 void FenetreOccupation::Lire_Options()
 {
     occupation.details = {
-        .classe = XOpCl->isChecked(),
-        .enseignant = XOpEns->isChecked(),
-        .matiere = XpMat->isChecked(),
-        .responsable = xOpExam->isChecked(),
-        .type = Chk_Type->isChecked(),
-        .semaine = OptA->isChecked() ? 1
-            : OptB->isChecked()      ? 2
-                                     : 0,
-        .selon_matiere = Check1->isChecked() ? std::optional(Cb_Mat->currentData().toString()) : std::nullopt,
+        .classe = montrer_classes->isChecked(),
+        .enseignant = montrer_enseignants->isChecked(),
+        .matiere = montrer_matieres->isChecked(),
+        .responsable = montrer_responsables->isChecked(),
+        .type = montrer_types->isChecked(),
+        .semaine = semaine_A->isChecked() ? 1
+            : semaine_B->isChecked()      ? 2
+                                          : 0,
+        .selon_matiere = une_seule_matiere->isChecked() ? std::optional(choix_matiere->currentData().toString()) : std::nullopt,
     };
-    occupation.rattrapages = Check2->isChecked();
-    occupation.Comptage_Actif = Chk_Compt->isChecked();
+    occupation.rattrapages = a_une_date->isChecked();
+    occupation.Comptage_Actif = comptage->isChecked();
     occupation.Filtrer({
-        .zone = cb_Locaux->currentIndex(),
-        .departement = ElemDep->isChecked() ? std::optional(Combo1->currentData().toString().trimmed()) : std::nullopt,
-        .neutres = Chk_Neutre->isChecked(),
+        .zone = choix_zone->currentIndex(),
+        .departement = du_departement->isChecked() ? std::optional(choix_departement->currentData().toString().trimmed()) : std::nullopt,
+        .neutres = avec_neutres->isChecked(),
     });
 }
 
 Aspect FenetreOccupation::Aspect_Choisi() const
 {
     return {
-        .couleurs = Colorer->isChecked() ? &palette->couleurs : nullptr,
-        .grille = ChkGrille->isChecked(),
-        .groupees = Check3->isChecked(),
-        .capacites = Opt_Cap->isChecked(),
-        .date = Check2->isChecked(),
+        .couleurs = colorer->isChecked() ? &palette->couleurs : nullptr,
+        .grille = avec_grille->isChecked(),
+        .groupees = seances_groupees->isChecked(),
+        .capacites = montrer_capacites->isChecked(),
+        .date = a_une_date->isChecked(),
         .police = police,
     };
 }
 
 void FenetreOccupation::Offrir_Jours()
 {
-    const QSignalBlocker silence(CbJour);
-    CbJour->clear();
+    const QSignalBlocker silence(choix_jour);
+    choix_jour->clear();
     Semaine semaine;
     semaine.Premier = occupation.Periode().premier_jour;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        CbJour->addItem(Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue), semaine.Jour(colonne));
+        choix_jour->addItem(Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue), semaine.Jour(colonne));
 }
 
 // The day list and the date picker both follow the one date that is shown.
 void FenetreOccupation::Montrer_Choix()
 {
-    const QSignalBlocker jour(CbJour), date(DTPicker1), lignes(Total_L_P);
-    CbJour->setCurrentIndex(CbJour->findData(occupation.Date().dayOfWeek()));
-    DTPicker1->setDate(occupation.Date());
-    DTPicker1->setVisible(Check2->isChecked());
+    const QSignalBlocker jour(choix_jour), date(choix_date), lignes(lignes_par_page);
+    choix_jour->setCurrentIndex(choix_jour->findData(occupation.Date().dayOfWeek()));
+    choix_date->setDate(occupation.Date());
+    choix_date->setVisible(a_une_date->isChecked());
 
     const bool examens = occupation.Periode().Mode_Examen();
-    XOpEns->setText(examens ? Traduit("Surveillant") : Traduit("Enseignant"));
-    xOpExam->setVisible(examens);
-    Chk_Type->setVisible(!examens);
-    Cb_Mat->setVisible(Check1->isChecked());
-    palette->setVisible(!Check1->isChecked());
-    Chk_Neutre->setVisible(ElemDep->isChecked());
+    montrer_enseignants->setText(examens ? Traduit("Surveillant") : Traduit("Enseignant"));
+    montrer_responsables->setVisible(examens);
+    montrer_types->setVisible(!examens);
+    choix_matiere->setVisible(une_seule_matiere->isChecked());
+    palette->setVisible(!une_seule_matiere->isChecked());
+    avec_neutres->setVisible(du_departement->isChecked());
 
     const Pagination& pages = occupation.Pages();
-    if (Total_L_P->value() != pages.Total_L_P)
-        Total_L_P->setValue(pages.Total_L_P);
-    Command2->setEnabled(pages.page > 0);
-    Command3->setEnabled(pages.page + 1 < pages.Pages());
-    Lab_Page->setText(QStringLiteral("%1/%2").arg(pages.page + 1).arg(pages.Pages()));
+    if (lignes_par_page->value() != pages.Total_L_P)
+        lignes_par_page->setValue(pages.Total_L_P);
+    page_precedente->setEnabled(pages.page > 0);
+    page_suivante->setEnabled(pages.page + 1 < pages.Pages());
+    numero_page->setText(QStringLiteral("%1/%2").arg(pages.page + 1).arg(pages.Pages()));
 }
 
 // After a failure the grid is empty: no click must reach the sessions of another day than the chosen one.
@@ -198,10 +198,10 @@ void FenetreOccupation::Choisir_Fonte()
 
 void FenetreOccupation::Remplir_Matieres()
 {
-    const QSignalBlocker silence(Cb_Mat);
-    Cb_Mat->clear();
+    const QSignalBlocker silence(choix_matiere);
+    choix_matiere->clear();
     for (const auto& [nom, montre] : Listes::Noms_Offerts(contexte, Vue::Matiere, {}, 0))
-        Cb_Mat->addItem(montre, nom);
+        choix_matiere->addItem(montre, nom);
 }
 
 void FenetreOccupation::Imprimer()
@@ -211,7 +211,7 @@ void FenetreOccupation::Imprimer()
     Page page(Page::Paysage);
     Dessiner(page, contexte, *planche, Aspect_Choisi(), Mesures::Mesures_Imprimante());
     const QString titre = periode->Nom_Tirage(Titre(contexte, *planche, Aspect_Choisi()), occupation.Pages().page + 1);
-    Afficher_Message(Sortie::Imprimer(contexte, page, titre, Opt_File->isChecked()));
+    Afficher_Message(Sortie::Imprimer(contexte, page, titre, en_fichier->isChecked()));
 }
 
 // Of two boxes that overlap, the later one lies on top.
@@ -281,7 +281,8 @@ void FenetreOccupation::closeEvent(QCloseEvent*)
 {
     Messages::Proteger(this, [this] {
         palette->Enregistrer();
-        const QList<int> valeurs{XOpEns->isChecked(), XOpCl->isChecked(), XpMat->isChecked(), occupation.Pages().Total_L_P};
+        const QList<int> valeurs{
+            montrer_enseignants->isChecked(), montrer_classes->isChecked(), montrer_matieres->isChecked(), occupation.Pages().Total_L_P};
         for (int i = 0; i < valeurs.size(); ++i)
             if (valeurs[i] != reglages_lus[i])
                 contexte.reglages.Ecrire(gardes[i], valeurs[i]);

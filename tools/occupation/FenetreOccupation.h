@@ -65,14 +65,15 @@ private:
     QString police = Aspect().police;
     QList<int> reglages_lus;   // as the program found them
 
-    QComboBox *CbJour = nullptr, *cb_Locaux = nullptr, *Cb_Mat = nullptr, *Combo1 = nullptr;
-    QCheckBox *XOpCl = nullptr, *XOpEns = nullptr, *XpMat = nullptr, *xOpExam = nullptr, *Chk_Type = nullptr;
-    QCheckBox *Colorer = nullptr, *ChkGrille = nullptr, *Check3 = nullptr, *Opt_Cap = nullptr, *Check2 = nullptr;
-    QCheckBox *Chk_Compt = nullptr, *Check1 = nullptr, *ElemDep = nullptr, *Chk_Neutre = nullptr, *Opt_File = nullptr;
-    QRadioButton *OptA = nullptr, *OptB = nullptr;
-    QDateEdit* DTPicker1 = nullptr;
-    QSpinBox* Total_L_P = nullptr;
-    KiFlaXP *Command2 = nullptr, *Command3 = nullptr;
-    QLabel* Lab_Page = nullptr;
+    QComboBox *choix_jour = nullptr, *choix_zone = nullptr, *choix_matiere = nullptr, *choix_departement = nullptr;
+    QCheckBox *montrer_classes = nullptr, *montrer_enseignants = nullptr, *montrer_matieres = nullptr, *montrer_responsables = nullptr,
+              *montrer_types = nullptr;
+    QCheckBox *colorer = nullptr, *avec_grille = nullptr, *seances_groupees = nullptr, *montrer_capacites = nullptr, *a_une_date = nullptr;
+    QCheckBox *comptage = nullptr, *une_seule_matiere = nullptr, *du_departement = nullptr, *avec_neutres = nullptr, *en_fichier = nullptr;
+    QRadioButton *semaine_A = nullptr, *semaine_B = nullptr;
+    QDateEdit* choix_date = nullptr;
+    QSpinBox* lignes_par_page = nullptr;
+    KiFlaXP *page_precedente = nullptr, *page_suivante = nullptr;
+    QLabel* numero_page = nullptr;
 };
 }

@@ -55,19 +55,19 @@ QCheckBox* FenetreOccupation::Option(const QString& nom, bool cochee)
 
 QLayout* FenetreOccupation::Construire_Choix()
 {
-    CbJour = Nomme<QComboBox>("CbJour");
-    CbJour->setSizeAdjustPolicy(QComboBox::AdjustToContents);   // a week of exams may have other days
+    choix_jour = Nomme<QComboBox>("CbJour");
+    choix_jour->setSizeAdjustPolicy(QComboBox::AdjustToContents);   // a week of exams may have other days
     Offrir_Jours();
-    Relier(CbJour, &QComboBox::currentIndexChanged, this, [this](int rang) {
-        occupation.Choisir_Jour(CbJour->itemData(rang).toInt());
+    Relier(choix_jour, &QComboBox::currentIndexChanged, this, [this](int rang) {
+        occupation.Choisir_Jour(choix_jour->itemData(rang).toInt());
         Afficher_Occupation();
     });
-    cb_Locaux = Nomme<QComboBox>("cb_Locaux");
+    choix_zone = Nomme<QComboBox>("cb_Locaux");
     for (int zone = 0; zone < nombre_zones; ++zone)
-        cb_Locaux->addItem(QString::number(zone));
-    Relier(cb_Locaux, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
-    Total_L_P = Nomme<QSpinBox>("Total_L_P");
-    Relier(Total_L_P, &QSpinBox::valueChanged, this, [this](int nombre) { Choisir_Lignes(nombre); });
+        choix_zone->addItem(QString::number(zone));
+    Relier(choix_zone, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
+    lignes_par_page = Nomme<QSpinBox>("Total_L_P");
+    Relier(lignes_par_page, &QSpinBox::valueChanged, this, [this](int nombre) { Choisir_Lignes(nombre); });
 
     const auto tourner = [this](const QString& nom, const QString& icone, int sens) {
         KiFlaXP* bouton = new KiFlaXP(nom, {}, icone);
@@ -77,21 +77,22 @@ QLayout* FenetreOccupation::Construire_Choix()
         });
         return bouton;
     };
-    Command2 = tourner("Command2", "gauche", -1);
-    Command3 = tourner("Command3", "droite", 1);
-    Lab_Page = Nomme<QLabel>("Lab_Page");
-    Lab_Page->setAlignment(Qt::AlignCenter);
-    Lab_Page->setMinimumWidth(40);
+    page_precedente = tourner("Command2", "gauche", -1);
+    page_suivante = tourner("Command3", "droite", 1);
+    numero_page = Nomme<QLabel>("Lab_Page");
+    numero_page->setAlignment(Qt::AlignCenter);
+    numero_page->setMinimumWidth(40);
 
-    xOpExam = Option("xOpExam");
-    Chk_Type = Option("Chk_Type");
-    Colorer = Option("Colorer", true);
-    ChkGrille = Option("ChkGrille", contexte.reglages.Lire(Cle<bool>{Cles::Grille_Visible.nom, true}));
+    montrer_responsables = Option("xOpExam");
+    montrer_types = Option("Chk_Type");
+    colorer = Option("Colorer", true);
+    avec_grille = Option("ChkGrille", contexte.reglages.Lire(Cle<bool>{Cles::Grille_Visible.nom, true}));
     return Pile({
-        Rang({CbJour, periode}),
-        Rang({XOpCl, XOpEns, XpMat, xOpExam, Chk_Type}, {Colorer, ChkGrille}),
-        Rang({Apparence::Etiquette("Label6", {}, cb_Locaux), cb_Locaux, Apparence::Etiquette("Label3", {}, Total_L_P), Total_L_P},
-            {Command2, Lab_Page, Command3}),
+        Rang({choix_jour, periode}),
+        Rang({montrer_classes, montrer_enseignants, montrer_matieres, montrer_responsables, montrer_types}, {colorer, avec_grille}),
+        Rang({Apparence::Etiquette("Label6", {}, choix_zone), choix_zone, Apparence::Etiquette("Label3", {}, lignes_par_page),
+                 lignes_par_page},
+            {page_precedente, numero_page, page_suivante}),
     });
 }
 
@@ -106,55 +107,56 @@ QWidget* FenetreOccupation::Construire_Semaine()
         });
         return option;
     };
-    OptA = semaine("OptA", false);
+    semaine_A = semaine("OptA", false);
     QRadioButton* OptFixe = semaine("OptFixe", true);
-    OptB = semaine("OptB", false);
+    semaine_B = semaine("OptB", false);
 
-    Check2 = Option("Check2");
-    DTPicker1 = Champ_Date("DTPicker1");
-    DTPicker1->setKeyboardTracking(false);
-    Relier(DTPicker1, &QDateEdit::dateChanged, this, [this](const QDate& date) {
+    a_une_date = Option("Check2");
+    choix_date = Champ_Date("DTPicker1");
+    choix_date->setKeyboardTracking(false);
+    Relier(choix_date, &QDateEdit::dateChanged, this, [this](const QDate& date) {
         occupation.Choisir_Date(date);
         Afficher_Occupation();
     });
 
-    Check3 = Option("Check3", true);
-    Opt_Cap = Nomme<QCheckBox>("Opt_Cap");
-    Opt_File = new CaseFichier(contexte.reglages);
+    seances_groupees = Option("Check3", true);
+    montrer_capacites = Nomme<QCheckBox>("Opt_Cap");
+    en_fichier = new CaseFichier(contexte.reglages);
     KiFlaXP* Command1 = new KiFlaXP("Command1", {}, "imprimer");
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
     QLabel* Lab_Ver = Apparence::Etiquette("Lab_Ver", version_suite.Texte());
     return Onglet(0,
-        {Rang({OptA, OptFixe, OptB}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}),
-            Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Opt_File, Command1})});
+        {Rang({semaine_A, OptFixe, semaine_B}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}),
+            Rang({a_une_date, choix_date}, {seances_groupees, montrer_capacites, en_fichier, Command1})});
 }
 
 QWidget* FenetreOccupation::Construire_Couleurs()
 {
-    Chk_Compt = Option("Chk_Compt");
-    Check1 = Nomme<QCheckBox>("Check1");
-    Cb_Mat = Nomme<QComboBox>("Cb_Mat");
-    Cb_Mat->setMinimumWidth(200);
-    Relier(Cb_Mat, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
-    Relier(Check1, &QCheckBox::toggled, this, [this](bool cochee) {
+    comptage = Option("Chk_Compt");
+    une_seule_matiere = Nomme<QCheckBox>("Check1");
+    choix_matiere = Nomme<QComboBox>("Cb_Mat");
+    choix_matiere->setMinimumWidth(200);
+    Relier(choix_matiere, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
+    Relier(une_seule_matiere, &QCheckBox::toggled, this, [this](bool cochee) {
         if (cochee)
             Remplir_Matieres();
         Afficher_Occupation();
     });
     KiFlaXP* Label20 = new KiFlaXP("Label20", "العربية");
     Relier(Label20, &KiFlaXP::clicked, this, [this] { Choisir_Fonte(); });
-    return Onglet(1, {Rang({Chk_Compt}, {Label20}), Rang({Check1, Cb_Mat}, {palette})});
+    return Onglet(1, {Rang({comptage}, {Label20}), Rang({une_seule_matiere, choix_matiere}, {palette})});
 }
 
 QWidget* FenetreOccupation::Construire_Departement()
 {
-    ElemDep = Option("ElemDep");
-    Chk_Neutre = Option("Chk_Neutre");
-    Combo1 = Nomme<QComboBox>("Combo1");
-    Combo1->setMinimumWidth(120);
+    du_departement = Option("ElemDep");
+    avec_neutres = Option("Chk_Neutre");
+    choix_departement = Nomme<QComboBox>("Combo1");
+    choix_departement->setMinimumWidth(120);
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY rowid"))
-        Combo1->addItem(Libelles(contexte).Nom_Departement(ligne.Texte(0)), ligne.Texte(0));
-    Relier(Combo1, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
-    return Onglet(2, {Rang({ElemDep, Chk_Neutre}), Rang({Apparence::Etiquette("Label7", {}, Combo1), Combo1})});
+        choix_departement->addItem(Libelles(contexte).Nom_Departement(ligne.Texte(0)), ligne.Texte(0));
+    Relier(choix_departement, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
+    return Onglet(
+        2, {Rang({du_departement, avec_neutres}), Rang({Apparence::Etiquette("Label7", {}, choix_departement), choix_departement})});
 }
 }

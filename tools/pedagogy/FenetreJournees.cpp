@@ -50,14 +50,14 @@ FenetreJournees::FenetreJournees(Contexte& contexte) : contexte(contexte), journ
         Charger_Lignes();
     });
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
-    Cadres::Contenu(FHoraire)->addWidget(Flex1);
+    Cadres::Contenu(FHoraire)->addWidget(grille);
     auto* tout = new QVBoxLayout(this);
     tout->addWidget(Cadres::Entete("Label2"));
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Cadres::Rang({Command1}, {Command6}));
 
     Charger_Lignes();
-    Flex1->setFocus();
+    grille->setFocus();
     resize(840, screen()->availableSize().height() * 4 / 5);
     Preparer(this, contexte, "Falmekorind");
     setWindowTitle(windowTitle() + " - " + contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
@@ -77,8 +77,8 @@ void FenetreJournees::Construire_Grille()
         colonnes.push_back({.titre = Traduire_Jour(montree.Jour(), contexte.textes.langue), .largeur = 92, .alignement = Qt::AlignCenter});
     }
     colonnes.push_back({.titre = Traduit("NES"), .largeur = 70, .alignement = Qt::AlignCenter});
-    Flex1 = new Tableau("Flex1", colonnes);
-    Flex1->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
+    grille = new Tableau("Flex1", colonnes);
+    grille->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
         if (colonne == colonne_nombre)
             return {QColor(Couleurs::Fond_Vert), Qt::white};
         if (journees.matieres[size_t(ligne)].jours.contains(colonne))
@@ -86,9 +86,9 @@ void FenetreJournees::Construire_Grille()
         return {};
     });
     if (journees.matieres.empty())
-        Flex1->Conseiller(Commencer_Par("Matières"));
-    Relier(Flex1, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
-    Flex1->installEventFilter(this);
+        grille->Conseiller(Commencer_Par("Matières"));
+    Relier(grille, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
+    grille->installEventFilter(this);
 }
 
 // Enter confirms it. Escape or a click beside it closes it, and drops the ticks.
@@ -96,11 +96,11 @@ void FenetreJournees::Construire_Liste()
 {
     choix_groupe = Nomme<QFrame>("Groupe", this, Qt::Popup);
     choix_groupe->setFrameShape(QFrame::Box);
-    List1 = Nomme<QListWidget>("List1");
+    liste_enseignants = Nomme<QListWidget>("List1");
     Relier(new QShortcut(Qt::Key_Return, choix_groupe), &QShortcut::activated, this, [this] { Confirmer_Groupe(); });
     auto* parties = new QVBoxLayout(choix_groupe);
     parties->setContentsMargins(Apparence::Pas, Apparence::Pas, Apparence::Pas, Apparence::Pas);
-    parties->addWidget(List1);
+    parties->addWidget(liste_enseignants);
     parties->addWidget(Bouton_Relie(this, "Cmd", "valider", [this] { Confirmer_Groupe(); }));
     choix_groupe->resize(200, 230);
 }
@@ -109,15 +109,15 @@ void FenetreJournees::Construire_Liste()
 void FenetreJournees::Charger_Lignes()
 {
     for (int ligne = 0; const Matiere& matiere : journees.matieres) {
-        if (ligne == Flex1->Nb_Lignes())
-            Flex1->Ajouter_Ligne({contexte.noms.Traduire_Nom(matiere.nom, Noms::Matiere)});
+        if (ligne == grille->Nb_Lignes())
+            grille->Ajouter_Ligne({contexte.noms.Traduire_Nom(matiere.nom, Noms::Matiere)});
         for (int jour = 1; jour <= jours; ++jour) {
             const int groupe = matiere.Groupe_Du(jour);
-            Flex1->Poser(ligne, jour, groupe ? QString::number(matiere.Nombre_Groupe(groupe)) : QString());
+            grille->Poser(ligne, jour, groupe ? QString::number(matiere.Nombre_Groupe(groupe)) : QString());
         }
-        Flex1->Poser(ligne++, colonne_nombre, QString::number(matiere.enseignants.size()));
+        grille->Poser(ligne++, colonne_nombre, QString::number(matiere.enseignants.size()));
     }
-    Flex1->Redessiner();
+    grille->Redessiner();
 }
 
 void FenetreJournees::Basculer(int ligne, int jour)
@@ -151,11 +151,11 @@ bool FenetreJournees::eventFilter(QObject*, QEvent* evenement)
 
 bool FenetreJournees::Ouvrir_Groupe()
 {
-    if (Flex1->Ligne_Courante() < 0)
+    if (grille->Ligne_Courante() < 0)
         return false;
-    ligne_du_groupe = size_t(Flex1->Ligne_Courante());
+    ligne_du_groupe = size_t(grille->Ligne_Courante());
     const Matiere& matiere = journees.matieres[ligne_du_groupe];
-    Groupe_Courant = std::min(matiere.Groupe_Du(Flex1->Colonne_Courante()), 2);
+    Groupe_Courant = std::min(matiere.Groupe_Du(grille->Colonne_Courante()), 2);
     if (Groupe_Courant == 0)
         return false;
     journees.Relire_Enseignants();
@@ -166,20 +166,20 @@ bool FenetreJournees::Ouvrir_Groupe()
         return true;
     }
     Remplir_Enseignants(matiere);
-    const QRect cellule = Flex1->visualRect(Flex1->currentIndex());
-    Apparence::Placer(choix_groupe, Flex1->viewport()->mapToGlobal(QPoint(cellule.center().x(), cellule.top())));
+    const QRect cellule = grille->visualRect(grille->currentIndex());
+    Apparence::Placer(choix_groupe, grille->viewport()->mapToGlobal(QPoint(cellule.center().x(), cellule.top())));
     choix_groupe->show();
-    List1->setFocus();
+    liste_enseignants->setFocus();
     return true;
 }
 
 void FenetreJournees::Remplir_Enseignants(const Matiere& matiere)
 {
-    List1->clear();
+    liste_enseignants->clear();
     std::vector<Enseignant> enseignants = matiere.enseignants;
     Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Enseignant::nom);
     for (const Enseignant& enseignant : std::as_const(enseignants)) {
-        auto* element = new QListWidgetItem(contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant), List1);
+        auto* element = new QListWidgetItem(contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant), liste_enseignants);
         element->setData(Qt::UserRole, enseignant.nom);
         element->setCheckState(enseignant.groupe == Groupe_Courant ? Qt::Checked : Qt::Unchecked);
     }
@@ -189,9 +189,9 @@ void FenetreJournees::Confirmer_Groupe()
 {
     choix_groupe->hide();
     QStringList coches;
-    for (int i = 0; i < List1->count(); ++i)
-        if (List1->item(i)->checkState() == Qt::Checked)
-            coches << List1->item(i)->data(Qt::UserRole).toString();
+    for (int i = 0; i < liste_enseignants->count(); ++i)
+        if (liste_enseignants->item(i)->checkState() == Qt::Checked)
+            coches << liste_enseignants->item(i)->data(Qt::UserRole).toString();
     journees.Enregistrer_Groupes(journees.matieres[ligne_du_groupe], Groupe_Courant, coches);
     Charger_Lignes();
 }

@@ -32,9 +32,9 @@ private:
 
     Contexte& contexte;
     Journees journees;
-    Tableau* Flex1 = nullptr;
+    Tableau* grille = nullptr;
     QFrame* choix_groupe = nullptr;   // the list of teachers with its button, over the grid
-    QListWidget* List1 = nullptr;
+    QListWidget* liste_enseignants = nullptr;
     size_t ligne_du_groupe = 0;
     int Groupe_Courant = 1;
 };

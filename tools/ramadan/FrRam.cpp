@@ -66,28 +66,28 @@ QDate Date(const QLineEdit* champ)
 }
 
 FrRam::FrRam(Contexte& contexte)
-    : contexte(contexte), CmdAdd(new KiFlaXP("CmdAdd", {}, "ajouter")), CmdDel(new KiFlaXP("CmdDel", {}, "supprimer"))
+    : contexte(contexte), ajouter(new KiFlaXP("CmdAdd", {}, "ajouter")), retirer(new KiFlaXP("CmdDel", {}, "supprimer"))
 {
     const int tranche = Source_Proposee(contexte.base, contexte.reglages.Lire(Cles::Tranche));
     auto* boutons = new QHBoxLayout;
     boutons->addStretch();
-    boutons->addWidget(CmdAdd);
-    boutons->addWidget(CmdDel);
+    boutons->addWidget(ajouter);
+    boutons->addWidget(retirer);
     auto* tout = new QVBoxLayout(this);
     tout->addLayout(Construire_Periode());
     tout->addLayout(Construire_Grilles(tranche), 1);
     tout->addLayout(boutons);
-    CmdAdd->Confirmer();
-    Relier(CmdAdd, &KiFlaXP::clicked, this, [this] { Ajouter(); });
-    Relier(CmdDel, &KiFlaXP::clicked, this, [this] { Retirer(); });
+    ajouter->Confirmer();
+    Relier(ajouter, &KiFlaXP::clicked, this, [this] { Ajouter(); });
+    Relier(retirer, &KiFlaXP::clicked, this, [this] { Retirer(); });
 
     const std::optional<Periode> presente = Chercher(contexte.base);
     const Periode periode = presente.value_or(Periode{QDate::currentDate(), QDate::currentDate().addMonths(1)});
-    TDebut->setText(periode.debut.toString(forme_date));
-    TFin->setText(periode.fin.toString(forme_date));
-    TxtDep->setText(QString::number(tranche));
-    CmdAdd->setEnabled(!presente);
-    CmdDel->setEnabled(presente.has_value());
+    champ_debut->setText(periode.debut.toString(forme_date));
+    champ_fin->setText(periode.fin.toString(forme_date));
+    semestre_copie->setText(QString::number(tranche));
+    ajouter->setEnabled(!presente);
+    retirer->setEnabled(presente.has_value());
     resize(740, 430);
     Preparer(this, contexte, "FrRam");
 }
@@ -102,11 +102,11 @@ QLayout* FrRam::Construire_Periode()
         rangee->addSpacing(Apparence::Ecart);
         return saisie;
     };
-    TDebut = champ("TDebut", 100);
-    TFin = champ("TFin", 100);
-    TxtDep = champ("TxtDep", 50);
-    Relier(TxtDep, &QLineEdit::textEdited, this, [this](const QString& numero) { Montrer_Semestre(numero.toInt()); });
-    for (QLineEdit* date : {TDebut, TFin})
+    champ_debut = champ("TDebut", 100);
+    champ_fin = champ("TFin", 100);
+    semestre_copie = champ("TxtDep", 50);
+    Relier(semestre_copie, &QLineEdit::textEdited, this, [this](const QString& numero) { Montrer_Semestre(numero.toInt()); });
+    for (QLineEdit* date : {champ_debut, champ_fin})
         connect(date, &QLineEdit::textEdited, this, [this] { touchee = true; });
     rangee->addStretch();
     return rangee;
@@ -115,28 +115,28 @@ QLayout* FrRam::Construire_Periode()
 // A cell that is still open is stored in its grid while that goes, after the window.
 FrRam::~FrRam()
 {
-    for (Tableau* grille : {Flex1, Flex2, Flex3})
+    for (Tableau* grille : {table_debuts, table_durees, table_horaires})
         grille->disconnect(this);
 }
 
 QLayout* FrRam::Construire_Grilles(int tranche)
 {
-    Flex2 = new Tableau("Flex2", {Colonne(Traduit("Initiale")), Colonne(Traduit("Finale"), Duree)});
-    Flex1 = new Tableau("Flex1", {Colonne(Traduit("Initial")), Colonne(Traduit("Final"), Heure)});
-    Flex3 = new Tableau("Flex3", {Colonne(Traduit("Début"), Heure), Colonne(Traduit("Fin"), Heure)});
+    table_durees = new Tableau("Flex2", {Colonne(Traduit("Initiale")), Colonne(Traduit("Finale"), Duree)});
+    table_debuts = new Tableau("Flex1", {Colonne(Traduit("Initial")), Colonne(Traduit("Final"), Heure)});
+    table_horaires = new Tableau("Flex3", {Colonne(Traduit("Début"), Heure), Colonne(Traduit("Fin"), Heure)});
     for (const auto& [debut, fin] : Charger_Horaires_Defaut(contexte.base))
-        Flex3->Ajouter_Ligne({Heure_Texte(debut), Heure_Texte(fin)});
-    for (Tableau* grille : {Flex1, Flex2, Flex3}) {
+        table_horaires->Ajouter_Ligne({Heure_Texte(debut), Heure_Texte(fin)});
+    for (Tableau* grille : {table_debuts, table_durees, table_horaires}) {
         Relier(grille, &Tableau::Modifiee, this, [this, grille](int ligne, int) {
             touchee = true;
-            if (grille == Flex3)
+            if (grille == table_horaires)
                 horaires_tapes.insert(ligne);
             else
                 Suivre_Seances();
         });
         Relier(grille, &Tableau::Refusee, this, [this, grille](int, int, const QString& texte) {
-            const QString raison = grille == Flex2 ? Traduit("« %1 » n'est pas une durée en minutes.")
-                                                   : Traduit("« %1 » n'est pas une heure de la journée.");
+            const QString raison = grille == table_durees ? Traduit("« %1 » n'est pas une durée en minutes.")
+                                                          : Traduit("« %1 » n'est pas une heure de la journée.");
             Messages::Avertir(this, raison.arg(texte));
         });
     }
@@ -145,10 +145,10 @@ QLayout* FrRam::Construire_Grilles(int tranche)
     auto* explication = Nomme<QLabel>("Lbl_Flex3");
     explication->setMinimumHeight(QComboBox().sizeHint().height());   // the three grids begin on one line
     Cadres::Contenu(horaires)->addWidget(explication);
-    Cadres::Contenu(horaires)->addWidget(Flex3, 1);
+    Cadres::Contenu(horaires)->addWidget(table_horaires, 1);
     auto* grilles = new QHBoxLayout;
-    grilles->addWidget(Conversion("Frame2", CbDur = Nomme<QComboBox>("CbDur"), Flex2), 1);
-    grilles->addWidget(Conversion("Frame1", CbHeur = Nomme<QComboBox>("CbHeur"), Flex1), 1);
+    grilles->addWidget(Conversion("Frame2", choix_duree = Nomme<QComboBox>("CbDur"), table_durees), 1);
+    grilles->addWidget(Conversion("Frame1", choix_heure = Nomme<QComboBox>("CbHeur"), table_debuts), 1);
     grilles->addWidget(horaires, 1);
     Montrer_Semestre(tranche);
     return grilles;
@@ -168,8 +168,8 @@ void FrRam::Montrer_Semestre(int tranche)
         grille->Conseiller(valeurs.isEmpty() ? Traduit("Ce semestre n'a aucune séance.") : QString());
         Remplir(liste, valeurs);
     };
-    montrer(Flex2, CbDur, Charger_Durees(contexte.base, tranche));
-    montrer(Flex1, CbHeur, Charger_Debuts(contexte.base, tranche));
+    montrer(table_durees, choix_duree, Charger_Durees(contexte.base, tranche));
+    montrer(table_debuts, choix_heure, Charger_Debuts(contexte.base, tranche));
 }
 
 // The rows of the week go with the sessions that begin and end with them, but for hours that were typed.
@@ -184,26 +184,26 @@ void FrRam::Suivre_Seances()
         const auto suivi = demande.debuts.find(Texte_Minutes(*debut));
         const auto duree = demande.durees.find(*fin - *debut);
         const int nouveau = suivi == demande.debuts.end() ? *debut : Minutes(suivi->second).value_or(*debut);
-        Flex3->Poser(ligne, 0, Texte_Minutes(nouveau));
-        Flex3->Poser(ligne, 1, Texte_Minutes(nouveau + (duree == demande.durees.end() ? *fin - *debut : duree->second)));
+        table_horaires->Poser(ligne, 0, Texte_Minutes(nouveau));
+        table_horaires->Poser(ligne, 1, Texte_Minutes(nouveau + (duree == demande.durees.end() ? *fin - *debut : duree->second)));
     }
 }
 
 Demande FrRam::Lire_Demande() const
 {
-    Demande demande{.periode = {Date(TDebut), Date(TFin)}, .source = Tranches::Numero(TxtDep->text())};
-    for (const QStringList& ligne : Flex2->Lignes())
+    Demande demande{.periode = {Date(champ_debut), Date(champ_fin)}, .source = Tranches::Numero(semestre_copie->text())};
+    for (const QStringList& ligne : table_durees->Lignes())
         demande.durees[ligne[0].toInt()] = ligne[1].toInt();
-    for (const QStringList& ligne : Flex1->Lignes())
+    for (const QStringList& ligne : table_debuts->Lignes())
         demande.debuts[ligne[0]] = ligne[1];
-    for (const QStringList& ligne : Flex3->Lignes())
+    for (const QStringList& ligne : table_horaires->Lignes())
         demande.horaires.push_back({Seances::Heure_Ecrite(ligne[0]), Seances::Heure_Ecrite(ligne[1])});
     return demande;
 }
 
 void FrRam::closeEvent(QCloseEvent* evenement)
 {
-    for (Tableau* grille : {Flex1, Flex2, Flex3})
+    for (Tableau* grille : {table_debuts, table_durees, table_horaires})
         grille->Finir_Saisie();
     const QString question = Traduit("La tranche Ramadan n'est pas ajoutée : ce qui est tapé sera perdu.");
     evenement->setAccepted(!touchee || Messages::Confirmer(this, question, true));
@@ -211,7 +211,7 @@ void FrRam::closeEvent(QCloseEvent* evenement)
 
 void FrRam::Ajouter()
 {
-    for (Tableau* grille : {Flex1, Flex2, Flex3})
+    for (Tableau* grille : {table_debuts, table_durees, table_horaires})
         grille->Finir_Saisie();
     const Demande demande = Lire_Demande();
     const auto& [debut, fin] = demande.periode;
@@ -226,7 +226,7 @@ void FrRam::Ajouter()
                 .arg((dehors(debut) ? debut : fin).toString(forme_date), QString::number(demande.source))))
         return;
     const int numero = Construire(contexte.base, demande);
-    CmdAdd->setEnabled(false);
+    ajouter->setEnabled(false);
     touchee = false;
     QString texte = Traduit("La tranche Ramadan est ajoutée, sous le numéro %1.").arg(numero);
     if (numero > tranches_a_horaires)
@@ -240,7 +240,7 @@ void FrRam::Retirer()
     if (!Messages::Confirmer(this, question, true))
         return;
     Detruire(contexte.base);
-    CmdDel->setEnabled(false);
+    retirer->setEnabled(false);
     Messages::Dire(this, Traduit("La tranche Ramadan est détruite."));
 }
 }

@@ -33,11 +33,11 @@ private:
 
     Contexte& contexte;
     bool touchee = false;   // hours were typed that no semester has yet
-    QLineEdit *TDebut = nullptr, *TFin = nullptr, *TxtDep = nullptr;
-    Tableau *Flex1 = nullptr, *Flex2 = nullptr, *Flex3 = nullptr;   // starts, lengths, hours of the rows
-    QComboBox *CbDur = nullptr, *CbHeur = nullptr;
+    QLineEdit *champ_debut = nullptr, *champ_fin = nullptr, *semestre_copie = nullptr;
+    Tableau *table_debuts = nullptr, *table_durees = nullptr, *table_horaires = nullptr;
+    QComboBox *choix_duree = nullptr, *choix_heure = nullptr;
     std::map<Tableau*, QHash<QString, QString>> tapees;   // new values by the old one
-    QSet<int> horaires_tapes;                             // rows of Flex3
-    KiFlaXP *CmdAdd, *CmdDel;
+    QSet<int> horaires_tapes;                             // rows of table_horaires
+    KiFlaXP *ajouter, *retirer;
 };
 }

@@ -47,7 +47,7 @@ void FenetreEtudes::closeEvent(QCloseEvent* evenement)
 
 bool FenetreEtudes::Quitter_Les_Lignes()
 {
-    Flex1->Finir_Saisie();
+    lignes_du_plan->Finir_Saisie();
     const auto enregistrer = [this] { return Enregistrer([this] { return dido.Enregistrer(); }); };
     return !dido.En_Attente()
         || Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les lignes modifiées du plan ?"));
@@ -72,17 +72,17 @@ void FenetreEtudes::Montrer_Filtre()
 {
     const Filtre& filtre = dido.Montre();
     const auto periode = std::ranges::find(periodes, filtre.periode, &Periode::numero);
-    CbP->setCurrentIndex(int(periode - periodes.begin()));
-    CbCat->setCurrentIndex(int(categories.indexOf(filtre.categorie)));
-    LbDeb->setText(Texte_Date(Traduit("du %1"), periode->debut));
-    LbFin->setText(Texte_Date(Traduit("au %1"), periode->fin));
-    Check1->setChecked(filtre.tout);
-    Pict_Affichage->setEnabled(!filtre.tout);
+    choix_periode->setCurrentIndex(int(periode - periodes.begin()));
+    choix_categorie->setCurrentIndex(int(categories.indexOf(filtre.categorie)));
+    texte_debut->setText(Texte_Date(Traduit("du %1"), periode->debut));
+    texte_fin->setText(Texte_Date(Traduit("au %1"), periode->fin));
+    afficher_tout->setChecked(filtre.tout);
+    choix_affichage->setEnabled(!filtre.tout);
 }
 
 void FenetreEtudes::Remplir_Classes()
 {
-    Remplir(CbClasse, noms.Montrer(Classes_De(contexte.base, dido.Montre().categorie), Noms::Classe), CbClasse->currentText());
+    Remplir(choix_classe, noms.Montrer(Classes_De(contexte.base, dido.Montre().categorie), Noms::Classe), choix_classe->currentText());
 }
 
 QString FenetreEtudes::Montree(int colonne, const QString& texte) const
@@ -112,11 +112,11 @@ void FenetreEtudes::Montrer_Lignes()
         for (int c = 0; contexte.textes.langue != Langue::Francais && c < Col::Nombre; ++c)
             montrees[c] = Montree(c, rangee.cellules[c]);
     }
-    const int ligne = Flex1->Ligne_Courante(), colonne = Flex1->Colonne_Courante();
-    Flex1->Poser_Lignes(std::move(lignes));
+    const int ligne = lignes_du_plan->Ligne_Courante(), colonne = lignes_du_plan->Colonne_Courante();
+    lignes_du_plan->Poser_Lignes(std::move(lignes));
     Aller_A(ligne, colonne);
-    LabelTotal->setText(QString::number(dido.Rangees().size()));
-    Flex1->Conseiller(!dido.Rangees().empty() ? QString()
+    total->setText(QString::number(dido.Rangees().size()));
+    lignes_du_plan->Conseiller(!dido.Rangees().empty() ? QString()
             : categories.size() == 1
             ? Commencer_Par("Catégories")
             : Traduit("Ce plan est vide : ajoutez ses lignes, importez-les, ou reconstruisez-les à partir d'un emploi."));
@@ -124,7 +124,7 @@ void FenetreEtudes::Montrer_Lignes()
 
 void FenetreEtudes::Aller_A(int ligne, int colonne)
 {
-    Flex1->Choisir(std::clamp(ligne, 0, Flex1->Nb_Lignes() - 1), std::max(colonne, 0));
+    lignes_du_plan->Choisir(std::clamp(ligne, 0, lignes_du_plan->Nb_Lignes() - 1), std::max(colonne, 0));
 }
 
 // Category and subject are written once, unless what was written cannot be stored.
@@ -141,7 +141,7 @@ bool FenetreEtudes::Modifiable(int ligne, int colonne) const
 QStringList FenetreEtudes::Choix(int ligne, int colonne) const
 {
     const std::optional<QString> specialite
-        = OptSpe->isChecked() ? std::optional(Comprise(Col::Module, Flex1->Texte(ligne, Col::Module))) : std::nullopt;
+        = specialistes_seuls->isChecked() ? std::optional(Comprise(Col::Module, lignes_du_plan->Texte(ligne, Col::Module))) : std::nullopt;
     QStringList choix = Remplir_Liste_Edition(contexte.base, colonne, dido.Types(), specialite);
     if (const std::optional<Noms::Genre> genre = Genre_De(colonne))
         Listes::Ranger(contexte, choix, *genre);
@@ -156,12 +156,12 @@ void FenetreEtudes::Activer(int ligne, int colonne)
     if (ligne == 0)
         Remplir_Colonne(colonne);
     else if (colonne == Col::Ident)
-        Flex1->selectRow(ligne);
+        lignes_du_plan->selectRow(ligne);
     else if (dido.Montre().tout)
         Afficher_Message(Traduit("Décochez « Afficher Tout » pour modifier une ligne."));
     else if (!Modifiable(ligne, colonne))
         Afficher_Message(Traduit("La catégorie et le module d'une ligne ne changent pas : supprimez-la et ajoutez-en une autre."));
-    else if (colonne == Col::Type && Flex1->Texte(ligne, colonne).isEmpty())
+    else if (colonne == Col::Type && lignes_du_plan->Texte(ligne, colonne).isEmpty())
         Poser(ligne, colonne, Choix(ligne, colonne).value(0));
 }
 
@@ -169,8 +169,8 @@ void FenetreEtudes::Poser(int ligne, int colonne, const QString& montre)
 {
     const QString texte = Comprise(colonne, montre);
     dido.Poser(size_t(ligne - 1), colonne, texte);
-    Flex1->Poser(ligne, colonne, Montree(colonne, texte));
-    Flex1->Redessiner();
+    lignes_du_plan->Poser(ligne, colonne, Montree(colonne, texte));
+    lignes_du_plan->Redessiner();
 }
 
 bool FenetreEtudes::Exiger_Categorie()
@@ -184,16 +184,16 @@ void FenetreEtudes::Ajouter()
 {
     if (!Exiger_Categorie())
         return;
-    const int derniere = Flex1->Nb_Lignes() - 1;
-    const bool incomplete = Flex1->Texte(derniere, Col::Type).isEmpty() || Flex1->Texte(derniere, Col::Module).isEmpty();
-    if (incomplete && Flex1->Ligne_Courante() > 0) {
+    const int derniere = lignes_du_plan->Nb_Lignes() - 1;
+    const bool incomplete = lignes_du_plan->Texte(derniere, Col::Type).isEmpty() || lignes_du_plan->Texte(derniere, Col::Module).isEmpty();
+    if (incomplete && lignes_du_plan->Ligne_Courante() > 0) {
         Messages::Avertir(this, Traduit("Remplissez les Zones : Type et Module "));
     } else {
         dido.Ajouter();
         Montrer_Lignes();
     }
-    Aller_A(Flex1->Nb_Lignes() - 1, Col::Module);
-    Flex1->setFocus();
+    Aller_A(lignes_du_plan->Nb_Lignes() - 1, Col::Module);
+    lignes_du_plan->setFocus();
 }
 
 void FenetreEtudes::Coller()
@@ -203,7 +203,7 @@ void FenetreEtudes::Coller()
         return;
     const QStringList defauts = dido.Coller(texte, [this](int colonne, const QString& montre) { return Comprise(colonne, montre); });
     Montrer_Lignes();
-    Aller_A(Flex1->Nb_Lignes() - 1, Col::Type);
+    Aller_A(lignes_du_plan->Nb_Lignes() - 1, Col::Type);
     if (!defauts.isEmpty())
         Messages::Avertir(
             this, Messages::Avec_Liste(Traduit("Tout est collé, mais ces lignes du texte sont à corriger avant d'enregistrer :"), defauts));
@@ -221,7 +221,7 @@ void FenetreEtudes::Supprimer(int premiere, int derniere)
         return;
     Messages::Proteger(this, [&] { dido.Supprimer(size_t(premiere - 1), size_t(nombre)); });
     Montrer_Lignes();
-    Aller_A(premiere, Flex1->Colonne_Courante());
+    Aller_A(premiere, lignes_du_plan->Colonne_Courante());
 }
 
 void FenetreEtudes::Remplir_Colonne(int colonne)
@@ -237,9 +237,9 @@ void FenetreEtudes::Remplir_Colonne(int colonne)
 bool FenetreEtudes::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
 {
     // Stored lines are put in order: the current cell stays with its own.
-    const int ligne = Flex1->Ligne_Courante();
+    const int ligne = lignes_du_plan->Ligne_Courante();
     const std::optional<Dido::Rangee> courante
-        = ligne > 0 && ligne < Flex1->Nb_Lignes() ? std::optional(dido.Rangees()[size_t(ligne - 1)]) : std::nullopt;
+        = ligne > 0 && ligne < lignes_du_plan->Nb_Lignes() ? std::optional(dido.Rangees()[size_t(ligne - 1)]) : std::nullopt;
     Dido::Bilan bilan;
     const bool ecrit = Messages::Proteger(this, [&] {
         const Sablier sablier;
@@ -247,7 +247,7 @@ bool FenetreEtudes::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
     });
     Montrer_Lignes();
     if (courante)
-        Aller_A(dido.Retrouver(*courante) + 1, Flex1->Colonne_Courante());
+        Aller_A(dido.Retrouver(*courante) + 1, lignes_du_plan->Colonne_Courante());
     const QString compte = Traduit("Lignes enregistrées : %1").arg(bilan.enregistrees);
     if (!bilan.defauts.isEmpty())
         Messages::Avertir(this,
@@ -281,11 +281,11 @@ void FenetreEtudes::Reconstruire(const std::function<Reconstruction()>& lire)
 
 void FenetreEtudes::Reconstruire_Depuis_Emploi()
 {
-    const QString classe = noms.Comprendre(CbClasse->currentText(), Noms::Classe);
+    const QString classe = noms.Comprendre(choix_classe->currentText(), Noms::Classe);
     if (classe.isEmpty())
         return Afficher_Message(Traduit("Cette catégorie n'a pas de classe."));
     Reconstruire([&] { return Depuis_Emploi(contexte.base, classe, dido.Montre(), dido.Types()); });
-    setWindowTitle(CbClasse->currentText());
+    setWindowTitle(choix_classe->currentText());
 }
 
 void FenetreEtudes::Ouvrir_Specialites()

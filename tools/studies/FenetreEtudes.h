@@ -66,15 +66,15 @@ private:
 
     Contexte& contexte;
     Dido dido;
-    std::vector<Periode> periodes;   // as in CbP
+    std::vector<Periode> periodes;   // as in choix_periode
     NomsArabes noms;
-    QStringList categories;   // as in CbCat
-    QWidget* Pict_Affichage = nullptr;
-    QComboBox *CbP = nullptr, *CbCat = nullptr, *CbClasse = nullptr;
-    QCheckBox* Check1 = nullptr;
-    QRadioButton* OptSpe = nullptr;
-    QLabel *LabelTotal = nullptr, *LbDeb = nullptr, *LbFin = nullptr;
-    Tableau* Flex1 = nullptr;
+    QStringList categories;   // as in choix_categorie
+    QWidget* choix_affichage = nullptr;
+    QComboBox *choix_periode = nullptr, *choix_categorie = nullptr, *choix_classe = nullptr;
+    QCheckBox* afficher_tout = nullptr;
+    QRadioButton* specialistes_seuls = nullptr;
+    QLabel *total = nullptr, *texte_debut = nullptr, *texte_fin = nullptr;
+    Tableau* lignes_du_plan = nullptr;
     QPointer<QWidget> specialites;
 };
 }

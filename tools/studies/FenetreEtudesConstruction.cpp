@@ -55,21 +55,21 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
 {
     Construire_Grille();
     Construire_Menu();
-    Check1 = Nomme<QCheckBox>("Check1");
-    Relier(Check1, &QCheckBox::clicked, this,
+    afficher_tout = Nomme<QCheckBox>("Check1");
+    Relier(afficher_tout, &QCheckBox::clicked, this,
         [this](bool tout) { Choisir({.tout = tout, .categorie = tout ? QString() : categories.value(1)}); });
-    LabelTotal = Apparence::Titre("LabelTotal", {});
+    total = Apparence::Titre("LabelTotal", {});
     auto* compte = new QGridLayout;
-    compte->addWidget(Check1, 0, 0, 1, 2);
+    compte->addWidget(afficher_tout, 0, 0, 1, 2);
     compte->addWidget(Indication("Label3"), 1, 0);
-    compte->addWidget(LabelTotal, 1, 1);
+    compte->addWidget(total, 1, 1);
     compte->setColumnStretch(1, 1);
     auto* haut = new QHBoxLayout;
     haut->addWidget(Construire_Filtres(), 1);
     haut->addSpacing(Apparence::Marge);
     haut->addLayout(compte);
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
-    Cadres::Contenu(FHoraire)->addWidget(Flex1);
+    Cadres::Contenu(FHoraire)->addWidget(lignes_du_plan);
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(Apparence::Ecart, Apparence::Marge, Apparence::Ecart, Apparence::Marge);   // it fits 1024 pixels
     tout->addLayout(haut);
@@ -79,67 +79,69 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     Remplir_Periodes();
     noms.Lire(contexte);
     categories = QStringList{QString()} + Noms_De(contexte.base, "CatClasse");
-    Remplir(CbCat, noms.Montrer(categories, Noms::Categorie));
+    Remplir(choix_categorie, noms.Montrer(categories, Noms::Categorie));
     Choisir({.categorie = categories.value(1)});
-    Flex1->setFocus();
+    lignes_du_plan->setFocus();
     resize(screen()->availableSize().width(), screen()->availableSize().height() * 3 / 4);
     Preparer(this, contexte, "FrEtud");
 }
 
 QWidget* FenetreEtudes::Construire_Filtres()
 {
-    CbP = Nomme<QComboBox>("CbP");
-    CbCat = Nomme<QComboBox>("CbCat");
-    CbClasse = Nomme<QComboBox>("CbClasse");
-    for (QComboBox* liste : {CbP, CbCat, CbClasse}) {
+    choix_periode = Nomme<QComboBox>("CbP");
+    choix_categorie = Nomme<QComboBox>("CbCat");
+    choix_classe = Nomme<QComboBox>("CbClasse");
+    for (QComboBox* liste : {choix_periode, choix_categorie, choix_classe}) {
         liste->setFixedWidth(170);
         liste->setMaxVisibleItems(20);
     }
-    Relier(CbP, &QComboBox::activated, this,
-        [this](int rang) { Choisir({.categorie = categories.value(CbCat->currentIndex()), .periode = periodes[size_t(rang)].numero}); });
-    Relier(CbCat, &QComboBox::activated, this,
-        [this] { Choisir({.categorie = categories.value(CbCat->currentIndex()), .periode = dido.Montre().periode}); });
-    LbDeb = Indication("LbDeb");
-    LbFin = Indication("LbFin");
-    KiFlaXP* Command6 = Commande(this, Flex1, "Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });
+    Relier(choix_periode, &QComboBox::activated, this, [this](int rang) {
+        Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = periodes[size_t(rang)].numero});
+    });
+    Relier(choix_categorie, &QComboBox::activated, this,
+        [this] { Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = dido.Montre().periode}); });
+    texte_debut = Indication("LbDeb");
+    texte_fin = Indication("LbFin");
+    KiFlaXP* Command6
+        = Commande(this, lignes_du_plan, "Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });
     Command6->Confirmer();
 
-    Pict_Affichage = Nomme<QWidget>("Pict_Affichage");
-    auto* grille = new QGridLayout(Pict_Affichage);
+    choix_affichage = Nomme<QWidget>("Pict_Affichage");
+    auto* grille = new QGridLayout(choix_affichage);
     grille->setContentsMargins({});
-    grille->addWidget(Apparence::Etiquette("Label2", {}, CbP), 0, 0);
-    grille->addWidget(CbP, 0, 1);
-    grille->addWidget(Cadres::Rangee({LbDeb, LbFin}), 0, 2);
-    grille->addWidget(Apparence::Etiquette("Label1", {}, CbCat), 1, 0);
-    grille->addWidget(CbCat, 1, 1);
+    grille->addWidget(Apparence::Etiquette("Label2", {}, choix_periode), 0, 0);
+    grille->addWidget(choix_periode, 0, 1);
+    grille->addWidget(Cadres::Rangee({texte_debut, texte_fin}), 0, 2);
+    grille->addWidget(Apparence::Etiquette("Label1", {}, choix_categorie), 1, 0);
+    grille->addWidget(choix_categorie, 1, 1);
     grille->addWidget(Command6, 1, 2, Qt::AlignLeading);
     grille->setColumnStretch(2, 1);
-    grille->addWidget(Commande(this, Flex1, "Command7", "dido-etude",
+    grille->addWidget(Commande(this, lignes_du_plan, "Command7", "dido-etude",
                           [this] { Reconstruire([this] { return Depuis_Dido_Primaire(contexte.base, dido.Montre()); }); }),
         0, 3, 1, 2);
-    grille->addWidget(Commande(this, Flex1, "Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
-    grille->addWidget(CbClasse, 1, 4);
-    return Pict_Affichage;
+    grille->addWidget(Commande(this, lignes_du_plan, "Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
+    grille->addWidget(choix_classe, 1, 4);
+    return choix_affichage;
 }
 
 QLayout* FenetreEtudes::Construire_Commandes()
 {
     auto* OptTous = Nomme<QRadioButton>("OptTous");
-    OptSpe = Nomme<QRadioButton>("OptSpe");
+    specialistes_seuls = Nomme<QRadioButton>("OptSpe");
     OptTous->setChecked(true);
     auto* barre = new QHBoxLayout;
-    barre->addWidget(Commande(this, Flex1, "Command2", "ajouter", [this] { Ajouter(); }));
-    barre->addWidget(
-        Commande(this, Flex1, "Command3", "supprimer", [this] { Supprimer(Flex1->Selection().top(), Flex1->Selection().bottom()); }));
-    barre->addWidget(Commande(this, Flex1, "Command8", "supprimer", [this] { Supprimer(1, Flex1->Nb_Lignes() - 1); }));
+    barre->addWidget(Commande(this, lignes_du_plan, "Command2", "ajouter", [this] { Ajouter(); }));
+    barre->addWidget(Commande(this, lignes_du_plan, "Command3", "supprimer",
+        [this] { Supprimer(lignes_du_plan->Selection().top(), lignes_du_plan->Selection().bottom()); }));
+    barre->addWidget(Commande(this, lignes_du_plan, "Command8", "supprimer", [this] { Supprimer(1, lignes_du_plan->Nb_Lignes() - 1); }));
     barre->addSpacing(Apparence::Marge);
-    barre->addWidget(Commande(this, Flex1, "Command5", "importer",
+    barre->addWidget(Commande(this, lignes_du_plan, "Command5", "importer",
         [this] { Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte)); }));
     barre->addStretch();
     barre->addWidget(OptTous);
-    barre->addWidget(OptSpe);
+    barre->addWidget(specialistes_seuls);
     barre->addSpacing(Apparence::Ecart);
-    barre->addWidget(Commande(this, Flex1, "Command1", "enseignants", [this] { Ouvrir_Specialites(); }));
+    barre->addWidget(Commande(this, lignes_du_plan, "Command1", "enseignants", [this] { Ouvrir_Specialites(); }));
     return barre;
 }
 
@@ -153,11 +155,11 @@ void FenetreEtudes::Construire_Grille()
             .saisie = c == Col::Ident ? Tableau::Aucune : Tableau::Libre,
             .choix = [this, c](int ligne) { return Choix(ligne, c); },
         });
-    Flex1 = new Tableau("Flex1", colonnes);
+    lignes_du_plan = new Tableau("Flex1", colonnes);
     for (int c = 0; c < Col::Nombre; ++c)
-        Flex1->setColumnWidth(c, std::max(Flex1->columnWidth(c), Formes()[size_t(c)].largeur));
-    Flex1->Permettre([this](int ligne, int colonne) { return Modifiable(ligne, colonne); });
-    Flex1->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
+        lignes_du_plan->setColumnWidth(c, std::max(lignes_du_plan->columnWidth(c), Formes()[size_t(c)].largeur));
+    lignes_du_plan->Permettre([this](int ligne, int colonne) { return Modifiable(ligne, colonne); });
+    lignes_du_plan->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
         const size_t rang = size_t(ligne - 1);
         if (ligne == 0 || rang >= dido.Rangees().size())
             return {QColor(Couleurs::Champ_Eteint)};
@@ -165,8 +167,9 @@ void FenetreEtudes::Construire_Grille()
             return {QColor(Fond_Fautif)};
         return {dido.Rangees()[rang].Retouchee(colonne) ? QColor(Fond_En_Attente) : QColor()};
     });
-    Relier(Flex1, &Tableau::Activee, this, [this](int ligne, int colonne) { Activer(ligne, colonne); });
-    Relier(Flex1, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Poser(ligne, colonne, Flex1->Texte(ligne, colonne)); });
+    Relier(lignes_du_plan, &Tableau::Activee, this, [this](int ligne, int colonne) { Activer(ligne, colonne); });
+    Relier(lignes_du_plan, &Tableau::Modifiee, this,
+        [this](int ligne, int colonne) { Poser(ligne, colonne, lignes_du_plan->Texte(ligne, colonne)); });
 }
 
 void FenetreEtudes::Construire_Menu()
@@ -178,7 +181,7 @@ void FenetreEtudes::Construire_Menu()
     Test_Coller->addActions({Copier, Coller});
     Relier(Copier, &QAction::triggered, this, [this] { QApplication::clipboard()->setText(dido.Copier()); });
     Relier(Coller, &QAction::triggered, this, [this] { this->Coller(); });
-    Relier(Flex1, &Tableau::Menu_Demande, this, [Test_Coller](const QPoint& ecran) { Test_Coller->popup(ecran); });
+    Relier(lignes_du_plan, &Tableau::Menu_Demande, this, [Test_Coller](const QPoint& ecran) { Test_Coller->popup(ecran); });
 }
 
 void FenetreEtudes::Remplir_Periodes()
@@ -189,6 +192,6 @@ void FenetreEtudes::Remplir_Periodes()
         noms << tranche.Nom_Montre(contexte.textes.langue);
         periodes.push_back({.numero = tranche.Ident, .debut = tranche.Debut, .fin = tranche.Fin});
     }
-    Remplir(CbP, noms);
+    Remplir(choix_periode, noms);
 }
 }

@@ -68,27 +68,27 @@ FrmSpecialite::FrmSpecialite(Contexte& contexte, const QString& enseignant, QWid
     tout->setSizeConstraint(QLayout::SetFixedSize);
     tout->addWidget(Label5);
     tout->addLayout(Construire_Choix());
-    Cases = Nomme<QWidget>("Cases");
-    Cases->setLayout(Construire_Cases());
-    tout->addWidget(Cases);
+    cases = Nomme<QWidget>("Cases");
+    cases->setLayout(Construire_Cases());
+    tout->addWidget(cases);
     tout->addLayout(Construire_Commandes());
     Construire_Listes();
     Etendre(false);
     Remplir_Enseignants(enseignant);
-    if (!Combo1->isEnabled())
-        Text1[0]->setFocus();
+    if (!choix_enseignant->isEnabled())
+        champs_matieres[0]->setFocus();
     Preparer(this, contexte, "FrmSpecialite");
     move(screen()->availableGeometry().center().x() - sizeHint().width() / 2, screen()->geometry().top() + haut_fenetre);
 }
 
 QLayout* FrmSpecialite::Construire_Choix()
 {
-    Combo1 = Nomme<QComboBox>("Combo1");
-    Combo1->setFixedWidth(200);
-    Combo1->setMaxVisibleItems(20);
-    Relier(Combo1, &QComboBox::activated, this, [this](int rang) { Choisir_Enseignant(rang); });
-    Combo3 = Cadres::Champ("Combo3", 130);
-    Combo3->setEnabled(false);
+    choix_enseignant = Nomme<QComboBox>("Combo1");
+    choix_enseignant->setFixedWidth(200);
+    choix_enseignant->setMaxVisibleItems(20);
+    Relier(choix_enseignant, &QComboBox::activated, this, [this](int rang) { Choisir_Enseignant(rang); });
+    champ_prenom = Cadres::Champ("Combo3", 130);
+    champ_prenom->setEnabled(false);
 
     const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits();
     auto* CbNat = Nomme<QComboBox>("CbNat");
@@ -99,31 +99,31 @@ QLayout* FrmSpecialite::Construire_Choix()
         Apparence::Colorer(CbNat, QPalette::Text, Couleurs::Lisible(Couleurs::Encre, types[type].couleur));
     });
 
-    Total = Apparence::Titre("Total", {});
-    Total->setMinimumWidth(28);
+    classes_libres = Apparence::Titre("Total", {});
+    classes_libres->setMinimumWidth(28);
     auto* rangee = new QHBoxLayout;
-    rangee->addWidget(Apparence::Etiquette("Label1", {}, Combo1));
-    rangee->addWidget(Combo1);
-    rangee->addWidget(Combo3);
+    rangee->addWidget(Apparence::Etiquette("Label1", {}, choix_enseignant));
+    rangee->addWidget(choix_enseignant);
+    rangee->addWidget(champ_prenom);
     rangee->addStretch();
     rangee->addWidget(Apparence::Etiquette("Label6", {}));
-    rangee->addWidget(Total);
+    rangee->addWidget(classes_libres);
     rangee->addWidget(CbNat);
     return rangee;
 }
 
 QLayout* FrmSpecialite::Construire_Cases()
 {
-    chkMat = new QButtonGroup(this);
-    Relier(chkMat, &QButtonGroup::idClicked, this, [this](int place) { Choisir_Matiere(place); });
-    Old_Spec = Nomme<QLabel>("Old_Spec");
-    Old_Spec->setTextFormat(Qt::PlainText);
-    Old_Spec->setForegroundRole(Apparence::Role_Doux);
+    choix_matiere = new QButtonGroup(this);
+    Relier(choix_matiere, &QButtonGroup::idClicked, this, [this](int place) { Choisir_Matiere(place); });
+    specialite_actuelle = Nomme<QLabel>("Old_Spec");
+    specialite_actuelle->setTextFormat(Qt::PlainText);
+    specialite_actuelle->setForegroundRole(Apparence::Role_Doux);
 
     auto* grille = new QGridLayout;
     grille->setContentsMargins(0, Apparence::Ecart, 0, Apparence::Ecart);
     grille->setSpacing(Apparence::Pas);
-    grille->addWidget(Cadres::Rangee({Apparence::Titre("Label3", {}), Old_Spec}), 0, Case_Matiere, 1, 3);
+    grille->addWidget(Cadres::Rangee({Apparence::Titre("Label3", {}), specialite_actuelle}), 0, Case_Matiere, 1, 3);
     grille->addWidget(Apparence::Titre("Label4", {}), 0, Premiere_Classe, 1, 2 * classes_par_rangee);
     grille->setColumnMinimumWidth(Filet, Apparence::Marge);
     for (int place = 0; place < int(std::tuple_size_v<Service::Matieres>); ++place)
@@ -135,12 +135,12 @@ QLayout* FrmSpecialite::Construire_Cases()
 
 void FrmSpecialite::Construire_Matiere(QGridLayout* grille, int place)
 {
-    QLineEdit* champ = Text1.emplace_back(Cadres::Champ(Nom_Element("Text1", place), 200));
+    QLineEdit* champ = champs_matieres.emplace_back(Cadres::Champ(Nom_Element("Text1", place), 200));
     QLabel* etiquette = Apparence::Etiquette(Nom_Element("Label2", place), Traduit("Matière%1:").arg(place + 1), champ);
     QToolButton* icone = Bouton_Icone(Nom_Element("Image7", place), "bas", Traduit("Choisir une matière"));
     auto* option = Nomme<QRadioButton>(Nom_Element("chkMat", place));
     option->setToolTip(Traduit("Montrer les classes de cette matière"));
-    chkMat->addButton(option, place);
+    choix_matiere->addButton(option, place);
     Relier(champ, &QLineEdit::editingFinished, this, [this, champ] {
         if (champ->isModified())
             Enregistrer();
@@ -155,7 +155,7 @@ void FrmSpecialite::Construire_Matiere(QGridLayout* grille, int place)
 
 void FrmSpecialite::Construire_Classe(QGridLayout* grille, int place)
 {
-    QLineEdit* champ = Text2.emplace_back(Cadres::Champ(Nom_Element("Text2", place), 150));
+    QLineEdit* champ = champs_classes.emplace_back(Cadres::Champ(Nom_Element("Text2", place), 150));
     QToolButton* icone = Bouton_Icone(Nom_Element("Image8", place), "bas", Traduit("Choisir une classe non affectée"));
     Relier(champ, &QLineEdit::editingFinished, this, [this, champ] {
         if (champ->isModified())
@@ -190,11 +190,11 @@ QLayout* FrmSpecialite::Construire_Commandes()
     QToolButton *etendre = Bouton_Icone("ImageD", "taille-maximale"), *reduire = Bouton_Icone("ImupU", "taille-reduite");
     Relier(etendre, &QToolButton::clicked, this, [this] { Etendre(true); });
     Relier(reduire, &QToolButton::clicked, this, [this] { Etendre(false); });
-    ImageD = etendre;
-    ImupU = reduire;
+    bouton_etendre = etendre;
+    bouton_reduire = reduire;
 
     auto* barre = new QHBoxLayout;
-    for (QWidget* bouton : QWidgetList{ImageD, ImupU, Command3, Command2})
+    for (QWidget* bouton : QWidgetList{bouton_etendre, bouton_reduire, Command3, Command2})
         barre->addWidget(bouton);
     barre->addStretch();
     barre->addWidget(Bouton_Relie(this, "Command1", "fermer", [this] { close(); }));
@@ -203,26 +203,26 @@ QLayout* FrmSpecialite::Construire_Commandes()
 
 bool FrmSpecialite::Peut_Enlever(int classes)
 {
-    const QString question = Traduit("Enlever %1 classes à %2 ?").arg(QString::number(classes), Combo1->currentText());
+    const QString question = Traduit("Enlever %1 classes à %2 ?").arg(QString::number(classes), choix_enseignant->currentText());
     return classes <= 1 || Messages::Confirmer(this, question, true);
 }
 
 void FrmSpecialite::Construire_Listes()
 {
-    Combo2 = Nomme<ListeSurCase>("Combo2", Cases);
-    Combo4 = Nomme<ListeSurCase>("Combo4", Cases);
-    for (QComboBox* liste : {Combo2, Combo4}) {
+    liste_matieres = Nomme<ListeSurCase>("Combo2", cases);
+    liste_classes = Nomme<ListeSurCase>("Combo4", cases);
+    for (QComboBox* liste : {liste_matieres, liste_classes}) {
         liste->setMaxVisibleItems(20);
         liste->hide();
     }
-    Relier(Combo2, &QComboBox::activated, this, [this] {
-        service->Appliquer_Specialite(size_t(Indice_Courant), noms.Comprendre(Combo2->currentText(), Noms::Matiere));
-        Text1[size_t(Indice_Courant)]->setFocus();
+    Relier(liste_matieres, &QComboBox::activated, this, [this] {
+        service->Appliquer_Specialite(size_t(Indice_Courant), noms.Comprendre(liste_matieres->currentText(), Noms::Matiere));
+        champs_matieres[size_t(Indice_Courant)]->setFocus();
         Enregistrer();
     });
-    Relier(Combo4, &QComboBox::activated, this, [this] {
-        service->classes[size_t(Indice_Courant)] = noms.Comprendre(Combo4->currentText(), Noms::Classe);
-        Text2[size_t(Indice_Courant)]->setFocus();
+    Relier(liste_classes, &QComboBox::activated, this, [this] {
+        service->classes[size_t(Indice_Courant)] = noms.Comprendre(liste_classes->currentText(), Noms::Classe);
+        champs_classes[size_t(Indice_Courant)]->setFocus();
         Enregistrer();
     });
 }
@@ -232,9 +232,9 @@ void FrmSpecialite::Remplir_Enseignants(const QString& impose)
     noms.Lire(contexte);
     enseignants = Noms_De(contexte.base, "Enseignant");
     Listes::Ranger(contexte, enseignants, Noms::Enseignant);
-    Remplir(Combo1, noms.Montrer(enseignants, Noms::Enseignant));
+    Remplir(choix_enseignant, noms.Montrer(enseignants, Noms::Enseignant));
     const auto nomme = std::ranges::find(enseignants, Cle_Enseignant(impose), Cle_Enseignant);
-    Combo1->setEnabled(nomme == enseignants.end());
+    choix_enseignant->setEnabled(nomme == enseignants.end());
     if (nomme == enseignants.end() && !impose.trimmed().isEmpty())
         QTimer::singleShot(0, this, [this, impose] { Messages::Avertir(this, Traduit("L'enseignant « %1 » n'existe pas.").arg(impose)); });
     if (enseignants.isEmpty())
@@ -246,8 +246,8 @@ void FrmSpecialite::Etendre(bool etendue)
 {
     for (QWidget* partie : du_bas)
         partie->setVisible(etendue);
-    ImageD->setVisible(!etendue);
-    ImupU->setVisible(etendue);
+    bouton_etendre->setVisible(!etendue);
+    bouton_reduire->setVisible(etendue);
 }
 
 void FrmSpecialite::changeEvent(QEvent* evenement)
@@ -266,7 +266,7 @@ void FrmSpecialite::closeEvent(QCloseEvent* evenement)
 void FrmSpecialite::Choisir_Enseignant(int rang)
 {
     const QString& nom = enseignants[rang];
-    Combo1->setCurrentIndex(enseignant_montre);
+    choix_enseignant->setCurrentIndex(enseignant_montre);
     if (!Enregistrer())
         return;
     Service lu(contexte.base, nom);
@@ -275,10 +275,10 @@ void FrmSpecialite::Choisir_Enseignant(int rang)
     service.emplace(std::move(lu));
     enseignant_montre = rang;
     matiere_montree = 0;
-    Combo1->setCurrentIndex(rang);
+    choix_enseignant->setCurrentIndex(rang);
     const bool arabe = contexte.textes.Mode_Arabe() && !prenom.Vide() && !prenom[0].Texte(1).isEmpty();
-    Combo3->setText(prenom.Vide() ? QString() : prenom[0].Texte(arabe ? 1 : 0));
-    Old_Spec->clear();
+    champ_prenom->setText(prenom.Vide() ? QString() : prenom[0].Texte(arabe ? 1 : 0));
+    specialite_actuelle->clear();
     Montrer();
     Compter_Libres();
 }
@@ -304,10 +304,10 @@ void FrmSpecialite::Remplir_Matieres(int place)
     if (!matieres.contains(actuelle))
         matieres << actuelle;
     Listes::Ranger(contexte, matieres, Noms::Matiere);
-    Remplir(Combo2, noms.Montrer(matieres, Noms::Matiere), noms.Montrer(actuelle, Noms::Matiere));
-    Old_Spec->setText(noms.Montrer(actuelle, Noms::Matiere));
+    Remplir(liste_matieres, noms.Montrer(matieres, Noms::Matiere), noms.Montrer(actuelle, Noms::Matiere));
+    specialite_actuelle->setText(noms.Montrer(actuelle, Noms::Matiere));
     Indice_Courant = place;
-    Ouvrir_Liste(Combo2, Text1[size_t(place)]);
+    Ouvrir_Liste(liste_matieres, champs_matieres[size_t(place)]);
 }
 
 // The box's own class comes last, so that it can be kept although it is assigned.
@@ -320,9 +320,9 @@ void FrmSpecialite::Remplir_Classes(int place)
     Listes::Ranger(contexte, classes, Noms::Classe);
     if (!actuelle.isEmpty())
         classes << actuelle;
-    Remplir(Combo4, QStringList{QString()} + noms.Montrer(classes, Noms::Classe), noms.Montrer(actuelle, Noms::Classe));
+    Remplir(liste_classes, QStringList{QString()} + noms.Montrer(classes, Noms::Classe), noms.Montrer(actuelle, Noms::Classe));
     Indice_Courant = place;
-    Ouvrir_Liste(Combo4, Text2[size_t(place)]);
+    Ouvrir_Liste(liste_classes, champs_classes[size_t(place)]);
 }
 
 void FrmSpecialite::Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur)
@@ -343,8 +343,8 @@ void FrmSpecialite::Prendre_Saisies()
                 valeurs[place] = noms.Comprendre(champs[place]->text().trimmed(), genre);
             }
     };
-    prendre(Text1, service->matieres, Noms::Matiere);
-    prendre(Text2, service->classes, Noms::Classe);
+    prendre(champs_matieres, service->matieres, Noms::Matiere);
+    prendre(champs_classes, service->classes, Noms::Classe);
 }
 
 // When the selected slot has got another subject, the boxes show the classes of that one.
@@ -366,26 +366,26 @@ bool FrmSpecialite::Enregistrer()
 void FrmSpecialite::Compter_Libres()
 {
     const bool choisie = service && !service->Matiere().isEmpty();
-    Total->setText(choisie ? QString::number(service->Remplir_Classes_Non_Affectees().size()) : QString());
+    classes_libres->setText(choisie ? QString::number(service->Remplir_Classes_Non_Affectees().size()) : QString());
 }
 
 void FrmSpecialite::Montrer()
 {
-    Cases->setEnabled(service.has_value());
+    cases->setEnabled(service.has_value());
     for (QWidget* partie : des_classes)
         partie->setEnabled(service && !service->Matiere().isEmpty());
-    chkMat->button(matiere_montree)->setChecked(true);
+    choix_matiere->button(matiere_montree)->setChecked(true);
     if (!service)
         return;
-    for (size_t place = 0; place < Text1.size(); ++place) {
-        Montrer_Texte(Text1[place], noms.Montrer(service->matieres[place], Noms::Matiere));
-        QFont police = Text1[place]->font();
+    for (size_t place = 0; place < champs_matieres.size(); ++place) {
+        Montrer_Texte(champs_matieres[place], noms.Montrer(service->matieres[place], Noms::Matiere));
+        QFont police = champs_matieres[place]->font();
         police.setItalic(service->Empruntee(place));
-        Text1[place]->setFont(police);
-        Text1[place]->setToolTip(
+        champs_matieres[place]->setFont(police);
+        champs_matieres[place]->setToolTip(
             service->Empruntee(place) ? Traduit("Vient de la fiche de l'enseignant ou de ses affectations") : QString());
     }
-    for (size_t place = 0; place < Text2.size(); ++place)
-        Montrer_Texte(Text2[place], noms.Montrer(service->classes[place], Noms::Classe));
+    for (size_t place = 0; place < champs_classes.size(); ++place)
+        Montrer_Texte(champs_classes[place], noms.Montrer(service->classes[place], Noms::Classe));
 }
 }

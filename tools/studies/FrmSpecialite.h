@@ -49,17 +49,17 @@ private:
 
     Contexte& contexte;
     NomsArabes noms;
-    QStringList enseignants;          // as in Combo1
+    QStringList enseignants;          // as in choix_enseignant
     std::optional<Service> service;   // none without a teacher
     int enseignant_montre = -1, matiere_montree = 0;
     int Indice_Courant = 0;   // the slot or the class box that a list lies over
 
-    QComboBox *Combo1 = nullptr, *Combo2 = nullptr, *Combo4 = nullptr;
-    QLineEdit* Combo3 = nullptr;
-    QLabel *Total = nullptr, *Old_Spec = nullptr;
-    QButtonGroup* chkMat = nullptr;
-    QWidget *Cases = nullptr, *ImageD = nullptr, *ImupU = nullptr;
-    std::vector<QLineEdit*> Text1, Text2;
+    QComboBox *choix_enseignant = nullptr, *liste_matieres = nullptr, *liste_classes = nullptr;
+    QLineEdit* champ_prenom = nullptr;
+    QLabel *classes_libres = nullptr, *specialite_actuelle = nullptr;
+    QButtonGroup* choix_matiere = nullptr;
+    QWidget *cases = nullptr, *bouton_etendre = nullptr, *bouton_reduire = nullptr;
+    std::vector<QLineEdit*> champs_matieres, champs_classes;
     QWidgetList des_classes;   // usable while a subject is selected
     QWidgetList du_bas;        // hidden in the reduced window
 };
