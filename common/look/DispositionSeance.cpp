@@ -234,7 +234,7 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
     if (cellule.XType && affichage.Type) {
         d.type = a_droite;
         if (c.code == CodeSemaine::Semaines_AB) {
-            d.type_B = a_droite;
+            d.type_b = a_droite;
             if (c.Superpose())
                 d.type.moveTop(c.H / 2 - hauteur_type - 50);
             else
@@ -252,11 +252,11 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
         const double largeur = 135, hauteur = 210, trait = epaisseur_trait / 2;
         if (c.Superpose()) {
             const double x = affichage.Mode_Arabe() ? c.W - largeur : 0;
-            d.semaine_A = {x, c.H / 2 - hauteur - trait, largeur, hauteur};
-            d.semaine_B = {x, c.H / 2 + trait, largeur, hauteur};
+            d.semaine_a = {x, c.H / 2 - hauteur - trait, largeur, hauteur};
+            d.semaine_b = {x, c.H / 2 + trait, largeur, hauteur};
         } else {
-            d.semaine_A = {c.W / 2 - largeur - 22, 0, largeur, hauteur};
-            d.semaine_B = {c.W / 2 + 52, 0, largeur, hauteur};
+            d.semaine_a = {c.W / 2 - largeur - 22, 0, largeur, hauteur};
+            d.semaine_b = {c.W / 2 + 52, 0, largeur, hauteur};
         }
     }
 }
@@ -272,7 +272,7 @@ void Degager(DispositionSeance& d, const Cadre& c)
     const double au_bord = en_haut || en_bas ? signe + (heures ? 90 : 0) : bord;
     const double au_bout = heures || c.affichage.Mode_Horizontal ? au_bord : bord;
     const double haut = 200, bas = c.H - 155;
-    const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.type_B : d.type) | d.commune;   // in the lower right corner
+    const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.type_b : d.type) | d.commune;   // in the lower right corner
     for (size_t i = 0; i < d.lignes.size(); ++i) {
         Texte& ligne = d.lignes[i];
         const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0), pied = ligne.haut + 0.75 * std::min(d.pas, 267.0);

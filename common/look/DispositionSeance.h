@@ -27,8 +27,8 @@ struct DispositionSeance
 
     // A null rectangle is not shown.
     QRectF trait, second_trait, trait_debout;   // between the parts: two across, one down
-    QRectF semaine_A, semaine_B;                // tags of the weeks
-    QRectF type, type_B, type_debut;            // the type: of the session or week A, of week B, of the first minutes
+    QRectF semaine_a, semaine_b;                // tags of the weeks
+    QRectF type, type_b, type_debut;            // the type: of the session or week A, of week B, of the first minutes
     QRectF commune;                             // mark of a session of several classes
 };
 

@@ -374,8 +374,8 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     else if (!rattrapages && cellule.Reserve)
         p.Lettre("O");
 
-    p.Etiquette(d.semaine_A, arabe ? "أ" : "A", qRgb(0x40, 0x40, 0x40));
-    p.Etiquette(d.semaine_B, arabe ? "ب" : "B", qRgb(0, 0, 0));
+    p.Etiquette(d.semaine_a, arabe ? "أ" : "A", qRgb(0x40, 0x40, 0x40));
+    p.Etiquette(d.semaine_b, arabe ? "ب" : "B", qRgb(0, 0, 0));
     const StyleSeance::Encre_De encre = etat.selectionnee && !rattrapages ? StyleSeance::Ecran_Choisie : StyleSeance::Ecran;
     p.Lignes(d, cellule, cellule.RattrapageL ? StyleSeance::Ecran_Rattrapage : encre);
     if (cellule.Presence)
@@ -390,8 +390,8 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
     p.Type(d.type_debut, affichage.types[debut].couleur2, affichage.types[debut].nom);
     // The square of a common session stands beside the last type, which is week B's where there are two.
-    p.Type(d.type_B, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.commune);
-    p.Type(d.type, cellule.XCouleur, affichage.types[cellule.XType].nom, d.type_B.isNull() ? d.commune : QRectF());
+    p.Type(d.type_b, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.commune);
+    p.Type(d.type, cellule.XCouleur, affichage.types[cellule.XType].nom, d.type_b.isNull() ? d.commune : QRectF());
     p.Commune(d.commune);
     if (etat.focus)
         p.Focus();

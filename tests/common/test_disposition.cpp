@@ -201,7 +201,7 @@ private slots:
         AffichageSeance affichage;
         affichage.langue = Langue::Arabe;
         const DispositionSeance d = Disposer(Cellule_De("10/20"), affichage, seance_90);
-        QVERIFY(d.semaine_A.left() < d.semaine_B.left() && d.lignes[0].gauche < d.lignes[3].gauche && d.type.left() < d.type_B.left());
+        QVERIFY(d.semaine_a.left() < d.semaine_b.left() && d.lignes[0].gauche < d.lignes[3].gauche && d.type.left() < d.type_b.left());
 
         affichage.Mode_Horizontal = true;   // the weeks of a merged cell lie above one another, its groups side by side
         const DispositionSeance fusionnee = Disposer(Cellule_De("11/12/21/22Z", 180), affichage, {3855, 1070});

@@ -89,8 +89,8 @@ void FenetreOccupation::Lire_Options()
         .matiere = montrer_matieres->isChecked(),
         .responsable = montrer_responsables->isChecked(),
         .type = montrer_types->isChecked(),
-        .semaine = semaine_A->isChecked() ? 1
-            : semaine_B->isChecked()      ? 2
+        .semaine = semaine_a->isChecked() ? 1
+            : semaine_b->isChecked()      ? 2
                                           : 0,
         .selon_matiere = une_seule_matiere->isChecked() ? std::optional(choix_matiere->currentData().toString()) : std::nullopt,
     };

@@ -70,7 +70,7 @@ private:
               *montrer_types = nullptr;
     QCheckBox *colorer = nullptr, *avec_grille = nullptr, *seances_groupees = nullptr, *montrer_capacites = nullptr, *a_une_date = nullptr;
     QCheckBox *comptage = nullptr, *une_seule_matiere = nullptr, *du_departement = nullptr, *avec_neutres = nullptr, *en_fichier = nullptr;
-    QRadioButton *semaine_A = nullptr, *semaine_B = nullptr;
+    QRadioButton *semaine_a = nullptr, *semaine_b = nullptr;
     QDateEdit* choix_date = nullptr;
     QSpinBox* lignes_par_page = nullptr;
     KiFlaXP *page_precedente = nullptr, *page_suivante = nullptr;

@@ -107,9 +107,9 @@ QWidget* FenetreOccupation::Construire_Semaine()
         });
         return option;
     };
-    semaine_A = semaine("OptA", false);
+    semaine_a = semaine("OptA", false);
     QRadioButton* OptFixe = semaine("OptFixe", true);
-    semaine_B = semaine("OptB", false);
+    semaine_b = semaine("OptB", false);
 
     a_une_date = Option("Check2");
     choix_date = Champ_Date("DTPicker1");
@@ -126,7 +126,7 @@ QWidget* FenetreOccupation::Construire_Semaine()
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
     QLabel* Lab_Ver = Apparence::Etiquette("Lab_Ver", version_suite.Texte());
     return Onglet(0,
-        {Rang({semaine_A, OptFixe, semaine_B}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}),
+        {Rang({semaine_a, OptFixe, semaine_b}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}),
             Rang({a_une_date, choix_date}, {seances_groupees, montrer_capacites, en_fichier, Command1})});
 }
 
