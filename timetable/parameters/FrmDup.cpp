@@ -96,11 +96,11 @@ FrmDup::Cote FrmDup::Construire(
     QGroupBox* groupe = Cadres::Groupe(cadre, titre);
     Cote cote{groupe, new Navigateur(navigateur, "Tranche n° :"), nullptr, Cadres::Champ(champs[0], 60, 5)};
     cote.fiche = new Fiche(contexte.base, "Tranche", this, cote.navigateur);
-    cote.Ident->setReadOnly(true);
+    cote.champ_numero->setReadOnly(true);
     groupe->setMinimumWidth(300);   // both sides alike
     Cadres::Contenu(groupe)->addWidget(cote.navigateur);
     Cadres::Formulaire tranche(Cadres::Contenu(groupe), cote.fiche);
-    tranche.Ajouter("Ident :", cote.Ident, "Ident");
+    tranche.Ajouter("Ident :", cote.champ_numero, "Ident");
     tranche.Ajouter("Tranche :", Cadres::Champ(champs[1]), contexte.textes.Mode_Arabe() ? "Tranche_Ar" : "Tranche");
     tranche.Ajouter("Début:", Cadres::Champ(champs[2], 100), "Debut");
     tranche.Ajouter("fin:", Cadres::Champ(champs[3], 100), "Fin");
@@ -132,14 +132,14 @@ void FrmDup::Ajouter()
     source.fiche->Poser("Tranche_Ar", proposee.nom_arabe);
     source.fiche->Poser("Debut", proposee.debut.toString("dd/MM/yyyy"));
     source.fiche->Poser("Fin", proposee.fin.toString("dd/MM/yyyy"));
-    source.Ident->setFocus();
+    source.champ_numero->setFocus();
 }
 
 // Until it is confirmed the new semester is the only subject.
 void FrmDup::Saisir_Nouvelle(bool oui)
 {
     ajout = oui;
-    source.Ident->setReadOnly(!oui);
+    source.champ_numero->setReadOnly(!oui);
     for (QWidget* autre : std::initializer_list<QWidget*>{source.navigateur, droite, dupliquer})
         autre->setEnabled(!oui);
     ajouter->setVisible(!oui);
@@ -152,7 +152,7 @@ void FrmDup::Valider()
 {
     const auto date = [this](const char* colonne) { return QDate::fromString(source.fiche->Texte(colonne).trimmed(), "d/M/yyyy"); };
     const QString partie = source.fiche->Texte("Semestre");
-    Tranches::Ajouter_Tranche(contexte.base, Tranches::Numero(source.Ident->text()),
+    Tranches::Ajouter_Tranche(contexte.base, Tranches::Numero(source.champ_numero->text()),
         {source.fiche->Texte("Tranche"), date("Debut"), date("Fin"), source.fiche->Texte("Tranche_Ar"),
             partie.isEmpty() ? QVariant() : Tranches::Numero(partie)});
     Saisir_Nouvelle(false);
@@ -168,7 +168,7 @@ void FrmDup::Ouvrir_Destination()
 
 void FrmDup::Valider_Duplication()
 {
-    const int de = Tranches::Numero(source.Ident->text()), vers = Tranches::Numero(destination.Ident->text());
+    const int de = Tranches::Numero(source.champ_numero->text()), vers = Tranches::Numero(destination.champ_numero->text());
     if (de == vers)
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
     if (!Messages::Demander(this,
@@ -213,7 +213,7 @@ bool FrmDup::Confirmer_Vidage(int tranche, const QString& question)
 
 void FrmDup::Vider()
 {
-    const int tranche = Tranches::Numero(source.Ident->text());
+    const int tranche = Tranches::Numero(source.champ_numero->text());
     if (!Confirmer_Vidage(tranche, Traduit("Etes-Vous sûr de Vouloir Vider le Semestre %1 ?")))
         return;
     Tranches::Vider_Sub_Semestre(contexte.base, tranche);
@@ -222,7 +222,7 @@ void FrmDup::Vider()
 
 void FrmDup::Supprimer_Tranche()
 {
-    const int tranche = Tranches::Numero(source.Ident->text());
+    const int tranche = Tranches::Numero(source.champ_numero->text());
     if (!Confirmer_Vidage(tranche, Traduit("Etes-Vous sûr de Vouloir Supprimer le Semestre %1 ?")))
         return;
     Tranches::Supprimer_Tranche(contexte.base, tranche);
@@ -235,7 +235,7 @@ void FrmDup::done(int resultat)
         source.fiche->Ecrire();
         destination.fiche->Ecrire();
     };
-    const bool neuve = ajout && !source.Ident->text().isEmpty();   // begun and not confirmed
+    const bool neuve = ajout && !source.champ_numero->text().isEmpty();   // begun and not confirmed
     if ((ajout ? !neuve : Messages::Proteger(this, ecrire)) || Messages::Confirmer(this, Traduit("Fermer sans enregistrer ?"), true))
         QDialog::done(resultat);
 }

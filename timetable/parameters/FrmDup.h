@@ -27,7 +27,7 @@ private:
         QWidget* cadre;
         Navigateur* navigateur;
         Fiche* fiche;
-        QLineEdit* Ident;
+        QLineEdit* champ_numero;
     };
     Cote Construire(const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 5>& champs);
     void Construire_Droite();

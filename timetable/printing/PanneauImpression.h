@@ -20,6 +20,6 @@ public:
     bool En_Classeur() const;   // a workbook takes the place of the page; no picture and no mail go with it
 
 private:
-    QRadioButton* Opt_File;
-    QCheckBox *Chk_Mail, *Chk_Bmp, *Chk_Excel;
+    QRadioButton* en_fichier;
+    QCheckBox *par_courriel, *en_image, *en_classeur;
 };

@@ -180,13 +180,13 @@ QLayout* EditeurFiche::Construire_Navigation()
     auto* position = new QHBoxLayout;
     position->setSpacing(6);
     position->addStretch();
-    lblStatus = Nomme<QLabel>("lblStatus");
-    lblStatus->setFixedSize(260, 30);
-    lblStatus->setFrameShape(QFrame::StyledPanel);
-    lblStatus->setAutoFillBackground(true);
-    lblStatus->setBackgroundRole(QPalette::Base);
-    lblStatus->setAlignment(Qt::AlignCenter);
-    Graisser(lblStatus, 13);
+    etat_montre = Nomme<QLabel>("lblStatus");
+    etat_montre->setFixedSize(260, 30);
+    etat_montre->setFrameShape(QFrame::StyledPanel);
+    etat_montre->setAutoFillBackground(true);
+    etat_montre->setBackgroundRole(QPalette::Base);
+    etat_montre->setAlignment(Qt::AlignCenter);
+    Graisser(etat_montre, 13);
     const struct
     {
         const char *nom, *icone;
@@ -204,7 +204,7 @@ QLayout* EditeurFiche::Construire_Navigation()
         navigation.push_back(bouton);
         position->addWidget(bouton);
         if (navigation.size() == 2)
-            position->addWidget(lblStatus);
+            position->addWidget(etat_montre);
     }
     position->addStretch();
     return position;
@@ -298,9 +298,9 @@ void EditeurFiche::Montrer_Etat()
     QString place = QStringLiteral("%1 / %2").arg(fiches.Rang() + 1).arg(fiches.Nombre());
     if (contexte.textes.Mode_Arabe())   // one run from left to right, or the two numbers change places
         place = QChar(0x202a) + place + QChar(0x202c);
-    lblStatus->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
-            : fiches.Etat_Courant() == Fiches::Modification   ? Legende("lblStatus(2)", "Modifier l'enregistrement")
-                                                              : Traduit("Enregistrement n° : ") + place);
+    etat_montre->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
+            : fiches.Etat_Courant() == Fiches::Modification     ? Legende("lblStatus(2)", "Modifier l'enregistrement")
+                                                                : Traduit("Enregistrement n° : ") + place);
 }
 
 void EditeurFiche::Tenter(const std::function<void()>& acte)

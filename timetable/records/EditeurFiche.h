@@ -62,6 +62,6 @@ private:
     std::vector<QLabel*> etiquettes;
     std::vector<KiFlaXP*> de_parcours, de_saisie;
     std::vector<QToolButton*> navigation;
-    QLabel* lblStatus = nullptr;
+    QLabel* etat_montre = nullptr;
     CoteFiche* cote = nullptr;
 };

@@ -45,22 +45,22 @@ ActesNotes::ActesNotes(Pupitre& pupitre, std::function<Destination()> destinatio
 
 void ActesNotes::Offrir_Notes()
 {
-    CbNotes = Nomme<QComboBox>("CbNotes");
+    choix_periode = Nomme<QComboBox>("CbNotes");
     for (const char* mot : {"Semaine", "Mois", "Semestre", "Année", "Tout Temps"})   // by PeriodeNotes::Etendue
-        CbNotes->addItem(Traduit(mot));
-    CbNotes->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // it takes what the button leaves
+        choix_periode->addItem(Traduit(mot));
+    choix_periode->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // it takes what the button leaves
     auto* generer = new KiFlaXP("KiFlaXP10", "Générer");
     auto* cadre = Nomme<QWidget>("Cadre_Notes");
     cadre->setToolTip("Ctrl/Maj : taux d'absence");
     auto* parties = Sans_Marges<QGridLayout>(cadre, Apparence::Pas);
     parties->addWidget(Apparence::Titre("PicNotes", "Notes :"), 0, 0, 1, 2);
-    parties->addWidget(CbNotes, 1, 0);
+    parties->addWidget(choix_periode, 1, 0);
     parties->addWidget(generer, 1, 1);
     parties->setColumnStretch(0, 1);
     pupitre.panneau.Ajouter(cadre, PanneauCommandes::Milieu);
 
-    Chk_TCL = Nomme<QCheckBox>("Chk_TCL", "Toutes les Classes");
-    panneau.Ajouter_Choix(Chk_TCL, {Rapport::Notes});
+    toutes_les_classes = Nomme<QCheckBox>("Chk_TCL", "Toutes les Classes");
+    panneau.Ajouter_Choix(toutes_les_classes, {Rapport::Notes});
     panneau.Ajouter_Choix(Legende_Presences = Nomme<QLabel>("Legende_Presences"), {Rapport::Presences});
     panneau.Ajouter_Choix(Legende_Etudiants = Nomme<QLabel>("Legende_Etudiants"), {Rapport::Absences_Etudiants});
     auto* remettre = new KiFlaXP("KiFlaXP11", "Lettre", "courrier");
@@ -69,9 +69,9 @@ void ActesNotes::Offrir_Notes()
     QWidget* fenetre = &pupitre.fenetre;
     Relier(&pupitre, &Pupitre::Emploi_Affiche, fenetre, [this] { montree = Marque(); });
     Relier(generer, &KiFlaXP::clicked, fenetre, [this] { Generer_Notes(QApplication::keyboardModifiers()); });
-    Relier(CbNotes, &QComboBox::activated, fenetre, [this] { Generer_Notes(); });
+    Relier(choix_periode, &QComboBox::activated, fenetre, [this] { Generer_Notes(); });
     Relier(remettre, &KiFlaXP::clicked, fenetre, [this] { Remettre_Page(); });
-    for (QCheckBox* boite : {Chk_TCL, panneau.deux_colonnes})
+    for (QCheckBox* boite : {toutes_les_classes, panneau.deux_colonnes})
         Relier(boite, &QCheckBox::toggled, fenetre, [this] {
             if (panneau.Genre() == Rapport::Notes)   // with another list, "2 Colonnes" only tells how it is printed
                 Lister_Notes();
@@ -82,8 +82,8 @@ void ActesNotes::Offrir_Lettres()
 {
     auto* options = new KiFlaXP("Image11", "Cours Optionnels", "matieres");
     auto* questions = new KiFlaXP("KiFlaXP15", "Questions", "question");
-    Chk_Modif = Nomme<QCheckBox>("Chk_Modif", "Modifier la Lettre");
-    for (QWidget* commande : std::initializer_list<QWidget*>{options, questions, Chk_Modif})
+    modifier_lettre = Nomme<QCheckBox>("Chk_Modif", "Modifier la Lettre");
+    for (QWidget* commande : std::initializer_list<QWidget*>{options, questions, modifier_lettre})
         panneau.Ajouter(commande, PanneauStatistiques::Lettres);
     Relier(options, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Cours_Optionnels(); });
     Relier(questions, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Questionnaire(); });
@@ -124,8 +124,8 @@ void ActesNotes::Lister_Notes()
     const Contexte& contexte = pupitre.contexte;
     const EmploiMontre& emploi = pupitre.emploi;
     const NotesAbsences notes{
-        .periode = PeriodeNotes::Periode_Notes(
-            PeriodeNotes::Etendue(CbNotes->currentIndex()), emploi.Date_Semaine(), emploi.Tranche(), contexte.etablissement.Annee_Scolaire),
+        .periode = PeriodeNotes::Periode_Notes(PeriodeNotes::Etendue(choix_periode->currentIndex()), emploi.Date_Semaine(),
+            emploi.Tranche(), contexte.etablissement.Annee_Scolaire),
         .deux_colonnes = panneau.deux_colonnes->isChecked(),
         .grouper = pupitre.affichage.Montrer_Groupe,
         .titres = pupitre.affichage.Montrer_Titre,
@@ -133,9 +133,9 @@ void ActesNotes::Lister_Notes()
     const bool classe = notee.genre == Vue::Classe;
     panneau.Vider();   // should the notes fail, no older ones stay under the new name
     pages_remises = 0;
-    Chk_TCL->setEnabled(classe);
+    toutes_les_classes->setEnabled(classe);
     const QStringList lignes = classe
-        ? notes.Notes_Classe(contexte, Chk_TCL->isChecked() ? std::nullopt : std::optional(notee.nom))
+        ? notes.Notes_Classe(contexte, toutes_les_classes->isChecked() ? std::nullopt : std::optional(notee.nom))
         : notes.Notes_Enseignant(contexte, notee.nom, Titres::Lire(contexte, emploi.vues.libelles, notee).Titre);
     panneau.Montrer(Rapport::Notes, lignes[0].simplified(), lignes);
 }
@@ -163,7 +163,7 @@ Remise ActesNotes::Preparer(const Vue& vue, const QString& modele) const
         .modele = modele + (panneau.deux_colonnes->isChecked() ? "2" : "") + (contexte.textes.Mode_Arabe() ? "_ar" : "") + ".rtf",
         .en_fichier = destination().en_fichier,
         .voir = !contexte.Locale,
-        .imprimer = !Chk_Modif->isChecked(),
+        .imprimer = !modifier_lettre->isChecked(),
     };
 }
 
@@ -172,7 +172,8 @@ QString ActesNotes::Titre_Notes() const
     const Contexte& contexte = pupitre.contexte;
     const Libelles& libelles = pupitre.emploi.vues.libelles;
     const bool classe = notee.genre == Vue::Classe;
-    QString titre = classe && Chk_TCL->isChecked() ? Traduit("Toutes les Classes ") : Titres::Lire(contexte, libelles, notee).Titre;
+    QString titre
+        = classe && toutes_les_classes->isChecked() ? Traduit("Toutes les Classes ") : Titres::Lire(contexte, libelles, notee).Titre;
     if (pupitre.choix.Filtre().departement)
         titre += "\r\n(" + libelles.Obtenir_Departement(notee.nom, classe ? "Classe" : "Enseignant") + ')';
     return titre;

@@ -45,9 +45,9 @@ private:
     Pupitre& pupitre;
     PanneauStatistiques& panneau;
     const std::function<Destination()> destination;
-    QComboBox* CbNotes = nullptr;
+    QComboBox* choix_periode = nullptr;
     QLabel *Legende_Presences = nullptr, *Legende_Etudiants = nullptr;   // of the figures, on the page as well
-    QCheckBox *Chk_TCL = nullptr, *Chk_Modif;
+    QCheckBox *toutes_les_classes = nullptr, *modifier_lettre;
     Empreinte montree;       // of the file when the grid was filled
     Vue notee;               // whose notes the list holds: the window may show somebody else by the time they are sent
     int pages_remises = 0;   // of that list

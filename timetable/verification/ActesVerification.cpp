@@ -18,7 +18,8 @@
 #include <QToolButton>
 
 ActesVerification::ActesVerification(Pupitre& pupitre)
-    : pupitre(pupitre), VerifEns(Ajouter_Bouton("VerifEns", Vue::Enseignant)), VerifSalle(Ajouter_Bouton("VerifSalle", Vue::Salle))
+    : pupitre(pupitre), verifier_enseignants(Ajouter_Bouton("VerifEns", Vue::Enseignant)),
+      verifier_salles(Ajouter_Bouton("VerifSalle", Vue::Salle))
 {
     connect(&pupitre, &Pupitre::Semaine_Montree, this, &ActesVerification::Permettre);
     Permettre();
@@ -28,17 +29,17 @@ ActesVerification::ActesVerification(Pupitre& pupitre)
 void ActesVerification::Ajouter_Commande()
 {
     auto* verifier_tout = new KiFlaXP("KiFlaXP5", "Vérification Totale");
-    Chk_Corection = Nomme<QCheckBox>("Chk_Corection", "Cor.");
+    avec_correction = Nomme<QCheckBox>("Chk_Corection", "Cor.");
     auto* commande = new QWidget;
     auto* ligne = new QHBoxLayout(commande);
     ligne->setContentsMargins(0, 0, 0, 0);
     ligne->addWidget(verifier_tout, 1);
-    ligne->addWidget(Chk_Corection);
+    ligne->addWidget(avec_correction);
     pupitre.statistiques.Ajouter(commande, PanneauStatistiques::Verification);
 
     Relier(verifier_tout, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Verifier_Tout(); });
     connect(&pupitre.statistiques, &PanneauStatistiques::Ouvert, this,
-        [this] { Chk_Corection->setEnabled(Listes::Completes(pupitre.contexte)); });
+        [this] { avec_correction->setEnabled(Listes::Completes(pupitre.contexte)); });
 }
 
 // Everybody who has the panel may look; records are changed only by those who see the whole school.
@@ -60,7 +61,7 @@ void ActesVerification::Verifier_Tout()
         .salles = Listes::Tous(contexte, Vue::Salle, {}),
         .enseignants = Listes::Tous(contexte, Vue::Enseignant, filtre),
         .Normaliser = corriger,
-        .Chk_Corection = corriger && Chk_Corection->isChecked(),
+        .Chk_Corection = corriger && avec_correction->isChecked(),
     };
     const QStringList lignes = Verification_Totale(contexte, demande).lignes;
     panneau.Ajouter_Lignes(lignes);
@@ -93,7 +94,7 @@ void ActesVerification::Verifier()
 void ActesVerification::Permettre()
 {
     const EmploiMontre& emploi = pupitre.emploi;
-    for (const auto& [bouton, genre] : {std::pair{VerifEns, Vue::Enseignant}, {VerifSalle, Vue::Salle}}) {
+    for (const auto& [bouton, genre] : {std::pair{verifier_enseignants, Vue::Enseignant}, {verifier_salles, Vue::Salle}}) {
         bouton->setEnabled(emploi.vue.genre == genre && !emploi.vue.nom.isEmpty() && !emploi.vue.Mode_Examen());
         bouton->setChecked(emploi.vue.genre == genre && emploi.Occupation);
     }

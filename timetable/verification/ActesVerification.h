@@ -22,6 +22,6 @@ private:
     void Permettre();
 
     Pupitre& pupitre;
-    QToolButton *VerifEns, *VerifSalle;
-    QCheckBox* Chk_Corection;
+    QToolButton *verifier_enseignants, *verifier_salles;
+    QCheckBox* avec_correction;
 };

@@ -23,22 +23,22 @@ Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& 
     setObjectName("Frm_Selection");
     setWindowTitle("Etendre la Sélection");
 
-    CbGrade = Nomme<QComboBox>("CbGrade");
-    CbGrade->addItem(Traduit("Tout"), "");
+    choix_grade = Nomme<QComboBox>("CbGrade");
+    choix_grade->addItem(Traduit("Tout"), "");
     for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY rowid"))
-        CbGrade->addItem(Traduit(grade.Texte(grade.Texte(1).isEmpty() ? 0 : 1)), grade.Texte(0));
-    CbStatut = Nomme<QComboBox>("CbStatut");
-    CbStatut->addItem(Traduit("Tout"), "");
+        choix_grade->addItem(Traduit(grade.Texte(grade.Texte(1).isEmpty() ? 0 : 1)), grade.Texte(0));
+    choix_statut = Nomme<QComboBox>("CbStatut");
+    choix_statut->addItem(Traduit("Tout"), "");
     for (const QString& statut : statuts_enseignant)
-        CbStatut->addItem(Nom_Statut(statut), statut);
+        choix_statut->addItem(Nom_Statut(statut), statut);
 
     auto* valider = new KiFlaXP("Command1", "Valider", "valider");
     valider->Confirmer();
     Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
 
     auto* droite = new QVBoxLayout;
-    droite->addWidget(Cadre("Frame1", "Grade", CbGrade));
-    droite->addWidget(Cadre("Frame2", "Statut", CbStatut));
+    droite->addWidget(Cadre("Frame1", "Grade", choix_grade));
+    droite->addWidget(Cadre("Frame2", "Statut", choix_statut));
     droite->addStretch();
     droite->addWidget(valider, 0, Qt::AlignTrailing);
     auto* tout = new QHBoxLayout(this);
@@ -46,7 +46,7 @@ Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& 
     tout->addWidget(Types());
     tout->addLayout(droite);
     Strings::Traduire_Feuille(contexte, this);
-    CbGrade->setFocus();
+    choix_grade->setFocus();
 }
 
 QWidget* Frm_Selection::Cadre(const QString& nom, const QString& titre, QComboBox* choix)
@@ -73,11 +73,12 @@ QWidget* Frm_Selection::Types()
         court->setMinimumSize(44, 20);
         Apparence::Colorer(court, QPalette::Window, type.couleur2);
         Apparence::Colorer(court, QPalette::WindowText, Couleurs::Lisible(Couleurs::Encre, type.couleur2));
-        Chk_Type[size_t(i)] = Nomme<QCheckBox>(Nom_Element("Chk_Type", i), type.libelle.isEmpty() ? QString::number(i + 1) : type.libelle);
-        Chk_Type[size_t(i)]->setChecked(true);
+        types_voulus[size_t(i)]
+            = Nomme<QCheckBox>(Nom_Element("Chk_Type", i), type.libelle.isEmpty() ? QString::number(i + 1) : type.libelle);
+        types_voulus[size_t(i)]->setChecked(true);
         grille->addWidget(couleur, i, 0);
         grille->addWidget(court, i, 1);
-        grille->addWidget(Chk_Type[size_t(i)], i, 2);
+        grille->addWidget(types_voulus[size_t(i)], i, 2);
     }
     auto* boutons = new QHBoxLayout;
     for (const auto& [nom, texte, oui] : {std::tuple{"Command3", "Sélec. Tout", true}, {"Command4", "Désélec. Tout", false}}) {
@@ -92,19 +93,19 @@ QWidget* Frm_Selection::Types()
 
 void Frm_Selection::Cocher(bool oui)
 {
-    for (QCheckBox* type : Chk_Type)
+    for (QCheckBox* type : types_voulus)
         type->setChecked(oui);
 }
 
 void Frm_Selection::Valider()
 {
-    filtre.grade = CbGrade->currentData().toString();
-    filtre.statut = CbStatut->currentData().toString();
+    filtre.grade = choix_grade->currentData().toString();
+    filtre.statut = choix_statut->currentData().toString();
     filtre.types.clear();
     for (int i = 0; i < TypesSeance::nombre; ++i)
-        if (Chk_Type[size_t(i)]->isChecked())
+        if (types_voulus[size_t(i)]->isChecked())
             filtre.types.push_back(i + 1);
-    if (filtre.types.size() == Chk_Type.size())
+    if (filtre.types.size() == types_voulus.size())
         filtre.types.clear();
     noms = filtre.Chercher(contexte.base);
     accept();

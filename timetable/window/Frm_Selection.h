@@ -28,6 +28,6 @@ private:
     const Contexte& contexte;
     FiltreEnseignants filtre;
     QStringList noms;
-    std::array<QCheckBox*, 10> Chk_Type;
-    QComboBox *CbGrade, *CbStatut;
+    std::array<QCheckBox*, 10> types_voulus;
+    QComboBox *choix_grade, *choix_statut;
 };

@@ -41,7 +41,7 @@ QWidget* FrmSpec::Construire_Grille()
 {
     grille = new GrilleMarques(contexte);
     Relier(grille->cases, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
-    Relier(grille->Noms, &Tableau::Activee, this, [this](int ligne, int) {
+    Relier(grille->noms_enseignants, &Tableau::Activee, this, [this](int ligne, int) {
         if (ligne == 0)
             Coller_Noms();
     });

@@ -28,7 +28,7 @@ Palette Charger_Palette(const Reglages& reglages)
 }
 
 GrilleMarques::GrilleMarques(const Contexte& contexte)
-    : Noms(new Tableau("Noms", {{.titre = Traduit("Enseignants"), .largeur = Tableau::Reste}})), cases(new Tableau("Flex1")),
+    : noms_enseignants(new Tableau("Noms", {{.titre = Traduit("Enseignants"), .largeur = Tableau::Reste}})), cases(new Tableau("Flex1")),
       arabe(contexte.textes.Mode_Arabe()), Table_Couleurs(Charger_Palette(contexte.reglages))
 {
     cases->setSelectionMode(Tableau::SingleSelection);
@@ -42,8 +42,8 @@ GrilleMarques::GrilleMarques(const Contexte& contexte)
     auto* rangee = new QHBoxLayout(this);
     rangee->setContentsMargins({});
     rangee->setSpacing(0);
-    Noms->setFixedWidth(largeur_noms);
-    Accoler(Noms);
+    noms_enseignants->setFixedWidth(largeur_noms);
+    Accoler(noms_enseignants);
     rangee->addWidget(cases, 1);
 }
 
@@ -82,7 +82,7 @@ void GrilleMarques::Poser_Lignes(const std::vector<Enseignant>& enseignants, std
     std::vector<QStringList> noms;
     for (const Enseignant& enseignant : enseignants)
         noms.push_back({enseignant.Montre(arabe)});
-    Noms->Poser_Lignes(std::move(noms));
+    noms_enseignants->Poser_Lignes(std::move(noms));
     cases->Poser_Lignes(std::move(marques));
     Surligner_Ligne(-1);
     cases->Choisir(ligne, colonne);

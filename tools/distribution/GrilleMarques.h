@@ -18,7 +18,7 @@ public:
 
     explicit GrilleMarques(const Contexte& contexte);
 
-    Tableau *const Noms, *const cases;
+    Tableau *const noms_enseignants, *const cases;
 
     void Accoler(Tableau* grille);   // after the marks, row by row
     void Dessiner_Titres(const Colonnes& colonnes);
