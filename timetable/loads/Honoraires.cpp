@@ -26,13 +26,17 @@ struct Variante
 };
 constexpr Variante courte{"Memoire_Honoraire", 28, 46}, longue{"Memoire_HonoraireD", 101, 119};
 
-// The grade's rate is that of a weekly hour over two semesters.
-QVariantList Taux_Horaires(const FicheImprimee& fiche, const FicheGrade& grade, int semaines)
+// The grade's rate is that of a weekly hour over the year: two semesters, or up to four terms. More periods are single weeks of two
+// semesters, and one alone is the first of them.
+QVariantList Taux_Horaires(const Contexte& contexte, const DossierCharge& dossier, const FicheImprimee& fiche)
 {
+    const FicheGrade& grade = dossier.grade;
+    const int periodes = dossier.Nombre_Semestres();
+    const int semaines = (periodes == 3 || periodes == 4 ? periodes : 2) * contexte.reglages.Lire(Cles::Nbr_Semaines);
     const double annuels[] = {grade.Taux_HC, grade.Taux_HTD, grade.Taux_HTP};
     QVariantList taux;
     for (size_t genre = 0; genre < fiche.taux.size(); ++genre)
-        taux << (fiche.taux[genre].isValid() || semaines <= 0 ? fiche.taux[genre] : QVariant(annuels[genre] / (2 * semaines)));
+        taux << (fiche.taux[genre].isValid() || semaines <= 0 ? fiche.taux[genre] : QVariant(annuels[genre] / semaines));
     return taux;
 }
 
@@ -88,8 +92,7 @@ Classeur Generer_Releve(const Contexte& contexte, const QString& enseignant, con
 
 bool A_Un_Taux(const Contexte& contexte, const DossierCharge& dossier)
 {
-    return std::ranges::any_of(
-        Taux_Horaires(FicheImprimee::Lire(contexte, dossier.nom), dossier.grade, contexte.reglages.Lire(Cles::Nbr_Semaines)),
+    return std::ranges::any_of(Taux_Horaires(contexte, dossier, FicheImprimee::Lire(contexte, dossier.nom)),
         [](const QVariant& taux) { return taux.toDouble() > 0; });
 }
 
@@ -104,7 +107,7 @@ Classeur Generer_Memoire_Honoraire(
     classeur.Ecrire("F6", fiche.titres.Detail);
     classeur.Ecrire("F5", fiche.Cin);
     classeur.Ecrire("H5", fiche.Tel);
-    const QVariantList taux = Taux_Horaires(fiche, dossier.grade, contexte.reglages.Lire(Cles::Nbr_Semaines));
+    const QVariantList taux = Taux_Horaires(contexte, dossier, fiche);
     classeur.Ecrire(QStringLiteral("D%1").arg(variante.ligne_taux), Classeur::Lignes{taux});
 
     // A statement that is longer still would run over the rates and out of the sums: rows are added inside their range.

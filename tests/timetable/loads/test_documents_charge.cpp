@@ -5,6 +5,7 @@
 #include "tests/Essai.h"
 #include "tests/Modeles.h"
 #include "tests/timetable/loads/Faculte.h"
+#include "timetable/loads/Honoraires.h"
 #include "timetable/loads/ListeCharges.h"
 #include "timetable/loads/TextesCharge.h"
 #include "timetable/loads/TirageCharges.h"
@@ -468,6 +469,48 @@ private slots:
         QVERIFY2(sans_type.anomalies.value(2).contains("leur type"), qPrintable(sans_type.anomalies.join('\n')));
         const TirageCharges du_mois(b.contexte, b.charges, {.bilan = Intervalle{{2026, 9, 1}, {2026, 9, 30}}});
         QVERIFY(du_mois.Dossier().endsWith("/Honoraires/2026-09"));
+    }
+
+    // An hour a week is paid by the memos of a year as by its load, 2800, however the year is divided.
+    void Memoires_Et_Charge_De_L_Annee_data()
+    {
+        QTest::addColumn<int>("semaines");
+        QTest::addColumn<QStringList>("periodes");   // name, first Monday, last Saturday
+        QTest::newRow("two semesters, one of them cut, the other with Ramadan")
+            << 14
+            << QStringList{
+                   "S1 2026-09-14 2026-10-24", "S1b 2026-10-26 2026-12-19", "S2 2027-02-01 2027-05-08", "Ramadan 2027-02-08 2027-03-06"};
+        QTest::newRow("three terms") << 12
+                                     << QStringList{"T1 2026-09-14 2026-12-05", "T2 2027-01-04 2027-03-27", "T3 2027-04-12 2027-07-03"};
+        QTest::newRow("four") << 9
+                              << QStringList{"P1 2026-09-07 2026-11-07", "P2 2026-11-16 2027-01-16", "P3 2027-02-01 2027-04-03",
+                                     "P4 2027-04-19 2027-06-19"};
+    }
+    void Memoires_Et_Charge_De_L_Annee()
+    {
+        QFETCH(int, semaines);
+        QFETCH(QStringList, periodes);
+        Bureau b;
+        Base& base = b.contexte.base;
+        for (const char* table : {"Emplois", "Tranche", "Conges"})
+            base.Ecrire("DELETE FROM " + Base::Nom(table));
+        Seine seance = Seance_De("Algèbre", "S1", "N'Diaye", "08:00", 60);
+        seance.Poser_Type(1);
+        for (int numero = 1; numero <= periodes.size(); ++numero) {
+            const QStringList periode = periodes[numero - 1].split(' ');
+            base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (?, ?, ?, ?)",
+                {numero, periode[0], periode[1], periode[2]});
+            Poser(base, "GL1 A", "Lundi1", seance, numero);
+        }
+        b.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        b.contexte.reglages.Ecrire(Cles::Nbr_Semaines, semaines);
+        const Intervalle annee{{2026, 9, 1}, {2027, 7, 31}};
+        const ChargesEnseignant sienne = b.charges.Calculer("N'Diaye");
+        QCOMPARE(sienne[Charge::Annee].Montant, 2800.0);
+        const Releve releve = Releves(b.contexte, annee, Charge::Annee).Etablir(sienne.dossier);
+        const Classeur memoire = Generer_Memoire_Honoraire(b.contexte, sienne.dossier, releve, annee);
+        const char* taux = releve.size() > 28 ? "D119:D119" : "D46:D46";
+        QCOMPARE(std::round(double(releve.size()) * memoire.Lire(taux)[0][0].toDouble()), 2800.0);
     }
 
     // The second semester has two sessions a week: 4 hours of lecture at 100, and 4.5 of tutorial at 50.
