@@ -2,6 +2,8 @@
 #include "tests/Essai.h"
 #include "tests/Seances.h"
 
+#include <QMenu>
+
 // The planner's day: two classes whose sessions are in each other's way, and a second station on the same file.
 class TestJournee : public QObject
 {
@@ -125,6 +127,45 @@ private slots:
         QCOMPARE(Stockees(bureau.contexte.base, "Ratrap"), QStringList("GL2 Jeudi3 Analyse"));
         QCOMPARE(bureau.contexte.base.Lire("SELECT `DateX` FROM `Ratrap`")[0].Date(0), Debut_Semaine(QDate::currentDate(), 0).addDays(3));
         QVERIFY(Trouver<Seance>(emplois, "Seance4(2)")->Montree().RattrapageL);
+    }
+
+    // In week B Khelifi was away from the second group. N'Diaye, who had the first, doesn't come again.
+    void Rattrape_Un_Groupe()
+    {
+        Base base("DSN=MonBrox");
+        base.Ecrire("DELETE FROM `Emplois` WHERE `Seance`='Lundi1'");
+        const QStringList chimie{"Chimie", "Labo 1", "N'Diaye"}, analyse{"Analyse", "Amphi", "Khelifi"};
+        Poser(base, "GL2", "Lundi1", Seance_De("11/12/21/22", {analyse, chimie, chimie, analyse}, "08:00"));
+        Bureau bureau;
+        QWidget* emplois = bureau.Ouvrir("KiFlaXP12", "Emploi2");
+        QList<Qt::Key> touches{Qt::Key_Escape, Qt::Key_Return, Qt::Key_Escape, Qt::Key_Return, Qt::Key_Return};
+        QTimer guet;
+        QObject::connect(&guet, &QTimer::timeout, [&] {
+            if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) {
+                menu->setActiveAction(menu->actions().constLast());   // the even weeks, the second group
+                QTest::keyClick(menu, touches.takeFirst());
+            }
+        });
+        guet.start(20);
+        for (const int restantes : {4, 2}) {   // nothing happens when one of the menus is closed
+            Glisser(emplois, "Seance1(0)", "Seance4(2)");
+            QCOMPARE(touches.size(), restantes);
+            QCOMPARE(Matiere(emplois, "Seance4(2)"), "");
+        }
+        Dans(
+            "XSaisie", [&] { Glisser(emplois, "Seance1(0)", "Seance4(2)"); },
+            [](QWidget* saisie) {
+                QCOMPARE(saisie->focusWidget(), Trouver<QComboBox>(saisie, "XcbMat"));
+                Cliquer(saisie, "KiflaXP1");
+            });
+        Cliquer(emplois, "Valider");
+        touches << Qt::Key_Return;
+        Cliquer(emplois, "Seance4(2)", Qt::ShiftModifier);   // he doesn't come this time either
+        for (const char* table : {"Ratrap", "Abscence"}) {
+            const Lignes lignes = base.Lire("SELECT `NewNature`, `Enseignant1`, `XMatière`, `XEnseignant1` FROM " + Base::Nom(table));
+            QCOMPARE(lignes.Nombre(), 1);
+            QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1) + lignes[0].Texte(2) + lignes[0].Texte(3), "01/02AnalyseKhelifi");
+        }
     }
 };
 

@@ -233,11 +233,9 @@ void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
     Signaler(contexte.textes.Texte(raison).replace("%1", contexte.noms.Nom_Enseignant(enseignant)));
 }
 
-std::optional<PartAbsente> ActesPointage::Demander_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere) const
+std::optional<PartAbsente> Demander_Part(
+    QWidget* fenetre, const Textes& textes, const Seine& seance, const QuestionsPart& questions, bool classe_entiere)
 {
-    if (const auto sienne = Part_Concernee(cible.seine, vue, cible.semaine))
-        return sienne;
-    const Textes& textes = contexte.textes;
     int semaine = 1, groupe = -1;
     if (questions.semaine)
         semaine = 1 + Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)});
@@ -247,7 +245,7 @@ std::optional<PartAbsente> ActesPointage::Demander_Part(const Cible& cible, cons
         QStringList entrees;
         if (classe_entiere)
             entrees << textes.Texte(Numerote::Toute_La_Classe);
-        const FormeSemaine& forme = cible.seine.Forme();
+        const FormeSemaine& forme = seance.Forme();
         for (int g = 0; g < forme.parties[size_t(forme.nombre - 1)].groupe; ++g)   // the last part is the last group's
             entrees << textes.Texte(groupes[g]);
         const int choix = Choisir(fenetre, entrees);
@@ -258,6 +256,12 @@ std::optional<PartAbsente> ActesPointage::Demander_Part(const Cible& cible, cons
     return Part_Choisie(semaine, groupe);
 }
 
+std::optional<PartAbsente> ActesPointage::Choisir_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere) const
+{
+    const std::optional<PartAbsente> sienne = Part_Concernee(cible.seine, vue, cible.semaine);
+    return sienne ? sienne : Demander_Part(fenetre, contexte.textes, cible.seine, questions, classe_entiere);
+}
+
 void ActesPointage::Appeler(const Cible& cible)
 {
     QStringList matieres;
@@ -265,7 +269,7 @@ void ActesPointage::Appeler(const Cible& cible)
         matieres << cible.seine.Matiere(bloc);
     if (!cible.cellule.RattrapageL && Rouvrir_Appel(cible.place, matieres))
         return;
-    const std::optional<PartAbsente> part = Demander_Part(cible, QuestionsPart::Presence(cible.seine));
+    const std::optional<PartAbsente> part = Choisir_Part(cible, QuestionsPart::Presence(cible.seine));
     if (!part)
         return;
     SeancePointee ou = cible.ou;
@@ -290,11 +294,11 @@ void ActesPointage::Noter_Retard(const Cible& cible)
 void ActesPointage::Noter_Absence(const Cible& cible)
 {
     Pointages pointages = Ecrire();
-    if (pointages.Presence_Existe(cible.seine.Enseignant(), cible.ou))
-        return Signaler(Numerote::Deja_Present, cible.seine.Enseignant());
+    if (const QString& premier = cible.seine.Enseignant(); !premier.isEmpty() && pointages.Presence_Existe(premier, cible.ou))
+        return Signaler(Numerote::Deja_Present, premier);
 
     const QuestionsPart questions = QuestionsPart::Absence(cible.seine);
-    const std::optional<PartAbsente> part = Demander_Part(cible, questions, true);
+    const std::optional<PartAbsente> part = Choisir_Part(cible, questions, true);
     if (!part)
         return;
     const PartAbsente::Enseignants proposes = part->Proposer(pointages.Sans_Les_Presents(cible.ou, cible.seine));
@@ -386,7 +390,7 @@ bool ActesPointage::Confirmer_Seconde_Presence(
 
 void ActesPointage::Presence(const Cible& cible)
 {
-    const std::optional<PartAbsente> part = Demander_Part(cible, QuestionsPart::Presence(cible.seine));
+    const std::optional<PartAbsente> part = Choisir_Part(cible, QuestionsPart::Presence(cible.seine));
     if (!part)
         return;
     QStringList personnes{Personne_Presente(cible.seine, vue, *part)};
@@ -437,7 +441,7 @@ void ActesPointage::Absence_Globale(const Cible& cible)
 {
     std::vector<std::pair<SeancePointee, SalleVide>> vides;
     for (const Cible& une : cible.Separer(vue)) {
-        const std::optional<PartAbsente> part = Demander_Part(une, QuestionsPart::Presence(une.seine));
+        const std::optional<PartAbsente> part = Choisir_Part(une, QuestionsPart::Presence(une.seine));
         if (!part)
             return;
         if (const SalleVide vide = Salle_Absente(une.seine, vue, *part); !vide.salle.isEmpty())

@@ -6,6 +6,10 @@
 
 class Pupitre;
 
+// Asks at the pointer which part of a session is meant. Nothing when a menu is closed without a choice.
+std::optional<PartAbsente> Demander_Part(
+    QWidget* fenetre, const Textes& textes, const Seine& seance, const QuestionsPart& questions, bool classe_entiere);
+
 // The marks that the user makes on a session of the attendance mode: asks which part of it is meant, records it at once, shows it.
 class ActesPointage
 {
@@ -48,8 +52,8 @@ private:
     void Absence_Globale(const Cible& cible);
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }
-    // Which part of the session is meant; nothing when a menu is closed without a choice.
-    std::optional<PartAbsente> Demander_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere = false) const;
+    // What the shown teacher or room has of the session, or else what the user chooses.
+    std::optional<PartAbsente> Choisir_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere = false) const;
     void Signaler(const QString& texte) const;
     void Signaler(Numerote raison, const QString& enseignant = {}) const;   // why a click did nothing
 

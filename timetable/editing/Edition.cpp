@@ -4,8 +4,10 @@
 #include "common/school/Anomalies.h"
 #include "common/sessions/Partage.h"
 #include "platform/Traduction.h"
+#include "timetable/attendance/PartsPointees.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
+#include "timetable/entry/Saisie.h"
 
 #include <algorithm>
 #include <map>
@@ -89,6 +91,10 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     // A lesson stays in its place, and so does a make-up session that was missed. Any other moves: both would be paid.
     if (vue.Mode_Rattrapage && deplacee.RattrapageL && !deplacee.Absence_Globale && semaine.Marque(*source) != Icone::Absence)
         return Deplacer_Rattrapage(*source, cible);
+    if (vue.Mode_Rattrapage) {
+        const bool en_groupes = QuestionsPart::Presence(deplacee.seine).groupe && Partage::Parties(deplacee.seine).size() > 1;
+        return en_groupes ? Depot{Depot::En_Groupes} : Rattraper(*source, cible);
+    }
     // A teacher's week has one row at a place: it can't store what joins several.
     const bool reunies = (fusionner || avant.Dido || deplacee.Dido) && Fusionner(avant, deplacee, vue.genre);
     if (Figee(cible) || (vue.Enseignant_Modifiable() && reunies))
@@ -100,11 +106,6 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     if (objection.suite == Depot::Conflit || (objection.suite == Depot::Question && !insiste))
         return objection;
 
-    if (vue.Mode_Rattrapage) {
-        semaine[cible] = arrivee.cellule;
-        Noter(verification, cible, arrivee.cellule, deplacee.seine.Est_Commune() ? arrivee.placement.classes : QStringList());
-        return {Depot::A_Saisir};
-    }
     arrivee.cellule.Dido = !arrivee.cellule.Vide() && (avant.Dido || (source && deplacee.Dido));
     const auto attente = semaine.a_ecrire.find(Cle(avant.seine.Nom_Classe(), cible));
     const bool proposee = attente != semaine.a_ecrire.end() && attente->second.proposee;   // the plan will propose it again
@@ -113,6 +114,34 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         semaine.SeanceTmp = {};
     Deloger(arrivee.chassee, arrivee.fusionnee || proposee);
     return {Depot::Placee};
+}
+
+Depot Edition::Rattraper(const Position& source, const Position& cible, const std::optional<PartAbsente>& part)
+{
+    const Verification verification = conflits.Ouvrir(vue, semaine);
+    Cellule lecon = semaine[source];
+    Placement placement = verification.Preparer_Deplacement(source, lecon);
+    if (part) {
+        const Seine sienne = Restreindre_Seance(lecon.seine, *part);
+        if (Partage::Parties(sienne).empty())
+            return {Depot::Conflit, contexte.textes.Texte(Numerote::Part_Sans_Seance)};
+        placement.classes = sienne.Est_Commune() ? verification.Tenantes(source, sienne) : QStringList();
+        Saisie saisie = Saisie::Lire(sienne, lecon.Horaire());
+        saisie.Garder_Semaine(part->Choix_Sem == 2);   // a date lies in one week, whichever it is
+        saisie.commune = !placement.classes.isEmpty();
+        lecon = Ecrire_Seance(lecon, saisie, vue, TypesSeance::Lire(contexte.base).Traduits());
+        placement.seine = lecon.seine;
+    }
+    Cellule posee = lecon.Vide() ? Cellule_Vide(cible) : Copier_Seance(semaine[cible], lecon);
+    placement.position = cible;
+    placement.creneau = {posee.Debut, Duree_Stockee(lecon)};
+    if (const Conflit conflit = posee.Vide() ? Conflit() : verification.Verifier_Placement(placement))
+        return {Depot::Conflit, conflit.Texte()};
+    posee.RattrapageL = true;
+    posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
+    semaine[cible] = posee;
+    Noter(verification, cible, posee, posee.seine.Est_Commune() ? placement.classes : QStringList());
+    return {Depot::A_Saisir};
 }
 
 Edition::Arrivee Edition::Preparer_Arrivee(
@@ -126,11 +155,6 @@ Edition::Arrivee Edition::Preparer_Arrivee(
     Placement& placement = arrivee.placement;
     placement.position = cible;
     placement.creneau = {avant.Debut, Duree_Stockee(deplacee)};
-    if (vue.Mode_Rattrapage) {
-        posee.RattrapageL = true;
-        posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
-        return arrivee;
-    }
     for (SeanceDeClasse& compagne : placement.compagnes)
         compagne.seine.Poser_Horaire(placement.creneau);
     if (reunies)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/sessions/AxeTemps.h"
+#include "timetable/attendance/PartAbsente.h"
 #include "timetable/conflicts/Conflits.h"
 
 // What became of a dropped session.
@@ -12,7 +13,8 @@ struct Depot
         Ramassee,   // it floats over the grid now; nothing has changed
         Conflit,    // refused, `message` says why
         Placee,
-        A_Saisir,   // a make-up session was made: its entry dialog opens
+        A_Saisir,     // a make-up session was made: its entry dialog opens
+        En_Groupes,   // several groups have the lesson: Rattraper waits for the part that is meant
     };
 
     Suite suite = Rien;
@@ -31,6 +33,9 @@ public:
     // Drops the session of a cell, or the floating one, on a cell. `fusionner`: joined with the session there when it can be. A joined
     // session has one length and type: others give a question first, unless the user `insiste`. So does one that other classes have there.
     Depot Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner, bool insiste = false);
+
+    // Makes a session up at a free place: all of it, or just this part, and its people only.
+    Depot Rattraper(const Position& source, const Position& cible, const std::optional<PartAbsente>& part = {});
 
     // A cell that a key or a paste has changed, for the shown class alone.
     void Modifier(const Position& position, const Cellule& cellule);

@@ -123,7 +123,8 @@ void XSaisie::showEvent(QShowEvent* evenement)
         return;
     setFixedSize(sizeHint().expandedTo({630, 0}));
     DialogueSeance::Placer_Au_Pointeur(this);
-    pages[onglets_semaines->currentIndex() == 1 ? Seine::premier_bloc_B : 0]->matiere->setFocus();
+    const int semaine_montree = onglets_semaines->currentIndex();
+    pages[size_t(semaine_montree * Seine::premier_bloc_B + pages_groupes[size_t(semaine_montree)]->currentIndex())]->matiere->setFocus();
 }
 
 bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
@@ -162,7 +163,10 @@ void XSaisie::Remplir_Depuis_Cellule()
     Montrer();
     Refaire_Liste_Classes();
     onglets_semaines->setCurrentIndex(semaine_b);
-    pages_groupes[0]->setCurrentIndex(0);
+    int groupe = 0;   // a make-up session may be that of another one alone
+    while (cellule.RattrapageL && groupe + 1 < saisie.groupes && saisie.parties[size_t(groupe)].matiere.isEmpty())
+        ++groupe;
+    pages_groupes[0]->setCurrentIndex(groupe);
 }
 
 // Who is free differs between the two weeks of an alternating session: each page has the lists of its own week.

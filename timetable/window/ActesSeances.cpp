@@ -6,7 +6,7 @@
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
-#include "timetable/attendance/PartsPointees.h"
+#include "timetable/attendance/ActesPointage.h"
 #include "timetable/attendance/PresencesTenues.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
@@ -169,6 +169,11 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     const bool delogee = edition.Delogee();
     const bool fusionner = QApplication::keyboardModifiers() & Qt::ShiftModifier;
     Depot depot = edition.Deposer_Seance(depart, arrivee, fusionner);
+    if (depot.suite == Depot::En_Groupes) {
+        const Seine& lecon = avant[*depart].seine;
+        const auto part = Demander_Part(&fenetre, contexte.textes, lecon, QuestionsPart::Presence(lecon), true);
+        depot = part ? edition.Rattraper(*depart, arrivee, *part) : Depot();
+    }
     if (depot.suite == Depot::Question)
         depot = Messages::Demander(&fenetre, depot.message) ? edition.Deposer_Seance(depart, arrivee, fusionner, true) : Depot();
     if (delogee && depart && emploi.semaine.SeanceTmp != avant.SeanceTmp && !Abandonner(avant.SeanceTmp)) {
@@ -178,7 +183,8 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     }
     switch (depot.suite) {
     case Depot::Rien:
-    case Depot::Question: break;
+    case Depot::Question:
+    case Depot::En_Groupes: break;
     case Depot::Ramassee: Montrer(); break;
     case Depot::Conflit:
         grille.Choisir(depart);   // the frame stays with the session

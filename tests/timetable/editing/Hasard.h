@@ -3,6 +3,7 @@
 #include "tests/timetable/editing/PosteEdition.h"
 #include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
+#include "timetable/attendance/PartsPointees.h"
 #include "tests/school/EcoleEnMinutes.h"
 #include "tests/school/Epreuves.h"
 #include "timetable/editing/Fusion.h"
@@ -150,9 +151,14 @@ private:
             journal.last() += " erases " + source.Code();
             return p.edition.Effacer(source, Tirer(2));
         }
+        Depot depot{Depot::A_Saisir};
         if (source == cible)
             p.semaine[cible].RattrapageL = true;
-        else if (p.edition.Deposer_Seance(source, cible, false).suite != Depot::A_Saisir)
+        else
+            depot = p.edition.Deposer_Seance(source, cible, false);
+        if (depot.suite == Depot::En_Groupes)
+            depot = p.edition.Rattraper(source, cible, Part_Choisie(1 + Tirer(2), Tirer(3)));
+        if (depot.suite != Depot::A_Saisir)
             return;
         const Cellule cellule = p.semaine[cible];
         DemandeSaisie demande;

@@ -990,6 +990,58 @@ private slots:
         QCOMPARE(poste.Stockees().size(), 3);
     }
 
+    // Who has the other groups isn't needed: Haddad is busy then. Type 3 in week A, 2 in week B.
+    void Rattrape_Un_Groupe_data()
+    {
+        QTest::addColumn<int>("semaine");
+        QTest::addColumn<int>("groupe");
+        QTest::addColumn<QString>("attendu");
+        QTest::newRow("week A, group 1") << 1 << 1 << "01/02 3 Chimie Zouari, ";
+        QTest::newRow("week B, group 2") << 2 << 2 << "01/02 2 , Chimie Zouari";
+        QTest::newRow("Haddad's group") << 1 << 2 << "";
+        QTest::newRow("the whole class") << 2 << 0 << "";
+    }
+    void Rattrape_Un_Groupe()
+    {
+        QFETCH(int, semaine);
+        QFETCH(int, groupe);
+        QFETCH(QString, attendu);
+        Banc banc;
+        PosteEdition poste(banc);
+        const QStringList chimie{"Chimie", "", "Zouari"}, droit{"Droit", "Amphi", "Haddad"}, libre{"", "", ""};   // no laboratory yet
+        Seine alternee = Seance_De("11/12/21/22", {chimie, droit, droit, chimie}, "08:00");
+        alternee.Poser_Type(3);
+        alternee.Poser_Type_B(2);
+        alternee.Poser_Commune(true);
+        for (const char* classe : {"GL2", "GL3"})
+            static_cast<Poste&>(poste).Poser(classe, "Lundi1", alternee);
+        poste.Poser("GL4", "Mardi2", {"Analyse", "S 1", "Haddad"});
+        static_cast<Poste&>(poste).Poser("GL2", "Lundi3", Seance_De("11/12/21/22", {chimie, libre, libre, chimie}, "11:30"));
+        poste.Dater();
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Lundi3", "Mardi2").suite, Depot::En_Groupes);   // each in its week
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::En_Groupes);
+        const Depot depot = poste.edition.Rattraper({1, 1}, {2, 2}, Part_Choisie(semaine, groupe));
+        if (attendu.isEmpty()) {
+            QVERIFY2(depot.suite == Depot::Conflit && depot.message.contains("Haddad"), qPrintable(depot.message));
+            return;
+        }
+        for (const char* place : {"Mardi2", "Jeudi1"}) {   // made up, then moved
+            if (place == QLatin1String("Jeudi1"))
+                QCOMPARE(poste.Deposer("Mardi2", place).suite, Depot::A_Saisir);
+            QCOMPARE(poste.Valider(), QString());
+            poste.Montrer("GL2");
+            const Lignes rattrapages = poste.contexte.base.Lire("SELECT * FROM `Ratrap` WHERE `Seance`=?", {place});
+            QCOMPARE(rattrapages.Nombre(), 2);
+            for (const Ligne& l : rattrapages)
+                QCOMPARE(l.Texte("NewNature") + ' ' + l.Texte("TypeS1") + ' '
+                        + (l.Texte("Matière") + ' ' + l.Texte("Enseignant1")).trimmed() + ", "
+                        + (l.Texte("XMatière") + ' ' + l.Texte("XEnseignant1")).trimmed(),
+                    attendu);
+        }
+        QCOMPARE(poste.contexte.base.Lire("SELECT count(*) FROM `Ratrap`")[0].Entier(0), 2);
+    }
+
     void Fusionne_Selon_Les_Codes()
     {
         const auto cellule = [](const char* code, int duree, const QStringList& textes) {
