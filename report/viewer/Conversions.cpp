@@ -113,14 +113,20 @@ Conversions::SeanceLue Conversions::Seance_De(const Rangees& absences, size_t li
         QHash<QString, SeanceLue> lues;
         for (const QString table : {"Emplois", "Ratrap"}) {
             for (const Ligne& l : contexte.base.Lire(
-                     "SELECT `Classe`, `Tranche`, `Seance`, `DateX`, `Enseignant1`, `Enseignant1B`, `TypeS1` FROM " + Base::Nom(table))) {
+                     "SELECT `Classe`, `Tranche`, `Seance`, `DateX`, `Enseignant1`, `Enseignant1B`, `XEnseignant1`, `XEnseignant1B`, "
+                     "`YEnseignant1`, `YEnseignant1B`, `TypeS1` FROM "
+                     + Base::Nom(table))) {
                 const QString cle = Cle_Seance(l.Texte("Classe"), Periode(l.Date("DateX"), l.Entier("Tranche")), l.Texte("Seance"));
                 if (lues.contains(cle))
                     continue;
-                const auto nom = [&](const char* colonne) { return En_Arabe("Enseignant", l.Texte(colonne)).toString(); };
-                QStringList enseignants{nom("Enseignant1"), nom("Enseignant1B")};
-                enseignants.removeDuplicates();   // one teacher may have both weeks
-                enseignants.removeAll(QString());
+                const auto nom = [&](const QString& colonne) { return En_Arabe("Enseignant", l.Texte(colonne)).toString(); };
+                QStringList enseignants;
+                for (const char* groupe : {"", "X", "Y"}) {   // a make-up session may be that of another group than the first
+                    if (enseignants.isEmpty())
+                        enseignants = {nom(groupe + QStringLiteral("Enseignant1")), nom(groupe + QStringLiteral("Enseignant1B"))};
+                    enseignants.removeDuplicates();   // one teacher may have both weeks
+                    enseignants.removeAll(QString());
+                }
                 SeanceLue& lue = *lues.insert(cle, {enseignants.join('/')});
                 if (table == "Emplois" && !l.Nulle("TypeS1"))
                     lue.type = l.Entier("TypeS1");

@@ -173,6 +173,17 @@ private slots:
         QTEST(Fiche_Montree(Grille_De(ecole.contexte, demande), 1), "attendue");
     }
 
+    void an_absence_from_what_one_group_makes_up_names_its_teacher()
+    {
+        UneFicheParTable ecole;
+        ecole.contexte.base.Ecrire("DELETE FROM `Emplois`");
+        ecole.contexte.base.Ecrire(
+            "INSERT INTO `Ratrap` (`Classe`, `Seance`, `Tranche`, `DateX`, `NewNature`, `Matière`, `XMatière`, `XEnseignant1`) "
+            "VALUES ('B1', 'Lundi1', 3, '2026-10-05', '01/02', ' ', 'Zoo', 'N''Diaye')");
+        const QString ligne = Fiche_Montree(Grille_De(ecole.contexte, {.code = Code::Absences_Etudiants, .periode = octobre}), 1);
+        QVERIFY2(ligne.contains("|Enseignant=N'Diaye|"), qPrintable(ligne));
+    }
+
     // These layouts go by the position of a field. Here each holds its own name.
     void texts_made_for_the_page_stand_under_their_headings()
     {
