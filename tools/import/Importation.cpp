@@ -245,7 +245,7 @@ bool Importation::Permise(const Liaisons& liaisons)
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
     if (parmi(pointages + QStringList("Retard")) && !contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur."));
-    if (parmi(pointages + QStringList("Ratrap")) && Check2->isChecked() && cible->Compter() > 0 && !contexte.utilisateur.Corrige())
+    if (parmi(pointages + QStringList("Ratrap")) && effacer_anciens->isChecked() && cible->Compter() > 0 && !contexte.utilisateur.Corrige())
         throw Erreur(contexte.textes.Texte(Numerote::Retrait_Interdit));
     bool secrets = Base::Egaux(cible->Nom_Table(), "Reglages");
     for (int c = 0; c < int(liaisons.size()); ++c)
