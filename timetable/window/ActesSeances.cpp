@@ -4,6 +4,7 @@
 #include "common/school/Refus.h"
 #include "common/school/Repertoire.h"
 #include "controls/week/GrilleSemaine.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "timetable/attendance/ActesPointage.h"
@@ -377,12 +378,7 @@ bool ActesSeances::Valider()
     Semaine& semaine = emploi.semaine;
     if (edition.Delogee() && !Abandonner(semaine.SeanceTmp))
         return false;
-    const PresencesTenues presences(contexte, semaine);
-    const bool suivre = !presences.Seances().isEmpty()
-        && Messages::Demander(&fenetre,
-            Messages::Avec_Liste(Traduit("Ces séances changent de type ou de durée. Leurs présences déjà notées doivent-elles suivre ?")
-                    + ' ' + Traduit("« Non » : elles sont payées comme avant."),
-                presences.Seances()));
+    const std::vector<Report> reports = Reporter(contexte, conflits, semaine);
     try {
         if (const QString raison = Empechement(); !semaine.a_ecrire.empty() && !raison.isEmpty())   // the rights may have changed meanwhile
             throw Erreur(raison);
@@ -393,14 +389,9 @@ bool ActesSeances::Valider()
             if (marques_changees)
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
             Oublier_Marques_Effacees();
-            if (suivre)   // as they are noted by now
-                PresencesTenues(contexte, semaine).Suivre(contexte.base);
         };
-        // Another station may have stored something while the question was open.
-        for (QStringList pris; !(pris = edition.Valider(aussi, pris)).isEmpty();)
-            if (!Messages::Demander(
-                    &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
-                return false;
+        if (!Enregistrer(edition, semaine, {}, aussi))
+            return false;
     } catch (const Erreur& erreur) {
         Messages::Avertir(&fenetre, erreur.Texte(), Traduit("Erreurs dans les Données"));
         return false;
@@ -408,7 +399,67 @@ bool ActesSeances::Valider()
     Deverrouiller();
     emit pupitre.Raf_Seances();
     emit pupitre.Enregistre();
+    Messages::Proteger(&fenetre, [&] { Reporter_Ailleurs(reports); });   // what is stored here is stored
     return true;
+}
+
+// Stores the edits of a period. `pris`: whom the user knows to be booked twice. Another station may have added to these while a question
+// was open: false when he then leaves it at that.
+bool ActesSeances::Enregistrer(Edition& editee, const Semaine& semaine, QStringList pris, const std::function<void()>& aussi)
+{
+    const PresencesTenues presences(contexte, semaine);
+    const bool suivre = !presences.Seances().isEmpty()
+        && Messages::Demander(&fenetre,
+            Messages::Avec_Liste(Traduit("Ces séances changent de type ou de durée. Leurs présences déjà notées doivent-elles suivre ?")
+                    + ' ' + Traduit("« Non » : elles sont payées comme avant."),
+                presences.Seances()));
+    const auto tout = [&] {
+        aussi();
+        if (suivre)   // as they are noted by now
+            PresencesTenues(contexte, semaine).Suivre(contexte.base);
+    };
+    while (!(pris = editee.Valider(tout, pris)).isEmpty())
+        if (!Messages::Demander(
+                &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
+            return false;
+    return true;
+}
+
+// Else the old sessions would be back on the day after Ramadan.
+void ActesSeances::Reporter_Ailleurs(const std::vector<Report>& reports)
+{
+    QStringList differentes;
+    for (const auto& [tranche, ecritures] : reports) {
+        const QString periode = Calendrier::Nom_Tranche(contexte.base, tranche, contexte.textes.langue);
+        if (!ecritures) {
+            differentes << periode;
+            continue;
+        }
+        const Vue vue{.nom = emploi.vue.nom, .tranche = tranche};
+        Semaine semaine;
+        semaine.a_ecrire = *ecritures;
+        Edition la(contexte, conflits, vue, emploi.grille, semaine);
+        const QStringList pris = la.Deja_Pris();
+        QStringList genes = pris + la.Objections_En_Attente();
+        genes.removeDuplicates();   // a common session has a line for each class
+        QString question = Traduit("Faire ce changement aussi dans « %1 » ?").arg(periode);
+        if (!genes.isEmpty())
+            question = Messages::Avec_Liste(question + ' ' + Traduit("Ce qui s'y oppose :"), genes);
+        if (!Messages::Demander(&fenetre, question))
+            continue;
+        try {
+            if (Enregistrer(la, semaine, pris)) {
+                emit pupitre.Raf_Seances();   // the load of the year
+                emit pupitre.Enregistre();
+            }
+        } catch (const Erreur& erreur) {   // what it says after the places is true of a single save
+            Messages::Avertir(
+                &fenetre, Traduit("Ce changement n'est pas fait dans « %1 » :").arg(periode) + '\n' + erreur.Texte().section("\n\n", 0, 0));
+        }
+    }
+    if (!differentes.isEmpty())   // last: an answer would take the notice away
+        Afficher_Message(
+            Traduit("Ce changement n'est pas fait dans « %1 », où les séances ou leurs heures diffèrent.").arg(differentes.join(", ")));
 }
 
 bool ActesSeances::Confirmer_Annulation() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/week/Seance.h"
+#include "timetable/editing/AutrePeriode.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/OffreSaisie.h"
 
@@ -42,6 +43,9 @@ private:
     void Montrer_Emploi_Enseignant(const QStringList& enseignants);
     bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
     void Saisir_Rattrapage(const Position& place, const Semaine& avant, bool sur_place);
+    bool Enregistrer(
+        Edition& editee, const Semaine& semaine, QStringList pris, const std::function<void()>& aussi = [] {});
+    void Reporter_Ailleurs(const std::vector<Report>& reports);   // what was stored, in other periods
     void Oublier_Marques_Effacees();
     bool Confirmer_Annulation() const;   // one change is dropped at once, several after a question
     void Deverrouiller();

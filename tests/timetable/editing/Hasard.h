@@ -1,11 +1,13 @@
 #pragma once
 
 #include "tests/timetable/editing/PosteEdition.h"
+#include "common/school/Tranches.h"
 #include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "timetable/attendance/PartsPointees.h"
 #include "tests/school/EcoleEnMinutes.h"
 #include "tests/school/Epreuves.h"
+#include "timetable/editing/AutrePeriode.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/entry/OffreSaisie.h"
 
@@ -31,6 +33,8 @@ public:
         base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S1'), ('S2'), ('S3'), ('S4'), ('S5')");
         base.Ecrire("DELETE FROM `Tranche`");
         base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (1, 'S1', ?, ?)", {lundi, lundi.addDays(130)});
+        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Semestre`) VALUES (2, 'S1 bis', ?, ?, 1)",
+            {lundi.addDays(131), lundi.addDays(160)});
         base.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`, `Semaine1`, `Semaine2`, `Controle`, `Controle2`) VALUES (1, ?, ?, ?, ?)",
             {lundi.addDays(7), lundi.addDays(98), lundi.addDays(105), lundi.addDays(112)});
         for (int numero = 1; numero <= 5; ++numero)   // make-up sessions may meet them
@@ -314,6 +318,7 @@ private:
             });
         };
         QString refus;
+        const std::vector<Report> reports = Reporter(p.contexte, p.conflits, p.semaine);
         try {
             p.question = p.edition.Valider(compter, admis);
         } catch (const Erreur& erreur) {
@@ -345,9 +350,35 @@ private:
         for (const auto& [quoi, ecart] : ecarts)
             if (ecart != 0)
                 return QStringLiteral("%1 has %2 %3 times too often").arg(quoi.first, quoi.second).arg(ecart);
-        const QString faute = Examiner(*p.contexte.semestres.Lire(p.contexte.base, 1), Semestre(p.contexte.base, 1));
+        QString faute = Examiner(*p.contexte.semestres.Lire(p.contexte.base, 1), Semestre(p.contexte.base, 1));
+        if (faute.isEmpty() && refus.isEmpty())
+            faute = Reporter_Aussi(p, reports);
         Recommencer(p);
         return faute;
+    }
+
+    QString Reporter_Aussi(Planificateur& p, const std::vector<Report>& reports) const
+    {
+        const auto seances = [&](int tranche) {
+            const auto semestre = p.contexte.semestres.Lire(p.contexte.base, tranche);
+            std::map<std::pair<QString, QString>, Seine> toutes;
+            for (int ligne = 0; ligne < int(semestre->Seances().size()); ++ligne)
+                toutes[{(*semestre)[ligne].classe, (*semestre)[ligne].position.Code()}] = semestre->Lire(ligne);
+            return toutes;
+        };
+        if (seances(2).empty()) {   // it gets its copy now
+            Tranches::Dupliquer_Sub_Semestre(p.contexte.base, 1, 2);
+            return {};
+        }
+        for (const auto& [tranche, ecritures] : reports) {
+            if (!ecritures)
+                return "the later part is taken for another timetable";
+            const Vue vue{.nom = p.vue.nom, .tranche = tranche};
+            Semaine semaine;
+            semaine.a_ecrire = *ecritures;
+            Edition(p.contexte, p.conflits, vue, p.grille, semaine).Valider();
+        }
+        return seances(1) == seances(2) ? "" : "the later part is no copy any more";
     }
 
     QString Examiner(const Semestre& suivi, const Semestre& relu) const

@@ -862,6 +862,81 @@ private slots:
         QVERIFY(hasard.journal.filter("stored").size() > 20);
     }
 
+    // Ramadan has a copy with hours of its own: it takes over what changes in the semester, all of it or nothing.
+    void Ramadan_Reprend_Un_Changement_A_Ses_Heures()
+    {
+        const auto deplacer = [](const char* de, const char* vers) { return [=](PosteEdition& poste) { poste.Deposer(de, vers); }; };
+        struct Cas
+        {
+            const char* la_bas;   // what differs there already
+            std::function<void(PosteEdition&)> acte;
+            const char* attendu;
+        };
+        for (const Cas& cas :
+            std::initializer_list<Cas>{
+                {"", deplacer("Lundi1", "Mercredi2"),
+                    "GL2 Lundi1 –, GL3 Lundi1 –, GL2 Mercredi2 Analyse 09:40 60, GL3 Mercredi2 Analyse 09:40 60"},
+                {"UPDATE `Emplois` SET `Enseignant1`='Haddad' WHERE `Tranche`=2 AND `Seance`='Mardi1'",
+                    [](PosteEdition& poste) {
+                        poste.Saisir("Mardi1", {});   // confirmed as it is
+                        poste.Deposer("Mardi2", "Mercredi1");
+                    },
+                    "GL2 Mardi2 –, GL2 Mercredi1 Droit 08:30 60"},
+                {"INSERT INTO `Emplois` (`Tranche`, `Classe`, `Seance`, `Matière`, `Salle`, `Debut`, `Commune`) "
+                 "VALUES (2, 'GL4', 'Lundi1', 'Analyse', 'Amphi', '08:30', 1)",
+                    deplacer("Lundi1", "Mercredi2"), "no"},
+                {"UPDATE `Emplois` SET `Enseignant1`='Zouari' WHERE `Tranche`=2 AND `Classe`='GL3'", deplacer("Lundi1", "Mercredi2"), "no"},
+                {"UPDATE `Emplois` SET `Durée`=45 WHERE `Tranche`=2 AND `Matière`='Droit'",
+                    [](PosteEdition& poste) {
+                        poste.Deposer("Mardi2", "Mardi1");
+                        poste.edition.Deposer_Seance({}, Position::De_Code("Mardi2"), false);
+                    },
+                    "GL2 Mardi1 Droit 08:30 45, GL2 Mardi2 Chimie 09:40 60"},
+                {"", deplacer("Mardi1", "Mardi4"), "no"},   // no session tells when the afternoon begins there
+                {"", [](PosteEdition& poste) { poste.edition.Changer_Duree(Position::De_Code("Mardi1"), 100); }, "no"},
+                {"UPDATE `Emplois` SET `Durée`=105 WHERE `Tranche`=1 AND `Matière`='Chimie'",   // here alone
+                    [](PosteEdition& poste) { poste.edition.Changer_Duree(Position::De_Code("Mardi2"), 105); }, "no"},
+                {"DELETE FROM `Emplois` WHERE `Tranche`=2 AND `Seance`='Mardi1'",
+                    [](PosteEdition& poste) {
+                        poste.edition.Effacer({2, 1});
+                    },
+                    ""},
+            }) {
+            Banc banc;
+            PosteEdition poste(banc);
+            const QDate jour = QDate::currentDate();
+            Base& base = poste.contexte.base;
+            base.Ecrire("DELETE FROM `Tranche`");
+            base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (1, 'S1', ?, ?), (2, 'Ramadan', ?, ?)",
+                {jour.addDays(-30), jour.addDays(60), jour.addDays(10), jour.addDays(40)});
+            for (const char* classe : {"GL2", "GL3"})
+                poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+            poste.Poser("GL2", "Mardi1", {"Chimie", "L 1", "Zouari"});
+            poste.Poser("GL2", "Mardi2", {"Droit", "S 1", "Ayadi"});
+            poste.Poser("GL3", "Mardi2", {"Physique", "S 2", "Haddad"});
+            Tranches::Dupliquer_Sub_Semestre(base, 1, 2);
+            base.Ecrire(
+                "UPDATE `Emplois` SET `Durée`=60, `Debut`=CASE `Debut` WHEN '08:00' THEN '08:30' ELSE '09:40' END WHERE `Tranche`=2");
+            if (*cas.la_bas)
+                poste.Ecrire(cas.la_bas);
+            poste.Montrer("GL2");
+            cas.acte(poste);
+            QVERIFY(poste.edition.Changed());
+            QStringList trouve;
+            for (const Report& report : Reporter(poste.contexte, poste.conflits, poste.semaine)) {
+                if (!report.ecritures)
+                    trouve << "no";
+                for (const auto& [cle, ecriture] : report.ecritures.value_or(std::map<Ecriture::Cle, Ecriture>()))
+                    trouve << cle.classe + ' ' + cle.position.Code() + ' '
+                            + (ecriture.seine ? QStringList{ecriture.seine->Matiere(), (*ecriture.seine)[Seine::Debut],
+                                   (*ecriture.seine)[Seine::Duree]}
+                                                    .join(' ')
+                                              : "–");
+            }
+            QCOMPARE(trouve.join(", "), cas.attendu);
+        }
+    }
+
     void Une_Case_Vide_Se_Depose_Aussi()
     {
         Banc banc;

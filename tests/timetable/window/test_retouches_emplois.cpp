@@ -1,5 +1,7 @@
 #include "common/look/Palette.h"
 #include "common/run/Cles.h"
+#include "common/school/Tranches.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/ToutLeReste.h"
 #include "tests/timetable/window/FenetreEmplois.h"
@@ -418,6 +420,108 @@ private slots:
         allonger(QMessageBox::No);
         QCOMPARE(durees(), "60 120");
         QVERIFY(!poste.fenetre->Changed());
+    }
+
+    // Ramadan and the parts of a cut semester are copies: what is changed in one of them would end with it.
+    void Propose_Un_Changement_Pour_L_Autre_Periode()
+    {
+        struct Cas
+        {
+            int montree;
+            const char* nom;
+            int debut, fin;
+            const char *matiere_la, *question, *avis;
+        };
+        for (const Cas& cas :
+            {Cas{1, "Ramadan", -20, 5, "Analyse", "« Ramadan »", ""}, {3, "Ramadan", -20, 5, "Analyse", "« Semestre 1 »", ""},
+                {1, "Ramadan", -20, -1, "Analyse", "", ""}, {3, "Ramadan", -20, 30, "Analyse", "", ""},   // no day of the semester is left
+                {1, "Avril", 30, 60, "Analyse", "« Avril »", ""}, {3, "Avril", 30, 60, "Analyse", "", ""},
+                {1, "Ramadan", -20, 5, "Droit", "", "« Ramadan »"}}) {
+            const int autre = 4 - cas.montree;
+            FenetreEmplois poste(false, [&](Contexte& contexte) {
+                Poser(contexte);
+                Poser(contexte.base, "GL1 B", "Mercredi2", Seance_De("Chimie", "S 2", "Haddad", "09:45"));
+                Dater(contexte.base);
+                contexte.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Semestre`) VALUES (3, ?, ?, ?, 1)",
+                    {cas.nom, QDate::currentDate().addDays(cas.debut), QDate::currentDate().addDays(cas.fin)});
+                Tranches::Dupliquer_Sub_Semestre(contexte.base, 1, 3);
+                contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=60 WHERE `Tranche`=3");
+                contexte.base.Ecrire("UPDATE `Emplois` SET `Matière`=? WHERE `Tranche`=? AND `Seance`='Lundi1'", {cas.matiere_la, autre});
+                contexte.reglages.Ecrire(Cles::Tranche, cas.montree);
+            });
+            poste.Glisser("Seance1(0)", "Seance3(1)");
+            const Reponses reponses(QMessageBox::Yes);
+            poste.Cliquer("Valider");
+            Laisser_Finir();
+            QVERIFY(!poste.fenetre->Changed());
+            QCOMPARE(reponses.dites.size(), *cas.question ? 1 : 0);
+            const QString dit = reponses.dites.join(' ');
+            QVERIFY2(dit.contains(cas.question) && !dit.contains('\n'), qPrintable(dit));   // nothing speaks against it
+            QVERIFY2(Avis().contains(cas.avis) && Avis().contains("n'est pas fait") == (*cas.avis != 0), qPrintable(Avis()));
+            const auto la = [&](const char* place) {
+                return poste.Compter("Emplois",
+                    QString("`Classe`='GL1 A' AND `Seance`='%1' AND `Tranche`=%2 AND `Durée`=%3")
+                        .arg(place)
+                        .arg(autre)
+                        .arg(autre == 3 ? 60 : 90));
+            };
+            QCOMPARE(la("Mercredi2"), *cas.question ? 1 : 0);
+            QCOMPARE(la("Lundi1"), *cas.question ? 0 : 1);
+        }
+    }
+
+    // Those of the semester are paid by its length, whichever period the user has before him.
+    void Les_Presences_De_L_Autre_Periode_Suivent()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            const QDate jour = QDate::currentDate();
+            Poser(contexte);
+            Dater(contexte.base);
+            contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=1");
+            contexte.base.Ecrire(
+                "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', ?, ?)", {jour, jour.addDays(9)});
+            Tranches::Dupliquer_Sub_Semestre(contexte.base, 1, 3);
+            contexte.base.Ecrire("DELETE FROM `Présence`");
+            contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) "
+                                 "VALUES ('L''Hermite', 'Lundi1', ?, '08:00', 90, 'GL1 A', 'Analyse', 1)",
+                {jour.addDays(-13 - jour.dayOfWeek())});
+            contexte.reglages.Ecrire(Cles::Tranche, 3);
+        });
+        QTest::keyClick(poste.Trouver("Seance1(0)"), Qt::Key_Equal);
+        const QString dit = Message([&] { poste.Cliquer("Valider"); }, QMessageBox::Yes);
+        QVERIFY2(dit.contains("« Semestre 1 »") && dit.contains("présences : 1"), qPrintable(dit));
+        QCOMPARE(poste.Compter("Présence", "`Durée`=120"), 1);
+        QCOMPARE(poste.Compter("Emplois", "`Durée`=120"), 2);
+    }
+
+    // While the question is open, another station changes that period: the user learns it, and what he has stored here stays.
+    void L_Autre_Periode_A_Change_Pendant_La_Question()
+    {
+        FenetreEmplois poste(false, [&](Contexte& contexte) {
+            Poser(contexte);
+            Poser(contexte.base, "GL1 B", "Mercredi2", Seance_De("Chimie", "S 2", "L'Hermite", "09:45"));
+            Dater(contexte.base);
+            contexte.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', ?, ?)",
+                {QDate::currentDate(), QDate::currentDate().addDays(9)});
+            Tranches::Dupliquer_Sub_Semestre(contexte.base, 1, 3);
+            contexte.base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche`=1 AND `Classe`='GL1 B'");
+        });
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        QTimer autre_poste;
+        connect(&autre_poste, &QTimer::timeout, [&] {
+            if (!QApplication::activeModalWidget())
+                return;
+            autre_poste.stop();
+            poste.contexte.base.Ecrire("UPDATE `Emplois` SET `Salle`='S 9' WHERE `Tranche`=3 AND `Classe`='GL1 A'");
+        });
+        autre_poste.start(5);
+        const QString dit = Message([&] { poste.Cliquer("Valider"); }, QMessageBox::Yes);
+        QVERIFY2(dit.contains("GL1 B") && dit.contains("n'est pas fait dans « Ramadan » :") && dit.contains("un autre poste")
+                && !dit.contains("Rien n'a été enregistré"),
+            qPrintable(dit));
+        QVERIFY(!poste.fenetre->Changed());
+        QCOMPARE(poste.Compter("Emplois", "`Classe`='GL1 A' AND `Seance`='Mercredi2' AND `Tranche`=1"), 1);
+        QCOMPARE(poste.Compter("Emplois", "`Classe`='GL1 A' AND `Seance`='Lundi1' AND `Tranche`=3"), 1);
     }
 
     // What was held on Wednesday stays what it was.
