@@ -457,16 +457,16 @@ QStringList Edition::Aligner(const std::vector<Position>& places)
             const QString conflit
                 = Changer_Horaire(position, {grille.Rangee(position.rangee).debut, Duree_Stockee(cellule)}, Sans_Parties(cellule));
             if (!conflit.isEmpty())
-                conflits_trouves << Dire_Conflit(position, conflit);
+                conflits_trouves << Dire_Conflit(vue.nom, position, conflit);
             return conflit.isEmpty();
         });
     }
     return conflits_trouves;
 }
 
-QString Edition::Dire_Conflit(const Position& position, const QString& conflit) const
+QString Edition::Dire_Conflit(const QString& classe, const Position& position, const QString& conflit) const
 {
-    return Traduit("%1 : %2").arg(Dire_Place(contexte, vue.nom, position), QString(conflit).replace('\n', ' '));
+    return Traduit("%1 : %2").arg(Dire_Place(contexte, classe, position), QString(conflit).replace('\n', ' '));
 }
 
 QStringList Edition::Objections_En_Attente() const
@@ -478,14 +478,15 @@ QStringList Edition::Objections_En_Attente() const
         if (!ecriture.seine)
             continue;
         const Seine& seine = *ecriture.seine;
+        const QString classe = semaine.a_ecrire.contains(Cle(vue.nom, cle.position)) ? vue.nom : cle.classe;   // once for all that share it
         for (const QString& enseignant : seine.Enseignants())
             if (const QString refus = verification.Verifier_Refus(enseignant, cle.position);
                 !refus.isEmpty() && !(ecriture.avant && ecriture.avant->Nomme_Enseignant(enseignant)))
-                trouvees << Dire_Conflit(cle.position, refus);
+                trouvees << Dire_Conflit(classe, cle.position, refus);
         const bool rejoint = Base::Egaux(cle.classe, vue.nom) && seine.Est_Commune() && !(ecriture.avant && ecriture.avant->Partage(seine));
         if (const QStringList classes = rejoint ? verification.Tenantes(cle.position, seine) : QStringList();
             !classes.isEmpty() && tables->Trop_Petite(seine.Salle(), classes + QStringList{cle.classe}))
-            trouvees << Dire_Conflit(cle.position, Dire_Trop_Petite(seine.Salle()));
+            trouvees << Dire_Conflit(classe, cle.position, Dire_Trop_Petite(seine.Salle()));
     }
     return trouvees;
 }

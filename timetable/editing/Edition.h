@@ -90,7 +90,7 @@ private:
     QString Annoncer_Commune(const QString& salle, const QStringList& rejointes, QStringList classes) const;
     QString Dire_Trop_Petite(const QString& salle) const;
     QString Changer_Horaire(const Position& position, const Creneau& horaire, const Cellule& verifiee);
-    QString Dire_Conflit(const Position& position, const QString& conflit) const;
+    QString Dire_Conflit(const QString& classe, const Position& position, const QString& conflit) const;
     QString Decrire(const Engagement& seance) const;
     void Ramasser(const Cellule& cellule);
     void Deloger(const Cellule& cellule, bool reste);

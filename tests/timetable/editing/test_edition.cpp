@@ -152,6 +152,10 @@ private slots:
         poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Haddad', 'Analyse')");
         poste.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`) VALUES ('Analyse', 1)");
         QVERIFY(poste.edition.Objections_En_Attente().join('\n').contains("Haddad"));
+        poste.vue.genre = Vue::Enseignant;
+        poste.vue.nom = "Haddad";   // his own week names the class
+        QVERIFY(poste.edition.Objections_En_Attente()[0].startsWith("Classe GL2"));
+        poste.vue.genre = Vue::Classe;
 
         poste.Montrer("GL3");   // he teaches there already
         Cellule cellule = poste.semaine[{1, 1}];
