@@ -300,21 +300,26 @@ void Reconnaitre_Par_Le_Nom(
               classe = cible.Position("Classe"), taille = cible.Colonnes()[size_t(nom)].taille;
     std::map<QString, Appel> classes;
     std::set<std::pair<QString, QString>> eleves;
+    const QHash<QString, QString> connues = cible.Noms_Connus()[classe];
+    QHash<QString, QString> par_racine;   // the list may have ٧ أساسي for 7 أساسي
+    for (auto connue = connues.begin(); connue != connues.end(); ++connue)
+        par_racine.insert(Racine(connue.key()), Base::Plier(connue.value()));
     for (const Fiche& fiche : fiches) {
         classes[fiche.classe].Ajouter(fiche);
         eleves.emplace(fiche.classe, fiche.ecrit);
+        par_racine.insert(Racine(fiche.classe), fiche.classe);
     }
     const bool en_double = fiches.size() * 2 > eleves.size() * 3;   // a list was imported twice
-    const QHash<QString, QString> connues = cible.Noms_Connus()[classe];
     for (Rangee& rangee : rangees) {
         QStringList& champs = rangee.champs;
         const QString lue = cible.Retenir(classe, liaisons[size_t(classe)], champs[classe], 0),
-                      sienne = connues.value(Base::Plier(lue), lue).left(taille).trimmed();
+                      ecrite = Base::Plier(connues.value(Base::Plier(lue), lue).left(taille).trimmed()),
+                      sienne = classes.contains(ecrite) ? ecrite : par_racine.value(Racine(ecrite), ecrite);
         champs[carte].clear();
         // Who isn't there as he will be stored goes by his whole name: cut, he could be taken for a namesake of his brother.
         const QString coupe = Ecrit(champs[nom].left(taille), champs[prenom].left(taille));
-        classes[Base::Plier(sienne)].Ajouter(eleves.contains({Base::Plier(sienne), coupe}) ? coupe : Ecrit(champs[nom], champs[prenom]),
-            Lectures(cible, liaisons, rangee), rangee);
+        classes[sienne].Ajouter(
+            eleves.contains({sienne, coupe}) ? coupe : Ecrit(champs[nom], champs[prenom]), Lectures(cible, liaisons, rangee), rangee);
     }
     for (auto& [nom_classe, appel] : classes)
         appel.Rendre_Les_Cartes(carte, remplacees, en_double, en_ordre);

@@ -117,11 +117,12 @@ private slots:
     {
         for (const char* carte : {"CIN_Passeport", "CIN_Passeport#"}) {
             Essai e;
+            e.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('7B1', '7أ')");
             const QStringList colonnes{"Nom", "Prénom", "Classe", carte};
-            e.Charger("Etudiant", colonnes, "الهمامي;سلمى;1A;٢٠٢٦٠٠٣١\nبن عمر;فاطمة;1A;20260032\nبن عمر;يسري;1A;20260033");
+            e.Charger("Etudiant", colonnes, "الهمامي;سلمى;7أ;٢٠٢٦٠٠٣١\nبن عمر;فاطمة;7أ;20260032\nبن عمر;يسري;7أ;20260033");
             e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`=`Ident` WHERE `Ident`<3");   // nothing hangs on the third
             for (const bool effacer : {false, true}) {
-                e.Charger("Etudiant", colonnes, "الهمـامي;سلمي;1A;20260031\nبن عمر;فاطمه;1A;٢٠٢٦٠٠٣٢\nبن عمر;يسرى;1A;۲۰۲۶۰۰۳۳", effacer);
+                e.Charger("Etudiant", colonnes, "الهمـامي;سلمي;٧ ا;20260031\nبن عمر;فاطمه;٧ ا;٢٠٢٦٠٠٣٢\nبن عمر;يسرى;٧ ا;۲۰۲۶۰۰۳۳", effacer);
                 QCOMPARE(e.disparus, QStringList());
                 QCOMPARE(e.Lire("SELECT `Ident`, `MotPasse` FROM `Etudiant` ORDER BY 1"), "1;1\n2;2\n3;");
             }
