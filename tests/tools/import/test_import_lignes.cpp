@@ -562,6 +562,9 @@ private slots:
         e.Charger("Etudiant", colonnes, "74;Nour;Sassi", true);
         QCOMPARE(e.Lire(cartes), "074");
 
+        e.Charger("Etudiant", colonnes, "74;النوري;نور", true);   // the next list is in Arabic
+        QCOMPARE(e.disparus, QStringList());
+
         // Shown as amounts, they are still cards; "2.00" beside "2.01" is none.
         e.base.Ecrire("UPDATE `Etudiant` SET `CIN_Passeport`='8 123 074,00', `MotPasse`='x'");
         for (const char* texte : {"8123074;Sessi;Nora\n9123075;Zidi;Mona", "8,123,074.00;Sassi;Nour\n٩٬١٢٣٬٠٧٥٫٠٠;Triki;Eva",
