@@ -38,14 +38,17 @@ int Entier(const std::vector<Calendrier::Tranche>& tranches, int numero)
     return premier;
 }
 
-// Each part of a semester that the school has cut begins with the first one. What is left of another year's is none of it.
+// Each part of a semester that the school has cut begins with the first one. Ramadan may lie between two of them, but no summer: what is
+// left of another year's is none of it.
 std::vector<Calendrier::Tranche> Comme_Non_Coupes(std::vector<Calendrier::Tranche> semestres)
 {
+    constexpr int ecart = 45;   // days
+    std::ranges::stable_sort(semestres, {}, &Calendrier::Tranche::Debut);
     for (Calendrier::Tranche& t : semestres)
         t.Semestre = Entier(semestres, t.Ident);
     for (Calendrier::Tranche& t : semestres)
         for (const Calendrier::Tranche& avant : semestres)
-            if (avant.Semestre == t.Semestre && avant.Debut.isValid() && avant.Debut < t.Debut && t.Debut < avant.Fin.addMonths(6))
+            if (avant.Semestre == t.Semestre && avant.Debut.isValid() && avant.Debut < t.Debut && t.Debut < avant.Fin.addDays(ecart))
                 t.Debut = avant.Debut;
     return semestres;
 }

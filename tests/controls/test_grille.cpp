@@ -214,6 +214,10 @@ private slots:
             coupe.push_back({6, "Master", {}, fevrier.addDays(7), juin});
         }
         QCOMPARE(Numero_Semaine(coupe, juin.addDays(14), 0), 0);
+        // The second part of a whole year still has its old dates.
+        const std::vector<Tranche> rentree{
+            {1, "Automne", {}, lundi, fevrier}, {2, "Printemps", {}, fevrier.addYears(-1), juin.addYears(-1), 1}};
+        QCOMPARE(Numero_Semaine(rentree, lundi, 0), 1);
 
         const std::vector<Tranche> ensemble{
             {1, "Licence", {}, lundi, QDate(2027, 1, 30)}, {2, "Master", {}, lundi.addDays(14), QDate(2027, 1, 30)}};
