@@ -168,6 +168,8 @@ void FrmDup::Ouvrir_Destination()
 
 void FrmDup::Valider_Duplication()
 {
+    for (const Cote* cote : {&source, &destination})   // a part of the same semester takes its refusals along
+        cote->fiche->Ecrire();
     const int de = Tranches::Numero(source.champ_numero->text()), vers = Tranches::Numero(destination.champ_numero->text());
     if (de == vers)
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));

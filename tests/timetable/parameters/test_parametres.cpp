@@ -357,6 +357,7 @@ private slots:
     {
         FenetreEssai<FrmDup> e;
         e.contexte.base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche) VALUES ('GL2', 'Lundi1', 1)");
+        e.contexte.base.Ecrire("INSERT INTO Refus (Nom, Lundi, Tranche) VALUES ('Ben', 1, 1)");
         e.Ouvrir(FrmDup::Dupliquer);
         QVERIFY(e.Trouver<QLineEdit>("Text4")->isReadOnly());
         e.Cliquer("Command1");
@@ -371,9 +372,11 @@ private slots:
         e.Cliquer("Adodc7_Premier");
         e.Cliquer("Command3");
         QCOMPARE(e.Trouver<QLineEdit>("Text5")->text(), "3");
+        e.Taper("Text9", "1");   // a part of the same semester takes its refusals along
         e.Cliquer("Command5");
         QVERIFY(reponses.dites.last().contains("Dupliquer le Semestre 1 ?"));
         QCOMPARE(Compter(e.contexte.base, "Emplois WHERE Tranche=3"), 1);
+        QCOMPARE(Compter(e.contexte.base, "Refus WHERE Tranche=3"), 1);
         e.Taper("Text7", "3");
         e.Taper("Text6", "03");
         e.Cliquer("Command8");
