@@ -80,7 +80,7 @@ private slots:
         Banc banc;
         Base base("DSN=MonBrox");
         Serveur::Selon_Le_Cas(base);
-        for (const char* nom : {"أيّوب ص\uFEFBح", "Élise", "Hélène", "Hélene"})
+        for (const char* nom : {"أيّوب ص\uFEFBح", "Élise", "Hélène", "Hélene", "سناء سلمى"})
             base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES (?, ?)", {nom, MotDePasse::Hacher(nom)});
         base.Ecrire(
             "INSERT INTO `Etudiant` (`Nom`, `Prénom`, `MotPasse`, `Classe`, `CIN_Passeport`) VALUES ('بن عمر', 'إيمان', ?, 'GL2', '1')",
@@ -90,7 +90,8 @@ private slots:
         {
             Utilisateur::Domaine domaine;
             const char *tape, *mot_de_passe, *qui;
-        } cas[] = {{Utilisateur::Normal, "ايوب صلاح", "أيّوب ص\uFEFBح", "أيّوب ص\uFEFBح"}, {Utilisateur::Normal, " elise", "Élise", "Élise"},
+        } cas[] = {{Utilisateur::Normal, "ايوب صلاح", "أيّوب ص\uFEFBح", "أيّوب ص\uFEFBح"},
+            {Utilisateur::Normal, "سنا سلمي", "سناء سلمى", "سناء سلمى"}, {Utilisateur::Normal, " elise", "Élise", "Élise"},
             {Utilisateur::Normal, "Helene", "Hélène", "Hélène"}, {Utilisateur::Normal, "Helene", "Hélene", "Hélene"},
             {Utilisateur::Normal, "Hélene", "Hélène", ""}, {Utilisateur::Normal, "Helene", "Élise", ""},
             {Utilisateur::Etendu, "Elise", "Élise", ""}, {Utilisateur::Normal, "\u0651", "Élise", ""},
