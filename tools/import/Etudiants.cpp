@@ -223,11 +223,14 @@ public:
     // `en_ordre`: namesakes who have all come back take their records in the order of the list.
     void Rendre_Les_Cartes(int carte, bool remplacees, bool en_double, bool en_ordre)
     {
-        // The same row again is hardly a namesake, unless two records bear the name.
+        // The same row again, maybe with a field less, is hardly a namesake, unless two records bear the name.
+        const auto meme = [](const Rangee* rangee, const Rangee* autre) {
+            return std::ranges::equal(
+                rangee->champs, autre->champs, [](const QString& a, const QString& b) { return a == b || a.isEmpty() || b.isEmpty(); });
+        };
         for (auto& [ecrit, les_leurs] : eleves)
             if (en_ordre && les_leurs.size() > 1 && std::ranges::count(fiches, ecrit, &Fiche::ecrit) < 2)
-                les_leurs.erase(
-                    std::ranges::unique(les_leurs, {}, [](const Rangee* rangee) { return rangee->champs; }).begin(), les_leurs.end());
+                les_leurs.erase(std::ranges::unique(les_leurs, meme).begin(), les_leurs.end());
         const auto rendre = [&](const Siennes& siennes) { Rendre(siennes, carte, remplacees, en_double, en_ordre); };
         // A list turns many names round, or none: the newcomer Ahmed Mohamed isn't Mohamed Ahmed, who has left.
         const size_t beaucoup = 1 + std::min(fiches.size(), eleves.size()) / 4;

@@ -429,8 +429,9 @@ private slots:
             "Ould Mohamed Lamine;Mohamed Ali\nOuld-Cheikh-Sidi-Mohamed Sara;\nOuld-Cheikh-Sidi-Mohamed Abdelkader;", true);
         QCOMPARE(e.Lire(cartes), ";7\nMohamed Ali;3\n;5");   // a brother, the same, and a sister
 
-        // Twice in the list.
-        e.Charger("Etudiant", colonnes, "Ould Mohamed Lamine;Mohamed Ali\nOuld Mohamed Lamine;Mohamed Ali", true);
+        // Twice in the list, once with his telephone.
+        e.Charger("Etudiant", {"Nom", "Prénom", "Tél", "CIN_Passeport#"},
+            "Ould Mohamed Lamine;Mohamed Ali;22333444\nOuld Mohamed Lamine;Mohamed Ali;", true);
         QCOMPARE(e.disparus.filter("(3)"), QStringList());
     }
 
