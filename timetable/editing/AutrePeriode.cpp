@@ -1,5 +1,7 @@
 #include "timetable/editing/AutrePeriode.h"
 
+#include "common/sessions/Partage.h"
+
 #include <algorithm>
 
 namespace
@@ -47,7 +49,7 @@ public:
             }
             if (Pareilles(avant, apres, cle))   // it is so already
                 continue;
-            if (Contenu(avant, cle) != Contenu(ecriture.avant, cle))
+            if (Contenu(avant, cle) != Contenu(ecriture.avant, cle) || (apres && Vient_D_Ailleurs(cle, *apres)))
                 return {};
             reportee.a_ecrire[{cle.table, cle.classe, vue_la.tranche, cle.position, {}}]
                 = {.seine = apres, .avant = avant, .verifiee = la.Seances().Stockees()};
@@ -56,6 +58,23 @@ public:
     }
 
 private:
+    // What has left a place here may stand in another one there: the class would have it twice.
+    bool Vient_D_Ailleurs(const Ecriture::Cle& cle, const Seine& arrivee) const
+    {
+        const auto tient = [](const std::optional<Seine>& seance, const QString& matiere) {
+            return seance && std::ranges::any_of(Partage::Parties(*seance), [&](const Seine::Bloc& partie) {
+                return Base::Egaux(partie.matiere, matiere);
+            });
+        };
+        return std::ranges::any_of(semaine.a_ecrire, [&](const auto& attente) {
+            const auto& [place, autre] = attente;
+            return place.table == cle.table && place.tranche == cle.tranche && Base::Egaux(place.classe, cle.classe)
+                && Contenu(la.Stockee(place), place) != Contenu(autre.avant, place)
+                && std::ranges::any_of(Partage::Parties(arrivee),
+                    [&](const Seine::Bloc& partie) { return tient(autre.avant, partie.matiere) && !tient(autre.seine, partie.matiere); });
+        });
+    }
+
     // Ramadan has hours of its own. A place keeps the start that it has there, and a session its length, wherever it goes.
     std::optional<Creneau> Heures_La(const Ecriture::Cle& cle, const Ecriture& ecriture) const
     {

@@ -896,6 +896,7 @@ private slots:
                         poste.edition.Deposer_Seance({}, Position::De_Code("Mardi2"), false);
                     },
                     "GL2 Mardi1 Droit 08:30 45, GL2 Mardi2 Chimie 09:40 60"},
+                {"UPDATE `Emplois` SET `Seance`='Jeudi1' WHERE `Tranche`=2 AND `Matière`='Droit'", deplacer("Mardi2", "Mercredi1"), "no"},
                 {"", deplacer("Mardi1", "Mardi4"), "no"},   // no session tells when the afternoon begins there
                 {"", [](PosteEdition& poste) { poste.edition.Changer_Duree(Position::De_Code("Mardi1"), 100); }, "no"},
                 {"UPDATE `Emplois` SET `Durée`=105 WHERE `Tranche`=1 AND `Matière`='Chimie'",   // here alone
