@@ -91,10 +91,8 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     // A lesson stays in its place, and so does a make-up session that was missed. Any other moves: both would be paid.
     if (vue.Mode_Rattrapage && deplacee.RattrapageL && !deplacee.Absence_Globale && semaine.Marque(*source) != Icone::Absence)
         return Deplacer_Rattrapage(*source, cible);
-    if (vue.Mode_Rattrapage) {
-        const bool en_groupes = QuestionsPart::Presence(deplacee.seine).groupe && Partage::Parties(deplacee.seine).size() > 1;
-        return en_groupes ? Depot{Depot::En_Groupes} : Rattraper(*source, cible);
-    }
+    if (vue.Mode_Rattrapage)
+        return Partage::Parties(deplacee.seine).size() > 1 ? Depot{Depot::En_Parties} : Rattraper(*source, cible);
     // A teacher's week has one row at a place: it can't store what joins several.
     const bool reunies = (fusionner || avant.Dido || deplacee.Dido) && Fusionner(avant, deplacee, vue.genre);
     if (Figee(cible) || (vue.Enseignant_Modifiable() && reunies))

@@ -14,7 +14,7 @@ struct Depot
         Conflit,    // refused, `message` says why
         Placee,
         A_Saisir,     // a make-up session was made: its entry dialog opens
-        En_Groupes,   // several groups have the lesson: Rattraper waits for the part that is meant
+        En_Parties,   // groups or weeks differ: Rattraper waits for the part that is meant
     };
 
     Suite suite = Rien;

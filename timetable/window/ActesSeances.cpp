@@ -170,7 +170,7 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     const bool delogee = edition.Delogee();
     const bool fusionner = QApplication::keyboardModifiers() & Qt::ShiftModifier;
     Depot depot = edition.Deposer_Seance(depart, arrivee, fusionner);
-    if (depot.suite == Depot::En_Groupes) {
+    if (depot.suite == Depot::En_Parties) {
         const Seine& lecon = avant[*depart].seine;
         const auto part = Demander_Part(&fenetre, contexte.textes, lecon, QuestionsPart::Presence(lecon), true);
         depot = part ? edition.Rattraper(*depart, arrivee, *part) : Depot();
@@ -185,7 +185,7 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     switch (depot.suite) {
     case Depot::Rien:
     case Depot::Question:
-    case Depot::En_Groupes: break;
+    case Depot::En_Parties: break;
     case Depot::Ramassee: Montrer(); break;
     case Depot::Conflit:
         grille.Choisir(depart);   // the frame stays with the session

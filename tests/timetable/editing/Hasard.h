@@ -160,7 +160,7 @@ private:
             p.semaine[cible].RattrapageL = true;
         else
             depot = p.edition.Deposer_Seance(source, cible, false);
-        if (depot.suite == Depot::En_Groupes)
+        if (depot.suite == Depot::En_Parties)
             depot = p.edition.Rattraper(source, cible, Part_Choisie(1 + Tirer(2), Tirer(3)));
         if (depot.suite != Depot::A_Saisir)
             return;

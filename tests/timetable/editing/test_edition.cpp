@@ -1099,8 +1099,8 @@ private slots:
         static_cast<Poste&>(poste).Poser("GL2", "Lundi3", Seance_De("11/12/21/22", {chimie, libre, libre, chimie}, "11:30"));
         poste.Dater();
         poste.Montrer("GL2");
-        QCOMPARE(poste.Deposer("Lundi3", "Mardi2").suite, Depot::En_Groupes);   // each in its week
-        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::En_Groupes);
+        QCOMPARE(poste.Deposer("Lundi3", "Mardi2").suite, Depot::En_Parties);   // each in its week
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::En_Parties);
         const Depot depot = poste.edition.Rattraper({1, 1}, {2, 2}, Part_Choisie(semaine, groupe));
         if (attendu.isEmpty()) {
             QVERIFY2(depot.suite == Depot::Conflit && depot.message.contains("Haddad"), qPrintable(depot.message));
@@ -1120,6 +1120,31 @@ private slots:
                     attendu);
         }
         QCOMPARE(poste.contexte.base.Lire("SELECT count(*) FROM `Ratrap`")[0].Entier(0), 2);
+    }
+
+    // What was missed in week A may be made up in a week B: its teacher is needed, not the one of that week.
+    void Rattrape_L_Autre_Semaine()
+    {
+        for (const int semaine : {1, 2}) {
+            Banc banc;
+            PosteEdition poste(banc);
+            const QStringList parties[] = {{"Chimie", "S 1", "Zouari"}, {"Droit", "S 2", "Haddad"}};
+            Seine alternee = Seance_De("10/20", {parties[0], parties[1]}, "08:00");
+            alternee.Poser_Commune(true);
+            for (const char* classe : {"GL2", "GL3"})
+                static_cast<Poste&>(poste).Poser(classe, "Lundi1", alternee);
+            poste.Poser("GL4", "Mardi2", {"Analyse", "Amphi", parties[2 - semaine][2]});
+            poste.Dater();
+            poste.Montrer("GL2");
+            QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::En_Parties);
+            QCOMPARE(poste.edition.Rattraper({1, 1}, {2, 2}, Part_Choisie(semaine, -1)).suite, Depot::A_Saisir);
+            QCOMPARE(poste.Valider(), QString());
+            const Lignes rattrapages
+                = poste.contexte.base.Lire("SELECT `NewNature`, `Matière`, `Enseignant1`, `Enseignant1B` FROM `Ratrap`");
+            QCOMPARE(rattrapages.Nombre(), 2);
+            for (const Ligne& l : rattrapages)
+                QCOMPARE(l.Texte(0) + l.Texte(1) + l.Texte(2) + l.Texte(3), "00" + parties[semaine - 1][0] + parties[semaine - 1][2]);
+        }
     }
 
     void Fusionne_Selon_Les_Codes()
