@@ -373,7 +373,7 @@ void ActesSeances::Montrer(bool change)
     emit pupitre.Montrer_Semaine();
 }
 
-bool ActesSeances::Valider()
+bool ActesSeances::Valider(bool en_partant)
 {
     Semaine& semaine = emploi.semaine;
     if (edition.Delogee() && !Abandonner(semaine.SeanceTmp))
@@ -399,7 +399,7 @@ bool ActesSeances::Valider()
     Deverrouiller();
     emit pupitre.Raf_Seances();
     emit pupitre.Enregistre();
-    Messages::Proteger(&fenetre, [&] { Reporter_Ailleurs(reports); });   // what is stored here is stored
+    Messages::Proteger(&fenetre, [&] { Reporter_Ailleurs(reports, en_partant); });   // what is stored here is stored
     return true;
 }
 
@@ -426,7 +426,7 @@ bool ActesSeances::Enregistrer(Edition& editee, const Semaine& semaine, QStringL
 }
 
 // Else the old sessions would be back on the day after Ramadan.
-void ActesSeances::Reporter_Ailleurs(const std::vector<Report>& reports)
+void ActesSeances::Reporter_Ailleurs(const std::vector<Report>& reports, bool en_partant)
 {
     QStringList differentes;
     for (const auto& [tranche, ecritures] : reports) {
@@ -457,9 +457,11 @@ void ActesSeances::Reporter_Ailleurs(const std::vector<Report>& reports)
                 &fenetre, Traduit("Ce changement n'est pas fait dans « %1 » :").arg(periode) + '\n' + erreur.Texte().section("\n\n", 0, 0));
         }
     }
-    if (!differentes.isEmpty())   // last: an answer would take the notice away
-        Afficher_Message(
-            Traduit("Ce changement n'est pas fait dans « %1 », où les séances ou leurs heures diffèrent.").arg(differentes.join(", ")));
+    if (differentes.isEmpty())
+        return;
+    const QString avis
+        = Traduit("Ce changement n'est pas fait dans « %1 », où les séances ou leurs heures diffèrent.").arg(differentes.join(", "));
+    en_partant ? Messages::Dire(&fenetre, avis) : Afficher_Message(avis);   // last: an answer would take the notice away
 }
 
 bool ActesSeances::Confirmer_Annulation() const

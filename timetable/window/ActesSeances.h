@@ -15,7 +15,8 @@ class ActesSeances
 public:
     explicit ActesSeances(Pupitre& pupitre);
 
-    bool Valider();   // stores the edits; false when they could not be stored
+    // Stores the edits; false when they could not be stored. `en_partant`: a notice would be gone with the program.
+    bool Valider(bool en_partant = false);
     void Annuler();
     void Creer_Controle();                                    // attendance mode: the selected session becomes a supervised test
     void Effacer_Rattrapage(Qt::KeyboardModifiers touches);   // the selected make-up session
@@ -45,7 +46,7 @@ private:
     void Saisir_Rattrapage(const Position& place, const Semaine& avant, bool sur_place);
     bool Enregistrer(
         Edition& editee, const Semaine& semaine, QStringList pris, const std::function<void()>& aussi = [] {});
-    void Reporter_Ailleurs(const std::vector<Report>& reports);   // what was stored, in other periods
+    void Reporter_Ailleurs(const std::vector<Report>& reports, bool en_partant);   // what was stored, in other periods
     void Oublier_Marques_Effacees();
     bool Confirmer_Annulation() const;   // one change is dropped at once, several after a question
     void Deverrouiller();

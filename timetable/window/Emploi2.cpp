@@ -97,7 +97,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     A_Chaque_Activation(this, [this] { Passer_La_Semaine(); });
     new Attente(this,
         {.present = [this] { return Changed(); },
-            .enregistrer = [this] { return actes->Valider(); },
+            .enregistrer = [this] { return actes->Valider(true); },
             .abandonner = [this] { actes->Annuler(); },
             .question = contexte.textes.Texte(Numerote::Enregistrer_Modifications),
             .titre = contexte.textes.Texte(Numerote::Titre_Enregistrer)});

@@ -470,6 +470,21 @@ private slots:
         }
     }
 
+    // A notice would go with the program.
+    void Qui_Part_Apprend_Que_L_Autre_Periode_Differe()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            Dater(contexte.base);
+            contexte.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', ?, ?)",
+                {QDate::currentDate(), QDate::currentDate().addDays(9)});
+            Poser(contexte.base, "GL1 A", "Lundi1", Seance_De("Droit", "S 1", "L'Hermite", "08:00"), 3);
+        });
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        const QString dit = Message([&] { QVERIFY(poste.fenetre->close()); }, QMessageBox::Yes);
+        QVERIFY2(dit.contains("n'est pas fait dans « Ramadan »"), qPrintable(dit));
+    }
+
     // Those of the semester are paid by its length, whichever period the user has before him.
     void Les_Presences_De_L_Autre_Periode_Suivent()
     {
