@@ -123,6 +123,8 @@ int Seances_Sans_Type(const DossierCharge& dossier, int tranche)
 
 QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom)
 {
+    if (prenom.trimmed().isEmpty())   // the initial may be all that tells him from a namesake
+        return nom;
     const qsizetype initiale = nom.endsWith('.') ? 3 : nom.size() >= 2 && nom[nom.size() - 2] == ' ' ? 2 : 0;
     return nom.left(std::max<qsizetype>(0, nom.size() - initiale)) + ' ' + prenom;
 }

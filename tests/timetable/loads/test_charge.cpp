@@ -241,6 +241,7 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(charges.Choisir_Complement(autre), ErreurBase);
         QCOMPARE(Nom_Complet_Enseignant("Triki S.", "Sami"), "Triki Sami");
         QCOMPARE(Nom_Complet_Enseignant("Triki S", "Sami"), "Triki Sami");
+        QCOMPARE(Nom_Complet_Enseignant("Triki S.", {}), "Triki S.");   // not the hours of "Triki M."
     }
 
     void Dit_Quel_Grade_Ne_Se_Lit_Pas()
