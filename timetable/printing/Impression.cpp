@@ -46,14 +46,7 @@ Impression::Impression(Pupitre& pupitre)
       panneau(new PanneauImpression(pupitre.contexte))
 {
     pupitre.barre.Ajouter(bouton_imprimer, BarreEmploi::Apres_Annuler);
-    Relier(bouton_imprimer, &KiFlaXP::clicked, &pupitre.fenetre, [this] {
-        try {
-            Imprimer();
-        } catch (const PasImprime&) {
-            Montrer_Panneau();
-            throw;
-        }
-    });
+    Relier(bouton_imprimer, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Imprimer(); });
     pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_F10, [this] { Imprimer_Totalite(); });
     connect(&pupitre, &Pupitre::Verrou_Change, this, &Impression::Permettre);
     connect(&pupitre, &Pupitre::Semaine_Montree, this, &Impression::Permettre);
@@ -110,7 +103,7 @@ MiseEnPage Impression::Mettre_En_Page()
     };
 }
 
-QString Impression::Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi) const
+QString Impression::Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi)
 {
     const Vue& vue = emploi.vue;
     // A student may bear the name of a teacher.
@@ -118,7 +111,12 @@ QString Impression::Tirer(const Tirage& tirage, const Entete& entete, const Mise
     const auto charge = avec_charge ? charges(vue.nom, vue.tranche) : std::nullopt;
     if (panneau->En_Classeur())
         return tirage.Emettre(Exporter_Emploi_Excel(contexte, entete, emploi, mise, charge), vue.nom);
-    return tirage.Emettre(Imprimer_Emploi(contexte, entete, emploi, mise, charge), vue.nom);
+    try {
+        return tirage.Emettre(Imprimer_Emploi(contexte, entete, emploi, mise, charge), vue.nom);
+    } catch (const PasImprime&) {
+        Montrer_Panneau();
+        throw;
+    }
 }
 
 bool Impression::En_Fichier() const

@@ -30,7 +30,7 @@ private:
     void Montrer_Panneau();
     void Permettre();
     MiseEnPage Mettre_En_Page();
-    QString Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi) const;
+    QString Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi);
 
     Pupitre& pupitre;
     Contexte& contexte;

@@ -56,6 +56,9 @@ private slots:
         e.Ouvrir(false);
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("« en Fichier »"));
         QTRY_VERIFY(!e.Trouver("Opt_File")->visibleRegion().isEmpty());
+        e.Trouver("Opt_File")->parentWidget()->hide();
+        QVERIFY(e.Tout_Imprimer().constLast().contains("« en Fichier »"));
+        QVERIFY(e.Trouver("Opt_File")->isVisible());
         imprimerie.Ajouter("couloir", true);
         e.En_Fichier({"Chk_Bmp", "Opt_Pr"});
         QVERIFY(e.Trouver<QCheckBox>("Chk_Bmp")->isChecked() && !e.Trouver("Chk_Bmp")->isEnabled());
