@@ -285,11 +285,15 @@ QString FichiersBase::Original_De(const QString& copie)
     if (const auto trouve = voisine.match(fichier.fileName()); trouve.hasMatch())
         return fichier.absolutePath() + '/' + trouve.captured(1) + ".mdb";
     const auto trouve = numerotee.match(fichier.completeBaseName());
-    if (!trouve.hasMatch() || QDir(fichier.absolutePath()) != QDir(Fichiers::Chemin(QStringLiteral("Backup"))))
+    const QDir dossier = fichier.absoluteDir();
+    const bool ici = dossier == QDir(Fichiers::Chemin(QStringLiteral("Backup")));
+    const QString note = QFileInfo::exists(Note(copie)) ? QString::fromUtf8(Fichiers::Lire(Note(copie))) : QString();
+    // In that of a share, only a copy of its own timetable: elsewhere the paths of other stations lead to other files.
+    if (!trouve.hasMatch() || (!ici && (dossier.dirName() != "Backup" || note.isEmpty() || QDir::isAbsolutePath(note))))
         return {};
     QString original;
-    if (QFileInfo::exists(Note(copie))) {
-        original = QDir(Fichiers::Dossier_Programme()).filePath(QString::fromUtf8(Fichiers::Lire(Note(copie))));
+    if (!note.isEmpty()) {
+        original = QDir(QFileInfo(dossier.path()).path()).filePath(note);
     } else {   // an old copy: of two timetables that have its name it may be the wrong one
         const QString nom = trouve.captured(1) + ".mdb", sien = Fichiers::Chemin(nom), source = Sources::Fichier(Contexte::Nom_Source(nom));
         original = source.isEmpty() ? sien : source;

@@ -249,6 +249,11 @@ private slots:
         QCOMPARE(FichiersBase::Original_De(copie), brox);
         QCOMPARE(FichiersBase::Original_De(sienne), partage);
         QCOMPARE(Fichiers::Lire(banc.Chemin("Backup/Brox_000.origine")), "Brox.mdb");   // another station may find the folder elsewhere
+        QVERIFY(QDir().mkpath(banc.Chemin("partage/Backup")));                          // that of the share's stations
+        for (const auto& [note, original] : {std::pair<QString, QString>{"Brox.mdb", partage}, {brox, ""}}) {
+            Fichiers::Ecrire(banc.Chemin("partage/Backup/Brox_000.origine"), note.toUtf8());
+            QCOMPARE(FichiersBase::Original_De(banc.Chemin("partage/Backup/Brox_000.mdb")), original);
+        }
         for (const QFileInfo& note : QDir(banc.Chemin("Backup")).entryInfoList({"*.origine"}))
             QFile::remove(note.filePath());
         QCOMPARE(FichiersBase::Original_De(copie), "");   // an old one, that nobody can tell from the other's
