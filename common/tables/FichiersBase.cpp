@@ -293,7 +293,7 @@ QString FichiersBase::Original_De(const QString& copie)
         return {};
     QString original;
     if (!note.isEmpty()) {
-        original = QDir(QFileInfo(dossier.path()).path()).filePath(note);
+        original = (ici ? QDir(Fichiers::Dossier_Programme()) : QFileInfo(dossier.path()).dir()).filePath(note);
     } else {   // an old copy: of two timetables that have its name it may be the wrong one
         const QString nom = trouve.captured(1) + ".mdb", sien = Fichiers::Chemin(nom), source = Sources::Fichier(Contexte::Nom_Source(nom));
         original = source.isEmpty() ? sien : source;

@@ -254,6 +254,10 @@ private slots:
             Fichiers::Ecrire(banc.Chemin("partage/Backup/Brox_000.origine"), note.toUtf8());
             QCOMPARE(FichiersBase::Original_De(banc.Chemin("partage/Backup/Brox_000.mdb")), original);
         }
+        // "Backup" may be a link to another disk, and the copy be chosen there.
+        QVERIFY(QDir().mkpath(banc.Chemin("disque")) && QFile::rename(banc.Chemin("Backup"), banc.Chemin("disque/Backup"))
+            && QFile::link(banc.Chemin("disque/Backup"), banc.Chemin("Backup")));
+        QCOMPARE(FichiersBase::Original_De(banc.Chemin("disque/Backup/Brox_000.mdb")), brox);
         for (const QFileInfo& note : QDir(banc.Chemin("Backup")).entryInfoList({"*.origine"}))
             QFile::remove(note.filePath());
         QCOMPARE(FichiersBase::Original_De(copie), "");   // an old one, that nobody can tell from the other's
