@@ -177,6 +177,11 @@ int Calendrier::Semestre_Entier(const std::vector<Tranche>& tranches, int numero
     return Entier(tranches, numero);
 }
 
+bool Calendrier::Meme_Semestre(const std::vector<Tranche>& tranches, int a, int b)
+{
+    return Entier(tranches, Semestre_Autour(tranches, a)) == Entier(tranches, Semestre_Autour(tranches, b));
+}
+
 int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero)
 {
     const std::vector<Tranche> semestres = Sans_Ramadan(tranches);

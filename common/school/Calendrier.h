@@ -36,6 +36,8 @@ bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate
 int Semestre_Autour(const std::vector<Tranche>& tranches, int numero);
 // Number of the semester of which the school tells that a period is a part; any other period's own.
 int Semestre_Entier(const std::vector<Tranche>& tranches, int numero);
+// Ramadan and the parts of a cut semester are one with it.
+bool Meme_Semestre(const std::vector<Tranche>& tranches, int a, int b);
 // Number of the semester whose study plan a period follows. Ramadan has that of the semester around it, a part of a cut one has that one's;
 // where the year is stored as single weeks, its first half has plan 1 and its second half plan 2.
 int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);

@@ -45,10 +45,7 @@ void Tranches::Dupliquer_Sub_Semestre(Base& base, int source, int destination)
         base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid")
                         .arg(colonnes, QString(colonnes).replace("`Tranche`", "?")),
             {destination, source});
-        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
-        const auto semestre
-            = [&](int numero) { return Calendrier::Semestre_Entier(tranches, Calendrier::Semestre_Autour(tranches, numero)); };
-        if (semestre(source) == semestre(destination))
+        if (Calendrier::Meme_Semestre(Calendrier::Tranches(base), source, destination))
             Reprendre_Refus(base, source, destination);
     });
 }

@@ -135,8 +135,7 @@ private:
 // Whether a change of the shown period would be undone on some day to come, which belongs to the other.
 bool Reste_A_Venir(const std::vector<Calendrier::Tranche>& tranches, const Calendrier::Tranche& montree, const Calendrier::Tranche& autre)
 {
-    const auto semestre = [&](int numero) { return Calendrier::Semestre_Entier(tranches, Calendrier::Semestre_Autour(tranches, numero)); };
-    if (montree.Ident == autre.Ident || semestre(montree.Ident) != semestre(autre.Ident))
+    if (montree.Ident == autre.Ident || !Calendrier::Meme_Semestre(tranches, montree.Ident, autre.Ident))
         return false;
     for (QDate jour = std::max({QDate::currentDate(), montree.Debut, autre.Debut}); jour <= autre.Fin; jour = jour.addDays(1))
         if (Calendrier::Periode_De(tranches, jour, 0) == autre.Ident)
