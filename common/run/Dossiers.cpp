@@ -5,6 +5,13 @@
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
+#include <QFileInfo>
+
+QString Dossiers::Situer_Periode(const QString& nom_base, int tranche)
+{
+    return Fichiers::Dossier_Programme() + "/Data/" + nom_base.mid(3) + "/P" + QString::number(tranche == 0 ? 1 : tranche);
+}
+
 Dossiers Dossiers::Creer_Chemin(const QString& nom_base, int tranche, bool rattrapages, Reglages& reglages)
 {
     const QString programme = Fichiers::Dossier_Programme();
@@ -13,8 +20,8 @@ Dossiers Dossiers::Creer_Chemin(const QString& nom_base, int tranche, bool rattr
         return chemin;
     };
     Dossiers d;
-    d.Chemin_Donnees = faire(programme + "/Data/" + nom_base.mid(3));
-    d.Chemin_Periode = faire(d.Chemin_Donnees + "/P" + QString::number(tranche == 0 ? 1 : tranche));
+    d.Chemin_Periode = faire(Situer_Periode(nom_base, tranche));
+    d.Chemin_Donnees = QFileInfo(d.Chemin_Periode).path();
     const QString mode = faire(d.Chemin_Periode + (rattrapages ? "/Rattrapages" : "/Emplois"));
     faire(mode + "/Tmp");
     d.Chemin_Classes = faire(mode + "/Classes");

@@ -5,7 +5,6 @@
 #include "common/school/Horaires.h"
 #include "exam/main/HorairesExamens.h"
 #include "platform/EcritureSure.h"
-#include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
@@ -20,11 +19,10 @@ QVariantList Valeurs(const DatesExamens& dates, int tranche)
     return {dates.debuts[0], dates.debuts[1], dates.debuts[2], dates.debuts[3], tranche};
 }
 
-// A folder that cannot be made is skipped: who writes there hears of it. Semester 0 counts as 1.
+// A folder that cannot be made is skipped: who writes there hears of it.
 QString Creer_Dossiers(const QString& nom_base, int tranche)
 {
-    const QString dossier
-        = Fichiers::Dossier_Programme() + "/Data/" + nom_base.mid(3) + "/P" + QString::number(tranche == 0 ? 1 : tranche) + "/Examens";
+    const QString dossier = Dossiers::Situer_Periode(nom_base, tranche) + "/Examens";
     for (const char* sorte : {"Tmp/Dido", "Classes", "Enseignants", "Salles", "Convocations"})
         EcritureSure::Faire_Dossier(dossier + '/' + sorte);
     return dossier;

@@ -3,13 +3,9 @@
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
-#include "common/run/Cles.h"
 #include "common/school/Calendrier.h"
 #include "platform/Abreviation.h"
-#include "platform/Fichiers.h"
 #include "platform/Traduction.h"
-
-#include <QDir>
 
 namespace Notes
 {
@@ -86,17 +82,11 @@ Classeur Remplir_Fiche(const Contexte& contexte, const Fiche& fiche)
     return classeur;
 }
 
-QString Dossier_Fiches(const Contexte& contexte)
+// Sheets and cards have the same names in each semester. A server stands in for the timetable of the program folder.
+QString Dossier_Notes(const Contexte& contexte, const Periode& periode)
 {
-    const QString regle = contexte.reglages.Lire(Cles::Chemin7);
-    return QDir::cleanPath(regle.isEmpty() ? Fichiers::Chemin("Data") : regle);
-}
-
-// Beside the main program's "Classes"; inside any other folder.
-QString Dossier_Etudiants(const Contexte& contexte)
-{
-    const QFileInfo fiches(Dossier_Fiches(contexte));
-    return (fiches.fileName() == "Classes" ? fiches.path() : fiches.filePath()) + "/Etudiants";
+    const QString emploi = contexte.base.Sur_Serveur() ? QStringLiteral("MonBrox") : contexte.Nom_Base;
+    return Dossiers::Situer_Periode(emploi, periode.numero) + "/Emplois/Notes";
 }
 
 QString Dossier_Classe(const Contexte& contexte, const QString& racine, const QString& classe)
@@ -123,12 +113,13 @@ Place Place_Fiche(const Contexte& contexte, const Fiche& fiche)
     const QString& matiere = fiche.cours.matiere;
     if (Nom_Sur(matiere) != matiere)
         throw Erreur(Traduit("Le fichier porte le nom de la matière, et un fichier ne peut pas s'appeler « %1 ».").arg(matiere));
-    return {Dossier_Classe(contexte, Dossier_Fiches(contexte), fiche.classe), matiere};
+    return {Dossier_Classe(contexte, Dossier_Notes(contexte, fiche.periode) + "/Classes", fiche.classe), matiere};
 }
 
 Place Place_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
 {
-    return {Dossier_Classe(contexte, Dossier_Etudiants(contexte), bulletin.classe), Nom_Bulletin(contexte.base, bulletin)};
+    return {Dossier_Classe(contexte, Dossier_Notes(contexte, bulletin.periode) + "/Etudiants", bulletin.classe),
+        Nom_Bulletin(contexte.base, bulletin)};
 }
 
 QString Exporter_Fiche(const Contexte& contexte, const Fiche& fiche)

@@ -7,8 +7,8 @@
 // Grade sheets and report cards as workbooks, from the templates Fiche_Notes and BulletinSem. Every failure throws Erreur.
 namespace Notes
 {
-// These give the file written, which replaces an older one: one folder a class, below the folder of the setting Chemin7 for
-// sheets, below "Etudiants" for cards.
+// These give the file written, which replaces an older one of its semester: one folder a class, below "Notes/Classes" for sheets, below
+// "Notes/Etudiants" for cards.
 QString Exporter_Fiche(const Contexte& contexte, const Fiche& fiche);
 QString Exporter_Bulletin(const Contexte& contexte, const Bulletin& bulletin);
 

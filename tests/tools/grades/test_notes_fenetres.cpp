@@ -322,7 +322,7 @@ private slots:
         Cliquer(bulletin, "Opt_File");
         Cliquer(bulletin, "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
-        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Etudiants/GE1_A/Abid Ali.pdf")).contains("A encourager"));
+        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.pdf")).contains("A encourager"));
     }
 
     void La_Connexion_Finit_Au_Quatrieme_Echec()

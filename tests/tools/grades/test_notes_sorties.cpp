@@ -72,12 +72,11 @@ private slots:
     {
         Essai e;
         e.Grossir(35);
-        e.contexte.reglages.Ecrire(Cles::Chemin7, e.Chemin("Notes/Classes"));
         Fiche fiche = Promotion::Ouvrir(e.base);
         fiche.Apprecier(0, "=1+1");
         fiche.Reclasser();
         const QString chemin = Exporter_Fiche(e.contexte, fiche);
-        QCOMPARE(chemin, e.Chemin("Notes/Classes/GE1_A/" + algebre + ".xlsx"));
+        QCOMPARE(chemin, e.Chemin("Data/Brox/P1/Emplois/Notes/Classes/GE1_A/" + algebre + ".xlsx"));
         const Classeur relu(chemin);
         QCOMPARE(Cellules_De(relu, "C7:C10"), "GE1|GE1/A|" + algebre + "|2");
         QCOMPARE(Cellules_De(relu, "L6:L9"), Annee_Scolaire(e.contexte) + "|Semestre 1||Zouari");
@@ -97,9 +96,8 @@ private slots:
             Ecrire_Releve(e.base, 1, {.Id_Et = 1, .Matiere = "M" + QString::number(n), .Id_Coeff = 1, .Moy = 1000});
         Bulletin bulletin = Bulletin::Lire(e.base, classe, Lire_Periodes(e.contexte).front(), {1, "Abid Ali"});
         bulletin.conseil = "Doit participer davantage";
-        e.contexte.reglages.Ecrire(Cles::Chemin7, e.Chemin("Notes/Classes"));
-        QCOMPARE(Exporter_Bulletin(e.contexte, bulletin), e.Chemin("Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
-        const Classeur relu(e.Chemin("Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
+        QCOMPARE(Exporter_Bulletin(e.contexte, bulletin), e.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
+        const Classeur relu(e.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
         QCOMPARE(Cellules_De(relu, "B3"), "Bulletin de : Abid Ali");
         QCOMPARE(Cellules_De(relu, "J6:J7"), "Abid Ali|1");
         QCOMPARE(Cellules_De(relu, "A15:N15"), "2|" + algebre + "||10|12|14||15|13.2|2|13.2|16.5|19.8|");
@@ -107,14 +105,26 @@ private slots:
         QVERIFY(Texte_De(relu.En_Pdf()).contains(bulletin.conseil));
         QCOMPARE(Cellules_De(relu, "I37:I38"), "10.29|2");   // 226.4/22
 
-        // The older format, in Arabic, with no folder set and a namesake in the class.
-        e.contexte.reglages.Ecrire(Cles::Chemin7, QString());
+        // The older format, in Arabic, with a namesake in the class.
         e.contexte.reglages.Ecrire(Cles::Office2007, false);
         e.contexte.textes.langue = Langue::Arabe;
         Promotion::Inscrire(e.base, "ABID", "Ali?");
         const QString arabe = Exporter_Bulletin(e.contexte, bulletin);
-        QCOMPARE(arabe, e.Chemin("Data/Etudiants/GE1_A/Abid Ali (1).xls"));
+        QCOMPARE(arabe, e.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali (1).xls"));
         QCOMPARE(Cellules_De(Classeur(arabe), "A8:C8"), "القسم||GE1/A");
+    }
+
+    // A subject and its pupils have the same names in both, and the main program may show either, or its make-ups.
+    void Chaque_Semestre_A_Son_Dossier()
+    {
+        Essai e;
+        Dossiers::Creer_Chemin("MonBrox", 2, true, e.contexte.reglages);
+        for (const Periode& periode : Lire_Periodes(e.contexte)) {
+            const QString notes = e.Chemin(QStringLiteral("Data/Brox/P%1/Emplois/Notes").arg(periode.numero));
+            QCOMPARE(Place_Fiche(e.contexte, Fiche(e.base, classe, periode, {algebre})).dossier, notes + "/Classes/GE1_A");
+            QCOMPARE(
+                Place_Bulletin(e.contexte, Bulletin::Lire(e.base, classe, periode, {1, "Abid Ali"})).dossier, notes + "/Etudiants/GE1_A");
+        }
     }
 
     void Une_Longue_Classe_Est_Imprimee_Entiere()
