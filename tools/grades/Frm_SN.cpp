@@ -217,8 +217,10 @@ bool Frm_SN::Enregistrer_Notes()
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
     grille->Finir_Saisie();
     constexpr int corrections = 3;   // more are a list that was typed over the marks of other tests: in a class of 17, four of one
+    // In a second session it comes at each subject: only the semester in it warns who has left the other one chosen.
+    const QString question = Traduit("Changer %1 notes déjà enregistrées pour « %2 » ?");
     if (const int changees = fiche.Nb_Remplacees();
-        changees > corrections && !Messages::Confirmer(this, Traduit("Changer %1 notes déjà enregistrées ?").arg(changees), true))
+        changees > corrections && !Messages::Confirmer(this, question.arg(QString::number(changees), fiche.periode.nom), true))
         return false;
     const Fiche::Bilan bilan = fiche.Enregistrer_Notes(contexte.base);
     touchee = !bilan.Enregistre();

@@ -125,7 +125,7 @@ private slots:
 
         Double_Cliquer(e.Grille(), 0, Fiche::EX);
         e.Frapper(QString("1 2 3 4 5 6 1 2 3 4 5 6 1").split(' '));
-        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }, QMessageBox::Cancel).startsWith("Changer 7 notes"));
+        QCOMPARE(Message([&] { e.Cliquer("CmdVal"); }, QMessageBox::Cancel), "Changer 7 notes déjà enregistrées pour « Semestre 1 » ?");
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `EX`"), deux_listes);
         Message([&] { e.Cliquer("CmdAn"); });
     }
