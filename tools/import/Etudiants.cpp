@@ -71,13 +71,13 @@ struct Fiche
         const auto arabe = [](const QString& racine) { return racine >= QChar(0x0600); };
         return arabe(nom.entier) != arabe(lu.entier);
     }
-    // Maybe his own, corrected: most of it has stayed, or the list is in other letters.
+    // Maybe his own, corrected: most of it has stayed.
     bool Rappelle(const Nom& lu) const
     {
         const QString &sien = nom.entier, &autre = lu.entier;
         const auto debut = std::ranges::mismatch(sien, autre).in1 - sien.begin();
         const auto fin = std::mismatch(sien.rbegin(), sien.rend(), autre.rbegin(), autre.rend()).first - sien.rbegin();
-        return Est_Transcrit(lu) || 3 * (debut + fin) >= 2 * std::min(sien.size(), autre.size());
+        return 3 * (debut + fin) >= 2 * std::min(sien.size(), autre.size());
     }
 };
 
@@ -168,8 +168,9 @@ void Reconnaitre_Par_La_Carte(
         // An earlier version has cut it, and no other card of the list begins so: his name may have been corrected.
         const bool seule = remplacees && fiche.numero.size() == gardes && voisines.value(fiche.numero).size() == 1;
         const auto nomme = [&](const Nom& lu) {
-            return meme_numero ? fiche.Ressemble(lu) || fiche.Est_Transcrit(lu)
-                               : fiche.Est(lu) || (seule && (sans_voisins || fiche.Rappelle(lu)));
+            if (fiche.Est_Transcrit(lu))
+                return meme_numero;   // what is left of a card may also be a newcomer's
+            return meme_numero ? fiche.Ressemble(lu) : fiche.Est(lu) || (seule && (sans_voisins || fiche.Rappelle(lu)));
         };
         return std::ranges::any_of(lectures.droites, nomme) || std::ranges::any_of(lectures.tournees, nomme);
     };

@@ -590,12 +590,12 @@ private slots:
             "('201016005012024', 'Sassi', 'Ida', 's'), ('201016005012025', 'Zidi', 'Mona', NULL), ('201016005012026', 'Parti', 'Sami', 'p'), "
             "('201016005012027', 'Ben Amor', 'Ines', 'b')");
         const QString liste
-            = "2010160050120230;Abid;Alia\n2010160050120231;Ali;Abid\n2010160050120232;Triki;Eva\n2010160050120241;Sassi;Aïda Zohra\n"
-              "2010160050120255;Zidi;Mona\n2010160050120261;Neji;Omar\n٢٠١٠١٦٠٠٥٠١٢٠٢٧١;بن عمر;إيناس";
+            = "2010160050120230;Abid;Alia\n2010160050120231;Ali;Abid\n2010160050120232;Triki;Eva\n٢٠١٠١٦٠٠٥٠١٢٠٢٤١;Sassi;Aïda Zohra\n"
+              "2010160050120255;Zidi;Mona\n2010160050120261;Neji;Omar\n2010160050120271;بن عمر;إيناس";
         e.Charger("Etudiant", colonnes, liste, true);   // whole as soon as nothing would be lost
         QCOMPARE(e.Lire(cartes),
             "2010160050120230;\n201016005012023;a\n2010160050120261;\n201016005012024;s\n2010160050120232;\n2010160050120255;\n"
-            "201016005012027;b");
+            "2010160050120271;");
         QCOMPARE(e.Charger("Etudiant", colonnes, liste).ecrites, 0);
         QCOMPARE(e.Charger("Etudiant", colonnes, "2010160050120239;Dridi;Amel").ecrites, 1);   // a newcomer
 
@@ -603,8 +603,10 @@ private slots:
         e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`='z' WHERE `Nom`='Zidi'");
         e.Charger("Etudiant", colonnes, "2010160050120231;Abid;Aly\n2010160050120250;Zidi;Mona\n2010160050120260;Sassi;Ida", true);
         QCOMPARE(e.Lire(cartes), "201016005012023;a\n2010160050120260;\n2010160050120255;z");
-        e.Charger("Etudiant", colonnes, "2010160050120257;Zidi;Mona", true);   // a whole card is another's
-        QCOMPARE(e.Lire(cartes), "2010160050120257;");
+        // But a whole card is another's, and in other letters he may be a newcomer: the question names who loses his record.
+        e.Charger("Etudiant", colonnes, "2010160050120257;Zidi;Mona\n2010160050120231;الدريدي;أمل", true);
+        QCOMPARE(e.disparus.size(), 3);
+        QCOMPARE(e.Lire(cartes), "2010160050120257;\n2010160050120231;");
     }
 
     // Subjects and teachers are known by their names, pupils by their cards.
