@@ -1,6 +1,7 @@
 #include "common/tables/Propagation.h"
 
 #include "common/run/Droits.h"
+#include "common/tables/FichiersBase.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
 #include "common/tables/TitreTable.h"
@@ -300,6 +301,7 @@ bool Propagation::Emporte(const Base& base, const QString& table, const Enregist
 
 void Propagation::Vider(Base& base, const QString& table)
 {
+    FichiersBase::Backup_Base(base);   // the import that often follows replaces the safety copy
     Droits::Garder_Un_Administrateur(base, table, [&] {
         for (const Liens::Cle* cle : Liens::De(table))
             for (const Lien& lien : cle->liens)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Base.h"
+
 #include <QWidget>
 
 #include <functional>
@@ -18,3 +20,6 @@ protected:
 private:
     std::function<void()> vider;
 };
+
+// What the question before says besides: how many records go, also where the window shows those of one department, and that marks go too.
+QString Et_Toute_La_Liste(const Base& base, const QString& table);

@@ -457,8 +457,9 @@ void EditeurFiche::Exporter()
 void EditeurFiche::Vider()
 {
     if (!forme.vidable
-        || !Messages::Confirmer(
-            this, Traduit("Etes-vous sûr de vouloir supprimer la totalité des enregistrements ?") + Et_Fiches(fiches.Nombre()), true))
+        || !Messages::Confirmer(this,
+            Traduit("Etes-vous sûr de vouloir supprimer la totalité des enregistrements ?") + Et_Toute_La_Liste(contexte.base, forme.table),
+            true))
         return;
     fiches.Vider();
     close();

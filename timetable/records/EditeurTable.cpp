@@ -239,8 +239,9 @@ void EditeurTable::Trier(int colonne)
 
 void EditeurTable::Vider()
 {
-    if (!Messages::Confirmer(
-            this, Traduit("Etes-vous sûr de vouloir supprimer la table %1 ?").arg(windowTitle()) + Et_Fiches(modele.Nombre()), true))
+    if (!Messages::Confirmer(this,
+            Traduit("Etes-vous sûr de vouloir supprimer la table %1 ?").arg(windowTitle()) + Et_Toute_La_Liste(contexte.base, nom_table),
+            true))
         return;
     Propagation::Vider(contexte.base, nom_table);
     modele.Lire();

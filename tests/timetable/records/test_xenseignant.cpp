@@ -1,3 +1,4 @@
+#include "common/tables/Propagation.h"
 #include "controls/windows/Attente.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -243,6 +244,29 @@ private slots:
         e.Choisir("CbDep", "MEC");
         QCOMPARE(e.Position(), "Enregistrement n° : 1 / 1");
         QCOMPARE(e.Trouver<QComboBox>("CbDep")->currentText(), "MEC");
+    }
+
+    // The whole list, not the department that is shown; and marks don't find a student who is imported anew.
+    void Vider_Dit_Ce_Qui_Part_Et_Le_Garde()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Département`) VALUES ('A1', 'INF'), ('B2', 'MEC')");
+        e.Ouvrir("Salles");
+        e.Choisir("CbDep", "MEC");
+        Fichiers::Ecrire(e.banc.Chemin("Backup"), {});   // no place for the copy
+        QVERIFY_THROWS_EXCEPTION(Erreur, Propagation::Vider(e.contexte.base, "Salle"));
+        QCOMPARE(e.Compter("Salle"), 2);
+        QFile::remove(e.banc.Chemin("Backup"));
+        const auto vider = [&] { e.Cliquer("Image1"); };
+        const QString question = Message(vider);
+        QVERIFY2(question.endsWith("Fiches concernées : 2"), qPrintable(question));
+        QCOMPARE(e.Compter("Salle"), 0);
+        QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Salle"), 2);
+
+        e.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Ident`, `CIN_Passeport`, `Nom`) VALUES (7, '1', 'Ali')");
+        e.contexte.base.Ecrire("INSERT INTO `Notes` (`Id_Et`) VALUES (7)");
+        e.Ouvrir("Etudiants");
+        QVERIFY(Message(vider, QMessageBox::Cancel).contains("notes"));
     }
 
     // Only codes are cut out of what is picked or typed.
