@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
+#include "common/school/OccupationExamens.h"
 #include "common/sessions/Moment.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
@@ -69,6 +70,10 @@ Releves::Releves(const Contexte& contexte, const Intervalle& intervalle, int tra
     manquees = Lire_Datees(contexte.base, "Abscence");
     Lire_Pointages(contexte.base);
     Lire_Classes_Absentes(contexte.base);
+    if (!Presence_Reelle)   // of the first week alone: in that of a second session lessons may go on
+        for (const Calendrier::Tranche& une : Calendrier::Tranches(contexte.base))
+            for (const Engagement& examen : SessionExamens::Lire(contexte, une, SemaineExamen::Examen1).Engagements())
+                examens[Cle_De(examen.date, {examen.classe})].push_back(examen);
 }
 
 void Releves::Lire_Jours(const Contexte& contexte, int tranche)
@@ -414,4 +419,18 @@ bool Releves::Sans_Presence(const DossierCharge& dossier) const
     Releves sans_marque = *this;
     sans_marque.Presence_Reelle = false;
     return paye(sans_marque);
+}
+
+QDate Releves::Paye_Pendant_Un_Examen(const Releve& releve, const QString& enseignant) const
+{
+    const auto en_examen = [&](const SeanceTenue& s) {
+        return s.marque == SeanceTenue::Aucune && std::ranges::all_of(s.classes, [&](const QString& classe) {
+            return std::ranges::any_of(examens.value(Cle_De(s.date, {classe})), [&](const Engagement& examen) {
+                return examen.horaire->Chevauche(s.horaire) && !Base::Egaux(examen.seine.Matiere(), s.matiere)
+                    && !examen.Prend(Semestre::Enseignant, enseignant);
+            });
+        });
+    };
+    const auto payee = std::ranges::find_if(releve, en_examen);
+    return payee == releve.end() ? QDate() : payee->date;
 }

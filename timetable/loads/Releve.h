@@ -2,6 +2,7 @@
 
 #include "common/school/Calendrier.h"
 #include "common/school/SeancePointee.h"
+#include "common/sessions/Engagement.h"
 #include "controls/windows/Intervalle.h"
 #include "timetable/loads/Charges.h"
 
@@ -43,6 +44,9 @@ public:
     Releve Etablir(const DossierCharge& dossier) const;
     // He is paid for no session of the timetable, only because no presence is marked.
     bool Sans_Presence(const DossierCharge& dossier) const;
+    // The first date on which he is paid for a lesson while its classes sit an exam, neither of its subject nor watched by him: a semester
+    // holds exam weeks.
+    QDate Paye_Pendant_Un_Examen(const Releve& releve, const QString& enseignant) const;
 
 private:
     using Seances = std::vector<const DossierCharge::Seance*>;
@@ -119,4 +123,5 @@ private:
     QSet<QString> classes_absentes;
     QSet<QString> remplacees;   // sessions of a class in whose place another one stands on that date
     Datees rattrapages, pointees, manquees;
+    QHash<QString, std::vector<Engagement>> examens;   // by date and class; none where only recorded presences count
 };

@@ -105,6 +105,10 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
     const Releve releve = releves->Etablir(dossier);
     if (releves->Sans_Presence(dossier))
         sans_presence << contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant);
+    if (const QDate date = releves->Paye_Pendant_Un_Examen(releve, dossier.nom); date.isValid() && !std::exchange(examen_dit, true))
+        anomalies.prepend(
+            Traduit("Cours payés pendant les examens (par exemple %1, le %2) : vérifiez les dates des semestres.")
+                .arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), Calendrier::Date_Longue(date, contexte.textes.langue)));
     const auto deux = std::ranges::adjacent_find(releve, [](const SeanceTenue& une, const SeanceTenue& suivante) {
         return une.date == suivante.date && une.Heures() > 0 && suivante.Heures() > 0 && une.horaire.Chevauche(suivante.horaire);
     });

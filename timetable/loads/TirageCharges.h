@@ -41,5 +41,6 @@ private:
     Dossiers dossiers;
     QStringList tous;   // every teacher: no two of them may share a file
     std::optional<Releves> releves;
+    bool examen_dit = false;   // once: the dates of a semester are those of all its teachers
     std::shared_ptr<void> bureautique;
 };

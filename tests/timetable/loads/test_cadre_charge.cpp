@@ -208,7 +208,10 @@ private slots:
         g.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
         g.Cliquer("Tens");
         g.Choisir("Combo5", "N'Diaye");
-        QVERIFY(tirer(QDialog::Accepted));
+        g.contexte.base.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`, `Semaine1`) VALUES (1, '2026-10-05')");
+        g.contexte.base.Ecrire("INSERT INTO `EXAMEN` (`Classe`, `Tranche`, `Semaine`, `Seance`, `Matière`, `Debut`, `Durée`) VALUES "
+                               "('GL1 A', 1, 1, 'Mardi1', 'Analyse', '08:00', 90)");
+        QVERIFY(Message([&] { QVERIFY(tirer(QDialog::Accepted)); }).contains("(par exemple N'Diaye, le 06 octobre 2026)"));
         QCOMPARE(g.Liste().size(), 4 + 2);   // the heading, and every other Tuesday of the semester
         QCOMPARE(g.Texte("CTxt1(6)"), "0 / 0,75 / 0");
         g.fenetre->Choisir_Nom("Triki");   // the next memo is his

@@ -435,6 +435,40 @@ private slots:
         QVERIFY(!manquent(lundi, lundi));
     }
 
+    // On Monday 12 October he has a lecture for both classes, who sit an exam.
+    void Sait_Quand_Il_Est_Paye_Pendant_Un_Examen_data()
+    {
+        QTest::addColumn<QString>("sql");
+        QTest::addColumn<QDate>("date");
+        QTest::newRow("an exam") << "" << QDate(2026, 10, 12);
+        QTest::newRow("the file's second year: exams follow the semester")
+            << "UPDATE `Dat_Exam` SET `Semaine1`='2025-10-13'" << QDate(2026, 10, 19);
+        QTest::newRow("only one of the classes sits it") << "DELETE FROM `EXAMEN` WHERE `Classe`='GL1 B'" << QDate();
+        QTest::newRow("before his lesson") << "UPDATE `EXAMEN` SET `Debut`='06:00'" << QDate();
+        QTest::newRow("he watches it") << "UPDATE `EXAMEN` SET `Enseignant2`='triki'" << QDate();
+        QTest::newRow("of his own subject") << "UPDATE `EXAMEN` SET `Matière`='Algèbre'" << QDate();
+        QTest::newRow("in the second week") << "UPDATE `EXAMEN` SET `Semaine`=2" << QDate();
+        QTest::newRow("he was marked absent")
+            << "INSERT INTO `Abscence` (`Classe`, `Seance`, `Enseignant1`, `DateX`) VALUES ('GL1 A', 'Lundi1', 'Triki', '2026-10-12')"
+            << QDate();
+        QTest::newRow("only what he was marked present at is paid")
+            << "INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`) VALUES ('Triki', 'Lundi1', '2026-10-12')" << QDate();
+    }
+    void Sait_Quand_Il_Est_Paye_Pendant_Un_Examen()
+    {
+        QFETCH(QString, sql);
+        Faculte f;
+        f.contexte.reglages.Ecrire(Cles::Presence_Reelle, sql.contains("Présence"));
+        f.contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`='2026-10-19' WHERE `Ident`=2");
+        f.contexte.base.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`, `Semaine1`, `Semaine2`) VALUES (1, '2026-10-12', '2026-10-12')");
+        f.contexte.base.Ecrire("INSERT INTO `EXAMEN` (`Classe`, `Seance`, `Tranche`, `Semaine`, `Matière`, `Debut`, `Durée`) VALUES "
+                               "('GL1 A', 'Lundi1', 1, 1, 'Droit', '09:00', 120), ('GL1 B', 'Lundi1', 1, 1, 'Droit', '09:00', 120)");
+        if (!sql.isEmpty())
+            f.contexte.base.Ecrire(sql);
+        const Releves releves(f.contexte, {{2026, 9, 16}, {2027, 5, 30}}, Charge::Annee);
+        QTEST(releves.Paye_Pendant_Un_Examen(releves.Etablir(Charges(f.contexte).Dossier("Triki")), "Triki"), "date");
+    }
+
     void Memoire_D_Honoraires()
     {
         Bureau b;
