@@ -43,13 +43,13 @@ std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const O
     return comptees;
 }
 
-// An item of the whole year counts in the year's load only, there once for each semester. One of a period that was cut off counts there
-// for the whole semester: a project goes on, and isn't entered again.
+// An item of the whole year counts in the year's load only, there once for each semester. One of a semester counts there once, and in the
+// load of each of its periods: a project goes on, and isn't entered again.
 HeuresType Compter_Supplements(Charge& charge, const DossierCharge& dossier)
 {
     HeuresType heures{};
     for (const Supplement& supplement : dossier.supplements) {
-        if (supplement.charge == 0 || (charge.tranche != Charge::Annee && supplement.tranche != charge.tranche))
+        if (supplement.charge == 0 || (charge.tranche != Charge::Annee && std::ranges::count(supplement.periodes, charge.tranche) == 0))
             continue;
         const int fois = supplement.tranche == Charge::Annee ? dossier.Nombre_Semestres() : 1;
         heures.at(size_t(supplement.type)) += supplement.charge * fois / supplement.Parts();

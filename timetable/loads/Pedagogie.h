@@ -2,17 +2,20 @@
 
 #include "platform/Base.h"
 
+#include <algorithm>
+
 // Teaching that has no place in the week, such as a project that a teacher supervises: a row of `Pédagogie`.
 struct Supplement
 {
     int type = 0;
-    int tranche = 0;     // 0: the whole year
+    int tranche = 0;     // a semester; 0: the whole year
     double charge = 0;   // a week
     QString classe = {}, titre = {};
     QString coordi1 = {}, coordi2 = {};   // other teachers who share it
+    std::vector<int> periodes = {};       // of this semester, as far as Lire_Tout gives them
 
     int Parts() const { return coordi1.isEmpty() ? 1 : coordi2.isEmpty() ? 2 : 3; }
-    bool Vaut_En(int semestre) const { return tranche == 0 || tranche == semestre; }
+    bool Vaut_En(int periode) const { return tranche == 0 || std::ranges::count(periodes, periode) > 0; }
     bool operator==(const Supplement&) const = default;
 };
 using Supplements = std::vector<Supplement>;

@@ -244,6 +244,48 @@ private slots:
         QCOMPARE(Nom_Complet_Enseignant("Triki S.", {}), "Triki S.");   // not the hours of "Triki M."
     }
 
+    void Un_Supplement_Est_De_Tout_Le_Semestre_data()
+    {
+        QTest::addColumn<QString>("periodes");   // beside the semesters 1 and 2
+        QTest::addColumn<QVariantList>("saisis");
+        QTest::addColumn<QString>("comptes");   // in each period
+        QTest::addColumn<QString>("gardes");    // under which numbers, once they have been saved again: Ramadan may be deleted
+        const QString ramadan = "(3, 'Ramadan', '2027-02-08', '2027-03-09', NULL)";
+        QTest::newRow("entered in Ramadan") << ramadan << QVariantList{3} << "1: 0, 2: 1, 3: 1"
+                                            << "2";
+        QTest::newRow("entered again") << ramadan << QVariantList{3, 2} << "1: 0, 2: 2, 3: 2"
+                                       << "2,2";
+        QTest::newRow("entered after a cut") << ramadan + ", (4, 'Fin', '2027-05-01', '2027-05-30', 2)" << QVariantList{4}
+                                             << "1: 0, 2: 1, 3: 1, 4: 1"
+                                             << "2";
+        QTest::newRow("next year's first semester")
+            << "(3, 'S1', '2027-09-13', '2028-01-29', NULL)" << QVariantList{1, 3} << "1: 1, 2: 0, 3: 1"
+            << "1,3";
+    }
+    void Un_Supplement_Est_De_Tout_Le_Semestre()
+    {
+        QFETCH(QString, periodes);
+        QFETCH(QVariantList, saisis);
+        Faculte f;
+        Base& base = f.contexte.base;
+        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Semestre`) VALUES " + periodes);
+        for (const QVariant& tranche : saisis)
+            base.Ecrire("INSERT INTO `Pédagogie` (`Enseignant`, `Tranche`, `Charge`, `TypeS`) VALUES ('Triki', ?, 1, 1)", {tranche});
+        Charges charges(f.contexte);
+        QStringList comptes;
+        for (const Ligne& ligne : base.Lire("SELECT `Ident` FROM `Tranche` ORDER BY `Ident`")) {
+            const int tranche = ligne.Entier(0);
+            const Pedagogie::Choix choix{"Triki", 1, tranche};
+            const Supplements lus = Pedagogie::Lire(base, choix);
+            QCOMPARE(charges.Calculer("Triki", {tranche})[tranche].supplements.size(), lus.size());
+            comptes << QStringLiteral("%1: %2").arg(tranche).arg(lus.size());
+            Pedagogie::Enregistrer_Pedagogie(base, choix, lus, lus);
+        }
+        QTEST(comptes.join(", "), "comptes");
+        QTEST(
+            base.Lire("SELECT group_concat(`Tranche`) FROM (SELECT `Tranche` FROM `Pédagogie` ORDER BY `Tranche`)")[0].Texte(0), "gardes");
+    }
+
     void Dit_Quel_Grade_Ne_Se_Lit_Pas()
     {
         Faculte f;
