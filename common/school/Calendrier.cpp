@@ -217,6 +217,25 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
     return parts;
 }
 
+int Calendrier::Periodes_De_L_Annee(const std::vector<Tranche>& tranches, int semaines)
+{
+    const int jours = 7 * semaines;
+    std::map<int, std::vector<Tranche>> annees;   // semesters or terms by the autumn of their school year
+    size_t nombre = 2;
+    for (const Tranche& t : Comme_Non_Coupes(Sans_Ramadan(tranches))) {
+        const int automne = t.Debut.addMonths(-7).year();
+        std::vector<Tranche>& annee = annees[automne];
+        // The last one is often ended on the eve of the next year's first: what lies after May tells nothing.
+        const bool longue = t.Debut.daysTo(std::min(t.Fin, QDate(automne + 1, 5, 31))) >= jours / 2;
+        if (longue && !annee.empty() && annee.back().Debut < t.Debut && t.Debut < annee.back().Fin)
+            annee.clear();   // no terms: a Master's semesters lie beside a Licence's
+        else if (longue && (annee.empty() || annee.back().Debut.daysTo(t.Debut) >= jours * 3 / 4))
+            annee.push_back(t);
+        nombre = std::max(nombre, annee.size());
+    }
+    return int(nombre);
+}
+
 QDate Calendrier::Premiere_Semaine(const QDate& debut, int premier_jour)
 {
     const QDate premier = Debut_Semaine(debut, premier_jour);

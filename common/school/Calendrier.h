@@ -45,6 +45,10 @@ int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);
 // was cut: `Semestre` tells it, and the dates often do. Periods that follow from one day to the next are one semester where these then last
 // equally long, give or take a tenth; elsewhere neighbours that together last no longer than the longest period, or a tenth more.
 std::map<int, double> Semestres(const std::vector<Tranche>& tranches);
+// How many times the school's typed weeks make a year: as often as it has terms, else twice. Of these weeks a term lasts half at least, and
+// three quarters lie between its first day and the next one's; no two overlap. So exams, single weeks, a Master's semesters beside a
+// Licence's and mostly the parts of a semester that was cut without a word are none.
+int Periodes_De_L_Annee(const std::vector<Tranche>& tranches, int semaines);
 
 // First day of the first shown week. A semester that starts on the day that the grid does not show begins with the next week.
 QDate Premiere_Semaine(const QDate& debut, int premier_jour);

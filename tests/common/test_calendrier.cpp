@@ -92,6 +92,35 @@ private slots:
         QCOMPARE(parts.at(2) + parts.at(3), 1);
     }
 
+    void Deux_Semestres_Ne_Sont_Pas_Des_Trimestres_data()
+    {
+        QTest::addColumn<QStringList>("dates");   // first and last day, then the number of the period of which it is a part
+        QTest::addColumn<int>("nombre");
+        const QString s1 = "2026-09-14 2026-12-19", s2 = "2027-02-01 2027-05-22", s3 = "2027-09-13 2027-12-18";
+        QTest::newRow("the first alone") << QStringList{s1} << 2;
+        QTest::newRow("without dates") << QStringList{" ", " ", " "} << 2;
+        QTest::newRow("exams, the last until the next year's first")
+            << QStringList{s1, "2027-01-04 2027-01-23", s2, "2027-05-24 2027-09-12", s3} << 2;
+        QTest::newRow("a Master that begins in January") << QStringList{s1, s2, "2027-01-04 2027-04-03", "2027-04-05 2027-06-30"} << 2;
+        QTest::newRow("one cut, as the school tells")
+            << QStringList{"2026-09-01 2026-11-30", "2026-12-01 2027-02-28 1", "2027-03-01 2027-07-15"} << 2;
+        QTest::newRow("both cut without a word")
+            << QStringList{"2026-09-07 2026-11-07", "2026-11-09 2027-01-16", "2027-01-25 2027-04-03", "2027-04-05 2027-06-26"} << 2;
+        QTest::newRow("terms, after last year's last and before the next year's first")
+            << QStringList{"2026-03-30 2026-09-14", "2026-09-15 2026-12-19", "2027-01-04 2027-03-20", "2027-04-05 2027-09-12", s3} << 3;
+    }
+    void Deux_Semestres_Ne_Sont_Pas_Des_Trimestres()
+    {
+        QFETCH(QStringList, dates);
+        std::vector<Calendrier::Tranche> tranches;
+        for (const QString& periode : dates) {
+            const QStringList mots = periode.split(' ');
+            tranches.push_back({int(tranches.size()) + 1, "P", {}, QDate::fromString(mots[0], Qt::ISODate),
+                QDate::fromString(mots[1], Qt::ISODate), mots.value(2).toInt()});
+        }
+        QTEST(Calendrier::Periodes_De_L_Annee(tranches, 14), "nombre");
+    }
+
     void Un_Semestre_Est_Nomme_Dans_La_Langue_De_La_Page()
     {
         const Calendrier::Tranche propose{1, "Semestre 2", "السداسي 2", {}, {}}, propre{2, "Semestre d'été", {}, {}, {}};

@@ -27,23 +27,12 @@ struct Variante
 };
 constexpr Variante courte{"Memoire_Honoraire", 28, 46}, longue{"Memoire_HonoraireD", 101, 119};
 
-// Whether the semesters follow one another, give or take two weeks. Those of a Licence and of a Master lie side by side.
-bool Successifs(std::vector<Calendrier::Tranche> semestres)
-{
-    std::erase_if(semestres, [](const Calendrier::Tranche& t) { return t.Est_Ramadan(); });
-    std::ranges::sort(semestres, {}, &Calendrier::Tranche::Debut);
-    return std::ranges::adjacent_find(semestres, [](const auto& a, const auto& b) { return b.Debut.addDays(14) < a.Fin; })
-        == semestres.end();
-}
-
-// The grade's rate is that of a weekly hour over the year: two semesters, or up to four terms. More periods are single weeks of two
-// semesters, and one alone is the first of them.
+// The grade's rate is that of a weekly hour over the year.
 QVariantList Taux_Horaires(const Contexte& contexte, const DossierCharge& dossier, const FicheImprimee& fiche)
 {
     const FicheGrade& grade = dossier.grade;
-    const int periodes = dossier.Nombre_Semestres();
-    const bool trimestres = (periodes == 3 || periodes == 4) && Successifs(Calendrier::Tranches(contexte.base));
-    const int semaines = (trimestres ? periodes : 2) * contexte.reglages.Lire(Cles::Nbr_Semaines);
+    const int par_periode = contexte.reglages.Lire(Cles::Nbr_Semaines);
+    const int semaines = par_periode * Calendrier::Periodes_De_L_Annee(Calendrier::Tranches(contexte.base), par_periode);
     const double annuels[] = {grade.Taux_HC, grade.Taux_HTD, grade.Taux_HTP};
     QVariantList taux;
     for (size_t genre = 0; genre < fiche.taux.size(); ++genre)

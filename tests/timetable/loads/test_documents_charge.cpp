@@ -516,6 +516,8 @@ private slots:
                    "S1 2026-09-14 2026-10-24", "S1b 2026-10-26 2026-12-19", "S2 2027-02-01 2027-05-08", "Ramadan 2027-02-08 2027-03-06"};
         QTest::newRow("a Master beside the first semester of a Licence")
             << 14 << QStringList{"L1 2026-09-14 2026-12-19", "L2 2027-02-01 2027-05-08", "M1 2026-09-14 2026-12-19"};
+        QTest::newRow("the next year's first semester is there already")
+            << 14 << QStringList{"S1 2026-09-14 2026-12-19", "S2 2027-02-01 2027-05-08", "S3 2027-09-13 2027-12-18"};
         QTest::newRow("three terms") << 12
                                      << QStringList{"T1 2026-09-14 2026-12-05", "T2 2027-01-04 2027-03-27", "T3 2027-04-12 2027-07-03"};
         QTest::newRow("four") << 9
