@@ -90,10 +90,10 @@ Classeur Generer_Releve(const Contexte& contexte, const QString& enseignant, con
     return classeur;
 }
 
-bool A_Un_Taux(const Contexte& contexte, const DossierCharge& dossier)
+Repartition Taux_Payes(const Contexte& contexte, const DossierCharge& dossier)
 {
-    return std::ranges::any_of(Taux_Horaires(contexte, dossier, FicheImprimee::Lire(contexte, dossier.nom)),
-        [](const QVariant& taux) { return taux.toDouble() > 0; });
+    const QVariantList taux = Taux_Horaires(contexte, dossier, FicheImprimee::Lire(contexte, dossier.nom));
+    return {taux[0].toDouble(), taux[1].toDouble(), taux[2].toDouble()};
 }
 
 Classeur Generer_Memoire_Honoraire(

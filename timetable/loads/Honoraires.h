@@ -8,8 +8,8 @@
 Classeur Generer_Memoire_Honoraire(
     const Contexte& contexte, const DossierCharge& dossier, const Releve& releve, const std::optional<Intervalle>& dates);
 
-// Whether his record or his grade says what an hour pays. Otherwise his memo comes to nothing.
-bool A_Un_Taux(const Contexte& contexte, const DossierCharge& dossier);
+// What it pays for an hour of each kind: 0 where neither his record nor his grade tells it.
+Repartition Taux_Payes(const Contexte& contexte, const DossierCharge& dossier);
 
 // The statement alone.
 Classeur Generer_Releve(const Contexte& contexte, const QString& enseignant, const Releve& releve, const Intervalle& dates);

@@ -49,7 +49,7 @@ void TirageCharges::Tirer(const QString& nom)
         anomalies << charges.Anomalies(dossier, enseignant[Periode()]);
     } else {
         QString anomalie = charges.Anomalie(dossier, enseignant[Periode()]);
-        if (anomalie.isEmpty() && !A_Un_Taux(contexte, dossier))
+        if (anomalie.isEmpty() && Taux_Payes(contexte, dossier) == Repartition())
             anomalie = Traduit("ni sa fiche ni son grade n'ont de taux horaire, son mémoire paie 0");
         if (!anomalie.isEmpty())
             anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
@@ -116,10 +116,17 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
         anomalies << Traduit("%1 : deux séances payées à la même heure, le %2")
                          .arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant),
                              Calendrier::Date_Longue(deux->date, contexte.textes.langue));
-    if (const auto impayees
-        = std::ranges::count_if(releve, [](const SeanceTenue& s) { return s.Heures() > 0 && s.conversion == Repartition(); }))
+    Repartition taux = dossier.connu ? Taux_Payes(contexte, dossier) : Repartition();
+    if (taux == Repartition())   // that is told already
+        taux = {1, 1, 1};
+    const auto impayee = [&](const SeanceTenue& s) {
+        const auto& [C, TD, TP] = s.conversion;
+        return s.Heures() > 0
+            && (s.conversion == Repartition() || (C > 0 && taux.C == 0) || (TD > 0 && taux.TD == 0) || (TP > 0 && taux.TP == 0));
+    };
+    if (const auto impayees = std::ranges::count_if(releve, impayee))
         anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant),
-            Traduit("séances que son mémoire ne paie pas (vérifiez leur type) : %1").arg(impayees));
+            Traduit("séances pas entièrement payées (vérifiez leur type et les taux horaires) : %1").arg(impayees));
     const QStringList tableau = Lignes_Releve(releve, contexte);
     const QString fichier = Nom_Distinct(dossier.nom, tous);
     lignes = QStringList{TextesCharge(contexte).Entete(dossier), QString()} + tableau;

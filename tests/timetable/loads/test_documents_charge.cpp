@@ -497,6 +497,16 @@ private slots:
         QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
         QVERIFY(sans_taux.anomalies.value(1).endsWith("à la même heure, le 08 octobre 2026"));
 
+        // Many lists have one rate. His grade's fill in for the others.
+        b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHC`=30");
+        for (const int du_grade : {2800, 0}) {
+            b.contexte.base.Ecrire("UPDATE `Grade` SET `TauxHTD`=?, `TauxHTP`=?", {du_grade, du_grade});
+            TirageCharges un_taux(b.contexte, b.charges, {.bilan = semestre});
+            un_taux.Tirer("Triki");
+            QCOMPARE(un_taux.anomalies.filter("les taux horaires").size(), du_grade ? 0 : 1);
+        }
+        b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHC`=NULL");
+
         b.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=NULL");
         TirageCharges sans_type(b.contexte, b.charges, {.bilan = semestre});
         sans_type.Tirer("Triki");
