@@ -129,6 +129,29 @@ private slots:
         QVERIFY(Trouver<Seance>(emplois, "Seance4(2)")->Montree().RattrapageL);
     }
 
+    // What only week B has is made up in the week in which the class is free: elsewhere, or in its own place with Tab + click.
+    void Rattrape_Dans_La_Semaine_Libre()
+    {
+        Base base("DSN=MonBrox");
+        base.Ecrire("UPDATE `Tranche` SET `Debut`=? WHERE `Ident`=1", {Debut_Semaine(QDate::currentDate(), 0)});   // this week is A
+        base.Ecrire("DELETE FROM `Emplois` WHERE `Seance`='Lundi1'");
+        Poser(base, "GL2", "Lundi1", Seance_De("10/20", {{" ", "", ""}, {"Chimie", "Labo 1", "N'Diaye"}}, "08:00"));
+        Poser(base, "GL3", "Jeudi3", Seance_De("Droit", "Labo 1", "Khelifi", "11:30"));   // the room is taken there
+        Bureau bureau;
+        QWidget* emplois = bureau.Ouvrir("KiFlaXP12", "Emploi2");
+        const auto accepter = [](QWidget* saisie) {
+            QTest::keyRelease(saisie, Qt::Key_Tab);
+            Cliquer(saisie, "KiflaXP1");
+        };
+        Dans(
+            "XSaisie", [&] { Glisser(emplois, "Seance1(0)", "Seance4(2)"); }, accepter);
+        QTest::keyPress(emplois->windowHandle(), Qt::Key_Tab);
+        Dans(
+            "XSaisie", [&] { Cliquer(emplois, "Seance1(0)"); }, accepter);
+        Cliquer(emplois, "Valider");
+        QCOMPARE(Stockees(base, "Ratrap"), (QStringList{"GL2 Jeudi3 Chimie", "GL2 Lundi1 Chimie"}));
+    }
+
     // In week B Khelifi was away from the second group. N'Diaye, who had the first, doesn't come again.
     void Rattrape_Un_Groupe()
     {

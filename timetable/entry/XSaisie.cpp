@@ -145,6 +145,11 @@ void XSaisie::Remplir_Depuis_Cellule()
     saisie = Saisie::Lire(cellule.seine, rangee);
     if (saisie.classe.isEmpty() && vue.genre == Vue::Classe)
         saisie.classe = vue.nom;
+    // A date lies in one week. What only week B has can be made up in a week A, too.
+    const bool rien_en_a = std::all_of(saisie.parties.begin(), saisie.parties.begin() + Seine::premier_bloc_B,
+        [](const Seine::Bloc& partie) { return partie.matiere.isEmpty(); });
+    if (vue.Mode_Rattrapage && !saisie.toutes && rien_en_a)
+        saisie.Garder_Semaine(true);
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
     const Verification verification = offre.Verifications().Ouvrir(vue, semaine);
@@ -152,7 +157,7 @@ void XSaisie::Remplir_Depuis_Cellule()
         && verification.Alternance(demande.position->jour) == 2;
     const size_t sienne = semaine_b ? Seine::premier_bloc_B : 0;
     if (vue.Mode_Rattrapage && demande.position) {
-        const Placement placement = verification.Preparer_Saisie(*demande.position, cellule, cellule, {});
+        const Placement placement = verification.Preparer_Saisie(*demande.position, cellule, Ecrite(), {});
         for (size_t bloc = 0; bloc < pages.size(); ++bloc)
             if (QString& salle = saisie.parties[bloc].salle;
                 !(demande.Nouveau_Rattrapage && bloc == sienne) && !verification.Prise_Par(Semestre::Salle, salle, placement).isEmpty())
