@@ -255,11 +255,14 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
         const int bloc = constat.Bloc_De(enseignant);
         const Note note{constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), noms.Salle(constat.Salle(bloc)),
             noms.Classe(constat.Classe())};
-        // Of a session that several classes attend, one line.
+        // Of a session that several classes attend, one line. Beside its make-up session it names the first of them: an absence begins with
+        // the class on whose week it was noted.
         if (!grouper || notes.empty()
             || std::tie(notes.back().genre, notes.back().date, notes.back().debut, notes.back().matiere)
                 != std::tie(note.genre, note.date, note.debut, note.matiere))
             notes.push_back(note);
+        else if (deux_colonnes)
+            notes.back().qui = std::min(notes.back().qui, note.qui);
     };
     QStringList egalites;
     for (const QString& colonne : ColonnesSeance::Enseignants())

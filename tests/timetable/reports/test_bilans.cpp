@@ -169,6 +169,16 @@ private slots:
                 "10/11/2026|11:30|Droit|S1|Keller/ Mrad|14/11/2026|11:30|S1",
                 "........|........|Analyse|........|Sassi|11/11/2026|17:00|S9",
             }));
+
+        // A shared lesson, missed on the week of its second class.
+        Lycee partage;
+        for (const char* classe : {"GL B", "GL A"})
+            partage.Absent(classe, lundi, 1, analyse);
+        for (const char* classe : {"GL A", "GL B"})
+            partage.Rattraper(classe, lundi.addDays(10), analyse);
+        const NotesAbsences paires{.periode = l_annee, .deux_colonnes = true, .grouper = true};
+        QCOMPARE(Lisibles(paires.Notes_Enseignant(partage.contexte, "N'Diaye", {}), 2),
+            QStringList{"02/11/2026|08:00|Analyse|Amphi|GL A|12/11/2026|08:00|Amphi"});
     }
 
     void Les_Taux_Comptent_Une_Salle_Une_Fois()
