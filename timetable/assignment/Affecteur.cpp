@@ -19,10 +19,10 @@ bool A_Completer(const Cellule& cellule)
     return !cellule.Groupe && !cellule.seine.Matiere(Part_Tenue(cellule.seine)).trimmed().isEmpty();
 }
 
-// The other groups of a session have it at the same time as the first one; week B does not.
+// Colleagues in the same group and those of the other groups are there at the same time; those of week B are not.
 bool Enseigne_A_Cote(const Seine& seine, const QString& enseignant)
 {
-    return seine.Enseignant_Du_Bloc(1, enseignant) || seine.Enseignant_Du_Bloc(2, enseignant);
+    return seine.Enseignant_Du_Bloc(0, enseignant) || seine.Enseignant_Du_Bloc(1, enseignant) || seine.Enseignant_Du_Bloc(2, enseignant);
 }
 
 bool Sert_A_Cote(const Seine& seine, const QString& salle)

@@ -85,6 +85,20 @@ private slots:
         QVERIFY(p.Stocker("Enseignant1").endsWith(("GL2 Lundi1 " + choisi).trimmed() + ", GL2 Mardi1 Autre"));
     }
 
+    // A part-time teacher was taken out of the session; his colleague is still there.
+    void la_place_d_un_vacataire()
+    {
+        Planificateur p;
+        p.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Amel'), ('Zied')");
+        p.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff1`) VALUES ('Amel', 'Math', 'GL2'), ('Zied', 'Math', 'GL2')");
+        Seine seance = Seance_De("Math", "", "", "08:00");
+        seance.Poser_Enseignant(0, 1, "Amel");
+        p.Poste::Poser("GL2", "Lundi1", seance);
+        p.Montrer("GL2");
+        p.affecteur.Affecter_Enseignants({});
+        QCOMPARE(p["Lundi1"].Enseignant, "Zied/Amel");
+    }
+
     void second_groupe_seul()
     {
         Planificateur p;
