@@ -176,19 +176,22 @@ BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& survei
     const size_t nombre = attendent.size();
     const auto refus = Masques::Lire_Tous(base, "Refus_Ex", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
     Occupation occupation(contexte, emploi);
+    const auto pris = [&](const QString& nom, const Examen& examen) {   // by this exam, too: as its second supervisor
+        return examen.Nomme(Semestre::Enseignant, nom) || occupation.Pris(Semestre::Enseignant, nom, examen);
+    };
     for (size_t rang = premier; rang < surveillants.size(); ++rang) {
         auto& [nom, compte] = surveillants[rang];
         const Masques refusees = refus.value(Base::Plier(nom));
         std::map<int, int> par_jour;
         for (auto examen = attendent.begin(); examen != attendent.end() && compte < 0;) {
             int& du_jour = par_jour[examen->position.jour];
-            if (du_jour == surveillances_par_jour || refusees.Contient(examen->position)
-                || occupation.Pris(Semestre::Enseignant, nom, *examen) || occupation.Repond_Ailleurs(nom, *examen)) {
+            if (du_jour == surveillances_par_jour || refusees.Contient(examen->position) || pris(nom, *examen)
+                || occupation.Repond_Ailleurs(nom, *examen)) {
                 ++examen;
                 continue;
             }
             Changer(*examen, [&](Examen& pourvu) {
-                if (pourvu.seine.Enseignant().isEmpty() && !occupation.Pris(Semestre::Enseignant, nom, pourvu))   // in a room apart
+                if (pourvu.seine.Enseignant().isEmpty() && !pris(nom, pourvu))   // in a room apart
                     pourvu.seine.Poser_Enseignant(0, 0, nom);
                 occupation.Ajouter(pourvu);
             });
@@ -221,12 +224,12 @@ BilanPlacement Placement::Affecter_Salle(const QString& salle)
         const auto examen = Examen_De(place);
         if (!examen || !examen->Salle(0).isEmpty())
             continue;
-        if (salle.isEmpty() || occupation.Pris(Semestre::Salle, salle, *examen)) {
+        if (salle.isEmpty() || examen->Occupe_Salle(salle) || occupation.Pris(Semestre::Salle, salle, *examen)) {
             bilan.restent << Dire(*examen);
             continue;
         }
         Changer(*examen, [&](Examen& pourvu) {
-            if (pourvu.Salle(0).isEmpty())
+            if (pourvu.Salle(0).isEmpty() && !pourvu.Occupe_Salle(salle))
                 pourvu.Poser_Salle(0, salle);
             occupation.Ajouter(pourvu);
         });

@@ -192,6 +192,7 @@ private slots:
         for (const char* place : {"Lundi1", "Lundi2", "Lundi3", "Lundi4", "Mardi1", "Mardi2"})
             e.Poser({"1A", place, "X"});
         e.Poser({"1A", "Jeudi1", "X", {}, {"Zouari"}});
+        e.Poser({"1A", "Vendredi1", "X", {}, {"", "N'Diaye"}});   // whoever was its first supervisor is ill
         e.Poser({"2B", "Lundi2", "X", {}, {"Zouari", "Mrad"}});
         e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "X", .surveillants = {"Mrad"}, .tranche = 2});
         e.Poser({"2B", "Lundi3", "Y", {}, {}, {"Mrad"}});   // he is called there
@@ -199,7 +200,7 @@ private slots:
         QCOMPARE(e.Placer().Affecter_Surveillants(liste, 1).faits, 6);
         QCOMPARE(e.Semaine(),
             QStringList({"Lundi1 X Mrad", "Lundi2 X N'Diaye", "Lundi3 X N'Diaye", "Lundi4 X Mrad", "Mardi1 X Mrad", "Mardi2 X N'Diaye",
-                "Jeudi1 X Zouari"}));
+                "Jeudi1 X Zouari", "Vendredi1 X /N'Diaye"}));
         QCOMPARE(liste, std::vector<Surveillant>({{"Haddad", -9}, {"Mrad", 0}, {"Zouari", 0}, {"N'Diaye", -2}}));
     }
 
@@ -208,6 +209,7 @@ private slots:
         Ecole e;
         for (const auto& [classe, salle] : {std::pair{"1A", "S1"}, {"1A/G2", "S1"}, {"2B", "S2"}})
             e.Poser({.classe = classe, .place = "Lundi1", .matiere = "X", .salles = {salle}, .commune = true});
+        e.Poser({.classe = "3C", .place = "Lundi1", .matiere = "X", .salles = {"S1"}, .surveillants = {"", "Haddad"}, .commune = true});
         std::vector<Surveillant> liste{{"Haddad", -9}};
         QCOMPARE(e.Placer().Affecter_Surveillants(liste, 0).faits, 1);
         e.emploi->brouillon.Enregistrer(e.contexte);
@@ -223,6 +225,7 @@ private slots:
         e.Poser({"1A", "Lundi1", "X"});
         e.Poser({"1A", "Lundi2", "X"});
         e.Poser({"1A", "Lundi3", "X", {"S2"}});
+        e.Poser({"1A", "Lundi4", "X", {"", "S1"}});
         e.Poser({"2B", "Lundi1", "X", {"S1", "S3"}});
         Placement& placement = e.Placer();
         QCOMPARE(placement.Filtrer_Salles_Libres({"S0", "S1", "S2", "S3"}), QStringList{"S0"});
@@ -231,7 +234,7 @@ private slots:
         const BilanPlacement bilan = placement.Affecter_Salle("S1");
         QCOMPARE(bilan.faits, 1);
         QCOMPARE(bilan.remarques, QStringList{"Lundi 2 : X (salle trop petite)"});
-        QCOMPARE(e.Semaine(), QStringList({"Lundi1 X", "Lundi2 X S1", "Lundi3 X S2"}));
+        QCOMPARE(e.Semaine(), QStringList({"Lundi1 X", "Lundi2 X S1", "Lundi3 X S2", "Lundi4 X"}));
     }
 
     void La_Verification_Totale_Lit_L_Emploi_Des_Cours()
