@@ -58,8 +58,11 @@ public:
     // Another exam has this class, supervisor or room at the time of this one.
     bool Pris(Semestre::Qui qui, const QString& nom, const Examen& pour) const { return !Rivaux(qui, nom, pour).empty(); }
     QSet<QString> Pris(Semestre::Qui qui, const Moment& quand) const;   // all that are, by folded names
-    // Who watches this exam answers for another one at its time: his letter would call him to both.
-    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour) const { return !Repondus_Ailleurs(enseignant, pour, true).empty(); }
+    // Who watches this exam, or answers for it, answers for another one at its time: his letter would call him to both.
+    bool Repond_Ailleurs(const QString& enseignant, const Examen& pour, bool surveille = true) const
+    {
+        return !Repondus_Ailleurs(enseignant, pour, surveille).empty();
+    }
     // A line for each of its supervisors who does, and for each other exam to which those who answer for it are called.
     QStringList Appeles_Ailleurs(const Examen& examen) const;
 

@@ -11,6 +11,7 @@ Doublons Doublons::Chercher(const Contexte& contexte, const ExamensMontres& empl
 {
     const bool salle = emploi.vue.genre == Vue::Salle;
     const Semestre::Qui qui = salle ? Semestre::Salle : Semestre::Enseignant;
+    const QString nom = emploi.vue.nom.trimmed();
     const Occupation occupation(contexte, emploi);
     Doublons doublons{emploi.semaine};
     for (const Position& place : emploi.Places()) {
@@ -18,8 +19,9 @@ Doublons Doublons::Chercher(const Contexte& contexte, const ExamensMontres& empl
         QStringList classes;
         for (const Examen& examen : examens)
             classes << contexte.noms.Traduire_Nom(examen.seine.Nom_Classe(), Noms::Classe);
-        const bool conflit
-            = std::ranges::any_of(examens, [&](const Examen& examen) { return occupation.Pris(qui, emploi.vue.nom.trimmed(), examen); });
+        const bool conflit = std::ranges::any_of(examens, [&](const Examen& examen) {
+            return occupation.Pris(qui, nom, examen) || (!salle && emploi.vue.OpResp && occupation.Repond_Ailleurs(nom, examen, false));
+        });
         doublons.conflits += conflit;
 
         Cellule& cellule = doublons.semaine[place];

@@ -119,12 +119,23 @@ private slots:
             e.Poser(
                 {.classe = classe, .place = "Lundi1", .matiere = "Chimie", .salles = {"S1"}, .surveillants = {"Haddad"}, .commune = true});
             e.Poser({classe, "Lundi2", "Analyse", {"S2", "S1"}});
+            e.Poser({classe, "Mercredi1", "Gestion", {}, {}, {"Mrad"}});
         }
+        e.Poser({"1A", "Jeudi1", "Sport", {}, {}, {"Mrad"}});
+        e.Poser({"2B", "Jeudi1", "Anglais", {}, {}, {"Mrad"}});
         e.Ouvrir();
         e.fenetre->Choisir(Vue::Enseignant, "Haddad");
         e.Cliquer("VerifEns");
         QCOMPARE(e.Lignes("Mardi4"), "Droit | 1A, 2B | Attention");
         QCOMPARE(e.Lignes("Lundi1"), "Chimie | 1A, 2B | ");
+
+        // Who answers for exams of one subject goes from room to room.
+        e.Cliquer("OpResp");
+        e.fenetre->Choisir_Nom("Mrad");
+        e.Cliquer("VerifEns");
+        QCOMPARE(e.Lignes("Mercredi1"), "Gestion | 1A, 2B | ");
+        QCOMPARE(e.Lignes("Jeudi1"), "Sport/Anglais | 1A, 2B | Attention");
+        e.Cliquer("OpSurveillant");
 
         e.fenetre->Choisir(Vue::Salle, "S1");
         e.Cliquer("VerifSalle");
