@@ -13,11 +13,11 @@
 
 namespace
 {
-// Both decimal signs are read: the file may come from a machine with other habits.
+// Both decimal signs are read: the file may come from a machine with other habits. An Arabic one writes a mark before the minus.
 double Reel(QString texte, double bas, double haut)
 {
     bool lu = false;
-    const double valeur = texte.trimmed().replace(',', '.').toDouble(&lu);
+    const double valeur = texte.remove(QChar(0x200E)).trimmed().replace(',', '.').toDouble(&lu);
     if (!lu || !std::isfinite(valeur))
         throw Erreur(QStringLiteral("« %1 » n'est pas un nombre").arg(texte));
     return std::clamp(valeur, bas, haut);

@@ -64,6 +64,13 @@ private slots:
         QCOMPARE(FichierStyle::Texte_Peau(lus), FichierStyle::Texte_Peau(ecrits));
         QCOMPARE(lus.Hue, 5.5);
         QCOMPARE(lus.Picture, ecrits.Picture);
+
+        const auto rendre = qScopeGuard([avant = QLocale()] { QLocale::setDefault(avant); });
+        QLocale::setDefault(QLocale(QLocale::Arabic, QLocale::Tunisia));
+        ecrits.Hue = -0.35;
+        ecrits.Ecrire(chemin);
+        lus.Lire(chemin);
+        QCOMPARE(lus.Hue, -0.35);
     }
 
     void Reglages_Douteux()
