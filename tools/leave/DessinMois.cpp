@@ -155,7 +155,7 @@ int Bande::Colonne_Sous(int x) const
 {
     if (x < place.left() || x > place.right())
         return -1;
-    const int rang = (x - place.left()) * colonnes / place.width();
+    const int rang = ((x - place.left() + 1) * colonnes - 1) / place.width();   // Case rounds: not all are equally wide
     return langue == Langue::Arabe ? colonnes - 1 - rang : rang;
 }
 

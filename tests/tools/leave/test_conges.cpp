@@ -69,9 +69,11 @@ private slots:
         QCOMPARE((QList{Numero_Semaine(septembre, 0, rentree), Numero_Semaine(septembre, 13, rentree),
                      Numero_Semaine(septembre, 14, rentree), Numero_Semaine(fevrier, 1, rentree)}),
             (QList{51, 52, 1, 21}));
-        const Bande arabe{{0, 0, 370, 38}, Langue::Arabe};
-        QCOMPARE(arabe.Colonne_Sous(arabe.Case(Aspect::Pieds, 2).left()), 2);
-        QCOMPARE(arabe.Colonne_Sous(369), 0);
+        for (const int largeur : {370, 1400}) {   // in the second, not all columns are equally wide
+            const Bande arabe{{0, 0, largeur, 38}, Langue::Arabe};
+            QCOMPARE(arabe.Colonne_Sous(arabe.Case(Aspect::Pieds, 2).left()), 2);
+            QCOMPARE(arabe.Colonne_Sous(largeur - 1), 0);
+        }
     }
 
     void Deux_Postes_Ne_S_Ecrasent_Pas_Sans_Le_Savoir()
