@@ -278,8 +278,10 @@ void Degager(DispositionSeance& d, const Cadre& c)
         const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0), pied = ligne.haut + 0.75 * std::min(d.pas, 267.0);
         double a_gauche = 0, a_droite = 0;
         if (c.Superpose() && ligne.alignement != Centre) {
-            a_gauche = ligne.alignement == Gauche ? std::max(au_bord, c.Deux_Semaines() ? 200 : bord) : 0;
+            a_gauche = ligne.alignement == Gauche ? au_bord : 0;
             a_droite = ligne.alignement == Droite ? std::max(au_bout, ligne.haut > c.H / 3 ? marque : bord) : 0;
+            double& au_debut = c.affichage.Mode_Arabe() ? a_droite : a_gauche;   // where the tags of the weeks stand
+            au_debut = std::max(au_debut, c.Deux_Semaines() ? 200 : bord);
         } else if (ligne.haut < haut || base > bas) {
             const bool heure = (ligne.haut < haut && en_haut) || (base > bas && en_bas);
             a_gauche = heure ? signe : bord;

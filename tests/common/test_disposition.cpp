@@ -173,6 +173,25 @@ private slots:
                     }
     }
 
+    // The tags of the weeks stand at the left edge, in Arabic at the right one. What both groups do is written once, from edge to edge.
+    void Ecrit_A_Cote_Des_Semaines()
+    {
+        for (const Langue langue : {Langue::Francais, Langue::Arabe})
+            for (const bool pareils : {false, true}) {
+                AffichageSeance affichage;
+                affichage.langue = langue;
+                affichage.Semaines_Superposees = true;
+                affichage.Heure = false;
+                Cellule c = Cellule_De("11/12/21/22");
+                if (pareils)
+                    c.seine.Poser_Bloc(1, c.seine.Lire_Bloc(0));
+                const DispositionSeance d = Disposer(c, affichage, seance_90);
+                for (const DispositionSeance::Texte& ligne : d.lignes)
+                    for (const QRectF& semaine : {d.semaine_a, d.semaine_b})
+                        QVERIFY(!ligne.montre || !semaine.intersects({ligne.gauche, ligne.haut, ligne.largeur, d.pas * 0.8}));
+            }
+    }
+
     void Place_Les_Heures()
     {
         AffichageSeance affichage;
