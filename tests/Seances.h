@@ -23,8 +23,9 @@ inline Seine Seance_De(const QString& matiere, const QString& salle, const QStri
 // What has a date is near the present one, whatever that is: it lies in the semester of the tests' sessions.
 inline void Dater(Base& base)
 {
-    base.Ecrire(
-        "UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1", {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
+    const QDate jour = QDate::currentDate();
+    base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1", {jour.addDays(-30), jour.addDays(30)});
+    base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=2", {jour.addDays(31), jour.addDays(120)});
 }
 
 inline void Poser(Base& base, const QString& classe, const QString& code, const Seine& seine, int tranche = 1)
