@@ -173,6 +173,8 @@ void FrmDup::Valider_Duplication()
     const int de = Tranches::Numero(source.champ_numero->text()), vers = Tranches::Numero(destination.champ_numero->text());
     if (de == vers)
         return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
+    if (Nombre(de) == 0 && Nombre(vers) > 0)   // it would only empty the other
+        return Messages::Avertir(this, Traduit("Le semestre %1 n'a aucune séance à copier.").arg(de));
     if (!Messages::Demander(this,
             Traduit("Etes-Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
                     "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")

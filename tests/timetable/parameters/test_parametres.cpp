@@ -377,6 +377,10 @@ private slots:
         QVERIFY(reponses.dites.last().contains("Dupliquer le Semestre 1 ?"));
         QCOMPARE(Compter(e.contexte.base, "Emplois WHERE Tranche=3"), 1);
         QCOMPARE(Compter(e.contexte.base, "Refus WHERE Tranche=3"), 1);
+        e.Cliquer("Adodc7_Suivant");   // without sessions
+        e.Cliquer("Command5");
+        QCOMPARE(reponses.dites.last(), "Le semestre 2 n'a aucune séance à copier.");
+        QCOMPARE(Compter(e.contexte.base, "Emplois WHERE Tranche=3"), 1);
         e.Taper("Text7", "3");
         e.Taper("Text6", "03");
         e.Cliquer("Command8");
