@@ -159,6 +159,19 @@ int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& da
     return premiere([&](const Tranche& t) { return date < t.Debut && Premiere_Semaine(t.Debut, premier_jour) <= date; });
 }
 
+int Calendrier::Periode_Courante(const std::vector<Tranche>& tranches, const QDate& jour, int premier_jour, int choisie)
+{
+    QDate finie;
+    for (const Tranche& t : tranches)
+        if (t.Fin < jour)
+            finie = std::max(finie, t.Fin);
+    for (const QDate& date : {jour, finie})
+        if (const int numero = Periode_De(tranches, date, premier_jour, choisie))
+            return numero;
+    const auto premiere = std::ranges::min_element(tranches, {}, &Tranche::Debut);
+    return premiere == tranches.end() ? 1 : premiere->Ident;
+}
+
 bool Calendrier::Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date, int premier_jour)
 {
     return Periode_De(Sans_Ramadan(tranches, semestre), date, premier_jour) == semestre;

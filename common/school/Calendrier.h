@@ -30,6 +30,9 @@ QString Nom_Tranche(const Base& base, int numero, Langue langue);   // as it is 
 // out of the semester around it. A day that no period holds belongs to the one that ends in its week, or else begins in it; the school's
 // first day tells where weeks begin. Of semesters that overlap, a chosen one keeps its days.
 int Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour, int choisie = 0);
+// Number of the one to work in on a day: a semester runs until the next begins, as its exams follow it. Before the year the first; 1
+// without any.
+int Periode_Courante(const std::vector<Tranche>& tranches, const QDate& jour, int premier_jour, int choisie);
 // Whether what is told of a semester takes in this date: its own days, and those that Ramadan took out of it.
 bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date, int premier_jour);
 // Number of the semester that Ramadan lies in; any other period's own.

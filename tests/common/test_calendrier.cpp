@@ -38,6 +38,23 @@ private slots:
             "periode");
     }
 
+    void Un_Semestre_Court_Jusqu_Au_Suivant()
+    {
+        // Licence and Master, numbered as they were added, with Ramadan within both.
+        const std::vector<Calendrier::Tranche> annee{{2, "S2", {}, {2027, 2, 8}, {2027, 5, 29}},
+            {3, "Ramadan", {}, {2027, 2, 8}, {2027, 3, 9}}, {4, "S1", {}, {2026, 9, 14}, {2027, 1, 2}},
+            {7, "M2", {}, {2027, 2, 1}, {2027, 5, 15}}};
+        const auto numero = [&](const QDate& jour, int choisie) { return Calendrier::Periode_Courante(annee, jour, 0, choisie); };
+        QCOMPARE(numero({2026, 8, 20}, 2), 4);
+        QCOMPARE(numero({2026, 10, 1}, 2), 4);
+        QCOMPARE(numero({2027, 1, 12}, 2), 4);   // its exams
+        QCOMPARE(numero({2027, 2, 20}, 2), 3);
+        QCOMPARE(numero({2027, 4, 1}, 4), 2);
+        QCOMPARE(numero({2027, 4, 1}, 7), 7);
+        QCOMPARE(numero({2030, 1, 1}, 1), 2);
+        QCOMPARE(Calendrier::Periode_Courante({{5, "Sans dates", {}, {}, {}}}, {2027, 1, 1}, 0, 2), 5);
+    }
+
     void Une_Periode_Suit_Le_Plan_D_Un_Semestre()
     {
         const std::vector<Calendrier::Tranche> trimestres{{1, "T1", {}, {2026, 9, 14}, {2026, 12, 19}},

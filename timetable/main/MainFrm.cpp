@@ -5,6 +5,7 @@
 #include "common/run/Cles.h"
 #include "common/run/Installation.h"
 #include "common/run/Suite.h"
+#include "common/school/Calendrier.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
@@ -98,8 +99,10 @@ void MainFrm::Form_Load()
     Ouvrir_About(false);
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
 
-    if (Get_Etablissement([this] { contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base)); }))
+    if (Get_Etablissement([this] { contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base)); })) {
+        Choisir_Semestre(false);
         Finir_Demarrage();
+    }
     Exiger_Connexion();
     duree_demarrage->setText(QStringLiteral("%1").arg(duree.elapsed() / 1000 % 60, 2, 10, QChar('0')));
     duree_demarrage->show();
@@ -109,7 +112,6 @@ void MainFrm::Form_Load()
 void MainFrm::Finir_Demarrage()
 {
     demarre = true;
-    Messages::Proteger(this, [this] { contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, 0, false, contexte.reglages); });
     Lister_Styles();
     Relier(findChild<QMenu*>("View"), &QMenu::aboutToShow, this, [this] { Lister_Styles(); });   // the designer may have saved one
     Lister_Palettes();
@@ -120,6 +122,21 @@ void MainFrm::Finir_Demarrage()
     Entree("ConcordanceC")->setChecked(contexte.reglages.Lire(Cles::ConCordanceC));
     Cocher("XDefault", contexte.reglages.Lire(Cles::Type_Fichier));
     Relier_Stations();
+}
+
+// "Emplois" opens on the semester shown last, and until then mails take the teachers' weeks from its folder. One that was shown in a file
+// of another year, or that this file lacks, makes way for the running one.
+void MainFrm::Choisir_Semestre(bool autre_annee)
+{
+    Messages::Proteger(this, [&] {
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+        int numero = contexte.reglages.Lire(Cles::Tranche);
+        if (autre_annee || !std::ranges::count(tranches, numero, &Calendrier::Tranche::Ident)) {
+            numero = Calendrier::Periode_Courante(tranches, QDate::currentDate(), contexte.etablissement.Premier_Jour, numero);
+            contexte.reglages.Ecrire(Cles::Tranche, numero);
+        }
+        contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, numero, false, contexte.reglages);
+    });
 }
 
 // Two stations that work on one timetable tell each other when they have saved.

@@ -61,6 +61,7 @@ private:
     bool Get_Etablissement(const std::function<void()>& lire);
     void Montrer_Etablissement();
     void Finir_Demarrage();
+    void Choisir_Semestre(bool autre_annee);
     void Form_Activate();
     void Relier_Stations();
 

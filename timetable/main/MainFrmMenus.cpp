@@ -289,11 +289,13 @@ void MainFrm::Changer_Base(const std::function<bool()>& ouvrir)
         return;
     if (!Programmes::Quitter_Emploi())
         return Messages::Avertir(this, Traduit("Un autre programme travaille encore dans cet emploi : finissez-y d'abord."));
+    const int annee = contexte.etablissement.Annee_Scolaire;   // 0 while none could be read
     if (!ouvrir())
         return;
     Get_Etablissement([] {});
     if (!demarre)
         Finir_Demarrage();
+    Choisir_Semestre(annee != 0 && contexte.etablissement.Annee_Scolaire != annee);
 }
 
 QStringList MainFrm::Tables_Listees() const

@@ -125,6 +125,37 @@ private slots:
         bureau.Ouvrir("KiFlaXP5", "Emploi");
     }
 
+    // "Emplois" opens on this semester, and mails take the teachers' weeks from its folder. Between two timetables of one year it stays: it
+    // may be one that is prepared.
+    void Revient_D_Une_Autre_Annee_Au_Semestre_Courant()
+    {
+        const Banc banc;
+        Base brox("DSN=MonBrox");
+        brox.Ecrire("UPDATE `Tranche` SET `Debut`='2001-09-14', `Fin`='2002-01-30'");
+        brox.Ecrire("UPDATE `Tranche` SET `Debut`='2002-02-01', `Fin`='2002-05-31' WHERE `Ident`=2");
+        brox.Copier_Vers(banc.Chemin("Master.mdb"));
+        brox.Copier_Vers(banc.Chemin("Suivante.mdb"));
+        Base::Fichier(banc.Chemin("Suivante.mdb")).Ecrire("UPDATE `Etablissement` SET `Année`=`Année`+1");
+        Base::Fichier(banc.Chemin("Suivante.mdb")).Ecrire("UPDATE `Tranche` SET `Debut`='2099-09-14', `Fin`='2099-12-31'");
+        const auto choisi = [&](const QString& nom) {
+            const int tranche = Reglages().Lire(Cles::Tranche);
+            return Reglages().Lire(Cles::Chemin7) == banc.Chemin(QStringLiteral("Data/%1/P%2/Emplois/Notes/Classes").arg(nom).arg(tranche))
+                ? tranche
+                : 0;
+        };
+        for (const auto& [montre, attendu] : {std::pair{1, 1}, {7, 2}, {2, 2}}) {   // there is no 7
+            Reglages().Ecrire(Cles::Tranche, montre);
+            const Bureau bureau;
+            QCOMPARE(choisi("Brox"), attendu);
+        }
+        const Bureau bureau;
+        for (const auto& [nom, montre, attendu] : {std::tuple{"Suivante", 2, 1}, {"Brox", 1, 2}, {"Master", 1, 1}}) {
+            Reglages().Ecrire(Cles::Tranche, montre);
+            Ouvrir(bureau, banc.Chemin(nom + QStringLiteral(".mdb")));
+            QCOMPARE(choisi(nom), attendu);
+        }
+    }
+
     void Change_De_Langue()
     {
         Banc banc;
@@ -529,6 +560,7 @@ private slots:
         Banc banc;
         QFile::copy(banc.Chemin("Brox.mdb"), banc.Chemin("Saine.mdb"));
         Fichiers::Ecrire(banc.Chemin("Brox.mdb"), "Standard Jet DB");
+        Reglages().Ecrire(Cles::Tranche, 2);
         Reponses reponses;
         Bureau bureau;
         QVERIFY2(reponses.dites.size() == 1, qPrintable(reponses.dites.join('|')));
@@ -539,6 +571,7 @@ private slots:
             QVERIFY2(!Controle<QAction>(bureau.principale.get(), entree)->isEnabled(), entree);
         QVERIFY(!Controle(bureau.principale.get(), "KiFlaXP6")->isEnabled());
         Ouvrir(bureau, banc.Chemin("Saine.mdb"));
+        QCOMPARE(Reglages().Lire(Cles::Tranche), 2);   // no other year was shown
         Ouvrir(bureau, banc.Chemin("Copie"), "Sauvegarder");
         QVERIFY(Base::Fichier(banc.Chemin("Copie.mdb")).Table_Existe("Emplois"));   // the ending came by itself
         QVERIFY(bureau.principale->findChild<QAction*>("ModeU")->isChecked());
