@@ -157,8 +157,7 @@ QString Affecteur::Choisir_Salle(
         return seine.Forme().code == CodeSemaine::Entiere
             && !verification.Seances().Occupations({{Semestre::Salle, nom}}, demande.position.jour, demande.cellule.Horaire()).empty();
     };
-    // An office that tells of no room what it is, or how large, gets rooms all the same.
-    const bool natures = std::ranges::any_of(lues.salles, [](const TablesSaisie::Salle& salle) { return !salle.nature.isEmpty(); });
+    // An office that tells of no room how large it is gets rooms all the same.
     const bool places = std::ranges::any_of(lues.salles, [](const TablesSaisie::Salle& salle) { return salle.places > 0; });
     // Without a room the session may pass for a common one that its teacher gives elsewhere; with another room it no longer does.
     const auto libre = [&](const QString& nom) {
@@ -169,8 +168,7 @@ QString Affecteur::Choisir_Salle(
     };
     const auto choisir = [&] {
         return std::ranges::find_if(candidates, [&, effectif = lues.Compter(attendues).etudiants](const TablesSaisie::Salle* salle) {
-            return (!places || salle->places >= effectif) && (!natures || !salle->nature.isEmpty()) && !servie(salle->nom)
-                && !Sert_A_Cote(seine, salle->nom) && libre(salle->nom);
+            return (!places || salle->places >= effectif) && !servie(salle->nom) && !Sert_A_Cote(seine, salle->nom) && libre(salle->nom);
         });
     };
     // A lecture that is proposed to a first class will be joined by the others of its category, as many as a room holds.
@@ -194,15 +192,12 @@ BilanPlacement Affecteur::Affecter_Salles(int zone)
 {
     const Verification verification = conflits.Ouvrir(vue, semaine, true);
     const std::shared_ptr<const TablesSaisie> lues = conflits.Tables();
-    Salles de_la_zone, candidates;
-    for (const TablesSaisie::Salle& salle : lues->salles)
-        if (zone == 0 || salle.zone == zone)
-            de_la_zone.push_back(&salle);
-
+    const Salles toutes = lues->Salles_A_Donner(zone);
+    Salles candidates;
     BilanPlacement bilan;
     for (const Position& position : Places()) {
         if (position.rangee == 1)
-            candidates = de_la_zone;
+            candidates = toutes;
         const int part = Part_Tenue(semaine[position].seine);
         if (const Cellule& cellule = semaine[position]; !cellule.Dido || !A_Completer(cellule) || !cellule.seine.Salle(part).isEmpty())
             continue;

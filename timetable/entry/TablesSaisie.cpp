@@ -99,3 +99,29 @@ bool TablesSaisie::Trop_Petite(const QString& salle, const QStringList& noms) co
             presents += classe->etudiants > 0 ? classe->etudiants : classe->capacite;
     return connue && connue->places > 0 && connue->places < presents;
 }
+
+std::vector<const TablesSaisie::Salle*> TablesSaisie::Salles_A_Donner(int zone) const
+{
+    const bool natures = std::ranges::any_of(salles, [](const Salle& salle) { return !salle.nature.isEmpty(); });
+    std::vector<const Salle*> donnees;
+    for (const Salle& salle : salles)
+        if ((zone == 0 || salle.zone == zone) && (!natures || !salle.nature.isEmpty()))
+            donnees.push_back(&salle);
+    return donnees;
+}
+
+QStringList TablesSaisie::Amphis(const QString& categorie, int periode, int zone) const
+{
+    QStringList ensemble, amphis;
+    for (const Classe& classe : classes)
+        if (Base::Egaux(classe.categorie, categorie))
+            ensemble << classe.nom;
+    const auto nommee = [&](const QString& salle) {
+        return std::ranges::any_of(
+            plan, [&](const LigneEtude& ligne) { return ligne.Vaut_Pour(periode) && Base::Egaux(ligne.Salle, salle); });
+    };
+    for (const Salle* salle : Salles_A_Donner(zone))
+        if (ensemble.size() > 1 && salle->places > 0 && !Trop_Petite(salle->nom, ensemble) && !nommee(salle->nom))
+            amphis << salle->nom;
+    return amphis;
+}

@@ -45,6 +45,11 @@ struct TablesSaisie
     Effectif Compter(const QStringList& classes) const;
     // For all of them together. The students of a class that are recorded decide, its capacity only without any.
     bool Trop_Petite(const QString& salle, const QStringList& classes) const;
+    // Rooms that are given without the user's choice: of this zone unless that is 0, and of a known kind unless no record tells any.
+    std::vector<const Salle*> Salles_A_Donner(int zone) const;
+    // Those that hold all classes of a category together, if it has several. None that the period's study plans name: their lines
+    // wait for it.
+    QStringList Amphis(const QString& categorie, int periode, int zone) const;
 
     std::vector<Matiere> matieres;
     std::vector<Enseignant> enseignants;

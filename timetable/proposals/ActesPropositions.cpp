@@ -126,13 +126,14 @@ void ActesPropositions::Generer_Propositions()
     const OptionsVue options = Options_Vue(contexte, pupitre.affichage);
     // Once they are stored, nothing gives the sessions a room but the planner's hand.
     Affecteur affecteur(contexte, pupitre.conflits, courant.vue, courant.grille, courant.semaine);
-    const auto donner_les_salles = [&] { affecteur.Affecter_Salles(pupitre.choix.Filtre().zone); };
+    const int zone = pupitre.choix.Filtre().zone;
+    const auto donner_les_salles = [&] { affecteur.Affecter_Salles(zone); };
     Propositions::Bilan somme;
     QStringList incomplets;
     const auto qui = Semestre::Qui(emploi.vue.genre);
     const Serie::Bilan bilan = Serie::Pour_Chacun(
         contexte, fenetre, Traduit("Création d'Emplois des: " + genre), qui, pupitre.choix.Noms(), [&](const QString& nom) {
-            const Propositions::Bilan sien = propositions.Generer(courant, nom, options, donner_les_salles);
+            const Propositions::Bilan sien = propositions.Generer(courant, nom, options, donner_les_salles, zone);
             somme.nouvelles += sien.nouvelles;
             somme.placees += sien.placees;
             somme.prevues += sien.prevues;

@@ -14,8 +14,8 @@ Placement A_Part(const Position& position, const Creneau& creneau, Seine seine)
 }
 }
 
-// The proposals of one pass need no check against each other: none starts before all that is earlier in its day has ended. Only a common
-// session that the class has joined may come later.
+// The proposals of one pass need no check against each other: none starts before all that is earlier in its day has ended. Only common
+// sessions may come later, which the class has joined or for which a hall was free there.
 void Proposition::Proposer(const Poser& poser)
 {
     while (Rejoindre(poser)) {}
@@ -26,7 +26,7 @@ void Proposition::Proposer(const Poser& poser)
             const Position position{semaine.Jour(colonne), rangee};
             const Cellule& cellule = semaine[position];
             if (cellule.Vide() && cellule.Debut >= Heure_Proposition && !(choix.scolaire && Regles::Pause_Scolaire(position)))
-                if (const std::optional<Seine> seine = Chercher(position, Reste_Jour)) {
+                if (const std::optional<Seine> seine = Chercher(position, Reste_Jour, poser)) {
                     poser(position, *seine);
                     while (vue.genre == Vue::Enseignant && seine->Est_Commune() && Rejoindre(poser)) {}
                 }
@@ -79,26 +79,60 @@ bool Proposition::A_Sa_Place(const QString& classe, const SeancesPrevues& prevue
 }
 
 // A line that prefers the day is free of its quota, and widens it even when it does not fit.
-std::optional<Seine> Proposition::Chercher(const Position& position, int& Reste_Jour)
+std::optional<Seine> Proposition::Chercher(const Position& position, int& Reste_Jour, const Poser& poser)
 {
     const QString jour = position.Jour();
-    const Cellule& cellule = semaine[position];
     for (std::optional<int> rang = plan.Prendre_Ligne_Dido(jour, -1); rang; rang = plan.Prendre_Ligne_Dido(jour, *rang + 1)) {
         const LigneDido& ligne = plan.Lignes()[size_t(*rang)];
         if (!ligne.etude.PrefJ.isEmpty())
             ++Reste_Jour;
-        if (ligne.etude.Module.trimmed().isEmpty() || Regles::Creneau_Interdit(position, ligne, choix.Duree_Seance))
+        std::optional<Seine> seine = Essayer(position, ligne);
+        if (!seine)
             continue;
-        const Creneau creneau{cellule.Debut, ligne.Duree() > 0 ? ligne.Duree() : cellule.Duree};
-        std::optional<Seine> seine
-            = vue.genre == Vue::Classe ? Proposer_Classe(position, creneau, ligne) : Proposer_Enseignant(position, creneau, ligne);
-        if (!seine || !verification.Verifier_Classe(ligne.classe, position, creneau).isEmpty()
-            || verification.Verifier_Placement(A_Part(position, creneau, *seine)))
-            continue;
-        seine->Poser_Horaire(creneau);
+        const std::optional<Placement> amphi = Chercher_Amphi(position, ligne);
         plan.Placer(*rang);
+        if (amphi && amphi->position != position) {
+            poser(amphi->position, amphi->seine);
+            continue;
+        }
         --Reste_Jour;
-        return seine;
+        return amphi ? amphi->seine : seine;
+    }
+    return {};
+}
+
+std::optional<Seine> Proposition::Essayer(const Position& position, const LigneDido& ligne) const
+{
+    if (ligne.etude.Module.trimmed().isEmpty() || Regles::Creneau_Interdit(position, ligne, choix.Duree_Seance))
+        return {};
+    const Cellule& cellule = semaine[position];
+    const Creneau creneau{cellule.Debut, ligne.Duree() > 0 ? ligne.Duree() : cellule.Duree};
+    std::optional<Seine> seine
+        = vue.genre == Vue::Classe ? Proposer_Classe(position, creneau, ligne) : Proposer_Enseignant(position, creneau, ligne);
+    if (!seine || !verification.Verifier_Classe(ligne.classe, position, creneau).isEmpty()
+        || verification.Verifier_Placement(A_Part(position, creneau, *seine)))
+        return {};
+    seine->Poser_Horaire(creneau);
+    return seine;
+}
+
+// Where a common lecture finds a hall, from this place on. Classes that don't fit into its room would have it again, with a teacher who is
+// paid.
+std::optional<Placement> Proposition::Chercher_Amphi(const Position& depuis, const LigneDido& ligne) const
+{
+    if (choix.amphis.isEmpty() || !ligne.etude.Communs || !ligne.etude.Salle.isEmpty())
+        return {};
+    const std::vector<Position> places = semaine.Places();
+    for (auto place = std::ranges::find(places, depuis); place != places.end(); ++place) {
+        if (!semaine[*place].Vide() || !(ligne.etude.PrefJ.isEmpty() || ligne.etude.PrefJ == place->Jour())
+            || (choix.scolaire && Regles::Pause_Scolaire(*place)))
+            continue;
+        if (std::optional<Seine> seine = Essayer(*place, ligne))
+            for (const QString& amphi : choix.amphis) {
+                seine->Poser_Salle(0, amphi);
+                if (verification.Verifier_Salle(amphi, A_Part(*place, *seine->Horaire(), *seine)).isEmpty())
+                    return Placement{.seine = *seine, .position = *place, .creneau = *seine->Horaire()};
+            }
     }
     return {};
 }
@@ -107,8 +141,8 @@ std::optional<Seine> Proposition::Proposer_Classe(const Position& position, cons
 {
     if (Regles::Matiere_Dans_Journee(semaine, position.jour, ligne.etude.Module))
         return {};
-    for (Position suite = position; suite.rangee <= Semaine::rangees; ++suite.rangee)
-        if (!semaine[suite].Vide() && semaine[suite].Horaire().Chevauche(creneau))
+    for (Position autre{position.jour, 1}; autre.rangee <= Semaine::rangees; ++autre.rangee)
+        if (!semaine[autre].Vide() && semaine[autre].Horaire().Chevauche(creneau))
             return {};
     const QString enseignant = Choisir_Enseignant_Dido(position, creneau, ligne);
     if (enseignant.isEmpty() && choix.RefEns && !ligne.etude.Nommes().isEmpty())   // a line without teachers has nobody's wishes to meet

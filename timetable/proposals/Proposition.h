@@ -12,6 +12,7 @@ public:
         bool RefEns = true;   // a teacher is proposed only where he wishes to teach
         bool scolaire = false;
         int Duree_Seance = 90;
+        QStringList amphis = {};   // large enough for the whole category: a common lecture goes where one of them is free, and gets it
     };
     // Puts a proposed session into its place of the week, where the rules then see it. In a teacher's week another class may join the
     // session that stands there.
@@ -28,7 +29,9 @@ public:
 private:
     bool Rejoindre(const Poser& poser);
     bool A_Sa_Place(const QString& classe, const SeancesPrevues& prevues, const SeancesPrevues::Prise& commune) const;
-    std::optional<Seine> Chercher(const Position& position, int& Reste_Jour);
+    std::optional<Seine> Chercher(const Position& position, int& Reste_Jour, const Poser& poser);
+    std::optional<Seine> Essayer(const Position& position, const LigneDido& ligne) const;
+    std::optional<Placement> Chercher_Amphi(const Position& depuis, const LigneDido& ligne) const;
     std::optional<Seine> Proposer_Classe(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;
     std::optional<Seine> Proposer_Enseignant(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;
     QString Choisir_Enseignant_Dido(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;

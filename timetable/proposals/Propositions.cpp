@@ -86,7 +86,7 @@ PlanDido Propositions::Charger(EmploiMontre& emploi)
                                     : PlanDido::Charger_Dido_Enseignant(*tous, cadre, vue.nom, categorie);
 }
 
-PlanDido Propositions::Proposer(EmploiMontre& emploi)
+PlanDido Propositions::Proposer(EmploiMontre& emploi, const QStringList& amphis)
 {
     const Vue& vue = emploi.vue;
     Semaine& semaine = emploi.semaine;
@@ -96,8 +96,10 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi)
         Decompter_Dido_Grille(plan, vue, semaine);
         const Verification verification = conflits.Ouvrir(vue, semaine, true);
         Edition edition(contexte, conflits, vue, emploi.grille, semaine);
-        const Proposition::Choix choix{
-            .RefEns = conflits.RefEns, .scolaire = !contexte.etablissement.Est_Superieur(), .Duree_Seance = emploi.grille.Duree_Seance};
+        const Proposition::Choix choix{.RefEns = conflits.RefEns,
+            .scolaire = !contexte.etablissement.Est_Superieur(),
+            .Duree_Seance = emploi.grille.Duree_Seance,
+            .amphis = amphis};
         Proposition(verification, vue, semaine, plan, choix, *conflits.Tables())
             .Proposer([&](const Position& position, const Seine& seine) {
                 if (semaine[position].Vide())
@@ -111,13 +113,16 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi)
 }
 
 Propositions::Bilan Propositions::Generer(
-    EmploiMontre& emploi, const QString& nom, const OptionsVue& options, const std::function<void()>& completer)
+    EmploiMontre& emploi, const QString& nom, const OptionsVue& options, const std::function<void()>& completer, int zone)
 {
     const auto marque = [&] { return contexte.base.Marque({"Emplois", "Ratrap", "Abscence", "Tranche"}); };
     const Empreinte lue = marque();
     emploi.vue.nom = nom;
     emploi.Afficher_Emploi(options);
-    const PlanDido plan = Proposer(emploi);
+    QStringList amphis;
+    if (emploi.vue.genre == Vue::Classe)
+        amphis = conflits.Tables()->Amphis(contexte.noms.Categorie_Classe(nom), conflits.Periode_Du_Plan(emploi.vue.tranche), zone);
+    const PlanDido plan = Proposer(emploi, amphis);
     const int proposees = int(emploi.semaine.a_ecrire.size());
     if (completer)
         completer();

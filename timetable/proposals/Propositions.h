@@ -14,16 +14,18 @@ public:
     static bool Concerne(const EmploiMontre& emploi);
 
     // For a week that was read just now: counts its sessions off the plan, proposes others for its free places, and lets the next
-    // one float. The proposals are pending writes. Gives what is left of the plan.
-    PlanDido Proposer(EmploiMontre& emploi);
+    // one float. The proposals are pending writes. Gives what is left of the plan. `amphis`: see Proposition::Choix.
+    PlanDido Proposer(EmploiMontre& emploi, const QStringList& amphis = {});
 
     // What a batch has made of the plan of one class or teacher.
     struct Bilan
     {
         int nouvelles = 0, placees = 0, prevues = 0;   // sessions; those that stood before are among the placed ones
     };
-    // Reads the week of a class or a teacher, proposes, has the proposals completed, and stores all or nothing.
-    Bilan Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options, const std::function<void()>& completer = {});
+    // Reads the week of a class or a teacher, proposes, has the proposals completed, and stores all or nothing. `zone`: whose halls serve
+    // common lectures, 0 for all.
+    Bilan Generer(
+        EmploiMontre& emploi, const QString& nom, const OptionsVue& options, const std::function<void()>& completer = {}, int zone = 0);
 
 private:
     PlanDido Charger(EmploiMontre& emploi);

@@ -283,6 +283,36 @@ private slots:
         }
     }
 
+    // One hall for two categories, and a lecture more than a day has hours: each is given once, unless all of them want the same day.
+    // Long ones don't run into each other.
+    void Un_Cours_Commun_Va_Ou_Un_Amphi_Est_Libre()
+    {
+        Scene s;
+        s.Ecrire("INSERT INTO Classe (Nom, Categorie) VALUES ('M', 'MA'), ('N', 'MA')");
+        s.Ecrire("UPDATE Classe SET Capacite=2");   // no student is recorded yet
+        s.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('Amphi', 4), ('B12', 2), ('B13', 2)");
+        for (const char* categorie : {"GL", "MA"})
+            for (const char* matiere : {"Algèbre", "Analyse", "Droit"})
+                Ajouter_Lignes(s.contexte.base, std::vector{LigneEtude{.Categorie = categorie, .Module = matiere, .Communs = true}});
+        Affecteur affecteur(s.contexte, s.conflits, s.emploi.vue, s.emploi.grille, s.emploi.semaine);
+        const auto generer = [&] {
+            s.Ecrire("DELETE FROM Emplois");
+            for (const char* classe : {"A", "B", "M", "N"})
+                s.propositions.Generer(s.emploi, classe, {}, [&] { affecteur.Affecter_Salles(); });
+            return s.Stockees("Emplois WHERE Classe IN ('A', 'M')", "Classe, Seance, Salle");
+        };
+        QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi2 Amphi, A Lundi3 Amphi, M Lundi4 Amphi, M Lundi5 Amphi, M Mardi1 Amphi");
+        QCOMPARE(Compter(s.contexte.base, "Emplois WHERE Salle='Amphi'"), 12);
+        s.Ecrire("UPDATE Pl_Etude SET PrefJ='Lundi'");
+        QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi2 Amphi, A Lundi3 Amphi, M Lundi2 B12, M Lundi4 Amphi, M Lundi5 Amphi");
+        s.Ecrire("UPDATE Pl_Etude SET PrefJ='', Durée='180'");
+        QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi3 Amphi, A Lundi5 Amphi, M Mardi1 Amphi, M Mardi3 Amphi, M Mardi5 Amphi");
+
+        s.Ecrire("UPDATE Pl_Etude SET Salle='Amphi', Tranche=2 WHERE Catégorie='MA'");
+        QCOMPARE(TablesSaisie(s.contexte.base).Amphis("GL", 1, 0), QStringList("Amphi"));
+        QCOMPARE(TablesSaisie(s.contexte.base).Amphis("GL", 2, 0), QStringList());
+    }
+
     // Three hours don't fit before the common session that the class has joined.
     void Une_Longue_Seance_Laisse_La_Place_Du_Cours_Commun()
     {
