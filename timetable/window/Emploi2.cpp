@@ -74,10 +74,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     titre->Montrer_Dates(affichage.Visibilite_Dates);
     barre->Montrer_Types(emploi.vues.Types().Traduits());
     choix->Remplir_Tranches(emploi.Tranches());
-    const auto& tranches = emploi.Tranches();
-    const auto derniere = std::find_if(tranches.begin(), tranches.end(), [this](const auto& t) { return t.Ident == affichage.Tranche; });
-    const int rang = derniere == tranches.end() ? affichage.Tranche - 1 : int(derniere - tranches.begin());
-    emploi.Choisir_Tranche(rang >= 0 && rang < int(tranches.size()) ? rang : 0);
+    emploi.Choisir_Tranche(emploi.Rang_De(affichage.Tranche));
     if (rattrapages)
         emploi.Choisir_Semaine(QDate::currentDate());
     Montrer_Periode();

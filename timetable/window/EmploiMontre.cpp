@@ -25,6 +25,14 @@ EmploiMontre::EmploiMontre(Contexte& contexte, bool rattrapages)
     Charger_Horaires(1);
 }
 
+int EmploiMontre::Rang_De(int numero) const
+{
+    if (!std::ranges::count(tranches, numero, &Calendrier::Tranche::Ident))
+        numero = Calendrier::Periode_Courante(tranches, QDate::currentDate(), contexte.etablissement.Premier_Jour, numero);
+    const auto trouvee = std::ranges::find(tranches, numero, &Calendrier::Tranche::Ident);
+    return trouvee == tranches.end() ? -1 : int(trouvee - tranches.begin());
+}
+
 void EmploiMontre::Choisir_Tranche(int nouveau)
 {
     if (nouveau < 0 || nouveau >= int(tranches.size()))
@@ -164,8 +172,7 @@ void EmploiMontre::Relire_Periodes()
 {
     const int tranche = vue.tranche, choisi = horaire;
     tranches = Calendrier::Tranches(contexte.base);
-    const auto montree = std::ranges::find(tranches, vue.tranche, &Calendrier::Tranche::Ident);
-    rang = montree != tranches.end() ? int(montree - tranches.begin()) : int(!tranches.empty()) - 1;
+    rang = Rang_De(vue.tranche);
     if (vue.Mode_Rattrapage)
         semaine_choisie = Debut_Validite;
     Choisir_Examens(0);

@@ -14,6 +14,7 @@ public:
     // Semesters by their place in the list. The hours and, in the attendance mode, the week follow.
     const std::vector<Calendrier::Tranche>& Tranches() const { return tranches; }
     int Rang_Tranche() const { return rang; }
+    int Rang_De(int numero) const;   // one that is gone, like Ramadan, makes way for the running one; -1 without any
     Calendrier::Tranche Tranche() const { return rang < 0 ? Calendrier::Tranche() : tranches[size_t(rang)]; }   // the shown one
     void Choisir_Tranche(int nouveau);
 

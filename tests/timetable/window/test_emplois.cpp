@@ -302,6 +302,26 @@ private slots:
         QVERIFY(poste.Trouver<QComboBox>("Combo2")->findText("GL9") >= 0);
     }
 
+    // "Ramadan" was shown last, and its own program has taken it out: before the window opens, and while it is open.
+    void Revient_Du_Ramadan_Au_Semestre_Courant()
+    {
+        const QDate jour = QDate::currentDate();
+        for (const bool ouverte : {false, true}) {
+            FenetreEmplois poste(false, [&](Contexte& contexte) {
+                contexte.base.Ecrire("DELETE FROM `Tranche`");
+                for (const auto& [numero, debut, fin] : {std::tuple{1, -150, -40}, {2, -30, 60}, {3, -20, -1}})
+                    if (numero < 3 || ouverte)
+                        contexte.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Debut`, `Fin`) VALUES (?, ?, ?)",
+                            {numero, jour.addDays(debut), jour.addDays(fin)});
+                contexte.reglages.Ecrire(Cles::Tranche, 3);
+            });
+            QCOMPARE(poste.fenetre->Montre().vue.tranche, ouverte ? 3 : 2);
+            poste.contexte.base.Ecrire("DELETE FROM `Tranche` WHERE `Ident`=3");
+            poste.fenetre->Rafraichir();
+            QCOMPARE(poste.fenetre->Montre().vue.tranche, 2);
+        }
+    }
+
     void Ne_Montre_A_Un_Enseignant_Que_Ce_Qui_Le_Concerne()
     {
         FenetreEmplois poste(false, [](Contexte& contexte) {
