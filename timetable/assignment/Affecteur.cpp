@@ -188,11 +188,14 @@ QString Affecteur::Choisir_Salle(
     return nom;
 }
 
-BilanPlacement Affecteur::Affecter_Salles(int zone)
+BilanPlacement Affecteur::Affecter_Salles(int zone, bool garder_amphis)
 {
     const Verification verification = conflits.Ouvrir(vue, semaine, true);
     const std::shared_ptr<const TablesSaisie> lues = conflits.Tables();
     const Salles toutes = lues->Salles_A_Donner(zone);
+    const Effectif classe = lues->Compter({vue.nom});
+    const int presents = classe.etudiants > 0 ? classe.etudiants : classe.capacite;
+    garder_amphis = garder_amphis && presents > 0 && lues->Attend_Un_Amphi(conflits.Periode_Du_Plan(vue.tranche));
     Salles candidates;
     BilanPlacement bilan;
     for (const Position& position : Places()) {
@@ -202,6 +205,11 @@ BilanPlacement Affecteur::Affecter_Salles(int zone)
         if (const Cellule& cellule = semaine[position]; !cellule.Dido || !A_Completer(cellule) || !cellule.seine.Salle(part).isEmpty())
             continue;
         Demande demande = Demander(verification, position);
+        // Not for a common lecture: before students are recorded it gets the first room, and a small one keeps its other classes out.
+        const bool garder = garder_amphis && !demande.cellule.seine.Est_Commune();
+        std::ranges::sort(candidates, {}, [&](const TablesSaisie::Salle* une) {   // then by the alphabet, as they are stored
+            return std::pair(garder && une->places >= 2 * presents ? une->places : 0, une);
+        });
         const QString salle = Choisir_Salle(verification, demande, *lues, candidates);
         if (salle.isEmpty()) {
             bilan.restent << Dire(demande);

@@ -110,6 +110,12 @@ std::vector<const TablesSaisie::Salle*> TablesSaisie::Salles_A_Donner(int zone) 
     return donnees;
 }
 
+bool TablesSaisie::Attend_Un_Amphi(int periode) const
+{
+    return std::ranges::any_of(
+        plan, [&](const LigneEtude& ligne) { return ligne.Vaut_Pour(periode) && ligne.Communs && ligne.Salle.isEmpty(); });
+}
+
 QStringList TablesSaisie::Amphis(const QString& categorie, int periode, int zone) const
 {
     QStringList ensemble, amphis;
@@ -120,7 +126,10 @@ QStringList TablesSaisie::Amphis(const QString& categorie, int periode, int zone
         return std::ranges::any_of(
             plan, [&](const LigneEtude& ligne) { return ligne.Vaut_Pour(periode) && Base::Egaux(ligne.Salle, salle); });
     };
-    for (const Salle* salle : Salles_A_Donner(zone))
+    std::vector<const Salle*> candidates = Salles_A_Donner(zone);
+    if (const Effectif connu = Compter(ensemble); connu.etudiants + connu.capacite > 0)   // else each room would do, the smallest first
+        std::ranges::stable_sort(candidates, {}, &Salle::places);
+    for (const Salle* salle : candidates)
         if (ensemble.size() > 1 && salle->places > 0 && !Trop_Petite(salle->nom, ensemble) && !nommee(salle->nom))
             amphis << salle->nom;
     return amphis;

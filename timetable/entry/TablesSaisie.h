@@ -47,8 +47,10 @@ struct TablesSaisie
     bool Trop_Petite(const QString& salle, const QStringList& classes) const;
     // Rooms that are given without the user's choice: of this zone unless that is 0, and of a known kind unless no record tells any.
     std::vector<const Salle*> Salles_A_Donner(int zone) const;
-    // Those that hold all classes of a category together, if it has several. None that the period's study plans name: their lines
-    // wait for it.
+    // Whether a common line of the period's study plans leaves its room open.
+    bool Attend_Un_Amphi(int periode) const;
+    // Those that hold all classes of a category together, if it has several; the smallest first, as larger categories need the others, but
+    // by the alphabet where no class tells its size. None that the period's study plans name: their lines wait for it.
     QStringList Amphis(const QString& categorie, int periode, int zone) const;
 
     std::vector<Matiere> matieres;

@@ -127,7 +127,7 @@ void ActesPropositions::Generer_Propositions()
     // Once they are stored, nothing gives the sessions a room but the planner's hand.
     Affecteur affecteur(contexte, pupitre.conflits, courant.vue, courant.grille, courant.semaine);
     const int zone = pupitre.choix.Filtre().zone;
-    const auto donner_les_salles = [&] { affecteur.Affecter_Salles(zone); };
+    const auto donner_les_salles = [&] { affecteur.Affecter_Salles(zone, true); };
     Propositions::Bilan somme;
     QStringList incomplets;
     const auto qui = Semestre::Qui(emploi.vue.genre);

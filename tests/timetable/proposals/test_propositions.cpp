@@ -298,7 +298,7 @@ private slots:
         const auto generer = [&] {
             s.Ecrire("DELETE FROM Emplois");
             for (const char* classe : {"A", "B", "M", "N"})
-                s.propositions.Generer(s.emploi, classe, {}, [&] { affecteur.Affecter_Salles(); });
+                s.propositions.Generer(s.emploi, classe, {}, [&] { affecteur.Affecter_Salles(0, true); });
             return s.Stockees("Emplois WHERE Classe IN ('A', 'M')", "Classe, Seance, Salle");
         };
         QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi2 Amphi, A Lundi3 Amphi, M Lundi4 Amphi, M Lundi5 Amphi, M Mardi1 Amphi");
@@ -308,9 +308,25 @@ private slots:
         s.Ecrire("UPDATE Pl_Etude SET PrefJ='', Durée='180'");
         QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi3 Amphi, A Lundi5 Amphi, M Mardi1 Amphi, M Mardi3 Amphi, M Mardi5 Amphi");
 
+        // Classes have their own lessons elsewhere, though the hall is the first room of the alphabet.
+        s.Ecrire("UPDATE Pl_Etude SET Durée='90'");
+        Ajouter_Lignes(s.contexte.base, std::vector{LigneEtude{.Categorie = "GL", .Type = 2, .Module = "Anglais"}});
+        QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi2 Amphi, A Lundi3 Amphi, A Mardi1 B12, M Lundi4 Amphi, M Lundi5 Amphi, M Mardi1 Amphi");
+
         s.Ecrire("UPDATE Pl_Etude SET Salle='Amphi', Tranche=2 WHERE Catégorie='MA'");
-        QCOMPARE(TablesSaisie(s.contexte.base).Amphis("GL", 1, 0), QStringList("Amphi"));
-        QCOMPARE(TablesSaisie(s.contexte.base).Amphis("GL", 2, 0), QStringList());
+        s.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('Agora', 300)");   // larger categories need it
+        QCOMPARE(TablesSaisie(s.contexte.base).Amphis("GL", 1, 0), QStringList({"Amphi", "Agora"}));
+        QCOMPARE(TablesSaisie(s.contexte.base).Amphis("GL", 2, 0), QStringList("Agora"));
+
+        // Where the plan names each hall for some lecture, another one still takes a free one: it isn't given to each class apart.
+        s.Ecrire("UPDATE Pl_Etude SET Salle='Amphi' WHERE Module='Algèbre'");
+        s.Ecrire("UPDATE Pl_Etude SET Salle='Agora' WHERE Module='Droit'");
+        QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi2 Agora, A Lundi3 Agora, A Mardi1 B12");
+
+        // Where no class tells its size, the smallest room is no hall for all of them.
+        s.Ecrire("UPDATE Classe SET Capacite=0");
+        s.Ecrire("UPDATE Pl_Etude SET Salle=''");
+        QCOMPARE(generer(), "A Lundi1 Agora, A Lundi2 Agora, A Lundi3 Agora, A Mardi1 Agora");
     }
 
     // Three hours don't fit before the common session that the class has joined.
