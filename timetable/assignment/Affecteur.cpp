@@ -195,7 +195,9 @@ BilanPlacement Affecteur::Affecter_Salles(int zone, bool garder_amphis)
     const Salles toutes = lues->Salles_A_Donner(zone);
     const Effectif classe = lues->Compter({vue.nom});
     const int presents = classe.etudiants > 0 ? classe.etudiants : classe.capacite;
-    garder_amphis = garder_amphis && presents > 0 && lues->Attend_Un_Amphi(conflits.Periode_Du_Plan(vue.tranche));
+    const int periode = conflits.Periode_Du_Plan(vue.tranche);
+    garder_amphis = garder_amphis && presents > 0 && lues->Attend_Un_Amphi(periode);
+    const QSet<const TablesSaisie::Salle*> nommees = lues->Salles_Du_Plan(periode);
     Salles candidates;
     BilanPlacement bilan;
     for (const Position& position : Places()) {
@@ -208,7 +210,7 @@ BilanPlacement Affecteur::Affecter_Salles(int zone, bool garder_amphis)
         // Not for a common lecture: before students are recorded it gets the first room, and a small one keeps its other classes out.
         const bool garder = garder_amphis && !demande.cellule.seine.Est_Commune();
         std::ranges::sort(candidates, {}, [&](const TablesSaisie::Salle* une) {   // then by the alphabet, as they are stored
-            return std::pair(garder && une->places >= 2 * presents ? une->places : 0, une);
+            return std::tuple(garder && une->places >= 2 * presents ? une->places : 0, garder && nommees.contains(une), une);
         });
         const QString salle = Choisir_Salle(verification, demande, *lues, candidates);
         if (salle.isEmpty()) {

@@ -23,7 +23,8 @@ public:
     // A first teacher for each session of a class that has none. Such a session counts as proposed from then on.
     BilanPlacement Affecter_Enseignants(const CriteresEnseignants& criteres = {});
     // A room for each proposed session that has none, of this zone unless that is 0. A room is given once a day.
-    // `garder_amphis`: while common lectures wait for halls, rooms for twice the shown class come last for its own lessons.
+    // `garder_amphis`: while common lectures wait for halls, rooms for twice the shown class come last for its own lessons, and
+    // before them those that the plan names, like laboratories.
     BilanPlacement Affecter_Salles(int zone = 0, bool garder_amphis = false);
     // Each session goes to the first place that its first teacher wishes, and the session there takes its place.
     // Gives how many have moved.

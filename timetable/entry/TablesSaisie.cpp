@@ -110,6 +110,15 @@ std::vector<const TablesSaisie::Salle*> TablesSaisie::Salles_A_Donner(int zone) 
     return donnees;
 }
 
+QSet<const TablesSaisie::Salle*> TablesSaisie::Salles_Du_Plan(int periode) const
+{
+    QSet<const Salle*> nommees;
+    for (const LigneEtude& ligne : plan)
+        if (const Salle* salle = Trouver_Salle(ligne.Salle); salle && ligne.Vaut_Pour(periode))
+            nommees << salle;
+    return nommees;
+}
+
 bool TablesSaisie::Attend_Un_Amphi(int periode) const
 {
     return std::ranges::any_of(
@@ -122,15 +131,12 @@ QStringList TablesSaisie::Amphis(const QString& categorie, int periode, int zone
     for (const Classe& classe : classes)
         if (Base::Egaux(classe.categorie, categorie))
             ensemble << classe.nom;
-    const auto nommee = [&](const QString& salle) {
-        return std::ranges::any_of(
-            plan, [&](const LigneEtude& ligne) { return ligne.Vaut_Pour(periode) && Base::Egaux(ligne.Salle, salle); });
-    };
+    const QSet<const Salle*> nommees = Salles_Du_Plan(periode);
     std::vector<const Salle*> candidates = Salles_A_Donner(zone);
     if (const Effectif connu = Compter(ensemble); connu.etudiants + connu.capacite > 0)   // else each room would do, the smallest first
         std::ranges::stable_sort(candidates, {}, &Salle::places);
     for (const Salle* salle : candidates)
-        if (ensemble.size() > 1 && salle->places > 0 && !Trop_Petite(salle->nom, ensemble) && !nommee(salle->nom))
+        if (ensemble.size() > 1 && salle->places > 0 && !Trop_Petite(salle->nom, ensemble) && !nommees.contains(salle))
             amphis << salle->nom;
     return amphis;
 }

@@ -3,6 +3,7 @@
 #include "common/school/PlansEtudes.h"
 
 #include <QHash>
+#include <QSet>
 
 struct Effectif
 {
@@ -47,10 +48,12 @@ struct TablesSaisie
     bool Trop_Petite(const QString& salle, const QStringList& classes) const;
     // Rooms that are given without the user's choice: of this zone unless that is 0, and of a known kind unless no record tells any.
     std::vector<const Salle*> Salles_A_Donner(int zone) const;
+    // Those that the period's study plans name: their lines wait for them.
+    QSet<const Salle*> Salles_Du_Plan(int periode) const;
     // Whether a common line of the period's study plans leaves its room open.
     bool Attend_Un_Amphi(int periode) const;
     // Those that hold all classes of a category together, if it has several; the smallest first, as larger categories need the others, but
-    // by the alphabet where no class tells its size. None that the period's study plans name: their lines wait for it.
+    // by the alphabet where no class tells its size. None that the period's study plans name.
     QStringList Amphis(const QString& categorie, int periode, int zone) const;
 
     std::vector<Matiere> matieres;

@@ -308,10 +308,13 @@ private slots:
         s.Ecrire("UPDATE Pl_Etude SET PrefJ='', Durée='180'");
         QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi3 Amphi, A Lundi5 Amphi, M Mardi1 Amphi, M Mardi3 Amphi, M Mardi5 Amphi");
 
-        // Classes have their own lessons elsewhere, though the hall is the first room of the alphabet.
+        // Classes have their own lessons elsewhere, though the hall is the first room of the alphabet, and the laboratory the next one.
         s.Ecrire("UPDATE Pl_Etude SET Durée='90'");
-        Ajouter_Lignes(s.contexte.base, std::vector{LigneEtude{.Categorie = "GL", .Type = 2, .Module = "Anglais"}});
-        QCOMPARE(generer(), "A Lundi1 Amphi, A Lundi2 Amphi, A Lundi3 Amphi, A Mardi1 B12, M Lundi4 Amphi, M Lundi5 Amphi, M Mardi1 Amphi");
+        Ajouter_Lignes(s.contexte.base,
+            std::vector{LigneEtude{.Categorie = "GL", .Type = 2, .Module = "Anglais"},
+                LigneEtude{.Categorie = "MA", .Type = 3, .Module = "Chimie", .Salle = "B12"}});
+        QCOMPARE(generer(),
+            "A Lundi1 Amphi, A Lundi2 Amphi, A Lundi3 Amphi, A Mardi1 B13, M Lundi1 B12, M Lundi4 Amphi, M Lundi5 Amphi, M Mardi1 Amphi");
 
         s.Ecrire("UPDATE Pl_Etude SET Salle='Amphi', Tranche=2 WHERE Catégorie='MA'");
         s.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('Agora', 300)");   // larger categories need it
