@@ -29,6 +29,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QRadioButton>
+#include <QSet>
 
 namespace Import
 {
@@ -39,6 +40,17 @@ constexpr size_t lignes_apercu = 20;
 QString Changes_Ailleurs()
 {
     return Traduit("Un autre poste les a changés depuis votre lecture, et ce travail serait perdu :");
+}
+
+// Marks go by the number of the record, and who is entered anew gets another one.
+Rangees Avec_Notes(const Base& base, const Cible& cible, Rangees fiches)
+{
+    QSet<QString> notes;
+    if (Base::Egaux(cible.Nom_Table(), "Etudiant"))
+        for (const Ligne& ligne : base.Lire("SELECT DISTINCT `Id_Et` FROM `Notes`"))
+            notes.insert(ligne.Texte(0));
+    std::erase_if(fiches, [&](const Rangee& fiche) { return !notes.contains(fiche.champs.value(cible.Position("Ident"))); });
+    return fiches;
 }
 }
 
@@ -312,6 +324,8 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
         champ = legendes.De_Colonne(cible->Nom_Table(), champ);
     if (!perdus.isEmpty())   // one after the other: the lists below are long
         question += "\n\n" + Traduit("Champs que la liste ne donne pas, et dont les valeurs seront perdues :") + ' ' + perdus.join(", ");
+    if (const qsizetype eleves = Disparus(*cible, Avec_Notes(contexte.base, *cible, stockees), nouvelles, liaisons).size(); eleves > 0)
+        question += "\n\n" + Traduit("Etudiants qui perdront leurs notes : %1").arg(eleves);
     ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));
     ajouter(Traduit("Même carte, autre nom (les notes, les absences et le mot de passe suivent la carte) :"),
         Renommes(*cible, stockees, nouvelles));

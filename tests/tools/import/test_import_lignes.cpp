@@ -337,6 +337,9 @@ private slots:
         QCOMPARE(e.Lire(tous), "Ali;garde;1\nNeuf;;0");
         QCOMPARE(e.Lire("SELECT `Ident` FROM `Enseignant` WHERE `Nom`='Ali'"), "7");
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Refus`"), "Ali");
+        e.Charger("Enseignant", {"Nom"}, "Ali\nParti", true);   // who comes back so has lost his refusal: only an older copy has it
+        if (!e.base.Sur_Serveur())
+            QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Refus"), 2);
 
         e.Charger("Tranche", {"Ident", "Tranche"}, "1;Automne\n3;Printemps", true);   // known by a number
         QCOMPARE(e.disparus, QStringList{"2"});

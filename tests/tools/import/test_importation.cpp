@@ -285,17 +285,19 @@ private slots:
         Essai e("Table=Etudiants ^Nom|");
         e.contexte.base.Ecrire(
             "INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Abid', 'Ali', '1'), ('Baccar', 'Eva', '2'), "
-            "('Dridi', 'Zoé', '3'), ('Essid', 'Amel', '4'), ('Fradj', 'Ines', '5'), ('Gharbi', 'Sami', '6')");
+            "('Dridi', 'Zoé', '3'), ('Essid', 'Amel', '4'), ('Fradj', 'Ines', '5'), ('Gharbi', 'Sami', '6'), ('Hamdi', 'Nour', '7'), "
+            "('Hamdi', 'Nour', '8')");
+        e.contexte.base.Ecrire("INSERT INTO `Notes` (`Id_Et`) VALUES (1), (8)");
         e.Charger("liste.txt",
             "N°;Nom;Prénom\n1;Baccar;Eva\n2;Chaabane;Ida\n3;Dridi-Sassi;Zoé\n4;Essid Amel;\n5;Fradj;\n1;Abid;Ali\n6;Gharbi;Adem\n6;Gharbi;Sami\n");
         for (const auto& [champ, colonne] : {std::pair{8, "1"}, {1, "2"}, {3, "3"}})
             e.Saisir("Flex1", champ, colonne);
         e.Cliquer("Command4");
         e.Cliquer("Check2");
-        QVERIFY(
-            e.Presser("Command1", QMessageBox::Cancel)
-                .endsWith(
-                    ":\n\nAbid Ali (1) / Baccar Eva\nBaccar Eva (2) / Chaabane Ida\nFradj Ines (5) / Fradj\nGharbi Sami (6) / Gharbi Adem"));
+        const QString question = e.Presser("Command1", QMessageBox::Cancel);
+        QVERIFY2(question.contains("perdront leurs notes : 1\n"), qPrintable(question));   // the last one: the card 1 comes back
+        QVERIFY(question.endsWith(
+            ":\n\nAbid Ali (1) / Baccar Eva\nBaccar Eva (2) / Chaabane Ida\nFradj Ines (5) / Fradj\nGharbi Sami (6) / Gharbi Adem"));
     }
 
     void Une_Premiere_Ligne_Sans_Titre_N_Est_Pas_Laissee_En_Silence()
