@@ -100,7 +100,7 @@ void MainFrm::Form_Load()
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
 
     if (Get_Etablissement([this] { contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base)); })) {
-        Choisir_Semestre(false);
+        Choisir_Semestre(contexte.reglages.Lire(Cles::Tranche));
         Finir_Demarrage();
     }
     Exiger_Connexion();
@@ -124,18 +124,18 @@ void MainFrm::Finir_Demarrage()
     Relier_Stations();
 }
 
-// "Emplois" opens on the semester shown last, and until then mails take the teachers' weeks from its folder. One that was shown in a file
-// of another year, or that this file lacks, makes way for the running one.
-void MainFrm::Choisir_Semestre(bool autre_annee)
+// "Emplois" opens on this semester, and until then mails take the teachers' weeks from its folder. One that the file lacks makes way for
+// the running one.
+void MainFrm::Choisir_Semestre(int numero)
 {
     Messages::Proteger(this, [&] {
         const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
-        int numero = contexte.reglages.Lire(Cles::Tranche);
-        if (autre_annee || !std::ranges::count(tranches, numero, &Calendrier::Tranche::Ident)) {
-            numero = Calendrier::Periode_Courante(tranches, QDate::currentDate(), contexte.etablissement.Premier_Jour, numero);
-            contexte.reglages.Ecrire(Cles::Tranche, numero);
-        }
+        const int montre = contexte.reglages.Lire(Cles::Tranche);
+        if (!std::ranges::count(tranches, numero, &Calendrier::Tranche::Ident))
+            numero = Calendrier::Periode_Courante(tranches, QDate::currentDate(), contexte.etablissement.Premier_Jour, montre);
         contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, numero, false, contexte.reglages);
+        if (numero != montre)
+            contexte.reglages.Ecrire(Cles::Tranche, numero);
     });
 }
 

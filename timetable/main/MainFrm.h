@@ -61,7 +61,7 @@ private:
     bool Get_Etablissement(const std::function<void()>& lire);
     void Montrer_Etablissement();
     void Finir_Demarrage();
-    void Choisir_Semestre(bool autre_annee);
+    void Choisir_Semestre(int numero);
     void Form_Activate();
     void Relier_Stations();
 
@@ -104,6 +104,7 @@ private:
     QTimer attente_connexion;   // a login that is owed comes a moment later
     Lien lien;
     Ancrage ancrage;
+    QHash<QString, int> semestres_montres;   // the one shown last in each timetable that was left
     Action Action_Login = Rien;
     QPoint quittee;   // where the bar was last moved back from
     bool Mode_Rattrapage = false;

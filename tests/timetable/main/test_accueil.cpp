@@ -126,8 +126,8 @@ private slots:
     }
 
     // "Emplois" opens on this semester, and mails take the teachers' weeks from its folder. Between two timetables of one year it stays: it
-    // may be one that is prepared.
-    void Revient_D_Une_Autre_Annee_Au_Semestre_Courant()
+    // may be one that is prepared. Another year's opens on the running one, and later on the one that was left there.
+    void Retrouve_Le_Semestre_De_Chaque_Annee()
     {
         const Banc banc;
         Base brox("DSN=MonBrox");
@@ -149,7 +149,7 @@ private slots:
             QCOMPARE(choisi("Brox"), attendu);
         }
         const Bureau bureau;
-        for (const auto& [nom, montre, attendu] : {std::tuple{"Suivante", 2, 1}, {"Brox", 1, 2}, {"Master", 1, 1}}) {
+        for (const auto& [nom, montre, attendu] : {std::tuple{"Suivante", 2, 1}, {"Brox", 2, 2}, {"Master", 1, 1}, {"Suivante", 1, 2}}) {
             Reglages().Ecrire(Cles::Tranche, montre);
             Ouvrir(bureau, banc.Chemin(nom + QStringLiteral(".mdb")));
             QCOMPARE(choisi(nom), attendu);
