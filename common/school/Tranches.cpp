@@ -22,6 +22,14 @@ Lignes Successives(const Base& base)
     return base.Lire(
         QStringLiteral("SELECT rowid, `Debut`, `Fin` FROM `Tranche` WHERE `Tranche` IS NOT ? ORDER BY rowid"), {Tranches::ramadan});
 }
+
+// Of a semester that another one follows. One that is over before the summer isn't lengthened through it: its lessons would be paid until
+// September. One that would end in winter still has the end that was proposed for it.
+QDate Nouvelle_Fin(const QDate& fin, const QDate& suivant)
+{
+    const QDate mars(suivant.year(), 3, 1), aout(suivant.year(), 8, 1);
+    return mars <= fin && fin < aout && aout <= suivant ? fin : suivant.addDays(-1);
+}
 }
 
 int Tranches::Numero(const QString& texte)
@@ -119,7 +127,8 @@ void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
             throw Erreur(Traduit("Le semestre doit commencer après le %1, début du précédent.").arg(precedent.toString("dd/MM/yyyy")));
         if (!avant.Vide())
             base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),
-                {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0)});
+                {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), Nouvelle_Fin(avant[avant.Nombre() - 1].Date("Fin"), tranche.debut),
+                    avant[avant.Nombre() - 1].Valeur(0)});
         base.Ecrire(QStringLiteral(
                         "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`, `Semestre`) VALUES (?, ?, ?, ?, ?, ?)"),
             {ident, tranche.nom, tranche.debut, tranche.fin, tranche.nom_arabe, tranche.semestre});

@@ -29,7 +29,8 @@ struct Nouvelle
 };
 // That of the present week; after the last semester, when that one has not begun before.
 Nouvelle Proposer(const Base& base, const QDate& aujourdhui);
-// Adds it and ends the semester before it on the eve. It must begin after that one has. Ramadan stays as it is.
+// Adds it and ends the semester before it on the eve, unless that was over before the summer. It must begin after that one has. Ramadan
+// stays as it is.
 void Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche);
 
 // Replaces all semesters by weeks: `nombre` in each half of the year, the first from the Monday before `rentree`.

@@ -152,8 +152,14 @@ private slots:
         QCOMPARE(Compter(base, "Tranche WHERE Ident=3 AND Tranche='3 ème Tranche' AND Fin='2027-01-17'"), 1);
         QCOMPARE(Compter(base, "Tranche WHERE Tranche='Ramadan' AND Fin='2027-03-09'"), 1);
 
+        // One that is over in June isn't lengthened until September; one that still has the end proposed for it is.
+        base.Ecrire("UPDATE Tranche SET Fin='2027-06-12' WHERE Ident=5");
+        Tranches::Ajouter_Tranche(base, 6, {"Rentrée", {2027, 9, 13}, {2027, 12, 31}});
+        Tranches::Ajouter_Tranche(base, 7, {"Rentrée", {2028, 9, 11}, {2028, 12, 31}});
+        QCOMPARE(Compter(base, "Tranche WHERE (Ident=5 AND Fin='2027-06-12') OR (Ident=6 AND Fin='2028-09-10')"), 2);
+
         QVERIFY_EXCEPTION_THROWN(Tranches::Creer_Semaines(base, QDate(), 14), Erreur);
-        QCOMPARE(Compter(base, "Tranche"), 5);
+        QCOMPARE(Compter(base, "Tranche"), 7);
         for (const int jour : {15, 16}) {   // Sunday and Monday
             Tranches::Creer_Semaines(base, {2013, 9, jour}, 14);
             const Lignes semaines = base.Lire("SELECT Ident || Tranche || Debut || Fin FROM Tranche ORDER BY rowid");
