@@ -200,9 +200,11 @@ void DossierPartage::Preparer()
     static const int fait = [] {
         sqlite3_vfs* systeme = sqlite3_vfs_find("unix");
         verrouiller = reinterpret_cast<decltype(verrouiller)>(systeme->xGetSystemCall(systeme, "fcntl"));
-        lire = reinterpret_cast<decltype(lire)>(systeme->xGetSystemCall(systeme, "pread64"));
+        // It reads with one of the two, as it was built; the other one is not there.
+        const char* const lecture = systeme->xGetSystemCall(systeme, "pread64") ? "pread64" : "pread";
+        lire = reinterpret_cast<decltype(lire)>(systeme->xGetSystemCall(systeme, lecture));
         systeme->xSetSystemCall(systeme, "fcntl", reinterpret_cast<sqlite3_syscall_ptr>(&Verrouiller));
-        systeme->xSetSystemCall(systeme, "pread64", reinterpret_cast<sqlite3_syscall_ptr>(&Lire));
+        systeme->xSetSystemCall(systeme, lecture, reinterpret_cast<sqlite3_syscall_ptr>(&Lire));
         ouvrir = reinterpret_cast<decltype(ouvrir)>(systeme->xGetSystemCall(systeme, "open"));
         systeme->xSetSystemCall(systeme, "open", reinterpret_cast<sqlite3_syscall_ptr>(&Ouvrir));
         systeme->xSetSystemCall(systeme, "geteuid", reinterpret_cast<sqlite3_syscall_ptr>(&Passer_Pour_Root));
