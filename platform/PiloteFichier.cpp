@@ -268,8 +268,10 @@ const PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
     tables_touchees.clear();
     sqlite3_stmt* requete = nullptr;
     const void* suite = nullptr;
-    if (sqlite3_prepare16_v3(poignee, texte.utf16(), -1, SQLITE_PREPARE_PERSISTENT, &requete, &suite) != SQLITE_OK)
+    if (sqlite3_prepare16_v3(poignee, texte.utf16(), -1, SQLITE_PREPARE_PERSISTENT, &requete, &suite) != SQLITE_OK) {
+        qWarning("%s: %s", sqlite3_errmsg(poignee), qUtf8Printable(texte));
         throw Constater(Raison(poignee));
+    }
     if (!requete || !QStringView(static_cast<const char16_t*>(suite)).trimmed().isEmpty()) {   // it would be left out without a word
         sqlite3_finalize(requete);
         throw Erreur(Traduit("Une seule commande à la fois, sans paramètre."));

@@ -68,6 +68,7 @@ bool Messages::Proteger(QWidget* fenetre, const std::function<void()>& travail)
         travail();
         return true;
     } catch (const std::exception& erreur) {   // an Erreur is one
+        qWarning("%s: %s", fenetre ? qUtf8Printable(fenetre->window()->objectName()) : "", erreur.what());
         Avertir(fenetre, QString::fromUtf8(erreur.what()));
     }
     return false;
