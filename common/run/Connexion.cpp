@@ -1,6 +1,7 @@
 #include "common/run/Connexion.h"
 
 #include "common/run/Droits.h"
+#include "common/school/Lettres.h"
 #include "platform/Traduction.h"
 
 #include <algorithm>
@@ -27,18 +28,6 @@ namespace
 bool Est_Administrateur(Utilisateur::Domaine domaine, const QString& nom)
 {
     return domaine == Utilisateur::Etendu && Base::Plier(nom) == "administrateur";
-}
-
-// Without accents, vowel signs and hamza, and with one form of the last letters that are written either way: "سلمى", "فاطمة". "لا" may be
-// stored as the one sign of its key.
-QString Lettres(const QString& nom)
-{
-    const auto omis = [](QChar c) { return c.isMark() || c == u'\u0621'; };
-    return nom.normalized(QString::NormalizationForm_KD)
-        .toCaseFolded()
-        .removeIf(omis)
-        .replace(u'\u0649', u'\u064A')
-        .replace(u'\u0629', u'\u0647');
 }
 
 // As it was typed where the key "لا" gave one sign for its two letters.

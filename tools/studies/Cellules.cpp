@@ -81,6 +81,15 @@ QString Titre(int colonne)
     return Traduit(Formes()[size_t(colonne)].titre);
 }
 
+std::optional<Noms::Genre> Genre_De(int colonne)
+{
+    if (colonne >= Col::Enseignant0 && colonne < Col::Regime_Ex)
+        return Noms::Enseignant;
+    if (colonne == Col::Categorie)
+        return Noms::Categorie;
+    return colonne == Col::Module ? std::optional(Noms::Matiere) : colonne == Col::Salle ? std::optional(Noms::Salle) : std::nullopt;
+}
+
 QString Montrer(int colonne, const QString& texte, Langue langue)
 {
     if (langue == Langue::Francais || !Formes()[size_t(colonne)].mots.contains(texte))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Noms.h"
 #include "common/school/PlansEtudes.h"
 #include "common/sessions/TypesSeance.h"
 
@@ -44,7 +45,8 @@ struct FormeColonne
     QStringList mots = {};   // its own words, which the interface translates
 };
 const std::vector<FormeColonne>& Formes();
-QString Titre(int colonne);   // in the language of the interface
+QString Titre(int colonne);                         // in the language of the interface
+std::optional<Noms::Genre> Genre_De(int colonne);   // of the records that it names
 
 // The text of a cell as the user reads it, and what the user wrote as the text of a cell.
 QString Montrer(int colonne, const QString& texte, Langue langue);

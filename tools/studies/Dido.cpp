@@ -58,16 +58,28 @@ Cellules Dido::Remplir_Defauts(Cellules cellules) const
 
 void Dido::Charger_Dido(const Filtre& voulu)
 {
+    lu = contexte.base.Marque({});
     std::vector<Rangee> lues;
-    for (LigneEtude& ligne : LigneEtude::Lire(contexte.base))
+    int aussi = 0;
+    for (LigneEtude& ligne : LigneEtude::Lire(contexte.base)) {
+        aussi += voulu.periode != 0 && ligne.Tranche == 0 && voulu.Retient(ligne.Categorie, voulu.periode);
         if (voulu.Retient(ligne.Categorie, ligne.Tranche)) {
             const Cellules cellules = Remplir_Defauts(En_Cellules(ligne, types));
             lues.push_back({.cellules = cellules, .lue = std::move(ligne), .montrees = cellules});
         }
+    }
+    de_l_annee = aussi;
     Trier(lues);
     rangees = std::move(lues);
     remplacees.clear();
     filtre = voulu;
+}
+
+QString Dido::Nom(size_t rang) const
+{
+    const Cellules& cellules = rangees.at(rang).cellules;
+    return QStringLiteral("%1 (%2)").arg(
+        Nommer(cellules, contexte.noms), contexte.noms.Traduire_Nom(cellules[Col::Categorie], Noms::Categorie));
 }
 
 int Dido::Retrouver(const Rangee& autrefois) const
@@ -90,6 +102,24 @@ void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
     rangees.clear();
     for (const Cellules& cellules : nouvelles)
         rangees.push_back({.cellules = Remplir_Defauts(cellules)});
+}
+
+NomTape Dido::Comprendre_Nom(int colonne, const QString& texte) const
+{
+    const std::optional<Noms::Genre> genre = Genre_De(colonne);
+    return genre ? Completer_Nom(contexte, texte, *genre) : NomTape{texte};
+}
+
+QString Dido::Saisir(size_t rang, int colonne, const QString& texte)
+{
+    const NomTape nom = Comprendre_Nom(colonne, texte);
+    Rangee& rangee = rangees.at(rang);
+    rangee.cellules[colonne] = nom.nom;
+    rangee.refus.erase(colonne);
+    if (nom.refus.isEmpty())
+        return {};
+    rangee.refus[colonne] = nom.refus;
+    return Texte_Defaut(colonne, texte, nom.refus);
 }
 
 void Dido::Ajouter()
@@ -126,6 +156,8 @@ QString Dido::Defaut(size_t rang, int colonne) const
 {
     const Rangee& rangee = rangees.at(rang);
     const QString& texte = rangee.cellules[colonne];
+    if (const auto refus = rangee.refus.find(colonne); refus != rangee.refus.end())
+        return refus->second;
     return rangee.En_Attente() && (rangee.Retouchee(colonne) || texte.isEmpty()) ? Etudes::Defaut(colonne, texte, types) : QString();
 }
 
@@ -216,6 +248,8 @@ Dido::Bilan Dido::Enregistrer()
     std::vector<size_t> justes;
     std::vector<Rangee> fautives;
     for (size_t rang = 0; rang < rangees.size(); ++rang) {
+        for (const auto& [colonne, refus] : std::map(rangees[rang].refus))   // the record may have been made since
+            Saisir(rang, colonne, rangees[rang].cellules[colonne]);
         if (!rangees[rang].En_Attente())
             continue;
         if (Premier_Defaut(rang).isEmpty())
@@ -264,10 +298,13 @@ Dido::Bilan Dido::Enregistrer()
 
 Dido::Bilan Dido::Remplir_Colonne(int colonne, const QString& texte)
 {
-    if (const QString raison = Etudes::Defaut(colonne, texte, types); !raison.isEmpty())
+    const NomTape nom = Comprendre_Nom(colonne, texte);
+    if (const QString raison = nom.refus.isEmpty() ? Etudes::Defaut(colonne, nom.nom, types) : nom.refus; !raison.isEmpty())
         throw Erreur(Traduit("Rien n'est changé : %1").arg(Texte_Defaut(colonne, texte, raison)));
-    for (Rangee& rangee : rangees)
-        rangee.cellules[colonne] = texte;
+    for (Rangee& rangee : rangees) {
+        rangee.cellules[colonne] = nom.nom;
+        rangee.refus.erase(colonne);
+    }
     return Enregistrer();
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/run/Contexte.h"
 #include "tools/studies/Cellules.h"
+#include "tools/studies/Listes.h"
 
 namespace Etudes
 {
@@ -24,6 +25,7 @@ public:
         Cellules cellules;
         std::optional<LigneEtude> lue = {};   // none: not stored yet
         Cellules montrees = {};               // when it was read, with the defaults
+        std::map<int, QString> refus = {};    // by column, why the name that was typed there leads to no record
 
         bool En_Attente() const { return cellules != montrees; }
         bool Retouchee(int colonne) const { return !lue || cellules[colonne] != montrees[colonne]; }
@@ -36,7 +38,10 @@ public:
     const std::vector<Rangee>& Rangees() const { return rangees; }
     bool En_Attente() const { return std::ranges::any_of(rangees, &Rangee::En_Attente); }
     QString Defaut(size_t rang, int colonne) const;   // of a cell that waits to be stored
-    int Retrouver(const Rangee& autrefois) const;     // where a row stands since the plan was read again; -1 when it is gone
+    QString Nom(size_t rang) const;                   // "Analyse TD (GL)"
+    int De_L_Annee() const { return de_l_annee; }     // how many lines of the whole year hold in the period that is shown, too
+    bool Perimee() const { return contexte.base.Marque({}) != lu; }   // somebody else may have changed the plans since
+    int Retrouver(const Rangee& autrefois) const;   // where a row stands since the plan was read again; -1 when it is gone
 
     // These two drop what waits.
     void Charger_Dido(const Filtre& voulu);
@@ -44,7 +49,8 @@ public:
     void Remplacer(const std::vector<Cellules>& nouvelles, bool effacer = false);
 
     // These change the grid only.
-    void Poser(size_t rang, int colonne, const QString& texte) { rangees.at(rang).cellules[colonne] = texte; }
+    // A typed name becomes that of its record; else the row can't be stored, and this tells why.
+    QString Saisir(size_t rang, int colonne, const QString& texte);
     void Ajouter();
     // Gives the faults, each with its line of the text; such rows are added too. `comprendre` gives what is stored for a shown text.
     QStringList Coller(const QString& texte, const std::function<QString(int colonne, const QString& montre)>& comprendre);
@@ -62,6 +68,7 @@ public:
     void Supprimer(size_t premiere, size_t nombre);   // at once; what waits in other rows goes on waiting
 
 private:
+    NomTape Comprendre_Nom(int colonne, const QString& texte) const;
     Cellules Remplir_Defauts(Cellules cellules) const;
     QString Premier_Defaut(size_t rang) const;
     QStringList Sans_Fiche(const std::vector<size_t>& rangs) const;
@@ -75,5 +82,7 @@ private:
     Filtre filtre;
     std::vector<Rangee> rangees;
     std::vector<LigneEtude> remplacees;   // they are still stored
+    int de_l_annee = 0;
+    Empreinte lu;
 };
 }

@@ -27,15 +27,6 @@ QString Texte_Date(const QString& modele, const QDate& date)
 {
     return date.isValid() ? modele.arg(date.toString("dd/MM/yyyy")) : QString();
 }
-
-std::optional<Noms::Genre> Genre_De(int colonne)
-{
-    if (colonne >= Col::Enseignant0 && colonne < Col::Regime_Ex)
-        return Noms::Enseignant;
-    if (colonne == Col::Categorie)
-        return Noms::Categorie;
-    return colonne == Col::Module ? std::optional(Noms::Matiere) : colonne == Col::Salle ? std::optional(Noms::Salle) : std::nullopt;
-}
 }
 
 void FenetreEtudes::closeEvent(QCloseEvent* evenement)
@@ -117,8 +108,9 @@ void FenetreEtudes::Montrer_Lignes()
     Aller_A(ligne, colonne);
     total->setText(QString::number(dido.Rangees().size()));
     lignes_du_plan->Conseiller(!dido.Rangees().empty() ? QString()
-            : categories.size() == 1
-            ? Commencer_Par("Catégories")
+            : categories.size() == 1                   ? Commencer_Par("Catégories")
+            : dido.De_L_Annee() > 0
+            ? Traduit("Les lignes de « Toute l'Année » (%1) valent déjà ici : n'ajoutez que ce qui vient en plus.").arg(dido.De_L_Annee())
             : Traduit("Ce plan est vide : ajoutez ses lignes, importez-les, ou reconstruisez-les à partir d'un emploi."));
 }
 
@@ -167,10 +159,11 @@ void FenetreEtudes::Activer(int ligne, int colonne)
 
 void FenetreEtudes::Poser(int ligne, int colonne, const QString& montre)
 {
-    const QString texte = Comprise(colonne, montre);
-    dido.Poser(size_t(ligne - 1), colonne, texte);
-    lignes_du_plan->Poser(ligne, colonne, Montree(colonne, texte));
+    const QString refus = dido.Saisir(size_t(ligne - 1), colonne, Comprise(colonne, montre));
+    lignes_du_plan->Poser(ligne, colonne, Montree(colonne, dido.Rangees()[size_t(ligne - 1)].cellules[colonne]));
     lignes_du_plan->Redessiner();
+    if (!refus.isEmpty())
+        Afficher_Message(refus);
 }
 
 bool FenetreEtudes::Exiger_Categorie()
@@ -215,9 +208,14 @@ void FenetreEtudes::Supprimer(int premiere, int derniere)
     const int nombre = derniere - premiere + 1;
     if (nombre <= 0)
         return Afficher_Message(Traduit("Aucune ligne du plan n'est choisie."));
-    const QString question = dido.Montre().tout ? Traduit("Supprimer ces %1 lignes, de toutes les catégories affichées ?")
-                                                : Traduit("Supprimer ces %1 lignes du plan ?");
-    if (nombre > 1 && !Messages::Confirmer(this, question.arg(nombre), true))
+    QStringList noms_lignes;
+    for (int ligne = premiere; ligne <= derniere; ++ligne)
+        noms_lignes << dido.Nom(size_t(ligne - 1));
+    const bool stockee = dido.Rangees()[size_t(premiere - 1)].lue.has_value();
+    const QString question = nombre == 1 ? Traduit("Supprimer cette ligne du plan ?")
+        : dido.Montre().tout             ? Traduit("Supprimer ces %1 lignes, de toutes les catégories affichées ?").arg(nombre)
+                                         : Traduit("Supprimer ces %1 lignes du plan ?").arg(nombre);
+    if ((nombre > 1 || stockee) && !Messages::Demander(this, Messages::Avec_Liste(question, noms_lignes)))
         return;
     Messages::Proteger(this, [&] { dido.Supprimer(size_t(premiere - 1), size_t(nombre)); });
     Montrer_Lignes();

@@ -9,6 +9,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
 #include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
@@ -84,6 +85,12 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     lignes_du_plan->setFocus();
     resize(screen()->availableSize().width(), screen()->availableSize().height() * 3 / 4);
     Preparer(this, contexte, "FrEtud");
+    Au_Retour_D_Un_Programme(this, [this] {   // an import, above all
+        if (!dido.Perimee() || dido.En_Attente() || lignes_du_plan->En_Saisie())
+            return;
+        dido.Charger_Dido(dido.Montre());
+        Montrer_Lignes();
+    });
 }
 
 QWidget* FenetreEtudes::Construire_Filtres()

@@ -124,7 +124,9 @@ QLayout* FrmSpecialite::Construire_Cases()
     grille->setContentsMargins(0, Apparence::Ecart, 0, Apparence::Ecart);
     grille->setSpacing(Apparence::Pas);
     grille->addWidget(Cadres::Rangee({Apparence::Titre("Label3", {}), specialite_actuelle}), 0, Case_Matiere, 1, 3);
-    grille->addWidget(Apparence::Titre("Label4", {}), 0, Premiere_Classe, 1, 2 * classes_par_rangee);
+    matiere_des_classes = Apparence::Titre("Matiere_Classes", {});
+    matiere_des_classes->setTextFormat(Qt::PlainText);
+    grille->addWidget(Cadres::Rangee({Apparence::Titre("Label4", {}), matiere_des_classes}), 0, Premiere_Classe, 1, 2 * classes_par_rangee);
     grille->setColumnMinimumWidth(Filet, Apparence::Marge);
     for (int place = 0; place < int(std::tuple_size_v<Service::Matieres>); ++place)
         Construire_Matiere(grille, place);
@@ -173,14 +175,14 @@ void FrmSpecialite::Construire_Classe(QGridLayout* grille, int place)
 QLayout* FrmSpecialite::Construire_Commandes()
 {
     KiFlaXP* Command3 = Bouton_Relie(this, "Command3", "supprimer", [this] {
-        if (!service || !Peut_Enlever(service->Nb_Affectations()))
+        if (!service || !Peut_Enlever(service->Affectations_Stockees()))
             return;
         service->Effacer_Affectations();
         Montrer();
         Compter_Libres();
     });
     KiFlaXP* Command2 = Bouton_Relie(this, "Command2", "annuler", [this] {
-        if (!Peut_Enlever(int(service->classes.size()) - int(std::ranges::count(service->classes, QString()))))
+        if (!Peut_Enlever({{.Matiere = service->Matiere(), .Classes = service->classes}}))
             return;
         service->classes = {};
         if (Enregistrer())
@@ -201,10 +203,18 @@ QLayout* FrmSpecialite::Construire_Commandes()
     return barre;
 }
 
-bool FrmSpecialite::Peut_Enlever(int classes)
+bool FrmSpecialite::Peut_Enlever(const std::vector<Affectation>& affectations)
 {
-    const QString question = Traduit("Enlever %1 classes à %2 ?").arg(QString::number(classes), choix_enseignant->currentText());
-    return classes <= 1 || Messages::Confirmer(this, question, true);
+    QStringList lignes;
+    for (const Affectation& affectation : affectations) {
+        QStringList classes(affectation.Classes.begin(), affectation.Classes.end());
+        classes.removeAll(QString());
+        if (!classes.isEmpty())
+            lignes << Traduit("%1 : %2").arg(
+                noms.Montrer(affectation.Matiere, Noms::Matiere), noms.Montrer(classes, Noms::Classe).join(", "));
+    }
+    const QString question = Traduit("Enlever ces classes à %1 ?").arg(choix_enseignant->currentText());
+    return lignes.isEmpty() || Messages::Demander(this, Messages::Avec_Liste(question, lignes));
 }
 
 void FrmSpecialite::Construire_Listes()
@@ -336,15 +346,22 @@ void FrmSpecialite::Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur)
 
 void FrmSpecialite::Prendre_Saisies()
 {
+    QStringList refuses;
     const auto prendre = [&](const std::vector<QLineEdit*>& champs, auto& valeurs, Noms::Genre genre) {
         for (size_t place = 0; place < champs.size(); ++place)
             if (champs[place]->isModified()) {
                 champs[place]->setModified(false);
-                valeurs[place] = noms.Comprendre(champs[place]->text().trimmed(), genre);
+                const NomTape tape = Completer_Nom(contexte, noms.Comprendre(champs[place]->text().trimmed(), genre), genre);
+                if (tape.refus.isEmpty())
+                    valeurs[place] = tape.nom;
+                else
+                    refuses << Traduit("« %1 » : %2").arg(tape.nom, tape.refus);
             }
     };
     prendre(champs_matieres, service->matieres, Noms::Matiere);
     prendre(champs_classes, service->classes, Noms::Classe);
+    if (!refuses.isEmpty())
+        throw Erreur(refuses.join('\n'));
 }
 
 // When the selected slot has got another subject, the boxes show the classes of that one.
@@ -352,8 +369,8 @@ bool FrmSpecialite::Enregistrer()
 {
     if (!service)
         return true;
-    Prendre_Saisies();
     const bool ecrit = Messages::Proteger(this, [this] {
+        Prendre_Saisies();
         service->Enregistrer();
         if (const QString choisie = service->matieres[size_t(matiere_montree)].trimmed(); choisie != service->Matiere())
             service->Charger_Affectations(choisie);
@@ -372,6 +389,7 @@ void FrmSpecialite::Compter_Libres()
 void FrmSpecialite::Montrer()
 {
     cases->setEnabled(service.has_value());
+    matiere_des_classes->setText(service ? noms.Montrer(service->Matiere(), Noms::Matiere) : QString());
     for (QWidget* partie : des_classes)
         partie->setEnabled(service && !service->Matiere().isEmpty());
     choix_matiere->button(matiere_montree)->setChecked(true);

@@ -41,9 +41,9 @@ private:
     void Remplir_Matieres(int place);
     void Remplir_Classes(int place);
     void Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur);
-    bool Peut_Enlever(int classes);   // asks when there are several
-    void Prendre_Saisies();
-    bool Enregistrer();   // false when the user was told why not
+    bool Peut_Enlever(const std::vector<Affectation>& affectations);   // asks, and names them
+    void Prendre_Saisies();                                            // an Erreur tells which names were refused
+    bool Enregistrer();                                                // false when the user was told why not
     void Compter_Libres();
     void Montrer();
 
@@ -56,7 +56,7 @@ private:
 
     QComboBox *choix_enseignant = nullptr, *liste_matieres = nullptr, *liste_classes = nullptr;
     QLineEdit* champ_prenom = nullptr;
-    QLabel *classes_libres = nullptr, *specialite_actuelle = nullptr;
+    QLabel *classes_libres = nullptr, *specialite_actuelle = nullptr, *matiere_des_classes = nullptr;
     QButtonGroup* choix_matiere = nullptr;
     QWidget *cases = nullptr, *bouton_etendre = nullptr, *bouton_reduire = nullptr;
     std::vector<QLineEdit*> champs_matieres, champs_classes;

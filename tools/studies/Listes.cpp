@@ -1,5 +1,7 @@
 #include "tools/studies/Listes.h"
 
+#include "common/school/Lettres.h"
+#include "platform/Traduction.h"
 #include "tools/studies/Cellules.h"
 
 #include <QCollator>
@@ -62,6 +64,32 @@ QStringList Noms_De(const Base& base, const QString& table)
     QStringList noms = Valeurs(base, "SELECT DISTINCT `Nom` FROM " + Base::Nom(table));
     std::ranges::sort(noms, QCollator{QLocale(QLocale::French)});
     return noms;
+}
+
+NomTape Completer_Nom(const Contexte& contexte, const QString& tape, Noms::Genre genre)
+{
+    static const std::map<Noms::Genre, QString> tables{{Noms::Matiere, "Matière"}, {Noms::Enseignant, "Enseignant"}, {Noms::Salle, "Salle"},
+        {Noms::Classe, "Classe"}, {Noms::Categorie, "CatClasse"}};
+    constexpr int cites = 6;
+    const QString net = tape.trimmed(), lettres = Lettres(net);
+    const QStringList connus = Noms_De(contexte.base, tables.at(genre));
+    if (net.isEmpty() || connus.isEmpty() || connus.contains(net))
+        return {net};
+    QStringList egaux, commencent;
+    for (const QString& connu : connus)
+        for (const QString& sien : {Lettres(connu), Lettres(contexte.noms.Traduire_Nom(connu, genre))})
+            if (sien.startsWith(lettres))
+                (sien == lettres ? egaux : commencent) << connu;
+    QStringList& trouves = egaux.isEmpty() ? commencent : egaux;
+    trouves.removeDuplicates();
+    if (trouves.size() == 1)
+        return {trouves.first()};
+    if (trouves.isEmpty())
+        return {net, Traduit("aucune fiche ne porte ce nom.")};
+    NomsArabes noms;
+    noms.Lire(contexte);
+    const QString liste = noms.Montrer(trouves.mid(0, cites), genre).join(", ") + (trouves.size() > cites ? ", …" : "");
+    return {net, Traduit("plusieurs noms commencent ainsi : %1").arg(liste)};
 }
 
 QStringList Classes_De(const Base& base, const QString& categorie)

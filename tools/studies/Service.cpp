@@ -154,13 +154,11 @@ void Service::Enregistrer()
     classes = classes_lues = affectation ? affectation->Classes : Classes();
 }
 
-int Service::Nb_Affectations() const
+std::vector<Affectation> Service::Affectations_Stockees() const
 {
-    int nombre = 0;
-    for (const Affectation& ligne : Affectation::Lire(base))
-        if (Cle_Enseignant(ligne.Nom) == Cle_Enseignant(nom))
-            nombre += int(ligne.Classes.size()) - int(std::ranges::count(ligne.Classes, QString()));
-    return nombre;
+    std::vector<Affectation> siennes = Affectation::Lire(base);
+    std::erase_if(siennes, [&](const Affectation& ligne) { return Cle_Enseignant(ligne.Nom) != Cle_Enseignant(nom); });
+    return siennes;
 }
 
 void Service::Effacer_Affectations()

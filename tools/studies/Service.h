@@ -28,7 +28,7 @@ public:
 
     // Stores what has changed. The classes go under the subject that they were read for, whatever its slot holds now.
     void Enregistrer();
-    int Nb_Affectations() const;   // stored classes, of all his subjects
+    std::vector<Affectation> Affectations_Stockees() const;   // of all his subjects
     void Effacer_Affectations();
 
 private:

@@ -112,9 +112,9 @@ private slots:
         e.Choisir("CbP", "Semestre 2");
         QCOMPARE(e.Modules(), QStringList{"Droit"});
         QVERIFY(e.Trouver<QLabel>("LbDeb")->text().endsWith("01/02/2027"));
-        e.Cliquer("Command8");   // a single line
+        QCOMPARE(Message([&] { e.Cliquer("Command8"); }, QMessageBox::Yes), "Supprimer cette ligne du plan ?\n\nDroit 6 (GL)");
         e.Cliquer("Check1");
-        QVERIFY(Message([&] { e.Cliquer("Command8"); }, QMessageBox::Cancel).contains("3"));
+        QVERIFY(Message([&] { e.Cliquer("Command8"); }, QMessageBox::No).contains("3"));
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "L'Éthique", "Réseaux"}));
         QVERIFY(!e.Trouver("Command6")->isEnabled());
     }
@@ -131,7 +131,7 @@ private slots:
         e.Saisir(5, Col::Type, "CI");
         for (const auto& [ligne, touche] : {std::pair(2, Qt::NoModifier), std::pair(1, Qt::ShiftModifier)})
             QTest::mouseClick(e.fenetre->windowHandle(), Qt::LeftButton, touche, Sur_Cellule(e.Grille(), ligne, Col::Module));
-        QVERIFY(Message([&] { e.Cliquer("Command3"); }).contains("2"));
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes).contains("2"));
         QCOMPARE(e.Modules(), QStringList({"Dessin", "Droit", "Optique", "Sport"}));
         QCOMPARE(e.Compter("Pl_Etude"), 3);
 
@@ -147,9 +147,10 @@ private slots:
     void Un_Double_Clic_Ne_Supprime_Qu_Une_Ligne()
     {
         const Essai e;
-        QTest::mouseClick(e.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Cellule(e.Grille(), 1, Col::Module));
+        e.Coller("C;Chimie\nC;Sport");   // nobody asks about what is not stored yet
+        QTest::mouseClick(e.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Cellule(e.Grille(), 3, Col::Module));
         QTest::mouseDClick(e.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(e.Trouver("Command3"), {8, 8}));
-        QCOMPARE(e.Modules(), QStringList{"Droit"});
+        QCOMPARE(e.Modules(), QStringList({"Algèbre", "Droit", "Sport"}));
     }
 
     // A slip of the pen would go into the timetable with the proposals.
@@ -163,6 +164,49 @@ private slots:
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Chimei'"), 1);
     }
 
+    void Complete_Ou_Refuse_Un_Nom_Tape_En_Partie()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Histoire'), ('Physique'), ('Physique 2'), ('Droit')");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Khélifi'), ('Sassi')");
+        const auto taper = [&](int ligne, int colonne, const QString& texte, int touche) {
+            e.Grille()->setFocus();
+            e.Grille()->Choisir(ligne, colonne);
+            QTest::keyClick(e.Grille(), Qt::Key_F2);
+            Ecrire(e.Editeur(), texte);
+            if (touche)
+                QTest::keyClick(e.Editeur(), Qt::Key(touche));
+        };
+        e.Cliquer("Command2");
+        taper(3, Col::Module, "hist", Qt::Key_Tab);
+        taper(3, Col::Enseignant0, "khel", Qt::Key_Return);
+        taper(3, Col::Enseignant0 + 1, "Sassy", Qt::Key_Return);
+        QVERIFY2(Avis().contains("« Sassy » : aucune fiche"), qPrintable(Avis()));
+        taper(3, Col::Enseignant0 + 1, "sas", 0);   // "Enregistrer" takes what is still being typed
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Histoire' AND `Enseignant`='Khélifi' AND `Enseignant1`='Sassi'"), 1);
+
+        e.Cliquer("Command2");
+        taper(4, Col::Module, "Phys", 0);
+        const QString dit = Message([&] { e.Cliquer("Command6"); });
+        QVERIFY2(dit.contains("« Phys » : plusieurs noms commencent ainsi : Physique, Physique 2"), qPrintable(dit));
+        QCOMPARE(e.Compter("Pl_Etude"), 4);
+        e.contexte.base.Ecrire("DELETE FROM `Matière` WHERE `Nom`='Physique 2'");   // what was missing may come later
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Physique'"), 1);
+    }
+
+    void Un_Semestre_Sans_Ligne_A_Lui_N_Est_Pas_Vide()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("DELETE FROM `Pl_Etude` WHERE `Tranche`=2");
+        for (const auto& [annuelles, dit] : {std::pair{0, "Ce plan est vide"}, {1, "« Toute l'Année » (1) valent déjà ici"}}) {
+            e.contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Tranche`=? WHERE `Module`='Algèbre'", {annuelles ? 0 : 1});
+            e.Choisir("CbP", "Semestre 2");
+            QVERIFY2(e.Grille()->accessibleDescription().contains(dit), qPrintable(e.Grille()->accessibleDescription()));
+        }
+    }
+
     void La_Case_Courante_Reste_Sur_Sa_Ligne()
     {
         Essai e;
@@ -174,7 +218,7 @@ private slots:
         e.Cliquer("Command6");
         QCOMPARE(e.Modules(), QStringList({"Acoustique", "Algèbre"}));
         QCOMPARE(e.Compter("Pl_Etude", "`Tranche`=1 AND `Durée`='100' AND `Début`='09:00'"), 1);
-        e.Cliquer("Command3");
+        Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes);
         QCOMPARE(e.Modules(), QStringList{"Algèbre"});
         e.Coller("C;Chimie;1\n");
         e.Cliquer("Command6");
@@ -328,7 +372,7 @@ private slots:
 
         e.Ouvrir();
         e.Choisir("CbCat", classe.Texte("Categorie"));
-        Message([&] { e.Cliquer("Command8"); });
+        Message([&] { e.Cliquer("Command8"); }, QMessageBox::Yes);
         QApplication::clipboard()->setText("TD;Latin;2;Oui;Non;Non;21;;60\n");
         e.Trouver<QAction>("Coller")->trigger();
         e.Cliquer("Command6");

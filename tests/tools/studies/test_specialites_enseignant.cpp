@@ -70,9 +70,9 @@ private slots:
     {
         Essai e;
         e.Ouvrir();
-        e.Taper("Text1(4)", "Latin");
+        e.Taper("Text1(4)", "Sport");
         Essayer_Tout_Le_Reste(
-            e.fenetre.get(), {}, [&] { return e.Texte("Text1(4)") == "Latin" || e.Compter("Specialités", "`Spe5`='Latin'") > 0; });
+            e.fenetre.get(), {}, [&] { return e.Texte("Text1(4)") == "Sport" || e.Compter("Specialités", "`Spe5`='Sport'") > 0; });
     }
 
     void Range_Les_Classes_Sous_Leur_Matiere_data() { Serveur::Les_Deux_Bases(); }
@@ -88,20 +88,48 @@ private slots:
         e.Taper("Text2(17)", "B");
         QCOMPARE(e.Piquer("Image7(1)", "Combo2", "Sport"), ",Analyse,Chimie,Droit,Sport");
         QCOMPARE(e.Texte("Text2(17)"), "");
-        e.Taper("Text1(4)", "Latin");
+        e.Taper("Text1(4)", "droi");
         e.fenetre->close();
-        QCOMPARE(e.Compter("Specialités", "`Spe1`='Chimie' AND `Spe2`='Sport' AND `Spe3` IS NULL AND `Spe5`='Latin'"), 1);
+        QCOMPARE(e.Compter("Specialités", "`Spe1`='Chimie' AND `Spe2`='Sport' AND `Spe3` IS NULL AND `Spe5`='Droit'"), 1);
         QCOMPARE(e.Compter("Affectations", "`Matière`='Droit' AND `Aff18`='B'"), 1);
         QCOMPARE(e.Compter("Affectations"), 3);
 
+        // Either button names what goes, and Enter keeps it.
         e.Ouvrir();
-        e.Cliquer("Command2");
+        QVERIFY(Message([&] { e.Cliquer("Command2"); }, QMessageBox::No).endsWith("à Ayari ?\n\nAnalyse : A"));
+        QCOMPARE(e.Compter("Affectations", "`Nom`='Ayari'"), 2);
+        Message([&] { e.Cliquer("Command2"); }, QMessageBox::Yes);
         QCOMPARE(e.Compter("Affectations", "`Nom`='Ayari'"), 1);
         e.Ouvrir();
         QCOMPARE(e.Texte("Text2(17)"), "B");
-        e.Cliquer("Command3");
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes).endsWith("\n\nDroit : B"));
         e.fenetre->close();
         QCOMPARE(e.Compter("Affectations"), 1);
+    }
+
+    void Complete_Ou_Refuse_Un_Nom_Tape_En_Partie()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re03'), ('1re04'), ('Été')");
+        e.Ouvrir();
+        QCOMPARE(e.Trouver<QLabel>("Matiere_Classes")->text(), "Analyse");
+        const auto taper = [&](const QString& champ, const QString& texte, Qt::Key touche) {
+            e.Taper(champ, texte);
+            QTest::keyClick(e.Trouver(champ), touche);
+        };
+        taper("Text2(0)", "et", Qt::Key_Tab);
+        taper("Text2(1)", "1RE04", Qt::Key_Return);
+        for (const auto& [tape, dit] :
+            {std::pair{"1r", "« 1r » : plusieurs noms commencent ainsi : 1re03, 1re04"}, {"1re66", "« 1re66 » : aucune"}})
+            for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Tab}) {
+                const QString message = Message([&] { taper("Text2(2)", tape, touche); });
+                QVERIFY2(message.startsWith(dit), qPrintable(message));
+                QCOMPARE(e.Texte("Text2(2)"), "");
+            }
+        const Ligne siennes = e.contexte.base.Lire("SELECT `Aff1`, `Aff2`, `Aff3` FROM `Affectations` WHERE `Nom`='Ayari'")[0];
+        QCOMPARE(QStringList({siennes.Texte(0), siennes.Texte(1), siennes.Texte(2)}), QStringList({"Été", "1re04", ""}));
+        e.Cliquer("chkMat(1)");
+        QCOMPARE(e.Trouver<QLabel>("Matiere_Classes")->text(), "Droit");
     }
 
     // What is shown in Arabic is stored in French.
