@@ -15,7 +15,7 @@ QMouseEvent Gauche(const QMouseEvent& e)
 }
 
 KiFlaXP::KiFlaXP(const QString& nom, const QString& texte, const QString& icone, QWidget* parent)
-    : QPushButton(texte, parent), supprime(icone == "supprimer")
+    : QPushButton(texte, parent), un_seul_clic(icone == "supprimer" || icone == "importer")
 {
     setObjectName(nom);
     if (!icone.isEmpty())
@@ -67,9 +67,9 @@ void KiFlaXP::mouseReleaseEvent(QMouseEvent* evenement)
     QPushButton::mouseReleaseEvent(&gauche);
 }
 
-// The second click would delete what has come into the place of the first.
+// The second click would delete what has come into the place of the first, or open a second import.
 void KiFlaXP::mouseDoubleClickEvent(QMouseEvent* evenement)
 {
-    if (!supprime)
+    if (!un_seul_clic)
         QPushButton::mouseDoubleClickEvent(evenement);
 }

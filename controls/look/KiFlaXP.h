@@ -25,5 +25,5 @@ protected:
     void showEvent(QShowEvent* evenement) override;
 
 private:
-    const bool supprime;
+    const bool un_seul_clic;
 };

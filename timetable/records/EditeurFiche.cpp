@@ -78,6 +78,10 @@ EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
     Relier(cote, &CoteFiche::Copie_Demandee, this, [this] { Copier(); });
     Relier(cote, &CoteFiche::Collage_Demande, this, [this] { Coller(); });
     Au_Retour(this, [this] { Form_Activate(); });
+    Au_Retour_D_Un_Programme(this, [this] {   // an import, above all
+        if (this->contexte.base.Marque({}) != lu)
+            Form_Activate();
+    });
     attente = new Attente(this,
         {.present = [this] { return fiches.Etat_Courant() != Fiches::Parcours && fiches.Modifiee(); },
             .enregistrer =
@@ -105,7 +109,7 @@ QWidget* EditeurFiche::Construire_Champs()
         const Choix* choix = forme.Choix_De(colonne.nom);
         auto* champ = new ChampFiche(choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix);
         const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
-        const QString texte = type && !types[type].nom.isEmpty() ? Traduit(types[type].nom) : Legende(colonne.nom);
+        const QString texte = type && !types[type].nom.isEmpty() ? Traduit(types[type].nom) : Legende.De_Colonne(forme.table, colonne.nom);
         QLabel* etiquette = Apparence::Etiquette(Nom_Element("lblLabels", n), texte, champ->Controle());
         for (QWidget* partie : {static_cast<QWidget*>(etiquette), champ->Controle()})
             partie->setToolTip(type ? Traduit(types[type].libelle) : Legende.Bulle(colonne.nom));
@@ -268,6 +272,7 @@ void EditeurFiche::Form_Activate()
 void EditeurFiche::Lire()
 {
     fiches.Quitter();
+    lu = contexte.base.Marque({});
     fiches.Lire(cote->Departement());
 }
 
@@ -445,7 +450,6 @@ void EditeurFiche::Importer()
     if (!Programmes::Demarrer(Suite::Importation, ligne, Billet::Emettre(contexte)))
         Messages::Avertir(
             this, Traduit("%1 : le programme « %2 » n'est pas installé.").arg(findChild<KiFlaXP*>("KiFlaXP1")->text(), Suite::Importation));
-    close();
 }
 
 void EditeurFiche::Exporter()

@@ -56,6 +56,7 @@ private:
     const LegendesFiche Legende;
     const FormeFiche& forme;
     Fiches fiches;
+    Empreinte lu;
     Attente* attente = nullptr;
     QWidget* formulaire = nullptr;
     std::vector<ChampFiche*> champs;   // by column

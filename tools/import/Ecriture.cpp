@@ -426,6 +426,27 @@ private:
 };
 }
 
+QStringList Classes_Manquantes(const Base& base, const Cible& cible, const Rangees& rangees)
+{
+    const QSet<QString> presentes = Noms(base, {"Classe", "Nom", {}});
+    if (presentes.isEmpty() || !Base::Egaux(cible.Nom_Table(), "Etudiant"))
+        return {};
+    const int classe = cible.Position("Classe");
+    const QHash<QString, QString> connues = cible.Noms_Connus()[classe];
+    std::map<QString, std::pair<QString, int>> manquantes;
+    for (const Rangee& rangee : rangees) {
+        const QString lue = rangee.champs.value(classe).trimmed(), cle = Base::Plier(lue);
+        if (!lue.isEmpty() && !presentes.contains(Base::Plier(connues.value(cle, lue)))) {
+            auto& [nom, eleves] = manquantes.try_emplace(cle, lue, 0).first->second;
+            ++eleves;
+        }
+    }
+    QStringList lignes;
+    for (const auto& [cle, manquante] : manquantes)
+        lignes << Traduit("%1 : %2").arg(manquante.first).arg(manquante.second);
+    return lignes;
+}
+
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons)
 {
     const int cle = Colonne_Cle(cible);

@@ -7,6 +7,7 @@
 #include "common/tables/TitreTable.h"
 #include "controls/forms/Collage.h"
 #include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/ChoixExport.h"
 #include "controls/windows/FrmMess.h"
@@ -228,7 +229,11 @@ void Importation::Tester()
     Montrer({}, {});
     if (source->Nb_Lignes() == 0)
         return Messages::Dire(this, Traduit("La source est vide : choisissez un fichier, ou collez des lignes avec le bouton droit."));
-    if (std::optional<Rangees> lignes = Lignes_Source()) {
+    std::optional<Rangees> lignes = Lignes_Source();
+    if (!lignes)
+        return;
+    QString avis;
+    {
         const Sablier sablier;
         std::ptrdiff_t titres = cible->Titres(*lignes, liaisons);
         if (titres > 1 && lignes->front().numero > 1 && cible->Titres(source->Lignes(false), liaisons) == 1)
@@ -239,12 +244,17 @@ void Importation::Tester()
         Partager_Les_Noms(*cible, construites, partagees);
         Montrer(std::move(construites), std::move(partagees));
         if (titres > 0)
-            Afficher_Message(Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres));
+            avis = Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
         else if (const Rangees toutes = source->Lignes(false); !lignes->empty() && lignes->front().numero == toutes.front().numero + 1
                  && cible->Titres({toutes.front()}, liaisons) == 0)   // it may be a record
-            Afficher_Message(
-                Traduit("Première ligne laissée de côté, comme titre : %1").arg(toutes.front().champs.join(' ').simplified().left(60)));
+            avis = Traduit("Première ligne laissée de côté, comme titre : %1").arg(toutes.front().champs.join(' ').simplified().left(60));
     }
+    if (const QStringList manquantes = Classes_Manquantes(contexte.base, *cible, rangees); !manquantes.isEmpty())
+        Messages::Avertir(this,
+            Messages::Avec_Liste(
+                Traduit("Etudiants de classes qui n'existent pas, et qui ne seront dans aucune liste de classe :"), manquantes));
+    if (!avis.isEmpty())
+        Afficher_Message(avis);
 }
 
 // Passwords and the settings of the school are given by the administrator alone, and only he replaces those who have a password. Marks
@@ -368,6 +378,8 @@ void Importation::Valider()
     if (bilan.ecrites > 0) {
         enregistrements.reset();
         effacer_anciens->setChecked(false);
+        fermer->setText(Traduit("Fermer"));   // there is nothing left to cancel
+        fermer->setIcon(Apparence::Icone("fermer"));
         valider->setEnabled(false);   // pressed again, it would add the same rows
         lignes_a_importer->setNum(0);
         changements_gardes = source->Changements();

@@ -77,7 +77,7 @@ private:
     QCheckBox *tout_lire = nullptr, *sans_guillemets = nullptr, *effacer_anciens = nullptr, *sauter_premiere = nullptr;
     QRadioButton *par_tabulation = nullptr, *par_point_virgule = nullptr, *par_virgule = nullptr;
     KiFlaXP *valider = nullptr, *tester = nullptr, *lister_tables = nullptr, *affecter_table = nullptr, *lire_enregistrements = nullptr,
-            *controler = nullptr;
+            *controler = nullptr, *fermer = nullptr;
     QLabel *lignes_a_importer = nullptr, *lignes_de_la_table = nullptr, *titre_non_conformes = nullptr, *non_conformes = nullptr,
            *conseil = nullptr;
 };

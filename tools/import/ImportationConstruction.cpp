@@ -119,7 +119,7 @@ QLayout* Importation::Construire_Commandes()
     valider = Bouton_Relie(this, "Command1", "valider", [this] { Valider(); });
     valider->Confirmer();
     valider->setEnabled(false);
-    KiFlaXP* Command2 = Bouton_Relie(this, "Command2", "annuler", [this] { close(); });
+    fermer = Bouton_Relie(this, "Command2", "annuler", [this] { close(); });
     lignes_de_la_table = Apparence::Titre("Label4", "0");
     lignes_a_importer = Apparence::Titre("Label2", "0");
 
@@ -128,7 +128,7 @@ QLayout* Importation::Construire_Commandes()
     rangee->addWidget(effacer_anciens);
     rangee->addStretch();
     for (QWidget* controle : QWidgetList{lignes_de_la_table, Apparence::Etiquette("Lbl_Table", {}), Apparence::Titre("Label3", "/"),
-             lignes_a_importer, Apparence::Etiquette("Lbl_Import", {}), tester, valider, Command2})
+             lignes_a_importer, Apparence::Etiquette("Lbl_Import", {}), tester, valider, fermer})
         rangee->addWidget(controle);
     return rangee;
 }

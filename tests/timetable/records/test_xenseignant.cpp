@@ -78,6 +78,20 @@ private slots:
         });
     }
 
+    void Une_Liste_Importee_Parait_Au_Retour()
+    {
+        Essai e;
+        e.Ouvrir("Etudiants");
+        Message([&] { e.Cliquer("KiFlaXP1"); });   // that program is not installed here
+        QVERIFY(e.fenetre->isVisible());
+        e.fenetre->showMinimized();
+        QTRY_VERIFY(!QGuiApplication::focusWindow());
+        Base("DSN=MonBrox").Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`) VALUES ('Ali', 'A1')");
+        e.fenetre->showNormal();
+        e.fenetre->activateWindow();
+        QTRY_COMPARE(e.Position(), "Enregistrement n° : 1 / 1");
+    }
+
     // Every table of a new school can be filled by hand.
     void Commence_Une_Ecole()
     {
