@@ -178,7 +178,8 @@ struct Maquettes
         const bool vacataires = demande.code == Code::Charges_Vacataires;
         const bool avec_due = !vacataires && demande.code != Code::Charges_Contractuels;
 
-        Colonnes colonnes{{Titre_Abrege, 10, D("Situa"), '>'}, {"Nom", 40, D("Nom", Nom_Enseignant), '^'}, {"Grade", 26, D("GradeL")}};
+        Colonnes colonnes{
+            {Titre_Abrege, 10, D("Situa"), '>'}, {Nom_De_Famille, 40, D("Nom", Nom_Enseignant), '^'}, {"Grade", 26, D("GradeL")}};
         if (demande.code == Code::Charges)
             colonnes.emplace_back("Statut", 18, D("Statut"));
         if (vacataires)
@@ -299,6 +300,7 @@ struct Maquettes
     std::vector<ChampOffert> Champs_Offerts() const
     {
         const LegendesFiche legendes(contexte);
+        const QString de_qui = rangees.colonnes.contains(QStringLiteral("Prénom")) ? "Enseignant" : "";   // people have a surname
         const Disposition propre = Du_Rapport();
         const QStringList segments = propre.Format_Grille.split('|');
         std::vector<ChampOffert> offerts;
@@ -309,7 +311,7 @@ struct Maquettes
             const auto sienne = propre.Trouver(champ);
             const Donnee donnee = propre.Donnee_De(rangees, champ);
             if (sienne == propre.donnees.end()) {
-                offerts.push_back({donnee, legendes(colonne)});
+                offerts.push_back({donnee, legendes.De_Colonne(de_qui, colonne)});
                 continue;
             }
             QString titre = Segment(segments[sienne - propre.donnees.begin() + propre.Avec_Tete]).texte.trimmed();

@@ -103,7 +103,7 @@ void En_Classeur(
     const LegendesFiche legendes(contexte);
     Classeur::Lignes montrees(lignes.size() + 1);
     for (qsizetype rang = 0; rang < colonnes.size(); ++rang) {
-        montrees[0] << legendes(colonnes[rang]);
+        montrees[0] << legendes.De_Colonne("Charges", colonnes[rang]);
         for (size_t n = 0; n < lignes.size(); ++n) {
             const QVariant valeur = lignes[n].value(rang);
             montrees[n + 1] << (valeur.typeId() == QMetaType::QString ? Montrer(contexte, colonnes[rang], valeur.toString()) : valeur);

@@ -121,7 +121,7 @@ QStringList MiseAJour::Mettre_A_Jour_Base(Base& base, const LegendesFiche& legen
         for (const Schema::Table& table : Schema::Tables())
             if (!table.de_langue)
                 for (const auto& [colonne, quoi, perte] : Refonte::Refaire(base, table))
-                    restes << Traduit("%1, colonne %2 : %3").arg(Titre_Table(table.nom), legendes(colonne), quoi);
+                    restes << Traduit("%1, colonne %2 : %3").arg(Titre_Table(table.nom), legendes.De_Colonne(table.nom, colonne), quoi);
 
         for (const Noms_Arabes& noms : a_nommer)
             base.Ecrire(QStringLiteral("UPDATE %1 SET %2").arg(Base::Nom(QString::fromUtf8(noms.table)), QString::fromUtf8(noms.valeurs)));

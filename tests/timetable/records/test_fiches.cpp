@@ -310,6 +310,9 @@ private slots:
                 "No title in common/tables/TitreTable.cpp, or no line in data/langue/legendes/XEnseignant.txt, for " + sans.join(", ")));
         QCOMPARE(titres.removeDuplicates(), 0);
         QCOMPARE(legende("YEnseignant2B"), "المدرس 2، الفوج 3، الأسبوع ب");
+        for (const auto& [table, nom] : {std::pair{"Etudiant", "اللقب"}, {"Enseignant", "اللقب"}, {"Salle", "الاسم"}})
+            QCOMPARE(legende.De_Colonne(table, "Nom"), nom);
+        QCOMPARE(legende.De_Colonne("Etudiant", "Prénom"), "الاسم");
     }
 
     // A column that is added to the tables and looks like a name must be declared.
