@@ -126,7 +126,7 @@ QWidget* Champs()
     nombre->setValue(90);
     auto* date = new QDateEdit(QDate(2026, 9, 14));
     date->setCalendarPopup(true);
-    ligne("Nom :", "الاسم :", new QLineEdit("Trabelsi"));
+    ligne("Nom :", "اللقب :", new QLineEdit("Trabelsi"));
     ligne("Adresse :", "العنوان :", saisie);
     ligne("CIN :", "ب ت و :", fixe);
     ligne("Chaire :", "القسم :", eteint);
@@ -175,7 +175,7 @@ QWidget* Listes()
     rangee->addWidget(liste);
     auto* table = new QTableWidget(12, 3);
     table->setAlternatingRowColors(true);
-    table->setHorizontalHeaderLabels({T("Nom", "الاسم"), T("Prénom", "اللقب"), T("Classe", "القسم")});
+    table->setHorizontalHeaderLabels({T("Nom", "اللقب"), T("Prénom", "الاسم"), T("Classe", "القسم")});
     table->setItem(0, 0, new QTableWidgetItem("Trabelsi"));
     table->setItem(1, 0, new QTableWidgetItem("Ben Amor"));
     table->item(1, 0)->setSelected(true);

@@ -443,7 +443,7 @@ QStringList Classes_Manquantes(const Base& base, const Cible& cible, const Range
     }
     QStringList lignes;
     for (const auto& [cle, manquante] : manquantes)
-        lignes << Traduit("%1 : %2").arg(manquante.first).arg(manquante.second);
+        lignes << QStringLiteral("%1 (%2)").arg(manquante.first).arg(manquante.second);
     return lignes;
 }
 

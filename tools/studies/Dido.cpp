@@ -119,7 +119,7 @@ QString Dido::Saisir(size_t rang, int colonne, const QString& texte)
     if (nom.refus.isEmpty())
         return {};
     rangee.refus[colonne] = nom.refus;
-    return Texte_Defaut(colonne, texte, nom.refus);
+    return Traduit("« %1 » : %2").arg(texte, nom.refus);
 }
 
 void Dido::Ajouter()

@@ -288,7 +288,7 @@ private slots:
         e.Cliquer("Command4");   // a school may have its pupils before its classes
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re06', 'الأولى 6')");
         const QString dit = e.Presser("Command4");
-        QVERIFY2(dit.endsWith(":\n\n1re66 : 2"), qPrintable(dit));
+        QVERIFY2(dit.endsWith(":\n\n1re66 (2)"), qPrintable(dit));
         QCOMPARE(e.Trouver<QAbstractButton>("Command2")->text(), "Annuler");
         Dans(
             "FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) { Cliquer(bilan, "Fermer"); });

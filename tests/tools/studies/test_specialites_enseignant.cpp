@@ -144,7 +144,7 @@ private slots:
         QCOMPARE(e.Texte("Text1(0)") + ' ' + e.Texte("Text1(1)"), "Analyse القانون");
         QCOMPARE(e.Piquer("Image8(0)", "Combo4", "قسم A"), ",قسم A,قسم B");
         e.Taper("Text2(1)", "قسم B");
-        e.Taper("Text1(4)", "القانون");
+        e.Taper("Text1(4)", "القان");
         e.fenetre->close();
         QCOMPARE(e.Compter("Affectations", "`Nom`='Ayari' AND `Matière`='Analyse' AND `Aff1`='A' AND `Aff2`='B'"), 1);
         QCOMPARE(e.Compter("Specialités", "`Nom`='Ayari' AND `Spe5`='Droit'"), 1);
