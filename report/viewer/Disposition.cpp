@@ -17,7 +17,7 @@ using enum Conversion;
 const QString ecart_bande(8, ' ');   // between the pieces of a band
 
 // French has one word where other languages have two. The word table tells these from "Nom", "Nature" and "Civilité" by their last blank.
-constexpr const char *Nom_De_Famille = "Nom ", *Sorte = "Nature ", *Titre_Abrege = "Civilité ";
+constexpr const char *Nom_De_Famille = "Nom ", *Nom_Et_Prenom = "Nom  ", *Sorte = "Nature ", *Titre_Abrege = "Civilité ";
 
 struct Colonne
 {
@@ -277,7 +277,7 @@ struct Maquettes
     Disposition Du_Bilan() const
     {
         const int total = int(rangees.colonnes.size()) - 2;
-        Colonnes colonnes{{"Nom", 26, Donnee{0}}};
+        Colonnes colonnes{{Nom_Et_Prenom, 26, Donnee{0}}};
         for (int champ = 1; champ < total; ++champ)
             colonnes.emplace_back(
                 demande.bilan.Noms_Matieres ? rapport.Matieres_Bilan.value(champ - 1) : rangees.colonnes[champ], 2, Donnee{champ}, '^');

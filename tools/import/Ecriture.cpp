@@ -435,8 +435,9 @@ QStringList Classes_Manquantes(const Base& base, const Cible& cible, const Range
     const QHash<QString, QString> connues = cible.Noms_Connus()[classe];
     std::map<QString, std::pair<QString, int>> manquantes;
     for (const Rangee& rangee : rangees) {
-        const QString lue = rangee.champs.value(classe).trimmed(), cle = Base::Plier(lue);
-        if (!lue.isEmpty() && !presentes.contains(Base::Plier(connues.value(cle, lue)))) {
+        const QString lue = rangee.champs.value(classe).trimmed(), cle = Base::Plier(lue),
+                      ecrite = connues.value(cle, lue).left(cible.Colonnes()[size_t(classe)].taille).trimmed();
+        if (!lue.isEmpty() && !presentes.contains(Base::Plier(ecrite))) {
             auto& [nom, eleves] = manquantes.try_emplace(cle, lue, 0).first->second;
             ++eleves;
         }
