@@ -1,7 +1,7 @@
 #include "common/run/Connexion.h"
 
 #include "common/run/Droits.h"
-#include "common/school/Lettres.h"
+#include "common/run/Lettres.h"
 #include "platform/Traduction.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "tools/studies/Listes.h"
 
-#include "common/school/Lettres.h"
+#include "common/run/Lettres.h"
 #include "platform/Traduction.h"
 #include "tools/studies/Cellules.h"
 

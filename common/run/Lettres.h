@@ -2,8 +2,8 @@
 
 #include <QString>
 
-// A name as it is looked for: without accents, vowel signs and hamza, and with one form of the last letters that are written either way:
-// "سلمى", "فاطمة". "لا" may be stored as the one sign of its key.
+// A name by the letters that one types for it: without case, accents, vowel signs and hamza, and with one form of the last letters that are
+// written either way: "سلمى", "فاطمة". "لا" may be stored as the one sign of its key.
 inline QString Lettres(const QString& nom)
 {
     const auto omis = [](QChar c) { return c.isMark() || c == u'\u0621'; };
