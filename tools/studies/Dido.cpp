@@ -112,8 +112,9 @@ NomTape Dido::Comprendre_Nom(int colonne, const QString& texte) const
 
 QString Dido::Saisir(size_t rang, int colonne, const QString& texte)
 {
-    const NomTape nom = Comprendre_Nom(colonne, texte);
     Rangee& rangee = rangees.at(rang);
+    const bool reprise = rangee.lue && texte == rangee.montrees[colonne];   // back to what is stored, be it odd
+    const NomTape nom = reprise ? NomTape{texte} : Comprendre_Nom(colonne, texte);
     rangee.cellules[colonne] = nom.nom;
     rangee.refus.erase(colonne);
     if (nom.refus.isEmpty())

@@ -232,20 +232,26 @@ void FenetreEtudes::Remplir_Colonne(int colonne)
         Enregistrer([&] { return dido.Remplir_Colonne(colonne, Comprise(colonne, valeur)); });
 }
 
-bool FenetreEtudes::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
+// Stored lines are put in order: the current cell stays with its own.
+bool FenetreEtudes::Relire_Apres(const std::function<void()>& travail)
 {
-    // Stored lines are put in order: the current cell stays with its own.
     const int ligne = lignes_du_plan->Ligne_Courante();
     const std::optional<Dido::Rangee> courante
         = ligne > 0 && ligne < lignes_du_plan->Nb_Lignes() ? std::optional(dido.Rangees()[size_t(ligne - 1)]) : std::nullopt;
-    Dido::Bilan bilan;
-    const bool ecrit = Messages::Proteger(this, [&] {
-        const Sablier sablier;
-        bilan = ecrire();
-    });
+    const bool fait = Messages::Proteger(this, travail);
     Montrer_Lignes();
     if (courante)
         Aller_A(dido.Retrouver(*courante) + 1, lignes_du_plan->Colonne_Courante());
+    return fait;
+}
+
+bool FenetreEtudes::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
+{
+    Dido::Bilan bilan;
+    const bool ecrit = Relire_Apres([&] {
+        const Sablier sablier;
+        bilan = ecrire();
+    });
     const QString compte = Traduit("Lignes enregistrées : %1").arg(bilan.enregistrees);
     if (!bilan.defauts.isEmpty())
         Messages::Avertir(this,

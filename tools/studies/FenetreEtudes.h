@@ -59,6 +59,7 @@ private:
     void Coller();
     void Supprimer(int premiere, int derniere);
     void Remplir_Colonne(int colonne);
+    bool Relire_Apres(const std::function<void()>& travail);        // false when it failed, which the user was told
     bool Enregistrer(const std::function<Dido::Bilan()>& ecrire);   // false while a row waits
     void Reconstruire(const std::function<Reconstruction()>& lire);
     void Reconstruire_Depuis_Emploi();

@@ -86,10 +86,8 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     resize(screen()->availableSize().width(), screen()->availableSize().height() * 3 / 4);
     Preparer(this, contexte, "FrEtud");
     Au_Retour_D_Un_Programme(this, [this] {   // an import, above all
-        if (!dido.Perimee() || dido.En_Attente() || lignes_du_plan->En_Saisie())
-            return;
-        dido.Charger_Dido(dido.Montre());
-        Montrer_Lignes();
+        if (dido.Perimee() && !dido.En_Attente() && !lignes_du_plan->En_Saisie())
+            Relire_Apres([this] { dido.Charger_Dido(dido.Montre()); });
     });
 }
 

@@ -194,6 +194,15 @@ private slots:
         e.contexte.base.Ecrire("DELETE FROM `Matière` WHERE `Nom`='Physique 2'");   // what was missing may come later
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Physique'"), 1);
+
+        // A stored name whose record has gone can be had back.
+        e.contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Enseignant`='Parti' WHERE `Module`='Droit'");
+        e.Choisir("CbP", "Semestre 2");
+        taper(1, Col::Enseignant0, "Part", Qt::Key_Return);
+        taper(1, Col::Enseignant0, "Parti", Qt::Key_Return);
+        taper(1, Col::Heures, "9", Qt::Key_Return);
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Pl_Etude", "`Enseignant`='Parti' AND `Heures`=9"), 1);
     }
 
     void Un_Semestre_Sans_Ligne_A_Lui_N_Est_Pas_Vide()
@@ -223,6 +232,15 @@ private slots:
         e.Coller("C;Chimie;1\n");
         e.Cliquer("Command6");
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Chimie"}));   // in the period that is shown
+
+        e.Grille()->Choisir(2, Col::Module);
+        e.fenetre->showMinimized();
+        QTRY_VERIFY(!QGuiApplication::focusWindow());
+        Base("DSN=MonBrox").Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Tranche`, `Module`) VALUES ('GL', 1, 'Biologie')");   // imported
+        e.fenetre->showNormal();
+        e.fenetre->activateWindow();
+        QTRY_COMPARE(e.Modules(), QStringList({"Algèbre", "Biologie", "Chimie"}));
+        QCOMPARE(e.Grille()->Ligne_Courante(), 3);
     }
 
     // What is shown in Arabic is stored and copied in French.
