@@ -267,9 +267,13 @@ void FrmSpecialite::changeEvent(QEvent* evenement)
     QWidget::changeEvent(evenement);
 }
 
-// A file that takes nothing must not keep the user in the window.
+// A refused name keeps the user once: its box has the old text again. A file that takes nothing must not keep him in the window.
 void FrmSpecialite::closeEvent(QCloseEvent* evenement)
 {
+    if (service && !Messages::Proteger(this, [this] { Prendre_Saisies(); })) {
+        Montrer();
+        return evenement->ignore();
+    }
     evenement->setAccepted(Enregistrer() || Messages::Confirmer(this, Traduit("Fermer sans enregistrer ?"), true));
 }
 

@@ -130,6 +130,11 @@ private slots:
         QCOMPARE(QStringList({siennes.Texte(0), siennes.Texte(1), siennes.Texte(2)}), QStringList({"Été", "1re04", ""}));
         e.Cliquer("chkMat(1)");
         QCOMPARE(e.Trouver<QLabel>("Matiere_Classes")->text(), "Droit");
+        e.Taper("Text2(0)", "1re66");
+        QVERIFY(Message([&] { e.fenetre->close(); }).startsWith("« 1re66 »"));
+        QVERIFY(e.fenetre->isVisible());
+        e.fenetre->close();
+        QVERIFY(!e.fenetre->isVisible());
     }
 
     // What is shown in Arabic is stored in French.
