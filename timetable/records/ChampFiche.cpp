@@ -185,9 +185,12 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
         mot_de_passe_pose = mot_de_passe_pose && !retire;
         if (retrait)
             retrait->setVisible(mot_de_passe_pose);
-        boite->setText(retire ? QString() : texte);
         boite->setPlaceholderText(mot_de_passe_pose ? QStringLiteral("••••••") : QString());
-        boite->setCursorPosition(0);
+        // What is selected may be about to be pasted over.
+        if (const QString montre = retire ? QString() : texte; boite->isModified() || boite->text() != montre) {
+            boite->setText(montre);
+            boite->setCursorPosition(0);
+        }
     } else if (coche) {
         coche->setChecked(texte == "1");
     } else {

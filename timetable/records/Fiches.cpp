@@ -13,6 +13,8 @@ Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
 void Fiches::Lire(const QString& departement)
 {
     const qint64 montree = rang >= 0 && departement == this->departement ? table[rang].ident : 0;
+    const QString nom = montree ? Repere() : QString();
+    const bool connue = Seule(nom) >= 0;
     this->departement = departement;
     table.Lire(departement.isEmpty() ? QString() : QStringLiteral("Département"), departement);
     if (forme.table == "Etudiant")
@@ -22,6 +24,17 @@ void Fiches::Lire(const QString& departement)
     Oublier();
     etat = Parcours;
     rang = montree ? table.Trouver(montree) : table.Nombre() ? 0 : -1;
+    if (const int sienne = connue && Repere() != nom ? Seule(nom) : -1; sienne >= 0)   // an import that replaces a list numbers it anew
+        rang = sienne;
+}
+
+int Fiches::Seule(const QString& nom) const
+{
+    int trouvee = -1;
+    for (int r = 0; r < Nombre() && !nom.isEmpty(); ++r)
+        if (Repere(r) == nom && std::exchange(trouvee, r) >= 0)
+            return -1;
+    return trouvee;
 }
 
 QStringList Fiches::Noms() const

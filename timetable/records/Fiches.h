@@ -53,6 +53,7 @@ public:
 
 private:
     QString Repere(int numero) const;
+    int Seule(const QString& nom) const;   // the record that alone has this name; -1 when there is none or several
     void Ecrire(const QStringList& fusions = {});
     void Oublier();
 

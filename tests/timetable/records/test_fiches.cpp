@@ -202,6 +202,18 @@ private slots:
         fiches.Quitter();
         QCOMPARE(fiches.Rang(), -1);
         QCOMPARE(Compter(contexte, "Etudiant", "`Email`='a@b.tn'"), 0);
+
+        // A list that is replaced is numbered anew, and some tables begin again with 1.
+        for (const auto& [titre, nom] : {std::pair{"Salles", "Salle"}, {"Classes", "Classe"}}) {
+            const QString ajouter = QStringLiteral("INSERT INTO `%1` (`Nom`) VALUES ").arg(nom);
+            contexte.base.Ecrire(ajouter + "('A1'), ('B2')");
+            Fiches liste = Ouvrir(contexte, titre);
+            liste.Aller(1);
+            contexte.base.Ecrire(QStringLiteral("DELETE FROM `%1`").arg(nom));
+            contexte.base.Ecrire(ajouter + "('A0'), ('A1'), ('B2')");
+            liste.Lire();
+            QCOMPARE(liste.Texte("Nom"), "B2");
+        }
     }
 
     // Copies of his name stand in them, too.

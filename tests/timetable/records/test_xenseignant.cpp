@@ -84,12 +84,18 @@ private slots:
         e.Ouvrir("Etudiants");
         Message([&] { e.Cliquer("KiFlaXP1"); });   // that program is not installed here
         QVERIFY(e.fenetre->isVisible());
-        e.fenetre->showMinimized();
-        QTRY_VERIFY(!QGuiApplication::focusWindow());
-        Base("DSN=MonBrox").Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`) VALUES ('Ali', 'A1')");
-        e.fenetre->showNormal();
-        e.fenetre->activateWindow();
-        QTRY_COMPARE(e.Position(), "Enregistrement n° : 1 / 1");
+        auto* prenom = e.Trouver<QLineEdit>("txtFields(3)");
+        for (const auto& [nom, position] : {std::pair{"Ali", "1 / 1"}, {"Abid", "2 / 2"}}) {
+            e.fenetre->showMinimized();
+            QTRY_VERIFY(!QGuiApplication::focusWindow());
+            Base("DSN=MonBrox").Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES (?, 'Eva', ?)", {nom, nom});
+            e.fenetre->showNormal();
+            e.fenetre->activateWindow();
+            QTRY_COMPARE(e.Position(), "Enregistrement n° : " + QString(position));
+            QCOMPARE(prenom->selectedText(), nom == QString("Ali") ? "" : "Eva");   // about to be pasted over
+            prenom->setFocus();
+            prenom->selectAll();
+        }
     }
 
     // Every table of a new school can be filled by hand.
