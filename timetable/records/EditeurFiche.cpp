@@ -77,11 +77,11 @@ EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
     Relier(cote, &CoteFiche::Photo_Demandee, this, [this] { Prendre_Photo(); });
     Relier(cote, &CoteFiche::Copie_Demandee, this, [this] { Copier(); });
     Relier(cote, &CoteFiche::Collage_Demande, this, [this] { Coller(); });
-    Au_Retour(this, [this] { Form_Activate(); });
     Au_Retour_D_Un_Programme(this, [this] {   // an import, above all
         if (this->contexte.base.Marque({}) != lu)
             Form_Activate();
     });
+    Au_Retour(this, [this] { Form_Activate(); });
     attente = new Attente(this,
         {.present = [this] { return fiches.Etat_Courant() != Fiches::Parcours && fiches.Modifiee(); },
             .enregistrer =

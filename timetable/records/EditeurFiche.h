@@ -55,8 +55,8 @@ private:
     Contexte& contexte;
     const LegendesFiche Legende;
     const FormeFiche& forme;
-    Fiches fiches;
     Empreinte lu;
+    Fiches fiches;
     Attente* attente = nullptr;
     QWidget* formulaire = nullptr;
     std::vector<ChampFiche*> champs;   // by column
