@@ -84,11 +84,14 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     std::map<int, std::vector<Resultat>> par_etudiant;
     std::map<QString, std::vector<Note>> par_matiere;
     std::set<QString> sans_moyenne;
+    std::map<QString, double> coefficients;
     std::vector<Releve> releves = Lire_Releves(base, classe, periode.numero);
     Peser_Comme_La_Classe(releves, jeux);
     Completer(base, classe, periode, jeux, releves);
     for (const Releve& releve : releves) {
-        par_etudiant[releve.Id_Et].push_back({Coef_Matiere(jeux, releve.Id_Coeff), releve});
+        const double coefficient = Coef_Matiere(jeux, releve.Id_Coeff);
+        coefficients[releve.Matiere] = coefficient;
+        par_etudiant[releve.Id_Et].push_back({coefficient, releve});
         if (releve.Moy)
             par_matiere[releve.Matiere].push_back(releve.Moy);
         else if (!jeux.contains(releve.Id_Coeff) || Calculer_Moyenne(releve.marques, jeux.at(releve.Id_Coeff)))
@@ -97,11 +100,12 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
 
     Bulletin bulletin{.classe = classe, .periode = periode, .etudiant = etudiant, .resultats = par_etudiant[etudiant.code]};
     bulletin.sans_moyenne = {sans_moyenne.begin(), sans_moyenne.end()};
+    bulletin.coefficients = std::move(coefficients);
     for (Resultat& resultat : bulletin.resultats) {
         const std::vector<Note>& moyennes = par_matiere[resultat.releve.Matiere];
         resultat.classe = Moyennes_Classe(moyennes);
-        // Stored ranks are those of the class as it was: somebody may have left it since, or joined it.
-        if (resultat.releve.rang && resultat.releve.Moy)
+        // Stored ranks are those of the class as it was, if it was ranked at all: somebody may have left it since, or joined it.
+        if (resultat.releve.Moy)
             resultat.releve.rang = Rangs(moyennes)[size_t(std::ranges::find(moyennes, resultat.releve.Moy) - moyennes.begin())];
     }
     bulletin.moyenne = Moyenne_Generale(bulletin.resultats);

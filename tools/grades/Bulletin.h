@@ -31,6 +31,7 @@ struct Bulletin
     Rang rang = {};         // of that average in the class
     QString conseil = {};   // what the class council says, as it was typed
 
-    QStringList sans_moyenne = {};   // subjects of the class whose imported marks wait for a weighting
+    QStringList sans_moyenne = {};                 // subjects of the class whose imported marks wait for a weighting
+    std::map<QString, double> coefficients = {};   // by which each subject of the class counts
 };
 }

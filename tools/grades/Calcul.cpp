@@ -14,6 +14,11 @@ QString Poids::Part(size_t epreuve) const
     return Nombres::Montrer(parts[epreuve]) + '%';
 }
 
+bool Poids::Compte_Juste(const std::array<bool, epreuves>& notees) const
+{
+    return std::ranges::equal(parts, notees, {}, [](double part) { return part != 0; });
+}
+
 int En_Centiemes(double valeur)
 {
     constexpr double poussiere = 1e-7;   // 10.005 is a hair less as a binary number

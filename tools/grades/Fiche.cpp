@@ -100,12 +100,27 @@ bool Fiche::Poids_Evident(const std::map<int, Poids>& jeux) const
         for (size_t e = 0; eleve.lu.Id_Coeff == 0 && e < epreuves; ++e)
             notees[e] |= eleve.lu.marques[e].has_value();
     }
-    const auto convient
-        = [&](const Poids& jeu) { return std::ranges::equal(jeu.parts, notees, {}, [](double part) { return part != 0; }); };
-    return convient(poids) && std::ranges::none_of(jeux, [&](const auto& numerote) {
+    return poids.Compte_Juste(notees) && std::ranges::none_of(jeux, [&](const auto& numerote) {
         const Poids& autre = numerote.second;
-        return autre.Coef == poids.Coef && autre.parts != poids.parts && convient(autre);
+        return autre.Coef == poids.Coef && autre.parts != poids.parts && autre.Compte_Juste(notees);
     });
+}
+
+Fiche::Vides Fiche::Epreuves_Vides(const std::map<int, Poids>& jeux) const
+{
+    std::array<bool, epreuves> notees{};
+    Vides vides;
+    for (size_t e = 0; e < epreuves; ++e) {
+        notees[e] = std::ranges::any_of(eleves, [&](const Eleve& eleve) { return poids.Compte(e) && eleve.marques[e]; });
+        if (poids.Compte(e) && !notees[e])
+            vides.epreuves << Titres()[Test + int(e)];
+    }
+    if (vides.epreuves.isEmpty() || std::ranges::count(notees, true) == 0)
+        return {};
+    const auto jeu = std::ranges::find_if(
+        jeux, [&](const auto& numerote) { return numerote.second.Coef == poids.Coef && numerote.second.Compte_Juste(notees); });
+    vides.autre_poids = jeu == jeux.end() ? 0 : jeu->first;
+    return vides;
 }
 
 // Lays what the user has changed over what is stored now. Students keep their order; new ones come last.

@@ -58,6 +58,15 @@ public:
     // Stored marks may count 1 only because nobody could choose the coefficient of their subject's record, or have that of the first
     // weighting that the school has added: the same weighting with the record's.
     std::optional<Poids> Poids_Propose() const;
+    // What counts 0 for the whole class, because nobody has a mark in it; and the first weighting that does without, 0 for none.
+    struct Vides
+    {
+        QStringList epreuves = {};
+        int autre_poids = 0;
+    };
+    Vides Epreuves_Vides(const std::map<int, Poids>& jeux) const;
+    bool Poids_Libre() const { return Coefficient_Enregistre() == 0; }   // no stored mark has one yet
+
     int Nb_Modifiees() const;    // cells that wait
     int Nb_Remplacees() const;   // stored marks that the save would change
     bool Modifiee(int ligne, int colonne) const;

@@ -1,5 +1,6 @@
 #include "tools/grades/Frm_Bul.h"
 
+#include "common/school/PlansEtudes.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -8,9 +9,11 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/CaseFichier.h"
 #include "controls/output/Sortie.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "tools/grades/Classeurs.h"
 #include "tools/grades/Parties.h"
@@ -203,20 +206,33 @@ void Frm_Bul::closeEvent(QCloseEvent* evenement)
     evenement->setAccepted(saisie.isVisible() || Peut_Finir());
 }
 
-// False when the user would rather choose a weighting first. Who prints a class card by card is asked once.
+// False when the user would rather save his marks or choose a weighting first. Who prints a class card by card is asked once.
 bool Frm_Bul::Est_Complet()
 {
-    const std::tuple question(bulletin.classe, bulletin.periode.numero, bulletin.sans_moyenne);
-    if (bulletin.sans_moyenne.isEmpty() || question == acceptee)
-        return true;
-    QStringList matieres;
-    for (const QString& matiere : bulletin.sans_moyenne)
-        matieres << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
-    const QString phrase = Traduit("Ces matières importées comptent 0, faute de pondération (à choisir dans « Saisie de Notes ») :");
-    if (!Messages::Confirmer(this, Messages::Avec_Liste(phrase, matieres), true))
+    if (!Attente::Tout_Regler())
         return false;
-    acceptee = question;
-    return true;
+    if (!isActiveWindow())   // the entry window came forward with its question
+        Mettre_Devant(this);
+    const auto accepte = [this](const QString& phrase, const QStringList& matieres) {
+        const QString question = Messages::Avec_Liste(phrase, matieres);
+        const QString ici = bulletin.classe + '\n' + bulletin.periode.nom + '\n' + question;
+        if (!matieres.isEmpty() && !acceptees.contains(ici) && !Messages::Confirmer(this, question, true))
+            return false;
+        acceptees.insert(ici);
+        return true;
+    };
+    QStringList sans_moyenne, autre_coefficient;
+    for (const QString& matiere : bulletin.sans_moyenne)
+        sans_moyenne << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+    for (const auto& [matiere, coefficient] : bulletin.coefficients)
+        if (const double fiche = Coefficient_Matiere(contexte.base, matiere, bulletin.classe, bulletin.periode.numero).toDouble();
+            fiche > 0 && fiche != coefficient)
+            autre_coefficient << Traduit("%1 : %2 au lieu de %3")
+                                     .arg(contexte.noms.Traduire_Nom(matiere, Noms::Matiere), Nombres::Montrer(coefficient),
+                                         Nombres::Montrer(fiche));
+    return accepte(Traduit("Ces matières importées comptent 0, faute de pondération (à choisir dans « Saisie de Notes ») :"), sans_moyenne)
+        && accepte(
+            Traduit("Ces matières n'ont pas ici le coefficient de leur fiche (à choisir dans « Saisie de Notes ») :"), autre_coefficient);
 }
 
 void Frm_Bul::Exporter()

@@ -50,7 +50,7 @@ private:
     Bulletin bulletin;
     std::set<std::pair<int, int>> conseils_a_imprimer;
     std::map<std::pair<int, int>, QString> conseils;   // what was typed for a student in a period, as long as the program runs
-    std::tuple<QString, int, QStringList> acceptee;    // class, period and subjects that he prints although they count 0
+    std::set<QString> acceptees;                       // what he prints all the same, in the words of the question
 
     ChoixClasse* choix = nullptr;
     QComboBox *choix_etudiant = nullptr, *choix_code = nullptr;

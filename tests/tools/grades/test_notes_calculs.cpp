@@ -72,6 +72,25 @@ private slots:
         }
     }
 
+    void Dit_Ce_Qui_Compte_Zero_Sans_Aucune_Note()
+    {
+        const std::tuple<int, QStringList, QString, int> cas[] = {
+            {1, {"12;;;;8"}, "TP DS", 0},           // no weighting has the test and the exam only
+            {7, {";12;;;8", ";;9;;"}, "Test", 8},   // two students together have all of weighting 8
+            {1, {";;;;8"}, "Test TP DS", 5},        //
+            {5, {"12;;;;8"}, "", 0},                // the test is closed
+            {1, {";;;12;"}, "", 0},                 // nothing that counts
+        };
+        Essai e;
+        for (const auto& [poids, notes, vides, autre] : cas) {
+            Fiche fiche = Ouvrir(e.base);
+            fiche.Charger_Coefficient(e.base, poids);
+            Taper(fiche, notes);
+            const auto [epreuves, autre_poids] = fiche.Epreuves_Vides(Lire_Coefficients(e.base));
+            QCOMPARE(epreuves.join(' ') + QString::number(autre_poids), vides + QString::number(autre));
+        }
+    }
+
     void Remet_Un_Jeu_De_Coefficients_data() { Serveur::Les_Deux_Bases(); }
     void Remet_Un_Jeu_De_Coefficients()
     {
@@ -168,6 +187,10 @@ private slots:
         Taper(fiche, {"10;10;10;;10", "12;12;12;;12", "0;;;;0", "11,1;12,2;12,7;;12", "15;15;15;;15"});
         QVERIFY(fiche.Enregistrer_Notes(e.base).Enregistre());
         QCOMPARE(Stockees(e.base, "`Moy`, `Rang`"), QStringList({"10 -", "12 -", "0 -", "12 -", "15 -"}));
+        QList<Rang> cartes;   // which need no "Reclasser"
+        for (int code = 1; code <= 5; ++code)
+            cartes << Bulletin::Lire(e.base, Promotion::classe, {1}, {code}).resultats.at(0).releve.rang;
+        QCOMPARE(cartes, (QList<Rang>{4, 2, {}, 2, 1}));
 
         fiche.Reclasser();
         QCOMPARE(Montrees(fiche, Fiche::Code), QStringList({"5", "2", "4", "1", "3"}));
