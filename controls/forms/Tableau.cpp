@@ -2,6 +2,8 @@
 
 #include "controls/forms/TableauParties.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/FrmMess.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QKeyEvent>
@@ -51,6 +53,9 @@ void Tableau::Poser_Colonnes(std::vector<Colonne> colonnes)
 void Tableau::Poser_Lignes(std::vector<QStringList> lignes)
 {
     modele->Remplacer([&] { modele->lignes = std::move(lignes); });
+    liste = Aucune_Liste;
+    if (Nb_Lignes() == 0)
+        scrollToTop();   // else the next rows begin where those before were left
 }
 
 void Tableau::Ajouter_Ligne(const QStringList& ligne)
@@ -144,8 +149,19 @@ void Tableau::Finir_Saisie()
     }
 }
 
+void Tableau::Finir_Liste()
+{
+    Finir_Saisie();
+    liste = Finie;
+}
+
 bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement)
 {
+    if (liste == Finie && cause == AnyKeyPressed) {
+        QApplication::beep();
+        Afficher_Message(Traduit("C'était la dernière ligne : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus."));
+        return true;
+    }
     const bool avant = En_Saisie(), prise = QTableView::edit(index, cause, evenement);
     if (En_Saisie() != avant)
         emit Saisie_Changee();
@@ -154,8 +170,26 @@ bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenemen
 
 void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint suite)
 {
-    QTableView::closeEditor(editeur, suite);
+    const int pas = suite == QAbstractItemDelegate::EditNextItem ? 1 : suite == QAbstractItemDelegate::EditPreviousItem ? -1 : 0;
+    QTableView::closeEditor(editeur, pas == 0 ? suite : QAbstractItemDelegate::NoHint);
     emit Saisie_Changee();
+    if (pas != 0)
+        Avancer(pas);
+}
+
+// Tab leads to the next cell that can be typed in, row after row.
+void Tableau::Avancer(int pas)
+{
+    const int colonnes = Nb_Colonnes(), places = Nb_Lignes() * colonnes;
+    for (int place = Ligne_Courante() * colonnes + Colonne_Courante() + pas; place >= 0 && place < places; place += pas)
+        if (modele->flags(modele->index(place / colonnes, place % colonnes)) & Qt::ItemIsEditable)
+            return Editer(place / colonnes, place % colonnes);
+}
+
+void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& quittee)
+{
+    liste = Aucune_Liste;
+    QTableView::currentChanged(courante, quittee);
 }
 
 std::optional<QString> Tableau::Accepter(int ligne, int colonne, const QString& texte) const
@@ -229,6 +263,7 @@ void Tableau::Activer(int ligne, int colonne)
 void Tableau::mousePressEvent(QMouseEvent* evenement)
 {
     Finir_Saisie();
+    liste = Aucune_Liste;
     if (evenement->button() != Qt::RightButton || !currentIndex().isValid())
         QTableView::mousePressEvent(evenement);
 }
@@ -242,12 +277,26 @@ void Tableau::mouseDoubleClickEvent(QMouseEvent* evenement)
     Activer(index.row(), index.column());
 }
 
+void Tableau::Descendre(QKeyEvent* touche)
+{
+    const bool tapee = En_Saisie() || liste != Aucune_Liste;
+    Finir_Saisie();   // a window may add a row then
+    if (tapee && Ligne_Courante() == Nb_Lignes() - 1)
+        return Finir_Liste();
+    QTableView::keyPressEvent(touche);
+    liste = tapee ? En_Cours : Aucune_Liste;
+}
+
 void Tableau::keyPressEvent(QKeyEvent* evenement)
 {
     const int touche = evenement->key();
+    if (touche == Qt::Key_Down)
+        return Descendre(evenement);
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool espace = touche == Qt::Key_Space && !(modele->flags(currentIndex()) & Qt::ItemIsEditable);
-    if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
+    if (entree && liste == Finie)
+        edit(currentIndex(), AnyKeyPressed, evenement);
+    else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());
     else
         QTableView::keyPressEvent(evenement);

@@ -8,7 +8,6 @@
 #include <optional>
 
 class ModeleTableau;
-class QValidator;
 class TitresTableau;
 
 // The editable grid: rows of texts under a line of titles. Rows and columns count from 0; the titles are no row.
@@ -35,7 +34,6 @@ public:
         std::function<QStringList(int ligne)> choix = {};   // asked each time the editor opens
         // What a typed or pasted text is stored as; nothing refuses it.
         std::function<std::optional<QString>(int ligne, const QString& texte)> accepter = {};
-        const QValidator* frappe = nullptr;   // what can be typed; stays the caller's
         bool incline = false;   // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
     };
 
@@ -75,6 +73,7 @@ public:
     void Nommer_Saisie(const QString& nom, QRgb fond = Couleurs::Saisie);   // objectName and ground of its editor
     void Finir_Saisie();                                                    // as leaving the cell does: call it before storing or closing
     bool En_Saisie() const { return state() == EditingState; }
+    void Finir_Liste();   // the cell was the last of a typed list: what is typed next is written nowhere, and the user is told
 
     // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).
     void Suivre(Tableau* guide, Qt::Orientation sens);
@@ -83,7 +82,7 @@ signals:
     void Saisie_Changee();                                        // an editor has opened or closed, whichever way
     void Modifiee(int ligne, int colonne);                        // by the user, to another text
     void Refusee(int ligne, int colonne, const QString& texte);   // by `accepter`: the cell is as it was
-    void Entree(int ligne, int colonne);                          // Enter has closed its editor with an accepted text
+    void Entree(int ligne, int colonne);                          // Enter has closed its editor; where a window leads on by it, Tab too
     void Cliquee(int ligne, int colonne);
     void Activee(int ligne, int colonne);     // a double click or Enter, before an editor opens; Space where none does
     void Menu_Demande(const QPoint& ecran);   // the selection stays
@@ -91,6 +90,7 @@ signals:
 protected:
     bool edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement) override;
     void closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint suite) override;
+    void currentChanged(const QModelIndex& courante, const QModelIndex& quittee) override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseDoubleClickEvent(QMouseEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;
@@ -105,7 +105,11 @@ private:
     std::optional<QString> Accepter(int ligne, int colonne, const QString& texte) const;
     bool Saisir(const QModelIndex& index, const QString& texte);   // false when refused
     void Activer(int ligne, int colonne);
+    void Descendre(QKeyEvent* touche);
+    void Avancer(int pas);
+    bool Au_Bout() const { return liste != Aucune_Liste && Ligne_Courante() == Nb_Lignes() - 1; }
 
+    enum { Aucune_Liste, En_Cours, Finie } liste = Aucune_Liste;   // a list is typed down a column, with the Down key after each text
     ModeleTableau* modele;
     TitresTableau* titres;
 };

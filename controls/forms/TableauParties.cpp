@@ -10,6 +10,7 @@
 #include <QGuiApplication>
 #include <QHelpEvent>
 #include <QLineEdit>
+#include <QMetaMethod>
 #include <QPainter>
 #include <QTimer>
 #include <QToolTip>
@@ -254,7 +255,6 @@ QWidget* CelluleTableau::Creer_Liste(QWidget* parent, const QModelIndex& index) 
         liste->setEditable(true);
         liste->setInsertPolicy(QComboBox::NoInsert);
         liste->setCompleter(nullptr);   // "1" must not become "10" because the list has it
-        liste->setValidator(colonne.frappe);
     } else {
         if (const QString texte = index.data().toString(); !choix.contains(texte))
             choix.prepend(texte);   // looking at the list changes nothing
@@ -274,7 +274,6 @@ QWidget* CelluleTableau::createEditor(QWidget* parent, const QStyleOptionViewIte
         editeur = Creer_Liste(parent, index);
     } else {
         auto* champ = Nomme<QLineEdit>(tableau.modele->nom_saisie, parent);
-        champ->setValidator(colonne.frappe);
         champ->setEchoMode(Secret(index) ? QLineEdit::Password : QLineEdit::Normal);
         champ->setAlignment(colonne.alignement | Qt::AlignVCenter);
         editeur = champ;
@@ -314,8 +313,14 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
 {
     const QModelIndex index = tableau.currentIndex();
     const QString texte = Texte_Saisi(editeur);
+    const bool fin = tableau.Au_Bout();
     tableau.closeEditor(editeur, NoHint);
-    if (index.isValid() && tableau.Saisir(index, texte))
+    if (!index.isValid())
+        return;
+    tableau.Saisir(index, texte);
+    if (fin)
+        tableau.Finir_Liste();
+    else
         emit tableau.Entree(index.row(), index.column());
 }
 
@@ -323,7 +328,8 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
 bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
 {
     const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
-    if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
+    const bool suivante = touche == Qt::Key_Tab && tableau.isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree));
+    if (touche != Qt::Key_Return && touche != Qt::Key_Enter && !suivante)
         return QStyledItemDelegate::eventFilter(objet, evenement);
     Confirmer(static_cast<QWidget*>(objet));
     return true;

@@ -4,7 +4,8 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "platform/Erreur.h"
-#include "tests/Gestes.h"
+#include "tests/Avis.h"
+#include "tests/Grilles.h"
 #include "controls/forms/Collage.h"
 
 #include <QBoxLayout>
@@ -15,7 +16,7 @@
 
 namespace
 {
-enum { Nom, Note, Avis, Duree };
+enum { Nom, Note, Remarque, Duree };
 
 std::optional<QString> Sur_Vingt(int, const QString& texte)
 {
@@ -141,15 +142,47 @@ private slots:
         QCOMPARE(f.tableau->Texte(0, Note) + ' ' + f.tableau->Texte(1, Note) + ' ' + f.tableau->Texte(2, Note), "8.0 9.5 10.0");
     }
 
+    // Typed down the column: what is left over must not reach the last cell, by whichever key it comes.
+    void Une_Liste_Finit_A_La_Derniere_Ligne()
+    {
+        for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Return}) {
+            Feuille f;
+            f.Cliquer(0, Note);
+            for (const char* note : {"8", "", "10"}) {
+                f.Taper(note);
+                f.Presser(*note == '1' ? touche : Qt::Key_Down);
+            }
+            for (const char* note : {"11", "12"}) {
+                f.Taper(note);
+                QVERIFY(!f.Saisie_Ouverte() && Avis().startsWith("C'était la dernière ligne"));
+                f.Presser(touche);
+            }
+            QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "10.0"}));
+            f.Cliquer(2, Note);   // to correct it
+            f.Taper("9");
+            f.Presser(Qt::Key_Return);
+            QCOMPARE(f.tableau->Texte(2, Note), "9.0");
+        }
+    }
+
+    void Tab_Passe_Les_Cases_Fermees()
+    {
+        Feuille f;
+        f.tableau->Permettre([](int ligne, int colonne) { return colonne == Note && ligne != 1; });
+        f.Cliquer(0, Note);
+        f.Taper("8\t9\t");
+        QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "9.0"}));
+    }
+
     void Offre_Des_Listes()
     {
         Feuille f;
-        f.Ouvrir(0, Avis);
+        f.Ouvrir(0, Remarque);
         QTRY_VERIFY(QApplication::activePopupWidget());
         QCOMPARE(Controle<QComboBox>(&f, "Saisie")->currentText(), "Ancien avis");
         QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_End);
         QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Return);
-        QTRY_COMPARE(f.tableau->Texte(0, Avis), "Passable");
+        QTRY_COMPARE(f.tableau->Texte(0, Remarque), "Passable");
 
         f.Ouvrir(1, Duree);
         f.Taper("1");
@@ -198,8 +231,8 @@ private slots:
         QVERIFY(f.Milieu(0, Nom).x() > f.Milieu(0, Note).x());
         const QColor marque = f.grab().toImage().pixelColor(f.Milieu(2, Note));
         QVERIFY(marque.red() > 2 * marque.blue());
-        f.Cliquer(2, Avis);
-        QVERIFY(f.grab().toImage().pixelColor(f.Milieu(2, Avis)).lightness() > 180);
+        f.Cliquer(2, Remarque);
+        QVERIFY(f.grab().toImage().pixelColor(f.Milieu(2, Remarque)).lightness() > 180);
     }
 
     // Only what is in sight is ever asked for, and a strip over the grid stays in line to the far end.

@@ -36,7 +36,10 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
     move(screen()->availableGeometry().center() - rect().center());
 
-    new Attente(this, {.present = [this] { return En_Attente(); }, .enregistrer = [this] { return Enregistrer_Notes(); }});
+    new Attente(this,
+        // The report cards outlive this window; who may only look has nothing to save.
+        {.present = [this] { return isVisible() && En_Attente() && this->contexte.utilisateur.Pointe(); },
+            .enregistrer = [this] { return Enregistrer_Notes(); }});
     A_Chaque_Activation(this, [this] {
         if (grille->En_Saisie())
             return;
@@ -82,6 +85,7 @@ void Frm_SN::Vider_Notes()
 {
     grille->Poser_Lignes({});
     fiche = {};
+    refusees.clear();
     touchee = false;
 }
 
@@ -96,8 +100,13 @@ void Frm_SN::Choisir_Matiere()
         Messages::Proteger(this, [&] {
             Completer_Coefficients(contexte.base);
             fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours);
+            const auto choisie = ponderations.find({fiche.classe, fiche.periode.numero, cours.matiere});
+            if (choisie != ponderations.end() && fiche.Poids_Libre())
+                fiche.Charger_Coefficient(contexte.base, choisie->second);
         });
     Montrer();
+    const auto& parts = fiche.Poids_Courant().parts;
+    grille->Choisir(0, Fiche::Test + int(std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin()));
 }
 
 // Back to what is stored.
@@ -120,6 +129,8 @@ void Frm_SN::Changer_Coefficient(int pas)
         numero = std::prev(apres)->first;
     fiche.Charger_Coefficient(contexte.base, numero);
     touchee = true;
+    if (!En_Attente())
+        ponderations[{fiche.classe, fiche.periode.numero, fiche.cours.matiere}] = numero;
     Montrer();
 }
 
@@ -191,6 +202,7 @@ void Frm_SN::Montrer_Etat()
 void Frm_SN::Saisir(int ligne, int colonne)
 {
     const QString texte = grille->Texte(ligne, colonne);
+    refusees.erase({fiche.Eleves()[size_t(ligne)].etudiant.code, colonne});
     if (Fiche::Est_Epreuve(colonne))
         fiche.Noter(size_t(ligne), Fiche::Epreuve(colonne), Lire_Note(texte));
     else
@@ -201,6 +213,14 @@ void Frm_SN::Saisir(int ligne, int colonne)
     Montrer_Cellules();
 }
 
+// The list goes on with the next student, and its reader may not look up before the end.
+void Frm_SN::Refuser(int ligne, int colonne, const QString& texte)
+{
+    const Etudiant& etudiant = fiche.Eleves()[size_t(ligne)].etudiant;
+    refusees[{etudiant.code, colonne}] = etudiant.nom + " : " + texte;
+    Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(texte, etudiant.nom));
+}
+
 // Enter leads on to the next mark that counts, row after row, and stops after the last student.
 void Frm_SN::Valider_Note(int ligne, int colonne)
 {
@@ -209,6 +229,7 @@ void Frm_SN::Valider_Note(int ligne, int colonne)
     for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < fiche.Eleves().size() * epreuves; ++place)
         if (fiche.Poids_Courant().Compte(place % epreuves))
             return grille->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
+    grille->Finir_Liste();
 }
 
 bool Frm_SN::Enregistrer_Notes()
@@ -235,13 +256,33 @@ bool Frm_SN::Enregistrer_Notes()
     }
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
-    if (bilan.sans_note.isEmpty())
-        Afficher_Message(Traduit("Les notes sont enregistrées."));
-    else
-        Messages::Avertir(this,
-            Messages::Avec_Liste(
-                Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), bilan.sans_note));
+    Dire_Enregistre(bilan.sans_note);
     return true;
+}
+
+void Frm_SN::Dire_Enregistre(const QStringList& sans_note)
+{
+    QStringList phrases{sans_note.isEmpty()
+            ? Traduit("Les notes sont enregistrées.")
+            : Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), sans_note)};
+    QStringList lignes;
+    for (const auto& [place, ligne] : std::exchange(refusees, {}))
+        lignes << ligne;
+    if (!lignes.isEmpty())
+        phrases << Messages::Avec_Liste(Traduit("Ce n'étaient pas des notes de 0 à 20, et leurs cases n'ont pas changé :"), lignes);
+    const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty();
+
+    const auto [vides, autre_poids] = fiche.Epreuves_Vides(Lire_Coefficients(contexte.base));
+    if (!vides.isEmpty())
+        phrases << Traduit("Sans aucune note, et comptés 0 pour toute la classe : %1.").arg(vides.join(", "));
+    if (autre_poids != 0)
+        phrases << Traduit("La pondération %1 s'en passe.").arg(autre_poids);
+    else if (!vides.isEmpty() && !vides.contains(Fiche::Titres()[Fiche::EX]))   // before the exam the others may still come
+        phrases << Traduit("Aucune pondération ne s'en passe : le manuel dit comment en ajouter une.");
+    if (a_lire)
+        Messages::Avertir(this, phrases.join("\n\n"));
+    else
+        Afficher_Message(phrases.join('\n'));
 }
 
 void Frm_SN::closeEvent(QCloseEvent* evenement)
@@ -251,6 +292,8 @@ void Frm_SN::closeEvent(QCloseEvent* evenement)
 
 void Frm_SN::Imprimer()
 {
+    if (!Attente::Tout_Regler())
+        return;
     const Sablier sablier;
     const Sortie sortie(contexte, en_fichier->isChecked());
     const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, fiche) : Place();
@@ -260,12 +303,16 @@ void Frm_SN::Imprimer()
 
 void Frm_SN::Exporter()
 {
+    if (!Attente::Tout_Regler())
+        return;
     const Sablier sablier;
     Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));
 }
 
 void Frm_SN::Ouvrir_Bulletin()
 {
+    if (!Attente::Tout_Regler())
+        return;
     if (!bulletin)
         bulletin = std::make_unique<Frm_Bul>(contexte, aspect, *this);
     bulletin->Suivre(*choix);

@@ -41,9 +41,11 @@ private:
     void Montrer_Etat();
 
     void Saisir(int ligne, int colonne);
+    void Refuser(int ligne, int colonne, const QString& texte);
     void Valider_Note(int ligne, int colonne);
     bool En_Attente() const { return touchee && fiche.A_Valider(); }
     bool Enregistrer_Notes();
+    void Dire_Enregistre(const QStringList& sans_note);
 
     void Imprimer();
     void Exporter();
@@ -54,8 +56,10 @@ private:
     QStringList appreciations;     // as they are stored
     Fiche fiche;
     Aspect aspect;
-    bool touchee = false;                // by the user, since the marks were read or stored
-    std::unique_ptr<Frm_Bul> bulletin;   // a window of its own, which outlives the closing of this one
+    bool touchee = false;                                            // by the user, since the marks were read or stored
+    std::map<std::pair<int, int>, QString> refusees;                 // by student and column: what was typed there, and is no mark
+    std::map<std::tuple<QString, int, QString>, int> ponderations;   // chosen for a class, period and subject before their first mark
+    std::unique_ptr<Frm_Bul> bulletin;                               // a window of its own, which outlives the closing of this one
 
     ChoixClasse* choix = nullptr;
     QComboBox *choix_matiere = nullptr, *choix_enseignant = nullptr;

@@ -7,6 +7,7 @@
 #include "controls/output/CaseFichier.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "tools/grades/Frm_SN.h"
 #include "tools/grades/Parties.h"
@@ -47,8 +48,9 @@ private:
 // A typed mark as the grid shows it. An empty text clears the cell.
 std::optional<QString> Accepter_Note(int, const QString& texte)
 {
-    const Note note = Lire_Note(texte);
-    return note || texte.isEmpty() ? std::optional(Texte_Note(note)) : std::nullopt;
+    const QString tapee = Nombres::Tape('0' + texte.trimmed()).mid(1);   // a mark may begin with its comma
+    const Note note = Lire_Note(tapee);
+    return note || tapee.isEmpty() ? std::optional(Texte_Note(note)) : std::nullopt;
 }
 
 }
@@ -84,14 +86,12 @@ void Frm_SN::Construire()
 
 void Frm_SN::Construire_Grille()
 {
-    const auto* frappe = new FrappeNote(this);
     std::vector<Tableau::Colonne> colonnes;
     for (int c = 0; const QString& titre : Fiche::Titres()) {
         Tableau::Colonne colonne{.titre = titre, .largeur = 64, .alignement = Qt::AlignCenter};
         if (Fiche::Est_Epreuve(c++)) {
             colonne.saisie = Tableau::Libre;
             colonne.accepter = Accepter_Note;
-            colonne.frappe = frappe;
         }
         colonnes.push_back(colonne);
     }
@@ -116,6 +116,7 @@ void Frm_SN::Construire_Grille()
     });
     Relier(grille, &Tableau::Saisie_Changee, this, [this] { Montrer_Etat(); });
     Relier(grille, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
+    Relier(grille, &Tableau::Refusee, this, [this](int ligne, int colonne, const QString& texte) { Refuser(ligne, colonne, texte); });
     Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }
 

@@ -5,10 +5,8 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
-#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
-#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "tools/grades/Fiche.h"
 
@@ -19,8 +17,6 @@
 #include <QHeaderView>
 #include <QPainter>
 #include <QScrollBar>
-
-#include <algorithm>
 
 namespace Notes
 {
@@ -165,22 +161,5 @@ void Bande::paintEvent(QPaintEvent*)
         const QRect place(origine + grille->columnViewportPosition(colonne), 0, grille->columnWidth(colonne), height());
         peintre.drawText(place, Qt::AlignCenter, parts[colonne - Fiche::Test]);
     }
-}
-
-QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
-{
-    texte = Nombres::Tape('0' + texte).mid(1);   // a mark may begin with its comma
-    if (texte.count('.') > 1 || std::ranges::any_of(texte, [](QChar signe) { return signe != '.' && !signe.isDigit(); })) {
-        QApplication::beep();
-        Afficher_Message(Traduit("Ce n'est pas une note : « %1 ». Vérifiez la case.").arg(texte));
-        return Invalid;
-    }
-    if (Nombres::Valeur('0' + texte) * 100 > note_maximale) {
-        QApplication::beep();
-        Afficher_Message(Traduit("Une note va jusqu'à 20 : « %1 » est devenu 20.").arg(texte));
-        texte = "20";
-        curseur = int(texte.size());
-    }
-    return Acceptable;
 }
 }

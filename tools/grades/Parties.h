@@ -4,7 +4,6 @@
 #include "tools/grades/Choix.h"
 
 #include <QLabel>
-#include <QValidator>
 
 class QCheckBox;
 class QComboBox;
@@ -52,14 +51,6 @@ protected:
 private:
     Tableau* grille;
     QStringList parts;
-};
-
-// What can be typed as a mark. A comma becomes a point, Arabic digits become these, and more than 20 becomes 20, which the user is told.
-class FrappeNote : public QValidator
-{
-public:
-    using QValidator::QValidator;
-    State validate(QString& texte, int& curseur) const override;
 };
 
 inline constexpr Cle<bool> Notes_Fichier{u"Notes_Fichier", false};   // "en Fichier": both windows remember one choice

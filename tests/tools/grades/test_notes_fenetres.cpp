@@ -12,6 +12,8 @@
 #include "tests/ToutLeReste.h"
 #include "tools/grades/Frm_SN.h"
 
+#include <QClipboard>
+
 using namespace Notes;
 using Promotion::Stockees;
 
@@ -36,6 +38,15 @@ struct Essai : FenetreEssai<Frm_SN>
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         }
     }
+    // Keys as they come from the desk, wherever the focus is: ↓, ⏎ and ⇥ are those of the keyboard.
+    static void Taper_Au_Clavier(const QString& touches)
+    {
+        for (const QChar touche : touches) {
+            const int signe = QString("↓⏎⇥").indexOf(touche);
+            const Qt::Key cle = std::array{Qt::Key_unknown, Qt::Key_Down, Qt::Key_Return, Qt::Key_Tab}[size_t(signe + 1)];
+            QTest::sendKeyEvent(QTest::Click, QApplication::focusWidget(), cle, signe < 0 ? QString(touche) : QString(), Qt::NoModifier);
+        }
+    }
     void Ponderer(int pas) const
     {
         for (int n = 0; n < pas; ++n)
@@ -54,7 +65,7 @@ private slots:
     {
         Essai e;
         Double_Cliquer(e.Grille(), 0, Fiche::Test);
-        e.Frapper({"7", "12،5", "25", "1x5", "١٤٫٥"});
+        e.Frapper({"7", "12،5", "20", "15", "١٤٫٥"});
         QVERIFY(!e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("Cb_Matiere")->isEnabled());
         QCOMPARE(e.Grille()->Lignes()[0], QStringList({"1", "1", "Abid Ali", "07,0", "12,5", "20,0", "", "15,0", "13,9", "", ""}));
         Ecrire(QApplication::focusWidget(), "9");   // without Enter, here and below
@@ -66,8 +77,8 @@ private slots:
         QTRY_COMPARE(e.Grille()->Texte(0, Fiche::Appreciation), "Très bien");
         e.Cliquer("Command1");
 
-        // What waits outlives a look at the report cards.
-        e.Cliquer("Command3");
+        // What waits outlives a look at the report cards without it.
+        Message([&] { e.Cliquer("Command3"); }, QMessageBox::No);
         QWidget* bulletin = Attendre("Frm_Bul");
         QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "");
         e.fenetre->activateWindow();
@@ -90,7 +101,32 @@ private slots:
         QVERIFY(!Controle(bulletin, "Command1")->isEnabled());
     }
 
-    // The keys of the comma and the point in an Arabic layout, and with Shift held or let go too soon in a French one. 125 would become 20.
+    // Typed from paper, subject after subject, with two marks too many and a forgotten comma.
+    void Chaque_Liste_Va_Du_Premier_Au_Dernier()
+    {
+        Essai e;
+        for (int n = 10; n < 30; ++n)
+            Promotion::Inscrire(e.contexte.base, QString("Eleve %1").arg(n), "Ali");
+        e.fenetre->resize(e.fenetre->width(), 520);
+        for (const QString& matiere : {Promotion::droit, Promotion::algebre}) {
+            e.Choisir("Cb_Matiere", matiere);
+            QCOMPARE(e.Grille()->rowAt(3), 0);
+            e.Grille()->setFocus();
+            QStringList attendues;
+            for (int n = 1; n <= 25; ++n) {
+                e.Taper_Au_Clavier(n == 4 ? "125↓" : QString::number(n % 20) + ",5↓");
+                attendues << (n == 4 ? "" : QString::number(n % 20).rightJustified(2, '0') + ",5");
+            }
+            e.Taper_Au_Clavier("11↓12⏎");
+            QVERIFY2(Avis().contains("dernière ligne"), qUtf8Printable(Avis()));
+            QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), attendues);
+            QVERIFY(!e.Grille()->En_Saisie());
+            const QString dit = Message([&] { e.Cliquer("CmdVal"); });
+            QVERIFY2(dit.contains("Dridi Ali : 125"), qUtf8Printable(dit));
+        }
+    }
+
+    // The keys of the comma and the point in an Arabic layout, and with Shift held or let go too soon in a French one. 125 is no mark.
     void Une_Virgule_Manquee_Ne_Donne_Pas_Vingt()
     {
         Essai e;
@@ -99,11 +135,18 @@ private slots:
             e.Frapper({QString("12") + signe + '5', signe + QString("5")});
             QCOMPARE(e.Grille()->Lignes()[0].mid(Fiche::Test, 2), QStringList({"12,5", "00,5"}));
         }
-        for (const QString note : {"1é", "1'", "ش"}) {   // 12 and 14 there, Shift let go too soon; the Arabic layout
+        for (const QString note : {"1é", "1'", "ش", "125", "20.01"}) {   // 12 and 14 there, Shift let go too soon; the Arabic layout
             Double_Cliquer(e.Grille(), 0, Fiche::Test);
-            e.Frapper({note});
+            e.Frapper({note, "6"});
             QVERIFY2(Avis().contains("« " + note + " »") && !Avis().isRightToLeft(), qUtf8Printable(Avis()));
+            QCOMPARE(e.Grille()->Lignes()[0].mid(Fiche::Test, 2), QStringList({"12,5", "06,0"}));
         }
+        QApplication::clipboard()->setText(" 9,75\r\n");   // a cell of a spreadsheet
+        Double_Cliquer(e.Grille(), 0, Fiche::Test);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
+        e.Taper_Au_Clavier("⇥7⇥8⇥");
+        QCOMPARE(e.Grille()->Lignes()[0].mid(Fiche::Test, 5), QStringList({"09,75", "07,0", "08,0", "", ""}));
+        QCOMPARE(e.Grille()->Colonne_Courante(), int(Fiche::EX));   // past the closed column
         Message([&] { e.Cliquer("CmdAn"); });
     }
 
@@ -120,6 +163,7 @@ private slots:
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
         }
         e.Cliquer("CmdVal");
+        QVERIFY2(Avis().contains("TP, DS.") && Avis().contains("Aucune pondération"), qUtf8Printable(Avis()));
         const QStringList deux_listes{"7 12", "8 13", "9 14", "10 15"};
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `EX`"), deux_listes);
 
@@ -141,6 +185,9 @@ private slots:
         e.Choisir("Cb_Matiere", Promotion::droit);
         QCOMPARE(e.Trouver<QComboBox>("Cb_Enseignant1")->currentText(), "Sassi");
         e.Ponderer(10);
+        for (const QString& matiere : {Promotion::algebre, Promotion::droit})
+            e.Choisir("Cb_Matiere", matiere);
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
         Double_Cliquer(e.Grille(), 3, Fiche::TP);
         QVERIFY(!e.Grille()->findChild<QLineEdit*>("Saisie"));
         Double_Cliquer(e.Grille(), 3, Fiche::EX);
@@ -308,7 +355,12 @@ private slots:
         Cliquer(bulletin, "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
         e.contexte.base.Ecrire("DELETE FROM `Notes` WHERE `Matiere`='Droit'");
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 4)", {Promotion::algebre});
         ::Choisir(bulletin, "Cb_Ident", "1");
+        const QString question = Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel);
+        QVERIFY2(question.endsWith("Algèbre d'été : 1 au lieu de 4"), qUtf8Printable(question));
+        QCOMPARE(imprimerie.Travaux("scolarite"), 4);
+        Message([&] { Cliquer(bulletin, "Command1"); });
 
         // What the council says outlives a look at another card.
         Ecrire(::Trouver(bulletin, "Text1"), "A encourager");
@@ -322,7 +374,26 @@ private slots:
         Cliquer(bulletin, "Opt_File");
         Cliquer(bulletin, "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
-        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.pdf")).contains("A encourager"));
+        const QString pdf = e.banc.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.pdf");
+        QVERIFY(Lire_Fichier_Pdf(pdf).contains("A encourager"));
+
+        // A corrected mark is on the next card; one that was given up with the entry window asks no more.
+        const auto corriger = [&](const QString& note) {
+            e.fenetre->activateWindow();
+            Attendre("Frm_SN");
+            Double_Cliquer(e.Grille(), 0, Fiche::EX);
+            e.Frapper({note});
+        };
+        corriger("19,25");
+        bulletin->activateWindow();
+        Attendre("Frm_Bul");
+        Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Yes);
+        QVERIFY(Lire_Fichier_Pdf(pdf).contains("19,25"));
+        corriger("3");
+        Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::No);
+        Attendre("Frm_Bul");
+        Cliquer(bulletin, "Command2");
+        QVERIFY(Lire_Fichier_Pdf(pdf).contains("19,25"));
     }
 
     void La_Connexion_Finit_Au_Quatrieme_Echec()
