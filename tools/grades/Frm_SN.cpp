@@ -105,8 +105,6 @@ void Frm_SN::Choisir_Matiere()
                 fiche.Charger_Coefficient(contexte.base, choisie->second);
         });
     Montrer();
-    const auto& parts = fiche.Poids_Courant().parts;
-    grille->Choisir(0, Fiche::Test + int(std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin()));
 }
 
 // Back to what is stored.
@@ -145,7 +143,9 @@ void Frm_SN::Reclasser()
 
 void Frm_SN::Montrer()
 {
+    const auto& parts = fiche.Poids_Courant().parts;
     grille->Poser_Lignes(fiche.Lignes());
+    grille->Choisir(0, Fiche::Test + int(std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin()));
     Montrer_Etat();
 }
 

@@ -374,8 +374,7 @@ private slots:
         Cliquer(bulletin, "Opt_File");
         Cliquer(bulletin, "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
-        const QString pdf = e.banc.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.pdf");
-        QVERIFY(Lire_Fichier_Pdf(pdf).contains("A encourager"));
+        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.pdf")).contains("A encourager"));
 
         // A corrected mark is on the next card; one that was given up with the entry window asks no more.
         const auto corriger = [&](const QString& note) {
@@ -387,13 +386,14 @@ private slots:
         corriger("19,25");
         bulletin->activateWindow();
         Attendre("Frm_Bul");
-        Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Yes);
-        QVERIFY(Lire_Fichier_Pdf(pdf).contains("19,25"));
+        Message([&] { Cliquer(bulletin, "Command1"); }, QMessageBox::Yes);
+        QCOMPARE(Controle<Tableau>(bulletin, "Grid1")->Texte(0, Bulletin::Exa), "19,25");
         corriger("3");
         Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::No);
         Attendre("Frm_Bul");
-        Cliquer(bulletin, "Command2");
-        QVERIFY(Lire_Fichier_Pdf(pdf).contains("19,25"));
+        const Reponses reponses;
+        Cliquer(bulletin, "Command1");
+        QCOMPARE(reponses.dites, QStringList());
     }
 
     void La_Connexion_Finit_Au_Quatrieme_Echec()
