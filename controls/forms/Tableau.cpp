@@ -277,10 +277,11 @@ void Tableau::mouseDoubleClickEvent(QMouseEvent* evenement)
     Activer(index.row(), index.column());
 }
 
+// Under the last row there is no cell: the open one would take what is typed next, too.
 void Tableau::Descendre(QKeyEvent* touche)
 {
     const bool tapee = En_Saisie() || liste != Aucune_Liste;
-    Finir_Saisie();   // a window may add a row then
+    Finir_Saisie();
     if (tapee && Ligne_Courante() == Nb_Lignes() - 1)
         return Finir_Liste();
     QTableView::keyPressEvent(touche);

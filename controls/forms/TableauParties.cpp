@@ -313,12 +313,11 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
 {
     const QModelIndex index = tableau.currentIndex();
     const QString texte = Texte_Saisi(editeur);
-    const bool fin = tableau.Au_Bout();
     tableau.closeEditor(editeur, NoHint);
     if (!index.isValid())
         return;
-    tableau.Saisir(index, texte);
-    if (fin)
+    tableau.Saisir(index, texte);   // a window may add a row then
+    if (tableau.Au_Bout())
         tableau.Finir_Liste();
     else
         emit tableau.Entree(index.row(), index.column());

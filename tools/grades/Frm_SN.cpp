@@ -185,17 +185,18 @@ void Frm_SN::Montrer_Etat()
             : contexte.base.Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide()
             ? Commencer_Par("Classes")
             : Traduit("Aucune classe : seules celles du département choisi sont proposées."));
+    QStringList dits;
     if (!matiere && !fiche.classe.isEmpty())
-        etat->setText(Traduit("Cette classe n'a aucune matière dans l'emploi de cette période."));
-    else if (en_attente)
-        etat->setText(Traduit("Pas encore enregistré : pressez Valider."));
-    else if (const std::optional<Poids> propose = fiche.Poids_Propose())
-        etat->setText(QStringLiteral("<a href='%1' style='text-decoration:%2'>%3</a>")
-                          .arg(QString::number(propose->numero),
-                              contexte.textes.Mode_Arabe() ? "none" : "underline",   // a line would hide the dots of letters
-                              Traduit("La fiche de la matière a le coefficient %1 : le prendre").arg(Nombres::Montrer(propose->Coef))));
-    else
-        etat->clear();
+        dits << Traduit("Cette classe n'a aucune matière dans l'emploi de cette période.");
+    if (en_attente)
+        dits << Traduit("Pas encore enregistré : pressez Valider.");
+    // Also while marks are typed: a student who has come with his marks may have brought their coefficient to the whole class.
+    if (const std::optional<Poids> propose = fiche.Poids_Propose())
+        dits << QStringLiteral("<a href='%1' style='text-decoration:%2'>%3</a>")
+                    .arg(QString::number(propose->numero),
+                        contexte.textes.Mode_Arabe() ? "none" : "underline",   // a line would hide the dots of letters
+                        Traduit("La fiche de la matière a le coefficient %1 : le prendre").arg(Nombres::Montrer(propose->Coef)));
+    etat->setText(dits.join("&nbsp;&nbsp; "));
 }
 
 // The user has changed a cell.
@@ -217,8 +218,9 @@ void Frm_SN::Saisir(int ligne, int colonne)
 void Frm_SN::Refuser(int ligne, int colonne, const QString& texte)
 {
     const Etudiant& etudiant = fiche.Eleves()[size_t(ligne)].etudiant;
-    refusees[{etudiant.code, colonne}] = etudiant.nom + " : " + texte;
-    Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(texte, etudiant.nom));
+    const QString tape = texte.simplified();   // several lines may have been pasted
+    refusees[{etudiant.code, colonne}] = etudiant.nom + " : " + tape;
+    Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(tape, etudiant.nom));
 }
 
 // Enter leads on to the next mark that counts, row after row, and stops after the last student.
@@ -274,7 +276,8 @@ void Frm_SN::Dire_Enregistre(const QStringList& sans_note)
 
     const auto [vides, autre_poids] = fiche.Epreuves_Vides(Lire_Coefficients(contexte.base));
     if (!vides.isEmpty())
-        phrases << Traduit("Sans aucune note, et comptés 0 pour toute la classe : %1.").arg(vides.join(", "));
+        phrases << Traduit("Sans aucune note, et comptés 0 pour toute la classe : %1.")
+                       .arg(vides.join(contexte.textes.Mode_Arabe() ? "، " : ", "));
     if (autre_poids != 0)
         phrases << Traduit("La pondération %1 s'en passe.").arg(autre_poids);
     else if (!vides.isEmpty() && !vides.contains(Fiche::Titres()[Fiche::EX]))   // before the exam the others may still come

@@ -141,9 +141,14 @@ private slots:
             QVERIFY2(Avis().contains("« " + note + " »") && !Avis().isRightToLeft(), qUtf8Printable(Avis()));
             QCOMPARE(e.Grille()->Lignes()[0].mid(Fiche::Test, 2), QStringList({"12,5", "06,0"}));
         }
-        QApplication::clipboard()->setText(" 9,75\r\n");   // a cell of a spreadsheet
+        for (const char* copie : {" 9,75\r\n", "12\r\n13\r\n14\r\n"}) {   // a cell of a spreadsheet; a column of it is no mark
+            QApplication::clipboard()->setText(copie);
+            Double_Cliquer(e.Grille(), 0, Fiche::Test);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
+            e.Taper_Au_Clavier("⏎");
+        }
+        QVERIFY2(Avis().contains("« 12 13 14 »"), qUtf8Printable(Avis()));
         Double_Cliquer(e.Grille(), 0, Fiche::Test);
-        QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
         e.Taper_Au_Clavier("⇥7⇥8⇥");
         QCOMPARE(e.Grille()->Lignes()[0].mid(Fiche::Test, 5), QStringList({"09,75", "07,0", "08,0", "", ""}));
         QCOMPARE(e.Grille()->Colonne_Courante(), int(Fiche::EX));   // past the closed column
@@ -192,6 +197,7 @@ private slots:
         QVERIFY(!e.Grille()->findChild<QLineEdit*>("Saisie"));
         Double_Cliquer(e.Grille(), 3, Fiche::EX);
         e.Frapper({"8", "16"});
+        e.Taper_Au_Clavier("9⏎10⏎");   // there is no further student
         QCOMPARE(Colonne_De(e.Grille(), Fiche::Moy), QStringList({"", "", "", "08,0", "16,0"}));
         e.Cliquer("CmdVal");
 
@@ -274,6 +280,9 @@ private slots:
         e.Frapper({"12"});
         e.Cliquer("CmdVal");
         QVERIFY(e.Trouver<QLabel>("Lab_Etat")->text().contains("a le coefficient 3"));
+        Double_Cliquer(e.Grille(), 1, Fiche::EX);
+        e.Frapper({"11"});
+        QVERIFY(e.fenetre->isWindowModified() && e.Trouver<QLabel>("Lab_Etat")->text().contains("a le coefficient 3"));
     }
 
     // Whoever comes back with a click into the grid means the student whom he saw there.
