@@ -54,8 +54,6 @@ void Tableau::Poser_Lignes(std::vector<QStringList> lignes)
 {
     modele->Remplacer([&] { modele->lignes = std::move(lignes); });
     liste = Aucune_Liste;
-    if (Nb_Lignes() == 0)
-        scrollToTop();   // else the next rows begin where those before were left
 }
 
 void Tableau::Ajouter_Ligne(const QStringList& ligne)
@@ -184,6 +182,8 @@ void Tableau::Avancer(int pas)
     for (int place = Ligne_Courante() * colonnes + Colonne_Courante() + pas; place >= 0 && place < places; place += pas)
         if (modele->flags(modele->index(place / colonnes, place % colonnes)) & Qt::ItemIsEditable)
             return Editer(place / colonnes, place % colonnes);
+    if (pas > 0)
+        Finir_Liste();
 }
 
 void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& quittee)

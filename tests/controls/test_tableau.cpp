@@ -170,7 +170,7 @@ private slots:
         Feuille f;
         f.tableau->Permettre([](int ligne, int colonne) { return colonne == Note && ligne != 1; });
         f.Cliquer(0, Note);
-        f.Taper("8\t9\t");
+        f.Taper("8\t9\t7\t");   // 7 is one too many
         QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "9.0"}));
     }
 

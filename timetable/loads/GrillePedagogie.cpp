@@ -85,7 +85,7 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
     boutons->addStretch();
     ajouter("ValiderX", "Valider", "valider", &GrillePedagogie::Valider)->Confirmer();
     ajouter("Command7", "Annuler", "annuler", &GrillePedagogie::Remplir_Grille_Pedagogie);
-    connect(tableau, &Tableau::Modifiee, this, &GrillePedagogie::Garder_Une_Ligne_Libre, Qt::QueuedConnection);
+    connect(tableau, &Tableau::Modifiee, this, &GrillePedagogie::Garder_Une_Ligne_Libre);
     Relier(tableau, &Tableau::Refusee, fenetre,
         [this] { Messages::Avertir(this, Traduit("%1 : %2").arg(Traduit("Quantité"), Traduit("un nombre est attendu."))); });
 

@@ -1,7 +1,7 @@
 #include "common/run/Cles.h"
-#include "controls/forms/Tableau.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/Grilles.h"
 #include "tests/Modeles.h"
 #include "tests/timetable/loads/Faculte.h"
 #include "timetable/reports/PanneauStatistiques.h"
@@ -144,6 +144,23 @@ private slots:
         g.Cliquer("Command8");
         QVERIFY(Message([&] { g.Cliquer("ValiderX"); }).startsWith("Un autre poste"));
         QCOMPARE(g.Compter("Pédagogie"), 1);
+    }
+
+    void Une_Liste_Tapee_Continue_Sous_La_Derniere_Ligne()
+    {
+        Guichet g;
+        g.Choisir("CbNat", "TD");
+        QVERIFY(QTest::qWaitForWindowActive(g.fenetre.get()));
+        g.Cliquer("Imgdob");
+        auto* grille = g.Trouver<Tableau>("Grid1");
+        const int derniere = grille->Nb_Lignes() - 1;
+        Double_Cliquer(grille, derniere, 0);
+        for (const char* charge : {"1", "2", "3"}) {
+            Ecrire(QApplication::focusWidget(), charge);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
+        }
+        QCOMPARE(Colonne_De(grille, 0, derniere), QStringList({"1", "2", "3", ""}));
+        g.Cliquer("Command7");
     }
 
     void Liste_Et_Documents_De_La_Direction()
