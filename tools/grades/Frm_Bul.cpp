@@ -226,7 +226,7 @@ bool Frm_Bul::Est_Complet()
         sans_moyenne << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
     for (const auto& [matiere, coefficient] : bulletin.coefficients)
         if (const double fiche = Coefficient_Matiere(contexte.base, matiere, bulletin.classe, bulletin.periode.numero).toDouble();
-            fiche > 0 && fiche != coefficient)
+            fiche > 0 && fiche != coefficient && !bulletin.sans_moyenne.contains(matiere))
             autre_coefficient << Traduit("%1 : %2 au lieu de %3")
                                      .arg(contexte.noms.Traduire_Nom(matiere, Noms::Matiere), Nombres::Montrer(coefficient),
                                          Nombres::Montrer(fiche));

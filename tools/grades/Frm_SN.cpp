@@ -179,7 +179,7 @@ void Frm_SN::Montrer_Etat()
     setWindowModified(en_attente);
     choix->Verrouiller(en_attente);
     choix_matiere->setEnabled(!en_attente);
-    valider->setEnabled(fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie());
+    valider->setEnabled(en_attente || fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie());
     annuler->setEnabled(en_attente || grille->En_Saisie());
     grille->Conseiller(!choix->Classe().isEmpty() ? QString()
             : contexte.base.Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide()
@@ -203,7 +203,6 @@ void Frm_SN::Montrer_Etat()
 void Frm_SN::Saisir(int ligne, int colonne)
 {
     const QString texte = grille->Texte(ligne, colonne);
-    refusees.erase({fiche.Eleves()[size_t(ligne)].etudiant.code, colonne});
     if (Fiche::Est_Epreuve(colonne))
         fiche.Noter(size_t(ligne), Fiche::Epreuve(colonne), Lire_Note(texte));
     else
@@ -221,6 +220,12 @@ void Frm_SN::Refuser(int ligne, int colonne, const QString& texte)
     const QString tape = texte.simplified();   // several lines may have been pasted
     refusees[{etudiant.code, colonne}] = etudiant.nom + " : " + tape;
     Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(tape, etudiant.nom));
+    Montrer_Etat();
+}
+
+bool Frm_SN::Refus_A_Dire() const
+{
+    return std::ranges::any_of(refusees, [](const auto& refusee) { return !refusee.second.isEmpty(); });
 }
 
 // Enter leads on to the next mark that counts, row after row, and stops after the last student.
@@ -258,18 +263,20 @@ bool Frm_SN::Enregistrer_Notes()
     }
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
-    Dire_Enregistre(bilan.sans_note);
-    return true;
+    return Dire_Enregistre(bilan.sans_note);
 }
 
-void Frm_SN::Dire_Enregistre(const QStringList& sans_note)
+// False when a typed mark is missing: who was about to leave, or to print a report card, can correct it first.
+bool Frm_SN::Dire_Enregistre(const QStringList& sans_note)
 {
     QStringList phrases{sans_note.isEmpty()
             ? Traduit("Les notes sont enregistrées.")
             : Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), sans_note)};
     QStringList lignes;
-    for (const auto& [place, ligne] : std::exchange(refusees, {}))
-        lignes << ligne;
+    for (auto& [place, ligne] : refusees)
+        if (!ligne.isEmpty())
+            lignes << std::exchange(ligne, {});
+    Montrer_Etat();
     if (!lignes.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Ce n'étaient pas des notes de 0 à 20, et leurs cases n'ont pas changé :"), lignes);
     const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty();
@@ -286,6 +293,7 @@ void Frm_SN::Dire_Enregistre(const QStringList& sans_note)
         Messages::Avertir(this, phrases.join("\n\n"));
     else
         Afficher_Message(phrases.join('\n'));
+    return lignes.isEmpty();
 }
 
 void Frm_SN::closeEvent(QCloseEvent* evenement)
@@ -295,8 +303,6 @@ void Frm_SN::closeEvent(QCloseEvent* evenement)
 
 void Frm_SN::Imprimer()
 {
-    if (!Attente::Tout_Regler())
-        return;
     const Sablier sablier;
     const Sortie sortie(contexte, en_fichier->isChecked());
     const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, fiche) : Place();
@@ -306,8 +312,6 @@ void Frm_SN::Imprimer()
 
 void Frm_SN::Exporter()
 {
-    if (!Attente::Tout_Regler())
-        return;
     const Sablier sablier;
     Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));
 }

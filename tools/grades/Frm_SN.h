@@ -43,9 +43,10 @@ private:
     void Saisir(int ligne, int colonne);
     void Refuser(int ligne, int colonne, const QString& texte);
     void Valider_Note(int ligne, int colonne);
-    bool En_Attente() const { return touchee && fiche.A_Valider(); }
+    bool Refus_A_Dire() const;
+    bool En_Attente() const { return (touchee && fiche.A_Valider()) || Refus_A_Dire(); }
     bool Enregistrer_Notes();
-    void Dire_Enregistre(const QStringList& sans_note);
+    bool Dire_Enregistre(const QStringList& sans_note);
 
     void Imprimer();
     void Exporter();
@@ -57,7 +58,7 @@ private:
     Fiche fiche;
     Aspect aspect;
     bool touchee = false;                                            // by the user, since the marks were read or stored
-    std::map<std::pair<int, int>, QString> refusees;                 // by student and column: what was typed there, and is no mark
+    std::map<std::pair<int, int>, QString> refusees;                 // by student and column: what is no mark, until "Valider" has named it
     std::map<std::tuple<QString, int, QString>, int> ponderations;   // chosen for a class, period and subject before their first mark
     std::unique_ptr<Frm_Bul> bulletin;                               // a window of its own, which outlives the closing of this one
 

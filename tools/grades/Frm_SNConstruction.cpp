@@ -112,9 +112,15 @@ void Frm_SN::Construire_Grille()
         return contexte.utilisateur.Pointe() && (!Fiche::Est_Epreuve(colonne) || fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne)));
     });
     grille->Teinter([this](int ligne, int colonne) {
+        if (refusees.contains({fiche.Eleves()[size_t(ligne)].etudiant.code, colonne}))
+            return Tableau::Teinte{.fond = QColor(Couleurs::Refus_Pale)};
         return Tableau::Teinte{.fond = fiche.Modifiee(ligne, colonne) ? QColor(Fond_Modifie) : aspect.Fond(ligne)};
     });
-    Relier(grille, &Tableau::Saisie_Changee, this, [this] { Montrer_Etat(); });
+    Relier(grille, &Tableau::Saisie_Changee, this, [this] {
+        if (grille->En_Saisie())   // who opens a cell again sees what stands there
+            refusees.erase({fiche.Eleves()[size_t(grille->Ligne_Courante())].etudiant.code, grille->Colonne_Courante()});
+        Montrer_Etat();
+    });
     Relier(grille, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
     Relier(grille, &Tableau::Refusee, this, [this](int ligne, int colonne, const QString& texte) { Refuser(ligne, colonne, texte); });
     Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });

@@ -356,10 +356,11 @@ private slots:
 
         // An imported subject that would count 0 on paper. Who prints the whole class all the same says so once.
         e.contexte.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `EX`) VALUES (1, 2, 'Droit', 12)");
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES ('Droit', 3)");
         ::Choisir(bulletin, "Cb_Ident", "2");
         QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel).contains("Droit"));
         QCOMPARE(imprimerie.Travaux("scolarite"), 2);
-        Message([&] { Cliquer(bulletin, "Command2"); });
+        QCOMPARE(Message([&] { Cliquer(bulletin, "Command2"); }).count("Droit"), 1);
         ::Choisir(bulletin, "Cb_Ident", "3");
         Cliquer(bulletin, "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
@@ -397,6 +398,16 @@ private slots:
         Attendre("Frm_Bul");
         Message([&] { Cliquer(bulletin, "Command1"); }, QMessageBox::Yes);
         QCOMPARE(Controle<Tableau>(bulletin, "Grid1")->Texte(0, Bulletin::Exa), "19,25");
+
+        // A refused one is named before the card is printed with the old mark.
+        const QString carte = e.banc.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.pdf");
+        QVERIFY(QFile::remove(carte));
+        corriger("1é3");
+        bulletin->activateWindow();
+        Attendre("Frm_Bul");
+        QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Yes).contains("Abid Ali : 1é3") && !QFile::exists(carte));
+        Attendre("Frm_SN");
+        QVERIFY(!e.Trouver("CmdAn")->isEnabled());
         corriger("3");
         Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::No);
         Attendre("Frm_Bul");
