@@ -3,6 +3,8 @@
 #include "common/school/Annuaire.h"
 #include "common/sessions/Seine.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 
 namespace Vodura
@@ -23,25 +25,28 @@ std::vector<Seine> Seances_De(const Base& base, const QString& classe, int tranc
         seances.push_back(ColonnesSeance::Lire(ligne));
     return seances;
 }
-
-template <typename F>
-QString Changer_Chacun(const QString& noms, F changer)
-{
-    QStringList changes;
-    for (const QString& nom : noms.split(barre))
-        changes << changer(nom.trimmed());
-    return changes.join(barre);
-}
 }
 
 QString Montrer_Responsables(const NomsArabes& arabes, const QString& noms)
 {
-    return Changer_Chacun(noms, [&](const QString& nom) { return arabes.Montrer(nom, Noms::Enseignant); });
+    QStringList montres;
+    for (const QString& nom : noms.split(barre))
+        montres << arabes.Montrer(nom.trimmed(), Noms::Enseignant);
+    return montres.join(barre);
 }
 
-QString Lire_Responsables(const NomsArabes& arabes, const QString& montres)
+QString Lire_Responsables(const NomsArabes& arabes, const Annuaire& annuaire, const QString& montres)
 {
-    return Changer_Chacun(montres, [&](const QString& montre) { return arabes.Comprendre(montre, Noms::Enseignant); });
+    static const QRegularExpression virgule("[,،]");
+    const auto comprendre = [&](const QString& montre) { return arabes.Comprendre(montre.trimmed(), Noms::Enseignant); };
+    QStringList noms;
+    for (const QString& montre : montres.split(barre))
+        if (const QString nom = comprendre(montre); annuaire.Enseignant(nom))   // it may hold a comma of its own
+            noms << nom;
+        else
+            for (const QString& un : montre.split(virgule))
+                noms << comprendre(un);
+    return noms.join(barre);
 }
 
 QString Inconnus(const Annuaire& annuaire, const QString& noms)

@@ -11,9 +11,9 @@ namespace Vodura
 QString Joindre_Responsables(const Seine& seine);
 void Separer_Responsables(Seine& seine, const QString& noms);   // the third place keeps all further names
 
-// The same text as an Arabic window shows it, and back.
+// The same text as an Arabic window shows it, and back from what was typed: there a comma parts names, too.
 QString Montrer_Responsables(const NomsArabes& arabes, const QString& noms);
-QString Lire_Responsables(const NomsArabes& arabes, const QString& montres);
+QString Lire_Responsables(const NomsArabes& arabes, const Annuaire& annuaire, const QString& montres);
 
 // Those of them who have no teacher's record; "" when all have one.
 QString Inconnus(const Annuaire& annuaire, const QString& noms);

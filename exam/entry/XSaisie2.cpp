@@ -167,7 +167,7 @@ Saisie XSaisie2::Lire_Boites() const
     Saisie saisie{
         .classe = choix_classe->currentText(),
         .matiere = choix_matiere->currentText(),
-        .responsables = Lire_Responsables(arabes, champ_responsables->text()),
+        .responsables = Lire_Responsables(arabes, contexte.annuaire, champ_responsables->text()),
         .surveillants = {},
         .salles = {},
         .duree = champ_duree->text(),

@@ -174,7 +174,7 @@ private slots:
             QCOMPARE(Texte(d, "Resp"), arabe("Keller"));
             Remplir(d, "Resp", arabe("Keller") + "\\" + arabe("Mrad") + "\\Dupont");
             QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }, QMessageBox::No).contains(": Dupont"));
-            Remplir(Reprendre(d), "Resp", arabe("Keller") + "\\" + arabe("Mrad"));
+            Remplir(Reprendre(d), "Resp", arabe("Keller") + "، " + arabe("Mrad"));
             Cliquer(d, "KiflaXP1");
         });
         s.Cliquer("Valider");
