@@ -4,6 +4,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "exam/editing/Insistance.h"
 #include "exam/entry/XSaisie2.h"
@@ -119,10 +120,17 @@ void ActesExamens::Coller()
 
 void ActesExamens::Vider_Session()
 {
+    const QString combien = edition.Dire_Session_Actuelle();
+    if (combien.isEmpty() && !pupitre.emploi.brouillon.En_Attente())
+        return Afficher_Message(Traduit("Cette semaine n'a aucun examen"));
     const Vue& vue = pupitre.emploi.vue;
-    const QStringList question{Traduit("Etes-Vous sûr de Vouloir Vider la Session Actuelle "),
+    QStringList question{Traduit("Etes-Vous sûr de Vouloir Vider la Session Actuelle "),
         Traduit("Semestre=%1 Semaine = %2 ?").arg(vue.tranche).arg(vue.Semn),
         Traduit("Si Vous Confirmez par OUI, La Totalité de l'examen de la Semaine sera Effacée")};
+    if (!combien.isEmpty())
+        question << combien;
+    if (pupitre.emploi.brouillon.En_Attente())
+        question << Traduit("Les changements qui ne sont pas enregistrés sont perdus.");
     if (!Messages::Demander(&pupitre.fenetre, question.join('\n')))
         return;
     Messages::Proteger(&pupitre.fenetre, [this] { edition.Vider_Session_Actuelle(); });

@@ -3,10 +3,13 @@
 #include "common/run/Numerotes.h"
 #include "common/school/Refus.h"
 #include "common/sessions/CopieSemaine.h"
+#include "common/tables/FichiersBase.h"
 #include "exam/editing/Occupation.h"
 #include "exam/editing/Responsables.h"
 #include "exam/editing/TableExamens.h"
 #include "platform/Traduction.h"
+
+#include <QSet>
 
 #include <ranges>
 
@@ -710,10 +713,27 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     return {true};
 }
 
+QString Edition::Dire_Session_Actuelle() const
+{
+    std::vector<std::pair<Examen, Moment>> comptes;
+    QSet<QString> classes;
+    for (const Examen& examen : Examens::Lire(contexte.base, emploi.vue.tranche, emploi.Semn())) {
+        if (examen.seine.Vide())
+            continue;
+        const Moment quand = emploi.Quand(examen);
+        classes << Base::Plier(examen.seine.Nom_Classe());
+        if (std::ranges::none_of(comptes, [&](const auto& autre) { return Examens::Ensemble(examen, quand, autre.first, autre.second); }))
+            comptes.emplace_back(examen, quand);
+    }
+    return comptes.empty() ? QString() : Traduit("Examens concernés : %1, classes : %2").arg(comptes.size()).arg(classes.size());
+}
+
 void Edition::Vider_Session_Actuelle()
 {
     if (!contexte.Locale)
         return;
+    FichiersBase::Copier_Securite(contexte.base);
+    FichiersBase::Backup_Base(contexte.base);   // the next week that is cleared replaces the safety copy
     TableExamens(contexte.base, emploi.vue.tranche, emploi.Semn()).Vider();
     emploi.brouillon.Abandonner();
     emploi.brouillon.Relire(contexte.base);

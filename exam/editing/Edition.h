@@ -55,8 +55,10 @@ public:
     // Gives a class the exam of a cell, in the file and at once: it is shared from then on. An empty cell takes the class's exam away.
     // Not `modifie` when neither has one. Where another exam of the class would go for it, the user may insist.
     Effet Dupliquer_Seance(const Position& place, const QString& classe, bool insiste = false);
-    // Deletes the week's exams of all classes, at once. The unsaved ones go with them.
+    // Deletes the week's exams of all classes, at once, after safety copies. The unsaved ones go with them.
     void Vider_Session_Actuelle();
+    // How many stored exams of how many classes that are; "" when there is none. Classes that sit one together have one exam.
+    QString Dire_Session_Actuelle() const;
 
     // Whom the exams that wait to be stored would book twice, because another station was faster. What the user has insisted on is not
     // told.

@@ -7,6 +7,7 @@
 
 #include <QCheckBox>
 #include <QClipboard>
+#include <QDir>
 #include <QListWidget>
 #include <QMenu>
 
@@ -339,6 +340,28 @@ private slots:
         Reprendre(s.fenetre.get());
         Message([&] { s.Commander("Vider_Session"); }, QMessageBox::Yes);
         QVERIFY(s.Examens().isEmpty() && s.Lignes("Lundi2").isEmpty() && !s.Bureau().Changed());
+    }
+
+    void Vider_La_Semaine_Dit_Combien_Et_Garde_Une_Copie()
+    {
+        Secretariat s;
+        for (const char* classe : {"GL1 A", "GL1 B"})   // entered elsewhere, since the window was opened
+            s.Poser({.classe = classe, .place = "Jeudi1", .matiere = "Droit", .commune = true});
+        s.Poser({.classe = "GL1 A", .place = "Jeudi1", .matiere = "Droit", .semaine = SemaineExamen::Examen2});
+        const QString copie = s.banc.Chemin("Backup");
+        Fichiers::Ecrire(copie, "in the way");
+        const QString dit = Message([&] { s.Commander("Vider_Session"); }, QMessageBox::Yes);
+        QVERIFY2(dit.contains("Examens concernés : 3, classes : 2") && dit.contains("Backup"), qPrintable(dit));
+        QCOMPARE(s.Examens().size(), 5);
+
+        QFile::remove(copie);
+        Reprendre(s.fenetre.get());
+        Message([&] { s.Commander("Vider_Session"); }, QMessageBox::Yes);
+        QCOMPARE(s.Examens(), QStringList("GL1 A Jeudi1 Droit"));
+        s.Commander("Vider_Session");   // a question would stop here, and a copy of the emptied week take the place of the good one
+        QCOMPARE(QDir(copie).entryList({"*.mdb"}), QStringList("Brox_000.mdb"));
+        for (const QString& gardee : {copie + "/Brox_000.mdb", s.banc.Chemin("Brox.Bak")})
+            QCOMPARE(Compter(Base::Fichier(gardee), "EXAMEN"), 5);
     }
 };
 
