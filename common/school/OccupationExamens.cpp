@@ -4,6 +4,7 @@
 #include "common/school/Anomalies.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
+#include "common/school/Listes.h"
 #include "platform/Traduction.h"
 
 #include <algorithm>
@@ -27,11 +28,13 @@ bool Salles_A_Part(const Examen& un, const Examen& autre)
     return !siennes.isEmpty() && !autres.isEmpty() && !siennes.intersects(autres);
 }
 
-// What classes sit twice in the weeks that count together, and what they are taught and don't sit: a line for each.
+// What classes sit twice in the weeks that count together, and what they are taught and don't sit: a line for each. Then those that sit
+// nothing while others do.
 QStringList Mal_Comptees(Contexte& contexte, int tranche)
 {
     using enum SemaineExamen;
     std::map<QString, QStringList> doubles, manquantes;   // by class
+    QStringList oubliees;
     const auto nommer = [&](const QString& nom) { return Nom_Montre(contexte, Semestre::Matiere, nom); };
     for (const SemaineExamen premiere : {Examen1, Controle1}) {
         QHash<QString, QSet<QString>> passees;   // the subjects of each class that sits any, folded
@@ -46,6 +49,10 @@ QStringList Mal_Comptees(Contexte& contexte, int tranche)
         if (premiere != Examen1)   // not every subject has a test
             continue;
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, tranche);
+        for (const QString& classe : passees.isEmpty() ? QStringList() : Listes::Tous(contexte, Vue::Classe, {}))
+            if (!passees.contains(Base::Plier(classe))
+                && (semestre->Seances().empty() || !semestre->De(Semestre::Classe, classe).empty()))   // it may be away this semester
+                oubliees << Nom_Montre(contexte, Semestre::Classe, classe);
         for (int ligne = 0; ligne < int(semestre->Seances().size()); ++ligne) {
             const QString& classe = (*semestre)[ligne].classe;
             const auto siennes = passees.find(Base::Plier(classe));
@@ -64,6 +71,8 @@ QStringList Mal_Comptees(Contexte& contexte, int tranche)
     for (const auto& [phrase, trouvees] : {std::pair("Deux examens pour %1 : %2", doubles), {"Pas d'examen pour %1 : %2", manquantes}})
         for (const auto& [classe, matieres] : trouvees)
             lignes << Traduit(phrase).arg(Nom_Montre(contexte, Semestre::Classe, classe), matieres.join(", "));
+    if (!oubliees.isEmpty())
+        lignes << Traduit("Classes sans aucun examen : %1").arg(oubliees.join(", "));
     return lignes;
 }
 }

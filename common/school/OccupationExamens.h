@@ -46,7 +46,7 @@ public:
     {
         QStringList conflits;   // what two exams, or an exam and a make-up session, have at one moment
         // Exams that nobody watches, or somebody without a record, without a room or in one too small, or on a holiday; subjects that a
-        // class sits twice, or not at all though it has exams.
+        // class sits twice, or not at all though it has exams; classes that have none while others do.
         QStringList manques;
     };
     static Defauts Verifier_Stockes(Contexte& contexte, int tranche);

@@ -242,8 +242,9 @@ private slots:
         Ecole e;
         ::Poser(e.contexte.base, "2B", "Lundi2", Seance_De("Chimie", "S1", "Zouari", "09:45"));
         ::Poser(e.contexte.base, "2B", "Mardi2", Seance_De("Latin", "S1", "", "09:45"), 2);
-        ::Poser(e.contexte.base, "3C", "Samedi1", Seance_De("Chimie", "S1", "Zouari", "08:00"));   // it has no exams yet
+        ::Poser(e.contexte.base, "3C", "Samedi1", Seance_De("Chimie", "S1", "Zouari", "08:00"));
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=1");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('3C')");
         e.Poser({"1A", "Mercredi1", "Droit", {"S1"}, {"Mrad"}, {}, "08:00", 120});
         e.Poser({"2B", "Mercredi2", "Chimie", {"S2"}, {"Mrad"}, {}, "09:45"});
         e.Poser({"1A", "Jeudi1", "Latin", {"S2"}, {"Mrad"}, {}, "08:00", 90, true});
@@ -269,7 +270,8 @@ private slots:
                 "Examen sans salle : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Deux examens pour 2B : Latin",
                 "Pas d'examen pour 1A : Analyse, Chimie",
-                "     Vérification Terminée : 3 conflit(s), 10 remarque(s) en tout",
+                "Classes sans aucun examen : 3C",
+                "     Vérification Terminée : 3 conflit(s), 11 remarque(s) en tout",
             }));
     }
 };
