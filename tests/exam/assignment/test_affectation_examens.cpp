@@ -40,7 +40,7 @@ private slots:
         QCOMPARE(e.Lignes("Lundi1"), "Chimie | Mrad | ");   // Haddad, who answers for Analyse, watches class 2B
         QCOMPARE(e.Lignes("Lundi2"), "Analyse | Haddad | S1");
         QVERIFY(e.Case("Lundi2")->Montree().Dido);
-        QCOMPARE(e.Trouver<QComboBox>("CbEns")->currentText(), "Zouari");
+        QCOMPARE(e.Trouver<QComboBox>("CbEns")->currentText(), "Haddad");
         e.Presser({"Command3"});   // what is proposed counts against the quota
         QCOMPARE(e.Trouver<QLabel>("Label17")->text(), "0");
 
@@ -51,6 +51,22 @@ private slots:
         e.Cliquer("Valider");
         QCOMPARE(e.Compter("EXAMEN", "Classe='1A'"), 3);
         QVERIFY(!e.Case("Lundi2")->Montree().Dido);
+    }
+
+    void La_Classe_Suivante_Reprend_La_Liste_En_Haut()
+    {
+        Essai e;
+        for (const char* place : {"Lundi1", "Mardi1"})
+            e.Poser({"1A", place, "Droit"});
+        for (const char* place : {"Mercredi1", "Jeudi1"})
+            e.Poser({"2B", place, "Chimie"});
+        e.Ouvrir();
+        e.Deplier();
+        e.Presser({"Command3", "Command5"});
+        e.Cliquer("KiFlaXP1");   // given up: Haddad owes all three again
+        e.fenetre->Choisir_Nom("2B");
+        e.Presser({"Command5"});
+        QCOMPARE(e.Lignes("Mercredi1") + e.Lignes("Jeudi1"), "Chimie | Haddad | Chimie | Haddad | ");
     }
 
     void Deux_Sessions_Sont_Demandees_Une_Fois_Par_Semaine_Choisie()
