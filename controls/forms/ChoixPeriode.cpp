@@ -2,10 +2,13 @@
 
 #include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
+#include "platform/Nombres.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QRadioButton>
+
+#include <algorithm>
 
 namespace
 {
@@ -43,6 +46,19 @@ ChoixPeriode::ChoixPeriode(const Contexte& contexte)
     connect(examens, &QRadioButton::toggled, this, &ChoixPeriode::Changee);
     for (const QComboBox* liste : {semestre, semaine_examens})
         connect(liste, &QComboBox::currentIndexChanged, this, &ChoixPeriode::Changee);
+}
+
+void ChoixPeriode::Suivre(const LigneCommande& ligne)
+{
+    const int semaine = Nombres::Entier(ligne.Apres("Examens=").value_or(QString()));
+    if (semaine < 1)
+        return;
+    const auto voulue
+        = std::ranges::find(tranches, Nombres::Entier(ligne.Apres("Semestre=").value_or(QString())), &Calendrier::Tranche::Ident);
+    if (voulue != tranches.end())
+        semestre->setCurrentIndex(int(voulue - tranches.begin()));
+    semaine_examens->setCurrentIndex(std::min(semaine, semaine_examens->count()) - 1);
+    examens->setChecked(true);
 }
 
 QString ChoixPeriode::Nom_Tirage(const QString& titre, int page) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/run/LigneCommande.h"
 #include "common/school/PeriodeMontree.h"
 
 #include <QWidget>
@@ -17,6 +18,8 @@ class ChoixPeriode : public QWidget
 public:
     explicit ChoixPeriode(const Contexte& contexte);
 
+    // "Semestre=2 Examens=1" chooses an exam week.
+    void Suivre(const LigneCommande& ligne);
     PeriodeMontree Periode() const;
     // A printed sheet tells its semester, so that no file replaces that of another one; so does a later page.
     QString Nom_Tirage(const QString& titre, int page) const;

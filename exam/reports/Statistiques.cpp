@@ -41,6 +41,7 @@ Statistiques::Statistiques(Pupitre& pupitre, const PanneauImpression& impression
     Relier(panneau->lister_occupation, &KiFlaXP::clicked, fenetre, [this] { Lister_Occupation(panneau->avec_classeur->isChecked()); });
     Relier(panneau->ouvrir_planning, &KiFlaXP::clicked, fenetre, [this] { Lancer_Planning(); });
     Relier(panneau->choix_enseignant, &QComboBox::activated, fenetre, [this] { Chercher_Enseignant(); });
+    Relier(panneau->choix_jour, &QComboBox::activated, fenetre, [this] { Lister_Occupation(false); });
     if (pupitre.Voit_Tout())
         pupitre.clavier.Lier_Toujours(Qt::Key_F1, [this](auto) { Lister_Jour_Choisi(); });
 }
@@ -139,6 +140,8 @@ void Statistiques::Lister_Jour_Choisi()
 
 void Statistiques::Lancer_Planning()
 {
-    Programmes::Exiger(Suite::Occupation_Salles, {}, Billet::Emettre(pupitre.contexte));
+    const Vue& vue = pupitre.emploi.vue;
+    Programmes::Exiger(Suite::Occupation_Salles, QStringLiteral("Semestre=%1 Examens=%2").arg(vue.tranche).arg(vue.Semn),
+        Billet::Emettre(pupitre.contexte));
 }
 }

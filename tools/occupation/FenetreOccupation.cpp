@@ -35,7 +35,7 @@ enum Garde { Enseignant, Classe, Matiere, Lignes_Page };
 constexpr Cle<int> gardes[] = {{u"ChkEnseignant", 1}, {u"ChkClasse", 1}, {u"ChkMatiere", 1}, {u"Total_L_P", 19}};
 }
 
-FenetreOccupation::FenetreOccupation(Contexte& contexte, const QDate& aujourdhui)
+FenetreOccupation::FenetreOccupation(Contexte& contexte, const LigneCommande& ligne, const QDate& aujourdhui)
     : contexte(contexte), periode(new ChoixPeriode(contexte)), palette(new ChoixPalette(contexte.reglages)),
       toile(new Toile("Grille", Mesures::largeur_ecran)), occupation(contexte, periode->Periode(), aujourdhui)
 {
@@ -78,6 +78,7 @@ FenetreOccupation::FenetreOccupation(Contexte& contexte, const QDate& aujourdhui
 
     Preparer(this, contexte, "Zedara");
     Afficher_Occupation();
+    periode->Suivre(ligne);
     colorer->setFocus();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/LigneCommande.h"
 #include "tools/occupation/Dessin.h"
 
 #include <QWidget>
@@ -22,7 +23,8 @@ namespace Zedara
 class FenetreOccupation : public QWidget
 {
 public:
-    explicit FenetreOccupation(Contexte& contexte, const QDate& aujourdhui = QDate::currentDate());
+    explicit FenetreOccupation(
+        Contexte& contexte, const LigneCommande& ligne = LigneCommande(), const QDate& aujourdhui = QDate::currentDate());
 
     const std::vector<Zone>& Zones() const { return zones; }
 

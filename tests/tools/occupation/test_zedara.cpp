@@ -106,8 +106,8 @@ private slots:
     void Le_Clic_Du_Retour_Ne_Marque_Pas_La_Nouvelle_Semaine()
     {
         Essai e;
-        const auto devant
-            = std::exchange(e.fenetre, std::make_unique<Zedara::FenetreOccupation>(e.contexte, QDate::currentDate().addDays(-7)));
+        const auto devant = std::exchange(
+            e.fenetre, std::make_unique<Zedara::FenetreOccupation>(e.contexte, LigneCommande(), QDate::currentDate().addDays(-7)));
         e.fenetre->setAttribute(Qt::WA_ShowWithoutActivating);
         e.fenetre->show();
         QVERIFY(QTest::qWaitForWindowExposed(e.fenetre.get()));
@@ -140,6 +140,18 @@ private slots:
         e.Choisir("CbJour", "Dimanche");
         QCOMPARE(e.fenetre->Zones().size(), 1u);
         QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Dimanche");
+    }
+
+    void Ouverte_Des_Examens_Elle_Montre_Leur_Semaine()
+    {
+        FenetreEssai<Zedara::FenetreOccupation> e;
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('S10', 30)");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('G1', 20)");
+        Poser_Examen(e.contexte.base,
+            {.classe = "G1", .place = "Lundi1", .matiere = "Analyse", .salles = {"S10"}, .tranche = 2, .semaine = SemaineExamen::Examen2});
+        e.Ouvrir(LigneCommande("Semestre=2 Examens=2"));
+        QCOMPARE(e.fenetre->Zones().size(), 1u);
+        QCOMPARE(e.Trouver<QComboBox>("Combo10")->currentText(), "2ème Sem. d'Examens");
     }
 
     // The school's week begins on Monday, but an exam stands on Sunday.
