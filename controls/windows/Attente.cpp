@@ -35,7 +35,8 @@ bool Attente::Peut_Quitter()
     // The user must see what the question is about.
     fenetre->setWindowState(fenetre->windowState() & ~Qt::WindowMinimized);
     fenetre->raise();
-    return Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre);
+    const QString garde = travail.mise_en_garde ? travail.mise_en_garde() : QString();
+    return Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre, garde);
 }
 
 bool Attente::Regler()

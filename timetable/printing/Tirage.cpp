@@ -2,6 +2,7 @@
 
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
+#include "common/output/Repere.h"
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "platform/Fichiers.h"
@@ -36,6 +37,8 @@ Tirage::Tirage(Contexte& contexte, const Vue& vue, bool en_fichier, bool brouill
         dossier += QStringLiteral("/Examens%1").arg(vue.Semn);
     else if (brouillon || vue.Montre_Propositions())
         dossier += "/Propositions";
+    else if (vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && en_fichier)
+        semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM " + Base::Nom(QString::fromUtf8(tables[vue.genre]))))
         tous << ligne.Texte("Nom");
 }
@@ -47,14 +50,22 @@ QString Tirage::Nom_Fichier(const QString& nom) const
 
 QString Tirage::Emettre(const Page& page, const QString& nom) const
 {
-    return sortie.Emettre(page, dossier, Nom_Fichier(nom), Titre(nom));
+    const QString fichier = sortie.Emettre(page, dossier, Nom_Fichier(nom), Titre(nom));
+    Noter(fichier, nom);
+    return fichier;
+}
+
+void Tirage::Noter(const QString& fichier, const QString& nom) const
+{
+    if (semestre)
+        Repere::Noter(fichier, Repere::De_L_Emploi(*semestre, nom));
 }
 
 QString Tirage::Emettre(const Classeur& classeur, const QString& nom) const
 {
     const QString fichier = Modeles::Enregistrer(classeur, contexte, dossier, Nom_Fichier(nom));
     try {
-        sortie.Emettre(classeur, dossier, Nom_Fichier(nom), Titre(nom));
+        Noter(sortie.Emettre(classeur, dossier, Nom_Fichier(nom), Titre(nom)), nom);
     } catch (const Erreur& erreur) {
         throw Erreur(erreur.Texte() + '\n' + Traduit("Le classeur est enregistré dans %1").arg(dossier));
     }

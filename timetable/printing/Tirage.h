@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/sessions/Semestre.h"
 #include "common/sessions/Vue.h"
 #include "controls/output/Sortie.h"
 #include "platform/Courrier.h"
@@ -31,7 +32,10 @@ public:
 private:
     QString Titre(const QString& nom) const;   // of a job
 
+    void Noter(const QString& fichier, const QString& nom) const;
+
     const Contexte& contexte;
+    std::shared_ptr<const Semestre> semestre;   // of a teacher's weekly timetable: its file tells of which sessions it was made
     QString dossier;
     QStringList tous;   // every name of the kind: two that clean alike must not share a file
 };

@@ -1,8 +1,11 @@
 #include "tools/mail/Destinataires.h"
 
 #include "common/output/NomsFichiers.h"
+#include "common/output/Repere.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
+#include <QDateTime>
 #include <QFileInfo>
 
 namespace Ostrevy
@@ -38,6 +41,18 @@ QString Emploi_De(const QString& enseignant, const QStringList& tous, const QStr
 {
     const QString chemin = dossier + '/' + Nom_Distinct(enseignant, tous) + ".pdf";
     return Fichiers::Existe(chemin) ? chemin : QString();
+}
+
+QString Age_Emploi(Contexte& contexte, const QString& enseignant, const QString& fichier)
+{
+    const QDateTime imprime = QFileInfo(fichier).lastModified();
+    const QStringList repere = Repere::Lire(fichier).split('/');
+    const QString quand = imprime.toString("dd/MM/yyyy HH:mm");
+    if (repere.size() != 3 || repere[0] != "Emploi")
+        return imprime < QFileInfo(contexte.base.Chemin()).lastModified() ? Traduit("imprimé le %1").arg(quand) : QString();
+    return Repere::De_L_Emploi(*contexte.semestres.Lire(contexte.base, repere[1].toInt()), enseignant) == repere.join('/')
+        ? QString()
+        : Traduit("imprimé le %1 ; la semaine a changé depuis").arg(quand);
 }
 
 QStringList Pieces_Jointes(const QString& liste)

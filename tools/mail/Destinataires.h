@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Base.h"
+#include "common/run/Contexte.h"
 
 // To whom the program writes, and what goes with each message.
 namespace Ostrevy
@@ -17,6 +17,10 @@ QStringList Noms_De(const std::vector<Destinataire>& enseignants);
 QString Trouver_Dossier_Enseignants(const QString& chemin7);
 // The file that the main program has saved there for this teacher, "" when there is none. `tous`: the names of all teachers.
 QString Emploi_De(const QString& enseignant, const QStringList& tous, const QString& dossier);
+
+// Tells when that file was printed, if the teacher's week has changed since; "" otherwise. One from before the files told of what they
+// were made has its date once the timetable was stored later.
+QString Age_Emploi(Contexte& contexte, const QString& enseignant, const QString& fichier);
 
 // The paths of a list parted by ";". A name may hold that sign itself.
 QStringList Pieces_Jointes(const QString& liste);

@@ -12,6 +12,7 @@
 #include "controls/windows/Aide.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "platform/Twips.h"
@@ -54,12 +55,20 @@ frmMain::frmMain(Contexte& contexte)
     Titrer();
     Charger_Departements();
     message->setFocus();
+    A_Chaque_Activation(this, [this] { Dater_Emploi(); });   // it may have been printed, or changed, meanwhile
     // A text that everybody has got has served its purpose. One that was sent never takes the place of the usual page: it gets a name of
     // its own.
     attente = new Attente(this,
         {.present
             = [this] { return !envoi.Occupee() && message->document()->isModified() && !(texte_servi && Nom_Html == Page_Usuelle()); },
-            .enregistrer = [this] { return texte_parti && Nom_Html == Page_Usuelle() ? Enregistrer_Sous() : Enregistrer(); }});
+            .enregistrer = [this] { return texte_parti && Nom_Html == Page_Usuelle() ? Enregistrer_Sous() : Enregistrer(); },
+            .mise_en_garde =
+                [this] {
+                    return texte_parti || Nom_Html != Page_Usuelle()
+                        ? QString()
+                        : Traduit("« Oui » : ce texte sera désormais celui de tous les courriers qui portent un emploi du temps.\n"
+                                  "« Non » : il est perdu.");
+                }});
 }
 
 void frmMain::Charger_Departements()
@@ -103,6 +112,16 @@ void frmMain::Choisir_Enseignant(int rang)
     if (!emploi_joint.isEmpty())
         pieces.prepend(emploi_joint);
     fichiers_joints->setText(pieces.join(';'));
+    Dater_Emploi();
+}
+
+void frmMain::Dater_Emploi()
+{
+    const int rang = choix_enseignant->currentIndex();
+    const QString age = emploi_joint.isEmpty() || rang < 0 ? QString() : Age_Emploi(contexte, enseignants[size_t(rang)].nom, emploi_joint);
+    age_emploi->setText(
+        age.isEmpty() ? age : Traduit("Emploi du temps joint : %1. Imprimez-le de nouveau pour envoyer l'actuel.").arg(age));
+    age_emploi->setHidden(age.isEmpty());
 }
 
 void frmMain::Titrer()
@@ -261,12 +280,19 @@ void frmMain::Envoyer_A_Un()
 
 bool frmMain::Confirmer_Envoi_A_Tous()
 {
-    QStringList sans_emploi;
-    if (joindre_emploi->isChecked())
-        for (const Destinataire& enseignant : enseignants)
-            if (Emploi_De(enseignant.nom, tous_les_noms, Dossier_Enseignants).isEmpty())
-                sans_emploi << contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant);
+    QStringList sans_emploi, anciens;
+    for (const Destinataire& enseignant : joindre_emploi->isChecked() ? enseignants : std::vector<Destinataire>()) {
+        const QString montre = contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant),
+                      emploi = Emploi_De(enseignant.nom, tous_les_noms, Dossier_Enseignants);
+        if (emploi.isEmpty())
+            sans_emploi << montre;
+        else if (const QString age = Age_Emploi(contexte, enseignant.nom, emploi); !age.isEmpty())
+            anciens << Traduit("%1 : %2").arg(montre, age);
+    }
     QString question = Traduit("Envoyer ce message à %1 enseignants ?").arg(enseignants.size());
+    if (!anciens.isEmpty())
+        question = Messages::Avec_Liste(
+            question + "\n\n" + Traduit("Emplois du temps joints qui ne valent peut-être plus : %1").arg(anciens.size()), anciens);
     if (!sans_emploi.isEmpty())
         question = Messages::Avec_Liste(
             question + "\n\n" + Traduit("Sans emploi du temps joint, car aucun n'est enregistré pour eux : %1").arg(sans_emploi.size()),

@@ -44,6 +44,7 @@ private:
     void Charger_Departements();
     void Charger_Enseignants();
     void Choisir_Enseignant(int rang);
+    void Dater_Emploi();   // the attached one, where the teacher's week is another by now
 
     void Ouvrir();
     bool Enregistrer();
@@ -81,7 +82,7 @@ private:
     QLineEdit *fichiers_joints, *sujet;
     Editeur* message;
     Attente* attente;   // an edited text
-    QLabel *etat, *compte;
+    QLabel *age_emploi, *etat, *compte;
     QPushButton* arret;
     Serie::Tache envoi{this, [this] { Regler_Envoi(); }};
 };

@@ -63,6 +63,9 @@ void frmMain::Construire()
     auto* colonne = new QVBoxLayout(this);
     colonne->addWidget(barre_envoi = Construire_Envoi());
     colonne->addWidget(barre_objet = Construire_Objet());
+    colonne->addWidget(age_emploi = Nomme<QLabel>("Age_Emploi"));
+    age_emploi->setWordWrap(true);
+    Apparence::Colorer(age_emploi, QPalette::WindowText, Couleurs::Fond_Rouge);
     colonne->addWidget(barre_edition = Construire_Edition());
     colonne->addWidget(message, 1);
     colonne->addWidget(barre_etat = Construire_Etat());

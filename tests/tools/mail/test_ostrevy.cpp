@@ -1,8 +1,10 @@
 #include "common/output/NomsFichiers.h"
+#include "common/output/Repere.h"
 #include "common/run/Cles.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Messagerie.h"
+#include "tests/Seances.h"
 #include "tests/ToutLeReste.h"
 #include "tools/mail/Editeur.h"
 #include "tools/mail/frmMain.h"
@@ -112,6 +114,46 @@ private slots:
         e.Cliquer("Envoyer_Tous");
         QCOMPARE(e.Panneau(1), "Etat");
         QCOMPARE(e.serveur.recu, "");
+    }
+
+    // A teacher must not get last week's rooms unseen.
+    void Un_Emploi_Imprime_Avant_Un_Changement_Dit_Son_Age()
+    {
+        Essai e;
+        const QString emploi = e.dossier + "/A__B_C_D.pdf";
+        const auto poser = [&](const char* place, const char* salle) {
+            Poser(e.contexte.base, "G1", place, Seance_De("Analyse", salle, noms[0], "08:00"), 2);
+        };
+        const auto age = [&] {
+            e.Choisir("Combo1", "Badis");
+            e.Choisir("Combo1", noms[0]);
+            return Controle<QLabel>(e.fenetre.get(), "Age_Emploi")->text();
+        };
+        poser("Lundi1", "S3");
+        Fichiers::Ecrire(emploi, "%%EOF\n");
+        Repere::Noter(emploi, Repere::De_L_Emploi(*e.contexte.semestres.Lire(e.contexte.base, 2), noms[0]));
+        e.contexte.base.Ecrire("UPDATE `Enseignant` SET `Département`='V' WHERE `Nom`='Chadia'");   // nothing to him
+        QCOMPARE(age(), "");
+        poser("Mardi1", "S9");
+        QVERIFY2(age().contains("la semaine a changé depuis"), qPrintable(age()));
+        const QString question = Message([&] { e.Cliquer("Envoyer_Tous"); }, QMessageBox::No);
+        QVERIFY2(question.contains("A. B/C D : imprimé le ") && question.contains("la semaine a changé depuis"), qPrintable(question));
+    }
+
+    void Un_Texte_Ne_Devient_Celui_De_Tous_Que_Sur_Un_Oui()
+    {
+        for (const auto& [touche, ferme] : {std::pair{Qt::Key_Return, true}, {Qt::Key_Escape, false}}) {
+            Essai e;
+            Ecrire(e.Texte(), "Bonjour");
+            Dans(
+                "", [&] { e.fenetre->close(); },
+                [&](QWidget* boite) {
+                    QVERIFY(static_cast<QMessageBox*>(boite)->text().contains("tous les courriers"));
+                    QTest::keyClick(boite, touche);
+                });
+            QCOMPARE(e.fenetre->isVisible(), !ferme);
+            QCOMPARE(Fichiers::Lire(e.banc.Chemin("Emploi_Ens.html")), e.page);
+        }
     }
 
     void Un_Invite_Ne_Change_Et_N_Envoie_Rien()

@@ -1,0 +1,44 @@
+#include "common/output/Repere.h"
+
+#include <QCryptographicHash>
+#include <QFile>
+#include <QRegularExpression>
+
+#include <algorithm>
+
+namespace
+{
+constexpr int plus_long = 2048;
+}
+
+void Repere::Noter(const QString& fichier, const QString& mot)
+{
+    QFile pdf(fichier);
+    if (!mot.isEmpty() && fichier.endsWith(".pdf", Qt::CaseInsensitive) && pdf.open(QIODevice::Append))
+        pdf.write("\n%" + mot.toLatin1() + '\n');
+}
+
+QString Repere::Lire(const QString& fichier)
+{
+    QFile pdf(fichier);
+    if (!pdf.open(QIODevice::ReadOnly))
+        return {};
+    pdf.seek(std::max<qint64>(0, pdf.size() - plus_long));
+    static const QRegularExpression dernier(R"(%%EOF\s+%(\S+)\s*$)");
+    return dernier.match(QString::fromLatin1(pdf.readAll())).captured(1);
+}
+
+QString Repere::De_L_Emploi(const Semestre& semestre, const QString& enseignant)
+{
+    QStringList seances;
+    for (const int ligne : semestre.De(Semestre::Enseignant, enseignant)) {
+        const Seine seine = semestre.Lire(ligne);
+        QStringList textes{semestre[ligne].classe, semestre[ligne].position.Code()};
+        for (int texte = 0; texte < Seine::nombre; ++texte)
+            textes << seine[texte];
+        seances << textes.join('\t');
+    }
+    seances.sort();
+    const QByteArray somme = QCryptographicHash::hash(seances.join('\n').toUtf8(), QCryptographicHash::Sha1).toHex();
+    return QStringLiteral("Emploi/%1/%2").arg(semestre.Tranche()).arg(QString::fromLatin1(somme));
+}
