@@ -4,6 +4,8 @@
 #include "convocation/main/SansFenetre.h"
 #include "program/Programme.h"
 
+#include <cstdio>
+
 int main(int argc, char** argv)
 {
     using namespace Convocation;
@@ -16,7 +18,10 @@ int main(int argc, char** argv)
             reussi = Tirer_Sans_Fenetre(contexte, remise, ligne.Contient(Remise::retour));
             return nullptr;
         }
-        return std::make_unique<Convo>(contexte, remise);
+        auto lettre = std::make_unique<Convo>(contexte, remise);
+        if (ligne.Contient(Remise::retour))
+            lettre->Partie = [](const QString& ou) { std::printf("%s\n", qUtf8Printable(ou)); };
+        return lettre;
     };
     const auto imprime = [](const LigneCommande& ligne) { return Remise::Lire(ligne, {}).imprimer; };   // a name may hold the word
     const int code = Executer(argc, argv, {.domaines = Demarrage::tous, .icone = "courrier", .sans_temoin = imprime}, fabrique);

@@ -23,6 +23,7 @@ struct Remise
     bool en_fichier = false;
     bool voir = false;       // it is shown before it leaves
     bool imprimer = false;   // at once; else it waits to be changed
+    QString repere = {};     // behind the letter in its file
     QStringList lignes = {};
 
     QString Nom_Destinataire(const Contexte& contexte) const;   // of the teacher or the class, as the interface calls it
@@ -31,7 +32,7 @@ struct Remise
 
     // Gives it to the letter program. The text goes to the clipboard, beside a picture that is there, and to that one program in
     // private. A letter that is printed at once is waited for: the answer tells where it has gone, or an Erreur why it has not left.
-    // "" for one that was opened to be changed; with `attendre` its user has closed it by then.
+    // "" for one that was opened to be changed; with `attendre` its user has closed it by then, and "" says that it has not left.
     QString Envoyer(const Contexte& contexte, bool attendre = false) const;
 
     // For the letter program. Its private text comes first: by now the clipboard may hold the lines of somebody else.

@@ -259,11 +259,19 @@ void Convo::Imprimer()
     const bool retouchee = feuille->document()->isModified();
     if (!modele_montre)
         feuille->document()->setModified(false);
-    if (!remise.courriel)
+    const auto partir = [this](const QString& ou) {
+        if (Partie && !modele_montre)
+            Partie(ou);
+    };
+    if (!remise.courriel) {
+        partir(Dire_Tirage(tirage));
         return Afficher_Message(Dire_Tirage(tirage));
+    }
     const auto etat = std::make_shared<QString>();
     const auto dire = [etat](const QString& texte) { Afficher_Message(*etat = texte); };
-    const auto finir = [this, etat, retouchee](bool reussi) {
+    const auto finir = [this, etat, retouchee, partir](bool reussi) {
+        if (reussi)
+            partir(*etat);
         unsetCursor();
         const bool fermer = std::exchange(envoi, Aucun) == Puis_Fermer;
         Offrir_Impression();

@@ -6,6 +6,8 @@
 #include <QPointer>
 #include <QWidget>
 
+#include <functional>
+
 class KiFlaXP;
 class QComboBox;
 class QLabel;
@@ -23,6 +25,8 @@ class Convo : public QWidget
 
 public:
     Convo(Contexte& contexte, const Remise& recue);
+
+    std::function<void(const QString& ou)> Partie;   // told each time that the letter is printed, saved or mailed
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;

@@ -1,6 +1,7 @@
 #include "convocation/main/Tirage.h"
 
 #include "common/output/Envoi.h"
+#include "common/output/Repere.h"
 #include "common/output/NomsFichiers.h"
 #include "common/output/Tirages.h"
 #include "common/run/Droits.h"
@@ -263,7 +264,9 @@ Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const L
     const QString nom = Nom_Fichier(remise);
     const QByteArray pdf = Imprimer_RTF(lettre, Titre_Montre(contexte, remise)).En_Pdf(nom);
     const QString dossier = remise.dossier.isEmpty() ? Fichiers::Chemin("Data/Tmp") : remise.dossier;
-    return {pdf, Sortie(contexte, remise.en_fichier).Emettre_Pdf(pdf, dossier, nom)};
+    const QString fichier = Sortie(contexte, remise.en_fichier).Emettre_Pdf(pdf, dossier, nom);
+    Repere::Noter(fichier, remise.repere);
+    return {pdf, fichier};
 }
 
 // What a mail says of the letter that it brings: its subject, and its text.

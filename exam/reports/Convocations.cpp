@@ -7,6 +7,7 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "exam/printing/PanneauImpression.h"
+#include "exam/reports/LettresGardees.h"
 #include "exam/reports/PanneauConvocations.h"
 #include "exam/reports/PanneauStatistiques.h"
 #include "exam/window/PanneauChoix.h"
@@ -40,9 +41,11 @@ void Convocations::Convoquer()
         return Convoquer_Tous(devoirs);
     const Convocation convocation = devoirs.Construire_Texte_Convocation(pupitre.emploi.vue.nom);
     rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
-    Afficher_Message(convocation.lignes.isEmpty() ? Traduit("Aucune convocation à venir pour %1 dans les semaines cochées")
-                                                        .arg(Nom_Montre(contexte, Semestre::Enseignant, convocation.nom))
-                                                  : Preparer(convocation, true).Envoyer(contexte));
+    if (!convocation.lignes.isEmpty())
+        return Afficher_Message(Preparer(convocation, true).Envoyer(contexte));
+    Afficher_Message(Traduit("Aucune convocation à venir pour %1 dans les semaines cochées")
+                         .arg(Nom_Montre(contexte, Semestre::Enseignant, convocation.nom))
+        + Retirer_Anciennes(convocation.nom));
 }
 
 // Every teacher of the file who has duties, whatever the list is narrowed to.
@@ -61,21 +64,47 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
     if (impression.Avec_Mail() && !convoques.isEmpty()   // no mail can be taken back
         && !Messages::Demander(&pupitre.fenetre, Traduit("Envoyer les convocations par courrier ? Enseignants : %1").arg(convoques.size())))
         return;
-    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Convocations"), Semestre::Enseignant, convoques,
-        [&](const QString& nom) { Preparer(devoirs.Construire_Texte_Convocation(nom), offerts.contains(nom)).Envoyer(contexte, true); });
-    QString texte = Traduit("Convocations faites : %1 sur %2").arg(bilan.reussis).arg(convoques.size());
-    if (impression.En_Fichier() && bilan.reussis > 0)
-        texte += '\n' + Montrer_Chemin(pupitre.emploi.dossier + "/Convocations");
+    int faites = 0;   // a letter that was opened to be changed may have been closed without being printed
+    const Serie::Bilan bilan
+        = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Convocations"), Semestre::Enseignant, convoques, [&](const QString& nom) {
+              const Remise remise = Preparer(devoirs.Construire_Texte_Convocation(nom), offerts.contains(nom));
+              faites += !remise.Envoyer(contexte, true).isEmpty();
+          });
+    QString texte = Traduit("Convocations faites : %1 sur %2").arg(faites).arg(convoques.size());
+    if (impression.En_Fichier() && faites > 0)
+        texte += '\n' + Montrer_Chemin(Dossier());
+    texte += Retirer_Anciennes();
     if (bilan.arretee && bilan.echecs.empty())   // in a box that stays: it tells who has had his letter
         Messages::Dire(&pupitre.fenetre, texte + '\n' + bilan.Dire_Arret());
     else
         Afficher_Message(texte);
 }
 
+QString Convocations::Dossier() const
+{
+    return pupitre.emploi.dossier + "/Convocations";
+}
+
+// Whoever finds his old letter there would come.
+QString Convocations::Retirer_Anciennes(const QString& seul) const
+{
+    if (!pupitre.Voit_Tout())
+        return {};
+    const LettresGardees lettres = LettresGardees::Trier(contexte, Dossier(), pupitre.emploi.vue.tranche, seul);
+    if (!lettres.restees.isEmpty())
+        Messages::Avertir(&pupitre.fenetre,
+            Messages::Avec_Liste(
+                Traduit("Ces lettres ne valent plus, mais n'ont pas pu être enlevées de %1 :").arg(Montrer_Chemin(Dossier())),
+                lettres.restees));
+    return lettres.retirees.isEmpty()
+        ? QString()
+        : '\n' + Messages::Avec_Liste(Traduit("Anciennes lettres enlevées, car elles ne valent plus :"), lettres.retirees);
+}
+
 Remise Convocations::Preparer(const Convocation& convocation, bool du_departement) const
 {
     Remise remise{
-        .dossier = pupitre.emploi.dossier + "/Convocations",
+        .dossier = Dossier(),
         .destinataire = convocation.nom,
         .modele = contexte.textes.Mode_Arabe() ? "convocation_ar.rtf" : "",
         .titre = convocation.Titre_Enseignant,
@@ -83,6 +112,7 @@ Remise Convocations::Preparer(const Convocation& convocation, bool du_departemen
         .en_fichier = impression.En_Fichier(),
         .voir = !contexte.Locale,
         .imprimer = !choix.a_modifier->isChecked(),
+        .repere = LettresGardees::Repere_Pour(contexte, convocation.nom, choix.Choix(rapports.Tranche())),
         .lignes = convocation.lignes,
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)

@@ -52,11 +52,14 @@ private slots:
         QVERIFY(e.Boite()->find("Analyse 2"));
         Ecrire(e.Boite(), "Algèbre");
         QVERIFY(e.Trouver<QLabel>("lblPosition")->text().endsWith(", 8)"));
-        QVERIFY(Message([&] { e.Cliquer("Command1"); }).contains("Aucune imprimante"));
+        int parties = 0;
+        e.fenetre->Partie = [&](const QString&) { ++parties; };
+        QVERIFY(Message([&] { e.Cliquer("Command1"); }).contains("Aucune imprimante") && parties == 0);
 
         imprimerie.Ajouter("couloir", true);
         e.Cliquer("Command88");
         e.Cliquer("Command1");
+        QCOMPARE(parties, 1);
         QVERIFY(Courriers::Texte_Pdf(imprimerie.Document(1)).contains("Surveillance Lundi 04/01/2027 08:30 GL1 A Algèbre 1,5 H S2"));
 
         e.Taper("Text1", "25");

@@ -1,7 +1,9 @@
 #include "common/output/Remise.h"
 #include "common/run/Suite.h"
 #include "controls/output/VueRapport.h"
+#include "controls/forms/Controles.h"
 #include "controls/windows/FrmMess.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/convocation/Courriers.h"
 #include "tests/exam/FenetreExamens.h"
@@ -64,6 +66,7 @@ private slots:
             .courriel = "amel@ecole.tn",
             .en_fichier = true,
             .imprimer = true,
+            .repere = "Convocation/Haddad/2026-2027/1/1111/11",
             .lignes = {"Surveillance\tMardi  05/01/2083\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
         };
         QCOMPARE(e.Recue("Haddad"), attendue);
@@ -145,6 +148,46 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::No).startsWith("Envoyer les convocations par courrier"));
     }
 
+    void Seule_Une_Lettre_Partie_Est_Comptee()
+    {
+        Essai e;
+        const QString lettres = e.banc.Chemin(Suite::Convocations);
+        QFile::remove(lettres);
+        Fichiers::Ecrire(lettres, "#!/bin/sh\ncase \"$*\" in *Ens=Zouari*) echo imprimée;; esac\n");   // the other one is closed at once
+        QFile::setPermissions(lettres, QFile::ReadOwner | QFile::ExeOwner);
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "Mrad");
+        e.Cocher("Tous");
+        e.Cocher("Chk_Modif");
+        e.Cliquer("KiFlaXP10");
+        QCOMPARE(Avis(), "Convocations faites : 1 sur 2");
+    }
+
+    void L_Ancienne_Lettre_De_Qui_N_Est_Plus_Appele_S_En_Va()
+    {
+        Essai e;
+        QFile::remove(e.banc.Chemin(Suite::Convocations));
+        Courriers::Installer();
+        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Droit", .surveillants = {"Mrad"}, .semaine = SemaineExamen::Examen2});
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "Mrad");
+        e.Cliquer("Opt_File");
+        e.Cocher("Tous");
+        const QDir dossier(e.banc.Chemin("Data/Brox/P1/Examens/Convocations"));
+        const auto convoquer = [&](std::initializer_list<int> semaines) {
+            for (int semaine = 0; semaine < 4; ++semaine)
+                Controle<QCheckBox>(e.fenetre.get(), Nom_Element("Chk_SS", semaine))->setChecked(std::ranges::count(semaines, semaine));
+            e.Cliquer("KiFlaXP10");
+            return dossier.entryList({"*.pdf"}).join(' ');
+        };
+        QCOMPARE(convoquer({1}), "Mrad.pdf");
+        QCOMPARE(convoquer({0}), "Haddad.pdf Mrad.pdf Zouari.pdf");   // his letter is for the other week
+        Fichiers::Ecrire(dossier.filePath("Note.pdf"), Fichiers::Lire(dossier.filePath("Haddad.pdf")) + "\n%%EOF\n");   // somebody's own
+        e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Enseignant1`=\"N'Diaye\" WHERE `Enseignant1`='Haddad'");
+        QCOMPARE(convoquer({0}), "Mrad.pdf N'Diaye.pdf Note.pdf Zouari.pdf");
+        QVERIFY2(Avis().contains("Anciennes lettres enlevées") && Avis().endsWith("Haddad"), qPrintable(Avis()));
+    }
+
     void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()
     {
         Essai e;
@@ -215,6 +258,9 @@ private slots:
         e.Touche(Qt::Key_F1);
         QCOMPARE(e.Trouver<QLabel>("Label6")->text(), "Occupation des Salles de Mardi");
         QCOMPARE(e.Liste().size(), 11);
+        e.Choisir("Combo6", "Jeudi");
+        QCOMPARE(e.Trouver<QLabel>("Label6")->text(), "Occupation des Salles de Jeudi");
+        e.Choisir("Combo6", "Mardi");
         e.Cliquer("S_Unic");
         e.Choisir("Combo9", "2");
         e.Cliquer("KiFlaXP7");

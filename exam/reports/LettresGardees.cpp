@@ -1,0 +1,56 @@
+#include "exam/reports/LettresGardees.h"
+
+#include "common/output/Repere.h"
+#include "common/school/Etablissement.h"
+#include "common/school/Repertoire.h"
+
+#include <QDir>
+#include <QRegularExpression>
+#include <QUrl>
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+template <typename Cases>
+QString Cochees(const Cases& cases)
+{
+    QString texte;
+    for (const bool cochee : cases)
+        texte += cochee ? '1' : '0';
+    return texte;
+}
+}
+
+QString LettresGardees::Repere_Pour(const Contexte& contexte, const QString& enseignant, const ChoixDevoirs& choix)
+{
+    return QStringList{"Convocation", QString::fromLatin1(QUrl::toPercentEncoding(enseignant)),
+        contexte.etablissement.Annee_Universitaire(), QString::number(choix.tranche), Cochees(choix.Chk_SS),
+        Cochees(std::array{choix.Chk_Sur, choix.Chk_Res})}
+        .join('/');
+}
+
+LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& dossier, int tranche, const QString& seul)
+{
+    static const QRegularExpression repere("^Convocation/([^/]+)/([^/]+)/(\\d+)/([01]{4})/([01]{2})$");
+    LettresGardees triees;
+    std::map<QString, Devoirs> lus;   // by semester, weeks and duties
+    for (const QFileInfo& fichier : QDir(dossier).entryInfoList({"*.pdf"}, QDir::Files)) {
+        const QRegularExpressionMatch dit = repere.match(Repere::Lire(fichier.filePath()));
+        const QString nom = QUrl::fromPercentEncoding(dit.captured(1).toLatin1());
+        const int sienne = dit.captured(3).toInt();
+        if (!dit.hasMatch() || dit.captured(2) != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche)
+            || (!seul.isEmpty() && !Base::Egaux(nom, seul)))
+            continue;
+        const QString semaines = dit.captured(4), taches = dit.captured(5);
+        ChoixDevoirs choix{.tranche = sienne, .Chk_Sur = taches[0] == '1', .Chk_Res = taches[1] == '1'};
+        std::ranges::transform(semaines, choix.Chk_SS.begin(), [](QChar semaine) { return semaine == '1'; });
+        const Devoirs& devoirs = lus.try_emplace(dit.captured(3) + semaines + taches, contexte, choix).first->second;
+        if (devoirs.Construire_Texte_Convocation(nom).lignes.isEmpty())
+            (QFile::remove(fichier.filePath()) ? triees.retirees : triees.restees) << Nom_Montre(contexte, Semestre::Enseignant, nom);
+    }
+    return triees;
+}
+}
