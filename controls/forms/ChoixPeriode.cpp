@@ -9,14 +9,16 @@
 #include <QRadioButton>
 
 #include <algorithm>
+#include <span>
 
 namespace
 {
-// By SemaineExamen.
+// By SemaineExamen. Few schools have the last one: it is offered to who comes from there.
 constexpr ParLangue<const char16_t*> semaines[] = {
     {u"1ère Sem. d'Examens", u"أول أسبوع للامتحانات", u"Exam week 1"},
     {u"2ème Sem. d'Examens", u"ثاني أسبوع للامتحانات", u"Exam week 2"},
     {u"Sem. de Contrôle", u"أسبوع الفحص", u"Test week"},
+    {u"2ème Sem. de Contrôle", u"ثاني أسبوع للفحص", u"Test week 2"},
 };
 }
 
@@ -30,7 +32,7 @@ ChoixPeriode::ChoixPeriode(const Contexte& contexte)
         if (tranche.Ident == enregistree)
             semestre->setCurrentIndex(semestre->count() - 1);
     }
-    for (const auto& noms : semaines)
+    for (const auto& noms : std::span(semaines).first(3))
         semaine_examens->addItem(QString::fromUtf16(noms[contexte.textes.langue]));
     auto* OpEns = Nomme<QRadioButton>("OpEns");
     OpEns->setChecked(true);
@@ -57,6 +59,8 @@ void ChoixPeriode::Suivre(const LigneCommande& ligne)
         = std::ranges::find(tranches, Nombres::Entier(ligne.Apres("Semestre=").value_or(QString())), &Calendrier::Tranche::Ident);
     if (voulue != tranches.end())
         semestre->setCurrentIndex(int(voulue - tranches.begin()));
+    if (semaine > semaine_examens->count())
+        semaine_examens->addItem(QString::fromUtf16(std::end(semaines)[-1][contexte.textes.langue]));
     semaine_examens->setCurrentIndex(std::min(semaine, semaine_examens->count()) - 1);
     examens->setChecked(true);
 }

@@ -149,9 +149,11 @@ private slots:
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('G1', 20)");
         Poser_Examen(e.contexte.base,
             {.classe = "G1", .place = "Lundi1", .matiere = "Analyse", .salles = {"S10"}, .tranche = 2, .semaine = SemaineExamen::Examen2});
-        e.Ouvrir(LigneCommande("Semestre=2 Examens=2"));
-        QCOMPARE(e.fenetre->Zones().size(), 1u);
-        QCOMPARE(e.Trouver<QComboBox>("Combo10")->currentText(), "2ème Sem. d'Examens");
+        for (const auto& [semaine, nom, montres] : {std::tuple(2, "2ème Sem. d'Examens", 1u), {4, "2ème Sem. de Contrôle", 0u}}) {
+            e.Ouvrir(LigneCommande(QStringLiteral("Semestre=2 Examens=%1").arg(semaine)));
+            QCOMPARE(e.fenetre->Zones().size(), montres);
+            QCOMPARE(e.Trouver<QComboBox>("Combo10")->currentText(), nom);
+        }
     }
 
     // The school's week begins on Monday, but an exam stands on Sunday.
