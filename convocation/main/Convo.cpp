@@ -263,9 +263,9 @@ void Convo::Imprimer()
         if (Partie && !modele_montre)
             Partie(ou);
     };
-    if (!remise.courriel) {
-        partir(Dire_Tirage(tirage));
-        return Afficher_Message(Dire_Tirage(tirage));
+    if (const QString ou = Dire_Tirage(tirage); !remise.courriel) {
+        partir(ou);
+        return Afficher_Message(ou);
     }
     const auto etat = std::make_shared<QString>();
     const auto dire = [etat](const QString& texte) { Afficher_Message(*etat = texte); };

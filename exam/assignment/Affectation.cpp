@@ -189,8 +189,8 @@ void Affectation::Affecter_Enseignants()
     Relire();
     // The list may be that of another week, or its exams were given up since.
     for (const Surveillant& compte : Compter_Surveillances(contexte.base, pupitre.emploi.brouillon.Examens()))
-        if (const auto liste = std::ranges::find(surveillants, compte.nom, &Surveillant::nom); liste != surveillants.end())
-            liste->compte = compte.compte;
+        if (const auto offert = std::ranges::find(surveillants, compte.nom, &Surveillant::nom); offert != surveillants.end())
+            offert->compte = compte.compte;
     Montrer(placement.Affecter_Surveillants(surveillants, premier), "Examens pourvus d'un surveillant : %1 sur %2");
     panneau->choix_enseignant->setCurrentIndex(0);   // the next class begins at the top again
     Montrer_Compte();

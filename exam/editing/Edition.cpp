@@ -732,8 +732,12 @@ void Edition::Vider_Session_Actuelle()
 {
     if (!contexte.Locale)
         return;
-    FichiersBase::Copier_Securite(contexte.base);
-    FichiersBase::Backup_Base(contexte.base);   // the next week that is cleared replaces the safety copy
+    try {
+        FichiersBase::Copier_Securite(contexte.base);
+        FichiersBase::Backup_Base(contexte.base);   // the next week that is cleared replaces the safety copy
+    } catch (const Erreur& erreur) {
+        throw Erreur(Traduit("Rien n'est effacé, car la copie de sécurité n'a pas pu être faite :") + '\n' + erreur.Texte());
+    }
     TableExamens(contexte.base, emploi.vue.tranche, emploi.Semn()).Vider();
     emploi.brouillon.Abandonner();
     emploi.brouillon.Relire(contexte.base);
