@@ -32,7 +32,10 @@ QString Repere::De_L_Emploi(const Semestre& semestre, const QString& enseignant)
 {
     QStringList seances;
     for (const int ligne : semestre.De(Semestre::Enseignant, enseignant)) {
-        const Seine seine = semestre.Lire(ligne);
+        Seine seine = semestre.Lire(ligne);
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (!seine.Enseignant_Du_Bloc(bloc, enseignant))   // his week doesn't show what other groups have
+                seine.Poser_Bloc(bloc, {});
         QStringList textes{semestre[ligne].classe, semestre[ligne].position.Code()};
         for (int texte = 0; texte < Seine::nombre; ++texte)
             textes << seine[texte];

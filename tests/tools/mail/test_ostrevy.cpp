@@ -121,8 +121,8 @@ private slots:
     {
         Essai e;
         const QString emploi = e.dossier + "/A__B_C_D.pdf";
-        const auto poser = [&](const char* place, const char* salle) {
-            Poser(e.contexte.base, "G1", place, Seance_De("Analyse", salle, noms[0], "08:00"), 2);
+        const auto poser = [&](const char* place, const char* salle) {   // half of the class is with somebody else
+            Poser(e.contexte.base, "G1", place, Seance_De("01/02", {{"Analyse", salle, noms[0]}, {"Chimie", "S4", "Badis"}}, "08:00"), 2);
         };
         const auto age = [&] {
             e.Choisir("Combo1", "Badis");
@@ -132,7 +132,8 @@ private slots:
         poser("Lundi1", "S3");
         Fichiers::Ecrire(emploi, "%%EOF\n");
         Repere::Noter(emploi, Repere::De_L_Emploi(*e.contexte.semestres.Lire(e.contexte.base, 2), noms[0]));
-        e.contexte.base.Ecrire("UPDATE `Enseignant` SET `Département`='V' WHERE `Nom`='Chadia'");   // nothing to him
+        for (const char* autre : {"UPDATE `Enseignant` SET `Département`='V' WHERE `Nom`='Chadia'", "UPDATE `Emplois` SET `XSalle`='S5'"})
+            e.contexte.base.Ecrire(autre);   // nothing to him
         QCOMPARE(age(), "");
         poser("Mardi1", "S9");
         QVERIFY2(age().contains("la semaine a changé depuis"), qPrintable(age()));
