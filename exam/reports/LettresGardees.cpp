@@ -1,5 +1,6 @@
 #include "exam/reports/LettresGardees.h"
 
+#include "common/output/NomsFichiers.h"
 #include "common/output/Repere.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Repertoire.h"
@@ -42,7 +43,8 @@ LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& do
         const QString nom = QUrl::fromPercentEncoding(dit.captured(1).toLatin1());
         const int sienne = dit.captured(3).toInt();
         if (!dit.hasMatch() || dit.captured(2) != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche)
-            || (!seul.isEmpty() && !Base::Egaux(nom, seul)))
+            || (!seul.isEmpty() && !Base::Egaux(nom, seul))
+            || fichier.completeBaseName() != Corriger_Nom_Lettre(nom.simplified()))   // a copy that somebody keeps
             continue;
         const QString semaines = dit.captured(4), taches = dit.captured(5);
         ChoixDevoirs choix{.tranche = sienne, .Chk_Sur = taches[0] == '1', .Chk_Res = taches[1] == '1'};

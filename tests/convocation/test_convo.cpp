@@ -1,4 +1,5 @@
 #include "common/output/Envoi.h"
+#include "common/output/Repere.h"
 #include "common/run/Cles.h"
 #include "controls/windows/frmTotale.h"
 #include "convocation/main/Convo.h"
@@ -65,6 +66,23 @@ private slots:
         e.Taper("Text1", "25");
         e.fenetre->close();
         QCOMPARE(e.contexte.reglages.Lire(Remise::Taille_Tableau), 25);
+    }
+
+    // By its mark the exam program removes a letter that no longer holds.
+    void Une_Lettre_Retouchee_N_A_Plus_De_Repere()
+    {
+        Essai e;
+        e.remise.en_fichier = true;
+        e.remise.repere = "Convocation/Haddad";
+        e.Ouvrir(e.remise);
+        const QString fichier = e.banc.Chemin("Mes lettres/Haddad.pdf");
+        e.Cliquer("Command1");
+        QCOMPARE(Repere::Lire(fichier), e.remise.repere);
+        Ecrire(e.Boite(), "Venez en avance. ");
+        for (int fois = 0; fois < 2; ++fois) {
+            e.Cliquer("Command1");
+            QCOMPARE(Repere::Lire(fichier), "");
+        }
     }
 
     void Le_Modele_Se_Change_Et_Se_Sauvegarde()

@@ -181,10 +181,10 @@ private slots:
             return dossier.entryList({"*.pdf"}).join(' ');
         };
         QCOMPARE(convoquer({1}), "Mrad.pdf");
-        QCOMPARE(convoquer({0}), "Haddad.pdf Mrad.pdf Zouari.pdf");   // his letter is for the other week
-        Fichiers::Ecrire(dossier.filePath("Note.pdf"), Fichiers::Lire(dossier.filePath("Haddad.pdf")) + "\n%%EOF\n");   // somebody's own
+        QCOMPARE(convoquer({0}), "Haddad.pdf Mrad.pdf Zouari.pdf");                                   // his letter is for the other week
+        QVERIFY(QFile::copy(dossier.filePath("Haddad.pdf"), dossier.filePath("Haddad signé.pdf")));   // somebody keeps it
         e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Enseignant1`=\"N'Diaye\" WHERE `Enseignant1`='Haddad'");
-        QCOMPARE(convoquer({0}), "Mrad.pdf N'Diaye.pdf Note.pdf Zouari.pdf");
+        QCOMPARE(convoquer({0}), "Haddad signé.pdf Mrad.pdf N'Diaye.pdf Zouari.pdf");
         QVERIFY2(Avis().contains("Anciennes lettres enlevées") && Avis().endsWith("Haddad"), qPrintable(Avis()));
     }
 
