@@ -104,7 +104,7 @@ private:
     QTimer attente_connexion;   // a login that is owed comes a moment later
     Lien lien;
     Ancrage ancrage;
-    QHash<QString, int> semestres_montres;   // the one shown last in each timetable that was left
+    QHash<int, int> semestres_montres;   // the one shown last in each school year that was left
     Action Action_Login = Rien;
     QPoint quittee;   // where the bar was last moved back from
     bool Mode_Rattrapage = false;

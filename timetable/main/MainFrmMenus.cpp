@@ -291,16 +291,15 @@ void MainFrm::Changer_Base(const std::function<bool()>& ouvrir)
         return Messages::Avertir(this, Traduit("Un autre programme travaille encore dans cet emploi : finissez-y d'abord."));
     const int annee = contexte.etablissement.Annee_Scolaire;   // 0 while none could be read
     const int montre = contexte.reglages.Lire(Cles::Tranche);
-    semestres_montres[contexte.base.Chemin()] = montre;
+    semestres_montres[annee] = montre;
     if (!ouvrir())
         return;
     Get_Etablissement([] {});
     if (!demarre)
         Finir_Demarrage();
     // Between two timetables of one year the semester stays: it may be one that is prepared. Another year's opens on the running one, or on
-    // the one that was left there.
-    const bool autre_annee = annee != 0 && contexte.etablissement.Annee_Scolaire != annee;
-    Choisir_Semestre(autre_annee ? semestres_montres.value(contexte.base.Chemin(), -1) : montre);
+    // the one shown last in that year.
+    Choisir_Semestre(semestres_montres.value(contexte.etablissement.Annee_Scolaire, annee == 0 ? montre : -1));
 }
 
 QStringList MainFrm::Tables_Listees() const
