@@ -258,8 +258,12 @@ PiloteServeur::Instruction PiloteServeur::Preparer(const QString& texte)
         return std::move(prete.mapped());
     Instruction instruction{QSqlQuery(sql), Table_Visee(texte)};
     instruction.requete.setForwardOnly(true);
-    if (!instruction.requete.prepare(Traduire(texte)))
-        throw Raison(instruction.requete.lastError());
+    if (!instruction.requete.prepare(Traduire(texte))) {
+        const QSqlError erreur = instruction.requete.lastError();
+        if (!texte.startsWith("SHOW COLUMNS "))   // which also asks whether there is such a table
+            qWarning("MySQL %s: %s", qUtf8Printable(erreur.nativeErrorCode()), qUtf8Printable(texte));   // its words may name the account
+        throw Raison(erreur);
+    }
     return instruction;
 }
 

@@ -283,6 +283,20 @@ private slots:
         QCOMPARE(Compter(s.base, "Refus"), 0);
     }
 
+    // What a user's desk can tell afterwards: the statement, but none of its values.
+    void Une_Requete_Sans_Table_Laisse_Une_Trace_data() { Serveur::Les_Deux_Bases(); }
+    void Une_Requete_Sans_Table_Laisse_Une_Trace()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Serveur::Selon_Le_Cas(contexte.base);
+        QTest::ignoreMessage(QtWarningMsg, QRegularExpression("^[^']*: SELECT 1 FROM `Absente` WHERE `Nom`=\\?$"));
+        QVERIFY_EXCEPTION_THROWN(contexte.base.Lire("SELECT 1 FROM `Absente` WHERE `Nom`=?", {"Amel"}), ErreurBase);
+        QTest::failOnWarning(QRegularExpression("Absente"));
+        QVERIFY(contexte.base.Colonnes("Absente").empty());
+    }
+
     void La_Marque_Avance_data() { Serveur::Les_Deux_Bases(); }
     void La_Marque_Avance()
     {
