@@ -4,15 +4,60 @@
 #include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QEvent>
-#include <QPointer>
 #include <QScreen>
+#include <QScrollArea>
+#include <QTabWidget>
+#include <QWindow>
 
 namespace
 {
 constexpr int duree_lecture = 4000, pas = 50;   // milliseconds: the least that it stays, and between two steps of fading
-constexpr int marge_bas = 33;                   // pixels
+constexpr int marge = 6;                        // pixels, to what lies below
+constexpr int pied = 70;                        // of the screen: there windows have their row of buttons
+constexpr int ligne = 45;                       // what is higher is a list, a text or a grid
+
+// Where something of this window can be pressed, also in its title.
+QRegion Prises(const QWidget* fenetre, int hauteur_max)
+{
+    QRect titre = fenetre->frameGeometry();
+    titre.setBottom(fenetre->geometry().top() - 1);
+    QRegion prises = titre;
+    for (const QWidget* partie : fenetre->findChildren<QWidget*>())
+        if (partie->isVisible() && partie->window() == fenetre && partie->height() <= hauteur_max
+            && (partie->focusPolicy() != Qt::NoFocus || qobject_cast<const QAbstractButton*>(partie))
+            && !qobject_cast<const QScrollArea*>(partie) && !qobject_cast<const QTabWidget*>(partie))
+            prises += QRect(partie->mapToGlobal(QPoint()), partie->size());
+    return prises;
+}
+
+QRegion Prises(int hauteur_max)
+{
+    const QWidget* active = QApplication::activeWindow();
+    QRegion prises;
+    for (const QWidget* fenetre : QApplication::topLevelWidgets())
+        if (fenetre != active && fenetre->isVisible() && !fenetre->isMinimized() && !qobject_cast<const FrmMess*>(fenetre))
+            prises += Prises(fenetre, hauteur_max);
+    return active ? prises - active->frameGeometry() + Prises(active, hauteur_max) : prises;
+}
+
+// In the middle, as low as nothing is covered that can be pressed. Where a list or a grid fills the window, its last lines are.
+QPoint Place_Libre(const QSize& taille)
+{
+    const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
+    const QRegion boutons = Prises(ligne);
+    int bas = ecran.bottom() + 1;
+    for (const QRect& bouton : boutons& QRect(ecran.x(), bas - pied, ecran.width(), pied))
+        bas = std::min(bas, bouton.top());
+    const QRect depart({ecran.center().x() - taille.width() / 2, bas - marge - taille.height()}, taille);
+    for (const QRegion& prises : {Prises(QWIDGETSIZE_MAX), boutons})
+        for (QRect place = depart; place.top() >= ecran.top(); place.translate(0, -1))
+            if (!prises.intersects(place.adjusted(0, 0, 0, marge)))
+                return place.topLeft();
+    return depart.topLeft();
+}
 }
 
 FrmMess::FrmMess(const QString& texte)
@@ -34,12 +79,7 @@ FrmMess::FrmMess(const QString& texte)
     lecture.setSingleShot(true);
     lecture.callOnTimeout(this, &FrmMess::Partir);
     effacement.callOnTimeout(this, &FrmMess::Palir);
-    connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState etat) {
-        if (etat != Qt::ApplicationActive && !lecture.isActive())
-            Partir();
-        else if (etat == Qt::ApplicationActive && isHidden())
-            Montrer();
-    });
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, &FrmMess::Suivre);
     qApp->installEventFilter(this);
     Placer_Fenetre(texte);
 }
@@ -47,9 +87,14 @@ FrmMess::FrmMess(const QString& texte)
 void FrmMess::Placer_Fenetre(const QString& texte)
 {
     setText(texte);
+    Placer();
+}
+
+void FrmMess::Placer()
+{
+    sienne = QApplication::activeWindow();
     adjustSize();
-    const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
-    move(ecran.center().x() - width() / 2, ecran.bottom() + 1 - height() - marge_bas);
+    move(Place_Libre(size()));
     Montrer();
 }
 
@@ -62,6 +107,22 @@ void FrmMess::Montrer()
     setWindowOpacity(1);
     show();
     raise();
+}
+
+// What a window said last, as it closed, is read over the next one.
+void FrmMess::Suivre()
+{
+    const QWidget* active = QApplication::activeWindow();
+    if (!active) {
+        if (!lecture.isActive())
+            Partir();
+    } else if (active == sienne) {
+        if (isHidden())
+            Montrer();
+    } else if (vu || (sienne && sienne->isVisible()) || (isVisible() && !lecture.isActive()))
+        close();
+    else
+        Placer();
 }
 
 bool FrmMess::eventFilter(QObject*, QEvent* evenement)
@@ -97,10 +158,10 @@ void Afficher_Message(const QString& texte)
     static QPointer<FrmMess> avis;
     if (texte.isEmpty())
         return;
-    if (avis)
-        avis->Placer_Fenetre(texte);
-    else
-        avis = new FrmMess(texte);
+    if (avis && avis->isVisible())
+        return avis->Placer_Fenetre(texte);
+    delete avis;   // it may be closing
+    avis = new FrmMess(texte);
 }
 
 void Afficher_Bilan(const char* phrase, const BilanPlacement& bilan)

@@ -3,10 +3,12 @@
 #include "common/school/BilanPlacement.h"
 
 #include <QLabel>
+#include <QPointer>
 #include <QTimer>
 
-// A short notice at the foot of the screen, between the buttons that windows have at both ends. It stays until the user's next click
-// or key in this program, so that whoever looked away still learns where his files are, and out of the way while he is in another one.
+// A short notice above the buttons at the foot of the screen, where nothing can be pressed. It stays until the user's next click or key in
+// this program, so that whoever looked away still learns where his files are, and out of the way while he is in another one. It goes with
+// the window that it was shown over.
 class FrmMess : public QLabel
 {
     Q_OBJECT
@@ -20,10 +22,13 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    void Placer();
     void Montrer();
+    void Suivre();
     void Partir();
     void Palir();
 
+    QPointer<QWidget> sienne;   // the window that the user was in
     QTimer lecture, effacement;
     bool vu = false;   // the user has done something since
     int alpha = 255;

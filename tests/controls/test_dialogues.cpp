@@ -19,6 +19,7 @@
 #include <QDateEdit>
 #include <QGuiApplication>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QProcess>
 #include <QProgressBar>
 #include <QPushButton>
@@ -247,17 +248,46 @@ private slots:
         fenetre.showNormal();
         fenetre.activateWindow();
         QTRY_COMPARE(::Avis(), long_texte);
+    }
 
-        QPushButton dessous;
-        QSignalSpy presse(&dessous, &QPushButton::clicked);
+    // Above the buttons, and above a list too where there is room; gone with its window, but for what a dialog says as it closes.
+    void Un_Avis_Ne_Cache_Aucun_Bouton()
+    {
         const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
-        dessous.setGeometry(ecran.center().x() - 300, ecran.bottom() - 150, 600, 150);
-        dessous.show();
-        QVERIFY(QTest::qWaitForWindowActive(&dessous));
-        const QStringList clic{"mousemove", QString::number(ecran.center().x()), QString::number(ecran.bottom() - 50), "click", "1"};
-        QCOMPARE(QProcess::execute("xdotool", clic), 0);   // on the notice, which lets it through
-        QTRY_COMPARE(presse.size(), 1);
+        QWidget fenetre;
+        fenetre.setGeometry(ecran.adjusted(0, 30, 0, 0));
+        QPushButton bouton("Valider", &fenetre);
+        bouton.setGeometry(0, fenetre.height() - 43, fenetre.width(), 33);
+        QListWidget liste(&fenetre);
+        QSignalSpy presse(&liste, &QListWidget::pressed);
+        liste.addItems(QString("ligne ").repeated(200).split(' '));
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        QRect place;
+        const auto dire = [&](int haut_liste) {
+            liste.setGeometry(0, haut_liste, fenetre.width(), bouton.y() - haut_liste);
+            Afficher_Message("fait");
+            for (const QWidget* avis : QApplication::topLevelWidgets())
+                if (avis->isVisible() && qobject_cast<const FrmMess*>(avis))
+                    place = avis->geometry().translated(-fenetre.mapToGlobal(QPoint()));
+            return place.bottom();
+        };
+        QVERIFY(dire(200) < 200 && place.top() >= 0);
+        QVERIFY(dire(0) < bouton.y() && place.bottom() > bouton.y() - 20);
+        const QPoint milieu = fenetre.mapToGlobal(place.center());
+        QCOMPARE(QProcess::execute("xdotool", {"mousemove", QString::number(milieu.x()), QString::number(milieu.y()), "click", "1"}), 0);
+        QTRY_COMPARE(presse.size(), 1);   // the notice lets a click through
         QTRY_COMPARE_WITH_TIMEOUT(::Avis(), "", 7000);
+
+        dire(200);
+        QDialog dialogue(&fenetre);
+        dialogue.show();
+        QTRY_COMPARE(QApplication::activeWindow(), &dialogue);
+        QCOMPARE(::Avis(), "");
+        Afficher_Message("le dernier mot");
+        dialogue.accept();
+        QTRY_COMPARE(QApplication::activeWindow(), &fenetre);
+        QCOMPARE(::Avis(), "le dernier mot");
     }
 
     void Texte_Tourne()
