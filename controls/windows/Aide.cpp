@@ -19,6 +19,7 @@
 #include <QProcess>
 #include <QPushButton>
 #include <QRegularExpression>
+#include <QScrollBar>
 #include <QShortcut>
 #include <QTextBrowser>
 #include <QToolButton>
@@ -160,7 +161,10 @@ QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QList
 {
     auto* mot = Nomme<QLineEdit>("Mot");
     mot->addAction(Apparence::Icone("rechercher"), QLineEdit::LeadingPosition);
-    QObject::connect(sommaire, &QListWidget::currentRowChanged, page, [=] { page->find(Motif(mot->text())); });
+    QObject::connect(sommaire, &QListWidget::currentRowChanged, page, [=] {
+        if (page->find(Motif(mot->text())))   // which leaves it on the last line of the pane
+            page->verticalScrollBar()->setValue(page->verticalScrollBar()->value() + page->cursorRect().top() - page->height() / 4);
+    });
     QObject::connect(mot, &QLineEdit::textChanged, page, [=](const QString& cherche) {
         sommaire->setCurrentRow(-1);
         page->setPlainText(Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));   // until one is found
