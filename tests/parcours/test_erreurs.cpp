@@ -1,3 +1,4 @@
+#include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/tables/Schema.h"
 #include "platform/Classeur.h"
@@ -69,8 +70,8 @@ private slots:
         QTimer::singleShot(0, [&] { fenetre.findChild<QFileDialog*>()->reject(); });
         ActesBase::Exportation(&fenetre, contexte, "Salle", "Nom");
         QVERIFY(QDir(banc.Chemin("Backup")).isEmpty());
-        QCOMPARE(exporter("x.xls", QMessageBox::No), banc.Chemin("x.xlsx") + " existe déjà. Voulez-vous le remplacer ?");
-        QCOMPARE(exporter("x.csv", QMessageBox::No), banc.Chemin("x.txt") + " existe déjà. Voulez-vous le remplacer ?");
+        QCOMPARE(exporter("x.xls", QMessageBox::No), Montrer_Chemin(banc.Chemin("x.xlsx")) + " existe déjà. Voulez-vous le remplacer ?");
+        QCOMPARE(exporter("x.csv", QMessageBox::No), Montrer_Chemin(banc.Chemin("x.txt")) + " existe déjà. Voulez-vous le remplacer ?");
         QCOMPARE(Fichiers::Lire(banc.Chemin("x.xlsx")), "à moi");
 
         const Classeur garde_la_suite_ouverte;

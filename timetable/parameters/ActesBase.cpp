@@ -48,7 +48,8 @@ bool Essayer(QWidget* fenetre, const QString& echec, const std::function<void()>
 
 bool Peut_Ecrire(QWidget* fenetre, const QString& chemin)
 {
-    return !QFile::exists(chemin) || Messages::Demander(fenetre, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(chemin));
+    return !QFile::exists(chemin)
+        || Messages::Demander(fenetre, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(chemin)));
 }
 
 // A file to write to; without an ending it takes that of the chosen filter. Whoever writes asks what becomes of an older one: the
@@ -157,14 +158,17 @@ void ActesBase::Backup(QWidget* fenetre, Contexte& contexte)
 {
     QString copie;
     Travailler([&] { copie = FichiersBase::Backup_Base(contexte.base); });
-    Messages::Dire(fenetre, Traduit("Opération Réussie\n%1\nEst Sauvegardé en:\n%2").arg(contexte.base.Chemin(), copie));
+    Messages::Dire(fenetre,
+        Traduit("Opération Réussie\n%1\nEst Sauvegardé en:\n%2").arg(Montrer_Chemin(contexte.base.Chemin()), Montrer_Chemin(copie)));
 }
 
 void ActesBase::Compact(QWidget* fenetre, Contexte& contexte)
 {
     QString copie;
     Travailler([&] { copie = FichiersBase::Compacter_Base(contexte.base); });
-    Messages::Dire(fenetre, Traduit("Opération Réussie\n%1 Compacté\nUne copie est Créée en :\n%2").arg(contexte.base.Chemin(), copie));
+    Messages::Dire(fenetre,
+        Traduit("Opération Réussie\n%1 Compacté\nUne copie est Créée en :\n%2")
+            .arg(Montrer_Chemin(contexte.base.Chemin()), Montrer_Chemin(copie)));
 }
 
 void ActesBase::Status(QWidget* fenetre, Contexte& contexte)

@@ -67,7 +67,7 @@ QString Tirage::Emettre(const Classeur& classeur, const QString& nom) const
     try {
         Noter(sortie.Emettre(classeur, dossier, Nom_Fichier(nom), Titre(nom)), nom);
     } catch (const Erreur& erreur) {
-        throw Erreur(erreur.Texte() + '\n' + Traduit("Le classeur est enregistré dans %1").arg(dossier));
+        throw Erreur(erreur.Texte() + '\n' + Traduit("Le classeur est enregistré dans %1").arg(Montrer_Chemin(dossier)));
     }
     return fichier;
 }
