@@ -31,6 +31,6 @@ Courriel Courriel_Pour(const Contexte& contexte, const QString& enseignant, cons
 
 QString Montrer_Chemin(const QString& chemin)
 {
-    static const QRegularExpression arabe(R"([^/.]*\p{Arabic}[^/.]*)");   // alone, or the names beside it would change places with it
-    return QChar(0x202A) + QString(chemin).replace(arabe, QStringLiteral("\u2068\\0\u2069")) + QChar(0x202C);
+    static const QRegularExpression arabe(R"(([^/.]*\p{Arabic}[^/.]*))");   // alone, or the names beside it would change places with it
+    return QChar(0x202A) + QString(chemin).replace(arabe, QStringLiteral("\u2068\\1\u2069")) + QChar(0x202C);
 }

@@ -1,3 +1,4 @@
+#include "common/output/Tirages.h"
 #include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -26,6 +27,21 @@
 #include <QScreen>
 #include <QSignalSpy>
 #include <QTextLayout>
+
+namespace
+{
+// These letters of a line as they stand on it.
+QString De_Gauche_A_Droite(const QString& texte, QString lettres)
+{
+    QTextLayout mise(texte);
+    mise.beginLayout();
+    mise.createLine();
+    mise.endLayout();
+    std::ranges::sort(
+        lettres, {}, [&](QChar lettre) { return mise.glyphRuns(int(texte.indexOf(lettre)), 1).value(0).boundingRect().left(); });
+    return lettres;
+}
+}
 
 class test_dialogues : public QObject
 {
@@ -66,14 +82,9 @@ private slots:
         Appliquer_Apparence(*qApp, Langue::Arabe);
         const QString texte = BoiteMessage(nullptr, {}, "الملف /home/ali/a.mdb موجود، حذف/إفراغ 1 / 2").text();
         Appliquer_Apparence(*qApp, Langue::Francais);
-        QTextLayout mise(texte);
-        mise.beginLayout();
-        const QTextLine ligne = mise.createLine();
-        mise.endLayout();
-        const auto gauche = [&](qsizetype rang) { return mise.glyphRuns(int(rang), 1).value(0).boundingRect().left(); };
-        QVERIFY(ligne.isValid());
-        QVERIFY(gauche(texte.indexOf('/')) < gauche(texte.indexOf('h')));
+        QCOMPARE(De_Gauche_A_Droite(texte, "/h"), "/h");
         QCOMPARE(texte.count(QChar(0x200E)), 1);
+        QCOMPARE(De_Gauche_A_Droite("حفظ الملف: " + Montrer_Chemin("Data/7 ثانوي 8/9 قسم.pdf"), "D789قp"), "D87ق9p");
     }
 
     void Semaine()
