@@ -16,7 +16,7 @@ namespace
 {
 constexpr int duree_lecture = 4000, pas = 50;   // milliseconds: the least that it stays, and between two steps of fading
 constexpr int marge = 6;                        // pixels, to what lies below
-constexpr int pied = 70;                        // of the screen: there windows have their row of buttons
+constexpr int pied = 60;                        // of the screen: there windows have their row of buttons
 constexpr int ligne = 45;                       // what is higher is a list, a text or a grid
 
 // Where something of this window can be pressed, also in its title.
