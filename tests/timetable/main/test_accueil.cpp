@@ -69,6 +69,7 @@ private slots:
             const auto* page = Trouver<QTextBrowser>(manuel, "Chapitre");
             mot->setText(tape);
             QCOMPARE(page->textCursor().selectedText(), ecrit);
+            QVERIFY(page->cursorRect().bottom() < page->height() / 2);   // what is said of it stands below
             mot->setText("zzz");
             QCOMPARE(page->toPlainText(), Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));
         }
