@@ -49,7 +49,7 @@ QPoint Place_Libre(const QSize& taille)
     const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
     const QRegion boutons = Prises(ligne);
     int bas = ecran.bottom() + 1;
-    for (const QRect& bouton : boutons& QRect(ecran.x(), bas - pied, ecran.width(), pied))
+    for (const QRect& bouton : boutons.intersected(QRect(ecran.x(), bas - pied, ecran.width(), pied)))
         bas = std::min(bas, bouton.top());
     const QRect depart({ecran.center().x() - taille.width() / 2, bas - marge - taille.height()}, taille);
     for (const QRegion& prises : {Prises(QWIDGETSIZE_MAX), boutons})
