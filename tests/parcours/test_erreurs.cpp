@@ -75,7 +75,7 @@ private slots:
         QCOMPARE(Fichiers::Lire(banc.Chemin("x.xlsx")), "à moi");
 
         const Classeur garde_la_suite_ouverte;
-        QVERIFY(exporter("x.xls", QMessageBox::Yes).endsWith("Opération Réussie\n" + banc.Chemin("x.xlsx")));
+        QVERIFY(exporter("x.xls", QMessageBox::Yes).endsWith("Opération Réussie\n" + Montrer_Chemin(banc.Chemin("x.xlsx"))));
         QCOMPARE(exporter("y.xlsx", QMessageBox::Yes), "Opération Réussie");
         for (const char* nom : {"x.xlsx", "y.xlsx"})
             QCOMPARE(Classeur(banc.Chemin(nom)).Lire(), (Classeur::Lignes{{1.0, "007", 30.0, "=1+1"}}));

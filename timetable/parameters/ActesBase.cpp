@@ -232,7 +232,7 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
     const Cible cible = ::Exportation::Cible_De(choisi, contexte.reglages.Lire(Cles::Office2007));
     const bool autre_nom = cible.chemin != choisi;   // the user knows only the one that he chose
     if (cible.sorte == Cible::Emploi) {
-        const QString question = Traduit("Vous Voulez Enregistrer :%1\n Dans : %2").arg(Titre_Table(table), cible.chemin);
+        const QString question = Traduit("Vous Voulez Enregistrer :%1\n Dans : %2").arg(Titre_Table(table), Montrer_Chemin(cible.chemin));
         if (!Messages::Demander(fenetre, question + Et_Remplacees(cible.chemin, {table})))
             return;
         const std::optional<QString> mot_de_passe = Mot_De_Passe_De(fenetre, cible.chemin, {table});
@@ -245,7 +245,7 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
         const auto exporter = cible.sorte == Cible::Classeur ? Exporter_Classeur : ::Exportation::Exporter_Table_Texte;
         Travailler([&] { exporter(contexte.base, table, tri, cible.chemin); });
     }
-    Messages::Dire(fenetre, Traduit("Opération Réussie") + (autre_nom ? '\n' + cible.chemin : QString()));
+    Messages::Dire(fenetre, Traduit("Opération Réussie") + (autre_nom ? '\n' + Montrer_Chemin(cible.chemin) : QString()));
 }
 
 void ActesBase::Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStringList& tables)
