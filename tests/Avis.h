@@ -4,7 +4,7 @@
 
 #include <QApplication>
 
-// What the notice at the foot of the screen says, which asks for no answer; "" when there is none.
+// What the notice says, which asks for no answer; "" when there is none.
 inline QString Avis()
 {
     for (const QWidget* fenetre : QApplication::topLevelWidgets())
