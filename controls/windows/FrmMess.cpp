@@ -8,8 +8,6 @@
 #include <QApplication>
 #include <QEvent>
 #include <QScreen>
-#include <QScrollArea>
-#include <QTabWidget>
 #include <QWindow>
 
 namespace
@@ -20,42 +18,40 @@ constexpr int pied = 60;                        // of the screen: there windows 
 constexpr int ligne = 45;                       // what is higher is a list, a text or a grid
 
 // Where something of this window can be pressed, also in its title.
-QRegion Prises(const QWidget* fenetre, int hauteur_max)
+QRegion Prises(const QWidget* fenetre)
 {
     QRect titre = fenetre->frameGeometry();
     titre.setBottom(fenetre->geometry().top() - 1);
     QRegion prises = titre;
     for (const QWidget* partie : fenetre->findChildren<QWidget*>())
-        if (partie->isVisible() && partie->window() == fenetre && partie->height() <= hauteur_max
-            && (partie->focusPolicy() != Qt::NoFocus || qobject_cast<const QAbstractButton*>(partie))
-            && !qobject_cast<const QScrollArea*>(partie) && !qobject_cast<const QTabWidget*>(partie))
+        if (partie->isVisible() && partie->window() == fenetre && partie->height() <= ligne
+            && (partie->focusPolicy() != Qt::NoFocus || qobject_cast<const QAbstractButton*>(partie)))
             prises += QRect(partie->mapToGlobal(QPoint()), partie->size());
     return prises;
 }
 
-QRegion Prises(int hauteur_max)
+QRegion Prises()
 {
     const QWidget* active = QApplication::activeWindow();
     QRegion prises;
     for (const QWidget* fenetre : QApplication::topLevelWidgets())
         if (fenetre != active && fenetre->isVisible() && !fenetre->isMinimized() && !qobject_cast<const FrmMess*>(fenetre))
-            prises += Prises(fenetre, hauteur_max);
-    return active ? prises - active->frameGeometry() + Prises(active, hauteur_max) : prises;
+            prises += Prises(fenetre);
+    return active ? prises - active->frameGeometry() + Prises(active) : prises;
 }
 
-// In the middle, as low as nothing is covered that can be pressed. Where a list or a grid fills the window, its last lines are.
+// In the middle, above the buttons at the foot, over the last lines of a list or a grid: its head tells what the others mean.
 QPoint Place_Libre(const QSize& taille)
 {
     const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
-    const QRegion boutons = Prises(ligne);
+    const QRegion prises = Prises();
     int bas = ecran.bottom() + 1;
-    for (const QRect& bouton : boutons.intersected(QRect(ecran.x(), bas - pied, ecran.width(), pied)))
+    for (const QRect& bouton : prises.intersected(QRect(ecran.x(), bas - pied, ecran.width(), pied)))
         bas = std::min(bas, bouton.top());
     const QRect depart({ecran.center().x() - taille.width() / 2, bas - marge - taille.height()}, taille);
-    for (const QRegion& prises : {Prises(QWIDGETSIZE_MAX), boutons})
-        for (QRect place = depart; place.top() >= ecran.top(); place.translate(0, -1))
-            if (!prises.intersects(place.adjusted(0, 0, 0, marge)))
-                return place.topLeft();
+    for (QRect place = depart; place.top() >= ecran.top(); place.translate(0, -1))
+        if (!prises.intersects(place.adjusted(0, 0, 0, marge)))
+            return place.topLeft();
     return depart.topLeft();
 }
 }

@@ -261,7 +261,7 @@ private slots:
         QTRY_COMPARE(::Avis(), long_texte);
     }
 
-    // Above the buttons, and above a list too where there is room; gone with its window, but for what a dialog says as it closes.
+    // Above the buttons, over the last lines of a list, never its head; gone with its window, but for what a dialog says as it closes.
     void Un_Avis_Ne_Cache_Aucun_Bouton()
     {
         const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
@@ -274,23 +274,19 @@ private slots:
         liste.addItems(QString("ligne ").repeated(200).split(' '));
         fenetre.show();
         QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        liste.setGeometry(0, 200, fenetre.width(), bouton.y() - 200);
+        Afficher_Message("fait");
         QRect place;
-        const auto dire = [&](int haut_liste) {
-            liste.setGeometry(0, haut_liste, fenetre.width(), bouton.y() - haut_liste);
-            Afficher_Message("fait");
-            for (const QWidget* avis : QApplication::topLevelWidgets())
-                if (avis->isVisible() && qobject_cast<const FrmMess*>(avis))
-                    place = avis->geometry().translated(-fenetre.mapToGlobal(QPoint()));
-            return place.bottom();
-        };
-        QVERIFY(dire(200) < 200 && place.top() >= 0);
-        QVERIFY(dire(0) < bouton.y() && place.bottom() > bouton.y() - 20);
+        for (const QWidget* avis : QApplication::topLevelWidgets())
+            if (avis->isVisible() && qobject_cast<const FrmMess*>(avis))
+                place = avis->geometry().translated(-fenetre.mapToGlobal(QPoint()));
+        QVERIFY(place.bottom() < bouton.y() && place.bottom() > bouton.y() - 20);
         const QPoint milieu = fenetre.mapToGlobal(place.center());
         QCOMPARE(QProcess::execute("xdotool", {"mousemove", QString::number(milieu.x()), QString::number(milieu.y()), "click", "1"}), 0);
         QTRY_COMPARE(presse.size(), 1);   // the notice lets a click through
         QTRY_COMPARE_WITH_TIMEOUT(::Avis(), "", 7000);
 
-        dire(200);
+        Afficher_Message("fait");
         QDialog dialogue(&fenetre);
         dialogue.show();
         QTRY_COMPARE(QApplication::activeWindow(), &dialogue);
