@@ -127,7 +127,7 @@ private slots:
     }
 
     // "Emplois" opens on this semester, and mails take the teachers' weeks from its folder. Between two timetables of one year it stays: it
-    // may be one that is prepared. Another year's opens on the running one, and later on the one that was left there.
+    // may be one that is prepared. Another year's opens on the running one, and later on the one that was left in that year.
     void Retrouve_Le_Semestre_De_Chaque_Annee()
     {
         const Banc banc;
@@ -150,7 +150,8 @@ private slots:
             QCOMPARE(choisi("Brox"), attendu);
         }
         const Bureau bureau;
-        for (const auto& [nom, montre, attendu] : {std::tuple{"Suivante", 2, 1}, {"Brox", 2, 2}, {"Master", 1, 1}, {"Suivante", 1, 2}}) {
+        for (const auto& [nom, montre, attendu] :
+            {std::tuple{"Suivante", 2, 1}, {"Brox", 2, 2}, {"Suivante", 1, 2}, {"Master", 2, 1}, {"Brox", 1, 1}}) {
             Reglages().Ecrire(Cles::Tranche, montre);
             Ouvrir(bureau, banc.Chemin(nom + QStringLiteral(".mdb")));
             QCOMPARE(choisi(nom), attendu);
