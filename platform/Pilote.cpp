@@ -2,6 +2,7 @@
 
 #include "platform/AttenteBase.h"
 
+#include <QRegularExpression>
 #include <QScopeGuard>
 #include <QSqlQuery>
 #include <QSqlRecord>
@@ -59,6 +60,13 @@ Empreinte Pilote::Marque(std::initializer_list<const char*> tables)
     for (const char* table : tables)
         marque.ecritures += ecritures.value(Base::Plier(QString::fromUtf8(table)));
     return marque;
+}
+
+// A trace for whoever looks into a failure: the statement without the texts in it, which somebody may have typed.
+void Pilote::Noter_Refus(QString raison, QString texte)
+{
+    static const QRegularExpression textes(QStringLiteral(R"('[^']*'?|"[^"]*"?)"));
+    qWarning("%s: %s", qUtf8Printable(raison.replace(textes, "'…'")), qUtf8Printable(texte.replace(textes, "'…'")));
 }
 
 void Pilote::Recueillir(QSqlQuery& requete, ContenuLignes& lues)

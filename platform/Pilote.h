@@ -39,6 +39,7 @@ protected:
     virtual qint64 Version() = 0;   // differs when another station may have written
 
     static void Recueillir(QSqlQuery& requete, ContenuLignes& lues);
+    static void Noter_Refus(QString raison, QString texte);
     void Noter_Ecriture(const QString& table) { ++ecritures[Base::Plier(table)]; }
     void Perimer_Tout() { ++peremptions; }
     bool En_Transaction() const { return en_transaction; }

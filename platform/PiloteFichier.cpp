@@ -269,7 +269,7 @@ const PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
     sqlite3_stmt* requete = nullptr;
     const void* suite = nullptr;
     if (sqlite3_prepare16_v3(poignee, texte.utf16(), -1, SQLITE_PREPARE_PERSISTENT, &requete, &suite) != SQLITE_OK) {
-        qWarning("%s: %s", sqlite3_errmsg(poignee), qUtf8Printable(texte));
+        Noter_Refus(QString::fromUtf8(sqlite3_errmsg(poignee)), texte);
         throw Constater(Raison(poignee));
     }
     if (!requete || !QStringView(static_cast<const char16_t*>(suite)).trimmed().isEmpty()) {   // it would be left out without a word

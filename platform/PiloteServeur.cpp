@@ -260,8 +260,8 @@ PiloteServeur::Instruction PiloteServeur::Preparer(const QString& texte)
     instruction.requete.setForwardOnly(true);
     if (!instruction.requete.prepare(Traduire(texte))) {
         const QSqlError erreur = instruction.requete.lastError();
-        if (!texte.startsWith("SHOW COLUMNS "))   // which also asks whether there is such a table
-            qWarning("MySQL %s: %s", qUtf8Printable(erreur.nativeErrorCode()), qUtf8Printable(texte));   // its words may name the account
+        if (!texte.startsWith("SHOW COLUMNS "))                        // which also asks whether there is such a table
+            Noter_Refus("MySQL " + erreur.nativeErrorCode(), texte);   // its words may name the account
         throw Raison(erreur);
     }
     return instruction;

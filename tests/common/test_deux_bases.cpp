@@ -291,8 +291,8 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         Serveur::Selon_Le_Cas(contexte.base);
-        QTest::ignoreMessage(QtWarningMsg, QRegularExpression("^[^']*: SELECT 1 FROM `Absente` WHERE `Nom`=\\?$"));
-        QVERIFY_EXCEPTION_THROWN(contexte.base.Lire("SELECT 1 FROM `Absente` WHERE `Nom`=?", {"Amel"}), ErreurBase);
+        QTest::ignoreMessage(QtWarningMsg, QRegularExpression("^[^']*: SELECT 1 FROM `Absente` WHERE `Nom`=\\? OR `Nom`='…'$"));
+        QVERIFY_EXCEPTION_THROWN(contexte.base.Lire("SELECT 1 FROM `Absente` WHERE `Nom`=? OR `Nom`='Ines'", {"Amel"}), ErreurBase);
         QTest::failOnWarning(QRegularExpression("Absente"));
         QVERIFY(contexte.base.Colonnes("Absente").empty());
     }

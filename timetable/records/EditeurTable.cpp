@@ -258,7 +258,7 @@ void EditeurTable::Executer()
     try {
         Base::Fichier(contexte.base.Chemin()).Ecrire(requete->toPlainText());
     } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("La commande a échoué :") + '\n' + erreur.Texte());
+        return Messages::Avertir(this, Traduit("La commande a échoué :") + '\n' + erreur.Texte());
     }
     Afficher_Message(Traduit("Commande Correctement Exécutée"));
 }
