@@ -390,7 +390,7 @@ void FrmData::Exporter()
     // The dialog has asked about an older text, which stands for its workbook too.
     const QString classeur = Classeur_Voisin(Fichier_Export, contexte.reglages);
     if (Fichiers::Existe(classeur) && !Fichiers::Existe(Fichier_Export)
-        && !Messages::Demander(this, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(classeur)))
+        && !Messages::Demander(this, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(classeur))))
         return;
     {
         const Sablier sablier;

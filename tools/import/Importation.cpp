@@ -1,6 +1,7 @@
 #include "tools/import/Importation.h"
 
 #include "common/output/Tableur.h"
+#include "common/output/Tirages.h"
 #include "common/run/Droits.h"
 #include "common/run/Numerotes.h"
 #include "common/school/Alphabet.h"
@@ -399,8 +400,9 @@ void Importation::Enregistrer()
 
     // The dialog has asked about the text alone, and the workbook of that name may be the user's source.
     const QString classeur = Classeur_Voisin(texte, contexte.reglages);
-    const QString texte_seul = Traduit("Seul le texte a été écrit : %1").arg(texte);
-    if (Fichiers::Existe(classeur) && !Messages::Demander(this, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(classeur)))
+    const QString texte_seul = Traduit("Seul le texte a été écrit : %1").arg(Montrer_Chemin(texte));
+    if (Fichiers::Existe(classeur)
+        && !Messages::Demander(this, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(classeur))))
         return Messages::Dire(this, texte_seul);
     try {
         const Sablier sablier;
