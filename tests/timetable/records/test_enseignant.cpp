@@ -7,6 +7,7 @@
 #include <QHeaderView>
 #include <QLabel>
 #include <QPlainTextEdit>
+#include <QRegularExpression>
 #include <QTableView>
 
 class TestEnseignant : public QObject
@@ -86,6 +87,7 @@ private slots:
         executer();
         QCOMPARE(Avis(), "Commande Correctement Exécutée");
         QCOMPARE(e.Compter("Salle"), 1);
+        QTest::failOnWarning(QRegularExpression("importe"));   // what is typed here isn't noted anywhere
         e.Trouver<QPlainTextEdit>("Text1")->setPlainText("N'importe quoi");
         const QString message = Message(executer);
         QVERIFY(message.contains("syntax error") || message.contains("unrecognized"));
