@@ -6,9 +6,9 @@
 #include <QPointer>
 #include <QTimer>
 
-// A short notice, as low on the screen as it covers nothing that can be pressed. It stays until the user's next click or key in this
-// program, so that whoever looked away still learns where his files are, and out of the way while he is in another one. It goes with the
-// window that it was shown over.
+// A short notice above the buttons at the foot of the screen, over the last lines of a list or a grid. It stays until the user's next
+// click or key in this program, so that whoever looked away still learns where his files are, and out of the way while he is in another
+// one. It goes with the window that it was shown over.
 class FrmMess : public QLabel
 {
     Q_OBJECT
