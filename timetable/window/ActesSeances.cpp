@@ -350,11 +350,18 @@ void ActesSeances::Basculer_Marques(bool fixes)
 {
     const Vue& vue = emploi.vue;
     Semaine& semaine = emploi.semaine;
-    if (!Peut_Marquer())
+    const bool refus = pupitre.affichage.Marque() == Icone::Refus;
+    if (!Peut_Marquer() || (fixes && !refus))
+        return;
+    // The key that closes dialogs elsewhere is soon pressed once too often.
+    const char* question = fixes ? "Inverser les refus des heures tardives de %1 ? Ils sont enregistrés aussitôt."
+        : refus                  ? "Inverser tous les refus de %1 ? Les heures refusées deviennent libres, et les autres refusées."
+                                 : "Inverser tous les souhaits de %1 ? Les heures souhaitées ne le sont plus, et les autres le sont.";
+    if (!Messages::Demander(&fenetre, Traduit(question).arg(contexte.noms.Traduire_Nom(vue.nom, Noms::Enseignant))))
         return;
     if (!fixes) {
         Montrer_Marques(Refus::Basculer_Tout(semaine, pupitre.affichage.Marque()));
-    } else if (pupitre.affichage.Marque() == Icone::Refus) {
+    } else {
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
         semaine.icones_lues = semaine.icones;

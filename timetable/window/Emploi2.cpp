@@ -355,7 +355,7 @@ void Emploi2::Choisir(Vue::Genre genre, const QString& nom)
     emploi.semaine.SeanceTmp = {};   // a session picked up goes from class to class, not elsewhere
     emploi.vue.genre = genre;
     choix->Montrer_Genre(genre);
-    Remplir_Noms(nom);
+    Remplir_Noms(nom.isEmpty() ? montres[genre] : nom);
     Choisir_Nom(choix->Nom());
 }
 
@@ -367,6 +367,7 @@ void Emploi2::Choisir_Nom(const QString& nom)
     if (!meme_nom)
         grille->Oublier();
     emploi.vue.nom = nom;
+    montres[emploi.vue.genre] = nom;
     choix->Montrer_Nom(nom);
     QElapsedTimer duree;
     duree.start();

@@ -29,7 +29,7 @@ public:
     Emploi2(Contexte& contexte, bool rattrapages);
     ~Emploi2() override;
 
-    void Choisir(Vue::Genre genre, const QString& nom = {});   // the first of its names where none is told
+    void Choisir(Vue::Genre genre, const QString& nom = {});   // the name shown last where none is told
     void Choisir_Nom(const QString& nom);
     void Choisir_Tranche(int rang);
     void Choisir_Semaine(const QDate& date);   // the one that holds the date
@@ -91,8 +91,9 @@ private:
     EmploiMontre& emploi = pupitre.emploi;
     Affichage& affichage = pupitre.affichage;
     const Affichage affichage_lu = affichage;
-    QStringList restreints;   // the only names that the list offers, unless empty
-    Empreinte lue;            // of the timetable file, when the shown week was
+    std::array<QString, 4> montres;   // of each kind, the name shown last
+    QStringList restreints;           // the only names that the list offers, unless empty
+    Empreinte lue;                    // of the timetable file, when the shown week was
 
     GrilleSemaine* const grille = &pupitre.grille;
     PanneauChoix* const choix = &pupitre.choix;

@@ -82,9 +82,10 @@ private slots:
                 ::Cliquer(saisie, "KiflaXP1");
             });
         Attendre("Emploi2");
-        e.Presser(Qt::Key_Escape, Qt::ShiftModifier);   // stores the marks; the session still waits
+        const auto inverser = [&] { e.Presser(Qt::Key_Escape, Qt::ShiftModifier); };
+        Message(inverser, QMessageBox::Yes);   // stores the marks; the session still waits
         QCOMPARE(e.Compter("Refus", "Nom = 'Haddad' AND Lundi > 0"), 1);
-        e.Presser(Qt::Key_Escape, Qt::ShiftModifier);   // and takes them back
+        Message(inverser, QMessageBox::Yes);   // and takes them back
         QCOMPARE(e.Compter("Refus", "Nom = 'Haddad' AND Lundi = 0"), 1);
         QVERIFY(e.fenetre->Changed());
         e.Cliquer("Valider");

@@ -44,6 +44,39 @@ private slots:
         }
     }
 
+    // After a look at a teacher, the next change goes to the class that the user was working on.
+    void Revient_A_Qui_Etait_Montre()
+    {
+        FenetreEmplois poste;
+        const QComboBox* noms = poste.Trouver<QComboBox>("Combo2");
+        QStringList montres;
+        for (const int tour : {1, 2})
+            for (const char* genre : {"Classe", "Enseignant", "Salle", "Matière"}) {
+                poste.Cliquer(genre);
+                if (tour == 1)
+                    poste.fenetre->Choisir_Nom(noms->itemData(3).toString());
+                montres << poste.Texte("Label4");
+            }
+        QCOMPARE(montres.mid(4), montres.mid(0, 4));
+        QCOMPARE(noms->currentIndex(), 3);
+    }
+
+    void Echap_Demande_Avant_D_Inverser_Une_Semaine()
+    {
+        FenetreEmplois poste;
+        poste.Cliquer("Enseignant");
+        const Semaine& semaine = poste.fenetre->Montre().semaine;
+        const Icones avant = semaine.icones;
+        for (const auto touche : {Qt::NoModifier, Qt::ShiftModifier}) {
+            const auto presser = [&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Escape, touche); };
+            QVERIFY(Message(presser, QMessageBox::No).contains(poste.fenetre->Montre().vue.nom));
+            QVERIFY(semaine.icones == avant && !poste.fenetre->Changed());
+        }
+        Message([&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Escape); }, QMessageBox::Yes);
+        QVERIFY(semaine.icones != avant && poste.fenetre->Changed());
+        Message([&] { poste.fenetre->close(); }, QMessageBox::No);
+    }
+
     // A timetable can be given out for one week, with a message.
     void Porte_Ses_Dates_Et_Un_Message()
     {
