@@ -238,6 +238,11 @@ bool TableLue::Est_Cle(int colonne) const
         Liens::De(nom), [&](const Liens::Cle* cle) { return !cle->facultative && Position(cle->colonne) == colonne; });
 }
 
+bool TableLue::Nomme_Classe(int colonne) const
+{
+    return Base::Egaux(nom, "Etudiant") && Base::Egaux(colonnes[size_t(colonne)].nom, "Classe");
+}
+
 int TableLue::Trouver(qint64 ident) const
 {
     const auto trouvee = std::find_if(rangees.begin(), rangees.end(), [&](const Rangee& rangee) { return rangee.ident == ident; });
@@ -328,7 +333,7 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
         if (Champs::Automatique(colonne) || (tapee == saisie.end() && (!neuve || !colonne.defaut.isEmpty())))
             continue;
         const QString texte = tapee == saisie.end() ? QString() : tapee->second;
-        const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) ? Champs::Nom(texte) : texte);
+        const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) || Nomme_Classe(c) ? Champs::Nom(texte) : texte);
         if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
             valeurs.emplace_back(colonne.nom, valeur);
     }
@@ -348,6 +353,7 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (!neuve)
             Reprendre(rang, saisie);
+        Verifier_Classe(saisie);
         if (!neuve)
             if (const QString commun = Propagation::Fusion(*base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie));
                 !commun.isEmpty() && !fusions.contains(commun))
@@ -367,6 +373,16 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
             Propagation::Propager_Nom(*base, nom, Textes((*this)[rang]), Textes(ecrite));
     });
     return ecrite;
+}
+
+// Misspelt, it would leave the student in no list at all. A school that has no classes yet may begin with its students.
+void TableLue::Verifier_Classe(const Saisie& saisie) const
+{
+    for (const auto& [colonne, texte] : saisie)
+        if (const QString classe = Champs::Nom(texte); Nomme_Classe(colonne) && !classe.isEmpty() && base->Table_Existe("Classe")
+            && base->Lire("SELECT 1 FROM `Classe` WHERE `Nom`=?", {classe}).Vide() && !base->Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide())
+            throw ErreurChamp(colonnes[size_t(colonne)].nom,
+                Traduit("« %1 » n'existe pas. Choisissez une classe de la liste, ou ajoutez d'abord celle-ci.").arg(classe));
 }
 
 // A value that must be unique and is not: told at its column, not in the words of the database.
@@ -404,8 +420,21 @@ void TableLue::Relire_Les_Parties()
             une = std::move(presente);
 }
 
-// In Arabic by its Arabic name. By the text that other tables name it by, or else its first one: a semester by its name, not its number.
+// Thirty students bear one family name, and each class has its own subject "Analyse".
 QString TableLue::Nom_De(int rang) const
+{
+    const QString nom_seul = Nom_Seul(rang);
+    const auto par_classe = [](const Liens::Cle* cle) { return cle->homonymes == Liens::Par_Classe; };
+    if (std::ranges::none_of(Liens::De(nom), par_classe))
+        return nom_seul;
+    const auto texte = [&](const char* colonne) { return Position(colonne) < 0 ? QString() : Texte(rang, Position(colonne)); };
+    const QString qui = (nom_seul + ' ' + texte("Prénom")).trimmed(),
+                  classe = texte("Classe").isEmpty() ? texte("Catégorie") : texte("Classe");
+    return classe.isEmpty() ? qui : qui + ", " + classe;
+}
+
+// In Arabic by its Arabic name. By the text that other tables name it by, or else its first one: a semester by its name, not its number.
+QString TableLue::Nom_Seul(int rang) const
 {
     if (QLocale().language() == QLocale::Arabic)
         for (const char* arabe : {"Nom_Ar", "Tranche_Ar"})

@@ -85,7 +85,7 @@ public:
     Rangee Enregistrer(int rang, const Saisie& saisie, const QStringList& fusions = {});
     void Supprimer(int rang);
     bool Emporte(int rang) const { return Propagation::Emporte(*base, nom, Textes((*this)[rang])); }   // Supprimer would change other rows
-    QString Nom_De(int rang) const;                                                                    // how the user knows the row
+    QString Nom_De(int rang) const;        // how the user knows the row from all others
     QString Suites(int rang) const;        // how many rows of other tables name it, and what Supprimer does to them; "" for none
     void Poser(int rang, Rangee rangee);   // -1 appends
     void Oter(int rang) { rangees.erase(rangees.begin() + rang); }
@@ -97,6 +97,9 @@ private:
     bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
     void Relire_Les_Parties();
     void Reprendre(int rang, const Saisie& saisie);
+    bool Nomme_Classe(int colonne) const;   // of a student
+    void Verifier_Classe(const Saisie& saisie) const;
+    QString Nom_Seul(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;
     void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);

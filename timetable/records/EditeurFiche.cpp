@@ -24,6 +24,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QCloseEvent>
+#include <QComboBox>
 #include <QGroupBox>
 #include <QHBoxLayout>
 #include <QLabel>
@@ -42,6 +43,13 @@ constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166;
 void Graisser(QWidget* controle, int pixels = 12)
 {
     controle->setFont(Apparence::Police(pixels, QFont::DemiBold));
+}
+
+bool Se_Tape(const QObject* controle)
+{
+    const auto* boite = qobject_cast<const QLineEdit*>(controle);
+    const auto* liste = qobject_cast<const QComboBox*>(controle);
+    return boite ? !boite->isReadOnly() : liste && liste->isEditable();
 }
 
 // Only these tables have Arabic names.
@@ -355,6 +363,22 @@ void EditeurFiche::Renoncer()
         Annuler();
 }
 
+// Esc stores nothing: the field that has the focus gets its old value back, then the others; with nothing typed the window closes.
+void EditeurFiche::Reculer(const QWidget* controle)
+{
+    const auto champ = std::ranges::find(champs, controle, &ChampFiche::Controle);
+    if (champ != champs.end() && fiches.Reprendre(int(champ - champs.begin())))
+        return Montrer();
+    if (fiches.Etat_Courant() != Fiches::Parcours) {
+        if (attente->Regler() && fiches.Etat_Courant() != Fiches::Parcours)
+            Annuler();
+    } else if (fiches.Modifiee()) {
+        Renoncer();
+    } else {
+        close();
+    }
+}
+
 void EditeurFiche::Annuler()
 {
     Tenter([this] { fiches.Annuler(); });
@@ -484,16 +508,17 @@ bool EditeurFiche::eventFilter(QObject* objet, QEvent* evenement)
     if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || QApplication::activePopupWidget())
         return false;   // an open list has its own keys
     const auto* frappe = static_cast<QKeyEvent*>(evenement);
-    if (fiches.Etat_Courant() != Fiches::Parcours) {
-        if (frappe->key() == Qt::Key_Escape && attente->Regler() && fiches.Etat_Courant() != Fiches::Parcours)
-            Annuler();
-        return frappe->key() == Qt::Key_Escape;
+    if (frappe->key() == Qt::Key_Escape) {
+        Messages::Proteger(this, [&] { Reculer(static_cast<QWidget*>(objet)); });
+        return true;
     }
     const bool jusqu_au_bout = (frappe->modifiers() & ~Qt::KeypadModifier) == Qt::ControlModifier;
+    const bool dans_le_texte = !jusqu_au_bout && (frappe->key() == Qt::Key_Home || frappe->key() == Qt::Key_End) && Se_Tape(objet);
+    if (fiches.Etat_Courant() != Fiches::Parcours || dans_le_texte)
+        return false;
     const int premier = 0, dernier = fiches.Nombre() - 1;
     int vers = fiches.Rang();
     switch (frappe->key()) {
-    case Qt::Key_Escape: close(); return !qobject_cast<QLineEdit*>(objet);
     case Qt::Key_Home: vers = premier; break;
     case Qt::Key_End: vers = dernier; break;
     case Qt::Key_Up:

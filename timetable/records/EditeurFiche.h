@@ -39,6 +39,7 @@ private:
     void Ajouter();
     void Modifier();
     void Renoncer();
+    void Reculer(const QWidget* controle);
     void Annuler();
     void Valider();
     void Supprimer();

@@ -96,6 +96,22 @@ void Fiches::Saisir(int colonne, const QString& texte)
         Saisir(suite, trouve);
 }
 
+bool Fiches::Reprendre(int colonne)
+{
+    const auto rendre = [this](int c) {
+        const auto tapee = saisie.extract(c);
+        const auto offerte = proposee.find(c);
+        if (offerte != proposee.end())
+            saisie.insert(*offerte);
+        return !tapee.empty() && (offerte == proposee.end() || offerte->second != tapee.mapped());
+    };
+    if (!rendre(colonne))
+        return false;
+    if (forme.suit && Colonnes()[size_t(colonne)].nom == forme.suit->colonne)
+        rendre(table.Position(departement_suivi));
+    return true;
+}
+
 bool Fiches::Aller(int vers)
 {
     Quitter();
@@ -155,7 +171,7 @@ int Fiches::Nombre_Saisies() const
 {
     return int(std::ranges::count_if(saisie, [this](const auto& tapee) {
         const auto offerte = proposee.find(tapee.first);
-        return offerte == proposee.end() || offerte->second != tapee.second;
+        return !Verrouillee(tapee.first) && (offerte == proposee.end() || offerte->second != tapee.second);
     }));
 }
 

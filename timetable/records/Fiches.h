@@ -27,7 +27,7 @@ public:
 
     Etat Etat_Courant() const { return etat; }
     bool Modifiee() const { return saisie != proposee; }   // something was typed and not written
-    int Nombre_Saisies() const;                            // how many fields that is
+    int Nombre_Saisies() const;                            // how many fields that is, but for those that follow another one
     int Nombre() const { return table.Nombre(); }
     int Rang() const { return rang; }   // of the current record; -1 for a new one and when there is none
     bool Verrouillee(int colonne) const;
@@ -36,6 +36,9 @@ public:
     QString Texte(const QString& colonne) const { return Texte(table.Position(colonne)); }
     bool Mot_De_Passe_Pose(int colonne) const;
     void Saisir(int colonne, const QString& texte);   // a key that is typed or pasted while browsing opens the record, as Modifier does
+
+    // Takes back what was typed into a column, with what followed it. False when nothing was.
+    bool Reprendre(int colonne);
 
     // Each writes first what was typed while browsing. When that is refused, the record stays, open for correction.
     bool Aller(int rang);   // false behind the first or last record, which stays

@@ -117,6 +117,109 @@ private slots:
         QCOMPARE(e.Compter("Classe", "`Nom`='L''un'") + e.Compter("Salle", "`Nom`='L''un'"), 2);   // texts stay as typed
     }
 
+    // Home and End belong to the text that is being typed; with Ctrl, and in a name that is locked, they go to another record.
+    void Les_Touches_D_Un_Champ_Restent_Dans_Le_Champ()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`, `Grade`) VALUES ('Ali', 'Wafa', 'A'), ('Eva', 'Rym', 'A')");
+        e.Ouvrir("Enseignants");
+        const auto presser
+            = [](Qt::Key touche, Qt::KeyboardModifiers avec = {}) { QTest::keyClick(QApplication::focusWidget(), touche, avec); };
+        for (const auto& [champ, colonne] : {std::pair{"txtFields(3)", "Prénom"}, {"ComboBox1", "Grade"}}) {
+            e.Trouver(champ)->setFocus();
+            presser(Qt::Key_End);
+            QTest::keyClicks(QApplication::focusWidget(), " B");
+            presser(Qt::Key_Home);
+            QTest::keyClicks(QApplication::focusWidget(), "M");
+            QCOMPARE(e.Position(), "Enregistrement n° : 1 / 2");
+            presser(Qt::Key_End, Qt::ControlModifier);
+            QCOMPARE(e.Position(), "Enregistrement n° : 2 / 2");
+            presser(Qt::Key_Home, Qt::ControlModifier);
+            QCOMPARE(e.Compter("Enseignant", Base::Nom(colonne) + " LIKE 'M% B'"), 1);
+        }
+        e.Trouver("txtFields(1)")->setFocus();
+        presser(Qt::Key_End);
+        QCOMPARE(e.Position(), "Enregistrement n° : 2 / 2");
+    }
+
+    // Esc stores nothing: first the field that is being typed gets its old value back, then those that were left, then the window closes.
+    void Echap_Rend_L_Ancienne_Valeur()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Département`) VALUES ('GM1', 'MEC')");
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Classe`, `Département`) VALUES ('Analyse', '', 'INF')");
+        e.contexte.base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Agent', 'ouvert', 3)");
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('A1', 30)");
+        Base autre("DSN=MonBrox");
+        const Empreinte avant = autre.Marque({});
+        const auto presser = [](Qt::Key touche) { QTest::keyClick(QApplication::focusWidget(), touche); };
+        const struct
+        {
+            const char *fenetre, *champ, *frappe;
+        } cas[] = {
+            {"Salles", "txtFields(2)", "45"},
+            {"Matières", "Combo3", "GM1"},   // whose department follows
+            {"Privilèges", "Combo7", "C"},   // "Chef"
+            {"Privilèges", "txtFields(2)", "autre"},
+        };
+        for (const auto& c : cas)
+            for (const bool quitte : {false, true}) {
+                e.Ouvrir(c.fenetre);
+                e.Trouver(c.champ)->setFocus();
+                QTest::keyClicks(QApplication::focusWidget(), c.frappe);
+                QTRY_VERIFY(!QApplication::activePopupWidget());
+                if (quitte)
+                    presser(Qt::Key_Tab);
+                presser(Qt::Key_Escape);
+                QVERIFY2(e.fenetre->isVisible(), c.champ);
+                presser(Qt::Key_Escape);
+                QVERIFY2(!e.fenetre->isVisible() && autre.Marque({}) == avant, c.champ);
+            }
+
+        e.Ouvrir("Salles");
+        e.Cliquer("CmdEdit");
+        e.Taper("txtFields(2)", "45");
+        e.Taper("txtFields(1)", "B1");
+        presser(Qt::Key_Escape);
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "A1");
+        Message([&] { presser(Qt::Key_Escape); }, QMessageBox::Cancel);   // the seats were typed and left
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(2)")->text(), "45");
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Compter("Salle", "`Nom`='A1' AND `Places`=45"), 1);
+    }
+
+    // A misspelt class would hide the student from all lists; before the first class is entered there is none to misspell.
+    void Un_Etudiant_A_Une_Classe_Qui_Existe()
+    {
+        Essai e;
+        e.Ouvrir("Etudiants");
+        const auto inscrire = [&](const char* numero, const QString& classe) {
+            e.Cliquer("cmdAdd");
+            e.Taper("txtFields(1)", "Khelifi");
+            e.Taper("txtFields(3)", "Sonia");
+            e.Taper("txtFields(8)", numero);
+            auto* choix = e.Trouver<QComboBox>("Combo3");
+            choix->setFocus();
+            choix->lineEdit()->selectAll();
+            QTest::keyClicks(choix, classe);
+            QTRY_VERIFY(!QApplication::activePopupWidget());
+        };
+        inscrire("1", "1re06");
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Compter("Etudiant", "`Classe`='1re06'"), 1);
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re07')");
+        inscrire("2", "1re66");
+        QVERIFY(Message([&] { e.Cliquer("cmdUpdate"); }).startsWith("Classe : « 1re66 » n'existe pas."));
+        QTRY_VERIFY(e.Trouver("Combo3")->hasFocus());
+        e.Trouver<QComboBox>("Combo3")->lineEdit()->selectAll();
+        QTest::keyClicks(QApplication::focusWidget(), "1re07 ");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QCOMPARE(e.Compter("Etudiant", "`Classe`='1re07'"), 1);
+        e.Taper("txtFields(12)", "5, rue du Port");   // who is still in a class that has gone can be corrected
+        e.Cliquer("cmdPrevious");
+        QVERIFY(Message([&] { e.Cliquer("cmdDelete"); }, QMessageBox::No).startsWith("Supprimer « Khelifi Sonia, 1re06 » ?"));
+    }
+
     // In an open list the arrows choose an entry; the record stays.
     void Une_Liste_Ouverte_A_Ses_Touches()
     {
