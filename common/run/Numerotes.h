@@ -2,7 +2,7 @@
 
 #include "common/run/Textes.h"
 
-// The names of the texts in data/langue/numerotes.txt: textes.Texte(Numerote::La_Salle).
+// The names of the texts in data/langue/numerotes.txt: textes.Texte(Numerote::Salle).
 // Include this in source files only, so that a new name rebuilds little.
 enum class Numerote : int {
     // The statistics panel
@@ -23,12 +23,6 @@ enum class Numerote : int {
     Message_Au_Dessus = 14,
     Titre_Message = 15,
     Copie_Inutilisable = 18,
-    L_Enseignant = 22,
-    Pas_Libre = 23,
-    La_Salle = 24,
-    Prise_Par_La_Classe = 25,
-    La_Classe = 26,
-    Deja_Occupee = 27,
 
     // Lists of loads and presences
     Titre_Charges = 10,

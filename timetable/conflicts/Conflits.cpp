@@ -1,6 +1,5 @@
 #include "timetable/conflicts/Conflits.h"
 
-#include "common/run/Numerotes.h"
 #include "common/school/OccupationExamens.h"
 #include "common/school/Pointages.h"
 #include "common/sessions/Partage.h"
@@ -57,20 +56,15 @@ QString Conflit::Texte() const
     return Message_Conflit + (deux ? "\n" : "") + Message_Conflit_Classe;
 }
 
-QString Verification::Enseignant_Pris(const QString& enseignant, const QString& raison) const
-{
-    return textes.Texte(Numerote::L_Enseignant) + ' ' + noms.Traduire_Nom(enseignant, Noms::Enseignant) + ' '
-        + textes.Texte(Numerote::Pas_Libre) + '\n' + raison;
-}
-
 QString Verification::Enseignant_En_Cours(const QString& enseignant, const QString& classe) const
 {
-    return Enseignant_Pris(enseignant, Traduit("Séance avec la classe %1").arg(noms.Traduire_Nom(classe, Noms::Classe)));
+    return Traduit("%1 a déjà %2 à cette heure.")
+        .arg(noms.Traduire_Nom(enseignant, Noms::Enseignant), noms.Traduire_Nom(classe, Noms::Classe));
 }
 
 QString Verification::Classe_Prise(const QString& classe) const
 {
-    return textes.Texte(Numerote::La_Classe) + ' ' + noms.Traduire_Nom(classe, Noms::Classe) + '\n' + textes.Texte(Numerote::Deja_Occupee);
+    return Traduit("%1 est déjà occupée à cette heure.").arg(noms.Traduire_Nom(classe, Noms::Classe));
 }
 
 // Make-up sessions come first, each over the lesson that its class has at that place. A lesson that was missed frees its room.
@@ -133,18 +127,18 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Place
 QString Verification::Verifier_Refus(const QString& enseignant, const Position& position) const
 {
     if (disponibilites->Jour_Ped(enseignant).Contient(position))
-        return Enseignant_Pris(enseignant, Traduit("Journées Pédagogiques"));
+        return Traduit("%1 a sa journée pédagogique à cette heure.").arg(noms.Traduire_Nom(enseignant, Noms::Enseignant));
     if (refus_comptent && disponibilites->Refus(enseignant).Contient(position))
-        return Enseignant_Pris(enseignant, Traduit("Refus"));
+        return Traduit("%1 refuse cette heure.").arg(noms.Traduire_Nom(enseignant, Noms::Enseignant));
     return {};
 }
 
 QString Verification::Verifier_Salle(const QString& salle, const Placement& placement) const
 {
     const QString classe = Prise_Par(Semestre::Salle, salle, placement);
-    return classe.isEmpty() ? QString()
-                            : textes.Texte(Numerote::La_Salle) + ' ' + noms.Traduire_Nom(salle, Noms::Salle) + '\n'
-            + textes.Texte(Numerote::Prise_Par_La_Classe) + '\n' + noms.Traduire_Nom(classe, Noms::Classe);
+    return classe.isEmpty()
+        ? QString()
+        : Traduit("%1 est prise à cette heure par %2.").arg(noms.Traduire_Nom(salle, Noms::Salle), noms.Traduire_Nom(classe, Noms::Classe));
 }
 
 QString Verification::Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const

@@ -47,7 +47,7 @@ struct Placement
     bool saisie = false;                          // entered by hand: with the wishes off, on a pedagogical day too
 };
 
-// The answer, in words. Each text tells the last conflict of its kind.
+// The answer, in words: a sentence for the last conflict of each kind.
 struct Conflit
 {
     QString Message_Conflit;          // a teacher is busy, refuses, or has a pedagogical day
@@ -109,7 +109,7 @@ public:
 private:
     friend class Conflits;
     Verification(const Vue& vue, const Contexte& contexte, SeancesPrevues seances, std::shared_ptr<const Disponibilites> disponibilites)
-        : vue(vue), textes(contexte.textes), noms(contexte.noms), seances(std::move(seances)), disponibilites(std::move(disponibilites))
+        : vue(vue), noms(contexte.noms), seances(std::move(seances)), disponibilites(std::move(disponibilites))
     {
     }
 
@@ -119,10 +119,8 @@ private:
     QString Verifier_Enseignant_Montre(const Placement& placement) const;
     bool Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const;
     QString Classe_Prise(const QString& classe) const;
-    QString Enseignant_Pris(const QString& enseignant, const QString& raison) const;
 
     Vue vue;
-    const Textes& textes;
     const Noms& noms;
     SeancesPrevues seances;
     std::vector<SeanceDeDate> rattrapages, absences;

@@ -25,19 +25,18 @@ private slots:
         QTest::addColumn<QString>("code");
         QTest::addColumn<int>("debut");
         QTest::addColumn<QString>("message");
-        const auto pris = [](const QString& qui) { return "L'enseignant " + qui + " n'est pas libre à cette heure :\n"; };
         // clang-format off
         QTest::newRow("free") << "Triki" << "Labo 2" << "Lundi1" << 480 << "";
-        QTest::newRow("teacher elsewhere, in week B") << "ben amor" << "Labo 2" << "Lundi1" << 480 << pris("ben amor") + "Séance avec la classe GL3";
+        QTest::newRow("teacher elsewhere, in week B") << "ben amor" << "Labo 2" << "Lundi1" << 480 << "ben amor a déjà GL3 à cette heure.";
         QTest::newRow("only touches") << "Ben Amor" << "Labo 1" << "Lundi1" << 570 << "";
-        QTest::newRow("room") << "Triki" << "Labo 1" << "Lundi2" << 565 << "La salle Labo 1\nest prise à cette heure par la classe\nGL3";
-        QTest::newRow("refused row 10") << "Khelifi" << "Labo 2" << "Mardi10" << 1100 << pris("Khelifi") + "Refus";
-        QTest::newRow("pedagogical day, group 1") << "Triki" << "Labo 2" << "Mardi2" << 585 << pris("Triki") + "Journées Pédagogiques";
+        QTest::newRow("room") << "Triki" << "Labo 1" << "Lundi2" << 565 << "Labo 1 est prise à cette heure par GL3.";
+        QTest::newRow("refused row 10") << "Khelifi" << "Labo 2" << "Mardi10" << 1100 << "Khelifi refuse cette heure.";
+        QTest::newRow("pedagogical day, group 1") << "Triki" << "Labo 2" << "Mardi2" << 585 << "Triki a sa journée pédagogique à cette heure.";
         QTest::newRow("pedagogical day of the other group") << "Triki" << "Labo 2" << "Jeudi2" << 585 << "";
-        QTest::newRow("pedagogical day, group 2") << "Mansour" << "Labo 2" << "Jeudi2" << 585 << pris("Mansour") + "Journées Pédagogiques";
-        QTest::newRow("the only pedagogical day of a subject, group 2") << "Sassi" << "Labo 2" << "Vendredi2" << 585 << pris("Sassi") + "Journées Pédagogiques";
-        QTest::newRow("shown class, overlapping another cell") << "Triki" << "Labo 2" << "Mercredi2" << 540 << "La classe GL2\nest déjà occupée à cette heure";
-        QTest::newRow("shown class, another row that starts with it") << "Triki" << "Labo 2" << "Mercredi2" << 480 << "La classe GL2\nest déjà occupée à cette heure";
+        QTest::newRow("pedagogical day, group 2") << "Mansour" << "Labo 2" << "Jeudi2" << 585 << "Mansour a sa journée pédagogique à cette heure.";
+        QTest::newRow("the only pedagogical day of a subject, group 2") << "Sassi" << "Labo 2" << "Vendredi2" << 585 << "Sassi a sa journée pédagogique à cette heure.";
+        QTest::newRow("shown class, overlapping another cell") << "Triki" << "Labo 2" << "Mercredi2" << 540 << "GL2 est déjà occupée à cette heure.";
+        QTest::newRow("shown class, another row that starts with it") << "Triki" << "Labo 2" << "Mercredi2" << 480 << "GL2 est déjà occupée à cette heure.";
         QTest::newRow("shown class, session at the target") << "Triki" << "Labo 2" << "Mercredi1" << 500 << "";
         // clang-format on
     }
@@ -125,7 +124,7 @@ private slots:
         QVERIFY(!verification.Verifier_Placement(placement));   // it overlaps nothing but itself
 
         poste->Poser("RT2", "Lundi2", Seance_De("Droit", "Labo 7", "Khelifi", "09:45"));
-        QCOMPARE(Verifier(placement).Message_Conflit_Classe, "La classe RT2\nest déjà occupée à cette heure");
+        QCOMPARE(Verifier(placement).Message_Conflit_Classe, "RT2 est déjà occupée à cette heure.");
     }
 
     void Les_Ecritures_En_Attente_Comptent()
@@ -136,9 +135,7 @@ private slots:
         poste->semaine.a_ecrire[nouvelle] = {Seance_De("Anglais", "Amphi", "Triki", "08:00")};
         const Seine seine = Seance_De("Droit", "Amphi", "Triki", "");
         QVERIFY(!Verifier({seine, {1, 1}, {480, 90}}));
-        QCOMPARE(Verifier({seine, {2, 1}, {480, 90}}).Texte(),
-            "L'enseignant Triki n'est pas libre à cette heure :\nSéance avec la classe GL3\n"
-            "La salle Amphi\nest prise à cette heure par la classe\nGL3");
+        QCOMPARE(Verifier({seine, {2, 1}, {480, 90}}).Texte(), "Triki a déjà GL3 à cette heure.\nAmphi est prise à cette heure par GL3.");
     }
 
     void Chaque_Vue_Verifie_Ce_Qu_Elle_Ne_Montre_Pas()
@@ -166,14 +163,14 @@ private slots:
         poste->contexte.base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 13)});
         QVERIFY(!Verifier(placement, presences));
         poste->contexte.base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 6)});
-        QCOMPARE(Verifier(placement, presences).Texte().section('\n', 1), "Séance avec la classe GL3");   // rooms are not tested
+        QCOMPARE(Verifier(placement, presences).Texte(), "Triki a déjà GL3 à cette heure.");   // rooms are not tested
         QVERIFY(!Verifier(placement));
 
         // The class itself makes up something else a little later.
         poste->contexte.base.Ecrire("UPDATE `Ratrap` SET `Classe`='GL2', `Seance`='Mardi2', `Debut`='09:45'");
         QVERIFY(!Verifier(placement, presences));
         const Placement longue{placement.seine, {2, 1}, {480, 180}};
-        QCOMPARE(Verifier(longue, presences).Message_Conflit_Classe, "La classe GL2\nest déjà occupée à cette heure");
+        QCOMPARE(Verifier(longue, presences).Message_Conflit_Classe, "GL2 est déjà occupée à cette heure.");
 
         // Or has a lesson then that is held every other week.
         poste->Ecrire("DELETE FROM `Ratrap`");

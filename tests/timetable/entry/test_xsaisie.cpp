@@ -235,8 +235,7 @@ private slots:
         poste->semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
         poste->Poser("RT2", "Lundi3", Seance_De("Chimie", "Amphi", "Khelifi", "11:15"));
         Ouvrir();
-        QCOMPARE(Message([&] { QTest::keyClick(Trouver<QWidget>("UpDown1"), Qt::Key_Up); }),
-            "L'enseignant Khelifi n'est pas libre à cette heure :\nSéance avec la classe RT2");
+        QCOMPARE(Message([&] { QTest::keyClick(Trouver<QWidget>("UpDown1"), Qt::Key_Up); }), "Khelifi a déjà RT2 à cette heure.");
         QCOMPARE(Trouver<QLineEdit>("Text1")->text(), "90");
         QTest::keyClick(Trouver<QWidget>("UpDown2"), Qt::Key_Up);
         QCOMPARE(Trouver<QLineEdit>("Text2")->text(), "09:40");
