@@ -328,7 +328,7 @@ void Peintre::Focus()
     peintre.save();
     peintre.setClipRect(Pixels(place), Qt::IntersectClip);
     peintre.setRenderHint(QPainter::Antialiasing);
-    peintre.setPen(QPen(QColor(Couleurs::Encre), 0.8));
+    peintre.setPen(Qt::NoPen);   // the hour stands on it
     peintre.setBrush(QColor(couleur_focus));
     peintre.drawEllipse(place.topLeft() + QPointF(0.5, 0.5), 8.5 * echelle, 8.5 * echelle);
     peintre.restore();
@@ -369,6 +369,8 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     p.Trait(d.trait, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
     p.Trait(d.second_trait, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
     p.Trait(d.trait_debout, cellule.Dido ? style.ImageTVDido : style.ImageTV, true);
+    if (etat.focus)
+        p.Focus();
     if (rattrapages && cellule.RattrapageL)
         p.Lettre(Lettre_Rattrapage(cellule, affichage.langue));
     else if (!rattrapages && cellule.Reserve)
@@ -393,8 +395,6 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     p.Type(d.type_b, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.commune);
     p.Type(d.type, cellule.XCouleur, affichage.types[cellule.XType].nom, d.type_b.isNull() ? d.commune : QRectF());
     p.Commune(d.commune);
-    if (etat.focus)
-        p.Focus();
     Peindre_Marque(peintre, Pixels(place).topLeft(), etat.icone);
     peintre.setOpacity(opacite);
 }
