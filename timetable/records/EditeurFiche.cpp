@@ -90,7 +90,7 @@ EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
             Form_Activate();
     });
     Au_Retour(this, [this] { Form_Activate(); });
-    attente = new Attente(this,
+    new Attente(this,
         {.present = [this] { return fiches.Etat_Courant() != Fiches::Parcours && fiches.Modifiee(); },
             .enregistrer =
                 [this] {
@@ -369,14 +369,10 @@ void EditeurFiche::Reculer(const QWidget* controle)
     const auto champ = std::ranges::find(champs, controle, &ChampFiche::Controle);
     if (champ != champs.end() && fiches.Reprendre(int(champ - champs.begin())))
         return Montrer();
-    if (fiches.Etat_Courant() != Fiches::Parcours) {
-        if (attente->Regler() && fiches.Etat_Courant() != Fiches::Parcours)
-            Annuler();
-    } else if (fiches.Modifiee()) {
+    if (fiches.Etat_Courant() != Fiches::Parcours || fiches.Modifiee())
         Renoncer();
-    } else {
+    else
         close();
-    }
 }
 
 void EditeurFiche::Annuler()

@@ -4,7 +4,6 @@
 #include "timetable/records/CoteFiche.h"
 #include "common/school/LegendesFiche.h"
 
-class Attente;
 class KiFlaXP;
 class QToolButton;
 
@@ -58,7 +57,6 @@ private:
     const FormeFiche& forme;
     Empreinte lu;
     Fiches fiches;
-    Attente* attente = nullptr;
     QWidget* formulaire = nullptr;
     std::vector<ChampFiche*> champs;   // by column
     std::vector<QLabel*> etiquettes;

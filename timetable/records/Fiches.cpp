@@ -85,8 +85,10 @@ void Fiches::Saisir(int colonne, const QString& texte)
         saisie.erase(colonne);
     else
         saisie[colonne] = texte;
-    if (etat == Parcours && gardee && saisie.contains(colonne))
+    if (etat == Parcours && gardee && saisie.contains(colonne)) {
         etat = Modification;
+        ouverte_en_tapant = true;
+    }
     if (!entraine)
         return;
     const int suite = table.Position(departement_suivi);
@@ -109,6 +111,8 @@ bool Fiches::Reprendre(int colonne)
         return false;
     if (forme.suit && Colonnes()[size_t(colonne)].nom == forme.suit->colonne)
         rendre(table.Position(departement_suivi));
+    if (etat == Modification && ouverte_en_tapant && saisie.empty())
+        etat = Parcours;
     return true;
 }
 
@@ -138,6 +142,7 @@ void Fiches::Quitter()
         Ecrire();
     } catch (...) {
         etat = Modification;
+        ouverte_en_tapant = true;
         throw;
     }
 }
@@ -163,8 +168,10 @@ void Fiches::Ajouter()
 
 void Fiches::Modifier()
 {
-    if (rang >= 0)
-        etat = Modification;
+    if (rang < 0)
+        return;
+    etat = Modification;
+    ouverte_en_tapant = false;
 }
 
 int Fiches::Nombre_Saisies() const

@@ -37,7 +37,7 @@ public:
     bool Mot_De_Passe_Pose(int colonne) const;
     void Saisir(int colonne, const QString& texte);   // a key that is typed or pasted while browsing opens the record, as Modifier does
 
-    // Takes back what was typed into a column, with what followed it. False when nothing was.
+    // Takes back what was typed into a column, with what followed it. False when nothing was. A record that was opened by typing closes.
     bool Reprendre(int colonne);
 
     // Each writes first what was typed while browsing. When that is refused, the record stays, open for correction.
@@ -66,6 +66,7 @@ private:
     TableLue table;
     QString departement;
     Etat etat = Parcours;
+    bool ouverte_en_tapant = false;   // and not by "Modifier"
     int rang = -1;
     qint64 signet = 0;   // record to which "Annuler" returns from a new one
     TableLue::Saisie saisie;

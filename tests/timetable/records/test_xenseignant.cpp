@@ -1,4 +1,5 @@
 #include "common/tables/Propagation.h"
+#include "controls/forms/Controles.h"
 #include "controls/windows/Attente.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -146,46 +147,50 @@ private slots:
     void Echap_Rend_L_Ancienne_Valeur()
     {
         Essai e;
-        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Département`) VALUES ('GM1', 'MEC')");
-        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Classe`, `Département`) VALUES ('Analyse', '', 'INF')");
-        e.contexte.base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Agent', 'ouvert', 3)");
-        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('A1', 30)");
+        for (const char* fiche : {"`Classe` (`Nom`) VALUES ('GM1')", "`CatClasse` (`Nom`) VALUES ('GM')",
+                 "`Pl_Et_Prim` (`Catégorie`, `Module`) VALUES ('GM', 'Lecture')",
+                 "`Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('Ali', 'GM1', '1')",
+                 "`Enseignant` (`Nom`, `motpasse`) VALUES ('Eva', 'ouvert')",
+                 "`Matière` (`Nom`, `Classe`, `Département`) VALUES ('Analyse', '', 'INF')", "`Salle` (`Nom`, `Places`) VALUES ('A1', 30)"})
+            e.contexte.base.Ecrire(QStringLiteral("INSERT INTO ") + fiche);
         Base autre("DSN=MonBrox");
         const Empreinte avant = autre.Marque({});
         const auto presser = [](Qt::Key touche) { QTest::keyClick(QApplication::focusWidget(), touche); };
-        const struct
-        {
-            const char *fenetre, *champ, *frappe;
-        } cas[] = {
-            {"Salles", "txtFields(2)", "45"},
-            {"Matières", "Combo3", "GM1"},   // whose department follows
-            {"Privilèges", "Combo7", "C"},   // "Chef"
-            {"Privilèges", "txtFields(2)", "autre"},
-        };
-        for (const auto& c : cas)
-            for (const bool quitte : {false, true}) {
-                e.Ouvrir(c.fenetre);
-                e.Trouver(c.champ)->setFocus();
-                QTest::keyClicks(QApplication::focusWidget(), c.frappe);
-                QTRY_VERIFY(!QApplication::activePopupWidget());
-                if (quitte)
+        for (const FormeFiche& forme : FormesFiche::Toutes()) {
+            e.Ouvrir(forme.legende);
+            const std::vector<Colonne> colonnes = e.contexte.base.Colonnes(forme.table);
+            for (int n = 0; n < 2 * int(colonnes.size()); ++n) {   // twice: when it still has the focus, and when Tab has left it
+                const Choix* choix = forme.Choix_De(colonnes[size_t(n / 2)].nom);
+                auto* champ = e.Trouver(choix ? choix->controle : Nom_Element("txtFields", n / 2));
+                auto* boite = qobject_cast<QLineEdit*>(champ);
+                if (!champ->isEnabled() || (boite && boite->isReadOnly()))
+                    continue;
+                champ->setFocus();
+                if (boite)
+                    boite->selectAll();
+                if (choix && choix->genre == Choix::Rang)
+                    e.Choisir(choix->controle, "Chef");
+                else
+                    QTest::keyClicks(champ, choix && choix->genre == Choix::Coche ? " " : "?");
+                if (n % 2)
                     presser(Qt::Key_Tab);
                 presser(Qt::Key_Escape);
-                QVERIFY2(e.fenetre->isVisible(), c.champ);
-                presser(Qt::Key_Escape);
-                QVERIFY2(!e.fenetre->isVisible() && autre.Marque({}) == avant, c.champ);
+                QVERIFY2(e.fenetre->isVisible(), qPrintable(forme.legende + ' ' + champ->objectName()));
             }
+            presser(Qt::Key_Escape);
+            QVERIFY2(!e.fenetre->isVisible() && autre.Marque({}) == avant, qPrintable(forme.legende));
+        }
 
         e.Ouvrir("Salles");
         e.Cliquer("CmdEdit");
         e.Taper("txtFields(2)", "45");
+        e.Taper("txtFields(5)", "3");
         e.Taper("txtFields(1)", "B1");
         presser(Qt::Key_Escape);
         QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "A1");
-        Message([&] { presser(Qt::Key_Escape); }, QMessageBox::Cancel);   // the seats were typed and left
-        QCOMPARE(e.Trouver<QLineEdit>("txtFields(2)")->text(), "45");
+        Message([&] { presser(Qt::Key_Escape); }, QMessageBox::Cancel);   // two fields were typed and left
         e.Cliquer("cmdUpdate");
-        QCOMPARE(e.Compter("Salle", "`Nom`='A1' AND `Places`=45"), 1);
+        QCOMPARE(e.Compter("Salle", "`Nom`='A1' AND `Places`=45 AND `Zone`=3"), 1);
     }
 
     // A misspelt class would hide the student from all lists; before the first class is entered there is none to misspell.
