@@ -139,7 +139,7 @@ QString FichiersBase::Chemin_Nouveau(const QString& nom)
     const QString propre = nom.trimmed();
     if (propre.isEmpty() || propre.startsWith('.') || propre.contains('/') || propre.contains('\\'))
         throw Erreur(Traduit("« %1 » ne peut pas être le nom d'un emploi.").arg(nom) + ' '
-            + Traduit("Écrivez-le sans « / » ni « \\ », et sans point au début."));
+            + Traduit("Écrivez-le sans barre (/) ni point au début."));
     return Fichiers::Chemin(propre + ".mdb");
 }
 
