@@ -343,7 +343,7 @@ void Emploi2::Restreindre_Noms(const QStringList& noms)
 {
     restreints = noms;
     choix->Montrer_Trouves({});
-    Remplir_Noms({});
+    Remplir_Noms(emploi.vue.nom);
     Choisir_Nom(choix->Nom());
 }
 

@@ -58,6 +58,7 @@ private slots:
                 montres << poste.Texte("Label4");
             }
         QCOMPARE(montres.mid(4), montres.mid(0, 4));
+        poste.Cliquer("ImgRaz");   // all names again
         QCOMPARE(noms->currentIndex(), 3);
     }
 
