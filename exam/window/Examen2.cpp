@@ -147,8 +147,7 @@ void Examen2::Relier_Pupitre()
 void Examen2::Relier_Commandes()
 {
     PanneauChoix* choix = &pupitre.choix;
-    Relier(choix, &PanneauChoix::Genre_Choisi, this,
-        [this](Vue::Genre genre) { Choisir(genre, genre == emploi.vue.genre ? emploi.vue.nom : QString()); });
+    Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) { Choisir(genre); });
     Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
     Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
     Relier(choix, &PanneauChoix::Semaine_Choisie, this, [this](SemaineExamen semaine) { Choisir_Semaine(semaine); });
@@ -173,7 +172,7 @@ void Examen2::Choisir(Vue::Genre genre, const QString& nom)
         return;
     emploi.semaine.SeanceTmp = {};   // an exam picked up goes from class to class, not elsewhere
     emploi.vue.genre = genre;
-    emploi.vue.nom = nom;
+    emploi.vue.nom = nom.isEmpty() ? montres[genre] : nom;
     pupitre.vues.Montrer_Genre(genre);
     pupitre.grille.Oublier();
     Lire(true);
@@ -244,6 +243,7 @@ void Examen2::Lire(bool autres_noms)
             pupitre.choix.Remplir_Noms(emploi.Noms_Offerts(pupitre.choix.Departement()), emploi.vue.nom);
             emploi.vue.nom = pupitre.choix.Nom();
         }
+        montres[emploi.vue.genre] = emploi.vue.nom;
         pupitre.choix.Montrer(emploi.vue, emploi.Rang_Tranche());
         if (std::exchange(nom_titre, emploi.vue.nom) != emploi.vue.nom || autres_noms)   // a retyped title lasts as long as its name
             Montrer_Titres();

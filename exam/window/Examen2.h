@@ -22,7 +22,7 @@ public:
     explicit Examen2(Contexte& contexte);
     ~Examen2() override;
 
-    void Choisir(Vue::Genre genre, const QString& nom = {});   // the first name of the view when this one is not offered
+    void Choisir(Vue::Genre genre, const QString& nom = {});   // the name shown last where none is told
     void Choisir_Nom(const QString& nom);
     void Choisir_Tranche(int rang);
     void Choisir_Semaine(SemaineExamen semaine);   // asks what becomes of the edits
@@ -60,7 +60,8 @@ private:
     ExamensMontres& emploi = pupitre.emploi;
     Affichage& affichage = pupitre.affichage;
     const Affichage affichage_lu = affichage;
-    QString nom_titre;   // whose title stands over the grid
+    std::array<QString, 4> montres;   // of each kind, the name shown last
+    QString nom_titre;                // whose title stands over the grid
     QWidget* filet_verrou;
     Attente* attente;   // asks what becomes of the edits
 

@@ -137,6 +137,22 @@ private slots:
         QVERIFY(Fichiers::Lire(e.banc.Chemin("Brox.mdb")) == fichier);
     }
 
+    // After a look at a supervisor, the next change goes to the class that the user was working on.
+    void Revient_A_Qui_Etait_Montre()
+    {
+        Session e;
+        e.Ouvrir();
+        QStringList montres;
+        for (const int tour : {1, 2})
+            for (const char* genre : {"Classe", "Enseignant", "Salle"}) {
+                e.Cliquer(genre);
+                if (tour == 1)
+                    e.Choisir("Combo2", e.Noms().last());
+                montres << e.Texte("Label4");
+            }
+        QCOMPARE(montres.mid(3), montres.mid(0, 3));
+    }
+
     void Le_Departement_Restreint_Classes_Et_Enseignants()
     {
         Session e;
