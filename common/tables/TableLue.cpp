@@ -382,7 +382,7 @@ void TableLue::Verifier_Classe(const Saisie& saisie) const
         if (const QString classe = Champs::Nom(texte); Nomme_Classe(colonne) && !classe.isEmpty() && base->Table_Existe("Classe")
             && base->Lire("SELECT 1 FROM `Classe` WHERE `Nom`=?", {classe}).Vide() && !base->Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide())
             throw ErreurChamp(colonnes[size_t(colonne)].nom,
-                Traduit("« %1 » n'existe pas. Choisissez une classe de la liste, ou ajoutez d'abord celle-ci.").arg(classe));
+                Traduit("« %1 » n'existe pas. Choisissez une classe de la liste, ou laissez ce champ vide pour l'instant.").arg(classe));
 }
 
 // A value that must be unique and is not: told at its column, not in the words of the database.
