@@ -394,10 +394,9 @@ QString OccupationExamens::Decrire(Semestre::Qui qui, const Prise& prise) const
 QString OccupationExamens::Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const
 {
     switch (qui) {
-    case Semestre::Enseignant: return Traduit("%1 n'est pas libre : %2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
-    case Semestre::Salle: return Traduit("%1 est prise par %2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
-    default:
-        return Traduit("%1 : %2").arg(
-            Traduit("%1 a déjà un examen à cette heure").arg(contexte.noms.Traduire_Nom(nom, Noms::Classe)), rivale);
+    case Semestre::Enseignant:
+        return Traduit("Enseignant %1 occupé par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
+    case Semestre::Salle: return Traduit("Salle %1 occupée par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
+    default: return Traduit("%1 : %2").arg(Traduit("Classe : %1 occupée").arg(contexte.noms.Traduire_Nom(nom, Noms::Classe)), rivale);
     }
 }

@@ -259,7 +259,7 @@ QString Edition::Conge(const Position& place) const
 
 QString Edition::Classe_Occupee(const QString& classe) const
 {
-    return Traduit("%1 a déjà un examen à cette heure").arg(Nom_Montre(contexte, Semestre::Classe, classe));
+    return Traduit("Classe : %1 occupée").arg(Nom_Montre(contexte, Semestre::Classe, classe));
 }
 
 // A class never gets a second exam at a position, and never loses one that the cell does not show.

@@ -151,8 +151,7 @@ private slots:
 
         e.Montrer(Vue::Classe, "C1");
         std::set<QString> trouves;
-        static const QRegularExpression ligne(
-            R"re(^(\w+) (?:n'est pas libre :|est prise par|a déjà un examen à cette heure :) (.*)  /  (.*)$)re");
+        static const QRegularExpression ligne(R"re(^(?:Enseignant|Salle|Classe :) (\w+) occupée? ?(?:par )?:(.*)  /  (.*)$)re");
         static const QRegularExpression matiere(R"re(M\d+)re"), classe(R"re(C\d+)re");
         for (const QString& texte : Verification_Totale(e.contexte, e.emploi, {}, {})) {
             const QRegularExpressionMatch lue = ligne.match(texte);

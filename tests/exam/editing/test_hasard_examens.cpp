@@ -71,8 +71,8 @@ Rencontres Chercher_Rencontres(const Base& base)
 bool Nomme(const QString& ligne, const std::array<QString, 3>& rencontre)
 {
     const auto& [qui, un, autre] = rencontre;
-    return ligne.startsWith(qui + ' ')
-        && (ligne.contains("a déjà un examen") || ligne.contains(' ' + un.left(1) + ',') || ligne.contains(' ' + autre.left(1) + ','));
+    return ligne.contains(' ' + qui + ' ')
+        && (ligne.startsWith("Classe") || ligne.contains(':' + un.left(1) + ',') || ligne.contains(':' + autre.left(1) + ','));
 }
 
 class Secretaire

@@ -215,7 +215,7 @@ private slots:
                 Choisir(d, "CbMat", Controle<QComboBox>(d, "CbMat")->itemText(1));
             };
             choisir("GL1 B");
-            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("GL1 B a déjà un examen à cette heure : Chimie, S 3, Mardi"));
+            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("Classe : GL1 B occupée : Chimie, S 3, Mardi"));
             Reprendre(d);
             choisir("GL1 C");
             Cliquer(d, "Chk_An");
@@ -253,7 +253,7 @@ private slots:
     void Un_Examen_Se_Glisse_Sauf_Conflit()
     {
         Secretariat s;
-        QVERIFY(Message([&] { s.Glisser("Lundi2", "Mardi1"); }).startsWith("Haddad n'est pas libre : GL1 B, Chimie, S 3, Mardi"));
+        QVERIFY(Message([&] { s.Glisser("Lundi2", "Mardi1"); }).startsWith("Enseignant Haddad occupé par :GL1 B, Chimie, S 3, Mardi"));
         QVERIFY(!s.Bureau().Changed());
         Reprendre(s.fenetre.get());
         s.Glisser("Lundi2", "Jeudi3");
@@ -294,7 +294,7 @@ private slots:
             QCOMPARE(Texte(d, "Text2"), "11:00");
             Choisir(d, "CbMat", Controle<QComboBox>(d, "CbMat")->itemText(1));
             Remplir(d, "Text2", "09:45");
-            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("GL1 A a déjà un examen à cette heure : Long"));
+            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("Classe : GL1 A occupée : Long"));
             Cliquer(Reprendre(d), "KiflaXp2");
         });
     }
@@ -329,7 +329,7 @@ private slots:
         QCOMPARE(QGuiApplication::clipboard()->text() + "\r\n", Fichiers::Lire_Texte(Fichiers::Chemin("Seine.tmp")));
         s.fenetre->Choisir(Vue::Classe, "GL1 B");
         s.Cliquer("ChK_Vide");
-        QVERIFY(Message([&] { s.Commander("Coller"); }, QMessageBox::Yes).contains("Haddad n'est pas libre : GL1 A, Analyse"));
+        QVERIFY(Message([&] { s.Commander("Coller"); }, QMessageBox::Yes).contains("Haddad occupé par :GL1 A, Analyse"));
         Reprendre(s.fenetre.get());
         QVERIFY(s.Bureau().Changed() && s.Case("Jeudi1")->isVisible());
         s.Cliquer("Valider");

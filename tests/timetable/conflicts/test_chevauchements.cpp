@@ -161,14 +161,14 @@ public:
             }
         const RapportVerification rapport = Verification_Totale(contexte, demande);
         std::set<QString> textes;
-        static const QRegularExpression ligne("^(.+) (?:n'est pas libre :|est prise par|a déjà un examen à cette heure :) (.*)  /  (.*)$");
+        static const QRegularExpression ligne("^(?:Enseignant|Salle|Classe :) (.+) occupée? ?(?:par )?:(.*)  /  (.*)$");
         for (const QString& texte : rapport.lignes)
             if (const QRegularExpressionMatch lue = ligne.match(texte); lue.hasMatch()) {
                 ++nombre;
                 QStringList deux;
                 for (const int moitie : {2, 3}) {
                     const QStringList mots = lue.captured(moitie).trimmed().split(", ");
-                    deux << (texte.contains("a déjà un examen") ? mots[0] + '@' + lue.captured(1) : mots[1] + '@' + mots[0]);
+                    deux << (texte.startsWith("Classe") ? mots[0] + '@' + lue.captured(1) : mots[1] + '@' + mots[0]);
                 }
                 deux.sort();
                 textes.insert(lue.captured(1) + ' ' + deux.join(' '));
