@@ -2,21 +2,45 @@
 
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QRegularExpression>
+
+// What was typed, as "d/M/yyyy"; "" while parts are missing.
+static QString Entiere(QString date)
+{
+    static const QRegularExpression separateur("[-. ]"), entiere(R"(^\d{1,2}/\d{1,2}/\d{4}$)");
+    date.replace(separateur, "/");
+    if (date.size() == 8 && !date.contains('/'))
+        date.insert(4, '/').insert(2, '/');
+    return entiere.match(date).hasMatch() ? date : QString();
+}
 
 ChampDate::ChampDate(const QDate& date) : QDateEdit(date)
 {
     lineEdit()->installEventFilter(this);
 }
 
+QString ChampDate::Impossible(const QDateEdit* champ)
+{
+    const auto* tape = dynamic_cast<const ChampDate*>(champ);
+    const QString date = tape ? Entiere(tape->tapee) : QString();
+    return date.isEmpty() || QDate::fromString(date, "d/M/yyyy").isValid() ? QString() : date;
+}
+
+void ChampDate::Oublier()
+{
+    tapee.clear();
+    jour.clear();
+}
+
 void ChampDate::stepBy(int pas)
 {
-    jour.clear();
+    Oublier();
     QDateEdit::stepBy(pas);
 }
 
 void ChampDate::focusInEvent(QFocusEvent* evenement)
 {
-    jour.clear();
+    Oublier();
     jour_ouvert = avance = false;
     QDateEdit::focusInEvent(evenement);
 }
@@ -24,7 +48,7 @@ void ChampDate::focusInEvent(QFocusEvent* evenement)
 bool ChampDate::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() == QEvent::MouseButtonRelease) {
-        jour.clear();
+        Oublier();
         if (!lineEdit()->hasSelectedText())
             setSelectedSection(currentSection());
     }
@@ -33,8 +57,15 @@ bool ChampDate::eventFilter(QObject* objet, QEvent* evenement)
 
 void ChampDate::keyPressEvent(QKeyEvent* evenement)
 {
+    const int touche = evenement->key();
+    if ((touche >= Qt::Key_Shift && touche <= Qt::Key_ScrollLock) || touche == Qt::Key_AltGr)   // French keyboards have the figures there
+        return QDateEdit::keyPressEvent(evenement);
     const QString texte = evenement->text();
     const bool deja_avance = std::exchange(avance, false), dans_le_jour = std::exchange(jour_ouvert, false);
+    if (texte.size() == 1 && QStringView(u"/-. 0123456789").contains(texte[0]))
+        tapee = Entiere(tapee).isEmpty() ? tapee + texte : texte;
+    else if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
+        tapee.clear();
     if (texte.size() == 1 && QStringView(u"/-. ").contains(texte[0])) {
         if (!deja_avance)
             Passer_Apres(currentSectionIndex());
