@@ -29,10 +29,12 @@ bool Messages::Demander(QWidget* fenetre, const QString& question, const QString
     return Montrer(fenetre, "question", question, titre, QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
 }
 
-Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, const QString& titre)
+Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, const QString& titre, Reponse usuelle)
 {
-    const int reponse
-        = Montrer(fenetre, "attention", question, titre, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, QMessageBox::Yes);
+    const int reponse = Montrer(fenetre, "attention", question, titre, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel,
+        usuelle == Oui       ? QMessageBox::Yes
+            : usuelle == Non ? QMessageBox::No
+                             : QMessageBox::Cancel);
     return reponse == QMessageBox::Yes ? Oui : reponse == QMessageBox::No ? Non : Annuler;
 }
 

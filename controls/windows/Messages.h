@@ -14,7 +14,8 @@ void Dire(QWidget* fenetre, const QString& texte, const QString& titre = {});   
 void Avertir(QWidget* fenetre, const QString& texte, const QString& titre = {});       // with the exclamation mark
 bool Demander(QWidget* fenetre, const QString& question, const QString& titre = {});   // Yes or No; No is the answer to Enter
 enum Reponse { Oui, Non, Annuler };
-Reponse Proposer(QWidget* fenetre, const QString& question, const QString& titre = {});   // closing the box cancels
+// Closing the box cancels. `usuelle`: the answer to Enter.
+Reponse Proposer(QWidget* fenetre, const QString& question, const QString& titre = {}, Reponse usuelle = Oui);
 // Offers to save before the user leaves unsaved work, by default in the usual words. False when he cancels, and when `enregistrer`
 // gives false or fails, which is shown: the work is then still there.
 bool Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question = {}, const QString& titre = {});
