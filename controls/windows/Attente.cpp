@@ -3,6 +3,7 @@
 #include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Tableau.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 
 #include <QEvent>
 
@@ -35,7 +36,10 @@ bool Attente::Peut_Quitter()
     // The user must see what the question is about.
     fenetre->setWindowState(fenetre->windowState() & ~Qt::WindowMinimized);
     fenetre->raise();
-    return Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre);
+    QString question = travail.question.isEmpty() ? Traduit("Voulez-vous enregistrer les modifications ?") : travail.question;
+    if (const QString suite = travail.suite ? travail.suite() : QString(); !suite.isEmpty())
+        question += "\n\n" + suite;
+    return Messages::Peut_Quitter(fenetre, travail.enregistrer, question, travail.titre);
 }
 
 bool Attente::Regler()

@@ -20,6 +20,7 @@ public:
         std::function<bool()> enregistrer;       // false, or an exception, when it still waits
         std::function<void()> abandonner = {};   // after a "no" in a window that stays open
         QString question = {}, titre = {};       // in place of the usual words
+        std::function<QString()> suite = {};     // what the question says besides
         QTableView* grille = nullptr;            // its open cell is closed first; a text that it refuses keeps the user there
         std::function<bool()> finir = {};        // stores first what needs no question; false keeps the user there
     };

@@ -28,6 +28,7 @@
 #include <QLabel>
 #include <QRadioButton>
 #include <QRegularExpressionValidator>
+#include <QScopedValueRollback>
 #include <QScrollArea>
 
 using Cadres::Champ;
@@ -69,7 +70,14 @@ FenetreParametres::FenetreParametres(Contexte& contexte)
                 [this] {
                     Valider();
                     return true;
+                },
+            .suite =
+                [this] {
+                    return stockees.isEmpty() ? QString()
+                                              : Messages::Avec_Liste(Traduit("« Non » garde ce qui est déjà enregistré :"), stockees);
                 }});
+    for (const Fiche* fiche : findChildren<Fiche*>())
+        connect(fiche, &Fiche::Stockee, this, &FenetreParametres::Retenir_Ligne);
 }
 
 void FenetreParametres::Construire()
@@ -342,6 +350,7 @@ void FenetreParametres::Valider()
 {
     Verifier();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
+    QScopedValueRollback garde(stockees);   // of a save that fails nothing is stored
     // The settings of the station are written once the file has taken the rest. When they can't be, nothing of the window is stored.
     contexte.reglages.Ecrire_Ensemble([this] {
         Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [this] {
@@ -353,6 +362,8 @@ void FenetreParametres::Valider()
             Ecrire_Reglages();
         });
     });
+    stockees.clear();
+    garde.commit();
     horaires->Lire_Horaires();
     types->Relire();
     Retenir_Reglages();
@@ -361,6 +372,15 @@ void FenetreParametres::Valider()
     Afficher_Message(Traduit("Paramètres enregistrés"));
     if (const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour); absent != avant)
         Annoncer_Jour_Absent(absent);
+}
+
+void FenetreParametres::Retenir_Ligne(const QString& ancien, const QString& nouveau)
+{
+    stockees.removeAll(ancien);
+    stockees << (nouveau.isEmpty()                  ? Traduit("%1 (n'existe plus)").arg(ancien)
+            : ancien.isEmpty() || ancien == nouveau ? nouveau
+                                                    : Traduit("%1 (avant : %2)").arg(nouveau, ancien));
+    stockees.removeDuplicates();
 }
 
 void FenetreParametres::Retenir_Reglages()

@@ -50,6 +50,7 @@ private:
     void Valider();
     void Ecrire_Reglages();
     void Retenir_Reglages();
+    void Retenir_Ligne(const QString& ancien, const QString& nouveau);
     void Annoncer_Jour_Absent(int jour);
     void Creer_Semaines();
 
@@ -67,4 +68,5 @@ private:
         std::function<void(const QString& lu)> verifier = {};
     };
     std::vector<Reglage> reglages;
+    QStringList stockees;   // names of the rows that were stored when they were left, since "Valider"
 };
