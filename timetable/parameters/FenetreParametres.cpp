@@ -293,7 +293,11 @@ void FenetreParametres::Lier(QAbstractButton* choix, const Cle<bool>& cle, bool 
     choix->setChecked(contexte.reglages.Lire(cle));
     const auto ecrire = [=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); };
     if (aussitot)
-        Relier(choix, &QAbstractButton::toggled, this, ecrire);
+        Relier(choix, &QAbstractButton::toggled, this, [=, this] {
+            ecrire();
+            if (stockees.removeAll(choix->text()) == 0)   // a second click takes the first one back
+                stockees << choix->text();
+        });
     else
         reglages.push_back({[=] { return QString::number(choix->isChecked()); }, ecrire});
 }

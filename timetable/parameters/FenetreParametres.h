@@ -68,5 +68,5 @@ private:
         std::function<void(const QString& lu)> verifier = {};
     };
     std::vector<Reglage> reglages;
-    QStringList stockees;   // names of the rows that were stored when they were left, since "Valider"
+    QStringList stockees;   // of rows that were stored when they were left, and options at a click, since "Valider"
 };

@@ -230,8 +230,9 @@ private slots:
         e.Taper("Text20", "3");
         e.Cliquer("Adodc6_Suivant");
         e.Taper("Text5", "1CQ");
+        e.Cliquer("Chk_TPV");
         const QString question = Message([&] { e.fenetre->close(); }, QMessageBox::No);
-        QVERIFY2(question.endsWith("« Non » garde ce qui est déjà enregistré :\n\n1AQ (avant : 1A)\n1B"), qPrintable(question));
+        QVERIFY2(question.endsWith("« Non » garde ce qui est déjà enregistré :\n\n1AQ (avant : 1A)\n1B\nTP Visible"), qPrintable(question));
         QCOMPARE(e.Compter("Classe", "Nom IN ('1AQ', '1C') OR Nom='1B' AND NGroupe=3"), 3);
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 0);
     }
