@@ -4,14 +4,14 @@
 #include <QLineEdit>
 #include <QRegularExpression>
 
-// What was typed, as "d/M/yyyy"; "" while parts are missing.
-static QString Entiere(QString date)
+// What was typed, as "d/M/yyyy"; "" while parts are missing. `annee`: how many figures the year has.
+static QString Entiere(QString date, int annee = 4)
 {
-    static const QRegularExpression separateur("[-. ]"), entiere(R"(^\d{1,2}/\d{1,2}/\d{4}$)");
+    static const QRegularExpression separateur("[-. ]"), entiere(R"(^\d{1,2}/\d{1,2}/\d+$)");
     date.replace(separateur, "/");
-    if (date.size() == 8 && !date.contains('/'))
+    if (date.size() == 4 + annee && !date.contains('/'))
         date.insert(4, '/').insert(2, '/');
-    return entiere.match(date).hasMatch() ? date : QString();
+    return entiere.match(date).hasMatch() && date.section('/', 2).size() == annee ? date : QString();
 }
 
 ChampDate::ChampDate(const QDate& date) : QDateEdit(date)
@@ -36,6 +36,24 @@ void ChampDate::stepBy(int pas)
 {
     Oublier();
     QDateEdit::stepBy(pas);
+}
+
+// By itself the control would put the year back that it had.
+void ChampDate::Completer_Annee()
+{
+    const QStringList parties = Entiere(tapee, 2).split('/');
+    if (parties.size() < 3)
+        return;
+    tapee = QStringList{parties[0], parties[1], "20" + parties[2]}.join('/');
+    const QDate mois(2000 + parties[2].toInt(), parties[1].toInt(), 1);
+    if (mois.isValid())
+        setDate(mois.addDays(std::clamp(parties[0].toInt(), 1, mois.daysInMonth()) - 1));
+}
+
+void ChampDate::focusOutEvent(QFocusEvent* evenement)
+{
+    Completer_Annee();
+    QDateEdit::focusOutEvent(evenement);
 }
 
 void ChampDate::focusInEvent(QFocusEvent* evenement)
@@ -64,7 +82,9 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
     const bool deja_avance = std::exchange(avance, false), dans_le_jour = std::exchange(jour_ouvert, false);
     if (texte.size() == 1 && QStringView(u"/-. 0123456789").contains(texte[0]))
         tapee = Entiere(tapee).isEmpty() ? tapee + texte : texte;
-    else if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
+    else if (touche == Qt::Key_Return || touche == Qt::Key_Enter)
+        Completer_Annee();
+    else
         tapee.clear();
     if (texte.size() == 1 && QStringView(u"/-. ").contains(texte[0])) {
         if (!deja_avance)

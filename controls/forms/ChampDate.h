@@ -17,6 +17,7 @@ public:
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void focusInEvent(QFocusEvent* evenement) override;   // also from the calendar
+    void focusOutEvent(QFocusEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;
 
 private:
@@ -24,6 +25,7 @@ private:
     void Passer_Apres(int section);
     void Rendre_Jour();
     void Oublier();
+    void Completer_Annee();
 
     QString tapee;              // since the field was entered
     QString jour;               // as it was typed

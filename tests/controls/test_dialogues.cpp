@@ -181,6 +181,23 @@ private slots:
             }
     }
 
+    void Une_Annee_Se_Tape_En_Deux_Chiffres()
+    {
+        const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
+        champ->show();
+        QVERIFY(QTest::qWaitForWindowActive(champ.get()));
+        for (const auto& [tapee, lue] :
+            {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}}, {"31-11-26", {2026, 11, 30}}})
+            for (const bool par_entree : {true, false}) {
+                champ->setDate({2027, 1, 30});
+                champ->clearFocus();
+                champ->setFocus(Qt::TabFocusReason);
+                QTest::keyClicks(champ.get(), tapee);
+                par_entree ? QTest::keyClick(champ.get(), Qt::Key_Return) : champ->clearFocus();
+                QCOMPARE(champ->date(), lue);
+            }
+    }
+
     // What was typed before the field was left or stepped has no say in the next date.
     void Une_Date_Commencee_S_Oublie()
     {

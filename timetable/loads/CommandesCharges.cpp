@@ -239,11 +239,12 @@ void CommandesCharges::Tirer_Documents()
     const bool bilan = avec_bilan->isChecked();
     if (bilan && !Demander_Intervalle())
         return;
-    const Messages::Reponse reponse = tous_les_enseignants->isChecked() ? Messages::Proposer(&pupitre.fenetre,
-                                          Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?") + '\n'
-                                              + Traduit("« Non » : seulement celle de %1.").arg(contexte.noms.Nom_Enseignant(Choisi())),
-                                          {}, Messages::Non)
-                                                                        : Messages::Non;
+    Messages::Reponse reponse = Messages::Non;
+    if (tous_les_enseignants->isChecked())
+        reponse = Messages::Proposer(&pupitre.fenetre,
+            Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?") + '\n'
+                + Traduit("« Non » : seulement celle de %1.").arg(contexte.noms.Nom_Enseignant(Choisi())),
+            {}, Messages::Non);
     if (reponse == Messages::Annuler)
         return;
     const bool tous = reponse == Messages::Oui;

@@ -287,7 +287,7 @@ void ActesSeances::Oublier_Marques_Effacees()
         if (!marques.isEmpty())
             perdues << Traduit("%1 : %2").arg(Dire_Place(contexte, cle.classe, cle.position), marques);
     }
-    if (perdues != oubliees)
+    if (!std::ranges::all_of(perdues, [&](const QString& marque) { return oubliees.contains(marque); }))
         throw MarquesPerdues{perdues};
 }
 
