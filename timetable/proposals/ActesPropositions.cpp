@@ -124,9 +124,11 @@ void ActesPropositions::Generer_Propositions()
                 + Traduit("Emplois complétés et enregistrés aussitôt : %1").arg(noms.size()) + '\n'
                 + Traduit("Une copie de sécurité est faite avant.")))
         return;
-    {
+    try {
         const Sablier sablier;
         FichiersBase::Copier_Securite(contexte.base);
+    } catch (const Erreur& erreur) {
+        throw Erreur(Traduit("La copie de sécurité a échoué : aucun emploi n'est changé.") + '\n' + erreur.Texte());
     }
 
     emit pupitre.Raf_Memoire();   // another station may have changed the hours of the day

@@ -149,7 +149,7 @@ private slots:
             qPrintable(question));
         QVERIFY(e.Compter("Emplois") == 0 && !QFile::exists(copie));
         QVERIFY(QDir().mkdir(copie));   // no place for the safety copy
-        QVERIFY2(e.Generer().value(1).contains("Brox.Bak"), "the failure is told");
+        QVERIFY(e.Generer().value(1).startsWith("La copie de sécurité a échoué"));
         QCOMPARE(e.Compter("Emplois"), 0);
         QVERIFY(QDir().rmdir(copie));
         Base("DSN=MonBrox").Ecrire("UPDATE Seances SET Horaire1 = '07h50' WHERE Seance LIKE '%1'");   // by another station
