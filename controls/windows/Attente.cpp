@@ -3,7 +3,6 @@
 #include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Tableau.h"
 #include "controls/windows/Messages.h"
-#include "platform/Traduction.h"
 
 #include <QEvent>
 
@@ -33,13 +32,13 @@ bool Attente::Peut_Quitter()
         return false;
     if (!travail.present())
         return true;
+    if (travail.demander)
+        travail.question = travail.demander();
     // The user must see what the question is about.
     fenetre->setWindowState(fenetre->windowState() & ~Qt::WindowMinimized);
     fenetre->raise();
-    QString question = travail.question.isEmpty() ? Traduit("Voulez-vous enregistrer les modifications ?") : travail.question;
-    if (const QString suite = travail.suite ? travail.suite() : QString(); !suite.isEmpty())
-        question += "\n\n" + suite;
-    return Messages::Peut_Quitter(fenetre, travail.enregistrer, question, travail.titre);
+    const QString garde = travail.mise_en_garde ? travail.mise_en_garde() : QString();
+    return Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre, garde);
 }
 
 bool Attente::Regler()

@@ -16,13 +16,16 @@ class Attente : public QObject
 public:
     struct Travail
     {
+        // The question where it changes with the work; "" for the usual words.
+        std::function<QString()> demander = {};
         std::function<bool()> present;           // something waits
         std::function<bool()> enregistrer;       // false, or an exception, when it still waits
         std::function<void()> abandonner = {};   // after a "no" in a window that stays open
         QString question = {}, titre = {};       // in place of the usual words
-        std::function<QString()> suite = {};     // what the question says besides
-        QTableView* grille = nullptr;            // its open cell is closed first; a text that it refuses keeps the user there
-        std::function<bool()> finir = {};        // stores first what needs no question; false keeps the user there
+        // What a "yes" does beyond what one expects, told behind the question; Enter then means "no". "" when there is nothing to tell.
+        std::function<QString()> mise_en_garde = {};
+        QTableView* grille = nullptr;       // its open cell is closed first; a text that it refuses keeps the user there
+        std::function<bool()> finir = {};   // stores first what needs no question; false keeps the user there
     };
 
     Attente(QWidget* fenetre, Travail travail);

@@ -29,19 +29,18 @@ bool Messages::Demander(QWidget* fenetre, const QString& question, const QString
     return Montrer(fenetre, "question", question, titre, QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
 }
 
-Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, const QString& titre, Reponse usuelle)
+Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, const QString& titre, bool prudente)
 {
     const int reponse = Montrer(fenetre, "attention", question, titre, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel,
-        usuelle == Oui       ? QMessageBox::Yes
-            : usuelle == Non ? QMessageBox::No
-                             : QMessageBox::Cancel);
+        prudente ? QMessageBox::No : QMessageBox::Yes);
     return reponse == QMessageBox::Yes ? Oui : reponse == QMessageBox::No ? Non : Annuler;
 }
 
-bool Messages::Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question, const QString& titre)
+bool Messages::Peut_Quitter(
+    QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question, const QString& titre, const QString& garde)
 {
-    const Reponse reponse
-        = Proposer(fenetre, question.isEmpty() ? Traduit("Voulez-vous enregistrer les modifications ?") : question, titre);
+    const QString demande = question.isEmpty() ? Traduit("Voulez-vous enregistrer les modifications ?") : question;
+    const Reponse reponse = Proposer(fenetre, garde.isEmpty() ? demande : demande + "\n\n" + garde, titre, !garde.isEmpty());
     bool libre = reponse == Non;
     if (reponse == Oui)
         Proteger(fenetre, [&] { libre = enregistrer(); });

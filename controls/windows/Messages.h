@@ -14,11 +14,12 @@ void Dire(QWidget* fenetre, const QString& texte, const QString& titre = {});   
 void Avertir(QWidget* fenetre, const QString& texte, const QString& titre = {});       // with the exclamation mark
 bool Demander(QWidget* fenetre, const QString& question, const QString& titre = {});   // Yes or No; No is the answer to Enter
 enum Reponse { Oui, Non, Annuler };
-// Closing the box cancels. `usuelle`: the answer to Enter.
-Reponse Proposer(QWidget* fenetre, const QString& question, const QString& titre = {}, Reponse usuelle = Oui);
+// Closing the box cancels. Enter means Yes, or No to a `prudente` one.
+Reponse Proposer(QWidget* fenetre, const QString& question, const QString& titre = {}, bool prudente = false);
 // Offers to save before the user leaves unsaved work, by default in the usual words. False when he cancels, and when `enregistrer`
-// gives false or fails, which is shown: the work is then still there.
-bool Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question = {}, const QString& titre = {});
+// gives false or fails, which is shown: the work is then still there. `garde` follows the question, and Enter then means No.
+bool Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question = {}, const QString& titre = {},
+    const QString& garde = {});
 // The same for a save that gives nothing: only its failure keeps the user.
 template <typename F>
 requires std::is_void_v<std::invoke_result_t<F>>

@@ -244,7 +244,7 @@ void CommandesCharges::Tirer_Documents()
         reponse = Messages::Proposer(&pupitre.fenetre,
             Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?") + '\n'
                 + Traduit("« Non » : seulement celle de %1.").arg(contexte.noms.Nom_Enseignant(Choisi())),
-            {}, Messages::Non);
+            {}, true);
     if (reponse == Messages::Annuler)
         return;
     const bool tous = reponse == Messages::Oui;

@@ -149,7 +149,7 @@ void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
         : Messages::Proposer(fenetre,
             Traduit("Effacer aussi notes et questionnaires ? Sinon, un semestre du même numéro les montrera.") + "\n\n"
                 + Traduit("Lignes concernées : %1").arg(notes) + '\n' + Traduit("« Annuler » : l'emploi n'est pas vidé non plus."),
-            {}, Messages::Non);
+            {}, true);
     if (effacer == Messages::Annuler)
         return;
     Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base, effacer == Messages::Oui); });

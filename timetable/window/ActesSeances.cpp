@@ -403,10 +403,10 @@ void ActesSeances::Montrer(bool change)
 bool ActesSeances::Valider(bool en_partant)
 {
     Semaine& semaine = emploi.semaine;
+    oubliees.clear();
     if (edition.Delogee() && !Abandonner(semaine.SeanceTmp))
         return false;
     const std::vector<Report> reports = Reporter(contexte, conflits, semaine);
-    oubliees.clear();
     try {
         if (const QString raison = Empechement(); !semaine.a_ecrire.empty() && !raison.isEmpty())   // the rights may have changed meanwhile
             throw Erreur(raison);
@@ -442,7 +442,7 @@ bool ActesSeances::Enregistrer(Edition& editee, const Semaine& semaine, QStringL
             Messages::Avec_Liste(Traduit("Ces séances changent de type ou de durée. Leurs présences déjà notées doivent-elles suivre ?")
                     + ' ' + Traduit("« Non » : elles sont payées comme avant."),
                 presences.Seances()),
-            {}, Messages::Non);
+            {}, true);
     if (suivre == Messages::Annuler)
         return false;
     const auto tout = [&] {
@@ -459,7 +459,7 @@ bool ActesSeances::Enregistrer(Edition& editee, const Semaine& semaine, QStringL
             question = Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris);
         } catch (const MarquesPerdues& marques) {
             oubliees = marques.dites;
-            question = Messages::Avec_Liste(Traduit("Le rattrapage enlevé emporte ce qui y est noté. Continuer ?"), oubliees);
+            question = Messages::Avec_Liste(Traduit("Un rattrapage effacé ou déplacé perd ce qui y est noté. Continuer ?"), oubliees);
         }
         if (!Messages::Demander(&fenetre, question))
             return false;

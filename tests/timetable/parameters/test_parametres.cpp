@@ -231,9 +231,24 @@ private slots:
         e.Cliquer("Adodc6_Suivant");
         e.Taper("Text5", "1CQ");
         e.Cliquer("Chk_TPV");
-        const QString question = Message([&] { e.fenetre->close(); }, QMessageBox::No);
-        QVERIFY2(question.endsWith("« Non » garde ce qui est déjà enregistré :\n\n1AQ (avant : 1A)\n1B\nTP Visible"), qPrintable(question));
-        QCOMPARE(e.Compter("Classe", "Nom IN ('1AQ', '1C') OR Nom='1B' AND NGroupe=3"), 3);
+        const auto gardees = [&](QMessageBox::StandardButton reponse) {
+            return Message([&] { e.fenetre->close(); }, reponse).section("« Non » garde ce qui est déjà enregistré :\n\n", 1);
+        };
+        QCOMPARE(gardees(QMessageBox::Cancel), "1AQ (avant : 1A)\n1B\nTP Visible : Non");
+
+        // A row is named once, by what it was at first.
+        e.Cliquer("Adodc6_Premier");
+        e.Taper("Text5", "1AR");
+        e.Cliquer("Adodc6_Suivant");
+        e.Taper("Text5", "1BQ");
+        e.Cliquer("Adodc6_Suivant");
+        e.Cliquer("Adodc6_Precedent");
+        e.Taper("Text5", "1B");
+        e.Cliquer("Adodc6_Suivant");
+        e.Taper("Text5", "1CR");
+        e.Cliquer("Chk_TPV");
+        QCOMPARE(gardees(QMessageBox::No), "1AR (avant : 1A)\n1B\n1CQ (avant : 1C)");
+        QCOMPARE(e.Compter("Classe", "Nom IN ('1AR', '1CQ') OR Nom='1B' AND NGroupe=3"), 3);
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 0);
     }
 
