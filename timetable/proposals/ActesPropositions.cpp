@@ -122,11 +122,11 @@ void ActesPropositions::Generer_Propositions()
     if (!Messages::Demander(fenetre,
             Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?") + "\n\n"
                 + Traduit("Emplois complétés et enregistrés aussitôt : %1").arg(noms.size()) + '\n'
-                + Traduit("Une copie de sécurité est faite avant.")))
+                + Traduit("L'emploi d'avant reste dans « Backup ».")))
         return;
     try {
         const Sablier sablier;
-        FichiersBase::Copier_Securite(contexte.base);
+        FichiersBase::Backup_Base(contexte.base);   // a second batch must not replace the timetable that was there before both
     } catch (const Erreur& erreur) {
         throw Erreur(Traduit("La copie de sécurité a échoué : aucun emploi n'est changé.") + '\n' + erreur.Texte());
     }

@@ -143,15 +143,15 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
-        const QString question = e.Generer(QMessageBox::No).join('\n'), copie = e.banc.Chemin("Brox.Bak");
+        const QString question = e.Generer(QMessageBox::No).join('\n'), copies = e.banc.Chemin("Backup");
         QVERIFY2(question.startsWith("Est-ce qu'il faut Générer une Proposition d'Emplois des Classes ?\n")
                 && question.contains("enregistrés aussitôt : 4\n"),
             qPrintable(question));
-        QVERIFY(e.Compter("Emplois") == 0 && !QFile::exists(copie));
-        QVERIFY(QDir().mkdir(copie));   // no place for the safety copy
+        QVERIFY(e.Compter("Emplois") == 0 && QDir().rmdir(copies));
+        QVERIFY(QFile(copies).open(QFile::WriteOnly));   // no place for the safety copy
         QVERIFY(e.Generer().value(1).startsWith("La copie de sécurité a échoué"));
         QCOMPARE(e.Compter("Emplois"), 0);
-        QVERIFY(QDir().rmdir(copie));
+        QVERIFY(QFile::remove(copies));
         Base("DSN=MonBrox").Ecrire("UPDATE Seances SET Horaire1 = '07h50' WHERE Seance LIKE '%1'");   // by another station
 
         // One class can't be stored: it stays empty, is named at the end, and the others go on.
@@ -163,7 +163,8 @@ private slots:
         QCOMPARE(e.Compter("Emplois", "Salle = '' OR Seance LIKE '%1' AND Debut <> '07:50'"), 0);
         QVERIFY(!e.Trouver<QCheckBox>("Chk_Dido")->isChecked() && e.Texte("Label4") == "GL1 D");
 
-        QVERIFY(QFile::exists(copie));
+        e.Generer();   // its copy does not replace the first one
+        QVERIFY(Base::Fichier(copies + "/Brox_000.mdb").Lire("SELECT 1 FROM `Emplois`").Vide());
 
         e.contexte.base.Ecrire("UPDATE `Classe` SET `Categorie`='Neuve' WHERE `Nom`='GL1 C'");
         const QString fin = e.Generer().last();
