@@ -41,13 +41,14 @@ void ChampDate::stepBy(int pas)
 // By itself the control would put the year back that it had.
 void ChampDate::Completer_Annee()
 {
-    const QStringList parties = Entiere(tapee, 2).split('/');
-    if (parties.size() < 3)
+    const QString annee = sectionText(YearSection);
+    if (annee.size() != 2)
         return;
-    tapee = QStringList{parties[0], parties[1], "20" + parties[2]}.join('/');
-    const QDate mois(2000 + parties[2].toInt(), parties[1].toInt(), 1);
-    if (mois.isValid())
-        setDate(mois.addDays(std::clamp(parties[0].toInt(), 1, mois.daysInMonth()) - 1));
+    if (const QString entiere = Entiere(tapee, 2); !entiere.isEmpty())
+        tapee = QString(entiere).insert(entiere.size() - 2, "20");
+    const QDate mois(2000 + annee.toInt(), date().month(), 1);
+    setDate(mois.addDays(std::min(date().day(), mois.daysInMonth()) - 1));
+    Rendre_Jour();
 }
 
 void ChampDate::focusOutEvent(QFocusEvent* evenement)
@@ -82,10 +83,12 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
     const bool deja_avance = std::exchange(avance, false), dans_le_jour = std::exchange(jour_ouvert, false);
     if (texte.size() == 1 && QStringView(u"/-. 0123456789").contains(texte[0]))
         tapee = Entiere(tapee).isEmpty() ? tapee + texte : texte;
-    else if (touche == Qt::Key_Return || touche == Qt::Key_Enter)
-        Completer_Annee();
-    else
-        tapee.clear();
+    else {
+        if (touche != Qt::Key_Backspace && touche != Qt::Key_Delete)
+            Completer_Annee();
+        if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
+            tapee.clear();
+    }
     if (texte.size() == 1 && QStringView(u"/-. ").contains(texte[0])) {
         if (!deja_avance)
             Passer_Apres(currentSectionIndex());

@@ -119,7 +119,7 @@ private slots:
         // What is no interval is told, and can be mended.
         QStringList dites;
         QVERIFY(repondre(choisies, [&](QWidget& f) {
-            for (const char* date : {"31/01/2024", "31/04/2024", "30/04/2024"}) {
+            for (const char* date : {"31/01/2024", "31/04/24", "30/04/24"}) {
                 dites.isEmpty() ? taper(f, "DTPicker2", date) : QTest::keyClicks(f.focusWidget(), date);
                 const Reponses reponses;
                 QTest::keyClick(f.focusWidget(), Qt::Key_Return);
@@ -186,14 +186,14 @@ private slots:
         const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
         champ->show();
         QVERIFY(QTest::qWaitForWindowActive(champ.get()));
-        for (const auto& [tapee, lue] :
-            {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}}, {"31-11-26", {2026, 11, 30}}})
-            for (const bool par_entree : {true, false}) {
+        for (const auto& [tapee, lue] : {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}},
+                 {"31-11-26", {2026, 11, 30}}, {"29/2/28", {2028, 2, 29}}, {"31/12/27\b6", {2026, 12, 31}}})
+            for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_unknown}) {
                 champ->setDate({2027, 1, 30});
                 champ->clearFocus();
                 champ->setFocus(Qt::TabFocusReason);
                 QTest::keyClicks(champ.get(), tapee);
-                par_entree ? QTest::keyClick(champ.get(), Qt::Key_Return) : champ->clearFocus();
+                touche == Qt::Key_unknown ? champ->clearFocus() : QTest::keyClick(champ.get(), touche);
                 QCOMPARE(champ->date(), lue);
             }
     }
