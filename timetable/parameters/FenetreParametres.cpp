@@ -394,7 +394,7 @@ QString FenetreParametres::Question() const
                                                   : Traduit("%1 (avant : %2)").arg(nom, avant));
     for (const auto& [choix, avant] : immediats)
         if (choix->isChecked() != avant)
-            gardees << choix->text() + " : " + Traduit(avant ? "Non" : "Oui");
+            gardees << Traduit("%1 : %2").arg(choix->text(), Traduit(avant ? "Non" : "Oui"));
     return gardees.isEmpty() ? QString()
                              : Traduit("Voulez-vous enregistrer les modifications ?") + "\n\n"
             + Messages::Avec_Liste(Traduit("« Non » garde ce qui est déjà enregistré :"), gardees);
