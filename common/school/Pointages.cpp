@@ -180,10 +180,12 @@ void Pointages::Oublier_Absences(
     });
 }
 
-void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, const std::optional<SeancePointee>& vers)
+Pointages::Oubliees Pointages::Oublier_Rattrapage(
+    const SeancePointee& ou, const Seine& rattrapage, int semaine, const std::optional<SeancePointee>& vers)
 {
+    Oubliees oubliees;
     if (!corriger)
-        return;
+        return oubliees;
     const QString code = ou.position.Code(), selection = "SELECT " + ColonnesSeance::Liste();
     std::vector<Seine> lecons;
     for (const Ligne& ligne : base.Lire(selection + " FROM `Emplois` WHERE `Tranche`=? AND `Seance`=?", {ou.tranche, code}))
@@ -216,7 +218,7 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
                 base.Ecrire("UPDATE `Etud_Abs` SET `Jour`=?, `HeureD`=?, `HeureF`=?, `Seance`=? WHERE `Ref`=?",
                     {vers->jour, vers->Debut(), vers->Fin(), vers->position.Code(), absence.Valeur("Ref")});
             else
-                base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ref`=?", {absence.Valeur("Ref")});
+                oubliees.absents += base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ref`=?", {absence.Valeur("Ref")});
         }
         for (const Ligne& autre : base.Lire(selection + " FROM `Ratrap` WHERE `DateX`=? AND `Seance`=?", {ou.jour, code}))
             if (ColonnesSeance::Lire(autre).Partage(rattrapage))
@@ -224,7 +226,9 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
         for (const QString& enseignant : rattrapage.Enseignants()) {
             const bool enseigne_la = d_une_lecon([&](const Seine& lecon) { return lecon.Nomme_Enseignant(enseignant); });
             for (const QVariant& presence : Marques("Présence", "Nom", enseignant, ou))   // one at his lesson names its subject
-                base.Ecrire("DELETE FROM `Présence` WHERE `Ident`=? AND (NOT ? OR ifnull(`Matière`, '')='')", {presence, enseigne_la});
+                if (base.Ecrire("DELETE FROM `Présence` WHERE `Ident`=? AND (NOT ? OR ifnull(`Matière`, '')='')", {presence, enseigne_la})
+                    > 0)
+                    oubliees.presents << enseignant;
             if (enseigne_la)
                 continue;
             Effacer("AbsenceG", Marques("AbsenceG", "Enseignant1", enseignant, ou));
@@ -236,6 +240,7 @@ void Pointages::Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrap
             if (!d_une_lecon([&](const Seine& lecon) { return lecon.Nomme_Salle(salle); }))
                 Effacer("AbsenceG", Marques("AbsenceG", "Salle", salle, ou));
     });
+    return oubliees;
 }
 
 // The others move up in their groups. A group that none of them has is no part of the absence.

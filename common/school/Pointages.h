@@ -42,9 +42,15 @@ public:
     // Of just these classes; `seance`: only what is about this one.
     void Oublier_Absences(
         const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables, const std::optional<Seine>& seance = {});
+    struct Oubliees
+    {
+        QStringList presents;   // teachers
+        int absents = 0;        // of the roll: students, or the class itself
+    };
     // Takes along what was marked on a make-up session that is gone, but for what may have been marked on a lesson of that week, A (1) or
-    // B (2). The roll follows a session that only moved: nobody would call it again.
-    void Oublier_Rattrapage(const SeancePointee& ou, const Seine& rattrapage, int semaine, const std::optional<SeancePointee>& vers = {});
+    // B (2). The roll follows a session that only moved: nobody would call it again. Gives the presences and the roll that are gone.
+    Oubliees Oublier_Rattrapage(
+        const SeancePointee& ou, const Seine& rattrapage, int semaine, const std::optional<SeancePointee>& vers = {});
     Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
 
     // A student who was not there. `effectif`: how many the class was; others may join or leave it before it is asked whether all were

@@ -21,6 +21,7 @@ public:
     bool Emporte() const { return Stockee() && table.Emporte(rang); }   // so would Supprimer
     bool Stockee() const { return rang >= 0 && !nouvelle; }             // the current row; an added one is not yet
     QString Nom_Courant() const { return Stockee() ? table.Nom_De(rang) : QString(); }
+    QString Nom_De(int ligne) const { return ligne < table.Nombre() ? table.Nom_De(ligne) : QString(); }
     QString Suites() const { return Stockee() ? table.Suites(rang) : QString(); }   // as for TableLue
 
     void Changer(const QString& colonne, const QString& texte);

@@ -2,21 +2,64 @@
 
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QRegularExpression>
+
+// What was typed, as "d/M/yyyy"; "" while parts are missing. `annee`: how many figures the year has.
+static QString Entiere(QString date, int annee = 4)
+{
+    static const QRegularExpression separateur("[-. ]"), entiere(R"(^\d{1,2}/\d{1,2}/\d+$)");
+    date.replace(separateur, "/");
+    if (date.size() == 4 + annee && !date.contains('/'))
+        date.insert(4, '/').insert(2, '/');
+    return entiere.match(date).hasMatch() && date.section('/', 2).size() == annee ? date : QString();
+}
 
 ChampDate::ChampDate(const QDate& date) : QDateEdit(date)
 {
     lineEdit()->installEventFilter(this);
 }
 
+QString ChampDate::Impossible(const QDateEdit* champ)
+{
+    const auto* tape = dynamic_cast<const ChampDate*>(champ);
+    const QString date = tape ? Entiere(tape->tapee) : QString();
+    return date.isEmpty() || QDate::fromString(date, "d/M/yyyy").isValid() ? QString() : date;
+}
+
+void ChampDate::Oublier()
+{
+    tapee.clear();
+    jour.clear();
+}
+
 void ChampDate::stepBy(int pas)
 {
-    jour.clear();
+    Oublier();
     QDateEdit::stepBy(pas);
+}
+
+// By itself the control would put the year back that it had.
+void ChampDate::Completer_Annee()
+{
+    const QString annee = sectionText(YearSection);
+    if (annee.size() != 2)
+        return;
+    if (const QString entiere = Entiere(tapee, 2); !entiere.isEmpty())
+        tapee = QString(entiere).insert(entiere.size() - 2, "20");
+    const QDate mois(2000 + annee.toInt(), date().month(), 1);
+    setDate(mois.addDays(std::min(date().day(), mois.daysInMonth()) - 1));
+    Rendre_Jour();
+}
+
+void ChampDate::focusOutEvent(QFocusEvent* evenement)
+{
+    Completer_Annee();
+    QDateEdit::focusOutEvent(evenement);
 }
 
 void ChampDate::focusInEvent(QFocusEvent* evenement)
 {
-    jour.clear();
+    Oublier();
     jour_ouvert = avance = false;
     QDateEdit::focusInEvent(evenement);
 }
@@ -24,7 +67,7 @@ void ChampDate::focusInEvent(QFocusEvent* evenement)
 bool ChampDate::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() == QEvent::MouseButtonRelease) {
-        jour.clear();
+        Oublier();
         if (!lineEdit()->hasSelectedText())
             setSelectedSection(currentSection());
     }
@@ -33,8 +76,19 @@ bool ChampDate::eventFilter(QObject* objet, QEvent* evenement)
 
 void ChampDate::keyPressEvent(QKeyEvent* evenement)
 {
+    const int touche = evenement->key();
+    if ((touche >= Qt::Key_Shift && touche <= Qt::Key_ScrollLock) || touche == Qt::Key_AltGr)   // French keyboards have the figures there
+        return QDateEdit::keyPressEvent(evenement);
     const QString texte = evenement->text();
     const bool deja_avance = std::exchange(avance, false), dans_le_jour = std::exchange(jour_ouvert, false);
+    if (texte.size() == 1 && QStringView(u"/-. 0123456789").contains(texte[0]))
+        tapee = Entiere(tapee).isEmpty() ? tapee + texte : texte;
+    else {
+        if (touche != Qt::Key_Backspace && touche != Qt::Key_Delete)
+            Completer_Annee();
+        if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
+            tapee.clear();
+    }
     if (texte.size() == 1 && QStringView(u"/-. ").contains(texte[0])) {
         if (!deja_avance)
             Passer_Apres(currentSectionIndex());

@@ -9,18 +9,25 @@ class ChampDate : public QDateEdit
 public:
     explicit ChampDate(const QDate& date);
 
+    // The date that was typed into such a field, when the calendar has none like it: the field then shows another one. Otherwise "".
+    static QString Impossible(const QDateEdit* champ);
+
     void stepBy(int pas) override;   // arrows and wheel
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void focusInEvent(QFocusEvent* evenement) override;   // also from the calendar
+    void focusOutEvent(QFocusEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;
 
 private:
     void Taper(QKeyEvent* chiffre);
     void Passer_Apres(int section);
     void Rendre_Jour();
+    void Oublier();
+    void Completer_Annee();
 
+    QString tapee;              // since the field was entered
     QString jour;               // as it was typed
     bool jour_ouvert = false;   // a second digit may follow
     bool avance = false;        // the last digit has filled its part: the "/" behind it leads no further

@@ -133,9 +133,19 @@ void Fiche::Relire()
     Faire([this] { table.Relire(); }, false);
 }
 
+void Fiche::Quitter(const std::function<void()>& acte)
+{
+    const bool attend = table.En_Saisie();
+    const QString ancien = table.Nom_Courant();
+    const int rang = table.Rang();
+    Faire(acte, table.Renomme());
+    if (attend)
+        emit Stockee(ancien, table.Nom_De(rang));
+}
+
 void Fiche::Ecrire()
 {
-    Faire([this] { table.Ecrire(); }, table.Renomme());
+    Quitter([this] { table.Ecrire(); });
 }
 
 void Fiche::Ensemble(Base& base, const QList<Fiche*>& fiches, const std::function<void()>& ecrire)
@@ -157,15 +167,18 @@ void Fiche::Ensemble(Base& base, const QList<Fiche*>& fiches, const std::functio
 
 void Fiche::Aller(int rang)
 {
-    Faire([this, rang] { table.Aller(rang); }, table.Renomme());
+    Quitter([this, rang] { table.Aller(rang); });
 }
 
 void Fiche::Ajouter()
 {
-    Faire([this] { table.Ajouter(); }, table.Renomme());
+    Quitter([this] { table.Ajouter(); });
 }
 
 void Fiche::Supprimer()
 {
+    const QString ancien = table.Nom_Courant();
     Faire([this] { table.Supprimer(); }, table.Emporte());
+    if (!ancien.isEmpty())
+        emit Stockee(ancien, {});
 }

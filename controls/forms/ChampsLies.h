@@ -42,12 +42,14 @@ public:
     static void Ensemble(Base& base, const QList<Fiche*>& fiches, const std::function<void()>& ecrire);
 
 signals:
-    void Changee();   // another row, or other rows
-    void Tapee();     // another text in the current row
+    void Changee();                                                // another row, or other rows
+    void Tapee();                                                  // another text in the current row
+    void Stockee(const QString& ancien, const QString& nouveau);   // names of the row that was written; "" before it was new, or once gone
 
 private:
     void Saisir(const QString& colonne, const QString& texte);
     void Faire(const std::function<void()>& acte, bool entraine);
+    void Quitter(const std::function<void()>& acte);   // one that stores the current row first
     void Montrer();
 
     TableLiee table;

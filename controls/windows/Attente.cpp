@@ -32,6 +32,8 @@ bool Attente::Peut_Quitter()
         return false;
     if (!travail.present())
         return true;
+    if (travail.demander)
+        travail.question = travail.demander();
     // The user must see what the question is about.
     fenetre->setWindowState(fenetre->windowState() & ~Qt::WindowMinimized);
     fenetre->raise();

@@ -16,6 +16,8 @@ class Attente : public QObject
 public:
     struct Travail
     {
+        // The question where it changes with the work; "" for the usual words.
+        std::function<QString()> demander = {};
         std::function<bool()> present;           // something waits
         std::function<bool()> enregistrer;       // false, or an exception, when it still waits
         std::function<void()> abandonner = {};   // after a "no" in a window that stays open

@@ -1,11 +1,13 @@
 #include "controls/windows/FrmInterval.h"
 
+#include "controls/forms/ChampDate.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
-#include <QDateEdit>
 #include <QGridLayout>
 #include <QLabel>
 
@@ -13,22 +15,14 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
 {
     setObjectName("FrmInterval");
     setWindowTitle("Intervalle");
-    const auto choix = [](const QString& nom, const QDate& date) {
-        auto* champ = Nomme<QDateEdit>(nom, date.isValid() ? date : QDate::currentDate());
-        champ->setCalendarPopup(true);
-        // Mirrored, the picker turns its sections round, and Arabic would read the year first.
-        champ->setDisplayFormat(champ->isRightToLeft() ? "yyyy MMMM d dddd" : "dddd d MMMM yyyy");
-        champ->setMinimumWidth(200);
-        return champ;
-    };
-    debut = choix("DTPicker1", propose.debut);
-    fin = choix("DTPicker2", propose.fin);
+    debut = Champ_Date("DTPicker1", propose.debut.isValid() ? propose.debut : QDate::currentDate());
+    fin = Champ_Date("DTPicker2", propose.fin.isValid() ? propose.fin : QDate::currentDate());
     auto* debut_mois = new KiFlaXP("Command3", "Début du Mois");
     auto* fin_mois = new KiFlaXP("Command2", "Fin du Mois");
     auto* ok = new KiFlaXP("Command1", "Ok", "valider");
     ok->Confirmer();
     connect(debut_mois, &KiFlaXP::clicked, this, [this] { debut->setDate(Debut_Mois(debut->date())); });
-    connect(fin_mois, &KiFlaXP::clicked, this, [this] { fin->setDate(Fin_Mois(debut->date())); });
+    connect(fin_mois, &KiFlaXP::clicked, this, [this] { fin->setDate(Fin_Mois(fin->date())); });
     connect(ok, &KiFlaXP::clicked, this, &QDialog::accept);
 
     auto* grille = new QGridLayout(this);
@@ -40,6 +34,7 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
     grille->addWidget(fin, 1, 1);
     grille->addWidget(fin_mois, 1, 2);
     grille->addWidget(ok, 2, 0, 1, 3, Qt::AlignTrailing);
+    setTabOrder(debut, fin);   // the dates are typed one after the other
     Apparence::Hauteur_Champs(debut_mois, 26);
     Apparence::Hauteur_Champs(fin_mois, 26);
     Strings::Traduire_Feuille(contexte, this);
@@ -48,6 +43,21 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
 Intervalle FrmInterval::Choisi() const
 {
     return {debut->date(), fin->date()};
+}
+
+void FrmInterval::accept()
+{
+    const auto refuser = [this](QDateEdit* champ, const QString& raison) {
+        Messages::Avertir(this, raison);
+        champ->setFocus();
+        champ->selectAll();   // the next figures begin another date
+    };
+    for (QDateEdit* champ : {debut, fin})
+        if (const QString fausse = ChampDate::Impossible(champ); !fausse.isEmpty())
+            return refuser(champ, Traduit("Le %1 n'existe pas.").arg(fausse));
+    if (fin->date() < debut->date())
+        return refuser(fin, Traduit("La seconde date précède la première."));
+    QDialog::accept();
 }
 
 bool FrmInterval::Demander(const Contexte& contexte, QWidget* parent, const Intervalle& tranche, Intervalle& confirme)

@@ -15,8 +15,8 @@ class FrmInterval : public QDialog
 public:
     FrmInterval(const Contexte& contexte, const Intervalle& propose, QWidget* parent = nullptr);
 
-    // The dates as chosen: nothing checks their order.
     Intervalle Choisi() const;
+    void accept() override;   // only an interval
 
     // Opens the window on the interval confirmed before, the first time on the semester. False when it was closed without OK;
     // `confirme` then stays as it was.

@@ -112,12 +112,36 @@ private slots:
             const bool ok = FrmInterval::Demander(contexte, nullptr, tranche, confirme);
             return ouverte && ok;
         };
-        // The end follows the month of the start, whatever the end was.
-        QVERIFY(repondre(tranche, [](QWidget& f) { Cliquer(&f, "Command2"), Cliquer(&f, "Command3"), Cliquer(&f, "Command1"); }));
-        const Intervalle fevrier{{2024, 2, 1}, {2024, 2, 29}};
-        QCOMPARE(confirme, fevrier);
-        QVERIFY(!repondre(fevrier, [](QWidget& f) { Cliquer(&f, "Command2"), f.close(); }));
-        QCOMPARE(confirme, fevrier);
+        const auto taper = [](QWidget& fenetre, const char* champ, const char* date) {
+            Controle<QDateEdit>(&fenetre, champ)->setFocus(Qt::TabFocusReason);
+            QTest::keyClicks(Controle<QDateEdit>(&fenetre, champ), date);
+        };
+        // Each button belongs to the date beside it.
+        QVERIFY(repondre(tranche, [&](QWidget& f) {
+            taper(f, "DTPicker1", "15/2/2024");
+            QTest::keyClick(f.focusWidget(), Qt::Key_Tab);
+            QTest::keyClicks(f.focusWidget(), "14/3/2024");
+            Cliquer(&f, "Command2"), Cliquer(&f, "Command3"), Cliquer(&f, "Command1");
+        }));
+        const Intervalle choisies{{2024, 2, 1}, {2024, 3, 31}};
+        QCOMPARE(confirme, choisies);
+        QVERIFY(!repondre(choisies, [](QWidget& f) { Cliquer(&f, "Command2"), f.close(); }));
+        QCOMPARE(confirme, choisies);
+
+        // What is no interval is told, and can be mended.
+        QStringList dites;
+        QVERIFY(repondre(choisies, [&](QWidget& f) {
+            for (const char* date : {"31/01/2024", "31/04/24", "30/04/24"}) {
+                dites.isEmpty() ? taper(f, "DTPicker2", date) : QTest::keyClicks(f.focusWidget(), date);
+                const Reponses reponses;
+                QTest::keyClick(f.focusWidget(), Qt::Key_Return);
+                dites << reponses.dites;
+                (void)QTest::qWaitForWindowActive(&f, 500);
+            }
+            f.close();
+        }));
+        QCOMPARE(dites, QStringList({"La seconde date précède la première.", "Le 31/04/2024 n'existe pas."}));
+        QCOMPARE(confirme, (Intervalle{{2024, 2, 1}, {2024, 4, 30}}));
     }
 
     // Open, a list shows its longest entry beside the scroll bar. It grows away from the edge where its texts begin.
@@ -158,6 +182,31 @@ private slots:
                 commencer();
                 QTest::keyClicks(champ.get(), tapee);
                 QCOMPARE(champ->date(), lue);
+                champ->setDate({2026, 2, 26});
+                commencer();
+                for (const char signe : std::string(tapee)) {   // a French keyboard has figures and "/" above Shift
+                    QTest::keyPress(champ.get(), Qt::Key_Shift);
+                    QTest::keyClick(champ.get(), signe, Qt::ShiftModifier);
+                    QTest::keyRelease(champ.get(), Qt::Key_Shift);
+                }
+                QCOMPARE(champ->date(), lue);
+            }
+    }
+
+    void Une_Annee_Se_Tape_En_Deux_Chiffres()
+    {
+        const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
+        champ->show();
+        QVERIFY(QTest::qWaitForWindowActive(champ.get()));
+        for (const auto& [tapee, lue] : {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}},
+                 {"31-11-26", {2026, 11, 30}}, {"29/2/28", {2028, 2, 29}}, {"31/12/27\b6", {2026, 12, 31}}})
+            for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_unknown}) {
+                champ->setDate({2027, 1, 30});
+                champ->clearFocus();
+                champ->setFocus(Qt::TabFocusReason);
+                QTest::keyClicks(champ.get(), tapee);
+                touche == Qt::Key_unknown ? champ->clearFocus() : QTest::keyClick(champ.get(), touche);
+                QCOMPARE(champ->date(), lue);
             }
     }
 
@@ -192,7 +241,7 @@ private slots:
         const FrmInterval fenetre(contexte, {{2024, 2, 15}, {2024, 6, 30}});
         const QString texte = fenetre.findChild<QDateEdit*>("DTPicker1")->text();
         qApp->setLayoutDirection(Qt::LeftToRight);
-        QCOMPARE(texte, fenetre.locale().toString(QDate(2024, 2, 15), "dddd d MMMM yyyy"));
+        QCOMPARE(texte, "15/02/2024");
     }
 
     void Arret_D_Une_Serie()

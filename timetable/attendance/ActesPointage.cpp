@@ -429,12 +429,27 @@ void ActesPointage::Presence(const Cible& cible)
         if (Confirmer_Seconde_Presence(pointages, *semestre, personne, moments))
             presents.emplace_back(personne, moments);
     }
+    bool notee = false;
     contexte.base.Transaction([&] {
         Verifier(cible);
         for (const auto& [personne, moments] : presents)
-            pointages.Set_Presence(moments, personne);
+            notee |= pointages.Set_Presence(moments, personne);
     });
     QApplication::beep();
+    if (notee && !cible.cellule.RattrapageL)
+        Dire_Conge(cible);
+}
+
+// Make-up sessions are paid on holidays, too.
+void ActesPointage::Dire_Conge(const Cible& cible)
+{
+    const Semaine& semaine = pupitre.emploi.semaine;
+    if (semaine.feries[size_t(semaine.Colonne(cible.place.jour))].isEmpty() || conges_dits.contains(cible.ou.jour))
+        return;
+    conges_dits << cible.ou.jour;
+    Messages::Dire(fenetre,
+        Traduit("Le %1 est un congé : les présences notées ce jour-là ne sont pas payées.")
+            .arg(Calendrier::Date_Longue(cible.ou.jour, contexte.textes.langue)));
 }
 
 void ActesPointage::Absence_Globale(const Cible& cible)

@@ -45,6 +45,7 @@ private:
     void Noter_Absence(const Cible& cible);
     void Retirer_Absence(const Position& place, const Constats& constats);
     void Presence(const Cible& cible);
+    void Dire_Conge(const Cible& cible);   // once for each date
     bool Confirmer_Seconde_Presence(
         const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
     void Retirer(const QString& table, const Constats::Marques& marques, const Position& place);
@@ -62,4 +63,5 @@ private:
     Contexte& contexte;
     const Vue& vue;
     QWidget* fenetre;
+    QSet<QDate> conges_dits;
 };

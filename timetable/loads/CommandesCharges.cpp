@@ -224,11 +224,7 @@ void CommandesCharges::Exporter()
 bool CommandesCharges::Demander_Intervalle()
 {
     const Calendrier::Tranche tranche = pupitre.emploi.Tranche();
-    if (!FrmInterval::Demander(contexte, &pupitre.fenetre, {tranche.Debut, tranche.Fin}, intervalle))
-        return false;
-    if (intervalle.fin < intervalle.debut)
-        throw Erreur(Traduit("La seconde date précède la première."));
-    return true;
+    return FrmInterval::Demander(contexte, &pupitre.fenetre, {tranche.Debut, tranche.Fin}, intervalle);
 }
 
 void CommandesCharges::Tirer_Documents()
@@ -237,15 +233,24 @@ void CommandesCharges::Tirer_Documents()
         return;
     if (pupitre.Changed())
         return Messages::Dire(&pupitre.fenetre, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
+    if (Choisi().isEmpty())
+        return Messages::Dire(&pupitre.fenetre, Traduit("La liste n'a aucun enseignant."));
     const QScopedValueRollback occupe(en_cours, true);
-    const Vue& vue = pupitre.emploi.vue;
-    if (vue.genre != Vue::Enseignant)
-        emit pupitre.Choisir(Vue::Enseignant, Choisi());
     const bool bilan = avec_bilan->isChecked();
     if (bilan && !Demander_Intervalle())
         return;
-    const bool tous = tous_les_enseignants->isChecked()
-        && Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?"));
+    Messages::Reponse reponse = Messages::Non;
+    if (tous_les_enseignants->isChecked())
+        reponse = Messages::Proposer(&pupitre.fenetre,
+            Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?") + '\n'
+                + Traduit("« Non » : seulement celle de %1.").arg(contexte.noms.Nom_Enseignant(Choisi())),
+            {}, true);
+    if (reponse == Messages::Annuler)
+        return;
+    const bool tous = reponse == Messages::Oui;
+    const Vue& vue = pupitre.emploi.vue;
+    if (vue.genre != Vue::Enseignant)
+        emit pupitre.Choisir(Vue::Enseignant, Choisi());
     const QStringList noms = tous ? pupitre.choix.Noms() : QStringList{Choisi()};
     if (noms.value(0).isEmpty())
         return Messages::Dire(&pupitre.fenetre, Traduit("La liste n'a aucun enseignant."));
@@ -276,10 +281,13 @@ void CommandesCharges::Tirer_Documents()
     if (bilan)
         QApplication::beep();
     QStringList anomalies = tirage.anomalies;
-    tirage.sans_presence.removeDuplicates();                               // some may have been tried again
-    if (const QStringList& noms = tirage.sans_presence; !noms.isEmpty())   // in its first month a school may have them all here
-        anomalies.prepend(Traduit("Séances non payées, car aucune présence n'est pointée (voir « Présence Réelle », Paramètres) : %1")
-                              .arg(noms.mid(0, 8).join(", ") + (noms.size() > 8 ? ", …" : "")));
+    const auto nommer = [&](const char* phrase, QStringList noms) {
+        noms.removeDuplicates();   // some may have been tried again
+        if (!noms.isEmpty())       // in its first month a school may have them all here
+            anomalies.prepend(Traduit(phrase).arg(noms.mid(0, 8).join(", ") + (noms.size() > 8 ? ", …" : "")));
+    };
+    nommer("Séances non payées, car aucune présence n'est pointée (voir « Présence Réelle », Paramètres) : %1", tirage.sans_presence);
+    nommer("Pas de classeur, car la fiche n'a pas de département ou pas de grade : %1", tirage.sans_classeur);
     Dire_Anomalies(anomalies);
 }
 

@@ -192,7 +192,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     const DossierCharge& dossier = enseignant.dossier;
     const FicheImprimee fiche = FicheImprimee::Lire(contexte, dossier.nom);
     if (!fiche.Departement.isValid() || !fiche.Grade.isValid())
-        throw Erreur(Traduit("Pas de classeur : la fiche de l'enseignant n'a pas de département ou pas de grade"));
+        throw FicheIncomplete(Traduit("Pas de classeur : la fiche de l'enseignant n'a pas de département ou pas de grade"));
 
     Classeur classeur = Modeles::Ouvrir("CHARGE-pedagogique", contexte);
     const auto statut = [&](const char* nature) { return dossier.fiche.Nature == nature ? QVariant("x") : QVariant(); };

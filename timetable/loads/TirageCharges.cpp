@@ -95,7 +95,11 @@ TirageCharges::Travaux TirageCharges::Documents(const ChargesEnseignant& enseign
             Modeles::Enregistrer(Generer_Charge_Word(contexte, enseignant, Periode()), contexte, Dossier(), fichier);
         },
         [=, this, &enseignant] {
-            Enregistrer(Generer_Charge_Excel(contexte, enseignant, Periode(), choix.details), dossiers.Chemin_Excel, fichier, nom);
+            try {
+                Enregistrer(Generer_Charge_Excel(contexte, enseignant, Periode(), choix.details), dossiers.Chemin_Excel, fichier, nom);
+            } catch (const FicheIncomplete&) {   // his document is right
+                sans_classeur << contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
+            }
         },
     };
 }

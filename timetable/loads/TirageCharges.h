@@ -26,6 +26,7 @@ public:
     QString Dossier() const;
     QStringList lignes;          // of the last teacher: his load or his statement
     QStringList anomalies;       // teachers whose grade cannot be used, or whose statement pays one hour twice
+    QStringList sans_classeur;   // teachers whose record lacks what the workbook of loads tells
     QStringList sans_presence;   // teachers whose sessions are not paid because no presence is marked
 
 private:

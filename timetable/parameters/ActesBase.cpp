@@ -145,11 +145,15 @@ void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
                 + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))))
         return;
     const int notes = FichiersBase::Compter_Notes(contexte.base);
-    const bool effacer = notes > 0
-        && Messages::Demander(fenetre,
+    const Messages::Reponse effacer = notes == 0
+        ? Messages::Non
+        : Messages::Proposer(fenetre,
             Traduit("Effacer aussi notes et questionnaires ? Sinon, un semestre du même numéro les montrera.") + "\n\n"
-                + Traduit("Lignes concernées : %1").arg(notes));
-    Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base, effacer); });
+                + Traduit("Lignes concernées : %1").arg(notes) + '\n' + Traduit("« Annuler » : l'emploi n'est pas vidé non plus."),
+            {}, true);
+    if (effacer == Messages::Annuler)
+        return;
+    Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base, effacer == Messages::Oui); });
     Afficher_Message(Traduit("L'emploi est vide"));
     Contenu::Vider_Charges(contexte);   // the reports would show last year's
 }

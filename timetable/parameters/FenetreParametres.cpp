@@ -28,6 +28,7 @@
 #include <QLabel>
 #include <QRadioButton>
 #include <QRegularExpressionValidator>
+#include <QScopedValueRollback>
 #include <QScrollArea>
 
 using Cadres::Champ;
@@ -64,12 +65,16 @@ FenetreParametres::FenetreParametres(Contexte& contexte)
     Messages::Proteger(this, [&] { francais ? Strings::Poser_Bulles(contexte, this) : Strings::Traduire_Feuille(contexte, this); });
     Habillage::Habiller(this, contexte, {}, false);
     new Attente(this,
-        {.present = [this] { return En_Saisie(); },
+        {.demander = [this] { return Question(); },
+            .present = [this] { return En_Saisie(); },
             .enregistrer =
                 [this] {
                     Valider();
                     return true;
                 }});
+    for (const Fiche* fiche : findChildren<Fiche*>())
+        connect(fiche, &Fiche::Stockee, this,
+            [=, this](const QString& ancien, const QString& nouveau) { Retenir_Ligne(fiche, ancien, nouveau); });
 }
 
 void FenetreParametres::Construire()
@@ -284,10 +289,12 @@ void FenetreParametres::Lier(QAbstractButton* choix, const Cle<bool>& cle, bool 
 {
     choix->setChecked(contexte.reglages.Lire(cle));
     const auto ecrire = [=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); };
-    if (aussitot)
+    if (aussitot) {
         Relier(choix, &QAbstractButton::toggled, this, ecrire);
-    else
+        immediats.emplace_back(choix, choix->isChecked());
+    } else {
         reglages.push_back({[=] { return QString::number(choix->isChecked()); }, ecrire});
+    }
 }
 
 // What another station has stored there meanwhile is told before it is replaced.
@@ -342,6 +349,7 @@ void FenetreParametres::Valider()
 {
     Verifier();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
+    QScopedValueRollback garde(stockees);   // of a save that fails nothing is stored
     // The settings of the station are written once the file has taken the rest. When they can't be, nothing of the window is stored.
     contexte.reglages.Ecrire_Ensemble([this] {
         Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [this] {
@@ -353,6 +361,8 @@ void FenetreParametres::Valider()
             Ecrire_Reglages();
         });
     });
+    stockees.clear();
+    garde.commit();
     horaires->Lire_Horaires();
     types->Relire();
     Retenir_Reglages();
@@ -363,10 +373,39 @@ void FenetreParametres::Valider()
         Annoncer_Jour_Absent(absent);
 }
 
+void FenetreParametres::Retenir_Ligne(const Fiche* fiche, const QString& ancien, const QString& nouveau)
+{
+    const auto connue
+        = std::ranges::find_if(stockees, [&](const Stockee& une) { return une.fiche == fiche && !ancien.isEmpty() && une.nom == ancien; });
+    if (connue == stockees.end())
+        stockees.push_back({fiche, ancien, nouveau});
+    else if (connue->avant.isEmpty() && nouveau.isEmpty())   // added, and gone again
+        stockees.erase(connue);
+    else
+        connue->nom = nouveau;
+}
+
+QString FenetreParametres::Question() const
+{
+    QStringList gardees;
+    for (const auto& [fiche, avant, nom] : stockees)
+        gardees << (nom.isEmpty()                 ? Traduit("%1 (n'existe plus)").arg(avant)
+                : avant.isEmpty() || avant == nom ? nom
+                                                  : Traduit("%1 (avant : %2)").arg(nom, avant));
+    for (const auto& [choix, avant] : immediats)
+        if (choix->isChecked() != avant)
+            gardees << Traduit("%1 : %2").arg(choix->text(), Traduit(avant ? "Non" : "Oui"));
+    return gardees.isEmpty() ? QString()
+                             : Traduit("Voulez-vous enregistrer les modifications ?") + "\n\n"
+            + Messages::Avec_Liste(Traduit("« Non » garde ce qui est déjà enregistré :"), gardees);
+}
+
 void FenetreParametres::Retenir_Reglages()
 {
     for (Reglage& reglage : reglages)
         reglage.lu = reglage.montre();
+    for (auto& [choix, avant] : immediats)
+        avant = choix->isChecked();
 }
 
 void FenetreParametres::Ecrire_Reglages()

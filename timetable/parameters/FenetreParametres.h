@@ -50,6 +50,8 @@ private:
     void Valider();
     void Ecrire_Reglages();
     void Retenir_Reglages();
+    void Retenir_Ligne(const Fiche* fiche, const QString& ancien, const QString& nouveau);
+    QString Question() const;   // "" while nothing is stored but by "Valider"
     void Annoncer_Jour_Absent(int jour);
     void Creer_Semaines();
 
@@ -67,4 +69,11 @@ private:
         std::function<void(const QString& lu)> verifier = {};
     };
     std::vector<Reglage> reglages;
+    std::vector<std::pair<QAbstractButton*, bool>> immediats;   // options that a click stores, and how they were at "Valider"
+    struct Stockee
+    {
+        const Fiche* fiche;
+        QString avant, nom;   // at "Valider", or when the window opened, and now; "" when the row wasn't there, or is gone
+    };
+    std::vector<Stockee> stockees;   // rows that were stored when they were left
 };

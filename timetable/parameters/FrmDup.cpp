@@ -1,5 +1,6 @@
 #include "timetable/parameters/FrmDup.h"
 
+#include "common/school/Calendrier.h"
 #include "common/school/Tranches.h"
 #include "controls/forms/ChampsLies.h"
 #include "controls/forms/Formulaire.h"
@@ -64,7 +65,7 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     Relier(dupliquer, &KiFlaXP::clicked, this, [this] { Ouvrir_Destination(); });
     Relier(vider, &KiFlaXP::clicked, this, [this] { Vider(); });
     Relier(supprimer, &KiFlaXP::clicked, this, [this] { Supprimer_Tranche(); });
-    connect(fermer, &KiFlaXP::clicked, this, &QDialog::accept);
+    Relier(fermer, &KiFlaXP::clicked, this, [this] { Fermer(); });
     fermer->Confirmer();
 }
 
@@ -166,45 +167,73 @@ void FrmDup::Ouvrir_Destination()
     destination.fiche->Aller(destination.fiche->Table().Nombre() - 1);
 }
 
-void FrmDup::Valider_Duplication()
+std::pair<QString, QString> FrmDup::Choisies() const
+{
+    return {source.champ_numero->text(), destination.champ_numero->text()};
+}
+
+// Whoever has typed two numbers, or chosen two semesters, and presses "Ok" wants it done.
+void FrmDup::Fermer()
+{
+    const bool ouverte = !ajout && !droite->isHidden(), renommer = ancien_numero->text() != nouveau_numero->text();
+    if (!ouverte || (renommer ? Renommer() : Choisies() == faites || Valider_Duplication()))
+        accept();
+}
+
+bool FrmDup::Valider_Duplication()
 {
     for (const Cote* cote : {&source, &destination})   // a part of the same semester takes its refusals along
         cote->fiche->Ecrire();
     const int de = Tranches::Numero(source.champ_numero->text()), vers = Tranches::Numero(destination.champ_numero->text());
-    if (de == vers)
-        return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
-    if (Nombre(de) == 0 && Nombre(vers) > 0)   // it would only empty the other
-        return Messages::Avertir(this, Traduit("Le semestre %1 n'a aucune séance à copier.").arg(de));
+    if (de == vers) {
+        Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
+        return false;
+    }
+    const int copiees = Nombre(de), remplacees = Nombre(vers);
+    const int refus
+        = Calendrier::Meme_Semestre(Calendrier::Tranches(contexte.base), de, vers) ? Nombre(de, "Refus") + Nombre(de, "Souhaits") : 0;
+    if (copiees == 0 && remplacees > 0) {   // it would only empty the other
+        Messages::Avertir(this, Traduit("Le semestre %1 n'a aucune séance à copier.").arg(de));
+        return false;
+    }
     if (!Messages::Demander(this,
             Traduit("Etes-Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
                     "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
                     .arg(de)
                     .arg(vers)
-                + Et_Seances(Nombre(vers))))
-        return;
+                + "\n\n" + Traduit("Séances à copier : %1").arg(copiees) + '\n' + Traduit("Séances remplacées : %1").arg(remplacees)
+                + (refus > 0 ? '\n' + Traduit("Refus et souhaits repris aussi : %1").arg(refus) : QString())))
+        return false;
     Tranches::Dupliquer_Sub_Semestre(contexte.base, de, vers);
+    faites = Choisies();
     Afficher_Message(Traduit("Séances copiées : %1").arg(Nombre(vers)));
+    return true;
 }
 
-void FrmDup::Renommer()
+bool FrmDup::Renommer()
 {
     const int ancienne = Tranches::Numero(ancien_numero->text()), nouvelle = Tranches::Numero(nouveau_numero->text());
-    if (ancienne == nouvelle)
-        return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
+    if (ancienne == nouvelle) {
+        Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
+        return false;
+    }
     if (!Messages::Demander(this,
             Traduit("Etes-Vous sûr de Vouloir Renommer le Semestre %1 ?\n"
                     "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
                     .arg(ancienne)
                     .arg(nouvelle)
                 + Et_Seances(Nombre(ancienne))))
-        return;
+        return false;
     Tranches::Renommer_Sub_Semestre(contexte.base, ancienne, nouvelle);
+    faites = Choisies();
+    ancien_numero->setText(nouveau_numero->text());
     Afficher_Message(Traduit("Tranches Renommées"));
+    return true;
 }
 
-int FrmDup::Nombre(int tranche) const
+int FrmDup::Nombre(int tranche, const QString& table) const
 {
-    return contexte.base.Lire("SELECT count(*) FROM `Emplois` WHERE `Tranche`=?", {tranche})[0].Entier(0);
+    return contexte.base.Lire("SELECT count(*) FROM " + Base::Nom(table) + " WHERE `Tranche`=?", {tranche})[0].Entier(0);
 }
 
 bool FrmDup::Confirmer_Vidage(int tranche, const QString& question)

@@ -37,11 +37,13 @@ private:
     void Saisir_Nouvelle(bool oui);
     void Valider();
     void Ouvrir_Destination();
-    void Valider_Duplication();
-    void Renommer();
+    std::pair<QString, QString> Choisies() const;
+    void Fermer();
+    bool Valider_Duplication();   // true when it is done, like the next one
+    bool Renommer();
     void Vider();
     void Supprimer_Tranche();
-    int Nombre(int tranche) const;   // of its sessions
+    int Nombre(int tranche, const QString& table = "Emplois") const;   // of its sessions, or other rows
     bool Confirmer_Vidage(int tranche, const QString& question);
 
     Contexte& contexte;
@@ -50,6 +52,7 @@ private:
     QLineEdit *ancien_numero, *nouveau_numero;
     KiFlaXP *ajouter, *supprimer, *dupliquer, *fermer, *vider, *valider;
     QLabel* consigne;
-    bool ajout = false;   // a semester is being added
-    bool suivi = false;   // one side reads after the other
+    bool ajout = false;                   // a semester is being added
+    bool suivi = false;                   // one side reads after the other
+    std::pair<QString, QString> faites;   // the semesters of both sides when one was copied or renumbered last
 };

@@ -2,6 +2,7 @@
 
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
+#include "common/tables/FichiersBase.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/output/Serie.h"
@@ -117,8 +118,18 @@ void ActesPropositions::Generer_Propositions()
     const QString genre = QString::fromUtf8(mots_vues[emploi.vue.genre]);
     if (genre.isEmpty())
         return Messages::Dire(fenetre, Traduit("La Modification n'est possible que sur les Classes"));
-    if (!Messages::Demander(fenetre, Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
+    const QStringList noms = pupitre.choix.Noms();
+    if (!Messages::Demander(fenetre,
+            Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?") + "\n\n"
+                + Traduit("Emplois complétés et enregistrés aussitôt : %1").arg(noms.size()) + '\n'
+                + Traduit("L'emploi d'avant reste dans « Backup ».")))
         return;
+    try {
+        const Sablier sablier;
+        FichiersBase::Backup_Base(contexte.base);   // a second batch must not replace the timetable that was there before both
+    } catch (const Erreur& erreur) {
+        throw Erreur(Traduit("La copie de sécurité a échoué : aucun emploi n'est changé.") + '\n' + erreur.Texte());
+    }
 
     emit pupitre.Raf_Memoire();   // another station may have changed the hours of the day
     EmploiMontre courant = emploi;
@@ -129,26 +140,33 @@ void ActesPropositions::Generer_Propositions()
     const int zone = pupitre.choix.Filtre().zone;
     const auto donner_les_salles = [&] { affecteur.Affecter_Salles(zone, true); };
     Propositions::Bilan somme;
-    QStringList incomplets;
+    QStringList incomplets, sans_plan;
     const auto qui = Semestre::Qui(emploi.vue.genre);
-    const Serie::Bilan bilan = Serie::Pour_Chacun(
-        contexte, fenetre, Traduit("Création d'Emplois des: " + genre), qui, pupitre.choix.Noms(), [&](const QString& nom) {
-            const Propositions::Bilan sien = propositions.Generer(courant, nom, options, donner_les_salles, zone);
-            somme.nouvelles += sien.nouvelles;
-            somme.placees += sien.placees;
-            somme.prevues += sien.prevues;
-            if (sien.placees < sien.prevues)
-                incomplets << Traduit("%1 : %2").arg(
-                    Nom_Montre(contexte, qui, nom), QStringLiteral("%1/%2").arg(sien.placees).arg(sien.prevues));
-        });
+    const Serie::Bilan bilan
+        = Serie::Pour_Chacun(contexte, fenetre, Traduit("Création d'Emplois des: " + genre), qui, noms, [&](const QString& nom) {
+              const Propositions::Bilan sien = propositions.Generer(courant, nom, options, donner_les_salles, zone);
+              somme.nouvelles += sien.nouvelles;
+              somme.placees += sien.placees;
+              somme.prevues += sien.prevues;
+              if (sien.prevues == 0 && qui == Semestre::Classe)
+                  sans_plan << Nom_Montre(contexte, qui, nom);
+              if (sien.placees < sien.prevues)
+                  incomplets << Traduit("%1 : %2").arg(
+                      Nom_Montre(contexte, qui, nom), QStringLiteral("%1/%2").arg(sien.placees).arg(sien.prevues));
+          });
 
     emploi.vue.nom = courant.vue.nom;
     emit pupitre.Raf_Memoire();
     if (somme.nouvelles > 0)
         emit pupitre.Enregistre();
     const QString compte = Traduit("Séances placées : %1 sur %2").arg(somme.placees).arg(somme.prevues);
-    if (!incomplets.isEmpty())   // in a box that stays
-        Messages::Dire(fenetre, Messages::Avec_Liste(compte + '\n' + Traduit("Il en manque pour :"), incomplets));
+    QStringList suites;
+    if (!incomplets.isEmpty())
+        suites << Messages::Avec_Liste(Traduit("Il en manque pour :"), incomplets);
+    if (!sans_plan.isEmpty())
+        suites << Messages::Avec_Liste(Traduit("Ces classes n'ont pas de plan d'études pour ce semestre :"), sans_plan);
+    if (!suites.isEmpty())   // in a box that stays
+        Messages::Dire(fenetre, compte + '\n' + suites.join("\n\n"));
     else if (bilan.Complet())
         Afficher_Message(compte);
 }

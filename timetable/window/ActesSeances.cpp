@@ -22,6 +22,24 @@
 #include <QClipboard>
 #include <QToolTip>
 
+namespace
+{
+struct MarquesPerdues
+{
+    QStringList dites;
+};
+
+QString Dire(const Contexte& contexte, const Pointages::Oubliees& oubliees)
+{
+    QStringList marques;
+    for (const QString& nom : oubliees.presents)
+        marques << Traduit("la présence de %1").arg(contexte.noms.Nom_Enseignant(nom));
+    if (oubliees.absents > 0)
+        marques << Traduit("l'appel (absents : %1)").arg(oubliees.absents);
+    return marques.join(", ");
+}
+}
+
 ActesSeances::ActesSeances(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), fenetre(pupitre.fenetre), grille(pupitre.grille),
       conflits(pupitre.conflits), edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine), offre(contexte, conflits)
@@ -234,17 +252,22 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
     if (!Listes::Completes(contexte) || !contexte.utilisateur.Corrige())
         return Messages::Dire(&fenetre, contexte.textes.Texte(Numerote::Retrait_Interdit));
 
+    const Semaine avant = emploi.semaine;
     if (touches == Qt::NoModifier || touches == Qt::ShiftModifier) {
         edition.Effacer(*place, touches == Qt::ShiftModifier);
         Montrer();
     }
-    Valider();
+    if (Valider() || oubliees.isEmpty())
+        return;
+    emploi.semaine = avant;   // its marks shall stay, and so does it
+    edition.Changed() ? Montrer() : Annuler();
 }
 
 // A make-up session takes its marks along, whichever way it went.
 void ActesSeances::Oublier_Marques_Effacees()
 {
     Pointages pointages(contexte.base, contexte.utilisateur.Niveau());
+    QStringList perdues;
     const auto& ecritures = emploi.semaine.a_ecrire;
     for (const auto& [cle, ecriture] : ecritures) {
         if (cle.table != Ecriture::Ratrap || ecriture.seine)
@@ -260,8 +283,12 @@ void ActesSeances::Oublier_Marques_Effacees()
             if (ailleurs.table == Ecriture::Ratrap && autre.seine && autre.seine->Horaire() && Base::Egaux(ailleurs.classe, cle.classe)
                 && autre.origine && autre.origine->position == cle.position)
                 vers = {cle.classe, autre.seine->Matiere(), ailleurs.position, ailleurs.date, *autre.seine->Horaire(), cle.tranche};
-        pointages.Oublier_Rattrapage(ou, *ecriture.avant, emploi.Alternance(cle.date), vers);
+        const QString marques = Dire(contexte, pointages.Oublier_Rattrapage(ou, *ecriture.avant, emploi.Alternance(cle.date), vers));
+        if (!marques.isEmpty())
+            perdues << Traduit("%1 : %2").arg(Dire_Place(contexte, cle.classe, cle.position), marques);
     }
+    if (!std::ranges::all_of(perdues, [&](const QString& marque) { return oubliees.contains(marque); }))
+        throw MarquesPerdues{perdues};
 }
 
 void ActesSeances::Get_Copie()
@@ -383,6 +410,7 @@ void ActesSeances::Montrer(bool change)
 bool ActesSeances::Valider(bool en_partant)
 {
     Semaine& semaine = emploi.semaine;
+    oubliees.clear();
     if (edition.Delogee() && !Abandonner(semaine.SeanceTmp))
         return false;
     const std::vector<Report> reports = Reporter(contexte, conflits, semaine);
@@ -415,21 +443,34 @@ bool ActesSeances::Valider(bool en_partant)
 bool ActesSeances::Enregistrer(Edition& editee, const Semaine& semaine, QStringList pris, const std::function<void()>& aussi)
 {
     const PresencesTenues presences(contexte, semaine);
-    const bool suivre = !presences.Seances().isEmpty()
-        && Messages::Demander(&fenetre,
+    const Messages::Reponse suivre = presences.Seances().isEmpty()
+        ? Messages::Non
+        : Messages::Proposer(&fenetre,
             Messages::Avec_Liste(Traduit("Ces séances changent de type ou de durée. Leurs présences déjà notées doivent-elles suivre ?")
                     + ' ' + Traduit("« Non » : elles sont payées comme avant."),
-                presences.Seances()));
+                presences.Seances()),
+            {}, true);
+    if (suivre == Messages::Annuler)
+        return false;
     const auto tout = [&] {
         aussi();
-        if (suivre)   // as they are noted by now
+        if (suivre == Messages::Oui)   // as they are noted by now
             PresencesTenues(contexte, semaine).Suivre(contexte.base);
     };
-    while (!(pris = editee.Valider(tout, pris)).isEmpty())
-        if (!Messages::Demander(
-                &fenetre, Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris)))
+    for (;;) {
+        QString question;
+        try {
+            pris = editee.Valider(tout, pris);
+            if (pris.isEmpty())
+                return true;
+            question = Messages::Avec_Liste(Traduit("Ces séances feraient une double réservation. Enregistrer quand même ?"), pris);
+        } catch (const MarquesPerdues& marques) {
+            oubliees = marques.dites;
+            question = Messages::Avec_Liste(Traduit("Un rattrapage effacé ou déplacé perd ce qui y est noté. Continuer ?"), oubliees);
+        }
+        if (!Messages::Demander(&fenetre, question))
             return false;
-    return true;
+    }
 }
 
 // Else the old sessions would be back on the day after Ramadan.

@@ -47,7 +47,7 @@ private:
     bool Enregistrer(
         Edition& editee, const Semaine& semaine, QStringList pris, const std::function<void()>& aussi = [] {});
     void Reporter_Ailleurs(const std::vector<Report>& reports, bool en_partant);   // what was stored, in other periods
-    void Oublier_Marques_Effacees();
+    void Oublier_Marques_Effacees();     // leaves the save for a question when a presence or a roll would go
     bool Confirmer_Annulation() const;   // one change is dropped at once, several after a question
     void Deverrouiller();
     void Creer_Rattrapage(const Position& place, bool controle);
@@ -63,5 +63,6 @@ private:
     OffreSaisie offre;
     QString Categorie_Courante;   // of the class shown last
     bool marques_changees = false;
-    int retouches = 0;   // acts of the user that wait for "Valider"
+    QStringList oubliees;   // presences and rolls that the user lets go with their make-up sessions
+    int retouches = 0;      // acts of the user that wait for "Valider"
 };

@@ -515,6 +515,18 @@ private slots:
         const QString question = Message([&] { Glisser(poste.fenetre.get(), "Seance1(1)", "Seance3(1)"); }, QMessageBox::No);
         QVERIFY2(question.contains("congé"), qPrintable(question));
         QVERIFY(poste.Case("Seance3(1)")->Montree().Vide() && !poste.fenetre->Changed());
+
+        // Nor is a presence paid on that day: it is said once for each date, and not when one is taken back.
+        const auto presence = [&](const char* nom) {
+            const Reponses reponses;
+            poste.Toucher(nom, debut);
+            return reponses.dites.join('\n');
+        };
+        QVERIFY(presence("Seance1(1)").endsWith("ne sont pas payées."));
+        QCOMPARE(presence("Seance1(1)"), "");
+        QCOMPARE(poste.Compter("Présence"), 0);
+        QCOMPARE(presence("Seance1(1)"), "");
+        QCOMPARE(poste.Compter("Présence"), 1);
     }
 
     // A lesson that is dragged stays where it was; were its make-up to stay as well, both would be paid.
@@ -534,15 +546,17 @@ private slots:
         poste.contexte.utilisateur = {};
         Dans("XSaisie", deplacer, [](QWidget* saisie) { Cliquer(saisie, "KiflaXp2"); });   // given up
         QVERIFY(poste.Case("Seance3(1)")->Montree().RattrapageL && !poste.fenetre->Changed());
+        poste.Toucher("Seance3(1)", debut);
         Dans("XSaisie", deplacer, [](QWidget* saisie) { Cliquer(saisie, "KiflaXP1"); });
-        poste.Cliquer("Valider");
+        const QString question = Message([&] { poste.Cliquer("Valider"); }, QMessageBox::Yes);
+        QVERIFY2(question.endsWith(" : la présence de Chebbi"), qPrintable(question));   // the roll goes along
         QCOMPARE(poste.Lire("Ratrap", {"Seance", "ControlC"}), "Jeudi3|1");
         QCOMPARE(poste.Lire("Etud_Abs", {"Seance"}), "Jeudi3");
 
         // The same lesson is made up once more, and the first make-up erased: nobody was called to the second one yet.
         poste.Rattraper();
         poste.Toucher("Seance4(2)", milieu);
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        Message([&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete); }, QMessageBox::Yes);
         QCOMPARE(poste.Lire("Ratrap", {"Seance"}), "Mercredi2");
         QCOMPARE(poste.Compter("Etud_Abs"), 0);
     }
@@ -602,7 +616,7 @@ private slots:
         poste.Toucher("Seance1(1)", debut);
         QCOMPARE(poste.Lire("Présence", {"Nom"}), "Amri");
         poste.Toucher("Seance1(1)", milieu);
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        Message([&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete); }, QMessageBox::Yes);
         QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Présence"), 0);
         QVERIFY(poste.Absente("Seance1(1)"));   // from the lesson that is back
     }
@@ -728,8 +742,33 @@ private slots:
         const int de_la_lecon = marques();
         marquer("Seance3(1)");
         QVERIFY(marques() > de_la_lecon + 2);
-        poste.Toucher("Seance3(1)", milieu);
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        const auto avec_le_rattrapage = marques();
+        const auto supprimer = [&] {
+            poste.Toucher("Seance3(1)", milieu);
+            QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        };
+        const auto vider = [&] {
+            Attendre("Emploi2");
+            QTest::keyPress(poste.fenetre->windowHandle(), Qt::Key_Tab);
+            Dans(
+                "XSaisie", [&] { poste.Toucher("Seance3(1)", milieu); },
+                [](QWidget* saisie) {
+                    QTest::keyRelease(saisie, Qt::Key_Tab);
+                    Cliquer(saisie, "KiflaXP3");
+                });
+            poste.Cliquer("Valider");
+        };
+        for (const std::function<void()>& chemin : std::initializer_list<std::function<void()>>{supprimer, vider}) {
+            const QString question = Message(chemin, QMessageBox::No);
+            QVERIFY2(question.contains("la présence de Chebbi"), qPrintable(question));
+            QCOMPARE(poste.Compter("Ratrap", "Seance='Mercredi2'"), 1);
+            QCOMPARE(marques(), avec_le_rattrapage);
+            if (poste.fenetre->Changed())
+                poste.Cliquer("KiFlaXP1");
+            QVERIFY(poste.Case("Seance3(1)")->Montree().RattrapageL && !poste.fenetre->Changed());
+        }
+        const QString question = Message(supprimer, QMessageBox::Yes);
+        QVERIFY2(question.contains("l'appel (absents : "), qPrintable(question));
         QCOMPARE(poste.Compter("Ratrap"), 0);
         QCOMPARE(marques(), de_la_lecon);
     }

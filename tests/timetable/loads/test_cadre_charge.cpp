@@ -184,9 +184,17 @@ private slots:
         QCOMPARE(g.Compter("Charges"), 2);
         QVERIFY(QFile::exists(g.banc.Chemin("Data/Brox/P1/Charges.xlsx")));
 
-        // N'Diaye has no department, and so no workbook: the series goes on.
-        QVERIFY(Message([&] { g.Cliquer("KiFlaXP16"); }, QMessageBox::Yes).contains("N'Diaye"));
-        QCOMPARE(QDir(g.banc.Chemin("Data/Brox/P1/Emplois/Charges")).entryList(QDir::Files), QStringList({"N'Diaye.docx", "Triki.docx"}));
+        // "Annuler" does nothing, "Non" makes those of the teacher whom it names. N'Diaye has no department, and so no workbook.
+        const auto documents = [&] { return QDir(g.banc.Chemin("Data/Brox/P1/Emplois/Charges")).entryList(QDir::Files); };
+        g.fenetre->Choisir(Vue::Classe, "GL1 A");
+        const QString question = Message([&] { g.Cliquer("KiFlaXP16"); }, QMessageBox::Cancel);
+        QVERIFY2(question.endsWith("« Non » : seulement celle de Triki."), qPrintable(question));
+        QVERIFY(documents().isEmpty() && g.fenetre->Montre().vue.genre == Vue::Classe);
+        Message([&] { g.Cliquer("KiFlaXP16"); }, QMessageBox::No);
+        QCOMPARE(documents(), QStringList("Triki.docx"));
+        const QString fin = Message([&] { g.Cliquer("KiFlaXP16"); }, QMessageBox::Yes);
+        QVERIFY2(fin.contains("Pas de classeur") && fin.contains("N'Diaye") && !fin.contains("Échecs"), qPrintable(fin));
+        QCOMPARE(documents(), QStringList({"N'Diaye.docx", "Triki.docx"}));
     }
 
     void Dit_Ou_La_Serie_S_Est_Arretee()

@@ -157,7 +157,8 @@ private slots:
         QVERIFY(QFile::exists(b.Fichier("P1/Emplois/Charges/Excel/Triki.pdf")));
 
         // No workbook without a department; the document is made, and holds nothing of the teacher before.
-        QVERIFY_EXCEPTION_THROWN(tirage.Tirer("N'Diaye"), Erreur);
+        tirage.Tirer("N'Diaye");
+        QCOMPARE(tirage.sans_classeur, QStringList("N'Diaye"));
         const QString suivante = b.Texte(Document(b.Fichier("P1/Emplois/Charges/N'Diaye.doc" + x)), "suivante");
         QVERIFY(suivante.contains("GL1 A 02 Droit 0 0,75") && !suivante.contains("Banque du Sud") && !suivante.contains("compilateur"));
     }

@@ -216,6 +216,42 @@ private slots:
         QVERIFY(!e.fenetre->isVisible());
     }
 
+    // A row is stored when it is left: "Non" drops the rest, and says so.
+    void Dit_Ce_Qui_Est_Deja_Enregistre()
+    {
+        FenetreEssai<FenetreParametres> e;
+        for (const char* nom : {"1A", "1B", "1C"})
+            e.contexte.base.Ecrire("INSERT INTO Classe (Nom) VALUES (?)", {nom});
+        e.Ouvrir();
+        e.Taper("Nom", "Lycée");
+        QCOMPARE(Message([&] { e.fenetre->close(); }, QMessageBox::Cancel), "Voulez-vous enregistrer les modifications ?");
+        e.Taper("Text5", "1AQ");
+        e.Cliquer("Adodc6_Suivant");
+        e.Taper("Text20", "3");
+        e.Cliquer("Adodc6_Suivant");
+        e.Taper("Text5", "1CQ");
+        e.Cliquer("Chk_TPV");
+        const auto gardees = [&](QMessageBox::StandardButton reponse) {
+            return Message([&] { e.fenetre->close(); }, reponse).section("« Non » garde ce qui est déjà enregistré :\n\n", 1);
+        };
+        QCOMPARE(gardees(QMessageBox::Cancel), "1AQ (avant : 1A)\n1B\nTP Visible : Non");
+
+        // A row is named once, by what it was at first.
+        e.Cliquer("Adodc6_Premier");
+        e.Taper("Text5", "1AR");
+        e.Cliquer("Adodc6_Suivant");
+        e.Taper("Text5", "1BQ");
+        e.Cliquer("Adodc6_Suivant");
+        e.Cliquer("Adodc6_Precedent");
+        e.Taper("Text5", "1B");
+        e.Cliquer("Adodc6_Suivant");
+        e.Taper("Text5", "1CR");
+        e.Cliquer("Chk_TPV");
+        QCOMPARE(gardees(QMessageBox::No), "1AR (avant : 1A)\n1B\n1CQ (avant : 1C)");
+        QCOMPARE(e.Compter("Classe", "Nom IN ('1AR', '1CQ') OR Nom='1B' AND NGroupe=3"), 3);
+        QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 0);
+    }
+
     // The lists name each other: a rename in one reaches the row that is being typed in another.
     void Renomme_Et_Supprime_Dans_Les_Listes()
     {
@@ -375,6 +411,8 @@ private slots:
         e.Taper("Text9", "1");   // a part of the same semester takes its refusals along
         e.Cliquer("Command5");
         QVERIFY(reponses.dites.last().contains("Dupliquer le Semestre 1 ?"));
+        QVERIFY2(reponses.dites.last().endsWith("Séances à copier : 1\nSéances remplacées : 0\nRefus et souhaits repris aussi : 1"),
+            qPrintable(reponses.dites.last()));
         QCOMPARE(Compter(e.contexte.base, "Emplois WHERE Tranche=3"), 1);
         QCOMPARE(Compter(e.contexte.base, "Refus WHERE Tranche=3"), 1);
         e.Cliquer("Adodc7_Suivant");   // without sessions
@@ -413,6 +451,36 @@ private slots:
         QVERIFY(!e.fenetre->isVisible());
     }
 
+    void Ok_Copie_Le_Semestre_Choisi()
+    {
+        FenetreEssai<FrmDup> e;
+        e.contexte.base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche) VALUES ('GL2', 'Lundi1', 1)");
+        e.Ouvrir(FrmDup::Dupliquer);
+        e.Cliquer("Command3");
+        Message([&] { e.Cliquer("Command4"); }, QMessageBox::No);
+        QVERIFY(e.fenetre->isVisible() && e.Compter("Emplois") == 1);
+        e.Cliquer("Adodc1_Premier");
+        QCOMPARE(Message([&] { e.Cliquer("Command4"); }), "Les Tranches Doivent Etre Différentes");
+        e.Cliquer("Adodc1_Dernier");
+        Message([&] { e.Cliquer("Command4"); }, QMessageBox::Yes);
+        QVERIFY(!e.fenetre->isVisible() && e.Compter("Emplois", "Tranche=2") == 1);
+
+        // So are numbers that were typed.
+        e.Ouvrir(FrmDup::Dupliquer);
+        e.Cliquer("Command3");
+        e.Taper("Text7", "2");
+        e.Taper("Text6", "4");
+        QVERIFY(Message([&] { e.Cliquer("Command4"); }, QMessageBox::Yes).contains("Renommer le Semestre 2"));
+        QVERIFY(!e.fenetre->isVisible() && e.Compter("Emplois", "Tranche=4") == 1);
+
+        // Once it is copied, "Ok" only closes.
+        e.Ouvrir(FrmDup::Dupliquer);
+        e.Cliquer("Command3");
+        Message([&] { e.Cliquer("Command5"); }, QMessageBox::Yes);
+        e.Cliquer("Command4");
+        QVERIFY(!e.fenetre->isVisible());
+    }
+
     void Quitte_Un_Semestre_Qui_Ne_S_Enregistre_Pas()
     {
         FenetreEssai<FrmDup> e;
@@ -438,12 +506,18 @@ private slots:
             QCOMPARE(non.dites.size(), 2);
             QCOMPARE(Compter(contexte.base, "Emplois WHERE Salle='Labo 1'"), 1);
         }
-        Reponses oui(QMessageBox::Yes);
-        ActesBase::Liberer_Salles(nullptr, contexte);
-        QCOMPARE(Avis(), "Salles Libérées");
         // The marks of a year would be shown for the next one.
         contexte.base.Ecrire("INSERT INTO Quest1 (Tranche, Etudiant) VALUES (2, 'Abid')");
         contexte.base.Ecrire("INSERT INTO Notes (Ident, Id_Et) VALUES (1, 1), (2, 1)");
+        {
+            Reponses annuler(QMessageBox::Cancel);   // the second question: the first one has only Yes and No, and gets Yes
+            ActesBase::Effacer_Base(nullptr, contexte);
+            QVERIFY(annuler.dites.size() == 2 && annuler.dites[1].contains("notes"));
+            QCOMPARE(Compter(contexte.base, "Emplois"), 1);
+        }
+        Reponses oui(QMessageBox::Yes);
+        ActesBase::Liberer_Salles(nullptr, contexte);
+        QCOMPARE(Avis(), "Salles Libérées");
         // A presence would be paid for whatever session comes to its place.
         contexte.base.Ecrire("INSERT INTO `Présence` (Nom, Seance, Jour) VALUES ('Triki', 'Lundi1', '2026-09-14')");
         ActesBase::Effacer_Base(nullptr, contexte);

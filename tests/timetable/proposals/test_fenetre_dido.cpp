@@ -5,6 +5,7 @@
 #include "timetable/window/Emploi2.h"
 
 #include <QCheckBox>
+#include <QDir>
 #include <QLabel>
 
 namespace
@@ -143,8 +144,15 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
-        QCOMPARE(e.Generer(QMessageBox::No), QStringList("Est-ce qu'il faut Générer une Proposition d'Emplois des Classes ?"));
+        const QString question = e.Generer(QMessageBox::No).join('\n'), copies = e.banc.Chemin("Backup");
+        QVERIFY2(question.startsWith("Est-ce qu'il faut Générer une Proposition d'Emplois des Classes ?\n")
+                && question.contains("enregistrés aussitôt : 4\n"),
+            qPrintable(question));
+        QVERIFY(e.Compter("Emplois") == 0 && QDir().rmdir(copies));
+        QVERIFY(QFile(copies).open(QFile::WriteOnly));   // no place for the safety copy
+        QVERIFY(e.Generer().value(1).startsWith("La copie de sécurité a échoué"));
         QCOMPARE(e.Compter("Emplois"), 0);
+        QVERIFY(QFile::remove(copies));
         Base("DSN=MonBrox").Ecrire("UPDATE Seances SET Horaire1 = '07h50' WHERE Seance LIKE '%1'");   // by another station
 
         // One class can't be stored: it stays empty, is named at the end, and the others go on.
@@ -155,6 +163,13 @@ private slots:
         QVERIFY(e.Compter("Emplois", "Classe = 'GL1 D'") > 10);
         QCOMPARE(e.Compter("Emplois", "Salle = '' OR Seance LIKE '%1' AND Debut <> '07:50'"), 0);
         QVERIFY(!e.Trouver<QCheckBox>("Chk_Dido")->isChecked() && e.Texte("Label4") == "GL1 D");
+
+        e.Generer();   // its copy does not replace the first one
+        QVERIFY(Base::Fichier(copies + "/Brox_000.mdb").Lire("SELECT 1 FROM `Emplois`").Vide());
+
+        e.contexte.base.Ecrire("UPDATE `Classe` SET `Categorie`='Neuve' WHERE `Nom`='GL1 C'");
+        const QString fin = e.Generer().last();
+        QVERIFY2(fin.endsWith("Ces classes n'ont pas de plan d'études pour ce semestre :\n\nGL1 C"), qPrintable(fin));
 
         e.fenetre->Choisir(Vue::Matiere);
         QCOMPARE(e.Generer(), QStringList("La Modification n'est possible que sur les Classes"));

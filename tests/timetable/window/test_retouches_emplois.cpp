@@ -417,6 +417,8 @@ private slots:
         };
         QVERIFY(allonger(QMessageBox::Yes).contains("Lundi, séance 1 (présences : 1)"));
         QCOMPARE(durees(), "60 120");
+        allonger(QMessageBox::Cancel);
+        QVERIFY(poste.fenetre->Changed());   // nothing is stored
         allonger(QMessageBox::No);
         QCOMPARE(durees(), "60 120");
         QVERIFY(!poste.fenetre->Changed());
