@@ -1,5 +1,9 @@
 #include "common/school/Pointages.h"
 
+#include "common/run/Cles.h"
+#include "common/run/Contexte.h"
+#include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
@@ -32,6 +36,94 @@ void Inserer_Absence(Base& base, Pointages::Table table, const SeancePointee& ou
     base.Ecrire(ColonnesSeance::Insertion(Nom_Table(table), {"DateX", "Choix"}),
         ColonnesSeance::Valeurs(absente, ou.classe, ou.position, ou.tranche) << ou.jour << Choix_Abs);
 }
+
+// What was to be held in a row of the grid on a date, to find the sessions that marks of `AbsenceG` are about: these tell a room, its
+// teachers and the hours.
+class SeancesDuJour
+{
+public:
+    explicit SeancesDuJour(const Contexte& contexte) : contexte(contexte), tranches(Calendrier::Tranches(contexte.base)) {}
+
+    std::vector<SeanceNonTenue> Non_Tenues(const Ligne& marque) const
+    {
+        const QDate jour = marque.Date("Jour");
+        const QString code = marque.Texte("Seance");
+        const int premier_jour = contexte.etablissement.Premier_Jour,
+                  tranche = Calendrier::Periode_De(tranches, jour, premier_jour, marque.Entier("Tranche"));
+        // As it was when it was marked; a mark on another of its groups may have been taken back since, and that record with it.
+        for (const auto& [table, ou] : {std::pair(QString("AbsenceGlobale"), QVariant(jour)), {"Ratrap", jour}, {"Emplois", tranche}}) {
+            std::vector<SeanceNonTenue> siennes;
+            for (const Ligne& ligne : contexte.base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM " + Base::Nom(table) + " WHERE "
+                         + (table == "Emplois" ? "`Tranche`" : "`DateX`") + "=? AND `Seance`=? ORDER BY rowid",
+                     {ou, code})) {
+                Seine seine = ColonnesSeance::Lire(ligne);
+                if (table != "Ratrap")
+                    seine = De_La_Semaine(seine, std::max(1, Calendrier::Alternance(tranches, jour, premier_jour)));
+                if (Restreindre(seine, marque))
+                    siennes.push_back({{.classe = seine.Nom_Classe(),
+                                           .matiere = {},
+                                           .position = Position::De_Code(code),
+                                           .jour = jour,
+                                           .horaire = seine.Horaire().value_or(Creneau()),
+                                           .tranche = tranche},
+                        seine});
+            }
+            Garder_Les_Siennes(siennes, Repere::De(marque));
+            if (!siennes.empty())
+                return siennes;
+        }
+        return {};
+    }
+
+    // Who is recorded absent there has his line already.
+    void Retirer_Les_Absents(SeanceNonTenue& seance) const
+    {
+        const SeancePointee& ou = seance.ou;
+        for (const Ligne& ligne : contexte.base.Lire(
+                 "SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(Pointages::Abscence), {ou.classe, ou.position.Code(), ou.jour})) {
+            const Seine absence = ColonnesSeance::Lire(ligne);
+            for (int bloc = 0; bloc < Seine::blocs && ou.Se_Tient_A(absence.Horaire()); ++bloc) {
+                Seine::Bloc partie = seance.seine.Lire_Bloc(bloc);
+                const bool sans_enseignant = Partage::Sans_Enseignant(partie);
+                std::ranges::fill(
+                    std::ranges::remove_if(partie.enseignants, [&](const QString& nom) { return absence.Nomme_Enseignant(nom); }),
+                    QString());
+                const bool notee = sans_enseignant ? absence.Nomme_Salle(partie.salle) : Partage::Sans_Enseignant(partie);
+                seance.seine.Poser_Bloc(bloc, notee ? Seine::Bloc{} : partie);
+            }
+        }
+    }
+
+private:
+    // To the groups that a mark is about. False when there is none.
+    static bool Restreindre(Seine& seine, const Ligne& marque)
+    {
+        const QStringList enseignants{marque.Texte("Enseignant1"), marque.Texte("Enseignant2"), marque.Texte("Enseignant3")};
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            const Seine::Bloc partie = seine.Lire_Bloc(bloc);
+            const bool la_sienne = enseignants[0].isEmpty()
+                ? Base::Egaux(partie.salle, marque.Texte("Salle"))
+                : std::ranges::any_of(partie.enseignants, [&](const QString& nom) { return !nom.isEmpty() && Contient(enseignants, nom); });
+            if (!la_sienne)
+                seine.Poser_Bloc(bloc, {});
+        }
+        return Pointages::Blocs_Absents(seine) != 0;
+    }
+
+    // Several sessions of a teacher may stand in one row: those in the hours of the mark, or else that of its class.
+    static void Garder_Les_Siennes(std::vector<SeanceNonTenue>& seances, const Repere& marque)
+    {
+        const auto a_l_heure
+            = [&](const SeanceNonTenue& seance) { return !marque.horaire || marque.horaire->Chevauche(seance.ou.horaire); };
+        const bool aucune = std::ranges::none_of(seances, a_l_heure);
+        std::erase_if(seances, [&](const SeanceNonTenue& seance) {
+            return aucune ? !marque.classes.contains(Base::Plier(seance.ou.classe)) : !a_l_heure(seance);
+        });
+    }
+
+    const Contexte& contexte;
+    const std::vector<Calendrier::Tranche> tranches;
+};
 }
 
 Pointages Pointages::Retirant(bool marque_vue) const
@@ -77,6 +169,27 @@ bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int 
             Inserer_Absence(base, table, ou, absente, Choix_Abs);
     });
     return notee;
+}
+
+std::vector<SeanceNonTenue> Pointages::Non_Tenues(const Contexte& contexte, const QDate& premier, const QDate& dernier)
+{
+    std::vector<SeanceNonTenue> toutes;
+    if (!contexte.reglages.Lire(Cles::Absence_Globale_Reelle))
+        return toutes;
+    const Lignes marques = contexte.base.Lire("SELECT * FROM `AbsenceG` WHERE `Jour` BETWEEN ? AND ? ORDER BY `Ident`", {premier, dernier});
+    if (marques.Vide())
+        return toutes;
+    const SeancesDuJour du_jour(contexte);
+    for (const Ligne& marque : marques)
+        for (SeanceNonTenue& seance : du_jour.Non_Tenues(marque)) {
+            du_jour.Retirer_Les_Absents(seance);
+            const auto la_meme = [&](const SeanceNonTenue& autre) {   // a room and a teacher may each have been marked
+                return autre.ou.jour == seance.ou.jour && autre.seine == seance.seine;
+            };
+            if (Blocs_Absents(seance.seine) != 0 && std::ranges::none_of(toutes, la_meme))
+                toutes.push_back(std::move(seance));
+        }
+    return toutes;
 }
 
 bool Pointages::Vise(const Seine& absence, const Seine& seance)

@@ -3,11 +3,21 @@
 #include "common/school/SeancePointee.h"
 #include "common/sessions/Semaine.h"
 
+class Contexte;
+
 // A room in which nobody held the session, and who should have.
 struct SalleVide
 {
     QString salle;
     std::array<QString, 3> enseignants;
+};
+
+// One that was marked as not held, as the absence of its teachers would stand in `Abscence`: for one class, with just the groups that the
+// mark is about.
+struct SeanceNonTenue
+{
+    SeancePointee ou;
+    Seine seine;
 };
 
 // The records of attendance: who was there, who was absent, which session nobody held. Each call gives whether the
@@ -36,6 +46,9 @@ public:
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
     // A lesson on a date that has these records of absence, without the rooms that they leave free: whoever is there keeps his.
     static Seine Sans_Les_Salles_Libres(Seine lecon, const QList<Seine>& absences);
+
+    // Between two days, but for what stands among the absences already. None in a school that pays such sessions all the same.
+    static std::vector<SeanceNonTenue> Non_Tenues(const Contexte& contexte, const QDate& premier, const QDate& dernier);
 
     // Whether a record of absence is about this session, and not about the one that it has replaced on that date.
     static bool Vise(const Seine& absence, const Seine& seance);

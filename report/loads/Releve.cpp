@@ -1,5 +1,7 @@
 #include "report/loads/Releve.h"
 
+#include "common/school/Pointages.h"
+
 #include <deque>
 
 namespace Rapports
@@ -112,6 +114,9 @@ Releve::Table Releve::Lire(Lecture::Table quelle) const
     if (quelle != Lecture::Emplois)
         condition.Et("`DateX` BETWEEN ? AND ?", {choix.periode.debut, choix.periode.fin});
     Table table{lecture.Seances(quelle, condition), {}};
+    if (quelle == Lecture::Abscence)
+        for (const auto& [ou, seine] : Pointages::Non_Tenues(lecture.contexte, choix.periode.debut, choix.periode.fin))
+            table.seances.push_back({seine, ou.position.Code(), ou.tranche, ou.jour, Pointages::Blocs_Absents(seine)});
     for (const SeanceLue& seance : table.seances)
         for (const QString& nom : choix.qui == ChoixAbsences::Classes ? QStringList{seance.seine.Nom_Classe()} : seance.seine.Enseignants())
             if (std::vector<const SeanceLue*>& siennes = table.par_nom[Base::Plier(nom)]; siennes.empty() || siennes.back() != &seance)

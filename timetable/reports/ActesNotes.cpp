@@ -91,7 +91,7 @@ void ActesNotes::Offrir_Lettres()
 
 Empreinte ActesNotes::Marque() const
 {
-    return pupitre.contexte.base.Marque({"Emplois", "Abscence", "Ratrap"});
+    return pupitre.contexte.base.Marque({"Emplois", "Abscence", "AbsenceG", "Ratrap"});
 }
 
 void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
@@ -147,7 +147,9 @@ void ActesNotes::Rapport_Presences()
     const EmploiMontre& emploi = pupitre.emploi;
     const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
     const auto alternances = Calendrier::Alternances(emploi.Tranches(), emploi.semaine, contexte.etablissement.Premier_Jour);
-    const auto taux = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, alternances);
+    const auto [premier, dernier] = std::ranges::minmax(emploi.semaine.dates);
+    const auto taux = Bilans::Compter_Presences(
+        contexte.base, *semestre, emploi.semaine, alternances, Pointages::Non_Tenues(contexte, premier, dernier));
     const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, emploi.semaine, taux);
     panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, Legende_Presences->text());
     Bilans::Enregistrer_Taux(contexte.base, taux);

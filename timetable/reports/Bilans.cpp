@@ -96,8 +96,8 @@ double Bilans::Taux::Taux_Sean() const
     return Pour_Cent(Sean_Ass, Nb_Sean);
 }
 
-std::vector<Bilans::Taux> Bilans::Compter_Presences(
-    const Base& base, const Semestre& semestre, const Semaine& semaine, const std::array<int, 8>& alternances)
+std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Semestre& semestre, const Semaine& semaine,
+    const std::array<int, 8>& alternances, const std::vector<SeanceNonTenue>& non_tenues)
 {
     std::map<Position, Seines> prevues, absences;
     for (int i = 0; i < int(semestre.Seances().size()); ++i)
@@ -105,6 +105,10 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(
             De_La_Semaine(semestre.Lire(i), std::max(1, alternances[size_t(semestre[i].position.jour)])));
     for (const SeanceDeDate& absence : Absences_De_La_Semaine(base, semaine))
         absences[absence.position].push_back(absence.seine);
+    std::map<Position, Seines> sans_seance = absences;
+    for (const auto& [ou, seine] : non_tenues)
+        if (semaine.Contient(ou.position) && semaine.Date(ou.position) == ou.jour)
+            sans_seance[ou.position].push_back(seine);
 
     std::vector<Taux> tous;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
@@ -116,7 +120,7 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(
             taux.Nb_Ens = int(prevus.size());
             taux.Ens_Abs = int((Enseignants(manquees) & prevus).size());   // others missed a make-up session, which is not planned here
             taux.Nb_Sean = Compter_Seances(seances);
-            taux.Sean_Ass = taux.Nb_Sean - Compter_Seances_Absentes(seances, manquees);
+            taux.Sean_Ass = taux.Nb_Sean - Compter_Seances_Absentes(seances, sans_seance[taux.place]);
             tous.push_back(taux);
         }
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/school/Pointages.h"
 #include "common/sessions/Semestre.h"
 #include "timetable/reports/PeriodeNotes.h"
 
@@ -23,9 +24,9 @@ struct Taux
 };
 
 QString Titre(const Textes& textes, bool presences, const Semaine& semaine);
-// `alternances`: which sessions each day has, those of week A (1) or B (2).
-std::vector<Taux> Compter_Presences(
-    const Base& base, const Semestre& semestre, const Semaine& semaine, const std::array<int, 8>& alternances);
+// `alternances`: which sessions each day has, those of week A (1) or B (2). `non_tenues` tell of sessions, not of their teachers.
+std::vector<Taux> Compter_Presences(const Base& base, const Semestre& semestre, const Semaine& semaine,
+    const std::array<int, 8>& alternances, const std::vector<SeanceNonTenue>& non_tenues = {});
 QStringList Rapport_Presences(const Textes& textes, const Semaine& semaine, const std::vector<Taux>& taux);
 // Into `Taux_Abs_Ens`, in place of earlier figures of these days.
 void Enregistrer_Taux(Base& base, const std::vector<Taux>& taux);

@@ -1,5 +1,6 @@
 #include "timetable/reports/NotesAbsences.h"
 
+#include "common/school/Pointages.h"
 #include "platform/Traduction.h"
 
 #include <deque>
@@ -41,6 +42,9 @@ public:
     {
     }
 
+    // A session that was not held misses like those of absent teachers.
+    explicit Constat(const SeanceNonTenue& seance) : Constat(En_Ligne(seance), true) {}
+
     // By date and hour, then as they were stored.
     bool operator<(const Constat& autre) const { return std::tie(jour, debut, numero) < std::tie(autre.jour, autre.debut, autre.numero); }
 
@@ -70,6 +74,23 @@ public:
 private:
     enum Rang { DateX, Heure, Numero, Nom_Classe, Devoir, Parts, Premier_Bloc };   // as Colonnes lists them
 
+    // As `Colonnes` reads it from `Abscence`.
+    static Ligne En_Ligne(const SeanceNonTenue& seance)
+    {
+        const auto& [ou, seine] = seance;
+        QVariantList valeurs{ou.jour, seine[Seine::Debut], 0, ou.classe, 0, Pointages::Blocs_Absents(seine)};
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            valeurs << seine.Matiere(bloc) << seine.Salle(bloc);
+            for (int rang = 0; rang < Enseignants(true); ++rang)
+                valeurs << seine.Enseignant(bloc, rang);
+        }
+        const auto contenu = std::make_shared<ContenuLignes>();
+        contenu->colonnes.resize(valeurs.size());
+        contenu->valeurs.assign(valeurs.begin(), valeurs.end());
+        contenu->nombre = 1;
+        return {contenu, 0};
+    }
+
     QString Du_Bloc(int bloc, int rang) const { return ligne.Texte(Premier_Bloc + bloc * (2 + Enseignants(absence)) + rang); }
 
     Ligne ligne;
@@ -78,9 +99,9 @@ private:
     int numero;
 };
 
-// Absences first, each with the text of its date. `condition` holds a "?" for each of the values.
-void Parcourir(const Base& base, const PeriodeNotes& periode, const QString& condition, const QVariantList& valeurs,
-    const std::function<void(const Constat&, const QString& date)>& noter)
+// Absences first, each with the text of its date. `condition` holds a "?" for each of the values; `concerne` tells the same of a session.
+void Parcourir(const Contexte& contexte, const PeriodeNotes& periode, const QString& condition, const QVariantList& valeurs,
+    const std::function<bool(const Seine&)>& concerne, const std::function<void(const Constat&, const QString& date)>& noter)
 {
     QDate jour;
     QString date;
@@ -88,8 +109,12 @@ void Parcourir(const Base& base, const PeriodeNotes& periode, const QString& con
         const QString sql = QStringLiteral("SELECT %1 FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND (%3)")
                                 .arg(Constat::Colonnes(absences), absences ? "Abscence" : "Ratrap", condition);
         std::vector<Constat> constats;
-        for (const Ligne& ligne : base.Lire(sql, QVariantList{periode.premier, periode.dernier} + valeurs))
+        for (const Ligne& ligne : contexte.base.Lire(sql, QVariantList{periode.premier, periode.dernier} + valeurs))
             constats.emplace_back(ligne, absences);
+        if (absences)
+            for (const SeanceNonTenue& seance : Pointages::Non_Tenues(contexte, periode.premier, periode.dernier))
+                if (concerne(seance.seine))
+                    constats.emplace_back(seance);
         std::sort(constats.begin(), constats.end());   // the database would copy each of these wide rows to sort them
         for (const Constat& constat : constats) {
             if (const QDate lu = constat.Jour(); std::exchange(jour, lu) != lu)
@@ -238,7 +263,8 @@ QStringList NotesAbsences::Notes_Classe(const Contexte& contexte, const std::opt
             });
         }
     };
-    Parcourir(contexte.base, periode, classe ? "`Classe`=?" : "1=1", classe ? QVariantList{*classe} : QVariantList(), noter);
+    const auto de_la_classe = [&](const Seine& seine) { return !classe || Base::Egaux(seine.Nom_Classe(), *classe); };
+    Parcourir(contexte, periode, classe ? "`Classe`=?" : "1=1", classe ? QVariantList{*classe} : QVariantList(), de_la_classe, noter);
 
     const Textes& textes = contexte.textes;
     const QString qui
@@ -268,7 +294,9 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
     for (const QString& colonne : ColonnesSeance::Enseignants())
         egalites << Base::Nom(colonne) + "=?";
     if (!enseignant.isEmpty())   // "" stands in every column that is not used
-        Parcourir(contexte.base, periode, egalites.join(" OR "), QVariantList(egalites.size(), enseignant), noter);
+        Parcourir(
+            contexte, periode, egalites.join(" OR "), QVariantList(egalites.size(), enseignant),
+            [&](const Seine& seine) { return seine.Nomme_Enseignant(enseignant); }, noter);
 
     const Textes& textes = contexte.textes;
     return Tete(textes, ' ' + titre, periode, "Classe", deux_colonnes)

@@ -582,6 +582,28 @@ private slots:
         QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
     }
 
+    // The mark tells a room, its teacher and the class on whose week it was made.
+    void A_Session_That_Was_Not_Held_Was_Missed()
+    {
+        PetiteEcole ecole;
+        for (const QVariantList& marque : {QVariantList{"A1", "Ben", "Lundi1", "08:00"}, {"S2", "Ben Amor", "Lundi2", "09:45"}})
+            ecole.contexte.base.Ecrire("INSERT INTO AbsenceG (Salle, Enseignant1, Seance, Debut, Durée, Jour, Tranche, Classe) "
+                                       "VALUES (?, ?, ?, ?, 90, '2026-10-12', 1, 'GI1')",
+                marque);
+        const auto dates = [&](Code code, const char* nom) {
+            const Demande demande{.code = code, .nom = nom, .periode = octobre, .Rattrapages = false, .DS = false, .Condense = false};
+            return En_Textes(Construire_Rapport(ecole.contexte, demande)->rangees, "Seance|Nature|Salle").join(", ");
+        };
+        QCOMPARE(dates(Absences_Enseignant, "Ben"),
+            "05/10/2026|Analyse|GI1/ 2, 06/10/2026|Analyse|GI1, 12/10/2026|Analyse|GI1/ 2, 13/10/2026|Analyse|GI1");
+        QCOMPARE(dates(Absences_Classe, "GI2"), "05/10/2026|Analyse|Mr Ben, 12/10/2026|Analyse|Mr Ben, 12/10/2026|Algo|Mme Élise");
+        QCOMPARE(dates(Absences_Enseignant, "Ben Amor"), "12/10/2026|Réseaux|GI1");   // who is recorded absent there, too
+        QCOMPARE(Taux(ecole, "Ben", "Classe|S1R|Habs").last(), "GI1/ 2|27|4.5");
+
+        ecole.contexte.reglages.Ecrire(Cles::Absence_Globale_Reelle, false);   // it is paid all the same
+        QCOMPARE(Taux(ecole, "Ben", "Classe|S1R|Habs").last(), "GI1/ 2|28.5|3");
+    }
+
     void A_Shared_Session_Is_Made_Up_Class_By_Class()
     {
         PetiteEcole ecole;
