@@ -3,6 +3,17 @@
 #include "common/run/Cles.h"
 #include "platform/Nombres.h"
 
+namespace
+{
+// A new file tells what belongs into these columns. On paper it would pass for the school's name.
+QString Sans_Premier_Texte(const QString& colonne, const QString& texte)
+{
+    static const QHash<QString, QString> premiers{
+        {"Université", "Université"}, {"Nom", "Etablissement"}, {"Université_Arabe", "الجامعة"}, {"Nom_Arabe", "المؤسسة"}};
+    return texte.trimmed() == premiers.value(colonne) ? QString() : texte;
+}
+}
+
 Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
 {
     constexpr int mois_avant_rentree = 7;   // from August on, the year that begins is meant
@@ -16,8 +27,8 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
     if (lignes.Vide())
         return e;
     const Ligne ligne = lignes[0];
-    e.Universite = ligne.Texte("Université");
-    e.Nom = ligne.Texte("Nom");
+    e.Universite = Sans_Premier_Texte("Université", ligne.Texte("Université"));
+    e.Nom = Sans_Premier_Texte("Nom", ligne.Texte("Nom"));
     if (!ligne.Nulle("Année"))
         e.Annee_Scolaire = ligne.Entier("Année");
 
@@ -31,8 +42,12 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
         e.Duree_Seance = duree;
     e.Type_Etablissement = entier("Type_Etab", e.Type_Etablissement);
     e.Debut_Apres_Midi = texte("SAM", e.Debut_Apres_Midi);
-    e.Universite_Ar = texte("Université_Arabe");
-    e.Nom_Ar = texte("Nom_Arabe");
+    e.Universite_Ar = Sans_Premier_Texte("Université_Arabe", texte("Université_Arabe"));
+    e.Nom_Ar = Sans_Premier_Texte("Nom_Arabe", texte("Nom_Arabe"));
+    if (e.Universite.trimmed().isEmpty())   // a school that has typed its Arabic names only has them everywhere
+        e.Universite = e.Universite_Ar;
+    if (e.Nom.trimmed().isEmpty())
+        e.Nom = e.Nom_Ar;
     if (tient("FirstDay")) {
         e.Premier_Jour = ligne.Entier("FirstDay");
     } else if (lignes.Contient("FirstDay")) {   // that of this machine holds for the file from now on

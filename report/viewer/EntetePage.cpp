@@ -45,10 +45,16 @@ EntetePage::EntetePage(const Contexte& contexte, const Rapport& rapport)
     : contexte(contexte), rapport(rapport), logo(Logo::Charger(contexte.Nom_Base))
 {
     const Etablissement& ecole = contexte.etablissement;
-    if (rapport.demande.presentation.Entete_Francais)
+    const Presentation& tetes = rapport.demande.presentation;
+    if (tetes.Entete_Francais)
         francais = QStringList{contexte.reglages.Lire(Cles::Ministere), ecole.Universite} + Couper_Nom(ecole.Nom, plus_longue_ligne);
-    if (rapport.demande.presentation.Entete_Arabe)
+    if (tetes.Entete_Arabe && tetes.Entete_Francais)
         arabe = QStringList{contexte.reglages.Lire(Cles::Ministere_Ar), ecole.Universite_Ar} + Couper_Nom(ecole.Nom_Ar, plus_longue_arabe);
+    else if (tetes.Entete_Arabe)   // alone it has the French names, too, where the school has no Arabic ones
+        arabe = QStringList{contexte.reglages.Lire(Cles::Ministere_Ar), Entete::Lire(contexte, Langue::Arabe).Universite}
+            + Couper_Nom(ecole.Nom_Montre(true), plus_longue_arabe);
+    for (QStringList* lignes : {&francais, &arabe})
+        lignes->removeAll(QString());
 }
 
 QRect EntetePage::Place_Titres(int largeur)

@@ -187,7 +187,8 @@ void MainFrm::Montrer_Etablissement()
 {
     const Etablissement& e = contexte.etablissement;
     const QString chemin = Montrer_Chemin(contexte.base.Chemin()), nom = e.Nom_Montre(contexte.textes.Mode_Arabe());
-    setWindowTitle(Installation::Est_Sien(contexte.base.Chemin()) ? nom : nom + " · " + chemin);   // two files of one school look alike
+    const QString titre = nom.isEmpty() ? QStringLiteral("Trevalmora") : nom;
+    setWindowTitle(Installation::Est_Sien(contexte.base.Chemin()) ? titre : titre + " · " + chemin);   // two files of one school look alike
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
     Entree("NomBase")->setText(chemin);
     barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][contexte.textes.langue]);

@@ -13,7 +13,8 @@ namespace Distribution
 {
 void Afficher_Etablissement(QWidget* fenetre, const Contexte& contexte)
 {
-    fenetre->setWindowTitle(fenetre->windowTitle() + " - " + contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
+    if (const QString& nom = contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()); !nom.isEmpty())
+        fenetre->setWindowTitle(fenetre->windowTitle() + " - " + nom);
 }
 
 bool Quitter_Les_Marques(QWidget* fenetre, bool en_attente, const std::function<void()>& enregistrer)

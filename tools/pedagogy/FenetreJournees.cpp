@@ -60,7 +60,8 @@ FenetreJournees::FenetreJournees(Contexte& contexte) : contexte(contexte), journ
     grille->setFocus();
     resize(840, screen()->availableSize().height() * 4 / 5);
     Preparer(this, contexte, "Falmekorind");
-    setWindowTitle(windowTitle() + " - " + contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
+    if (const QString& nom = contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()); !nom.isEmpty())
+        setWindowTitle(windowTitle() + " - " + nom);
     new Attente(this,
         {.present = [this] { return journees.En_Attente(); },
             .enregistrer = [this] { return Enregistrer(); },

@@ -71,7 +71,7 @@ private slots:
             QStringList({"Data/GI1/Algo - Élise.xlsx", "Data/GI1/Algo - Zied.xlsx", "Data/GI1/Analyse.xlsx",
                 "Data/GI1/Math Algèbre_Géo.xlsx", "Data/GI1/Réseaux.xlsx"}));
         QCOMPARE(b.Lire("Data/GI1/Analyse.xlsx", {"C1:C2", "J6:J7", "C7:C10", "I9", "A14:C17"}),
-            QString("Université / Institut des Essais /  2026/2027 / Semestre 1 / GI1 / GI / Analyse / 1.5 / Ben / "
+            QString(" / Institut des Essais /  2026/2027 / Semestre 1 / GI1 / GI / Analyse / 1.5 / Ben / "
                     "1|3|Ali Rim / 2|2|Ali Sami / 3|1|Zouari  / ||"));
         QCOMPARE(b.Lire("Data/GI1/Math Algèbre_Géo.xlsx", {"C9:C10", "I9"}), QString("Math: Algèbre/Géo / 4 / =1+1"));
 
