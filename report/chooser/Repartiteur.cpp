@@ -179,7 +179,8 @@ private:
         const QString choisie = rapport.Texte_Periode.isEmpty() ? Traduit("Toute l'Année") : rapport.Texte_Periode;
         if (const QString montants = Periodes_Calcul(contexte, rapport.rangees); !montants.isEmpty() && montants != choisie)
             rapport.Texte_Periode = Traduit("%1 · montants : %2").arg(choisie, montants);
-        rapport.Note_Rapport = Note_Calcul(contexte, rapport.rangees);
+        rapport.Calcul = Note_Calcul(contexte, rapport.rangees);
+        rapport.Note_Rapport = Note_Sans_Grade(contexte, rapport.rangees);
         if (rapport.rangees.lignes.empty() && contexte.base.Lire("SELECT 1 FROM `Charges` LIMIT 1").Vide())
             rapport.Note_Rapport = Note_Sans_Charge(Traduit("Aucune charge n'est calculée."));
         rapport.Paysage = true;

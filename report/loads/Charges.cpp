@@ -80,12 +80,24 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
     const QString periodes = Periodes_Calcul(contexte, charges);
     if (periodes.isEmpty())
         return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
-    std::set<QDate> jours;
+    std::set<std::pair<QDate, QString>> moments;   // rows of an earlier version have no hour
     for (const QVariantList& ligne : charges.lignes)
-        jours.insert(ligne[charges.Colonne("Calcul")].toDate());
-    const QString quand
-        = *jours.begin() == *jours.rbegin() ? Texte_Date(*jours.begin()) : Texte_Date(*jours.begin()) + " - " + Texte_Date(*jours.rbegin());
+        moments.emplace(ligne[charges.Colonne("Calcul")].toDate(), ligne[charges.Colonne("Heure")].toString());
+    const auto dater = [](const std::pair<QDate, QString>& moment) { return (Texte_Date(moment.first) + ' ' + moment.second).trimmed(); };
+    const QString quand = moments.size() == 1 ? dater(*moments.begin()) : dater(*moments.begin()) + " - " + dater(*moments.rbegin());
     return Traduit("Charges calculées le : %1 (%2)").arg(quand, periodes);
+}
+
+QString Note_Sans_Grade(const Contexte& contexte, const Rangees& charges)
+{
+    QStringList noms;
+    for (const QVariantList& ligne : charges.lignes)
+        if (ligne[charges.Colonne("GradeL")].toString().startsWith("()"))
+            noms << contexte.noms.Traduire_Nom(ligne[charges.Colonne("Nom")].toString(), Noms::Enseignant);
+    if (noms.isEmpty())
+        return {};
+    return Traduit("Sans grade au moment du calcul, donc 0 heure : %1").arg(noms.join(", ")) + '\n'
+        + Traduit("Donnez-leur un grade, puis refaites la liste des charges.");
 }
 
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant)

@@ -12,6 +12,7 @@ struct Rapport
     Rangees rangees = {};
     QString Titre = {}, Sous_Titre = {};
     QString Texte_Periode = {};   // the semester or the dates, and what the amounts are for if it is another period; "" for the whole year
+    QString Calcul = {};          // when its amounts were computed; it stands under the title
     QString Note_Rapport = {};
     bool Numeroter_Lignes = true;
     bool Intertitres = false;    // a row of one value is the heading of those below it

@@ -84,7 +84,7 @@ void EntetePage::Imprimer(Page& page, int largeur, QRgb couleur_titre) const
 
     page.encre.FontSize = 12;
     page.encre.ForeColor = gris;
-    Imprimer_Ligne(page, titres.adjusted(0, hauteur_titre, 0, 0), rapport.Sous_Titre);
+    Imprimer_Ligne(page, titres.adjusted(0, hauteur_titre, 0, 0), rapport.Sous_Titre.isEmpty() ? rapport.Calcul : rapport.Sous_Titre);
     page.encre.FontSize = 14.25;
     page.encre.FontSize *= std::min(1.0, double(largeur) / std::max(1, page.TextWidth(rapport.Titre)));   // never cut, however long
     page.encre.ForeColor = couleur_titre;

@@ -77,7 +77,7 @@ bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const
     }
 
     const Rapport& rapport = grille.Source();
-    const QStringList titre{rapport.Titre, rapport.Sous_Titre, rapport.Texte_Periode};
+    const QStringList titre{rapport.Titre, rapport.Sous_Titre, rapport.Texte_Periode, rapport.Calcul};
     const QString fin_entetes = Cellules::Nom(int(entetes.size()), int(colonnes.size()));
     classeur.Presenter_Liste(grille.Etablissement() + '\n' + titre.join("  ").simplified(), fin_entetes, grille.Arabe());
     Classeur::Lignes note;   // after the widths are set: its lines run over the columns beside, and paper ends with the last one

@@ -407,12 +407,20 @@ private slots:
     void The_List_Of_Loads_Says_When_They_Were_Computed()
     {
         PetiteEcole ecole;
-        const auto note = [&] { return Construire_Rapport(ecole.contexte, {.code = Code::Charges})->Note_Rapport; };
-        QVERIFY2(note().contains("Aucune charge n'est calculée"), qPrintable(note()));
+        const auto rapport = [&] { return *Construire_Rapport(ecole.contexte, {.code = Code::Charges}); };
+        const auto note = [&] { return rapport().Calcul; };
+        QVERIFY(rapport().Note_Rapport.contains("Aucune charge n'est calculée"));
         Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
-        QCOMPARE(note(), "Charges calculées le : " + QDate::currentDate().toString("dd/MM/yyyy") + " (Toute l'Année)");
+        QCOMPARE(rapport().Note_Rapport, "");
+        const QString jour = "Charges calculées le : " + QDate::currentDate().toString("dd/MM/yyyy");
+        QVERIFY2(note().size() > (jour + " (Toute l'Année)").size(), qPrintable(note()));   // with the hour
+        ecole.Ecrire("UPDATE Charges SET Heure='11:24'");
+        QCOMPARE(note(), jour + " 11:24 (Toute l'Année)");
+        ecole.Ecrire("UPDATE Enseignant SET Grade=NULL WHERE Nom IN ('Ben', 'Zied')");
+        Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
+        QVERIFY2(rapport().Note_Rapport.contains("0 heure : Ben, Zied\n"), qPrintable(rapport().Note_Rapport));
         ecole.Ecrire("UPDATE Charges SET Calcul='2026-10-03', Periode=2 WHERE Nom='Ben'");
-        QVERIFY2(note().contains(": 03/10/2026 - ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
+        QVERIFY2(note().contains(": 03/10/2026 ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
         ecole.Ecrire("UPDATE Tranche SET Tranche='' WHERE Ident=2");
         QVERIFY2(note().endsWith("(Toute l'Année, 2)"), qPrintable(note()));     // a period without a name has its number
         ecole.Ecrire("UPDATE Charges SET Somme=Somme+29.175 WHERE Nom='Ben'");   // by a station of an earlier version
