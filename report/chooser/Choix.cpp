@@ -71,7 +71,7 @@ Choix::Choix(Contexte& contexte)
         tout->addLayout(partie);
 
     Relier(choix_rapport, &QComboBox::currentIndexChanged, this, [this] { Choisir_Rapport(); });
-    Relier(generales, &OptionsGenerales::Departement_Change, this, [this] { Choisir_Rapport(); });
+    Relier(generales, &OptionsGenerales::Departement_Change, this, [this] { options->Remplir_Listes(); });
     Relier(generales, &OptionsGenerales::Tranche_Changee, this, [this] { options->Fixer_Periode(); });
     Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
     Relier(annuler, &KiFlaXP::clicked, this, [this] { Arreter(); });
@@ -85,8 +85,7 @@ Choix::Choix(Contexte& contexte)
 void Choix::Choisir_Rapport()
 {
     const Code code = Code(choix_rapport->currentData().toInt());
-    if (Fiche_De(code).Offre(Option::Un_Semestre))
-        generales->Choisir_Un_Semestre();
+    generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
     compte->clear();
     message->clear();
     options->Choisir_Rapport(code);

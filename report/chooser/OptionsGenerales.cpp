@@ -55,6 +55,7 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
     connect(en_pdf, &QCheckBox::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
 
     Remplir_Listes();
+    semestre_initial = choix_semestre->currentIndex();
     Garder_Place(choix_semestre);
     choix_semestre->hide();
     choix_departement->setEnabled(false);
@@ -96,9 +97,11 @@ void OptionsGenerales::Lire(Demande& demande) const
     demande.acheminement.En_PDF = en_pdf->isChecked();
 }
 
-void OptionsGenerales::Choisir_Un_Semestre()
+void OptionsGenerales::Commencer(bool un_semestre)
 {
-    toute_l_annee->setChecked(false);
+    const QSignalBlocker silence(this);
+    toute_l_annee->setChecked(!un_semestre);
+    choix_semestre->setCurrentIndex(semestre_initial);
 }
 
 void OptionsGenerales::Suivre_Date(const QDate& jour)

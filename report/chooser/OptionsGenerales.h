@@ -19,7 +19,7 @@ public:
 
     void Lire(Demande& demande) const;
 
-    void Choisir_Un_Semestre();
+    void Commencer(bool un_semestre);      // another report: what the last one covered is no choice of this one
     void Suivre_Date(const QDate& jour);   // to its semester, if it has one
     void Enregistrer();                    // the settings that were changed
 
@@ -36,5 +36,6 @@ private:
     QCheckBox *impression_automatique, *en_pdf;
     QComboBox *choix_semestre, *choix_departement;
     bool double_initial;
+    int semestre_initial;
 };
 }

@@ -60,8 +60,14 @@ Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Period
 {
     const int annee = contexte.etablissement.Annee_Scolaire;
     switch (sorte) {
-    case SortePeriode::Semaine: return {avant.debut, avant.debut.addDays(7)};
-    case SortePeriode::Mois: return {avant.debut, avant.debut.addDays(30)};
+    case SortePeriode::Semaine: {
+        const QDate premier = Debut_Semaine(avant.debut, contexte.etablissement.Premier_Jour);
+        return {premier, premier.addDays(6)};
+    }
+    case SortePeriode::Mois: {
+        const QDate premier = avant.debut.addDays(1 - avant.debut.day());
+        return {premier, premier.addMonths(1).addDays(-1)};
+    }
     case SortePeriode::Semestre: return Dates_Tranche(contexte, tranche).value_or(avant);
     case SortePeriode::Annee: return {QDate(annee, 9, 1), QDate(annee + 1, 7, 15)};
     case SortePeriode::Tout_Temps: return {QDate(2000, 9, 1), QDate(2999, 12, 31)};
@@ -70,12 +76,12 @@ Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Period
     return {avant.debut, avant.debut};
 }
 
-std::optional<SortePeriode> Periode_Imposee(Code code)
+SortePeriode Premiere_Periode(Code code)
 {
     if (code == Code::Absences_Etudiants || code == Code::Absences_Etudiant)
         return SortePeriode::Ce_Jour;
     if (code == Code::Bilan_Etudiants || code == Code::Bilan_Enseignant)   // the second knows whole semesters only
         return SortePeriode::Semestre;
-    return {};
+    return SortePeriode::Semaine;
 }
 }

@@ -10,9 +10,10 @@ unsigned Options_Montrees(const Demande& demande);   // of Option
 // The requests of a run over the report's list: each entry once, the chosen one first, each teacher with his own address.
 std::vector<Demande> Tournee(const Contexte& contexte, const Demande& demande);
 
-// The dates that a kind of period gives to the two boxes, which hold `avant`. `tranche` is the number of the chosen semester.
+// The dates that a kind of period gives to the two boxes: the week, the month or the day of the first date of `avant`. `tranche` is the
+// number of the chosen semester.
 Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Periode& avant, int tranche);
 
-// The kind of period that choosing a report sets.
-std::optional<SortePeriode> Periode_Imposee(Code code);
+// The kind of period with which a report begins.
+SortePeriode Premiere_Periode(Code code);
 }

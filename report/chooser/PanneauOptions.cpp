@@ -23,6 +23,8 @@
 #include <QRegularExpression>
 #include <QSpinBox>
 
+#include <cmath>
+
 namespace Rapports
 {
 namespace
@@ -101,7 +103,9 @@ PanneauOptions::PanneauOptions(Contexte& contexte, OptionsGenerales& generales)
     rangees->addRow(sans_option);
     Remplir_Choix();
     Relier_Controles();
-    Fixer_Periode();
+    for (QAbstractButton* bouton : findChildren<QAbstractButton*>())
+        if (bouton->isCheckable() && bouton != ecriture_condensee)   // which is a setting
+            premiers_choix.emplace_back(bouton, bouton->isChecked());
 }
 
 // The label takes its text from the captions of the window.
@@ -176,12 +180,13 @@ void PanneauOptions::Creer_Bilan()
     champ_semaines = Nomme<QSpinBox>("Nbr_SemT2");
     champ_taux = Nomme<ChampReel>("Taux_PMT2");
     champ_taux->setMaximum(999);
+    titre_seuil = Apparence::Etiquette("Label11", "Séan:", champ_taux);
     Lire_Seuils();
     Apparence::Colorer(champ_semaines, QPalette::Text, Couleurs::Fond_Rouge);
     Apparence::Colorer(champ_taux, QPalette::Text, Couleurs::Fond_Vert);
 
     Ajouter(Option::Seuils, "Frm_Aff_Mat", {Radio("Option5", "Réduit", true), forme_normale = Radio("Option4", "Normal")});
-    Ajouter(Option::Seuils, "Label12", {champ_semaines, Apparence::Etiquette("Label11", "Séan:", champ_taux), champ_taux});
+    Ajouter(Option::Seuils, "Label12", {champ_semaines, titre_seuil, champ_taux});
 }
 
 void PanneauOptions::Creer_Tournee()
@@ -237,7 +242,8 @@ void PanneauOptions::Relier_Controles()
     Relier(selon_plan, &QRadioButton::toggled, this, actualiser);
     Relier(selon_sexe, &QCheckBox::toggled, this, actualiser);
     Relier(par_courriel, &QCheckBox::toggled, this, actualiser);
-    Relier(champ_debut, &QDateEdit::dateChanged, this, [this] {
+    Relier(champ_debut, &QDateEdit::dateChanged, this, [this](const QDate& tapee) {
+        date_tapee = tapee;
         Suivre_Date();
         Actualiser();
     });
@@ -252,14 +258,26 @@ void PanneauOptions::Relier_Controles()
 void PanneauOptions::Choisir_Rapport(Code choisi)
 {
     code = choisi;
-    absences->setChecked(true);
-    rattrapages->setChecked(true);
-    if (const std::optional<SortePeriode> sorte = Periode_Imposee(code); sorte && sorte_periode->currentIndex() != int(*sorte)) {
-        sorte_periode->setCurrentIndex(int(*sorte));
-        Fixer_Periode();
+    for (QComboBox* liste : findChildren<QComboBox*>()) {
+        const QSignalBlocker silence(liste);
+        liste->setCurrentIndex(liste == sorte_periode ? int(Premiere_Periode(code)) : 0);
     }
+    for (const auto& [bouton, coche] : premiers_choix) {
+        const QSignalBlocker silence(bouton);
+        bouton->setChecked(coche);
+    }
+    const QDate aujourdhui = QDate::currentDate();
+    date_tapee = {};
+    Poser_Dates({aujourdhui, aujourdhui});
     Suivre_Date();
-    contenu_groupe = 0;   // the department may be another
+    if (Fiche_De(code).Offre(Option::Dates))
+        Fixer_Periode();
+    Remplir_Listes();
+}
+
+void PanneauOptions::Remplir_Listes()
+{
+    contenu_groupe = 0;
     Remplir_Entrees();
     Choisir_Entree();
 }
@@ -314,9 +332,16 @@ void PanneauOptions::Fixer_Periode()
             champ_debut->setDate(semestre->debut);
         return;
     }
-    const Periode periode = Dates_Periode(contexte, demande.sorte, demande.periode, demande.Numero_Tranche);
+    const QDate jour = date_tapee.isValid() ? date_tapee : QDate::currentDate();
+    Poser_Dates(Dates_Periode(contexte, demande.sorte, {jour, demande.periode.fin}, demande.Numero_Tranche));
+}
+
+void PanneauOptions::Poser_Dates(const Periode& periode)
+{
+    const QDate tapee = date_tapee;
     champ_debut->setDate(periode.debut);
     champ_fin->setDate(periode.fin);
+    date_tapee = tapee;
 }
 
 void PanneauOptions::Actualiser()
@@ -418,6 +443,13 @@ void PanneauOptions::Lire_Seuils()
     };
     suivre(champ_semaines, semaines_lues, contexte.reglages.Lire(Cles::Nbr_Semaines));
     suivre(champ_taux, taux_lu, Lire_Taux(contexte.reglages, Cles::Taux_PM));
+    // One number is a rate, and all others are not.
+    const QString taux = Nombres::Montrer(taux_lu), autre = QString::number(std::max(1, int(std::ceil(taux_lu)) - 1));
+    const QStringList bulle{Traduit("Seuil d'absences par matière"),
+        Traduit("%1, le taux des Paramètres : refus au-delà de %1 % des séances").arg(taux),
+        Traduit("Tout autre nombre est un nombre de séances : avec %1, refus dès %1 absences").arg(autre)};
+    for (QWidget* controle : std::initializer_list<QWidget*>{titre_seuil, champ_taux})
+        controle->setToolTip(bulle.join('\n'));
 }
 
 void PanneauOptions::Enregistrer()

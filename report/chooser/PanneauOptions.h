@@ -4,6 +4,7 @@
 
 #include <QGroupBox>
 
+class QAbstractButton;
 class QCheckBox;
 class QComboBox;
 class QDateEdit;
@@ -24,7 +25,8 @@ class PanneauOptions : public QGroupBox
 public:
     PanneauOptions(Contexte& contexte, OptionsGenerales& generales);
 
-    void Choisir_Rapport(Code code);   // its list is filled anew
+    void Choisir_Rapport(Code code);   // with its own first choices
+    void Remplir_Listes();             // the department may be another
     void Fixer_Periode();              // the dates, by the kind of period
     void Lire_Seuils();                // who is barred, as the school's settings have it now, unless something else was typed
 
@@ -46,6 +48,7 @@ private:
     void Remplir_Entrees();
     void Choisir_Entree();
     void Suivre_Date();
+    void Poser_Dates(const Periode& periode);
     void Actualiser();
 
     Contexte& contexte;
@@ -55,6 +58,8 @@ private:
     std::vector<unsigned> options_rangees;   // a row shows when one of its options does
     unsigned contenu_groupe = 0;             // Option::Categorie or Option::Classe
     std::vector<Etudiant> etudiants;
+    std::vector<std::pair<QAbstractButton*, bool>> premiers_choix;
+    QDate date_tapee;           // the first date: its week, month or day is meant from then on, not today's
     bool condense_lu = false;   // as the settings had it
     int semaines_lues = 0;
     double taux_lu = 0;
@@ -70,6 +75,6 @@ private:
     QSpinBox* champ_semaines;
     QDoubleSpinBox* champ_taux;
     QLineEdit* champ_adresse;
-    QLabel *titre_entree, *titre_groupe, *titre_debut, *nom_du_jour, *sans_option;
+    QLabel *titre_seuil, *titre_entree, *titre_groupe, *titre_debut, *nom_du_jour, *sans_option;
 };
 }

@@ -80,13 +80,10 @@ private:
         return classe.isEmpty() ? Traduit("Toutes les Classes") : Nommer(classe, Noms::Classe);
     }
 
-    // The reader has typed other dates than the kind of period gives, or a "month" that reaches into the next one: its name would not
-    // tell what is listed.
+    // The reader has typed other dates than the kind of period gives: its name would not tell what is listed.
     bool Dates_Changees() const
     {
-        const Periode& periode = demande.periode;
-        return periode != Dates_Periode(contexte, demande.sorte, periode, demande.Numero_Tranche)
-            || (demande.sorte == SortePeriode::Mois && periode.debut.month() != periode.fin.month());
+        return demande.periode != Dates_Periode(contexte, demande.sorte, demande.periode, demande.Numero_Tranche);
     }
     // The students' summary of a semester does not look at the dates.
     bool Entre_Deux_Dates() const
@@ -98,6 +95,13 @@ private:
     {
         const QStringList dates{Traduit("Du :"), Texte_Date(demande.periode.debut), Traduit("Au :"), Texte_Date(demande.periode.fin)};
         return dates.join(' ').simplified();
+    }
+
+    // " - Période Semaine : 28/12/2026 - 03/01/2027"
+    QString Suite_Periode() const
+    {
+        return Dates_Changees() ? " - " + Traduit("Période %1").arg(Texte_Dates())
+                                : Titre_Periode(contexte, demande.sorte, demande.periode, demande.tranche);
     }
 
     QString Titre_Departement() const
@@ -204,9 +208,7 @@ private:
         if (fiche.Par_Enseignant())
             qui = demande.nom.isEmpty() ? Traduit("Tous les Enseignants")
                                         : Traduit(contexte.noms.Titre(demande.nom)) + ' ' + Nommer(demande.nom, Noms::Enseignant);
-        rapport.Sous_Titre = qui
-            + (Dates_Changees() ? " - " + Traduit("Période %1").arg(Texte_Dates())
-                                : Titre_Periode(contexte, demande.sorte, demande.periode.debut, demande.tranche));
+        rapport.Sous_Titre = qui + Suite_Periode();
 
         QStringList noms;
         if (demande.nom.isEmpty())
@@ -307,7 +309,7 @@ private:
     void Des_Etudiants(Rangees rangees)
     {
         rapport.rangees = std::move(rangees);
-        rapport.Sous_Titre = Nom_Classe(demande.nom);
+        rapport.Sous_Titre = Nom_Classe(demande.nom) + (fiche.Offre(Option::Dates) ? Suite_Periode() : QString());
         Titrer(rapport.Titre);
     }
 
@@ -318,7 +320,7 @@ private:
             throw Erreur(Traduit("Cette classe n'a aucun étudiant à choisir."));
         rapport.rangees = Absences_Etudiant(contexte, demande.nom, etudiant, demande.periode);
         rapport.Titre = Traduit("Absence de:");
-        rapport.Sous_Titre = etudiant.Nom + ' ' + etudiant.Prenom;
+        rapport.Sous_Titre = etudiant.Nom + ' ' + etudiant.Prenom + Suite_Periode();
     }
 
     void Du_Bilan()

@@ -109,20 +109,20 @@ std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero)
     return {};
 }
 
-QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const QDate& debut, const QString& tranche)
+QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const Periode& periode, const QString& tranche)
 {
-    const QString jour = Texte_Date(debut);
+    const QString jour = Texte_Date(periode.debut), jours = jour + " - " + Texte_Date(periode.fin);
     const int annee = contexte.etablissement.Annee_Scolaire;
     const std::pair<const char*, QString> sortes[] = {
-        {"Semaine", jour},
-        {"Mois", debut.toString("MM")},
+        {"Semaine", jours},
+        {"Mois", jours},
         {"Semestre", tranche},
         {"Année", QStringLiteral("%1/%2").arg(annee).arg(annee + 1)},
         {"Tout Temps", {}},
         {"Ce Jour", jour},
     };
     const auto& [mot, valeur] = sortes[size_t(sorte)];
-    const QString periode = Traduit("Période %1").arg(Traduit(mot));
-    return " - " + (valeur.isEmpty() ? periode : Traduit("%1 : %2").arg(periode, valeur));
+    const QString titre = Traduit("Période %1").arg(Traduit(mot));
+    return " - " + (valeur.isEmpty() ? titre : Traduit("%1 : %2").arg(titre, valeur));
 }
 }

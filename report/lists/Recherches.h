@@ -38,6 +38,6 @@ std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero);
 
 // The kinds of period, in the order of their list.
 enum class SortePeriode { Semaine, Mois, Semestre, Annee, Tout_Temps, Ce_Jour };
-// The tail of a subtitle: " - Période Semaine : 05/10/2026". `tranche` is the label of the chosen semester.
-QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const QDate& debut, const QString& tranche);
+// The tail of a subtitle: " - Période Semaine : 05/10/2026 - 11/10/2026". `tranche` is the label of the chosen semester.
+QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const Periode& periode, const QString& tranche);
 }

@@ -939,10 +939,10 @@ private slots:
         }
         QStringList titres;
         for (int sorte = 0; sorte <= int(SortePeriode::Ce_Jour); ++sorte)
-            titres << Titre_Periode(contexte, SortePeriode(sorte), {2027, 3, 5}, "Semestre 2");
+            titres << Titre_Periode(contexte, SortePeriode(sorte), {{2027, 3, 1}, {2027, 3, 7}}, "Semestre 2");
         QCOMPARE(titres.join(""),
-            QString(" - Période Semaine : 05/03/2027 - Période Mois : 03 - Période Semestre : Semestre 2 - Période Année : 2026/2027"
-                    " - Période Tout Temps - Période Ce Jour : 05/03/2027"));
+            QString(" - Période Semaine : 01/03/2027 - 07/03/2027 - Période Mois : 01/03/2027 - 07/03/2027 - Période Semestre : Semestre 2"
+                    " - Période Année : 2026/2027 - Période Tout Temps - Période Ce Jour : 01/03/2027"));
     }
 };
 

@@ -154,9 +154,43 @@ private slots:
         QVERIFY(Controle(choix, "Combo9")->isVisible());
         Choisir(choix, "Combo10", "Groupe de Classes");
         QCOMPARE(g.Options(), "Combo10 Combo11 Combo4Bis Combo8 Chk_Ens");
-        g.Rapport(Code::Permanents);   // whose choice the plan has left alone
-        QCOMPARE(Trouver<QComboBox>(choix, "Combo4")->currentText(), "Classe");
         QCOMPARE(choix->size(), taille);
+    }
+
+    void each_report_begins_with_its_own_choices()
+    {
+        Guichet g;
+        QWidget* choix = g.choix.get();
+        const auto cochee = [&](const char* nom) { return Controle<QCheckBox>(choix, nom)->isChecked(); };
+        const auto dates = [](const QDate& debut, const QDate& fin) { return debut.toString("dd/MM/yyyy ") + fin.toString("dd/MM/yyyy"); };
+        Choisir(choix, "Combo5", "(A) Assistant");
+        g.Rapport(Code::Bilan_Etudiants);
+        Choisir(choix, "Combo9", "Semestre 2");
+        g.Cocher({"Chk_Tous", "ChK_Mail"});
+        QVERIFY(!cochee("Check1") && cochee("ChK_Mail"));
+        g.Rapport(Code::Charges);   // with the amounts of the year
+        QVERIFY(cochee("Check1"));
+        QCOMPARE(Controle<QComboBox>(choix, "Combo5")->currentIndex(), 0);
+
+        const QDate jour = QDate::currentDate(), lundi = jour.addDays(1 - jour.dayOfWeek()), premier = jour.addDays(1 - jour.day());
+        g.Rapport(Code::Bilan_Enseignant);
+        g.Rapport(Code::Absences_Enseignant);
+        QVERIFY(!cochee("Chk_Tous") && !cochee("ChK_Mail"));
+        QCOMPARE(g.Dates(), dates(lundi, lundi.addDays(6)));
+        Choisir(choix, "CbNotes", "Semestre");
+        Choisir(choix, "CbNotes", "Ce Jour");
+        QCOMPARE(g.Dates(), dates(jour, jour));
+        Choisir(choix, "CbNotes", "Mois");
+        QCOMPARE(g.Dates(), dates(premier, premier.addMonths(1).addDays(-1)));
+        auto* debut = Trouver<QDateEdit>(choix, "Text1");
+        debut->setFocus();
+        debut->setSelectedSection(QDateTimeEdit::DaySection);
+        QTest::keyClicks(debut, "07102026");
+        Choisir(choix, "CbNotes", "Semaine");
+        QCOMPARE(g.Dates(), "05/10/2026 11/10/2026");
+        g.Rapport(Code::Bilan_Etudiants);
+        g.Rapport(Code::Plan_Jour);
+        QCOMPARE(debut->date(), jour);
     }
 
     void a_day_has_the_lessons_of_its_own_semester()

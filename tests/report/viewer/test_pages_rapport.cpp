@@ -510,6 +510,7 @@ private slots:
         const UneFicheParTable ecole(Langue::Anglais);
         Demande demande{.code = Code::Absences_Etudiants, .generales = {1}, .periode = octobre, .sorte = SortePeriode::Mois};
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "From: 01/10/2026 To: 31/10/2026");
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Sous_Titre, "All classes - Month: 01/10/2026 - 31/10/2026");
         demande.code = Code::Absences_Classe;
         QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.contains(" - Month"));
         demande.periode = {QDate(2026, 10, 27), QDate(2026, 11, 26)};

@@ -83,13 +83,16 @@ private slots:
     void Les_Periodes()
     {
         const Calendrier::Tranche tranche{1, {}, {}, {2026, 9, 14}, {2027, 1, 30}};
-        const QStringList attendues{"02 novembre 2026/07 novembre 2026", "02 novembre 2026/02 décembre 2026",
+        const QStringList attendues{"02 novembre 2026/07 novembre 2026", "01 novembre 2026/30 novembre 2026",
             "14 septembre 2026/30 janvier 2027", "01 septembre 2026/15 juillet 2027", "01 septembre 2000/15 juillet 2027"};
         for (int etendue = 0; etendue < attendues.size(); ++etendue) {
             const auto periode = PeriodeNotes::Periode_Notes(PeriodeNotes::Etendue(etendue), lundi, tranche, 2026);
             QCOMPARE(periode.Montrer(periode.premier, Langue::Francais) + '/' + periode.Montrer(periode.dernier, Langue::Francais),
                 attendues[etendue]);
         }
+        const QDate fin_d_annee(2026, 12, 28);   // today lies in the next month
+        for (const auto& [aujourdhui, mois] : {std::pair(QDate(2027, 1, 2), 1), {QDate(2027, 1, 4), 12}})
+            QCOMPARE(PeriodeNotes::Periode_Notes(PeriodeNotes::Un_Mois, fin_d_annee, tranche, 2026, aujourdhui).premier.month(), mois);
     }
 
     void Une_Classe_A_Une_Ligne_Par_Groupe_Absent()
