@@ -1,5 +1,6 @@
 #include "tools/groups/Feuille.h"
 
+#include "common/school/Alphabet.h"
 #include "common/sessions/Semestre.h"
 
 namespace Quindor
@@ -61,6 +62,7 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
     if (std::ranges::any_of(classes, [&](const Classe& classe) { return montrer(classe) != classe.nom; }))
         for (Classe& classe : classes)   // Arabic names need not begin with that of the category
             classe.etiquette = montrer(classe);
+    Ranger_Par(classes, montrer);
     Nombre_Classes = int(classes.size());
     Debut_Page = std::min(Debut_Page, (Pages() - 1) * Feuille::plus_de_classes);   // somebody may have deleted classes
 

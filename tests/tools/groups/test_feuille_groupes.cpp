@@ -104,6 +104,15 @@ private slots:
         QVERIFY(feuille.bandes[0][0].texte.contains("Analyse") && feuille.bandes[1][0].texte.contains("Algèbre"));
     }
 
+    void Range_Les_Groupes_Par_Numero()
+    {
+        Essai e({"GC1", "GC10", "GC11", "GC2"});
+        QStringList etiquettes;
+        for (const Classe& classe : e.Composer().classes)
+            etiquettes << classe.etiquette;
+        QCOMPARE(etiquettes.join(' '), "1 2 10 11");
+    }
+
     void Trouve_Les_Classes_D_Une_Categorie()
     {
         Essai e({"GC", "AGC1", "GE1", "gc9", "GC1", "GC2", "GC3", "GC4", "GC5", "GC6", "GC7"});
