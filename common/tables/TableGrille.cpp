@@ -1,7 +1,19 @@
 #include "common/tables/TableGrille.h"
 
+#include "common/school/Annuaire.h"
+#include "common/school/LegendesFiche.h"
+
 #include <QFont>
 #include <QScopeGuard>
+
+namespace
+{
+// "CONtractuel" is how it is stored: the reader sees, and types, "Contractuel".
+bool Est_Statut(const QString& table, const Colonne& colonne)
+{
+    return table == "Enseignant" && colonne.nom == "Nature";
+}
+}
 
 TableGrille::TableGrille(Base& base, const QString& table, const QString& tri) : base(base), table(base, table), tri(tri) {}
 
@@ -100,14 +112,15 @@ QVariant TableGrille::data(const QModelIndex& index, int role) const
         const auto saisie = saisies.find(ligne);
         return saisie != saisies.end() && saisie->second.count(c);
     };
+    const auto montre = [&] { return Est_Statut(table.Nom(), colonne) ? Nom_Statut(Texte(ligne, c)) : Texte(ligne, c); };
     switch (role) {
     case Qt::DisplayRole:
         if (Champs::Secret(colonne)) {
             const bool pose = en_attente() ? !Texte(ligne, c).trimmed().isEmpty() : ligne < table.Nombre() && table.Rempli(ligne, c);
             return pose ? QStringLiteral("••••••") : QString();
         }
-        return bit ? QString() : Texte(ligne, c);
-    case Qt::EditRole: return Champs::Secret(colonne) || bit ? QString() : Texte(ligne, c);
+        return bit ? QString() : montre();
+    case Qt::EditRole: return Champs::Secret(colonne) || bit ? QString() : montre();
     case Qt::CheckStateRole:
         return bit && ligne < rowCount() - 1 ? QVariant(Texte(ligne, c) == "1" ? Qt::Checked : Qt::Unchecked) : QVariant();
     case Qt::TextAlignmentRole:
@@ -127,7 +140,9 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
 {
     const int ligne = index.row(), c = index.column();
     const Colonne& colonne = table.Colonnes()[size_t(c)];
-    const QString texte = role == Qt::CheckStateRole ? (valeur.toInt() == Qt::Checked ? "1" : "0") : valeur.toString();
+    QString texte = role == Qt::CheckStateRole ? (valeur.toInt() == Qt::Checked ? "1" : "0") : valeur.toString();
+    if (Est_Statut(table.Nom(), colonne))
+        texte = Statut_Enseignant(texte);
     if (texte == Texte(ligne, c) || (Champs::Secret(colonne) && texte.isEmpty()))   // the cell of a password always opens empty
         return true;
     if (!Champs::Secret(colonne)) {

@@ -26,6 +26,23 @@ private slots:
         QCOMPARE(grille.index(0, 1).data().toString(), "Atelier");
     }
 
+    void Un_Statut_Se_Lit_Comme_Il_Se_Dit()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Nature`) VALUES ('A', 'CONtractuel')");
+        TableGrille grille(contexte.base, "Enseignant");
+        grille.Lire();
+        const auto nature = std::ranges::find(grille.Colonnes(), QString("Nature"), &Colonne::nom) - grille.Colonnes().begin();
+        const QModelIndex cellule = grille.index(0, int(nature));
+        QCOMPARE(cellule.data().toString(), "Contractuel");
+        QVERIFY(grille.setData(cellule, "Contractuel") && !grille.En_Saisie());
+        QVERIFY(grille.setData(cellule, "permanent"));
+        grille.Valider();
+        QCOMPARE(contexte.base.Lire("SELECT `Nature` FROM `Enseignant`")[0].Texte(0), "PERmanent");
+    }
+
     void Garde_Les_Saisies_Jusqu_A_Mettre_A_Jour()
     {
         Banc banc;
