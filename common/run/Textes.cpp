@@ -1,5 +1,6 @@
 #include "common/run/Textes.h"
 
+#include "common/run/Eleves.h"
 #include "platform/Traduction.h"
 
 void Textes::Charger(const Base& base_langue)
@@ -28,7 +29,7 @@ QString Textes::Traduire_Mot(const QString& mot) const
 bool Textes::Veut_Dire(const QString& texte, const QString& mot) const
 {
     const auto [francais, arabe, anglais] = mots.value(mot, {mot, {}, {}});
-    return !texte.isEmpty() && (Base::Egaux(texte, francais) || Base::Egaux(texte, arabe) || Base::Egaux(texte, anglais));
+    return !texte.isEmpty() && (Base::Egaux(texte, francais) || Base::Egaux(Eleves::Relire(texte), arabe) || Base::Egaux(texte, anglais));
 }
 
 QString Textes::Texte(Numerote ident) const

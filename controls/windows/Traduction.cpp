@@ -1,5 +1,6 @@
 #include "controls/windows/Traduction.h"
 
+#include "common/run/Eleves.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Aide.h"
 
@@ -64,7 +65,9 @@ void Traduire(const Contexte& contexte, QWidget* feuille, bool bulles_seules)
     if (!contexte.langue.Ouverte())
         return;   // the start of the program has told so
     const auto index = Index(feuille);
-    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName())) {
+    for (Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName())) {
+        if (Eleves::A_Dire(contexte))
+            legende.texte = Eleves::Dire(legende.texte);
         const bool bulle = legende.controle.startsWith('?');
         // Names that differ in letter case only name the same control.
         for (QObject* objet : index.values(legende.Nom().toLower().mid(bulle ? 1 : 0)))

@@ -1,5 +1,7 @@
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
+#include "common/school/LegendesFiche.h"
+#include "platform/Traduction.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 
@@ -24,6 +26,37 @@ private slots:
         QCOMPARE(e.Debut_Apres_Midi, "15h00");
         QVERIFY(!e.Est_Superieur());
         QCOMPARE(contexte.base.Lire("SELECT `FirstDay` FROM `Etablissement`")[0].Entier(0), 1);
+    }
+
+    void Les_Premiers_Textes_Ne_Sont_Pas_Des_Noms()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        const auto montres = [&] {
+            contexte.Relire_Etablissement();
+            const Etablissement& e = contexte.etablissement;
+            return QStringList{e.Universite, e.Nom, e.Universite_Ar, e.Nom_Ar, e.Nom_Montre(true)}.join('|');
+        };
+        QCOMPARE(montres(), "||||");
+        contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Lycée'");
+        QCOMPARE(montres(), "|Lycée|||Lycée");
+        contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Etablissement', `Nom_Arabe`='المعهد'");
+        QCOMPARE(montres(), "|المعهد||المعهد|المعهد");
+    }
+
+    void Un_Lycee_A_Des_Eleves_En_Arabe()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.textes.langue = Langue::Arabe;
+        const auto dits = [&] { return Traduit("Liste des Etudiants") + '|' + LegendesFiche(contexte)("Etudiants"); };
+        QCOMPARE(dits(), "قائمة الطلبة|الطلبة");
+        contexte.etablissement.Type_Etablissement = 2;
+        QCOMPARE(dits(), "قائمة التلاميذ|التلاميذ");
+        contexte.textes.langue = Langue::Francais;
+        QCOMPARE(dits(), "Liste des Etudiants|Etudiants");
     }
 
     // A file of the first version lacks half of the columns; one without its names is refused and the open file stays.
