@@ -55,13 +55,20 @@ Entete Entete::Lire(const Contexte& contexte, Langue langue)
     const ::Etablissement& ecole = contexte.etablissement;
     const bool arabe = langue == Langue::Arabe;
     return {
-        .Ministere = contexte.reglages.Lire(arabe ? Cles::Ministere_Ar : Cles::Ministere),
+        .Ministere = Texte_Ministere(contexte, langue),
         .Universite = arabe ? Ou(ecole.Universite_Ar, ecole.Universite) : ecole.Universite,
         .Etablissement = ecole.Nom_Montre(arabe),
         .Direction_Etudes = contexte.reglages.Lire(Cles::Titre(Cles::Direc_Etudes, langue)),
         .Annee = Texte_Annee(contexte, langue),
         .logo = Logo::Charger(contexte.Nom_Base),
     };
+}
+
+QString Entete::Texte_Ministere(const Contexte& contexte, Langue langue)
+{
+    const Cles::Texte& cle = langue == Langue::Arabe ? Cles::Ministere_Ar : Cles::Ministere;
+    const QString ministere = contexte.reglages.Lire(cle);
+    return contexte.etablissement.Est_Superieur() || ministere != QString::fromUtf16(cle.defaut) ? ministere : QString();
 }
 
 QString Entete::Texte_Annee(const Contexte& contexte, Langue langue)

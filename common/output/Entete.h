@@ -30,5 +30,7 @@ struct Entete
 
     static Entete Lire(const Contexte& contexte) { return Lire(contexte, contexte.textes.langue); }
     static Entete Lire(const Contexte& contexte, Langue langue);
+    // `Ministere` alone. The first text is that of the faculties: a lycée has none until it has typed its own.
+    static QString Texte_Ministere(const Contexte& contexte, Langue langue);
     static QString Texte_Annee(const Contexte& contexte, Langue langue);   // `Annee` alone
 };

@@ -3,7 +3,6 @@
 #include "common/look/Couleurs.h"
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
-#include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
 
@@ -47,11 +46,13 @@ EntetePage::EntetePage(const Contexte& contexte, const Rapport& rapport)
     const Etablissement& ecole = contexte.etablissement;
     const Presentation& tetes = rapport.demande.presentation;
     if (tetes.Entete_Francais)
-        francais = QStringList{contexte.reglages.Lire(Cles::Ministere), ecole.Universite} + Couper_Nom(ecole.Nom, plus_longue_ligne);
+        francais
+            = QStringList{Entete::Texte_Ministere(contexte, Langue::Francais), ecole.Universite} + Couper_Nom(ecole.Nom, plus_longue_ligne);
     if (tetes.Entete_Arabe && tetes.Entete_Francais)
-        arabe = QStringList{contexte.reglages.Lire(Cles::Ministere_Ar), ecole.Universite_Ar} + Couper_Nom(ecole.Nom_Ar, plus_longue_arabe);
+        arabe = QStringList{Entete::Texte_Ministere(contexte, Langue::Arabe), ecole.Universite_Ar}
+            + Couper_Nom(ecole.Nom_Ar, plus_longue_arabe);
     else if (tetes.Entete_Arabe)   // alone it has the French names, too, where the school has no Arabic ones
-        arabe = QStringList{contexte.reglages.Lire(Cles::Ministere_Ar), Entete::Lire(contexte, Langue::Arabe).Universite}
+        arabe = QStringList{Entete::Texte_Ministere(contexte, Langue::Arabe), Entete::Lire(contexte, Langue::Arabe).Universite}
             + Couper_Nom(ecole.Nom_Montre(true), plus_longue_arabe);
     for (QStringList* lignes : {&francais, &arabe})
         lignes->removeAll(QString());

@@ -1,4 +1,5 @@
 #include "common/output/Entete.h"
+#include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
@@ -50,6 +51,9 @@ private slots:
         QCOMPARE(arabe.Universite, "Université du Sud");
         ecole.Type_Etablissement = 2;
         QCOMPARE(Entete::Lire(contexte).Annee, "Année Scolaire : 2026-2027");
+        QCOMPARE(Entete::Lire(contexte).Ministere, "");   // not that of the faculties
+        contexte.reglages.Ecrire(Cles::Ministere, "Ministère de l'Education");
+        QCOMPARE(Entete::Lire(contexte).Ministere, "Ministère de l'Education");
     }
 };
 
