@@ -57,9 +57,12 @@ public:
                          + (table == "Emplois" ? "`Tranche`" : "`DateX`") + "=? AND `Seance`=? ORDER BY rowid",
                      {ou, code})) {
                 Seine seine = ColonnesSeance::Lire(ligne);
-                if (table != "Ratrap")
-                    seine = De_La_Semaine(seine, std::max(1, Calendrier::Alternance(tranches, jour, premier_jour)));
-                if (Restreindre(seine, marque))
+                Restreindre(seine, marque);
+                // What was marked may be the part of the other week: only where both are left does the date decide.
+                const Seine presente = De_La_Semaine(seine, std::max(1, Calendrier::Alternance(tranches, jour, premier_jour)));
+                if (table == "Emplois" || (table == "AbsenceGlobale" && Pointages::Blocs_Absents(presente) != 0))
+                    seine = presente;
+                if (Pointages::Blocs_Absents(seine) != 0)
                     siennes.push_back({{.classe = seine.Nom_Classe(),
                                            .matiere = {},
                                            .position = Position::De_Code(code),
@@ -95,8 +98,8 @@ public:
     }
 
 private:
-    // To the groups that a mark is about. False when there is none.
-    static bool Restreindre(Seine& seine, const Ligne& marque)
+    // To the groups that a mark is about.
+    static void Restreindre(Seine& seine, const Ligne& marque)
     {
         const QStringList enseignants{marque.Texte("Enseignant1"), marque.Texte("Enseignant2"), marque.Texte("Enseignant3")};
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
@@ -107,7 +110,6 @@ private:
             if (!la_sienne)
                 seine.Poser_Bloc(bloc, {});
         }
-        return Pointages::Blocs_Absents(seine) != 0;
     }
 
     // Several sessions of a teacher may stand in one row: those in the hours of the mark, or else that of its class.

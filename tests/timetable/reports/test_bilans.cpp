@@ -154,6 +154,34 @@ private slots:
         QCOMPARE(notes("Keller", false).last(), "Absence       |09/11/2026|09:45|Droit|L3|GL A");
     }
 
+    // As a click on the end of a session marks it, here for one group after the other.
+    void Une_Seance_Non_Tenue_Est_Manquee()
+    {
+        Lycee l;
+        Pointages pointages(l.contexte.base, 0);
+        const SeancePointee ou{.classe = "GL A", .matiere = {}, .position = {1, 2}, .jour = lundi, .horaire = *groupes.Horaire()};
+        const auto cliquer = [&](const SalleVide& vide) {
+            const bool notee = pointages.Set_Absence_Globale({{ou, vide}});
+            pointages.Nvalider_Abscence(ou, groupes, false, notee, 1, Pointages::AbsenceGlobale);
+        };
+        const auto notes = [&] { return Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"), 2).join(','); };
+        const SalleVide physique{"L2", {"Mrad", "Ayari"}};
+        cliquer(physique);
+        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Physique|L2| Mrad/ Ayari ");
+        QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Ayari", "Ayari").size(), 3);
+        QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Sassi", "Sassi").size(), 2);
+        cliquer({"L3", {"Keller"}});
+        cliquer(physique);   // taken back
+        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Droit|L3| Keller  ");
+
+        const auto taux = [&](const std::vector<SeanceNonTenue>& non_tenues) {
+            return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, {0, 1}, non_tenues)[1];
+        };
+        const Bilans::Taux sans = taux({}), avec = taux(Pointages::Non_Tenues(l.contexte, lundi, lundi));
+        QCOMPARE(avec.Sean_Ass, sans.Sean_Ass - 1);
+        QCOMPARE(avec.Ens_Abs, 0);   // nobody says that he wasn't there
+    }
+
     void Un_Rattrapage_Rejoint_La_Premiere_Absence_Qui_L_Attend()
     {
         Lycee l;
