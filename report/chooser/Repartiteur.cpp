@@ -184,7 +184,11 @@ private:
         if (const QString montants = Periodes_Calcul(contexte, rapport.rangees); !montants.isEmpty() && montants != choisie)
             rapport.Texte_Periode = Traduit("%1 · montants : %2").arg(choisie, montants);
         rapport.Calcul = Note_Calcul(contexte, rapport.rangees);
-        rapport.Note_Rapport = Note_Sans_Grade(contexte, rapport.rangees);
+        if (const QStringList noms = Sans_Grade(contexte, rapport.rangees); !noms.isEmpty()) {
+            rapport.Calcul += " - " + Traduit("Sans grade : %1").arg(noms.size());   // their names stand on the last page
+            rapport.Note_Rapport = Traduit("Sans grade au moment du calcul, donc 0 heure : %1").arg(noms.join(", ")) + '\n'
+                + Traduit("Donnez-leur un grade, puis refaites la liste des charges.");
+        }
         if (rapport.rangees.lignes.empty() && contexte.base.Lire("SELECT 1 FROM `Charges` LIMIT 1").Vide())
             rapport.Note_Rapport = Note_Sans_Charge(Traduit("Aucune charge n'est calculée."));
         rapport.Paysage = true;

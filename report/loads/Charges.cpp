@@ -88,16 +88,13 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
     return Traduit("Charges calculées le : %1 (%2)").arg(quand, periodes);
 }
 
-QString Note_Sans_Grade(const Contexte& contexte, const Rangees& charges)
+QStringList Sans_Grade(const Contexte& contexte, const Rangees& charges)
 {
     QStringList noms;
     for (const QVariantList& ligne : charges.lignes)
         if (ligne[charges.Colonne("GradeL")].toString().startsWith("()"))
             noms << contexte.noms.Traduire_Nom(ligne[charges.Colonne("Nom")].toString(), Noms::Enseignant);
-    if (noms.isEmpty())
-        return {};
-    return Traduit("Sans grade au moment du calcul, donc 0 heure : %1").arg(noms.join(", ")) + '\n'
-        + Traduit("Donnez-leur un grade, puis refaites la liste des charges.");
+    return noms;
 }
 
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant)

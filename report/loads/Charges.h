@@ -19,8 +19,8 @@ Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, cons
 QString Periodes_Calcul(const Contexte& contexte, const Rangees& charges);
 // When these were computed, and for which period.
 QString Note_Calcul(const Contexte& contexte, const Rangees& charges);
-// Who had no grade then: nothing was due, done or paid. "" when everybody had one.
-QString Note_Sans_Grade(const Contexte& contexte, const Rangees& charges);
+// Who had no grade then, as they are shown: nothing was due, done or paid.
+QStringList Sans_Grade(const Contexte& contexte, const Rangees& charges);
 
 struct ChargeIndividuelle
 {

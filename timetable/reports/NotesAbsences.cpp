@@ -42,7 +42,7 @@ public:
     {
     }
 
-    // A session that was not held misses like those of absent teachers.
+    // A session that was not held stands among those of absent teachers.
     explicit Constat(const SeanceNonTenue& seance) : Constat(En_Ligne(seance), true) {}
 
     // By date and hour, then as they were stored.

@@ -419,6 +419,8 @@ private slots:
         ecole.Ecrire("UPDATE Enseignant SET Grade=NULL WHERE Nom IN ('Ben', 'Zied')");
         Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
         QVERIFY2(rapport().Note_Rapport.contains("0 heure : Ben, Zied\n"), qPrintable(rapport().Note_Rapport));
+        QVERIFY(note().endsWith(" - Sans grade : 2"));
+        ecole.Ecrire("UPDATE Charges SET GradeL='(A) Assistant'");
         ecole.Ecrire("UPDATE Charges SET Calcul='2026-10-03', Periode=2 WHERE Nom='Ben'");
         QVERIFY2(note().contains(": 03/10/2026 ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
         ecole.Ecrire("UPDATE Tranche SET Tranche='' WHERE Ident=2");

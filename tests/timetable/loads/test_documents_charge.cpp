@@ -98,7 +98,7 @@ private slots:
             Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "A1:D2"), "Civilité;Nom;Grade;Statut;Mme;N'Diaye;(A) Assistant;Vacataire");
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "E3:L3"), "4;3.5;3;6;1.833;0;0;7698.6");
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "Q3:Q3"), "6543.81");   // behind a column that nobody fills
-        QVERIFY(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "A1:AZ1").endsWith(";Calculée le;Période"));
+        QVERIFY(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "A1:AZ1").endsWith(";Calculée le;Période;Calculée à"));
 
         // The common one is a single session; 0 and nothing are no type.
         base.Ecrire(
