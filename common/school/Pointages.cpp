@@ -173,12 +173,15 @@ bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int 
     return notee;
 }
 
-std::vector<SeanceNonTenue> Pointages::Non_Tenues(const Contexte& contexte, const QDate& premier, const QDate& dernier)
+std::vector<SeanceNonTenue> Pointages::Non_Tenues(
+    const Contexte& contexte, const QDate& premier, const QDate& dernier, const QString& enseignant)
 {
     std::vector<SeanceNonTenue> toutes;
     if (!contexte.reglages.Lire(Cles::Absence_Globale_Reelle))
         return toutes;
-    const Lignes marques = contexte.base.Lire("SELECT * FROM `AbsenceG` WHERE `Jour` BETWEEN ? AND ? ORDER BY `Ident`", {premier, dernier});
+    const QString les_siennes = enseignant.isEmpty() ? "" : " AND (`Enseignant1`=? OR `Enseignant2`=? OR `Enseignant3`=?)";
+    const Lignes marques = contexte.base.Lire("SELECT * FROM `AbsenceG` WHERE `Jour` BETWEEN ? AND ?" + les_siennes + " ORDER BY `Ident`",
+        QVariantList{premier, dernier} + QVariantList(enseignant.isEmpty() ? 0 : 3, enseignant));
     if (marques.Vide())
         return toutes;
     const SeancesDuJour du_jour(contexte);

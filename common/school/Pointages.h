@@ -48,7 +48,8 @@ public:
     static Seine Sans_Les_Salles_Libres(Seine lecon, const QList<Seine>& absences);
 
     // Between two days, but for what stands among the absences already. None in a school that pays such sessions all the same.
-    static std::vector<SeanceNonTenue> Non_Tenues(const Contexte& contexte, const QDate& premier, const QDate& dernier);
+    static std::vector<SeanceNonTenue> Non_Tenues(
+        const Contexte& contexte, const QDate& premier, const QDate& dernier, const QString& enseignant = {});   // only his
 
     // Whether a record of absence is about this session, and not about the one that it has replaced on that date.
     static bool Vise(const Seine& absence, const Seine& seance);

@@ -114,8 +114,9 @@ Releve::Table Releve::Lire(Lecture::Table quelle) const
     if (quelle != Lecture::Emplois)
         condition.Et("`DateX` BETWEEN ? AND ?", {choix.periode.debut, choix.periode.fin});
     Table table{lecture.Seances(quelle, condition), {}};
+    const QString enseignant = choix.qui == ChoixAbsences::Enseignants && choix.noms.size() == 1 ? choix.noms.first() : QString();
     if (quelle == Lecture::Abscence)
-        for (const auto& [ou, seine] : Pointages::Non_Tenues(lecture.contexte, choix.periode.debut, choix.periode.fin))
+        for (const auto& [ou, seine] : Pointages::Non_Tenues(lecture.contexte, choix.periode.debut, choix.periode.fin, enseignant))
             table.seances.push_back({seine, ou.position.Code(), ou.tranche, ou.jour, Pointages::Blocs_Absents(seine)});
     for (const SeanceLue& seance : table.seances)
         for (const QString& nom : choix.qui == ChoixAbsences::Classes ? QStringList{seance.seine.Nom_Classe()} : seance.seine.Enseignants())
