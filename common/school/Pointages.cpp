@@ -8,6 +8,7 @@
 #include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
+#include <map>
 
 namespace
 {
@@ -37,8 +38,8 @@ void Inserer_Absence(Base& base, Pointages::Table table, const SeancePointee& ou
         ColonnesSeance::Valeurs(absente, ou.classe, ou.position, ou.tranche) << ou.jour << Choix_Abs);
 }
 
-// What was to be held in a row of the grid on a date, to find the sessions that marks of `AbsenceG` are about: these tell a room, its
-// teachers and the hours.
+// What stands in a row of the grid on a date, to find the sessions that marks of `AbsenceG` are about: these tell a room, its teachers and
+// the hours. A teacher's fee (timetable/loads/Releve.cpp) reads them the same way.
 class SeancesDuJour
 {
 public:
@@ -47,35 +48,32 @@ public:
     std::vector<SeanceNonTenue> Non_Tenues(const Ligne& marque) const
     {
         const QDate jour = marque.Date("Jour");
-        const QString code = marque.Texte("Seance");
-        const int premier_jour = contexte.etablissement.Premier_Jour,
-                  tranche = Calendrier::Periode_De(tranches, jour, premier_jour, marque.Entier("Tranche"));
-        // As it was when it was marked; a mark on another of its groups may have been taken back since, and that record with it.
-        for (const auto& [table, ou] : {std::pair(QString("AbsenceGlobale"), QVariant(jour)), {"Ratrap", jour}, {"Emplois", tranche}}) {
-            std::vector<SeanceNonTenue> siennes;
-            for (const Ligne& ligne : contexte.base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM " + Base::Nom(table) + " WHERE "
-                         + (table == "Emplois" ? "`Tranche`" : "`DateX`") + "=? AND `Seance`=? ORDER BY rowid",
-                     {ou, code})) {
-                Seine seine = ColonnesSeance::Lire(ligne);
-                Restreindre(seine, marque);
-                // What was marked may be the part of the other week: only where both are left does the date decide.
-                const Seine presente = De_La_Semaine(seine, std::max(1, Calendrier::Alternance(tranches, jour, premier_jour)));
-                if (table == "Emplois" || (table == "AbsenceGlobale" && Pointages::Blocs_Absents(presente) != 0))
-                    seine = presente;
-                if (Pointages::Blocs_Absents(seine) != 0)
-                    siennes.push_back({{.classe = seine.Nom_Classe(),
-                                           .matiere = {},
-                                           .position = Position::De_Code(code),
-                                           .jour = jour,
-                                           .horaire = seine.Horaire().value_or(Creneau()),
-                                           .tranche = tranche},
-                        seine});
-            }
-            Garder_Les_Siennes(siennes, Repere::De(marque));
-            if (!siennes.empty())
-                return siennes;
+        const QString code = marque.Texte("Seance"), selection = "SELECT " + ColonnesSeance::Liste() + " FROM ";
+        const int premier_jour = contexte.etablissement.Premier_Jour, tranche = Calendrier::Periode_De(tranches, jour, premier_jour),
+                  semaine = std::max(1, Calendrier::Alternance(tranches, jour, premier_jour));
+        std::vector<SeanceNonTenue> rangee;
+        const auto ajouter = [&](Seine seine) {
+            Restreindre(seine, marque);
+            if (const std::optional<Creneau> horaire = seine.Horaire(); horaire && Pointages::Blocs_Absents(seine) != 0)
+                rangee.push_back({{.classe = seine.Nom_Classe(),
+                                      .matiere = {},
+                                      .position = Position::De_Code(code),
+                                      .jour = jour,
+                                      .horaire = *horaire,
+                                      .tranche = tranche},
+                    seine});
+        };
+        QStringList remplacees;   // classes that had a make-up or a test in place of their lesson
+        for (const Ligne& ligne :
+            contexte.base.Lire(selection + "`Ratrap` WHERE `DateX`=? AND `Seance`=? ORDER BY rowid", {jour, code})) {
+            remplacees << ligne.Texte("Classe");
+            ajouter(ColonnesSeance::Lire(ligne));
         }
-        return {};
+        for (const Ligne& ligne :
+            contexte.base.Lire(selection + "`Emplois` WHERE `Tranche`=? AND `Seance`=? ORDER BY rowid", {tranche, code}))
+            if (!Contient(remplacees, ligne.Texte("Classe")))
+                ajouter(De_La_Semaine(ColonnesSeance::Lire(ligne), semaine));
+        return Les_Siennes(rangee, Repere::De(marque));
     }
 
     // Who is recorded absent there has his line already.
@@ -101,26 +99,32 @@ private:
     // To the groups that a mark is about.
     static void Restreindre(Seine& seine, const Ligne& marque)
     {
-        const QStringList enseignants{marque.Texte("Enseignant1"), marque.Texte("Enseignant2"), marque.Texte("Enseignant3")};
+        QStringList enseignants{marque.Texte("Enseignant1"), marque.Texte("Enseignant2"), marque.Texte("Enseignant3")};
+        enseignants.removeAll(QString());
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             const Seine::Bloc partie = seine.Lire_Bloc(bloc);
-            const bool la_sienne = enseignants[0].isEmpty()
+            const bool la_sienne = enseignants.isEmpty()
                 ? Base::Egaux(partie.salle, marque.Texte("Salle"))
-                : std::ranges::any_of(partie.enseignants, [&](const QString& nom) { return !nom.isEmpty() && Contient(enseignants, nom); });
+                : std::ranges::any_of(partie.enseignants, [&](const QString& nom) { return Contient(enseignants, nom); });
             if (!la_sienne)
                 seine.Poser_Bloc(bloc, {});
         }
     }
 
-    // Several sessions of a teacher may stand in one row: those in the hours of the mark, or else that of its class.
-    static void Garder_Les_Siennes(std::vector<SeanceNonTenue>& seances, const Repere& marque)
+    // Several sessions of a teacher may stand in one row. One that several classes attend stands there for each of them.
+    static std::vector<SeanceNonTenue> Les_Siennes(const std::vector<SeanceNonTenue>& rangee, const Repere& marque)
     {
-        const auto a_l_heure
-            = [&](const SeanceNonTenue& seance) { return !marque.horaire || marque.horaire->Chevauche(seance.ou.horaire); };
-        const bool aucune = std::ranges::none_of(seances, a_l_heure);
-        std::erase_if(seances, [&](const SeanceNonTenue& seance) {
-            return aucune ? !marque.classes.contains(Base::Plier(seance.ou.classe)) : !a_l_heure(seance);
-        });
+        std::map<int, QStringList> classes;   // by start
+        for (const SeanceNonTenue& seance : rangee)
+            classes[seance.ou.horaire.debut] << seance.ou.classe;
+        std::vector<Repere> reperes;
+        for (const SeanceNonTenue& seance : rangee)
+            reperes.push_back(Repere::De(classes[seance.ou.horaire.debut].join('\\'), seance.ou.horaire));
+        std::vector<SeanceNonTenue> siennes;
+        for (size_t rang = 0; rang < rangee.size(); ++rang)
+            if (marque.Concerne(reperes[rang], reperes))
+                siennes.push_back(rangee[rang]);
+        return siennes;
     }
 
     const Contexte& contexte;

@@ -1,5 +1,6 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Cles.h"
+#include "common/school/Pointages.h"
 #include "platform/Document.h"
 #include "platform/Fichiers.h"
 #include "tests/Essai.h"
@@ -10,6 +11,8 @@
 #include "timetable/loads/TextesCharge.h"
 #include "timetable/loads/TirageCharges.h"
 #include "tests/Pdf.h"
+
+#include <set>
 
 namespace
 {
@@ -266,6 +269,22 @@ private slots:
         QTest::newRow("not held, in the room that it had then")
             << "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Enseignant1`) VALUES ('S9', 'Lundi1', '2026-09-28', 'Triki')" << a
             << "28 Algèbre 0 C Absence Col.R, " + semaine_a;
+        const QString non_tenue = "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Enseignant1`) VALUES ";
+        QTest::newRow("not held, and its hours are those of the other one since")
+            << courtes + non_tenue + "('S1', 'Lundi5', '2026-09-28', '17:45', 45, 'GL1 A', 'Triki')" << a
+            << "28 Algèbre 3 C, 28 Droit 0 C Absence Col.R, 28 Droit 0.75 C, " + semaine_a;
+        QTest::newRow("not held, and it has left its place since")
+            << non_tenue + "('S1', 'Lundi5', '2026-09-28', '17:00', 45, 'GL1 A', 'Triki');INSERT INTO `AbsenceGlobale` (`Classe`, `Seance`, "
+                           "`Matière`, `Salle`, `Enseignant1`, `Debut`, `Durée`, `DateX`) VALUES ('GL1 A', 'Lundi5', 'Droit', 'S1', 'Triki', "
+                           "'17:00', 45, '2026-09-28')"
+            << a << "28 Algèbre 3 C, " + semaine_a;
+        QTest::newRow("not held, in both classes and in the second group; another teacher had a test in place of the third")
+            << non_tenue
+                + "('S1', 'Lundi1', '2026-09-28', '08:00', 180, 'GL1 B', 'Triki'), ('S1', 'Mardi1', '2026-09-29', NULL, NULL, NULL, 'Triki'), "
+                  "('S1', 'Mercredi1', '2026-09-30', NULL, NULL, NULL, 'Triki');"
+                + "INSERT INTO `Ratrap` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`, `DateX`) "
+                  "SELECT `Classe`, `Seance`, 'Droit', 'Autre', '08:00', 60, 1, '2026-09-30' FROM `Emplois` WHERE `Seance`='Mercredi1'"
+            << a << "28 Algèbre 0 C Absence Col.R, 29 Logique 0 TD Absence Col.R, 29 Réseaux 6 TP";
         QTest::newRow("its hours have changed since")
             << "presence;" + presence + "'Lundi1', '2026-09-28', '13:00', 60)" << a << "28 Algèbre 3 C";
         const QString notee
@@ -400,7 +419,12 @@ private slots:
             if (ordre != "presence")
                 b.contexte.base.Ecrire(ordre);
         QStringList lignes;
-        for (const SeanceTenue& s : Releves(b.contexte, {lundi, lundi.addDays(2)}, Charge::Annee).Etablir(b.charges.Dossier("Triki")))
+        std::set<std::pair<QDate, int>> perdues, listees;   // those that all lists say weren't held are those that aren't paid
+        for (const SeanceNonTenue& s : Pointages::Non_Tenues(b.contexte, lundi, lundi.addDays(2), "Triki"))
+            listees.emplace(s.ou.jour, s.ou.horaire.debut);
+        for (const SeanceTenue& s : Releves(b.contexte, {lundi, lundi.addDays(2)}, Charge::Annee).Etablir(b.charges.Dossier("Triki"))) {
+            if (sql.contains("AbsenceG") && (s.marque == SeanceTenue::Non_Tenue || s.marque == SeanceTenue::Rattrapage_Sans_Classe))
+                perdues.emplace(s.date, s.horaire.debut);
             lignes << QStringLiteral("%1 %2 %3 %4 %5")
                           .arg(s.date.toString("dd"), s.matiere)
                           .arg(s.Heures())
@@ -409,7 +433,9 @@ private slots:
                                                         : "TP",
                               s.Texte_Marque())
                           .trimmed();
+        }
         QTEST(lignes.join(", "), "attendu");
+        QVERIFY(listees == perdues);
     }
 
     // On Mondays he has one lecture, for two classes.
