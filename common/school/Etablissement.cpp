@@ -44,10 +44,6 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
     e.Debut_Apres_Midi = texte("SAM", e.Debut_Apres_Midi);
     e.Universite_Ar = Sans_Premier_Texte("Université_Arabe", texte("Université_Arabe"));
     e.Nom_Ar = Sans_Premier_Texte("Nom_Arabe", texte("Nom_Arabe"));
-    if (e.Universite.trimmed().isEmpty())   // a school that has typed its Arabic names only has them everywhere
-        e.Universite = e.Universite_Ar;
-    if (e.Nom.trimmed().isEmpty())
-        e.Nom = e.Nom_Ar;
     if (tient("FirstDay")) {
         e.Premier_Jour = ligne.Entier("FirstDay");
     } else if (lignes.Contient("FirstDay")) {   // that of this machine holds for the file from now on

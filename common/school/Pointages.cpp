@@ -64,8 +64,7 @@ public:
                     seine});
         };
         QStringList remplacees;   // classes that had a make-up or a test in place of their lesson
-        for (const Ligne& ligne :
-            contexte.base.Lire(selection + "`Ratrap` WHERE `DateX`=? AND `Seance`=? ORDER BY rowid", {jour, code})) {
+        for (const Ligne& ligne : contexte.base.Lire(selection + "`Ratrap` WHERE `DateX`=? AND `Seance`=? ORDER BY rowid", {jour, code})) {
             remplacees << ligne.Texte("Classe");
             ajouter(ColonnesSeance::Lire(ligne));
         }

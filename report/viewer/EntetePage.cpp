@@ -44,16 +44,12 @@ EntetePage::EntetePage(const Contexte& contexte, const Rapport& rapport)
     : contexte(contexte), rapport(rapport), logo(Logo::Charger(contexte.Nom_Base))
 {
     const Etablissement& ecole = contexte.etablissement;
-    const Presentation& tetes = rapport.demande.presentation;
-    if (tetes.Entete_Francais)
+    if (rapport.demande.presentation.Entete_Francais)
         francais
             = QStringList{Entete::Texte_Ministere(contexte, Langue::Francais), ecole.Universite} + Couper_Nom(ecole.Nom, plus_longue_ligne);
-    if (tetes.Entete_Arabe && tetes.Entete_Francais)
+    if (rapport.demande.presentation.Entete_Arabe)
         arabe = QStringList{Entete::Texte_Ministere(contexte, Langue::Arabe), ecole.Universite_Ar}
             + Couper_Nom(ecole.Nom_Ar, plus_longue_arabe);
-    else if (tetes.Entete_Arabe)   // alone it has the French names, too, where the school has no Arabic ones
-        arabe = QStringList{Entete::Texte_Ministere(contexte, Langue::Arabe), Entete::Lire(contexte, Langue::Arabe).Universite}
-            + Couper_Nom(ecole.Nom_Montre(true), plus_longue_arabe);
     for (QStringList* lignes : {&francais, &arabe})
         lignes->removeAll(QString());
 }

@@ -79,7 +79,7 @@ bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const
     const Rapport& rapport = grille.Source();
     const QStringList titre{rapport.Titre, rapport.Sous_Titre, rapport.Texte_Periode, rapport.Calcul};
     const QString fin_entetes = Cellules::Nom(int(entetes.size()), int(colonnes.size()));
-    classeur.Presenter_Liste(grille.Etablissement() + '\n' + titre.join("  ").simplified(), fin_entetes, grille.Arabe());
+    classeur.Presenter_Liste((grille.Etablissement() + '\n' + titre.join("  ").simplified()).trimmed(), fin_entetes, grille.Arabe());
     Classeur::Lignes note;   // after the widths are set: its lines run over the columns beside, and paper ends with the last one
     for (const QString& ligne : grille.Note().split('\n', Qt::SkipEmptyParts)) {
         const QString liee = ligne.simplified().replace(" : ", "\u00a0:\u00a0");   // a figure alone would begin at the other side in Arabic

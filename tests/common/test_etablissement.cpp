@@ -42,7 +42,7 @@ private slots:
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Lycée'");
         QCOMPARE(montres(), "|Lycée|||Lycée");
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Etablissement', `Nom_Arabe`='المعهد'");
-        QCOMPARE(montres(), "|المعهد||المعهد|المعهد");
+        QCOMPARE(montres(), "|||المعهد|المعهد");
     }
 
     void Un_Lycee_A_Des_Eleves_En_Arabe()

@@ -195,9 +195,10 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
         throw FicheIncomplete(Traduit("Pas de classeur : la fiche de l'enseignant n'a pas de département ou pas de grade"));
 
     Classeur classeur = Modeles::Ouvrir("CHARGE-pedagogique", contexte);
+    const QString ecole = Ecole(contexte);
     const auto statut = [&](const char* nature) { return dossier.fiche.Nature == nature ? QVariant("x") : QVariant(); };
     const std::pair<const char*, QVariant> cellules[] = {
-        {"E2", Ecole(contexte) + "  ·  " + Entete::Texte_Annee(contexte, textes.langue)},
+        {"E2", (ecole.isEmpty() ? ecole : ecole + "  ·  ") + Entete::Texte_Annee(contexte, textes.langue)},
         {"D4", fiche.titres.Titre},
         {"D5", Libelles(contexte).Nom_Departement(dossier.fiche.Departement)},
         {"B6", Traduit(dossier.grade.Titre_Long)},
