@@ -75,6 +75,9 @@ inline constexpr Cle<int> MethodeH{u"MethodeH", 1};
 inline constexpr Cle<bool> TPVisible{u"TPVisible", true};
 inline constexpr Cle<bool> CVisible{u"CVisible", true};
 
+// When the loads that `Charges` has of the last day were computed, "2026-10-05 11:24", or from when to when: each row tells its day alone
+inline constexpr Texte Heure_Charges{u"Heure_Charges", u"", de_l_ecole};
+
 // What the timetable window shows. Boxes are stored as 0 and 1.
 inline constexpr Cle<int> Tranche{u"Tranche", 1};             // number of the semester shown last
 inline constexpr Cle<int> Mode{u"Mode", 0};                   // the midday gap takes the room of 15 minutes

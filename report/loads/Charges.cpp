@@ -1,6 +1,7 @@
 #include "report/loads/Charges.h"
 
 #include "common/output/ListeRapport.h"
+#include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
 #include "common/school/Calendrier.h"
 #include "common/school/SceauCharge.h"
@@ -80,11 +81,14 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
     const QString periodes = Periodes_Calcul(contexte, charges);
     if (periodes.isEmpty())
         return Traduit("Certaines charges datent d'une version antérieure : refaites la liste des charges.");
-    std::set<std::pair<QDate, QString>> moments;   // rows of an earlier version have no hour
+    std::set<QDate> jours;
     for (const QVariantList& ligne : charges.lignes)
-        moments.emplace(ligne[charges.Colonne("Calcul")].toDate(), ligne[charges.Colonne("Heure")].toString());
-    const auto dater = [](const std::pair<QDate, QString>& moment) { return (Texte_Date(moment.first) + ' ' + moment.second).trimmed(); };
-    const QString quand = moments.size() == 1 ? dater(*moments.begin()) : dater(*moments.begin()) + " - " + dater(*moments.rbegin());
+        jours.insert(ligne[charges.Colonne("Calcul")].toDate());
+    const auto dater = [heure = contexte.reglages.Lire(Cles::Heure_Charges)](const QDate& jour) {
+        const QString debut = jour.toString(Qt::ISODate);
+        return Texte_Date(jour) + (heure.startsWith(debut) ? heure.mid(debut.size()) : QString());
+    };
+    const QString quand = jours.size() == 1 ? dater(*jours.begin()) : dater(*jours.begin()) + " - " + dater(*jours.rbegin());
     return Traduit("Charges calculées le : %1 (%2)").arg(quand, periodes);
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/output/ListeRapport.h"
 #include "common/output/Tableur.h"
+#include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
 #include "common/school/Etablissement.h"
 #include "common/school/LegendesFiche.h"
@@ -84,6 +85,18 @@ QString Table_Exportee(const Base& base)
     return texte;
 }
 
+// Departments may be computed one after the other.
+void Noter_Heure(Contexte& contexte, size_t calculees)
+{
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    const QString jour = maintenant.date().toString(Qt::ISODate), heure = maintenant.toString(" HH:mm"),
+                  avant = contexte.reglages.Lire(Cles::Heure_Charges);
+    const Lignes du_jour = contexte.base.Lire("SELECT count(*) FROM `Charges` WHERE `Calcul`=?", {maintenant.date()});
+    const bool toutes = size_t(du_jour[0].Entier(0)) <= calculees;
+    contexte.reglages.Ecrire(
+        Cles::Heure_Charges, toutes || !avant.startsWith(jour) ? jour + heure : avant.left((jour + heure).size()) + " -" + heure);
+}
+
 // What the table holds, in the words of the interface.
 QString Montrer(const Contexte& contexte, const QString& colonne, const QString& valeur)
 {
@@ -112,7 +125,7 @@ void En_Classeur(
     Classeur c;
     c.Ecrire("A1", montrees);
     const bool arabe = contexte.textes.Mode_Arabe();
-    c.Presenter_Liste(contexte.etablissement.Nom_Montre(arabe) + '\n' + Traduit("Charges des Enseignants") + "  " + epoque,
+    c.Presenter_Liste((contexte.etablissement.Nom_Montre(arabe) + '\n' + Traduit("Charges des Enseignants") + "  " + epoque).trimmed(),
         Cellules::Nom(1, int(montrees[0].size())), arabe);
     c.Enregistrer(Classeur_Voisin(classeur, contexte.reglages));
 }
@@ -148,6 +161,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
     contexte.base.Transaction([&] {
         std::ranges::for_each(noms, ajouter);
         TableCharges::Enregistrer_Charges(contexte.base, rangees, stockage == Remplacer);
+        Noter_Heure(contexte, rangees.size());
     });
     return liste;
 }

@@ -44,7 +44,6 @@ Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant&
         {"Retenue_15", Nombres::Simple(charge.Retenue())},
         {"Montant_Net", Nombres::Simple(charge.Net())},
         {"Calcul", QDate::currentDate()},
-        {"Heure", QTime::currentTime().toString("HH:mm")},
         {"Periode", tranche},
         {"Nom_Ar", QString(nom_arabe + ' ' + Prenom_A_Part(fiche, nom_arabe, true)).trimmed()},
     };

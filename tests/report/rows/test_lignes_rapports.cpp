@@ -2,6 +2,7 @@
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Tranches.h"
+#include "report/chooser/Panneau.h"
 #include "report/chooser/Repartiteur.h"
 #include "tests/Essai.h"
 #include "tests/report/PetiteEcole.h"
@@ -413,9 +414,16 @@ private slots:
         Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
         QCOMPARE(rapport().Note_Rapport, "");
         const QString jour = "Charges calculées le : " + QDate::currentDate().toString("dd/MM/yyyy");
-        QVERIFY2(note().size() > (jour + " (Toute l'Année)").size(), qPrintable(note()));   // with the hour
-        ecole.Ecrire("UPDATE Charges SET Heure='11:24'");
+        const QString a_onze_heures = "UPDATE Reglages SET Valeur=substr(Valeur, 1, 10) || ' 11:24' WHERE Nom='Heure_Charges'";
+        ecole.contexte.base.Ecrire(a_onze_heures);
         QCOMPARE(note(), jour + " 11:24 (Toute l'Année)");
+        Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
+        QVERIFY2(note().size() == (jour + " 11:24 (Toute l'Année)").size() && !note().contains("11:24"), qPrintable(note()));
+        ecole.contexte.base.Ecrire(a_onze_heures);
+        ecole.Ecrire("INSERT INTO Charges (Nom, Calcul) SELECT 'Autre', Calcul FROM Charges LIMIT 1");   // of another department
+        Calculer_Charges(ecole.contexte, ListeCharges::Annee);
+        ecole.Ecrire("DELETE FROM Charges WHERE Nom='Autre'");
+        QVERIFY2(note().startsWith(jour + " 11:24 - "), qPrintable(note()));
         ecole.Ecrire("UPDATE Enseignant SET Grade=NULL WHERE Nom IN ('Ben', 'Zied')");
         Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
         QVERIFY2(rapport().Note_Rapport.contains("0 heure : Ben, Zied\n"), qPrintable(rapport().Note_Rapport));
@@ -938,6 +946,13 @@ private slots:
         for (const int jour : {13, 14, 16, 19}) {   // from Sunday to Saturday
             ecole.contexte.base.Ecrire("UPDATE Tranche SET Debut=? WHERE Ident=1", {QDate(2026, 9, jour)});
             QCOMPARE(Dates_Tranche(contexte, 1)->debut, QDate(2026, 9, 14));
+        }
+        const QDate mercredi(2026, 12, 30);
+        for (const auto& [premier_jour, samedi_a_lundi] : {std::pair(7, 26), {1, 27}, {0, 28}}) {
+            ecole.contexte.etablissement.Premier_Jour = premier_jour;
+            const Periode semaine = Dates_Periode(contexte, SortePeriode::Semaine, {mercredi, {}}, 1);
+            QCOMPARE(semaine.debut, QDate(2026, 12, samedi_a_lundi));
+            QCOMPARE(semaine.fin, semaine.debut.addDays(6));   // in the next year
         }
         QStringList titres;
         for (int sorte = 0; sorte <= int(SortePeriode::Ce_Jour); ++sorte)

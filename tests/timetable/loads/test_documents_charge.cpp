@@ -101,7 +101,7 @@ private slots:
             Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "A1:D2"), "Civilité;Nom;Grade;Statut;Mme;N'Diaye;(A) Assistant;Vacataire");
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "E3:L3"), "4;3.5;3;6;1.833;0;0;7698.6");
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "Q3:Q3"), "6543.81");   // behind a column that nobody fills
-        QVERIFY(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "A1:AZ1").endsWith(";Calculée le;Période;Calculée à"));
+        QVERIFY(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "A1:AZ1").endsWith(";Calculée le;Période"));
 
         // The common one is a single session; 0 and nothing are no type.
         base.Ecrire(
@@ -273,11 +273,10 @@ private slots:
         QTest::newRow("not held, and its hours are those of the other one since")
             << courtes + non_tenue + "('S1', 'Lundi5', '2026-09-28', '17:45', 45, 'GL1 A', 'Triki')" << a
             << "28 Algèbre 3 C, 28 Droit 0 C Absence Col.R, 28 Droit 0.75 C, " + semaine_a;
-        QTest::newRow("not held, and it has left its place since")
-            << non_tenue + "('S1', 'Lundi5', '2026-09-28', '17:00', 45, 'GL1 A', 'Triki');INSERT INTO `AbsenceGlobale` (`Classe`, `Seance`, "
-                           "`Matière`, `Salle`, `Enseignant1`, `Debut`, `Durée`, `DateX`) VALUES ('GL1 A', 'Lundi5', 'Droit', 'S1', 'Triki', "
-                           "'17:00', 45, '2026-09-28')"
-            << a << "28 Algèbre 3 C, " + semaine_a;
+        QTest::newRow("not held, and it has left its place since") << non_tenue
+                + "('S1', 'Lundi5', '2026-09-28', '17:00', 45, 'GL1 A', 'Triki');INSERT INTO `AbsenceGlobale` (`Classe`, `Seance`, "
+                  "`Matière`, `Salle`, `Enseignant1`, `Debut`, `Durée`, `DateX`) VALUES ('GL1 A', 'Lundi5', 'Droit', 'S1', 'Triki', "
+                  "'17:00', 45, '2026-09-28')" << a << "28 Algèbre 3 C, " + semaine_a;
         QTest::newRow("not held, in both classes and in the second group; another teacher had a test in place of the third")
             << non_tenue
                 + "('S1', 'Lundi1', '2026-09-28', '08:00', 180, 'GL1 B', 'Triki'), ('S1', 'Mardi1', '2026-09-29', NULL, NULL, NULL, 'Triki'), "
