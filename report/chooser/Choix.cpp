@@ -85,9 +85,13 @@ Choix::Choix(Contexte& contexte)
 void Choix::Choisir_Rapport()
 {
     const Code code = Code(choix_rapport->currentData().toInt());
-    generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
     compte->clear();
     message->clear();
+    if (!choisi || !Meme_Genre(*choisi, code)) {
+        generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
+        options->Commencer(code);
+    }
+    choisi = code;
     options->Choisir_Rapport(code);
 }
 

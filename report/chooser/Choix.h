@@ -45,6 +45,7 @@ private:
     KiFlaXP *valider, *annuler;
     QLabel *compte, *message;   // how far the work has come; what it is at, or what came of it
     std::unique_ptr<FrmData> vue;
+    std::optional<Code> choisi;   // the report that the options were set for
 
     std::deque<Demande> a_montrer;   // of a run through the viewer: the next one opens when the last is closed
     int Compteur_Auto = 0;           // how many of them were shown

@@ -84,4 +84,12 @@ SortePeriode Premiere_Periode(Code code)
         return SortePeriode::Semestre;
     return SortePeriode::Semaine;
 }
+
+bool Meme_Genre(Code un, Code autre)
+{
+    using namespace Option;
+    constexpr unsigned details = Cases_Absences | Condense | Etudiant | Tournee;   // which only some of a kind have
+    const Fiche &a = Fiche_De(un), &b = Fiche_De(autre);
+    return a.acces == b.acces && (a.options | details) == (b.options | details) && Premiere_Periode(un) == Premiere_Periode(autre);
+}
 }

@@ -16,4 +16,7 @@ Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Period
 
 // The kind of period with which a report begins.
 SortePeriode Premiere_Periode(Code code);
+
+// Like the absences of a class and those of a teacher: whoever looks at one after the other means the same semester and the same dates.
+bool Meme_Genre(Code un, Code autre);
 }

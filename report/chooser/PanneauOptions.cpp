@@ -258,6 +258,12 @@ void PanneauOptions::Relier_Controles()
 void PanneauOptions::Choisir_Rapport(Code choisi)
 {
     code = choisi;
+    Remplir_Listes();
+}
+
+void PanneauOptions::Commencer(Code choisi)
+{
+    code = choisi;
     for (QComboBox* liste : findChildren<QComboBox*>()) {
         const QSignalBlocker silence(liste);
         liste->setCurrentIndex(liste == sorte_periode ? int(Premiere_Periode(code)) : 0);
@@ -272,7 +278,6 @@ void PanneauOptions::Choisir_Rapport(Code choisi)
     Suivre_Date();
     if (Fiche_De(code).Offre(Option::Dates))
         Fixer_Periode();
-    Remplir_Listes();
 }
 
 void PanneauOptions::Remplir_Listes()

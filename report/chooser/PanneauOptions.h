@@ -25,10 +25,11 @@ class PanneauOptions : public QGroupBox
 public:
     PanneauOptions(Contexte& contexte, OptionsGenerales& generales);
 
-    void Choisir_Rapport(Code code);   // with its own first choices
-    void Remplir_Listes();             // the department may be another
-    void Fixer_Periode();              // the dates, by the kind of period
-    void Lire_Seuils();                // who is barred, as the school's settings have it now, unless something else was typed
+    void Commencer(Code code);   // with the first choices of this report
+    void Choisir_Rapport(Code code);
+    void Remplir_Listes();   // the department may be another
+    void Fixer_Periode();    // the dates, by the kind of period
+    void Lire_Seuils();      // who is barred, as the school's settings have it now, unless something else was typed
 
     Demande Demandee() const;   // with the general options
     bool Pour_Tous() const;     // "Tous" is offered and ticked

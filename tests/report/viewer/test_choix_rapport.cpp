@@ -188,6 +188,8 @@ private slots:
         QTest::keyClicks(debut, "07102026");
         Choisir(choix, "CbNotes", "Semaine");
         QCOMPARE(g.Dates(), "05/10/2026 11/10/2026");
+        g.Rapport(Code::Paires_Classe);   // of the same week
+        QCOMPARE(g.Dates(), "05/10/2026 11/10/2026");
         g.Rapport(Code::Bilan_Etudiants);
         g.Rapport(Code::Plan_Jour);
         QCOMPARE(debut->date(), jour);
