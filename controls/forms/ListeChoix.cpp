@@ -5,7 +5,6 @@
 #include "controls/look/Apparence.h"
 
 #include <QApplication>
-#include <QElapsedTimer>
 #include <QLineEdit>
 #include <QListView>
 #include <QStringListModel>
@@ -32,31 +31,6 @@ struct LignesNoms : QStyledItemDelegate
     }
 
     const NomMontre montre;
-};
-
-// Typed letters lead to the names as they are shown.
-class VueNoms : public QListView
-{
-public:
-    explicit VueNoms(const NomMontre& montre) : montre(montre) { setUniformItemSizes(true); }
-
-    void keyboardSearch(const QString& lettres) override
-    {
-        const bool suite = depuis.isValid() && depuis.elapsed() < QApplication::keyboardInputInterval();
-        depuis.start();
-        cherche = suite ? cherche + lettres : lettres;
-        const int lignes = model()->rowCount(), debut = currentIndex().row() + (suite ? 0 : 1);
-        for (int pas = 0; pas < lignes; ++pas) {
-            const QModelIndex place = model()->index((debut + pas) % lignes, 0);
-            if (montre(place.data().toString()).startsWith(cherche, Qt::CaseInsensitive))
-                return setCurrentIndex(place);
-        }
-    }
-
-private:
-    const NomMontre montre;
-    QString cherche;
-    QElapsedTimer depuis;
 };
 }
 
@@ -157,8 +131,7 @@ void ListeChoix::Preparer_Vue()
     Ranger();
     if (std::exchange(vue_prete, true))
         return;
-    if (montre)
-        setView(new VueNoms(montre));
+    static_cast<QListView*>(view())->setUniformItemSizes(true);   // or every name is measured
     setItemDelegate(new LignesNoms(montre, this));
 }
 
@@ -175,11 +148,30 @@ void ListeChoix::keyPressEvent(QKeyEvent* evenement)
     QComboBox::keyPressEvent(evenement);
 }
 
+QString ListeChoix::Montre(const QString& nom) const
+{
+    return montre && isRightToLeft() ? montre(nom) : nom;
+}
+
+QStringList ListeChoix::Noms_Montres()
+{
+    Preparer_Vue();
+    QStringList montres;
+    for (const QString& nom : noms->stringList())
+        montres << Montre(nom);
+    return montres;
+}
+
+QString ListeChoix::Dire_Absent(const Commence& commence) const
+{
+    return dire_absent ? dire_absent([&](const QString& nom) { return commence(Montre(nom)); }) : QString();
+}
+
 void ListeChoix::initStyleOption(QStyleOptionComboBox* option) const
 {
     QComboBox::initStyleOption(option);
     if (isRightToLeft())
-        option->currentText = Garder_Sens(montre ? montre(option->currentText) : option->currentText);
+        option->currentText = Garder_Sens(Montre(option->currentText));
     if (alerte)
         option->currentIcon = Apparence::Icone(QStringLiteral("attention"));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "controls/look/ClavierListes.h"
+
 #include <QAbstractSpinBox>
 #include <QComboBox>
 
@@ -15,7 +17,7 @@ void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre);
 QString Choisi_Ou_Tape(const QComboBox* liste);
 
 // A drop-down list of names with an empty first line, quick to fill with hundreds of them.
-class ListeChoix : public QComboBox
+class ListeChoix : public QComboBox, public ListeDeNoms
 {
     Q_OBJECT
 
@@ -32,10 +34,15 @@ public:
     void Colorer(const QColor& fond, bool alerte = false);
 
     void Montrer_Par(const NomMontre& montre);
+    // Nobody is chosen by letters that lead to none of the names. `dire` tells why one isn't offered; without it the list keeps its choice.
+    void Expliquer_Absents(const std::function<QString(const Commence&)>& dire) { dire_absent = dire; }
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void showPopup() override;
+    QStringList Noms_Montres() override;
+    bool Se_Vide() const override { return bool(dire_absent); }
+    QString Dire_Absent(const Commence& commence) const override;
 
 protected:
     void keyPressEvent(QKeyEvent* evenement) override;
@@ -44,9 +51,11 @@ protected:
 private:
     void Preparer_Vue();
     void Ranger();
+    QString Montre(const QString& nom) const;
 
     QStringListModel* noms;
     NomMontre montre;
+    std::function<QString(const Commence&)> dire_absent;
     bool vue_prete = false;
     bool ordonnee = false;   // in the order of the names as they are shown
     bool alerte = false;

@@ -79,7 +79,7 @@ void Appliquer_Apparence(QApplication& application, Langue langue)
     QLocale::setDefault(locale);
     Traduire_Qt(application, locale.name().left(2));
 
-    application.setKeyboardInputInterval(1000);   // between two letters of a name that is looked up in a list
+    application.setKeyboardInputInterval(3000);   // between two letters of a name that is looked up in a list: not everybody types fast
     if (!qobject_cast<DessinControles*>(application.style()))
         application.setStyle(new DessinControles);
     application.setPalette(Palette());

@@ -133,8 +133,10 @@ void DessinControles::polish(QWidget* controle)
     if (auto* fleche = qobject_cast<QToolButton*>(controle);
         fleche && fleche->objectName().startsWith("qt_calendar_") && !fleche->icon().isNull())
         fleche->setIcon(fleche->icon().pixmap(18, QIcon::Selected));
+    if (qobject_cast<QToolButton*>(controle))
+        controle->installEventFilter(this);
+    clavier_listes.Suivre(controle);
     if (auto* liste = qobject_cast<QComboBox*>(controle)) {
-        liste->installEventFilter(this);
         if (liste->maxVisibleItems() == 10)
             liste->setMaxVisibleItems(20);
         // The paths and endings of the file dialog read from the left in every language.
@@ -155,23 +157,16 @@ void DessinControles::polish(QWidget* controle)
         });
 }
 
-// Typed letters lead to a name of the list. A blank within it is one of them: alone it opens the list, and "Salle 12" gave "Salle 10".
-bool DessinControles::eventFilter(QObject* liste, QEvent* evenement)
+// Enter presses the button that has the focus. Of these Qt knows only Space, and a dialog would take Enter for its usual answer.
+bool DessinControles::eventFilter(QObject* bouton, QEvent* evenement)
 {
-    if (evenement->type() != QEvent::KeyPress || static_cast<QComboBox*>(liste)->isEditable())
+    if (evenement->type() != QEvent::KeyPress)
         return false;
     const auto* touche = static_cast<QKeyEvent*>(evenement);
-    const bool suite = frappe.isValid() && frappe.elapsed() < QApplication::keyboardInputInterval();
-    const QString lettre = touche->text();
-    if (lettre.isEmpty() || !lettre[0].isPrint() || (touche->key() == Qt::Key_Space && !suite)) {
-        frappe.invalidate();
+    if (touche->key() != Qt::Key_Return && touche->key() != Qt::Key_Enter)
         return false;
-    }
-    frappe.start();
-    if (touche->key() != Qt::Key_Space)
-        return false;
-    QKeyEvent blanc(QEvent::KeyPress, Qt::Key_unknown, Qt::NoModifier, lettre);
-    QApplication::sendEvent(liste, &blanc);
+    if (!touche->isAutoRepeat())
+        static_cast<QToolButton*>(bouton)->click();
     return true;
 }
 

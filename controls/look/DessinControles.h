@@ -1,6 +1,7 @@
 #pragma once
 
-#include <QElapsedTimer>
+#include "controls/look/ClavierListes.h"
+
 #include <QFocusFrame>
 #include <QPointer>
 #include <QProxyStyle>
@@ -33,7 +34,7 @@ public:
     int pixelMetric(PixelMetric mesure, const QStyleOption* option, const QWidget* controle) const override;
     int styleHint(StyleHint indice, const QStyleOption* option, const QWidget* controle, QStyleHintReturn* retour) const override;
     QIcon standardIcon(StandardPixmap image, const QStyleOption* option, const QWidget* controle) const override;
-    bool eventFilter(QObject* liste, QEvent* evenement) override;
+    bool eventFilter(QObject* bouton, QEvent* evenement) override;
 
 private:
     void Montrer_Focus(QWidget* controle);
@@ -41,5 +42,5 @@ private:
     void Legender(const QStyleOptionComboBox* liste, QPainter* peintre, const QWidget* controle) const;
 
     QPointer<QFocusFrame> cadre_focus;
-    QElapsedTimer frappe;   // since the last letter that was typed into a drop-down list
+    ClavierListes clavier_listes;
 };

@@ -49,6 +49,22 @@ void DialogueSeance::Marquer_Enseignant(const Contexte& contexte, ListeChoix* li
         QToolTip::showText(liste->mapToGlobal(QPoint(0, liste->height())), incomplet, liste);
 }
 
+QString DialogueSeance::Dire_Absent(const Contexte& contexte, Noms::Genre genre, const QString& nom, bool pris)
+{
+    return Traduit(pris ? "%1 n'est pas libre à cette heure" : "Les critères de la liste écartent %1")
+        .arg(contexte.noms.Traduire_Nom(nom, genre));
+}
+
+QString DialogueSeance::Restees_Vides(const QWidget* dialogue)
+{
+    QStringList explications;
+    for (const ListeChoix* liste : dialogue->findChildren<ListeChoix*>())
+        if (liste->currentText().isEmpty() && liste->isVisibleTo(liste->parentWidget()))
+            explications << ClavierListes::Explication(liste);
+    explications.removeAll({});
+    return explications.join('\n');
+}
+
 void DialogueSeance::Placer_Au_Pointeur(QWidget* dialogue)
 {
     constexpr int marge_basse = 30;

@@ -21,6 +21,11 @@ void Montrer_Classes(const Contexte& contexte, const std::vector<ListeChoix*>& l
 // stands beside it at once: a box would take the keys of somebody who is typing a name.
 void Marquer_Enseignant(const Contexte& contexte, ListeChoix* liste, ChargeEnseignant::Depassement depassement);
 
+// Why a name that exists isn't in its list: who or what is taken, or else the criteria.
+QString Dire_Absent(const Contexte& contexte, Noms::Genre genre, const QString& nom, bool pris);
+// What the lists of a dialog said that letters have left empty, a line each: its user may not have looked.
+QString Restees_Vides(const QWidget* dialogue);
+
 // Once the dialog has its size. One that would not fit to the right of the pointer begins in the middle of the screen.
 void Placer_Au_Pointeur(QWidget* dialogue);
 }

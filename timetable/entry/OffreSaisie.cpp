@@ -99,10 +99,15 @@ Offre OffreSaisie::Chercher(
     if (conflits.RefEns && demande.position) {
         const Disponibilites& disponibilites = verification.Enseignants();
         offre.enseignants.removeIf([&](const QString& nom) {
-            return disponibilites.Refus(nom).Contient(*demande.position)
+            const bool refuse = disponibilites.Refus(nom).Contient(*demande.position)
                 || disponibilites.Jours_Ped_Matiere(disponibilites.Specialite_Enseignant(nom)).Contient(*demande.position);
+            if (refuse)
+                occupes.enseignants.insert(Base::Plier(nom));
+            return refuse;
         });
     }
+    offre.enseignants_pris = occupes.enseignants;
+    offre.salles_prises = occupes.salles;
     return offre;
 }
 

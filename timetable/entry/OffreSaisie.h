@@ -7,6 +7,8 @@
 #include "timetable/entry/CriteresSaisie.h"
 #include "timetable/entry/Saisie.h"
 
+#include <QSet>
+
 // For which cell the entry dialog is opened, and what the timetable window's panel says at that moment.
 struct DemandeSaisie
 {
@@ -22,6 +24,7 @@ struct DemandeSaisie
 struct Offre
 {
     QStringList matieres, enseignants, salles;
+    QSet<QString> enseignants_pris = {}, salles_prises = {};   // folded: who isn't free then
 };
 
 // Classes that can share a session.

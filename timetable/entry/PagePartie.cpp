@@ -166,6 +166,7 @@ void PagePartie::Interdire_Enseignants()
 
 void PagePartie::Remplir(const Offre& offre)
 {
+    offerte = offre;
     matiere->Remplir(offre.matieres);
     salle->Remplir(offre.salles);
     for (ListeChoix* enseignant : enseignants)

@@ -22,6 +22,7 @@ public:
     explicit PagePartie(int bloc);
 
     void Remplir(const Offre& offre);
+    const Offre& Offerte() const { return offerte; }
     void Montrer(const Seine::Bloc& partie);
     Seine::Bloc Lire() const;
     // Gives all pages the columns and rows of the largest, once they have their captions: no field moves when another tab is chosen.
@@ -52,5 +53,6 @@ private:
     void Permettre_Autres(bool oui);
 
     int bloc;
+    Offre offerte;
     bool autres = false;
 };

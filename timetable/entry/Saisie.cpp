@@ -116,6 +116,22 @@ bool Saisie::Renomme(const Seine& seine) const
     return !classe.isEmpty() && autre(classe, seine.Nom_Classe());
 }
 
+std::optional<int> Saisie::Bloc_Sans_Matiere(const Seine& avant, bool proposition) const
+{
+    const FormeSemaine& forme = Forme(proposition ? CodeSemaine::Entiere : Code());
+    bool vide = true;
+    for (int p = 0; p < forme.nombre; ++p) {
+        const int bloc = forme.parties[size_t(p)].bloc;
+        const Seine::Bloc& partie = parties[size_t(bloc)];
+        const bool nommee = !partie.matiere.trimmed().isEmpty();
+        if (!nommee && partie != Seine::Bloc() && partie != avant.Lire_Bloc(bloc))
+            return bloc;
+        vide = vide && !nommee;
+    }
+    const bool saisie = !avant.Vide() || (proposition ? !classe.isEmpty() : commune);
+    return vide && saisie ? std::optional(forme.parties[0].bloc) : std::nullopt;
+}
+
 Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue, const TypesSeance& types)
 {
     Cellule cellule = avant;

@@ -33,6 +33,10 @@ struct Saisie
     Seine Construire_Seine() const;
     // Whether it names another subject, room or class than a session does.
     bool Renomme(const Seine& seine) const;
+    // The part whose subject is missing: something else was entered for it, or `avant` was a session. A group may be free.
+    std::optional<int> Bloc_Sans_Matiere(const Seine& avant, bool proposition) const;
+
+    bool operator==(const Saisie&) const = default;
 };
 
 // The cell after the entry. In the teacher view only proposals are entered, in the room view nothing but the type.

@@ -22,6 +22,7 @@
 #include <QStackedWidget>
 #include <QTabWidget>
 #include <QToolButton>
+#include <QToolTip>
 
 #include <algorithm>
 
@@ -112,6 +113,10 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
         Remplir_Liste_Classes();
     Relever_Communes();
     Choisir_Commune();
+    Expliquer_Absents();
+    Relever();
+    a_l_ouverture = saisie;
+    communes_a_l_ouverture = communes;
     secondes->setText(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("ss"));
     Habillage::Habiller(this, contexte);
 }
@@ -148,7 +153,8 @@ void XSaisie::Remplir_Depuis_Cellule()
     // A date lies in one week. What only week B has can be made up in a week A, too.
     const bool rien_en_a = std::all_of(saisie.parties.begin(), saisie.parties.begin() + Seine::premier_bloc_B,
         [](const Seine::Bloc& partie) { return partie.matiere.isEmpty(); });
-    if (vue.Mode_Rattrapage && !saisie.toutes && rien_en_a)
+    ajustee = vue.Mode_Rattrapage && !saisie.toutes;
+    if (ajustee && rien_en_a)
         saisie.Garder_Semaine(true);
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
@@ -160,8 +166,10 @@ void XSaisie::Remplir_Depuis_Cellule()
         const Placement placement = verification.Preparer_Saisie(*demande.position, cellule, Ecrite(), {});
         for (size_t bloc = 0; bloc < pages.size(); ++bloc)
             if (QString& salle = saisie.parties[bloc].salle;
-                !(demande.Nouveau_Rattrapage && bloc == sienne) && !verification.Prise_Par(Semestre::Salle, salle, placement).isEmpty())
+                !(demande.Nouveau_Rattrapage && bloc == sienne) && !verification.Prise_Par(Semestre::Salle, salle, placement).isEmpty()) {
                 salle.clear();
+                ajustee = true;
+            }
     }
 
     Remplir_Listes();
@@ -266,8 +274,11 @@ void XSaisie::Valider()
         Relever_Communes();
     }
     Relever();
+    if (Inchangee())
+        return reject();
+    const bool en_semaine_b = demande.vue.Mode_Rattrapage && !saisie.toutes && onglets_semaines->currentIndex() == 1;
     if (demande.vue.Mode_Rattrapage && !saisie.toutes)   // a dated session takes place in one week
-        saisie.Garder_Semaine(onglets_semaines->currentIndex() == 1);
+        saisie.Garder_Semaine(en_semaine_b);
     const Vue& vue = demande.vue;
     const bool modifiable
         = vue.genre == Vue::Classe || vue.Montre_Propositions() || (vue.Enseignant_Modifiable() && !saisie.Renomme(cellule.seine));
@@ -275,15 +286,66 @@ void XSaisie::Valider()
         Messages::Dire(this, Traduit("La Modification n'est possible que sur les Classes"));
         return reject();
     }
-    if (!Relever_Partantes() || (!Ecrite().Vide() && Seance_Occupee()))
+    if (Manque_Matiere(en_semaine_b) || !Relever_Partantes() || (!Ecrite().Vide() && Seance_Occupee()))
         return;
     cellule = Ecrite();
     // Week B has the type of week A, or else its own.
     const bool en_semaine_a = std::any_of(saisie.parties.begin(), saisie.parties.begin() + Seine::premier_bloc_B,
         [](const Seine::Bloc& partie) { return !partie.matiere.isEmpty(); });
+    QStringList avis{DialogueSeance::Restees_Vides(this)};
     if (!cellule.Vide() && saisie.Type_Seance == 0 && (en_semaine_a || saisie.Type_SeanceB == 0))
-        Afficher_Message(Traduit("Cette séance n'a pas de type : aucune charge ne la compte."));
+        avis << Traduit("Cette séance n'a pas de type : aucune charge ne la compte.");
+    Afficher_Message(avis.join('\n').trimmed());
     accept();
+}
+
+// What waits to be stored at this place, a proposal or a new make-up session, is confirmed as it is.
+bool XSaisie::Inchangee() const
+{
+    const auto attend = [&](const auto& attente) { return demande.position && attente.first.position == *demande.position; };
+    return saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
+        && std::ranges::none_of(semaine.a_ecrire, attend);
+}
+
+// Without a subject the rest would go unseen. `en_semaine_b`: the second week alone is entered.
+bool XSaisie::Manque_Matiere(bool en_semaine_b)
+{
+    const bool proposition = demande.vue.Montre_Propositions();
+    if (demande.vue.genre != Vue::Classe && !proposition)
+        return false;
+    const std::optional<int> bloc = saisie.Bloc_Sans_Matiere(cellule.seine, proposition);
+    if (!bloc)
+        return false;
+    const int page = *bloc + (en_semaine_b ? Seine::premier_bloc_B : 0);
+    onglets_semaines->setCurrentIndex(page / Seine::premier_bloc_B);
+    pages_groupes[size_t(page / Seine::premier_bloc_B)]->setCurrentIndex(page % Seine::premier_bloc_B);
+    Montrer_Liste_Classes(false);
+    Messages::Avertir(this, Traduit("Choisissez la matière, ou pressez « Effacer »"), Traduit("Attention"));
+    pages[size_t(page)]->matiere->setFocus();
+    return true;
+}
+
+// Letters lead to nobody rather than to a neighbour: the lists tell why.
+void XSaisie::Expliquer_Absents()
+{
+    const auto expliquer = [this](ListeChoix* liste, Noms::Genre genre, auto elements, const std::function<bool(const QString&)>& pris) {
+        liste->Expliquer_Absents([=, this](const ListeDeNoms::Commence& commence) {
+            for (const auto& element : offre.Tables().*elements)
+                if (!element.nom.isEmpty() && commence(element.nom))
+                    return DialogueSeance::Dire_Absent(contexte, genre, element.nom, pris(Base::Plier(element.nom)));
+            return QString();
+        });
+    };
+    for (PagePartie* page : pages) {
+        expliquer(page->matiere, Noms::Matiere, &TablesSaisie::matieres, [](const QString&) { return false; });
+        expliquer(page->salle, Noms::Salle, &TablesSaisie::salles,
+            [page](const QString& nom) { return page->Offerte().salles_prises.contains(nom); });
+        for (ListeChoix* enseignant : page->enseignants)
+            expliquer(enseignant, Noms::Enseignant, &TablesSaisie::enseignants,
+                [page](const QString& nom) { return page->Offerte().enseignants_pris.contains(nom); });
+    }
+    expliquer(classe_proposee, Noms::Classe, &TablesSaisie::classes, [](const QString&) { return true; });
+    pages[0]->choix_specialiste->Expliquer_Absents([](const ListeDeNoms::Commence&) { return QString(); });
 }
 
 void XSaisie::Effacer()
@@ -464,21 +526,33 @@ void XSaisie::Lister_Specialistes()
         return;
     ListeChoix* specialistes = pages[0]->choix_specialiste;
     specialistes->Remplir(offre.Specialistes(demande, pages[0]->matiere->currentText()));
-    if (specialistes->Nombre() > 0) {
-        specialistes->setCurrentIndex(1);
-        Choisir_Specialiste();
-    }
+    if (specialistes->Nombre() == 0)
+        return;
+    // The first one is only proposed: if he isn't free, the teacher stays.
+    specialistes->setCurrentIndex(1);
+    const QString propose = specialistes->currentText();
+    if (pages[0]->enseignants[0]->findText(propose, Qt::MatchExactly | Qt::MatchCaseSensitive) > 0)
+        return Choisir_Specialiste();
+    specialistes->setCurrentIndex(0);
+    QToolTip::showText(specialistes->mapToGlobal(QPoint(0, specialistes->height())), Dire_Occupe(propose), specialistes);
 }
 
-// Who is busy or refuses is not among the teachers: then the first teacher stays.
+// Who is busy or refuses is not among the teachers: then nobody is the first one.
 void XSaisie::Choisir_Specialiste()
 {
     ListeChoix* premier = pages[0]->enseignants[0];
-    const int place = premier->findText(pages[0]->choix_specialiste->currentText(), Qt::MatchExactly | Qt::MatchCaseSensitive);
-    if (place <= 0)
-        return;
+    const QString choisi = pages[0]->choix_specialiste->currentText();
+    const int place = std::max(0, premier->findText(choisi, Qt::MatchExactly | Qt::MatchCaseSensitive));
     premier->setCurrentIndex(place);
     Marquer_Charge(premier);
+    if (place == 0 && !choisi.isEmpty())
+        ClavierListes::Expliquer(premier, Dire_Occupe(choisi));
+}
+
+QString XSaisie::Dire_Occupe(const QString& enseignant) const
+{
+    return DialogueSeance::Dire_Absent(
+        contexte, Noms::Enseignant, enseignant, pages[0]->Offerte().enseignants_pris.contains(Base::Plier(enseignant)));
 }
 
 void XSaisie::Choisir_Salle()

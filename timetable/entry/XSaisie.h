@@ -66,6 +66,9 @@ private:
     void Montrer();           // the session in the controls
     void Relever();           // what the controls say
     Cellule Ecrite() const;   // the cell with what was entered
+    bool Inchangee() const;
+    bool Manque_Matiere(bool en_semaine_b);
+    void Expliquer_Absents();
 
     void Choisir_Semaine(bool toutes);
     void Choisir_Groupes(int rang_semaine);
@@ -84,6 +87,7 @@ private:
     void Montrer_Libelle();
     void Lister_Specialistes();
     void Choisir_Specialiste();
+    QString Dire_Occupe(const QString& enseignant) const;
     void Choisir_Salle();
     void Montrer_Places(const QString& nom_salle);
     void Copier_Partie(int de, int vers);
@@ -109,10 +113,11 @@ private:
     DemandeSaisie demande;
     const Semaine semaine;
     Cellule cellule;
-    Saisie saisie;
+    Saisie saisie, a_l_ouverture;
     Creneau horaire_liste;   // the hours that the lists were made for
-    QStringList communes, partantes;
-    int places = 0;   // of the first room
+    QStringList communes, partantes, communes_a_l_ouverture;
+    bool ajustee = false;   // at the opening: a date lies in one week, and its room may be taken
+    int places = 0;         // of the first room
     bool effacee = false;
     bool classes_listees = false;
     bool celon_dido = false;   // the box "Selon le Plan": off until the criteria of the subjects are opened

@@ -40,9 +40,10 @@ class TestXSaisie : public QObject
     // Types the beginning of a name, as somebody who keeps the hands on the keyboard.
     void Taper(const char* nom, const char* texte)
     {
-        Trouver<QWidget>(nom)->setFocus();
-        QTest::keyClicks(Trouver<QWidget>(nom), texte);
-        QTest::qWait(QApplication::keyboardInputInterval() + 20);
+        auto* liste = Trouver<QWidget>(nom);
+        liste->clearFocus();   // or it would go on with the letters that were typed there before
+        liste->setFocus();
+        QTest::keyClicks(liste, texte);
     }
     void Pas(const char* nom, Qt::Key fleche) { QTest::keyClick(Trouver<QWidget>(nom), fleche); }
     void Taper_Debut(const char* heure)
@@ -315,6 +316,113 @@ private slots:
         QCOMPARE(Trouver<QComboBox>("CbSalle1")->currentText(), "Labo 12");
     }
 
+    // Trabelsi and Salle 04 are taken by RT2: nobody is better than their neighbours.
+    void Les_Lettres_Menent_Au_Nom_Ou_A_Personne()
+    {
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Toumi', 'Mr', 'A', 'PERmanent'), "
+                      "('Trabelsi', 'Mr', 'A', 'PERmanent'), ('Touati', 'Mr', 'A', 'PERmanent'), ('Élie', 'Mr', 'A', 'PERmanent')");
+        poste->Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Salle 01'), ('Salle 02'), ('Salle 04')");
+        poste->Poser("RT2", "Lundi2", Seance_De("Chimie", "Salle 04", "Trabelsi", "09:45"));
+        Ouvrir();
+        for (const auto& [liste, lettres, choisi, dit] :
+            std::initializer_list<std::tuple<const char*, const char*, const char*, const char*>>{{"CbEns1", "toumi", "Toumi", ""},
+                {"CbEns1", "trabelsi", "", "Trabelsi n'est pas libre à cette heure"}, {"CbEns1", "elie", "Élie", ""},
+                {"CbEns1", "t", "Touati", ""}, {"CbEns1", "tt", "Toumi", ""}, {"CbEns1", "ttt", "Touati", ""},
+                {"CbSalle1", "salle 02", "Salle 02", ""}, {"CbSalle1", "salle 04", "", "Salle 04 n'est pas libre à cette heure"},
+                {"CbMat", "xy", "", "Rien dans cette liste ne commence par « xy »."}, {"CbNat", "td", "TD", ""},
+                {"CbNat", "tx", "TD", "Rien dans cette liste ne commence par « tx »."}}) {   // a session has a type
+            Taper(liste, lettres);
+            QCOMPARE(Trouver<QComboBox>(liste)->currentText(), choisi);
+            QCOMPARE(ClavierListes::Explication(Trouver<QComboBox>(liste)), dit);
+        }
+        Taper("CbMat", "ana");
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return);
+        QCOMPARE(Avis(), "Salle 04 n'est pas libre à cette heure");   // who types without looking
+    }
+
+    void Une_Liste_Ouverte_Se_Quitte_Par_Tab()
+    {
+        Ouvrir();
+        auto* salles = Trouver<QComboBox>("CbSalle1");
+        for (const auto& [touche, suivant] : {std::pair(Qt::Key_Tab, "CbEns1"), {Qt::Key_Backtab, "CbMat"}}) {
+            salles->setCurrentIndex(0);
+            salles->setFocus();
+            QTest::keyClick(salles, Qt::Key_F4);
+            QVERIFY(QTest::qWaitForWindowExposed(salles->view()->window()));
+            QTest::keyClicks(salles->view(), "labo");
+            QTest::keyClick(salles->view(), touche);
+            QVERIFY(!salles->view()->isVisible());
+            QCOMPARE(salles->currentText(), "Labo 1");
+            QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>(suivant));
+        }
+    }
+
+    void Entree_Presse_Le_Bouton_Qui_A_Le_Clavier()
+    {
+        Ouvrir();
+        Trouver<QWidget>("Command2")->setFocus();
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return);
+        QVERIFY(dialogue->isVisible() && Trouver<QWidget>("CbEns11")->isEnabled());
+    }
+
+    // What stands in the cell, what is entered in its place, and whether "Valider" asks for the subject. A group may be free.
+    void Sans_Matiere_Rien_Ne_Se_Perd()
+    {
+        const Seine libre, cours = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45"),
+                           groupes = Seance_De("01/02", {{"Analyse", "Labo 1", "Khelifi"}, {"Chimie", "Amphi", "N'Diaye"}}, "09:45");
+        for (const auto& [avant, vides, remplie, manque] :
+            std::initializer_list<std::tuple<Seine, QStringList, const char*, bool>>{{libre, {}, "", false}, {libre, {}, "CbEns1", true},
+                {cours, {"CbMat"}, "", true}, {cours, {"CbMat", "CbSalle1", "CbEns1"}, "", true}, {groupes, {"CbMat"}, "", true},
+                {groupes, {"CbMat", "CbSalle1", "CbEns1"}, "", false}, {groupes, {"XcbMat"}, "", true}}) {
+            poste->semaine[{1, 2}].seine = avant;
+            Ouvrir();
+            for (const QString& liste : vides)
+                Controle<QComboBox>(dialogue.get(), liste)->setCurrentIndex(0);
+            if (*remplie)
+                Choisir(dialogue.get(), remplie, "Khelifi");
+            if (manque)
+                QCOMPARE(Message([&] { Cliquer("KiflaXP1"); }), "Choisissez la matière, ou pressez « Effacer »");
+            else
+                Cliquer("KiflaXP1");
+            QCOMPARE(dialogue->isVisible(), manque);
+            if (manque)
+                QVERIFY(dialogue->focusWidget()->isVisible() && dialogue->focusWidget()->objectName().endsWith("bMat"));
+        }
+    }
+
+    void Un_Specialiste_Pris_N_Est_Pas_Remplace()
+    {
+        poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`) VALUES ('N''Diaye', 'Chimie'), ('Khelifi', 'Chimie')");
+        poste->Poser("RT2", "Lundi2", Seance_De("Analyse", "Amphi", "Khelifi", "09:45"));
+        Ouvrir();
+        Taper("CbMat", "chi");
+        Cliquer("ChkSpecial");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "N'Diaye");
+        Choisir(dialogue.get(), "CBEnsSpec", "Khelifi");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Avis(), "Khelifi n'est pas libre à cette heure");
+    }
+
+    void Une_Seance_Inchangee_Laisse_La_Semaine()
+    {
+        poste->Poser("GL2", "Lundi2", Seance_De("Analyse", "Labo 1", "Khelifi", "09:45"));
+        poste->vues.Afficher_Emploi(demande.vue, {}, poste->grille, poste->semaine);
+        Edition edition(poste->contexte, poste->conflits, demande.vue, poste->grille, poste->semaine);
+        for (const bool changee : {false, true}) {
+            bool a_valider = false;
+            Dans(
+                "XSaisie", [&] { a_valider = XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr); },
+                [&](QWidget* d) {
+                    if (changee)
+                        Choisir(d, "CbSalle1", "Amphi");
+                    QTest::keyClick(d->focusWidget(), Qt::Key_Return);
+                });
+            QCOMPARE(a_valider, changee);
+            QCOMPARE(edition.Changed(), changee);
+        }
+    }
+
     // RT2 is in the Amphi with Khelifi from 11:15 on, in the next row.
     void Les_Listes_Suivent_L_Horaire()
     {
@@ -391,7 +499,11 @@ private slots:
         QCOMPARE(saisir("Analyse", cliquer({"KiflaXP1"})), "GL2 GL3 common");
         QCOMPARE(saisir("Analyse", cliquer({"Chk_Com", "KiflaXP1"})), "GL2");
         QCOMPARE(saisir("Analyse", pas_puis_annuler), "GL2");
-        QCOMPARE(saisir("", cliquer({"KiflaXP1"})), "");
+        const auto sans_matiere = [](QWidget* d) {
+            QCOMPARE(Message([&] { ::Cliquer(d, "KiflaXP1"); }), "Choisissez la matière, ou pressez « Effacer »");
+            static_cast<QDialog*>(d)->reject();
+        };
+        QCOMPARE(saisir("", sans_matiere), "");
         const auto prise_entre_temps = [&](QWidget* d) {
             poste->Poser("GL3", "Lundi2", Seance_De("Chimie", "", "", "09:45"));
             QVERIFY(Message([&] { ::Cliquer(d, "KiflaXP1"); }).contains("GL3"));

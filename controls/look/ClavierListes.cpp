@@ -1,0 +1,200 @@
+#include "controls/look/ClavierListes.h"
+
+#include "common/run/Lettres.h"
+#include "platform/Traduction.h"
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QTimer>
+#include <QToolTip>
+
+#include <algorithm>
+
+namespace
+{
+constexpr const char* explication = "explication_frappe";
+
+// The list that drops these lines down.
+QComboBox* Liste_De(const QWidget* lignes)
+{
+    QWidget* cadre = lignes->parentWidget();
+    if (auto* liste = qobject_cast<QComboBox*>(cadre))
+        return liste;
+    return cadre && cadre->inherits("QComboBoxPrivateContainer") ? qobject_cast<QComboBox*>(cadre->parentWidget()) : nullptr;
+}
+
+QString Plier(const QString& nom)
+{
+    return Lettres(nom).replace(u'\u2019', u'\'');   // the apostrophe of office programs
+}
+
+// Line by line. One that can't be chosen has none.
+QStringList Noms_Plies(QComboBox* liste)
+{
+    QStringList noms;
+    if (auto* de_noms = dynamic_cast<ListeDeNoms*>(liste))
+        noms = de_noms->Noms_Montres();
+    else
+        for (int rang = 0; rang < liste->count(); ++rang) {
+            const QModelIndex ligne = liste->model()->index(rang, liste->modelColumn(), liste->rootModelIndex());
+            noms << (ligne.flags().testFlag(Qt::ItemIsEnabled) ? liste->itemText(rang) : QString());
+        }
+    std::ranges::transform(noms, noms.begin(), Plier);
+    return noms;
+}
+
+// The name itself before those that are longer; -1 when there is none.
+int Trouver(const QStringList& noms, const QString& debut)
+{
+    if (const auto entier = noms.indexOf(debut); entier >= 0)
+        return int(entier);
+    const auto place = std::ranges::find_if(noms, [&](const QString& nom) { return nom.startsWith(debut); });
+    return place == noms.end() ? -1 : int(place - noms.begin());
+}
+
+int Suivant(const QStringList& noms, const QString& debut, int rang)
+{
+    for (int pas = 1; pas <= noms.size(); ++pas)
+        if (const int autre = int((rang + pas) % noms.size()); noms[autre].startsWith(debut))
+            return autre;
+    return -1;
+}
+
+void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
+{
+    if (ouverte)
+        return ouverte->setCurrentIndex(liste->model()->index(rang, liste->modelColumn(), liste->rootModelIndex()));
+    if (rang == liste->currentIndex())
+        return;
+    liste->setCurrentIndex(rang);
+    const QPointer<QComboBox> garde(liste);
+    emit liste->activated(rang);
+    if (garde)
+        emit liste->textActivated(liste->itemText(rang));
+}
+
+// Below the list, or above it while it is open.
+void Montrer_Explication(QComboBox* liste)
+{
+    const QWidget* lignes = QApplication::activePopupWidget();
+    const bool ouverte = lignes && lignes->parentWidget() == liste;
+    QToolTip::showText(
+        liste->mapToGlobal(QPoint(0, ouverte ? -2 * liste->height() : liste->height())), ClavierListes::Explication(liste), liste);
+}
+}
+
+void ClavierListes::Expliquer(QComboBox* liste, const QString& texte)
+{
+    if (texte.isEmpty() && !Explication(liste).isEmpty())
+        QToolTip::hideText();
+    liste->setProperty(explication, texte);
+    if (!texte.isEmpty())
+        Montrer_Explication(liste);
+}
+
+QString ClavierListes::Explication(const QComboBox* liste)
+{
+    return liste->property(explication).toString();
+}
+
+void ClavierListes::Suivre(QWidget* controle)
+{
+    if (qobject_cast<QComboBox*>(controle) || (qobject_cast<QAbstractItemView*>(controle) && Liste_De(controle)))
+        controle->installEventFilter(this);
+}
+
+bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
+{
+    auto* ouverte = qobject_cast<QAbstractItemView*>(objet);
+    QComboBox* liste = ouverte ? Liste_De(ouverte) : qobject_cast<QComboBox*>(objet);
+    if (!liste)
+        return false;
+    if (evenement->type() == QEvent::KeyPress)
+        return Frapper(liste, ouverte, static_cast<QKeyEvent*>(evenement));
+    if (evenement->type() == QEvent::FocusIn)
+        tapee = nullptr;
+    // Who types without looking has gone on already, and the bubble goes with the focus.
+    if (evenement->type() == QEvent::FocusOut && tapee == liste && !Explication(liste).isEmpty())
+        QTimer::singleShot(0, liste, [liste] {
+            if (liste->isVisible() && liste->isActiveWindow())
+                Montrer_Explication(liste);
+        });
+    return false;
+}
+
+bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEvent* touche)
+{
+    const int code = touche->key();
+    if (ouverte && (code == Qt::Key_Tab || code == Qt::Key_Backtab)) {
+        const QPointer<QComboBox> garde(liste);
+        QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
+        QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
+        QApplication::sendEvent(ouverte, &entree);
+        if (garde)
+            QApplication::sendEvent(liste, &suite);
+        return true;
+    }
+    if (liste->isEditable() && !ouverte)
+        return false;
+
+    QObject* ici = ouverte ? static_cast<QObject*>(ouverte) : liste;
+    const bool lettre = !touche->text().isEmpty() && touche->text()[0].isPrint();
+    if (lettre && touche->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier)) {
+        touche->ignore();   // a command, and no letter of a name
+        return true;
+    }
+    // A blank within a name is one of its letters. Alone it opens the list.
+    if (!lettre || (code == Qt::Key_Space && (tapee != ici || En_Pause()))) {
+        const bool prepare_lettre = (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock) || code >= Qt::Key_AltGr;
+        if (!prepare_lettre)
+            tapee = nullptr;
+        return false;
+    }
+    if (tapee != ici)
+        tape.clear();
+    tapee = ici;
+    Chercher(liste, ouverte, touche->text());
+    frappe.start();   // what the choice takes is no pause
+    return true;
+}
+
+bool ClavierListes::En_Pause() const
+{
+    return frappe.elapsed() > QApplication::keyboardInputInterval();
+}
+
+void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const QString& lettre)
+{
+    const QStringList noms = Noms_Plies(liste);
+    const int ici = ouverte ? ouverte->currentIndex().row() : liste->currentIndex();
+    const QString pliee = Plier(lettre), avant = Plier(tape);
+    const bool encore = !avant.isEmpty() && lettre[0].isLetter() && avant == pliee.repeated(avant.size());
+    const bool nouveau = tape.isEmpty() || En_Pause();
+    if (nouveau) {
+        tape.clear();
+        depart = ici;
+    }
+    tape += lettre;
+    const QString debut = Plier(tape);
+    if (debut.isEmpty())
+        return;
+
+    auto* de_noms = dynamic_cast<ListeDeNoms*>(liste);
+    int rang = nouveau && encore ? Suivant(noms, pliee, ici) : Trouver(noms, debut);
+    QString absent;
+    if (rang < 0 && de_noms)
+        absent = de_noms->Dire_Absent([&](const QString& nom) { return Plier(nom).startsWith(debut); });
+    if (rang < 0 && absent.isEmpty() && encore)
+        rang = Suivant(noms, pliee, ici);
+    if (rang < 0 && absent.isEmpty())
+        absent = Traduit("Rien dans cette liste ne commence par « %1 ».").arg(tape);
+    if (absent.isEmpty())   // first: the choice may have something to say itself
+        Expliquer(liste, {});
+    const QPointer<QComboBox> garde(liste);
+    if (const int place = rang >= 0 ? rang : de_noms && de_noms->Se_Vide() ? 0 : depart; place >= 0)
+        Marquer(liste, ouverte, place);
+    if (garde && !absent.isEmpty())
+        Expliquer(liste, absent);
+}
