@@ -162,9 +162,9 @@ QStringList ListeChoix::Noms_Montres()
     return montres;
 }
 
-QString ListeChoix::Dire_Absent(const Commence& commence) const
+QString ListeChoix::Dire_Absent(const Convient& convient) const
 {
-    return dire_absent ? dire_absent([&](const QString& nom) { return commence(Montre(nom)); }) : QString();
+    return dire_absent ? dire_absent([&](const QString& nom) { return convient(Montre(nom)); }) : QString();
 }
 
 void ListeChoix::initStyleOption(QStyleOptionComboBox* option) const

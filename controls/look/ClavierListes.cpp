@@ -183,9 +183,14 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
 
     auto* de_noms = dynamic_cast<ListeDeNoms*>(liste);
     int rang = nouveau && encore ? Suivant(noms, pliee, ici) : Trouver(noms, debut);
+    // "Haddad", who exists but isn't offered, is not "Haddad Sami".
     QString absent;
-    if (rang < 0 && de_noms)
+    if (de_noms && (rang < 0 || noms[rang] != debut))
+        absent = de_noms->Dire_Absent([&](const QString& nom) { return Plier(nom) == debut; });
+    if (de_noms && rang < 0 && absent.isEmpty())
         absent = de_noms->Dire_Absent([&](const QString& nom) { return Plier(nom).startsWith(debut); });
+    if (!absent.isEmpty())
+        rang = -1;
     if (rang < 0 && absent.isEmpty() && encore)
         rang = Suivant(noms, pliee, ici);
     if (rang < 0 && absent.isEmpty())

@@ -14,13 +14,13 @@ class QKeyEvent;
 class ListeDeNoms
 {
 public:
-    // Whether a name begins with the letters that were typed.
-    using Commence = std::function<bool(const QString& nom)>;
+    // Whether a name, as it is shown, is or begins with what was typed.
+    using Convient = std::function<bool(const QString& nom)>;
 
     virtual ~ListeDeNoms() = default;
     virtual QStringList Noms_Montres() = 0;   // line by line
     virtual bool Se_Vide() const = 0;
-    virtual QString Dire_Absent(const Commence& commence) const = 0;   // why a name that exists isn't offered; "" when none does
+    virtual QString Dire_Absent(const Convient& convient) const = 0;   // why a name that exists isn't offered; "" when none does
 };
 
 // The keys of every drop-down list. What is typed leads to the name that begins with it, in an open list and in a closed one; one letter

@@ -3,9 +3,11 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/week/DialogueSeance.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "exam/editing/Insistance.h"
 #include "exam/editing/Responsables.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 
@@ -51,6 +53,8 @@ XSaisie2::XSaisie2(
         salle->setEnabled(genre == Vue::Classe || (genre == Vue::Enseignant && salle == salles[0]));
     seance_commune->setChecked(Seine_Cellule().Est_Commune());
     Remplir_Listes();
+    Expliquer_Absents();
+    champ_duree->setToolTip(Traduit("%1 minutes au moins").arg(duree_minimum));
     (genre == Vue::Classe || !Seine_Cellule().Vide() ? choix_matiere : choix_classe)->setFocus();
     adjustSize();
     DialogueSeance::Placer_Au_Pointeur(this);
@@ -100,6 +104,8 @@ void XSaisie2::Remplir_Listes()
     conseils << Traduit(!seance_commune->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."
             : partageable                            ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
                                                      : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes.");
+    if (seance_commune->isChecked() && partageable)
+        conseils << Traduit("Cochée : elle a déjà un examen à cette heure.");
     conseil->setText(conseils.join('\n'));
 }
 
@@ -198,6 +204,27 @@ void XSaisie2::Choisir_Classe()
     compte_matieres->setNum(choix_matiere->Nombre());
 }
 
+// Letters lead to nobody rather than to a neighbour. Only a shared exam may have who is taken.
+void XSaisie2::Expliquer_Absents()
+{
+    const auto expliquer = [this](ListeChoix* liste, Noms::Genre genre, QStringList OffreSaisie::Listes::*existants) {
+        liste->Expliquer_Absents([=, this](const ListeDeNoms::Convient& convient) {
+            if (!tous)
+                tous = offre.Remplir_Listes({.commune = true}, horaire_liste);
+            for (const QString& nom : (*tous).*existants)
+                if (convient(nom))
+                    return DialogueSeance::Dire_Absent(contexte, genre, nom, true);
+            return QString();
+        });
+    };
+    for (ListeChoix* boite : surveillants)
+        expliquer(boite, Noms::Enseignant, &OffreSaisie::Listes::enseignants);
+    for (ListeChoix* boite : salles)
+        expliquer(boite, Noms::Salle, &OffreSaisie::Listes::salles);
+    for (ListeChoix* boite : {choix_classe, choix_matiere})
+        boite->Expliquer_Absents([](const ListeDeNoms::Convient&) { return QString(); });
+}
+
 void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
 {
     DialogueSeance::Marquer_Enseignant(contexte, boite, offre.Charge_Depassee(boite->currentText()));
@@ -243,23 +270,53 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
     Messages::Dire(this, efface ? annonce + '\n' + Traduit("La case est vide : son examen est effacé.") : annonce);
 }
 
+// What the boxes show beside the exam, those who answer for its subject, is new.
+bool XSaisie2::Inchangee(const Saisie& saisie) const
+{
+    const Seine ancienne = Seine_Cellule();
+    Saisie stockee = Saisie::Charger_Seance(emploi.vue, ancienne, edition.Rangee(cible));
+    stockee.type = saisie.type;
+    return saisie.Construire_Seine(emploi.vue, ancienne) == stockee.Construire_Seine(emploi.vue, ancienne);
+}
+
+// A tick gives nothing: it would be believed to.
+bool XSaisie2::Coche_Sans_Examen()
+{
+    QStringList sans;
+    const QStringList examinees = offre.Classes_Seance();
+    for (int rang = 0; rang < liste_classes->count(); ++rang)
+        if (const QListWidgetItem* classe = liste_classes->item(rang);
+            classe->checkState() == Qt::Checked && !examinees.contains(classe->text()))
+            sans << Nom_Montre(contexte, Semestre::Classe, classe->text());
+    if (sans.isEmpty())
+        return false;
+    Cocher_Classes_Seance();
+    Messages::Avertir(this, Traduit("Ces classes n'ont pas reçu l'examen : %1. Donnez-le à chacune par Maj + clic.").arg(sans.join(", ")));
+    return true;
+}
+
 void XSaisie2::Valider()
 {
     const Saisie saisie = Lire_Boites();
-    if (!saisie.Duree_Valable()) {
+    if (Nombres::Valeur(saisie.duree) < saisie.minimum) {
+        Messages::Avertir(this, champ_duree->toolTip());
         champ_duree->setFocus();
-        champ_duree->selectAll();
-        return;
+        return champ_duree->selectAll();
     }
     if (!saisie.Debut_Valable()) {
         Messages::Avertir(this, Traduit("Le début est une heure comme 08:30, et l'examen finit avant minuit."));
         champ_debut->setFocus();
         return champ_debut->selectAll();
     }
+    if (liste_classes->isVisible() && Coche_Sans_Examen())
+        return;
+    if (Inchangee(saisie))
+        return reject();
     const Seine ancienne = Seine_Cellule();
-    // An exam goes when its subject is taken off, but not because its class was chosen anew.
-    if (ancienne.Vide() ? saisie.Manque_De_Matiere(emploi.vue) : matiere_retiree) {
-        Messages::Dire(this, Traduit("Choisissez d'abord une matière."));
+    if (ancienne.Vide() ? saisie.Manque_De_Matiere(emploi.vue) : saisie.matiere.isEmpty()) {
+        Messages::Dire(this,
+            ancienne.Vide() || matiere_retiree ? Traduit("Choisissez d'abord une matière.")
+                                               : Traduit("Choisissez la matière, ou pressez « Effacer »"));
         return choix_matiere->setFocus();
     }
     // A name that was mistyped would get no convocation, unseen.
@@ -270,8 +327,10 @@ void XSaisie2::Valider()
                 + Traduit("Faut-il le faire quand même ?")))
         return champ_responsables->setFocus();
     const Seine seine = saisie.Construire_Seine(emploi.vue, ancienne);
-    if (Tenter(this, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
-        accept();
+    if (!Tenter(this, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
+        return;
+    Afficher_Message(DialogueSeance::Restees_Vides(this));
+    accept();
 }
 
 void XSaisie2::Effacer()

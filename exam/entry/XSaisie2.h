@@ -52,10 +52,13 @@ private:
     void Placer_Valeurs(const Saisie& saisie);
     void Choisir_Matiere();
     void Choisir_Classe();
+    void Expliquer_Absents();
     void Colorer_Enseignant(ListeChoix* boite);
     void Cocher_Classes_Seance();
     void Suivre_Coche(QListWidgetItem* classe);
     void Dupliquer_Seance(QListWidgetItem* classe);
+    bool Inchangee(const Saisie& saisie) const;
+    bool Coche_Sans_Examen();
     void Valider();
     void Effacer();
 
@@ -65,7 +68,8 @@ private:
     const Edition::Cible cible;
     const OffreSaisie offre;
     NomsArabes arabes;
-    Creneau horaire_liste;   // at which supervisors and rooms are free
+    std::optional<OffreSaisie::Listes> tous;   // taken or not, once letters have led to nobody
+    Creneau horaire_liste;                     // at which supervisors and rooms are free
     int Type_Courant = 0, duree_minimum = Saisie::duree_minimum;
     bool matiere_retiree = false;   // by the choice of a class, not by the user
     bool coche_suivie = false;

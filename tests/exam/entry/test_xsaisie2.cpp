@@ -1,6 +1,7 @@
 // The entry dialog, the drops and the popup menu in the real window, with the mouse.
 
 #include "controls/forms/ListeChoix.h"
+#include "controls/look/Apparence.h"
 #include "tests/Essai.h"
 #include "tests/exam/FenetreExamens.h"
 #include "tests/exam/editing/PosteExamens.h"
@@ -80,6 +81,8 @@ class TestXSaisie2 : public QObject
     Q_OBJECT
 
 private slots:
+    void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }
+
     // Where lessons last 55 minutes, so do the tests: the dialog takes the length that it proposes, also of one that was longer.
     void Un_Examen_Dure_Aussi_Peu_Que_Sa_Seance()
     {
@@ -96,9 +99,8 @@ private slots:
                         Choisir(d, "CbMat", Controle<QComboBox>(d, "CbMat")->itemText(1));
                     Choisir(d, "CbSalle1", salle);
                     Remplir(d, "Text1", "54");
-                    Cliquer(d, "KiflaXP1");
-                    QVERIFY(d->isVisible());
-                    Remplir(d, "Text1", duree);
+                    QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "55 minutes au moins");
+                    Remplir(Reprendre(d), "Text1", duree);
                     Cliquer(d, "KiflaXP1");
                     const bool prise = !d->isVisible();
                     d->close();
@@ -128,8 +130,8 @@ private slots:
             Choisir(d, "CbSalle1", "S 2");
             Choisir(d, "CbSalle3", "S 5");
             Remplir(d, "Text1", "59");
-            Cliquer(d, "KiflaXP1");
-            QVERIFY(d->isVisible());
+            QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "60 minutes au moins");
+            Reprendre(d);
             Cliquer(Controle(d, "UpDown1"), {11, 5});
             Remplir(d, "Text2", "1O:00");
             QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("Le début est une heure"));
@@ -143,6 +145,40 @@ private slots:
         s.Cliquer("Valider");
         QVERIFY(!s.Bureau().Changed());
         QCOMPARE(Stockes(s.contexte.base, "Seance, `Durée`, Debut, Enseignant2")[1], "Mardi1 69 08:05 N'Diaye");
+    }
+
+    void Entree_Ne_Change_Et_N_Efface_Rien()
+    {
+        Secretariat s;
+        s.Saisir("Lundi2", [&](QWidget* d) { QTest::keyClick(d->focusWidget(), Qt::Key_Return); });
+        QVERIFY(!s.Bureau().Changed());
+        s.Saisir("Lundi2", [&](QWidget* d) {
+            QTest::keyClick(d->focusWidget(), Qt::Key_Home);
+            QCOMPARE(Message([&] { QTest::keyClick(d->focusWidget(), Qt::Key_Return); }), "Choisissez la matière, ou pressez « Effacer »");
+            Ecrire(Controle(Reprendre(d), "CbSalle1"), "s 3");   // Haddad is there on Tuesday only
+            QCOMPARE(Texte(d, "CbSalle1"), "S 3");
+            QTest::keyClick(d, Qt::Key_Escape);
+        });
+        QCOMPARE(s.Lignes("Lundi2"), "Analyse | Haddad | S 2");
+    }
+
+    // GL1 B has Mrad and S 3 at that hour.
+    void Qui_Est_Pris_N_Est_Pas_Remplace_Par_Son_Voisin()
+    {
+        Secretariat s;
+        s.contexte.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Mrad' WHERE Seance='Mardi1'");
+        s.contexte.base.Ecrire("INSERT INTO Enseignant (Nom) VALUES ('Mrad Sami')");
+        s.fenetre->Choisir_Nom("GL1 A");
+        QStringList choisis;
+        s.Saisir("Mardi1", [&](QWidget* d) {
+            for (const auto& [liste, lettres] : {std::pair("CbEns1", "mrad"), {"CbSalle1", "s 3"}}) {
+                auto* choix = Controle<QComboBox>(d, liste);
+                Ecrire(choix, lettres);
+                choisis << choix->currentText() << ClavierListes::Explication(choix);
+            }
+            QTest::keyClick(d, Qt::Key_Escape);
+        });
+        QCOMPARE(choisis, (QStringList{"", "Mrad n'est pas libre à cette heure", "", "S 3 n'est pas libre à cette heure"}));
     }
 
     void Un_Examen_Rouvert_Montre_Ce_Qu_Il_A()
@@ -194,7 +230,8 @@ private slots:
             Cliquer(liste->viewport(), {8, liste->visualItemRect(liste->item(0)).center().y()});   // its box
             QCOMPARE(liste->item(0)->checkState(), Qt::Unchecked);
             Cocher(d, "GL1 C", {});
-            Cocher(d, "GL1 C", Qt::ShiftModifier);
+            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).contains("n'ont pas reçu l'examen : GL1 C."));
+            QVERIFY(Reprendre(d)->isVisible());
             QCOMPARE(Message([&] { Cocher(d, "GL1 B", Qt::ShiftModifier); }), "Séance Dupliquée pour GL1 B");
             Reprendre(d);
             QTest::keyClick(d, Qt::Key_Escape);
