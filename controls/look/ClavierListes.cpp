@@ -80,8 +80,18 @@ void Montrer_Explication(QComboBox* liste)
 {
     const QWidget* lignes = QApplication::activePopupWidget();
     const bool ouverte = lignes && lignes->parentWidget() == liste;
-    QToolTip::showText(
-        liste->mapToGlobal(QPoint(0, ouverte ? -2 * liste->height() : liste->height())), ClavierListes::Explication(liste), liste);
+    const QPoint place(0, ouverte ? -2 * liste->height() : liste->height());
+    QToolTip::showText(liste->mapToGlobal(place), ClavierListes::Explication(liste), liste);
+}
+
+// Who types without looking has gone on already, and the bubble goes with the focus.
+void Rappeler_Explication(QComboBox* liste)
+{
+    constexpr int rendu = 100;   // milliseconds, until the desktop has given the focus back
+    QTimer::singleShot(rendu, liste, [liste] {
+        if (liste->isVisible() && liste->isActiveWindow() && !ClavierListes::Explication(liste).isEmpty())
+            Montrer_Explication(liste);
+    });
 }
 }
 
@@ -115,12 +125,8 @@ bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
         return Frapper(liste, ouverte, static_cast<QKeyEvent*>(evenement));
     if (evenement->type() == QEvent::FocusIn)
         tapee = nullptr;
-    // Who types without looking has gone on already, and the bubble goes with the focus.
-    if (evenement->type() == QEvent::FocusOut && tapee == liste && !Explication(liste).isEmpty())
-        QTimer::singleShot(0, liste, [liste] {
-            if (liste->isVisible() && liste->isActiveWindow())
-                Montrer_Explication(liste);
-        });
+    if (evenement->type() == QEvent::FocusOut && tapee == liste)
+        Rappeler_Explication(liste);
     return false;
 }
 
@@ -129,11 +135,14 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     const int code = touche->key();
     if (ouverte && (code == Qt::Key_Tab || code == Qt::Key_Backtab)) {
         const QPointer<QComboBox> garde(liste);
+        const bool en_lettres = tapee == ouverte;
         QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
         QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
         QApplication::sendEvent(ouverte, &entree);
         if (garde)
             QApplication::sendEvent(liste, &suite);
+        if (garde && en_lettres)
+            Rappeler_Explication(liste);
         return true;
     }
     if (liste->isEditable() && !ouverte)
@@ -148,7 +157,7 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     // A blank within a name is one of its letters. Alone it opens the list.
     if (!lettre || (code == Qt::Key_Space && (tapee != ici || En_Pause()))) {
         const bool prepare_lettre = (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock) || code >= Qt::Key_AltGr;
-        if (!prepare_lettre)
+        if (!prepare_lettre && code != Qt::Key_Tab && code != Qt::Key_Backtab)
             tapee = nullptr;
         return false;
     }
@@ -178,7 +187,7 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
     }
     tape += lettre;
     const QString debut = Plier(tape);
-    if (debut.isEmpty())
+    if (debut.isEmpty() || (lettre[0].isSpace() && Trouver(noms, debut) < 0))   // a blank after a whole name changes nothing
         return;
 
     auto* de_noms = dynamic_cast<ListeDeNoms*>(liste);

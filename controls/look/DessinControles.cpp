@@ -133,7 +133,7 @@ void DessinControles::polish(QWidget* controle)
     if (auto* fleche = qobject_cast<QToolButton*>(controle);
         fleche && fleche->objectName().startsWith("qt_calendar_") && !fleche->icon().isNull())
         fleche->setIcon(fleche->icon().pixmap(18, QIcon::Selected));
-    if (qobject_cast<QToolButton*>(controle))
+    if (qobject_cast<QToolButton*>(controle) || qobject_cast<QPushButton*>(controle))
         controle->installEventFilter(this);
     clavier_listes.Suivre(controle);
     if (auto* liste = qobject_cast<QComboBox*>(controle)) {
@@ -157,7 +157,8 @@ void DessinControles::polish(QWidget* controle)
         });
 }
 
-// Enter presses the button that has the focus. Of these Qt knows only Space, and a dialog would take Enter for its usual answer.
+// Enter presses the button that has the focus. Qt leaves a tool button to Space, and its dialog would take Enter for the usual answer;
+// outside of dialogs it leaves all of them. There one that was clicked before shows no focus, and is not pressed again.
 bool DessinControles::eventFilter(QObject* bouton, QEvent* evenement)
 {
     if (evenement->type() != QEvent::KeyPress)
@@ -165,8 +166,11 @@ bool DessinControles::eventFilter(QObject* bouton, QEvent* evenement)
     const auto* touche = static_cast<QKeyEvent*>(evenement);
     if (touche->key() != Qt::Key_Return && touche->key() != Qt::Key_Enter)
         return false;
+    auto* presse = static_cast<QAbstractButton*>(bouton);
+    if (qobject_cast<QPushButton*>(presse) && !presse->window()->testAttribute(Qt::WA_KeyboardFocusChange))
+        return false;
     if (!touche->isAutoRepeat())
-        static_cast<QToolButton*>(bouton)->click();
+        presse->click();
     return true;
 }
 

@@ -62,6 +62,7 @@ QString DialogueSeance::Restees_Vides(const QWidget* dialogue)
         if (liste->currentText().isEmpty() && liste->isVisibleTo(liste->parentWidget()))
             explications << ClavierListes::Explication(liste);
     explications.removeAll({});
+    explications.removeDuplicates();
     return explications.join('\n');
 }
 

@@ -303,7 +303,8 @@ void XSaisie::Valider()
 bool XSaisie::Inchangee() const
 {
     const auto attend = [&](const auto& attente) { return demande.position && attente.first.position == *demande.position; };
-    return saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
+    const Cellule& avant = demande.position ? semaine[*demande.position] : semaine.SeanceTmp;   // without the steps that count at once
+    return cellule == avant && saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
         && std::ranges::none_of(semaine.a_ecrire, attend);
 }
 

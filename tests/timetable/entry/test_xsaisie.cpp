@@ -325,7 +325,8 @@ private slots:
         poste->Poser("RT2", "Lundi2", Seance_De("Chimie", "Salle 04", "Trabelsi", "09:45"));
         Ouvrir();
         for (const auto& [liste, lettres, choisi, dit] :
-            std::initializer_list<std::tuple<const char*, const char*, const char*, const char*>>{{"CbEns1", "toumi", "Toumi", ""},
+            std::initializer_list<std::tuple<const char*, const char*, const char*, const char*>>{{"CbEns1", "toumi ", "Toumi", ""},
+                {"CbEns1", "toumi ali", "", "Rien dans cette liste ne commence par « toumi ali »."},
                 {"CbEns1", "trabelsi", "", "Trabelsi n'est pas libre à cette heure"}, {"CbEns1", "elie", "Élie", ""},
                 {"CbEns1", "t", "Touati", ""}, {"CbEns1", "tt", "Toumi", ""}, {"CbEns1", "ttt", "Touati", ""},
                 {"CbSalle1", "salle 02", "Salle 02", ""}, {"CbSalle1", "salle 04", "", "Salle 04 n'est pas libre à cette heure"},
@@ -335,6 +336,10 @@ private slots:
             QCOMPARE(Trouver<QComboBox>(liste)->currentText(), choisi);
             QCOMPARE(ClavierListes::Explication(Trouver<QComboBox>(liste)), dit);
         }
+        Taper("CbEns1", "to");
+        QTest::qWait(1100);   // looking for the key
+        QTest::keyClicks(dialogue->focusWidget(), "um");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Toumi");
         Taper("CbMat", "ana");
         QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return);
         QCOMPARE(Avis(), "Salle 04 n'est pas libre à cette heure");   // who types without looking
