@@ -19,6 +19,7 @@
 #include <QComboBox>
 #include <QDateEdit>
 #include <QGuiApplication>
+#include <QHBoxLayout>
 #include <QLineEdit>
 #include <QListWidget>
 #include <QProcess>
@@ -27,6 +28,7 @@
 #include <QScreen>
 #include <QSignalSpy>
 #include <QTextLayout>
+#include <QToolButton>
 
 namespace
 {
@@ -67,6 +69,29 @@ private slots:
                  {"/home/ali/lettre.rtf", QCoreApplication::applicationName()}}) {
             fenetre.setWindowTitle(titre);
             QCOMPARE(BoiteMessage(&fenetre, {}, "texte").windowTitle(), attendu);
+        }
+    }
+
+    // Also where no dialog does it. One that was clicked is not pressed again.
+    void Entree_Presse_Le_Bouton_Atteint_Au_Clavier()
+    {
+        QWidget fenetre;
+        auto* rangee = new QHBoxLayout(&fenetre);
+        const QList<QAbstractButton*> boutons{new QPushButton("un"), Bouton_Icone("deux", "ajouter")};
+        int presses = 0;
+        for (QAbstractButton* bouton : boutons) {
+            rangee->addWidget(bouton);
+            connect(bouton, &QAbstractButton::clicked, &fenetre, [&] { ++presses; });
+        }
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        Cliquer(boutons[0], {8, 8});
+        QTest::keyClick(fenetre.windowHandle(), Qt::Key_Return);
+        QCOMPARE(presses, 1);
+        for (const int attendus : {2, 3}) {
+            QTest::keyClick(fenetre.windowHandle(), Qt::Key_Tab);
+            QTest::keyClick(fenetre.windowHandle(), Qt::Key_Return);
+            QCOMPARE(presses, attendus);
         }
     }
 
