@@ -1,6 +1,7 @@
 #include "controls/look/ClavierListes.h"
 
 #include "common/run/Lettres.h"
+#include "controls/forms/Tableau.h"
 #include "platform/Traduction.h"
 
 #include <QAbstractItemView>
@@ -62,6 +63,15 @@ int Suivant(const QStringList& noms, const QString& debut, int rang)
     return -1;
 }
 
+// The letter that opens a cell of a grid comes before its lines drop down. It chooses nothing yet, or the next one would open the cell
+// anew.
+bool Dans_Une_Cellule(const QComboBox* liste)
+{
+    const QWidget* fond = liste->parentWidget();
+    const auto* grille = fond ? qobject_cast<const Tableau*>(fond->parentWidget()) : nullptr;
+    return grille && grille->En_Saisie();
+}
+
 void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
 {
     if (ouverte)
@@ -69,6 +79,8 @@ void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
     if (rang == liste->currentIndex())
         return;
     liste->setCurrentIndex(rang);
+    if (Dans_Une_Cellule(liste))
+        return;
     const QPointer<QComboBox> garde(liste);
     emit liste->activated(rang);
     if (garde)
@@ -123,10 +135,15 @@ bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
         return false;
     if (evenement->type() == QEvent::KeyPress)
         return Frapper(liste, ouverte, static_cast<QKeyEvent*>(evenement));
-    if (evenement->type() == QEvent::FocusIn)
-        tapee = nullptr;
-    if (evenement->type() == QEvent::FocusOut && tapee == liste)
+    // On a slow desktop that of a window or list that has just opened comes after the first letters.
+    const auto venu_du_bureau
+        = [](const QFocusEvent& focus) { return focus.reason() == Qt::ActiveWindowFocusReason || focus.reason() == Qt::PopupFocusReason; };
+    const bool arrivee = evenement->type() == QEvent::FocusIn && !ouverte && !venu_du_bureau(*static_cast<QFocusEvent*>(evenement));
+    const bool quittee = evenement->type() == QEvent::FocusOut;
+    if (quittee && !ouverte && tapee == liste)
         Rappeler_Explication(liste);
+    if (arrivee || (quittee && ouverte) || evenement->type() == QEvent::MouseButtonPress)
+        tapee = nullptr;
     return false;
 }
 
@@ -135,7 +152,7 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     const int code = touche->key();
     if (ouverte && (code == Qt::Key_Tab || code == Qt::Key_Backtab)) {
         const QPointer<QComboBox> garde(liste);
-        const bool en_lettres = tapee == ouverte;
+        const bool en_lettres = tapee == liste;
         QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
         QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
         QApplication::sendEvent(ouverte, &entree);
@@ -148,22 +165,21 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     if (liste->isEditable() && !ouverte)
         return false;
 
-    QObject* ici = ouverte ? static_cast<QObject*>(ouverte) : liste;
     const bool lettre = !touche->text().isEmpty() && touche->text()[0].isPrint();
     if (lettre && touche->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier)) {
         touche->ignore();   // a command, and no letter of a name
         return true;
     }
     // A blank within a name is one of its letters. Alone it opens the list.
-    if (!lettre || (code == Qt::Key_Space && (tapee != ici || En_Pause()))) {
+    if (!lettre || (code == Qt::Key_Space && (tapee != liste || En_Pause()))) {
         const bool prepare_lettre = (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock) || code >= Qt::Key_AltGr;
         if (!prepare_lettre && code != Qt::Key_Tab && code != Qt::Key_Backtab)
             tapee = nullptr;
         return false;
     }
-    if (tapee != ici)
+    if (tapee != liste)
         tape.clear();
-    tapee = ici;
+    tapee = liste;
     Chercher(liste, ouverte, touche->text());
     frappe.start();   // what the choice takes is no pause
     return true;

@@ -1,13 +1,12 @@
 #pragma once
 
+#include <QComboBox>
 #include <QElapsedTimer>
-#include <QObject>
 #include <QPointer>
 
 #include <functional>
 
 class QAbstractItemView;
-class QComboBox;
 class QKeyEvent;
 
 // What a list of names adds to the keys of all lists. Letters that lead to none of its names leave it on its first line, which is empty.
@@ -43,7 +42,7 @@ private:
     void Chercher(QComboBox* liste, QAbstractItemView* ouverte, const QString& lettre);
     bool En_Pause() const;
 
-    QPointer<QObject> tapee;   // where letters were typed last
+    QPointer<QComboBox> tapee;   // where letters were typed last
     QString tape;
     int depart = 0;         // the line on which the list stood before them
     QElapsedTimer frappe;   // since the last one

@@ -183,6 +183,13 @@ private slots:
         QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_End);
         QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Return);
         QTRY_COMPARE(f.tableau->Texte(0, Remarque), "Passable");
+        f.Cliquer(0, Remarque);
+        QTest::keyClick(f.tableau, Qt::Key_B);   // opens the list, and chooses nothing yet
+        QCOMPARE(f.tableau->Texte(0, Remarque), "Passable");
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        QTest::keyClicks(Controle<QComboBox>(&f, "Saisie")->view(), "ien");
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Tab);
+        QTRY_COMPARE(f.tableau->Texte(0, Remarque), "Bien");
 
         f.Ouvrir(1, Duree);
         f.Taper("1");
