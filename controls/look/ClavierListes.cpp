@@ -155,7 +155,12 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         const bool en_lettres = tapee == liste;
         QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
         QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
-        QApplication::sendEvent(ouverte, &entree);
+        if (Dans_Une_Cellule(liste)) {   // its grid takes the line and goes on, both by Tab
+            liste->setCurrentIndex(ouverte->currentIndex().isValid() ? ouverte->currentIndex().row() : liste->currentIndex());
+            liste->hidePopup();
+        } else {
+            QApplication::sendEvent(ouverte, &entree);
+        }
         if (garde)
             QApplication::sendEvent(liste, &suite);
         if (garde && en_lettres)

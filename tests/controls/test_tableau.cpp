@@ -190,6 +190,16 @@ private slots:
         QTest::keyClicks(Controle<QComboBox>(&f, "Saisie")->view(), "ien");
         QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Tab);
         QTRY_COMPARE(f.tableau->Texte(0, Remarque), "Bien");
+        f.tableau->Finir_Saisie();
+        connect(f.tableau, &Tableau::Entree, &f, [&](int ligne, int colonne) { f.tableau->Choisir(ligne + 1, colonne); });
+        f.Cliquer(0, Remarque);
+        QTest::keyClick(f.tableau, Qt::Key_P);
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        QTest::keyClicks(Controle<QComboBox>(&f, "Saisie")->view(), "as");
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Tab);
+        QTRY_COMPARE(f.tableau->Texte(0, Remarque), "Passable");
+        QCOMPARE(f.tableau->currentIndex(), f.tableau->model()->index(1, Remarque));   // one step, as Enter
+        QVERIFY(f.tableau->hasFocus());
 
         f.Ouvrir(1, Duree);
         f.Taper("1");
