@@ -3,6 +3,7 @@
 #include "common/run/Numerotes.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 
 #include <QGuiApplication>
@@ -55,15 +56,24 @@ QString DialogueSeance::Dire_Absent(const Contexte& contexte, Noms::Genre genre,
         .arg(contexte.noms.Traduire_Nom(nom, genre));
 }
 
-QString DialogueSeance::Restees_Vides(const QWidget* dialogue)
+bool DialogueSeance::Reste_Vide(QWidget* dialogue)
 {
     QStringList explications;
-    for (const ListeChoix* liste : dialogue->findChildren<ListeChoix*>())
-        if (liste->currentText().isEmpty() && liste->isVisibleTo(liste->parentWidget()))
-            explications << ClavierListes::Explication(liste);
-    explications.removeAll({});
+    ListeChoix* premiere = nullptr;
+    for (ListeChoix* liste : dialogue->findChildren<ListeChoix*>()) {
+        const QString explication = ClavierListes::Explication(liste);
+        if (explication.isEmpty() || !liste->currentText().isEmpty() || !liste->isVisibleTo(liste->parentWidget()))
+            continue;
+        explications << explication;
+        ClavierListes::Expliquer(liste, {});
+        premiere = premiere ? premiere : liste;
+    }
+    if (!premiere)
+        return false;
     explications.removeDuplicates();
-    return explications.join('\n');
+    premiere->setFocus();
+    Messages::Avertir(dialogue, explications.join('\n'));
+    return true;
 }
 
 void DialogueSeance::Placer_Au_Pointeur(QWidget* dialogue)

@@ -23,8 +23,9 @@ void Marquer_Enseignant(const Contexte& contexte, ListeChoix* liste, ChargeEnsei
 
 // Why a name that exists isn't in its list: who or what is taken, or else the criteria.
 QString Dire_Absent(const Contexte& contexte, Noms::Genre genre, const QString& nom, bool pris);
-// What the lists of a dialog said that letters have left empty, a line each: its user may not have looked.
-QString Restees_Vides(const QWidget* dialogue);
+// Whether letters have left a list empty: says why once more and goes there, or the teacher of a session would vanish unseen. Who confirms
+// again leaves it empty.
+bool Reste_Vide(QWidget* dialogue);
 
 // Once the dialog has its size. One that would not fit to the right of the pointer begins in the middle of the screen.
 void Placer_Au_Pointeur(QWidget* dialogue);

@@ -3,7 +3,6 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/week/DialogueSeance.h"
-#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "exam/editing/Insistance.h"
 #include "exam/editing/Responsables.h"
@@ -310,6 +309,8 @@ void XSaisie2::Valider()
     }
     if (liste_classes->isVisible() && Coche_Sans_Examen())
         return;
+    if (DialogueSeance::Reste_Vide(this))
+        return;
     if (Inchangee(saisie))
         return reject();
     const Seine ancienne = Seine_Cellule();
@@ -329,7 +330,6 @@ void XSaisie2::Valider()
     const Seine seine = saisie.Construire_Seine(emploi.vue, ancienne);
     if (!Tenter(this, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
         return;
-    Afficher_Message(DialogueSeance::Restees_Vides(this));
     accept();
 }
 

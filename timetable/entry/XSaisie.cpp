@@ -274,6 +274,8 @@ void XSaisie::Valider()
         Relever_Communes();
     }
     Relever();
+    if (DialogueSeance::Reste_Vide(this))
+        return;
     if (Inchangee())
         return reject();
     const bool en_semaine_b = demande.vue.Mode_Rattrapage && !saisie.toutes && onglets_semaines->currentIndex() == 1;
@@ -292,10 +294,8 @@ void XSaisie::Valider()
     // Week B has the type of week A, or else its own.
     const bool en_semaine_a = std::any_of(saisie.parties.begin(), saisie.parties.begin() + Seine::premier_bloc_B,
         [](const Seine::Bloc& partie) { return !partie.matiere.isEmpty(); });
-    QStringList avis{DialogueSeance::Restees_Vides(this)};
     if (!cellule.Vide() && saisie.Type_Seance == 0 && (en_semaine_a || saisie.Type_SeanceB == 0))
-        avis << Traduit("Cette séance n'a pas de type : aucune charge ne la compte.");
-    Afficher_Message(avis.join('\n').trimmed());
+        Afficher_Message(Traduit("Cette séance n'a pas de type : aucune charge ne la compte."));
     accept();
 }
 

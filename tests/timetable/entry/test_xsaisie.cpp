@@ -341,8 +341,11 @@ private slots:
         QTest::keyClicks(dialogue->focusWidget(), "um");
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Toumi");
         Taper("CbMat", "ana");
-        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return);
-        QCOMPARE(Avis(), "Salle 04 n'est pas libre à cette heure");   // who types without looking
+        const auto valider = [this] { QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return); };
+        QCOMPARE(Message(valider), "Salle 04 n'est pas libre à cette heure");   // who types without looking
+        QVERIFY(dialogue->isVisible() && Trouver<QWidget>("CbSalle1")->hasFocus());
+        valider();
+        QVERIFY(!dialogue->isVisible());
     }
 
     void Une_Liste_Ouverte_Se_Quitte_Par_Tab()
@@ -366,7 +369,8 @@ private slots:
     {
         Ouvrir();
         Trouver<QWidget>("Command2")->setFocus();
-        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return);
+        for (const Qt::Key touche : {Qt::Key_Backtab, Qt::Key_Tab, Qt::Key_Return})
+            QTest::keyClick(dialogue->focusWidget(), touche);
         QVERIFY(dialogue->isVisible() && Trouver<QWidget>("CbEns11")->isEnabled());
     }
 
@@ -405,8 +409,7 @@ private slots:
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "N'Diaye");
         Choisir(dialogue.get(), "CBEnsSpec", "Khelifi");
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "");
-        Cliquer("KiflaXP1");
-        QCOMPARE(Avis(), "Khelifi n'est pas libre à cette heure");
+        QCOMPARE(Message([&] { Cliquer("KiflaXP1"); }), "Khelifi n'est pas libre à cette heure");
     }
 
     void Une_Seance_Inchangee_Laisse_La_Semaine()
