@@ -157,20 +157,24 @@ void DessinControles::polish(QWidget* controle)
         });
 }
 
-// Enter presses the button that has the focus. Qt leaves a tool button to Space, and its dialog would take Enter for the usual answer;
-// outside of dialogs it leaves all of them. There one that was clicked before shows no focus, and is not pressed again.
+// Enter presses the button that the keyboard has reached. Qt leaves a tool button to Space, and its dialog would take Enter for the usual
+// answer; outside of dialogs it leaves all of them. One that was clicked, or has the focus since its window opened, shows none and isn't
+// pressed.
 bool DessinControles::eventFilter(QObject* bouton, QEvent* evenement)
 {
+    auto* presse = static_cast<QAbstractButton*>(bouton);
+    if (evenement->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(evenement)->reason() == Qt::MouseFocusReason)
+        presse->window()->setAttribute(Qt::WA_KeyboardFocusChange, false);
     if (evenement->type() != QEvent::KeyPress)
         return false;
     const auto* touche = static_cast<QKeyEvent*>(evenement);
     if (touche->key() != Qt::Key_Return && touche->key() != Qt::Key_Enter)
         return false;
-    auto* presse = static_cast<QAbstractButton*>(bouton);
-    if (qobject_cast<QPushButton*>(presse) && !presse->window()->testAttribute(Qt::WA_KeyboardFocusChange))
+    if (touche->isAutoRepeat())   // a key that is held presses no button of the dialog that it has opened
+        return true;
+    if (!presse->window()->testAttribute(Qt::WA_KeyboardFocusChange))
         return false;
-    if (!touche->isAutoRepeat())
-        presse->click();
+    presse->click();
     return true;
 }
 

@@ -93,6 +93,13 @@ private slots:
             QTest::keyClick(fenetre.windowHandle(), Qt::Key_Return);
             QCOMPARE(presses, attendus);
         }
+        QKeyEvent tenue(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
+        QApplication::sendEvent(fenetre.focusWidget(), &tenue);
+        QCOMPARE(presses, 3);
+        QTest::keyClick(fenetre.windowHandle(), Qt::Key_Tab);
+        Cliquer(boutons[0], {8, 8});
+        QTest::keyClick(fenetre.windowHandle(), Qt::Key_Return);
+        QCOMPARE(presses, 4);   // by the click
     }
 
     void Une_Longue_Liste_Dit_Combien_Elle_En_Tait()
