@@ -95,6 +95,9 @@ QLayout* FrmSpecialite::Construire_Choix()
     for (int type = 0; type <= types.Nombre_Lus(); ++type)
         CbNat->addItem(types[type].nom);
     Relier(CbNat, &QComboBox::activated, this, [CbNat, types](int type) {
+        CbNat->setPalette({});
+        if (type == 0)   // no type has no colour
+            return;
         Apparence::Colorer(CbNat, QPalette::Base, types[type].couleur);
         Apparence::Colorer(CbNat, QPalette::Text, Couleurs::Lisible(Couleurs::Encre, types[type].couleur));
     });

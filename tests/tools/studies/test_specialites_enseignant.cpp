@@ -61,6 +61,12 @@ private slots:
         QVERIFY(!e.Trouver("Text2(0)")->isEnabled());
         e.Choisir("Combo1", "Zouari");
         QCOMPARE(QStringList({e.Texte("Combo3"), e.Texte("Text1(0)"), e.Texte("Text2(19)")}), QStringList({"Ali", "Analyse", "C"}));
+        auto* types = e.Trouver<QComboBox>("CbNat");
+        const QColor fond = types->palette().color(QPalette::Base);
+        for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Up}) {   // no type has no colour
+            QTest::keyClick(types, touche);
+            QCOMPARE(types->palette().color(QPalette::Base) == fond, touche == Qt::Key_Up);
+        }
         e.Cliquer("Command1");
         QVERIFY(!e.fenetre->isVisible());
         QVERIFY(e.contexte.base.Marque({"Specialités", "Affectations"}) == avant);
