@@ -1,10 +1,12 @@
 #include "timetable/records/ChampFiche.h"
 
+#include "common/run/Lettres.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QAbstractItemView>
@@ -17,6 +19,9 @@
 #include <QTimer>
 #include <QToolTip>
 #include <QWheelEvent>
+
+#include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -139,6 +144,13 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
             });
         });
     }
+    if (liste->lineEdit() && lues.size() > 1 && !code) {
+        connect(liste->lineEdit(), &QLineEdit::editingFinished, this, &ChampFiche::Completer);
+        connect(qApp, &QApplication::focusChanged, this, [this](QWidget* avant, QWidget* apres) {   // suggestions keep that from the field
+            if (avant == liste && apres)
+                Completer();
+        });
+    }
     connect(liste, &QComboBox::activated, this, [this](int rang) {
         if (rang < 0 || rang >= int(entrees.size()))
             return;
@@ -180,6 +192,7 @@ void ChampFiche::Lister(const std::vector<Entree>& nouvelles)
 void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
 {
     Controle()->setPalette({});
+    complete.clear();
     if (boite) {
         const bool retire = retrait && texte == Secret_Retire;
         mot_de_passe_pose = mot_de_passe_pose && !retire;
@@ -208,6 +221,22 @@ void ChampFiche::Changer(const QString& texte)
     if (liste)
         Expliquer();
     emit Saisi(texte);
+}
+
+// The list has the names of records: the beginning of one of them stands for it, "phy", but "1re1" isn't "1re10". Typed again, it stays.
+void ChampFiche::Completer()
+{
+    const QString tape = liste->currentText().trimmed();
+    const auto commence = [&](const Entree& e) {
+        return Lettres(e.valeur).startsWith(Lettres(tape)) || Lettres(e.texte.section(" = ", 1)).startsWith(Lettres(tape));
+    };
+    const auto connu = [&](const Entree& e) { return e.valeur == tape; };
+    if (!liste->lineEdit()->isModified() || Lettres(tape).isEmpty() || tape.back().isDigit() || tape == std::exchange(complete, tape)
+        || std::ranges::any_of(entrees, connu) || std::ranges::count_if(entrees, commence) != 1)
+        return;
+    const QString nom = std::ranges::find_if(entrees, commence)->valeur;
+    liste->setEditText(nom);
+    Changer(nom);
 }
 
 void ChampFiche::Expliquer()

@@ -39,6 +39,7 @@ private:
     void Construire_Liste(const Colonne& colonne);
     void Placer(QWidget* controle, int largeur);
     void Changer(const QString& texte);
+    void Completer();
     void Expliquer();
     QString Valeur(const QString& texte) const;
 
@@ -48,5 +49,6 @@ private:
     QAction* retrait = nullptr;   // of a password
     QComboBox* liste = nullptr;
     QCheckBox* coche = nullptr;
+    QString complete;         // the beginning that was last taken for a name
     QLabel* sens = nullptr;   // what a picked code stands for
 };

@@ -225,6 +225,25 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("cmdDelete"); }, QMessageBox::No).startsWith("Supprimer « Khelifi Sonia, 1re06 » ?"));
     }
 
+    // Typed again, the beginning stays: a school may have it, too. Several names leave it as well.
+    void Le_Debut_D_Une_Specialite_Donne_Son_Nom()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Physique'), ('Chimie'), ('Chirurgie')");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali'), ('Eva')");
+        e.Ouvrir("Enseignants");
+        auto* specialite = e.Trouver<QComboBox>("Combo8");
+        for (const auto& [tape, pris] : {std::pair("phy", "Physique"), {"phy", "phy"}, {"chi", "chi"}, {"CHIM", "Chimie"}}) {
+            specialite->setFocus();
+            specialite->lineEdit()->selectAll();
+            QTest::keyClicks(specialite, tape);
+            QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+            QCOMPARE(specialite->currentText(), pris);
+        }
+        e.fenetre->close();   // what was typed while browsing is stored
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie'"), 1);
+    }
+
     // In an open list the arrows choose an entry; the record stays.
     void Une_Liste_Ouverte_A_Ses_Touches()
     {
