@@ -156,7 +156,8 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
         QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
         if (Dans_Une_Cellule(liste)) {   // its grid takes the line and goes on, both by Tab
-            liste->setCurrentIndex(ouverte->currentIndex().isValid() ? ouverte->currentIndex().row() : liste->currentIndex());
+            if (const QModelIndex marquee = ouverte->currentIndex(); marquee.isValid())   // or what is typed above it would go
+                liste->setCurrentIndex(marquee.row());
             liste->hidePopup();
         } else {
             QApplication::sendEvent(ouverte, &entree);
