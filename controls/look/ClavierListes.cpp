@@ -224,12 +224,17 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
         rang = -1;
     if (rang < 0 && absent.isEmpty() && encore)
         rang = Suivant(noms, pliee, ici);
+    const bool se_vide = de_noms && de_noms->Se_Vide();
+    if (rang < 0 && absent.isEmpty() && !se_vide && avant.size() == 1 && noms.contains(avant)) {   // "3" corrects a "2"
+        tape = lettre;
+        rang = Trouver(noms, pliee);
+    }
     if (rang < 0 && absent.isEmpty())
         absent = Traduit("Rien dans cette liste ne commence par « %1 ».").arg(tape);
     if (absent.isEmpty())   // first: the choice may have something to say itself
         Expliquer(liste, {});
     const QPointer<QComboBox> garde(liste);
-    if (const int place = rang >= 0 ? rang : de_noms && de_noms->Se_Vide() ? 0 : depart; place >= 0)
+    if (const int place = rang >= 0 ? rang : se_vide ? 0 : depart; place >= 0)
         Marquer(liste, ouverte, place);
     if (garde && !absent.isEmpty())
         Expliquer(liste, absent);

@@ -102,6 +102,19 @@ private slots:
         QCOMPARE(presses, 4);   // by the click
     }
 
+    void Une_Liste_De_Nombres_Se_Tape()
+    {
+        QComboBox liste;
+        for (int nombre = 1; nombre <= 12; ++nombre)
+            liste.addItem(QString::number(nombre));
+        liste.show();
+        for (const auto& [tape, choisi] : {std::pair("10", "10"), {"7", "7"}, {"23", "3"}}) {   // a "2" that is corrected
+            QTest::keyClick(&liste, Qt::Key_Home);
+            QTest::keyClicks(&liste, tape);
+            QCOMPARE(liste.currentText(), choisi);
+        }
+    }
+
     void Une_Longue_Liste_Dit_Combien_Elle_En_Tait()
     {
         const QStringList noms(300, "Ali");
