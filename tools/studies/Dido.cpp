@@ -62,7 +62,7 @@ void Dido::Charger_Dido(const Filtre& voulu)
     std::vector<Rangee> lues;
     int aussi = 0;
     for (LigneEtude& ligne : LigneEtude::Lire(contexte.base)) {
-        aussi += voulu.periode != 0 && ligne.Tranche == 0 && voulu.Retient(ligne.Categorie, voulu.periode);
+        aussi += !voulu.tout && voulu.periode != 0 && ligne.Tranche == 0 && voulu.Retient(ligne.Categorie, voulu.periode);
         if (voulu.Retient(ligne.Categorie, ligne.Tranche)) {
             const Cellules cellules = Remplir_Defauts(En_Cellules(ligne, types));
             lues.push_back({.cellules = cellules, .lue = std::move(ligne), .montrees = cellules});

@@ -74,7 +74,7 @@ private:
     QComboBox *choix_periode = nullptr, *choix_categorie = nullptr, *choix_classe = nullptr;
     QCheckBox* afficher_tout = nullptr;
     QRadioButton* specialistes_seuls = nullptr;
-    QLabel *total = nullptr, *texte_debut = nullptr, *texte_fin = nullptr;
+    QLabel *total = nullptr, *texte_debut = nullptr, *texte_fin = nullptr, *texte_annee = nullptr;
     Tableau* lignes_du_plan = nullptr;
     QPointer<QWidget> specialites;
 };

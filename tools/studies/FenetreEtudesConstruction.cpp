@@ -107,6 +107,7 @@ QWidget* FenetreEtudes::Construire_Filtres()
         [this] { Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = dido.Montre().periode}); });
     texte_debut = Indication("LbDeb");
     texte_fin = Indication("LbFin");
+    texte_annee = Indication("LbAnnee");
     KiFlaXP* Command6
         = Commande(this, lignes_du_plan, "Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });
     Command6->Confirmer();
@@ -116,7 +117,7 @@ QWidget* FenetreEtudes::Construire_Filtres()
     grille->setContentsMargins({});
     grille->addWidget(Apparence::Etiquette("Label2", {}, choix_periode), 0, 0);
     grille->addWidget(choix_periode, 0, 1);
-    grille->addWidget(Cadres::Rangee({texte_debut, texte_fin}), 0, 2);
+    grille->addWidget(Cadres::Rangee({texte_debut, texte_fin, texte_annee}), 0, 2);
     grille->addWidget(Apparence::Etiquette("Label1", {}, choix_categorie), 1, 0);
     grille->addWidget(choix_categorie, 1, 1);
     grille->addWidget(Command6, 1, 2, Qt::AlignLeading);

@@ -214,6 +214,9 @@ private slots:
             e.Choisir("CbP", "Semestre 2");
             QVERIFY2(e.Grille()->accessibleDescription().contains(dit), qPrintable(e.Grille()->accessibleDescription()));
         }
+        e.Choisir("CbP", "Semestre 1");   // its own lines don't hide them
+        e.Cliquer("Command2");
+        QCOMPARE(e.Trouver<QLabel>("LbAnnee")->text(), "en plus des lignes de « Toute l'Année » (1)");
     }
 
     void La_Case_Courante_Reste_Sur_Sa_Ligne()
