@@ -7,6 +7,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
@@ -353,20 +354,24 @@ void FrmSpecialite::Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur)
 
 void FrmSpecialite::Prendre_Saisies()
 {
-    QStringList refuses;
+    QStringList refuses, autres;   // the list offers free classes only, but two teachers may share one
     const auto prendre = [&](const std::vector<QLineEdit*>& champs, auto& valeurs, Noms::Genre genre) {
         for (size_t place = 0; place < champs.size(); ++place)
             if (champs[place]->isModified()) {
                 champs[place]->setModified(false);
                 const NomTape tape = Completer_Nom(contexte, noms.Comprendre(champs[place]->text().trimmed(), genre), genre);
-                if (tape.refus.isEmpty())
+                if (tape.refus.isEmpty()) {
                     valeurs[place] = tape.nom;
-                else
+                    if (genre == Noms::Classe && !tape.nom.isEmpty())
+                        autres << service->Autres_Enseignants(tape.nom);
+                } else
                     refuses << Traduit("« %1 » : %2").arg(tape.nom, tape.refus);
             }
     };
     prendre(champs_matieres, service->matieres, Noms::Matiere);
     prendre(champs_classes, service->classes, Noms::Classe);
+    if (!autres.isEmpty())
+        Afficher_Message(Traduit("Cette classe reste aussi à : %1").arg(noms.Montrer(autres, Noms::Enseignant).join(", ")));
     if (!refuses.isEmpty())
         throw Erreur(refuses.join('\n'));
 }

@@ -100,6 +100,16 @@ QStringList Service::Remplir_Classes_Non_Affectees() const
     return libres;
 }
 
+QStringList Service::Autres_Enseignants(const QString& classe) const
+{
+    QStringList autres;
+    for (const Affectation& ligne : Affectation::Lire(base))
+        if (Base::Egaux(ligne.Matiere.trimmed(), matiere) && Cle_Enseignant(ligne.Nom) != Cle_Enseignant(nom)
+            && std::ranges::any_of(ligne.Classes, [&](const QString& sienne) { return Base::Egaux(sienne, classe); }))
+            autres << ligne.Nom;
+    return autres;
+}
+
 std::optional<Specialites> Service::Enregistrer_Specialites()
 {
     Specialites voulues = specialites.value_or(Specialites{.Nom = nom});

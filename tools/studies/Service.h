@@ -23,8 +23,9 @@ public:
     bool Empruntee(size_t place) const { return !matieres[place].isEmpty() && matieres[place] == empruntees[place]; }
     void Appliquer_Specialite(size_t place, const QString& choisie);
 
-    void Charger_Affectations(const QString& de_la_matiere);   // drops classes that were not stored
-    QStringList Remplir_Classes_Non_Affectees() const;         // those that no teacher has for Matiere()
+    void Charger_Affectations(const QString& de_la_matiere);       // drops classes that were not stored
+    QStringList Remplir_Classes_Non_Affectees() const;             // those that no teacher has for Matiere()
+    QStringList Autres_Enseignants(const QString& classe) const;   // who has it for Matiere(), too
 
     // Stores what has changed. The classes go under the subject that they were read for, whatever its slot holds now.
     void Enregistrer();

@@ -1,5 +1,6 @@
 #include "common/run/Suite.h"
 #include "platform/Programmes.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/ToutLeReste.h"
@@ -117,6 +118,7 @@ private slots:
     {
         Essai e;
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re03'), ('1re04'), ('Été')");
+        e.contexte.base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff1`) VALUES ('Toumi', 'Analyse', 'Été')");
         e.Ouvrir();
         QCOMPARE(e.Trouver<QLabel>("Matiere_Classes")->text(), "Analyse");
         const auto taper = [&](const QString& champ, const QString& texte, Qt::Key touche) {
@@ -124,6 +126,7 @@ private slots:
             QTest::keyClick(e.Trouver(champ), touche);
         };
         taper("Text2(0)", "et", Qt::Key_Tab);
+        QCOMPARE(Avis(), "Cette classe reste aussi à : Toumi");
         taper("Text2(1)", "1RE04", Qt::Key_Return);
         for (const auto& [tape, dit] :
             {std::pair{"1r", "« 1r » : plusieurs noms commencent ainsi : 1re03, 1re04"}, {"1re66", "« 1re66 » : aucune"}})
