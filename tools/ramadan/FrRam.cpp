@@ -165,6 +165,7 @@ void FrRam::Montrer_Semestre(int tranche)
         for (const QString& valeur : valeurs)
             lignes.push_back({valeur, tapees[grille].value(valeur, valeur)});
         grille->Poser_Lignes(std::move(lignes));
+        grille->Choisir(0, 1);   // where somebody who comes by Tab types
         grille->Conseiller(valeurs.isEmpty() ? Traduit("Ce semestre n'a aucune séance.") : QString());
         Remplir(liste, valeurs);
     };

@@ -50,6 +50,7 @@ private slots:
         const int seances = e.Compter("Emplois");
         e.Taper("TDebut", "8/2/2027");
         e.Taper("TFin", "09/03/2027");
+        QCOMPARE(e.Trouver<Tableau>("Flex2")->Colonne_Courante(), 1);   // keys reach the new length, not the old one
         // 90 becomes 60, and what was 60 becomes 45: no value is converted twice.
         e.Saisir("Flex2", "90", "60");
         e.Saisir("Flex2", "60", "45");
