@@ -121,6 +121,7 @@ void Importation::Choisir_Source()
 
 void Importation::Ouvrir_Source()
 {
+    champ_fichier->setModified(false);
     const QString fichier = champ_fichier->text().trimmed();
     const Sorte sorte = Sorte_De(fichier);
     if (fichier.isEmpty() || (sorte == Sorte::Texte && !Peut_Perdre_La_Source()))
@@ -226,6 +227,8 @@ std::optional<Rangees> Importation::Lignes_Source()
 void Importation::Tester()
 {
     source->Finir_Saisie();
+    if (champ_fichier->isModified() && !Fichier_Texte().isEmpty() && !source->Retouchee())
+        Ouvrir_Source();   // its name was typed without Enter: what is imported is what the grid shows
     const Liaisons liaisons = destination->Lire_Liaisons();
     Montrer({}, {});
     if (source->Nb_Lignes() == 0)

@@ -105,6 +105,18 @@ private slots:
         }
     }
 
+    void Un_Fichier_Nomme_Sans_Entree_Se_Montre_Avant_D_Etre_Pris()
+    {
+        Essai e("Table=Salles ^Nom|");
+        e.Charger("salles.csv", "Nom\nA1\nA2\n");
+        e.Saisir("Flex1", 1, "1");
+        Fichiers::Ecrire_Texte(e.banc.Chemin("autres.csv"), "Nom\nB1\nB2\n");
+        e.Taper("Text1", e.banc.Chemin("autres.csv"));
+        e.Cliquer("Command4");
+        QCOMPARE(Colonne_De(e.source, 0), QStringList({"Nom", "B1", "B2"}));
+        QCOMPARE(e.destination->Texte(1, 1), "B1");
+    }
+
     void Colle_Verifie_Et_Retouche()
     {
         Essai e("Table=Enseignants ^Nom|");
