@@ -179,8 +179,13 @@ void Frm_SN::Montrer_Etat()
     setWindowModified(en_attente);
     choix->Verrouiller(en_attente);
     choix_matiere->setEnabled(!en_attente);
-    valider->setEnabled(en_attente || fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie());
-    annuler->setEnabled(en_attente || grille->En_Saisie());
+    const bool a_valider = en_attente || fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie(),
+               a_annuler = en_attente || grille->En_Saisie();
+    // A second Enter would press the next button, which opens the report cards.
+    if ((valider->hasFocus() && !a_valider) || (annuler->hasFocus() && !a_annuler))
+        choix_matiere->setFocus();
+    valider->setEnabled(a_valider);
+    annuler->setEnabled(a_annuler);
     grille->Conseiller(!choix->Classe().isEmpty() ? QString()
             : contexte.base.Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide()
             ? Commencer_Par("Classes")

@@ -89,6 +89,7 @@ private slots:
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `Moy`, `Rang`, `Apprecia`"),
             QStringList({"7 12.5 13.9 1 Très bien", "14.5 9 6.7 2 "}));
         QVERIFY(e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("CmdVal")->isEnabled());
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());   // the next subject, not the next button
         QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "13,9");
         QCOMPARE(Controle<QLabel>(bulletin, "Label4")->text(), "1er");
 
