@@ -12,6 +12,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QMessageBox>
+#include <QPointer>
 #include <QPushButton>
 #include <QStyleFactory>
 #include <QTabWidget>
@@ -174,7 +175,10 @@ bool DessinControles::eventFilter(QObject* bouton, QEvent* evenement)
         return true;
     if (!presse->window()->testAttribute(Qt::WA_KeyboardFocusChange))
         return false;
+    const QPointer<QAbstractButton> reste(presse);
     presse->click();
+    if (reste && !reste->isEnabled())   // the focus has gone on by itself: a second Enter presses nothing
+        reste->window()->setAttribute(Qt::WA_KeyboardFocusChange, false);
     return true;
 }
 

@@ -100,6 +100,13 @@ private slots:
         Cliquer(boutons[0], {8, 8});
         QTest::keyClick(fenetre.windowHandle(), Qt::Key_Return);
         QCOMPARE(presses, 4);   // by the click
+
+        // "Valider" rests once it has stored: the focus goes on to the next button, which a second Enter doesn't press.
+        connect(boutons[0], &QAbstractButton::clicked, boutons[0], [&] { boutons[0]->setEnabled(false); });
+        for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return, Qt::Key_Return})
+            QTest::keyClick(fenetre.windowHandle(), touche);
+        QVERIFY(boutons[1]->hasFocus());
+        QCOMPARE(presses, 5);
     }
 
     void Une_Liste_De_Nombres_Se_Tape()
