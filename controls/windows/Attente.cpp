@@ -58,8 +58,15 @@ bool Attente::Tout_Regler()
 
 bool Attente::eventFilter(QObject*, QEvent* evenement)
 {
-    if (evenement->type() != QEvent::Close || Peut_Quitter())
+    if (evenement->type() != QEvent::Close || accorde)
         return false;
-    evenement->ignore();
-    return true;
+    if (!Peut_Quitter()) {
+        evenement->ignore();
+        return true;
+    }
+    // With Alt + F4, a menu bar joins the filters again during the question, and Qt then hands the same event here twice.
+    accorde = true;
+    QMetaObject::invokeMethod(
+        this, [this] { accorde = false; }, Qt::QueuedConnection);
+    return false;
 }

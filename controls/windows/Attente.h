@@ -41,4 +41,5 @@ private:
 
     QWidget* fenetre;
     Travail travail;
+    bool accorde = false;   // the window is closing: its question has been answered
 };

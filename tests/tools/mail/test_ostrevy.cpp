@@ -206,7 +206,8 @@ private slots:
         Ecrire(e.Texte(), "Pour un seul");
         e.fenetre->findChild<QAction*>("mnuFileSend")->trigger();
         QVERIFY(e.Recu(0).contains("Pour un seul"));
-        QVERIFY(!Message([&] { e.fenetre->close(); }, QMessageBox::No).isEmpty());
+        QTest::keyPress(e.fenetre->windowHandle(), Qt::Key_Alt);   // as for Alt + F4, which asks once
+        QCOMPARE(Message([&] { e.fenetre->close(); }, QMessageBox::No).count("enregistrer"), 1);
     }
 
     // A letter never takes the place of a timetable.
