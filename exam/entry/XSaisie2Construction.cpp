@@ -92,6 +92,7 @@ QLayout* XSaisie2::Champs_Examen()
     champ_responsables->installEventFilter(this);
     champ_duree = Champ_Court("Text1", 6);
     auto* UpDown1 = new UpDown("UpDown1");
+    UpDown1->setFocusPolicy(Qt::NoFocus);   // the field can be typed into: Tab goes on to the start
     Relier(UpDown1, &UpDown::Pas, this, [this](int pas) {
         champ_duree->setText(QString::number(Saisie::Duree_Apres(champ_duree->text(), pas)));
         Suivre_Horaire();

@@ -133,7 +133,9 @@ private slots:
             QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "60 minutes au moins");
             Reprendre(d);
             Cliquer(Controle(d, "UpDown1"), {11, 5});
-            Remplir(d, "Text2", "1O:00");
+            Controle(d, "Text1")->setFocus();
+            QTest::keyClick(d->focusWidget(), Qt::Key_Tab);
+            Ecrire(d->focusWidget(), "1O:00");
             QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("Le début est une heure"));
             Remplir(Reprendre(d), "Text2", "8h5");
             Cliquer(d, "KiflaXP1");
