@@ -18,6 +18,8 @@
 #include <QRegularExpressionValidator>
 #include <QTimer>
 
+#include <algorithm>
+
 namespace Vodura
 {
 namespace
@@ -74,8 +76,10 @@ QLayout* ChgHeure::Construire_Nombres()
         QLineEdit* nombre = champs_nombres[j] = Champ(Nom_Element("NbrS", j), QString::number(lus.nombres[j]), largeur_nombre);
         nombre->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]*"), nombre));
         connect(nombre, &QLineEdit::textChanged, this, [this, nombre] {
-            if (nombre->text().toInt() > HorairesExamens::rangees)
-                nombre->setText(QString::number(HorairesExamens::rangees));
+            if (nombre->text().toInt() > HorairesExamens::rangees) {   // a 4 that is typed beside the 5 takes its place
+                const int tape = nombre->text().mid(nombre->cursorPosition() - 1, 1).toInt();
+                nombre->setText(QString::number(std::min(tape, HorairesExamens::rangees)));
+            }
             Montrer_Rangees();
         });
         const int compte = int(j) + 1 == Horaires::Jour_Absent(contexte.etablissement.Premier_Jour) ? 7 : int(j) + 1;

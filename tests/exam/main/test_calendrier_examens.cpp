@@ -188,10 +188,10 @@ private slots:
         QCOMPARE(e.Case("Lundi7")->Montree().Horaire(), (Creneau{18 * 60 + 45, 60}));
 
         Horaires(e, true, [&](QWidget* dialogue) {
-            Remplir(dialogue, "NbrS(0)", "4");
+            Ecrire(Controle(dialogue, "NbrS(0)"), "4");   // beside the 7
             Cliquer(dialogue, "CmdOK");
         });
-        QVERIFY(!e.Case("Lundi5")->isVisible());
+        QVERIFY(e.Case("Lundi4")->isVisible() && !e.Case("Lundi5")->isVisible());
         QCOMPARE(e.Compter("Seances_Dev"), 7);
     }
 
