@@ -41,7 +41,14 @@ Statistiques::Statistiques(Pupitre& pupitre, const PanneauImpression& impression
     Relier(panneau->lister_occupation, &KiFlaXP::clicked, fenetre, [this] { Lister_Occupation(panneau->avec_classeur->isChecked()); });
     Relier(panneau->ouvrir_planning, &KiFlaXP::clicked, fenetre, [this] { Lancer_Planning(); });
     Relier(panneau->choix_enseignant, &QComboBox::activated, fenetre, [this] { Chercher_Enseignant(); });
-    Relier(panneau->choix_jour, &QComboBox::activated, fenetre, [this] { Lister_Occupation(false); });
+    const auto suivre = [this] {
+        if (panneau->choix_jour->isVisible())   // with this list, and no other
+            Lister_Occupation(false);
+    };
+    for (const QComboBox* liste : {panneau->choix_jour, panneau->choix_seance})
+        Relier(liste, &QComboBox::activated, fenetre, suivre);
+    for (const QCheckBox* boite : {panneau->toutes_les_semaines, panneau->seance_unique})
+        Relier(boite, &QCheckBox::toggled, fenetre, suivre);
     if (pupitre.Voit_Tout())
         pupitre.clavier.Lier_Toujours(Qt::Key_F1, [this](auto) { Lister_Jour_Choisi(); });
 }

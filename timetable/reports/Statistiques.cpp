@@ -27,8 +27,10 @@ Statistiques::Statistiques(Pupitre& pupitre) : pupitre(pupitre), panneau(pupitre
 
     auto* planning = new KiFlaXP("KiFlaXP9", "Planning", "emplois");
     panneau.Ajouter(planning, PanneauStatistiques::Salles);
-    Relier(planning, &KiFlaXP::clicked, &pupitre.fenetre,
-        [&contexte = pupitre.contexte] { Programmes::Exiger(Suite::Occupation_Salles, {}, Billet::Emettre(contexte)); });
+    Relier(planning, &KiFlaXP::clicked, &pupitre.fenetre, [&contexte = pupitre.contexte, &vue = pupitre.emploi.vue] {
+        Programmes::Exiger(
+            Suite::Occupation_Salles, QStringLiteral("Semestre=%1 Examens=%2").arg(vue.tranche).arg(vue.Semn), Billet::Emettre(contexte));
+    });
 }
 
 // Without the login the panel opens all the same: only loads and fees stay closed.

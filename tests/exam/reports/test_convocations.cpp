@@ -263,7 +263,6 @@ private slots:
         e.Choisir("Combo6", "Mardi");
         e.Cliquer("S_Unic");
         e.Choisir("Combo9", "2");
-        e.Cliquer("KiFlaXP7");
         QCOMPARE(e.Liste().size(), 3);
         QVERIFY(e.Liste()[2].startsWith("S1\tPremière\t1A"));
     }
