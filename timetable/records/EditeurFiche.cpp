@@ -510,7 +510,8 @@ bool EditeurFiche::eventFilter(QObject* objet, QEvent* evenement)
     }
     const bool jusqu_au_bout = (frappe->modifiers() & ~Qt::KeypadModifier) == Qt::ControlModifier;
     const bool dans_le_texte = !jusqu_au_bout && (frappe->key() == Qt::Key_Home || frappe->key() == Qt::Key_End) && Se_Tape(objet);
-    if (fiches.Etat_Courant() != Fiches::Parcours || dans_le_texte)
+    const bool ouvre_la_liste = frappe->modifiers() & Qt::AltModifier;
+    if (fiches.Etat_Courant() != Fiches::Parcours || dans_le_texte || ouvre_la_liste)
         return false;
     const int premier = 0, dernier = fiches.Nombre() - 1;
     int vers = fiches.Rang();

@@ -244,7 +244,7 @@ private slots:
         QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie'"), 1);
     }
 
-    // In an open list the arrows choose an entry; the record stays.
+    // Alt + Down opens a list, and there the arrows choose an entry; the record stays.
     void Une_Liste_Ouverte_A_Ses_Touches()
     {
         Essai e;
@@ -252,7 +252,7 @@ private slots:
         e.Ouvrir("Enseignants");
         auto* situa = e.Trouver<QComboBox>("Combo1");
         situa->setFocus();
-        situa->showPopup();
+        QTest::keyClick(situa, Qt::Key_Down, Qt::AltModifier);
         QTRY_VERIFY(situa->view()->isVisible());
         for (Qt::Key touche : {Qt::Key_Down, Qt::Key_Return})
             QTest::keyClick(e.fenetre->windowHandle(), touche);
