@@ -144,7 +144,7 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
             });
         });
     }
-    if (liste->lineEdit() && lues.size() > 1 && !code) {
+    if (liste->lineEdit() && (choix->statuts || (lues.size() > 1 && !code))) {
         connect(liste->lineEdit(), &QLineEdit::editingFinished, this, &ChampFiche::Completer);
         connect(qApp, &QApplication::focusChanged, this, [this](QWidget* avant, QWidget* apres) {   // suggestions keep that from the field
             if (avant == liste && apres)
@@ -223,20 +223,21 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
-// The list has the names of records: the beginning of one of them stands for it, "phy", but "1re1" isn't "1re10". Typed again, it stays.
+// The list has the names of records, or words that decide on pay: the beginning of one of them stands for it, "phy", but "1re1" isn't
+// "1re10". Typed again, it stays.
 void ChampFiche::Completer()
 {
     const QString tape = liste->currentText().trimmed();
     const auto commence = [&](const Entree& e) {
-        return Lettres(e.valeur).startsWith(Lettres(tape)) || Lettres(e.texte.section(" = ", 1)).startsWith(Lettres(tape));
+        return Lettres(e.texte).startsWith(Lettres(tape)) || Lettres(e.texte.section(" = ", 1)).startsWith(Lettres(tape));
     };
     const auto connu = [&](const Entree& e) { return e.valeur == tape; };
     if (!liste->lineEdit()->isModified() || Lettres(tape).isEmpty() || tape.back().isDigit() || tape == std::exchange(complete, tape)
         || std::ranges::any_of(entrees, connu) || std::ranges::count_if(entrees, commence) != 1)
         return;
-    const QString nom = std::ranges::find_if(entrees, commence)->valeur;
-    liste->setEditText(nom);
-    Changer(nom);
+    const Entree nom = *std::ranges::find_if(entrees, commence);
+    liste->setEditText(choix->statuts ? nom.texte : nom.valeur);
+    Changer(nom.valeur);
 }
 
 void ChampFiche::Expliquer()

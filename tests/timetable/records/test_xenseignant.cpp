@@ -226,7 +226,7 @@ private slots:
     }
 
     // Typed again, the beginning stays: a school may have it, too. Several names leave it as well.
-    void Le_Debut_D_Une_Specialite_Donne_Son_Nom()
+    void Le_Debut_D_Un_Nom_De_Liste_Le_Donne()
     {
         Essai e;
         e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Physique'), ('Chimie'), ('Chirurgie')");
@@ -240,8 +240,13 @@ private slots:
             QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
             QCOMPARE(specialite->currentText(), pris);
         }
+        auto* nature = e.Trouver<QComboBox>("Combo2");   // which decides on pay
+        nature->setFocus();
+        QTest::keyClicks(nature, "vac");
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+        QCOMPARE(nature->currentText(), "Vacataire");
         e.fenetre->close();   // what was typed while browsing is stored
-        QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie'"), 1);
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire'"), 1);
     }
 
     // Alt + Down opens a list, and there the arrows choose an entry; the record stays.
