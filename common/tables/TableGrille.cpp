@@ -1,10 +1,13 @@
 #include "common/tables/TableGrille.h"
 
+#include "common/run/Lettres.h"
 #include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
 
 #include <QFont>
 #include <QScopeGuard>
+
+#include <algorithm>
 
 namespace
 {
@@ -12,6 +15,14 @@ namespace
 bool Est_Statut(const QString& table, const Colonne& colonne)
 {
     return table == "Enseignant" && colonne.nom == "Nature";
+}
+
+// It decides on pay, so that "vac" stands for the word that it begins.
+QString Statut_Tape(const QString& texte)
+{
+    const auto commence = [&](const QString& statut) { return Lettres(Nom_Statut(statut)).startsWith(Lettres(texte.trimmed())); };
+    return std::ranges::count_if(statuts_enseignant, commence) == 1 ? *std::ranges::find_if(statuts_enseignant, commence)
+                                                                    : Statut_Enseignant(texte);
 }
 }
 
@@ -142,7 +153,7 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
     const Colonne& colonne = table.Colonnes()[size_t(c)];
     QString texte = role == Qt::CheckStateRole ? (valeur.toInt() == Qt::Checked ? "1" : "0") : valeur.toString();
     if (Est_Statut(table.Nom(), colonne))
-        texte = Statut_Enseignant(texte);
+        texte = Statut_Tape(texte);
     if (texte == Texte(ligne, c) || (Champs::Secret(colonne) && texte.isEmpty()))   // the cell of a password always opens empty
         return true;
     if (!Champs::Secret(colonne)) {

@@ -38,9 +38,11 @@ private slots:
         const QModelIndex cellule = grille.index(0, int(nature));
         QCOMPARE(cellule.data().toString(), "Contractuel");
         QVERIFY(grille.setData(cellule, "Contractuel") && !grille.En_Saisie());
-        QVERIFY(grille.setData(cellule, "permanent"));
-        grille.Valider();
-        QCOMPARE(contexte.base.Lire("SELECT `Nature` FROM `Enseignant`")[0].Texte(0), "PERmanent");
+        for (const auto& [tape, statut] : {std::pair("permanent", "PERmanent"), {"vac", "VACataire"}, {"autre", "autre"}, {"", ""}}) {
+            QVERIFY(grille.setData(cellule, tape));
+            grille.Valider();
+            QCOMPARE(contexte.base.Lire("SELECT `Nature` FROM `Enseignant`")[0].Texte(0), statut);
+        }
     }
 
     void Garde_Les_Saisies_Jusqu_A_Mettre_A_Jour()
