@@ -240,7 +240,7 @@ bool TableLue::Est_Cle(int colonne) const
 
 bool TableLue::Nomme_Classe(int colonne) const
 {
-    return Base::Egaux(nom, "Etudiant") && Base::Egaux(colonnes[size_t(colonne)].nom, "Classe");
+    return (Base::Egaux(nom, "Etudiant") || Base::Egaux(nom, "Matière")) && Base::Egaux(colonnes[size_t(colonne)].nom, "Classe");
 }
 
 int TableLue::Trouver(qint64 ident) const
@@ -375,7 +375,8 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
     return ecrite;
 }
 
-// Misspelt, it would leave the student in no list at all. A school that has no classes yet may begin with its students.
+// Misspelt, it would leave the student in no list at all, and a subject's coefficient without effect. A school that has no classes yet
+// may begin with its students.
 void TableLue::Verifier_Classe(const Saisie& saisie) const
 {
     for (const auto& [colonne, texte] : saisie)

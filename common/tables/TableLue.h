@@ -97,7 +97,7 @@ private:
     bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
     void Relire_Les_Parties();
     void Reprendre(int rang, const Saisie& saisie);
-    bool Nomme_Classe(int colonne) const;   // of a student
+    bool Nomme_Classe(int colonne) const;   // of a student or a subject
     void Verifier_Classe(const Saisie& saisie) const;
     QString Nom_Seul(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;

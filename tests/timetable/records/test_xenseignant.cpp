@@ -454,6 +454,12 @@ private slots:
         QVERIFY(!e.Trouver<QComboBox>("Combo6")->isEnabled());
         e.Cliquer("cmdUpdate");
         QCOMPARE(e.Compter("Matière", "`Département`='MEC' AND `Classe`='GM1' AND `Période`='0' AND `Type`=1"), 1);
+        classe->setFocus();
+        classe->lineEdit()->selectAll();
+        QTest::keyClicks(classe, "GM2");
+        QVERIFY(Message([&] { e.Cliquer("cmdRefresh"); }).startsWith("Classe : « GM2 » n'existe pas."));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+        QCOMPARE(e.Trouver<QComboBox>("Combo6")->currentText(), "MEC");
     }
 };
 
