@@ -268,6 +268,15 @@ void FrmDup::done(int resultat)
         source.fiche->Ecrire();
         destination.fiche->Ecrire();
     };
+    // Esc, or the frame: whoever thinks better of a date does not want it stored.
+    if (resultat == Rejected && !ajout && (source.fiche->Table().En_Saisie() || destination.fiche->Table().En_Saisie())) {
+        if (Messages::Peut_Quitter(this, [&] {
+                ecrire();
+                return true;
+            }))
+            QDialog::done(resultat);
+        return;
+    }
     const bool neuve = ajout && !source.champ_numero->text().isEmpty();   // begun and not confirmed
     if ((ajout ? !neuve : Messages::Proteger(this, ecrire)) || Messages::Confirmer(this, Traduit("Fermer sans enregistrer ?"), true))
         QDialog::done(resultat);

@@ -19,7 +19,7 @@ public:
     enum Mode { Dupliquer, Supprimer };
     FrmDup(Contexte& contexte, Mode mode, QWidget* parent = nullptr);
 
-    void done(int resultat) override;   // stores what was typed; a row that cannot be stored keeps the dialog open
+    void done(int resultat) override;   // "Ok" stores what was typed, Esc asks; a row that cannot be stored keeps it open
 
 private:
     struct Cote

@@ -490,6 +490,15 @@ private slots:
         QVERIFY(e.fenetre->isVisible());
         QVERIFY(Message([&] { e.Cliquer("Command4"); }).endsWith("Fermer sans enregistrer ?"));
         QVERIFY(!e.fenetre->isVisible());
+
+        e.Ouvrir(FrmDup::Dupliquer);
+        e.Taper("Text13", "01/01/2001");
+        const auto echap = [&] { QTest::keyClick(e.Trouver("Text13"), Qt::Key_Escape); };
+        for (const auto& [reponse, ouverte] : {std::pair(QMessageBox::Cancel, true), {QMessageBox::No, false}}) {
+            Message(echap, reponse);
+            QCOMPARE(e.fenetre->isVisible(), ouverte);
+        }
+        QCOMPARE(e.Compter("Tranche", "`Debut`='2001-01-01' OR `Fin`='2001-01-01'"), 0);
     }
 
     // Only Yes goes on, and No is what Enter answers.
