@@ -106,6 +106,10 @@ void RetardDialog::Montrer(const RetardEnseignant& retard)
 // Minutes that another station has entered meanwhile are shown before anything replaces them.
 void RetardDialog::Enregistrer(const RetardEnseignant& retard)
 {
+    const bool attendu = choix_enseignant->findData(enseignant) >= 0 || connu != RetardEnseignant{};
+    if (!attendu && retard != RetardEnseignant{} && contexte.base.Lire("SELECT 1 FROM `Enseignant` WHERE `Nom`=?", {enseignant}).Vide()
+        && !Messages::Demander(this, Traduit("Aucun enseignant ne s'appelle « %1 ». Noter ce retard quand même ?").arg(enseignant)))
+        return;
     bool change = false;
     contexte.base.Transaction([&] {
         verifier();
