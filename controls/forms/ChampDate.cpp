@@ -62,6 +62,14 @@ void ChampDate::focusInEvent(QFocusEvent* evenement)
     Oublier();
     jour_ouvert = avance = false;
     QDateEdit::focusInEvent(evenement);
+    if (evenement->reason() == Qt::BacktabFocusReason)
+        setSelectedSection(sectionAt(0));
+}
+
+// By itself the control goes from the day to the month: the date that is typed then was meant for the next field.
+bool ChampDate::focusNextPrevChild(bool suivant)
+{
+    return QWidget::focusNextPrevChild(suivant);
 }
 
 bool ChampDate::eventFilter(QObject* objet, QEvent* evenement)
@@ -89,7 +97,10 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
         if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
             tapee.clear();
     }
-    if (texte.size() == 1 && QStringView(u"/-. ").contains(texte[0])) {
+    if (touche == Qt::Key_Home || touche == Qt::Key_End) {
+        jour.clear();
+        setSelectedSection(sectionAt(touche == Qt::Key_Home ? 0 : sectionCount() - 1));
+    } else if (texte.size() == 1 && QStringView(u"/-. ").contains(texte[0])) {
         if (!deja_avance)
             Passer_Apres(currentSectionIndex());
     } else if (texte.size() != 1 || !texte[0].isDigit()) {

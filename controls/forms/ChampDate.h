@@ -17,6 +17,7 @@ public:
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void focusInEvent(QFocusEvent* evenement) override;   // also from the calendar
+    bool focusNextPrevChild(bool suivant) override;       // Tab and Shift + Tab
     void focusOutEvent(QFocusEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;
 

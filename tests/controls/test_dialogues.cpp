@@ -287,6 +287,28 @@ private slots:
         QCOMPARE(champ->date(), QDate(2027, 12, 11));
     }
 
+    // As from any other field; whichever way one comes in, a whole date can be typed.
+    void Tab_Quitte_La_Date()
+    {
+        FrmInterval fenetre(contexte, {{2026, 12, 1}, {2026, 12, 31}});
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        auto* debut = fenetre.findChild<QDateEdit*>("DTPicker1");
+        auto* fin = fenetre.findChild<QDateEdit*>("DTPicker2");
+        debut->setFocus(Qt::TabFocusReason);
+        QTest::keyClick(debut, Qt::Key_Tab);
+        QVERIFY(fin->hasFocus());
+        QTest::keyClicks(fin, "15/01/2027");
+        QTest::keyClick(fin, Qt::Key_Backtab, Qt::ShiftModifier);
+        QVERIFY(debut->hasFocus());
+        QTest::keyClicks(debut, "05/10/2026");
+        QCOMPARE(debut->date(), QDate(2026, 10, 5));
+        QTest::keyClick(debut, Qt::Key_Home);
+        QTest::keyClicks(debut, "12/11/2026");
+        QCOMPARE(debut->date(), QDate(2026, 11, 12));
+        QCOMPARE(fin->date(), QDate(2027, 1, 15));
+    }
+
     void Dates_Lues_De_Droite_A_Gauche()
     {
         qApp->setLayoutDirection(Qt::RightToLeft);
