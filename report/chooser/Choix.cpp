@@ -132,7 +132,9 @@ void Choix::Travailler(const std::function<void()>& travail)
             foyer->setFocus();
     });
     depuis_evenements.start();
+    auto echec = qScopeGuard([this] { message->clear(); });   // nothing is read any more
     tache.Faire(travail);
+    echec.dismiss();
 }
 
 void Choix::Arreter()
@@ -256,14 +258,12 @@ void Choix::Faire_Classeurs(const Demande& demande)
 {
     const Sablier sablier;
     const auto propre = qScopeGuard([this] { compte->clear(); });
-    auto echec = qScopeGuard([this] { message->clear(); });
     message->setText(Traduit("Ouverture du classeur"));   // the office takes seconds to start
     tache.Continuer();
     const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
         Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
         return tache.Continuer();
     });
-    echec.dismiss();
     if (tirage.faits == 0 && !tirage.arrete) {
         message->setText(Traduit("Aucune séance : il n'y a pas de feuille à faire."));
         return;
