@@ -176,11 +176,17 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         touche->ignore();   // a command, and no letter of a name
         return true;
     }
+    if (code == Qt::Key_Backspace && tapee == liste && !tape.isEmpty()) {
+        Reprendre(liste, ouverte);
+        return true;
+    }
     // A blank within a name is one of its letters. Alone it opens the list.
     if (!lettre || (code == Qt::Key_Space && (tapee != liste || En_Pause()))) {
         const bool prepare_lettre = (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock) || code >= Qt::Key_AltGr;
         if (!prepare_lettre && code != Qt::Key_Tab && code != Qt::Key_Backtab)
             tapee = nullptr;
+        if (code == Qt::Key_Home || code == Qt::Key_Up || code == Qt::Key_Down || (ouverte && code == Qt::Key_Escape))
+            Expliquer(liste, {});   // now it is chosen by hand
         return false;
     }
     if (tapee != liste)
@@ -194,6 +200,23 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
 bool ClavierListes::En_Pause() const
 {
     return frappe.elapsed() > QApplication::keyboardInputInterval();
+}
+
+// The typing error goes, and the list stands where the letters before it led.
+void ClavierListes::Reprendre(QComboBox* liste, QAbstractItemView* ouverte)
+{
+    const QString gardees = tape.chopped(1);
+    tape = gardees.chopped(1);
+    frappe.start();
+    const int avant = depart;
+    if (!gardees.isEmpty()) {
+        Chercher(liste, ouverte, gardees.last(1));
+    } else {
+        Expliquer(liste, {});
+        if (avant >= 0)
+            Marquer(liste, ouverte, avant);
+    }
+    depart = avant;
 }
 
 void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const QString& lettre)

@@ -39,6 +39,7 @@ protected:
 
 private:
     bool Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEvent* touche);
+    void Reprendre(QComboBox* liste, QAbstractItemView* ouverte);
     void Chercher(QComboBox* liste, QAbstractItemView* ouverte, const QString& lettre);
     bool En_Pause() const;
 

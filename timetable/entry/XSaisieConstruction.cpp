@@ -229,8 +229,8 @@ QWidget* XSaisie::Avec_Filtres(QWidget* page)
         Relier(filtre, &FiltreSaisie::Fini, this, [this](bool change) {
             page_semaine_a->setCurrentIndex(0);
             valider->setDefault(true);
-            if (change)
-                Remplir_Depuis_Cellule();
+            if (change)   // what is already entered stays, offered or not
+                Refaire_Listes();
         });
     }
     Relier(filtres[FiltreSaisie::Enseignants]->option, &QCheckBox::clicked, this, [this](bool oui) { offre.Verifications().RefEns = oui; });

@@ -328,8 +328,9 @@ private slots:
             std::initializer_list<std::tuple<const char*, const char*, const char*, const char*>>{{"CbEns1", "toumi ", "Toumi", ""},
                 {"CbEns1", "toumi ali", "", "Rien dans cette liste ne commence par « toumi ali »."},
                 {"CbEns1", "trabelsi", "", "Trabelsi n'est pas libre à cette heure"}, {"CbEns1", "elie", "Élie", ""},
-                {"CbEns1", "t", "Touati", ""}, {"CbEns1", "tt", "Toumi", ""}, {"CbEns1", "ttt", "Touati", ""},
-                {"CbSalle1", "salle 02", "Salle 02", ""}, {"CbSalle1", "salle 04", "", "Salle 04 n'est pas libre à cette heure"},
+                {"CbEns1", "toux\bmi", "Toumi", ""}, {"CbEns1", "tra\b\b\b", "Toumi", ""}, {"CbEns1", "t", "Touati", ""},
+                {"CbEns1", "tt", "Toumi", ""}, {"CbEns1", "ttt", "Touati", ""}, {"CbSalle1", "salle 02", "Salle 02", ""},
+                {"CbSalle1", "salle 04", "", "Salle 04 n'est pas libre à cette heure"},
                 {"CbMat", "xy", "", "Rien dans cette liste ne commence par « xy »."}, {"CbNat", "td", "TD", ""},
                 {"CbNat", "tx", "TD", "Rien dans cette liste ne commence par « tx »."}}) {   // a session has a type
             Taper(liste, lettres);
@@ -344,6 +345,8 @@ private slots:
         const auto valider = [this] { QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return); };
         QCOMPARE(Message(valider), "Salle 04 n'est pas libre à cette heure");   // who types without looking
         QVERIFY(dialogue->isVisible() && Trouver<QWidget>("CbSalle1")->hasFocus());
+        Taper("CbEns1", "trabelsi");
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Home);   // nobody, then
         valider();
         QVERIFY(!dialogue->isVisible());
     }
@@ -661,12 +664,15 @@ private slots:
     {
         Ouvrir();
         const QSize taille = dialogue->size();
+        Taper("CbMat", "chi");
+        Taper("CbEns1", "khe");
         Cliquer("Frame1");
         QVERIFY(!Trouver<QWidget>("Picture1")->isVisible());
         Cliquer("Option2");
         Ecrire(Trouver<QComboBox>("Natu")->lineEdit(), "VACataire");
         Cliquer("Command15");
         QCOMPARE(Trouver<QToolButton>("Nb")->text(), "1");
+        QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("CbEns1")->currentText(), "ChimieKhelifi");
         QCOMPARE(dialogue->size(), taille);
         Cliquer("Frame1");
         QTest::keyClick(dialogue->focusWidget(), Qt::Key_Escape);
