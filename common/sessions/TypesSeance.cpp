@@ -43,10 +43,13 @@ TypesSeance TypesSeance::Lire(const Base& base)
 
 int TypesSeance::Numero(const QString& nom) const
 {
-    for (int i = 1; i <= lus; ++i)
-        if (!nom.isEmpty() && types[size_t(i)].nom == nom)
+    int tape = 0;   // "tp" is TP, unless another one is called so
+    for (int i = lus; i >= 1 && !nom.isEmpty(); --i)
+        if (types[size_t(i)].nom == nom)
             return i;
-    return 0;
+        else if (Base::Egaux(types[size_t(i)].nom, nom))
+            tape = i;
+    return tape;
 }
 
 TypesSeance TypesSeance::Traduits() const

@@ -18,6 +18,7 @@ private slots:
         QCOMPARE(types[2].nom, "TD");
         QCOMPARE(types[1].couleur, qRgb(255, 5, 0));
         QCOMPARE(types.Numero("TP"), 3);
+        QCOMPARE(types.Numero("tp"), 3);
         QCOMPARE(types.Numero(""), 0);
         QCOMPARE(types[11].couleur, types[0].couleur);
 
