@@ -56,7 +56,7 @@ BarreEmploi::BarreEmploi()
     Ajouter(annuler, Apres_Annuler);
     connect(valider, &KiFlaXP::clicked, this, &BarreEmploi::Valider);
     connect(annuler, &KiFlaXP::clicked, this, &BarreEmploi::Annuler);
-    Verrouiller(false);
+    Verrouiller(false, this);
 }
 
 void BarreEmploi::Ajouter(KiFlaXP* bouton, Place place)
@@ -137,8 +137,11 @@ void BarreEmploi::Offrir_Valider(bool oui)
     valider->setEnabled(oui);
 }
 
-void BarreEmploi::Verrouiller(bool verrou)
+void BarreEmploi::Verrouiller(bool verrou, QWidget* grille)
 {
+    const QWidget* focus = window()->focusWidget();
+    if (!verrou && focus && (focus == valider || focus == annuler))   // or the next Enter would print
+        grille->setFocus();
     valider->setEnabled(verrou);
     annuler->setEnabled(verrou);
     QFont police = valider->font();

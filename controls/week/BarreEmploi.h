@@ -22,10 +22,10 @@ public:
     void Ajouter_Enseigne(QWidget* enseigne);   // where reading starts
 
     void Montrer_Types(const TypesSeance& types);
-    void Montrer_Duree(qint64 millisecondes);   // that the shown timetable took to load
-    void Aligner(int debut);                    // the colours start below the days, so many pixels from the edge where reading starts
-    void Verrouiller(bool verrou);              // there is something to store, or to drop
-    void Offrir_Valider(bool oui);              // there is something to store, though the user has changed nothing
+    void Montrer_Duree(qint64 millisecondes);         // that the shown timetable took to load
+    void Aligner(int debut);                          // the colours start below the days, so many pixels from the edge where reading starts
+    void Verrouiller(bool verrou, QWidget* grille);   // there is something to store, or to drop; then the keys are the grid's again
+    void Offrir_Valider(bool oui);                    // there is something to store, though the user has changed nothing
 
 signals:
     void Valider();

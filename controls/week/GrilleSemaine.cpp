@@ -141,7 +141,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     conge.EpaisseurEdge = 3;
     conge.ContourText = true;
     setFocusProxy(seances[0]);
-    seances[0]->setFocusPolicy(Qt::StrongFocus);   // Tab leads into the grid, arrows through it
+    seances[0]->setFocusPolicy(Qt::StrongFocus);
 }
 
 void GrilleSemaine::Relier_Seance(int rang)
@@ -327,6 +327,20 @@ void GrilleSemaine::Placer_Seances()
         if (cellule.Visible && rangee >= semaine.Nb_Seances[size_t(colonne)])
             seance.raise();
     }
+    Placer_Entree();
+}
+
+// Tab leads to the session that bears the frame, arrows through the others.
+void GrilleSemaine::Placer_Entree()
+{
+    Seance* entree = seances[0];
+    if (choisie && semaine.Contient(*choisie) && !Seance_De(*choisie).isHidden())
+        entree = &Seance_De(*choisie);
+    if (focusProxy() == entree)
+        return;
+    focusProxy()->setFocusPolicy(Qt::ClickFocus);
+    setFocusProxy(entree);
+    entree->setFocusPolicy(Qt::StrongFocus);
 }
 
 void GrilleSemaine::Placer_Heures()
@@ -429,6 +443,7 @@ void GrilleSemaine::Choisir(const std::optional<Position>& place)
     if (choisie && semaine.Contient(*choisie))
         Seance_De(*choisie).Selectionner(false);
     choisie = place;
+    Placer_Entree();
     if (!choisie || !semaine.Contient(*choisie))   // a Sunday, before the first week is shown
         return;
     Seance_De(*choisie).Selectionner(true);

@@ -74,6 +74,7 @@ private:
     bool Ajuster_Plan();   // to the sessions and the height; true when it has changed
     void Placer_Tout();
     void Placer_Seances();
+    void Placer_Entree();
     void Placer_Marques();
     void Montrer_Flottante();
     void Placer_Heures();

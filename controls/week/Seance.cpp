@@ -314,8 +314,11 @@ void Seance::keyPressEvent(QKeyEvent* evenement)
     int minutes = cellule.Duree;
     if (touche == Qt::Key_Escape && geste == Glissement)
         return Abandonner_Glissement();
-    if (touche == Qt::Key_Return || touche == Qt::Key_Space)
-        return Cliquer(Qt::LeftButton);
+    if (touche == Qt::Key_Return || evenement->key() == Qt::Key_Enter || touche == Qt::Key_Space) {
+        if (!evenement->isAutoRepeat())   // a key that is still held from "Valider" opens nothing
+            Cliquer(Qt::LeftButton);
+        return;
+    }
     if (touche == Qt::Key_Equal || touche == Qt::Key_Plus)
         minutes = minutes + pas > plus_long ? plus_court : minutes + pas;
     else if (touche == Qt::Key_Minus || touche == Qt::Key_6)

@@ -330,7 +330,7 @@ void Examen2::Verrouiller(bool oui)
 {
     pupitre.choix.Verrouiller(oui);
     pupitre.vues.Verrouiller(oui);
-    pupitre.barre.Verrouiller(oui);
+    pupitre.barre.Verrouiller(oui, &pupitre.grille);
     setWindowTitle(Traduit("Examens") + (oui ? " *" : ""));
     QPalette couleur;
     if (oui)

@@ -577,7 +577,7 @@ void Emploi2::Verrouiller(bool oui)
 {
     choix->Verrouiller(oui);
     vues->Verrouiller(oui);
-    barre->Verrouiller(oui);
+    barre->Verrouiller(oui, grille);
     grille->Permettre_Horaires(!oui);
     Titrer_Fenetre();
 }

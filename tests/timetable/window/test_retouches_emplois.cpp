@@ -68,6 +68,22 @@ private slots:
         }
     }
 
+    // Who stores or drops the week by keyboard goes on in the grid: the next Enter would print.
+    void Le_Clavier_Revient_A_La_Seance_Encadree()
+    {
+        for (const char* bouton : {"Valider", "KiFlaXP1"}) {
+            FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
+            for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Tab, Qt::Key_Backtab})
+                QTest::keyClick(poste.fenetre->focusWidget(), touche);
+            QCOMPARE(poste.fenetre->focusWidget()->objectName(), "Seance1(1)");   // which bears the frame
+            poste.fenetre->fLock();
+            poste.Trouver(bouton)->setFocus(Qt::TabFocusReason);
+            QTest::keyClick(poste.Trouver(bouton), Qt::Key_Space);
+            QVERIFY(!poste.fenetre->Changed());
+            QCOMPARE(poste.fenetre->focusWidget()->objectName(), "Seance1(1)");
+        }
+    }
+
     // Both would count the length of the one that was there.
     void Joindre_Des_Durees_Differentes_Se_Demande()
     {
