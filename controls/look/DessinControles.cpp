@@ -177,8 +177,10 @@ bool DessinControles::eventFilter(QObject* bouton, QEvent* evenement)
         return false;
     const QPointer<QAbstractButton> reste(presse);
     presse->click();
-    if (reste && !reste->isEnabled())   // the focus has gone on by itself: a second Enter presses nothing
+    if (reste && !reste->isEnabled()) {   // the focus has gone on by itself: a second Enter presses nothing
         reste->window()->setAttribute(Qt::WA_KeyboardFocusChange, false);
+        Montrer_Focus(reste->window()->focusWidget());
+    }
     return true;
 }
 

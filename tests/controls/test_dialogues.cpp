@@ -18,6 +18,7 @@
 #include <QCalendarWidget>
 #include <QComboBox>
 #include <QDateEdit>
+#include <QFocusFrame>
 #include <QGuiApplication>
 #include <QHBoxLayout>
 #include <QLineEdit>
@@ -105,7 +106,7 @@ private slots:
         connect(boutons[0], &QAbstractButton::clicked, boutons[0], [&] { boutons[0]->setEnabled(false); });
         for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return, Qt::Key_Return})
             QTest::keyClick(fenetre.windowHandle(), touche);
-        QVERIFY(boutons[1]->hasFocus());
+        QVERIFY(boutons[1]->hasFocus() && !fenetre.findChild<QFocusFrame*>()->isVisible());
         QCOMPARE(presses, 5);
     }
 
