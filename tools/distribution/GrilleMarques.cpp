@@ -7,6 +7,8 @@
 #include <QBoxLayout>
 #include <QFileInfo>
 
+#include <algorithm>
+
 namespace Distribution
 {
 namespace
@@ -78,10 +80,14 @@ void GrilleMarques::Dessiner_Titres(const Colonnes& colonnes)
 
 void GrilleMarques::Poser_Lignes(const std::vector<Enseignant>& enseignants, std::vector<QStringList> marques)
 {
-    const int ligne = cases->Ligne_Courante(), colonne = cases->Colonne_Courante();
+    int ligne = cases->Ligne_Courante();
+    const int colonne = cases->Colonne_Courante();
+    const QStringList courant{noms_enseignants->Texte(ligne, 0)};
     std::vector<QStringList> noms;
     for (const Enseignant& enseignant : enseignants)
         noms.push_back({enseignant.Montre(arabe)});
+    if (const auto sienne = std::ranges::find(noms, courant); sienne != noms.end())
+        ligne = int(sienne - noms.begin());
     noms_enseignants->Poser_Lignes(std::move(noms));
     cases->Poser_Lignes(std::move(marques));
     Surligner_Ligne(-1);

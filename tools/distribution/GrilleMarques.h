@@ -22,7 +22,8 @@ public:
 
     void Accoler(Tableau* grille);   // after the marks, row by row
     void Dessiner_Titres(const Colonnes& colonnes);
-    void Poser_Lignes(const std::vector<Enseignant>& enseignants, std::vector<QStringList> marques);   // the current cell keeps its place
+    void Poser_Lignes(
+        const std::vector<Enseignant>& enseignants, std::vector<QStringList> marques);   // the current cell stays with its teacher
     void Poser_Ligne(int ligne, const QStringList& marques);
     void Surligner_Ligne(int ligne);   // -1: none
 

@@ -157,10 +157,12 @@ private slots:
         QApplication::clipboard()->setText("Ben Abdelhamid El Ouafi\nMrad\n");
         Message([&] { e.Cliquer("Cmd_Ajout"); }, QMessageBox::Cancel);
         QCOMPARE(e.Compter("Enseignant"), 3);
+        e.Grille()->Choisir(1, 0);
         const QString dit = e.Coller("Ben Abdelhamid El Ouafi\r\nxy\n\nmrad\nSassi", [&] { e.Cliquer("Cmd_Ajout"); });
         QVERIFY2(
             dit.contains("Ligne 1") && dit.contains("Ligne 2") && dit.contains("Ligne 5") && !dit.contains("Ligne 3"), qPrintable(dit));
         QCOMPARE(e.Noms(), QStringList({"Ayari", "Ben Abdelhamid El Ou", "Mrad", "Zouari"}));
+        QCOMPARE(e.Grille()->Ligne_Courante(), 3);   // still Zouari's
         QCOMPARE(e.Compter("Enseignant", "`CIN`='5' AND `Grade`='PES' AND `Zone`=1 AND `Groupe_Ped`=1 AND `Nom_Ar`=`Nom`"), 1);
 
         QCOMPARE(NomsColles("Di Gianfrancesco-Rossi A.\nDi Gianfrancesco-Rossi B.\nKeller\n").noms, QStringList({"", "", "Keller"}));
