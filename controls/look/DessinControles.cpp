@@ -179,7 +179,7 @@ bool DessinControles::eventFilter(QObject* bouton, QEvent* evenement)
     presse->click();
     if (reste && !reste->isEnabled()) {   // the focus has gone on by itself: a second Enter presses nothing
         reste->window()->setAttribute(Qt::WA_KeyboardFocusChange, false);
-        Montrer_Focus(reste->window()->focusWidget());
+        Montrer_Focus(QApplication::focusWidget());
     }
     return true;
 }
