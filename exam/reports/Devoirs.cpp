@@ -68,7 +68,7 @@ Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support su
     if (support == Lettre && !textes.Mode_Arabe())
         textes.langue = Langue::Francais;
     if (choix.Chk_Sur || choix.Chk_Res)
-        Lire(support == Lettre ? QDate::currentDate() : QDate());   // nobody is called to what is over
+        Lire(support == Lettre ? QDate::currentDate() : choix.depuis);   // nobody is called to what is over
 }
 
 void Devoirs::Lire(const QDate& premier)

@@ -14,6 +14,7 @@ struct ChoixDevoirs
     std::array<bool, 4> Chk_SS = {true, true, true, true};   // the four weeks; none ticked counts as all
     bool Chk_Classe = true, Chk_Matiere = true, Chk_indH = true, Chk_Salle = true;
     bool Chk_GR = false;   // the heading has a second line, with grade and status
+    QDate depuis = {};     // earlier duties are left out
 };
 
 // What one teacher is summoned to.

@@ -4,13 +4,14 @@
 
 namespace Vodura
 {
-// The convocations that lie in the folder of a semester. Behind each stands whom it calls, and for which weeks and duties.
+// The convocations that lie in the folder of a semester. Behind each stands whom it calls, for which weeks and duties, and since
+// which day.
 struct LettresGardees
 {
     // What the letter program writes there: one word.
     static QString Repere_Pour(const Contexte& contexte, const QString& enseignant, const ChoixDevoirs& choix);
 
-    // Removes those that call somebody who has no such duty any more, not even a past one; with `seul`, only his. What is of another
+    // Removes those that call somebody who has no such duty from that day on any more; with `seul`, only his. What is of another
     // year or semester stays, and so does each file that the letter program has not written.
     static LettresGardees Trier(const Contexte& contexte, const QString& dossier, int tranche, const QString& seul = {});
 

@@ -66,7 +66,7 @@ private slots:
             .courriel = "amel@ecole.tn",
             .en_fichier = true,
             .imprimer = true,
-            .repere = "Convocation/Haddad/2026-2027/1/1111/11",
+            .repere = "Convocation/Haddad/2026-2027/1/1111/11/" + QDate::currentDate().toString(Qt::ISODate),
             .lignes = {"Surveillance\tMardi  05/01/2083\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
         };
         QCOMPARE(e.Recue("Haddad"), attendue);
@@ -169,6 +169,11 @@ private slots:
         QFile::remove(e.banc.Chemin(Suite::Convocations));
         Courriers::Installer();
         e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "Droit", .surveillants = {"Mrad"}, .semaine = SemaineExamen::Examen2});
+        e.Poser({.classe = "1A",
+            .place = "Lundi1",
+            .matiere = "Droit",
+            .surveillants = {"Haddad"},
+            .semaine = SemaineExamen::Controle1});   // over
         e.Ouvrir();
         e.fenetre->Choisir(Vue::Enseignant, "Mrad");
         e.Cliquer("Opt_File");
@@ -181,10 +186,10 @@ private slots:
             return dossier.entryList({"*.pdf"}).join(' ');
         };
         QCOMPARE(convoquer({1}), "Mrad.pdf");
-        QCOMPARE(convoquer({0}), "Haddad.pdf Mrad.pdf Zouari.pdf");                                   // his letter is for the other week
+        QCOMPARE(convoquer({0, 2}), "Haddad.pdf Mrad.pdf Zouari.pdf");                                // his letter is for the other week
         QVERIFY(QFile::copy(dossier.filePath("Haddad.pdf"), dossier.filePath("Haddad signé.pdf")));   // somebody keeps it
-        e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Enseignant1`=\"N'Diaye\" WHERE `Enseignant1`='Haddad'");
-        QCOMPARE(convoquer({0}), "Haddad signé.pdf Mrad.pdf N'Diaye.pdf Zouari.pdf");
+        e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Enseignant1`=\"N'Diaye\" WHERE `Enseignant1`='Haddad' AND `Semaine`=1");
+        QCOMPARE(convoquer({0, 2}), "Haddad signé.pdf Mrad.pdf N'Diaye.pdf Zouari.pdf");
         QVERIFY2(Avis().contains("Anciennes lettres enlevées") && Avis().endsWith("Haddad"), qPrintable(Avis()));
     }
 
