@@ -1,6 +1,7 @@
 #include "controls/forms/ChoixPeriode.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
 #include "platform/Nombres.h"
 
@@ -63,6 +64,17 @@ void ChoixPeriode::Suivre(const LigneCommande& ligne)
         semaine_examens->addItem(QString::fromUtf16(std::end(semaines)[-1][contexte.textes.langue]));
     semaine_examens->setCurrentIndex(std::min(semaine, semaine_examens->count()) - 1);
     examens->setChecked(true);
+}
+
+void ChoixPeriode::Suivre(const QDate& date)
+{
+    const int premier_jour = contexte.etablissement.Premier_Jour;
+    if (examens->isChecked() || tranches.empty()
+        || Calendrier::Compte_Dans(tranches, tranches[size_t(semestre->currentIndex())].Ident, date, premier_jour))
+        return;
+    const auto sienne = std::ranges::find(tranches, Calendrier::Periode_De(tranches, date, premier_jour), &Calendrier::Tranche::Ident);
+    if (sienne != tranches.end())
+        semestre->setCurrentIndex(int(sienne - tranches.begin()));
 }
 
 QString ChoixPeriode::Nom_Tirage(const QString& titre, int page) const

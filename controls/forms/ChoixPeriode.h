@@ -20,6 +20,7 @@ public:
 
     // "Semestre=2 Examens=1" chooses an exam week.
     void Suivre(const LigneCommande& ligne);
+    void Suivre(const QDate& date);   // the semester that teaches then, unless the chosen one does or exams are shown
     PeriodeMontree Periode() const;
     // A printed sheet tells its semester, so that no file replaces that of another one; so does a later page.
     QString Nom_Tirage(const QString& titre, int page) const;

@@ -112,10 +112,15 @@ QWidget* FenetreOccupation::Construire_Semaine()
     semaine_b = semaine("OptB", false);
 
     a_une_date = Option("Check2");
+    Relier(a_une_date, &QCheckBox::toggled, this, [this](bool oui) {
+        if (oui)   // the semester that the main program has shown last may be the next one
+            periode->Suivre(occupation.Date());
+    });
     choix_date = Champ_Date("DTPicker1");
     choix_date->setKeyboardTracking(false);
     Relier(choix_date, &QDateEdit::dateChanged, this, [this](const QDate& date) {
         occupation.Choisir_Date(date);
+        periode->Suivre(date);
         Afficher_Occupation();
     });
 

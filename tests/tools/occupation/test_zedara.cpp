@@ -79,6 +79,22 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Lundi");
     }
 
+    // Who prepares the next semester looks for a room that is free this week.
+    void Une_Date_Montre_Son_Semestre()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=2",
+            {QDate::currentDate().addDays(31), QDate::currentDate().addDays(90)});
+        e.Ouvrir();
+        e.Choisir("CbJour", "Mardi");
+        const size_t prises = e.fenetre->Zones().size();
+        e.Choisir("CbTranche", "Semestre 2");
+        QVERIFY(e.fenetre->Zones().empty());
+        e.Cliquer("Check2");
+        QCOMPARE(e.Trouver<QComboBox>("CbTranche")->currentText(), "Semestre 1");
+        QVERIFY(prises > 0 && e.fenetre->Zones().size() == prises);
+    }
+
     // Another station has given the session away since it was drawn; then a make-up session takes its place, which only "Date" shows.
     void Ne_Note_Que_Qui_Est_Attendu()
     {
