@@ -62,7 +62,10 @@ FenetreOccupation::FenetreOccupation(Contexte& contexte, const LigneCommande& li
     Relier(palette, &ChoixPalette::Changee, this, [this] { Peindre(); });
     Relier(periode, &ChoixPeriode::Changee, this, [this] {
         Effacer_Marques();
+        const bool examens = occupation.Periode().Mode_Examen();
         occupation.Choisir_Periode(periode->Periode());
+        if (examens && a_une_date->isChecked())   // back to the lessons, of the present week
+            periode->Suivre(occupation.Date());
         Offrir_Jours();
         if (choix_jour->findData(occupation.Date().dayOfWeek()) < 0)
             occupation.Choisir_Jour(choix_jour->itemData(0).toInt());

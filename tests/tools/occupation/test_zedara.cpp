@@ -93,6 +93,11 @@ private slots:
         e.Cliquer("Check2");
         QCOMPARE(e.Trouver<QComboBox>("CbTranche")->currentText(), "Semestre 1");
         QVERIFY(prises > 0 && e.fenetre->Zones().size() == prises);
+
+        e.Cliquer("OpExam");
+        e.Choisir("CbTranche", "Semestre 2");
+        e.Cliquer("OpEns");
+        QCOMPARE(e.Trouver<QComboBox>("CbTranche")->currentText(), "Semestre 1");
     }
 
     // Another station has given the session away since it was drawn; then a make-up session takes its place, which only "Date" shows.
