@@ -144,7 +144,7 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
             });
         });
     }
-    if (liste->lineEdit() && (choix->statuts || (lues.size() > 1 && !code))) {
+    if (liste->lineEdit() && (choix->statuts || lues.size() > 1)) {
         connect(liste->lineEdit(), &QLineEdit::editingFinished, this, &ChampFiche::Completer);
         connect(qApp, &QApplication::focusChanged, this, [this](QWidget* avant, QWidget* apres) {   // suggestions keep that from the field
             if (avant == liste && apres)
@@ -223,8 +223,8 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
-// The list has the names of records, or words that decide on pay: the beginning of one of them stands for it, "phy", but "1re1" isn't
-// "1re10". Typed again, it stays.
+// The list has the names or codes of records, or words that decide on pay: the beginning of one of them stands for it, "phy", but "1re1"
+// isn't "1re10". Typed again, it stays.
 void ChampFiche::Completer()
 {
     const QString tape = liste->currentText().trimmed();

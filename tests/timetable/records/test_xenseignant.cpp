@@ -240,13 +240,16 @@ private slots:
             QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
             QCOMPARE(specialite->currentText(), pris);
         }
-        auto* nature = e.Trouver<QComboBox>("Combo2");   // which decides on pay
-        nature->setFocus();
-        QTest::keyClicks(nature, "vac");
-        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
-        QCOMPARE(nature->currentText(), "Vacataire");
+        // Status and grade decide on pay.
+        for (const auto& [champ, tape, pris] : {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}}) {
+            auto* choix = e.Trouver<QComboBox>(champ);
+            choix->setFocus();
+            QTest::keyClicks(choix, tape);
+            QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+            QCOMPARE(choix->currentText(), pris);
+        }
         e.fenetre->close();   // what was typed while browsing is stored
-        QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire'"), 1);
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire' AND `Grade`='PES'"), 1);
     }
 
     // Alt + Down opens a list, and there the arrows choose an entry; the record stays.
