@@ -227,15 +227,19 @@ void ChampFiche::Changer(const QString& texte)
 // isn't "1re10". Typed again, it stays.
 void ChampFiche::Completer()
 {
-    const QString tape = liste->currentText().trimmed();
-    const auto commence = [&](const Entree& e) {
-        return Lettres(e.texte).startsWith(Lettres(tape)) || Lettres(e.texte.section(" = ", 1)).startsWith(Lettres(tape));
-    };
+    const QString tape = liste->currentText().trimmed(), lettres = Lettres(tape);
     const auto connu = [&](const Entree& e) { return e.valeur == tape; };
-    if (!liste->lineEdit()->isModified() || Lettres(tape).isEmpty() || tape.back().isDigit() || tape == std::exchange(complete, tape)
-        || std::ranges::any_of(entrees, connu) || std::ranges::count_if(entrees, commence) != 1)
+    if (!liste->lineEdit()->isModified() || lettres.isEmpty() || tape.back().isDigit() || tape == std::exchange(complete, tape)
+        || std::ranges::any_of(entrees, connu))
         return;
-    const Entree nom = *std::ranges::find_if(entrees, commence);
+    const auto mots = [](const Entree& e) { return QStringList{Lettres(e.valeur), Lettres(e.texte), Lettres(e.texte.section(" = ", 1))}; };
+    const auto nomme = [&](const Entree& e) { return mots(e).contains(lettres); };   // "Cours" is not "Cours Intégré"
+    const auto commence
+        = [&](const Entree& e) { return std::ranges::any_of(mots(e), [&](const QString& mot) { return mot.startsWith(lettres); }); };
+    const bool entier = std::ranges::count_if(entrees, nomme) == 1;
+    if (!entier && std::ranges::count_if(entrees, commence) != 1)
+        return;
+    const Entree nom = entier ? *std::ranges::find_if(entrees, nomme) : *std::ranges::find_if(entrees, commence);
     liste->setEditText(choix->statuts ? nom.texte : nom.valeur);
     Changer(nom.valeur);
 }

@@ -250,6 +250,14 @@ private slots:
         }
         e.fenetre->close();   // what was typed while browsing is stored
         QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire' AND `Grade`='PES'"), 1);
+
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A1')");
+        e.Ouvrir("Salles");
+        auto* type = e.Trouver<QComboBox>("ComboBox2");
+        type->setFocus();
+        QTest::keyClicks(type, "cours");
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+        QCOMPARE(type->currentText(), "1");   // not 5, "Cours Intégré"
     }
 
     // Alt + Down opens a list, and there the arrows choose an entry; the record stays.
