@@ -229,7 +229,7 @@ void ChampFiche::Completer()
 {
     const QString tape = liste->currentText().trimmed(), lettres = Lettres(tape);
     const auto connu = [&](const Entree& e) { return e.valeur == tape; };
-    if (!liste->lineEdit()->isModified() || lettres.isEmpty() || tape.back().isDigit() || tape == std::exchange(complete, tape)
+    if (!liste->lineEdit()->isModified() || lettres.isEmpty() || tape == std::exchange(complete, tape)
         || std::ranges::any_of(entrees, connu))
         return;
     const auto mots = [](const Entree& e) { return QStringList{Lettres(e.valeur), Lettres(e.texte), Lettres(e.texte.section(" = ", 1))}; };
@@ -237,7 +237,7 @@ void ChampFiche::Completer()
     const auto commence
         = [&](const Entree& e) { return std::ranges::any_of(mots(e), [&](const QString& mot) { return mot.startsWith(lettres); }); };
     const bool entier = std::ranges::count_if(entrees, nomme) == 1;
-    if (!entier && std::ranges::count_if(entrees, commence) != 1)
+    if (!entier && (tape.back().isDigit() || std::ranges::count_if(entrees, commence) != 1))
         return;
     const Entree nom = entier ? *std::ranges::find_if(entrees, nomme) : *std::ranges::find_if(entrees, commence);
     liste->setEditText(choix->statuts ? nom.texte : nom.valeur);
