@@ -56,7 +56,7 @@ Entete Entete::Lire(const Contexte& contexte, Langue langue)
     const bool arabe = langue == Langue::Arabe;
     return {
         .Ministere = Texte_Ministere(contexte, langue),
-        .Universite = arabe ? Ou(ecole.Universite_Ar, ecole.Universite) : ecole.Universite,
+        .Universite = arabe ? Ou(ecole.Universite_Ar, ecole.Universite) : Ou(ecole.Universite, ecole.Universite_Ar),
         .Etablissement = ecole.Nom_Montre(arabe),
         .Direction_Etudes = contexte.reglages.Lire(Cles::Titre(Cles::Direc_Etudes, langue)),
         .Annee = Texte_Annee(contexte, langue),

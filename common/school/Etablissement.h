@@ -28,7 +28,12 @@ struct Etablissement
     // one.
     static Etablissement Lire(Base& base, const Reglages& reglages);
 
-    const QString& Nom_Montre(bool arabe) const { return arabe && !Nom_Ar.trimmed().isEmpty() ? Nom_Ar : Nom; }
+    // A school that has typed its name in one language has it on all pages.
+    const QString& Nom_Montre(bool arabe) const
+    {
+        const QString &sien = arabe ? Nom_Ar : Nom, &autre = arabe ? Nom : Nom_Ar;
+        return sien.trimmed().isEmpty() ? autre : sien;
+    }
     bool Est_Superieur() const { return Type_Etablissement < 2; }
     QString Annee_Universitaire() const { return QStringLiteral("%1-%2").arg(Annee_Scolaire).arg(Annee_Scolaire + 1); }
 };

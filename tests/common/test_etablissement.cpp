@@ -36,13 +36,13 @@ private slots:
         const auto montres = [&] {
             contexte.Relire_Etablissement();
             const Etablissement& e = contexte.etablissement;
-            return QStringList{e.Universite, e.Nom, e.Universite_Ar, e.Nom_Ar, e.Nom_Montre(true)}.join('|');
+            return QStringList{e.Universite, e.Nom, e.Universite_Ar, e.Nom_Ar, e.Nom_Montre(true), e.Nom_Montre(false)}.join('|');
         };
-        QCOMPARE(montres(), "||||");
+        QCOMPARE(montres(), "|||||");
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Lycée'");
-        QCOMPARE(montres(), "|Lycée|||Lycée");
+        QCOMPARE(montres(), "|Lycée|||Lycée|Lycée");
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Nom`='Etablissement', `Nom_Arabe`='المعهد'");
-        QCOMPARE(montres(), "|||المعهد|المعهد");
+        QCOMPARE(montres(), "|||المعهد|المعهد|المعهد");
     }
 
     void Un_Lycee_A_Des_Eleves_En_Arabe()
