@@ -88,7 +88,7 @@ SortePeriode Premiere_Periode(Code code)
 bool Meme_Genre(Code un, Code autre)
 {
     // Which only some of a kind have.
-    constexpr unsigned details = Option::Cases_Absences | Option::Condense | Option::Etudiant | Option::Tournee;
+    constexpr unsigned details = Option::Cases_Absences | Option::Condense | Option::Etudiant | Option::Filtres_Jour | Option::Tournee;
     const Fiche &a = Fiche_De(un), &b = Fiche_De(autre);
     return a.acces == b.acces && (a.options | details) == (b.options | details) && Premiere_Periode(un) == Premiere_Periode(autre);
 }

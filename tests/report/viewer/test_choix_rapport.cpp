@@ -193,6 +193,9 @@ private slots:
         g.Rapport(Code::Bilan_Etudiants);
         g.Rapport(Code::Plan_Jour);
         QCOMPARE(debut->date(), jour);
+        debut->setDate({2026, 10, 7});
+        g.Rapport(Code::Feuille_Presence);   // of the same day
+        QCOMPARE(debut->date(), QDate(2026, 10, 7));
     }
 
     void a_day_has_the_lessons_of_its_own_semester()
