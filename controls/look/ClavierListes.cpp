@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QKeyEvent>
+#include <QScopedValueRollback>
 #include <QTimer>
 #include <QToolTip>
 
@@ -16,6 +17,7 @@
 namespace
 {
 constexpr const char* explication = "explication_frappe";
+bool choisit = false;
 
 // The list that drops these lines down.
 QComboBox* Liste_De(const QWidget* lignes)
@@ -78,6 +80,7 @@ void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
         return ouverte->setCurrentIndex(liste->model()->index(rang, liste->modelColumn(), liste->rootModelIndex()));
     if (rang == liste->currentIndex())
         return;
+    const QScopedValueRollback en_cours(choisit, true);
     liste->setCurrentIndex(rang);
     if (Dans_Une_Cellule(liste))
         return;
@@ -119,6 +122,11 @@ void ClavierListes::Expliquer(QComboBox* liste, const QString& texte)
 QString ClavierListes::Explication(const QComboBox* liste)
 {
     return liste->property(explication).toString();
+}
+
+bool ClavierListes::Choisit()
+{
+    return choisit;
 }
 
 void ClavierListes::Suivre(QWidget* controle)

@@ -33,6 +33,7 @@ public:
     // Says beside a list why it chose nobody, and keeps it until letters lead to a name: who didn't look is told once more.
     static void Expliquer(QComboBox* liste, const QString& texte);
     static QString Explication(const QComboBox* liste);
+    static bool Choisit();   // a letter is choosing right now, and others may follow
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;

@@ -1,8 +1,11 @@
 #include "controls/windows/BoiteMessage.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 
+#include <QAbstractButton>
 #include <QCoreApplication>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QRegularExpression>
 
@@ -44,5 +47,19 @@ BoiteMessage::BoiteMessage(QWidget* fenetre, const QString& icone, const QString
             message->setMinimumWidth(voulue);
         if (message->minimumSizeHint().height() < cote_icone)
             message->setMinimumHeight(cote_icone);
+    }   // The first letter of a name in a list may bring up a question. The next ones don't answer it: "Anglais" has the n of "Non".
+    if (ClavierListes::Choisit())
+        for (QAbstractButton* bouton : buttons())
+            bouton->installEventFilter(this);
+}
+
+bool BoiteMessage::eventFilter(QObject* bouton, QEvent* evenement)
+{
+    if (evenement->type() == QEvent::KeyPress) {
+        const auto* touche = static_cast<QKeyEvent*>(evenement);
+        const bool commande = touche->modifiers() & (Qt::AltModifier | Qt::ControlModifier | Qt::MetaModifier);
+        if (!commande && !touche->text().isEmpty() && touche->text()[0].isPrint())
+            return true;
     }
+    return QMessageBox::eventFilter(bouton, evenement);
 }

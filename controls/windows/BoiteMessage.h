@@ -8,4 +8,7 @@ class BoiteMessage : public QMessageBox
 {
 public:
     BoiteMessage(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre = {}, StandardButtons boutons = Ok);
+
+protected:
+    bool eventFilter(QObject* bouton, QEvent* evenement) override;
 };

@@ -246,6 +246,26 @@ private slots:
             }
     }
 
+    // The first letter of "Anglais" brings up a question, and the second is that of "Non".
+    void Les_Lettres_D_Un_Nom_Ne_Repondent_A_Rien()
+    {
+        QComboBox liste;
+        liste.addItems({"Chimie", "Anglais"});
+        Messages::Reponse reponse = Messages::Oui;
+        connect(&liste, &QComboBox::activated, &liste, [&] { reponse = Messages::Proposer(&liste, "?"); });
+        liste.show();
+        QVERIFY(QTest::qWaitForWindowActive(&liste));
+        Dans(
+            "", [&] { QTest::keyClicks(&liste, "a"); },
+            [](QWidget* question) {
+                QTest::keyClicks(question->focusWidget(), "n ");
+                QTest::qWait(200);   // a pressed button takes its time
+                if (question->isVisible())
+                    QTest::keyClick(question->focusWidget(), Qt::Key_Escape);
+            });
+        QCOMPARE(reponse, Messages::Annuler);
+    }
+
     void Une_Annee_Se_Tape_En_Deux_Chiffres()
     {
         const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
