@@ -391,8 +391,13 @@ void XSaisie::Accorder_Groupes(int rang_semaine)
     int groupe = groupes[size_t(autre)]->currentIndex();
     while (groupe > voulus && pages[size_t(autre * Seine::premier_bloc_B + groupe)]->Lire() == Seine::Bloc())
         --groupe;
-    if (groupe > voulus)
-        Afficher_Message(Traduit("L'autre semaine a une séance pour le groupe %1 : videz d'abord ses champs.").arg(groupe + 1));
+    if (groupe > voulus) {
+        const QString avis = Traduit("L'autre semaine a une séance pour le groupe %1 : videz d'abord ses champs.").arg(groupe + 1);
+        if (ClavierListes::Choisit())   // "Trois Groupes" has the first letter of "Toute la Classe": the next one takes it back
+            ClavierListes::Expliquer(groupes[size_t(rang_semaine)], avis);
+        else
+            Afficher_Message(avis);
+    }
     for (QComboBox* choix : groupes)
         choix->setCurrentIndex(std::max(groupe, voulus));
 }

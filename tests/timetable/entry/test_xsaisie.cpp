@@ -201,6 +201,12 @@ private slots:
         Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
         Choisir(dialogue.get(), "Combo20", "Toute la Classe");   // week A has two
         QVERIFY(Avis().contains("groupe 2"));
+        Afficher_Message("rien");
+        Taper("Combo20", "t");
+        QVERIFY(ClavierListes::Explication(Trouver<QComboBox>("Combo20")).contains("groupe 2"));
+        QTest::keyClicks(dialogue->focusWidget(), "rois");
+        QCOMPARE(ClavierListes::Explication(Trouver<QComboBox>("Combo20")) + Avis(), "rien");
+        Taper("Combo20", "deux");
         Cliquer("KiflaXP1");
         QCOMPARE(Saisie()[Seine::Code] + Saisie().Matiere(1), "11/12/21/22Chimie");
     }
