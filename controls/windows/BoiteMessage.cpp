@@ -47,7 +47,8 @@ BoiteMessage::BoiteMessage(QWidget* fenetre, const QString& icone, const QString
             message->setMinimumWidth(voulue);
         if (message->minimumSizeHint().height() < cote_icone)
             message->setMinimumHeight(cote_icone);
-    }   // The first letter of a name in a list may bring up a question. The next ones don't answer it: "Anglais" has the n of "Non".
+    }
+    // The first letter of a name in a list may bring up a question. The next ones don't answer it: "Anglais" has the n of "Non".
     if (ClavierListes::Choisit())
         for (QAbstractButton* bouton : buttons())
             bouton->installEventFilter(this);
