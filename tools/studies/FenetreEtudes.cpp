@@ -109,6 +109,7 @@ void FenetreEtudes::Montrer_Lignes()
     total->setText(QString::number(dido.Rangees().size()));
     texte_annee->setText(
         dido.De_L_Annee() > 0 ? Traduit("en plus des lignes de « Toute l'Année » (%1)").arg(dido.De_L_Annee()) : QString());
+    texte_annee->setVisible(dido.De_L_Annee() > 0);
     lignes_du_plan->Conseiller(!dido.Rangees().empty() ? QString()
             : categories.size() == 1                   ? Commencer_Par("Catégories")
             : dido.De_L_Annee() > 0

@@ -70,6 +70,7 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     haut->addSpacing(Apparence::Marge);
     haut->addLayout(compte);
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
+    Cadres::Contenu(FHoraire)->addWidget(texte_annee);
     Cadres::Contenu(FHoraire)->addWidget(lignes_du_plan);
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(Apparence::Ecart, Apparence::Marge, Apparence::Ecart, Apparence::Marge);   // it fits 1024 pixels
@@ -117,7 +118,7 @@ QWidget* FenetreEtudes::Construire_Filtres()
     grille->setContentsMargins({});
     grille->addWidget(Apparence::Etiquette("Label2", {}, choix_periode), 0, 0);
     grille->addWidget(choix_periode, 0, 1);
-    grille->addWidget(Cadres::Rangee({texte_debut, texte_fin, texte_annee}), 0, 2);
+    grille->addWidget(Cadres::Rangee({texte_debut, texte_fin}), 0, 2);
     grille->addWidget(Apparence::Etiquette("Label1", {}, choix_categorie), 1, 0);
     grille->addWidget(choix_categorie, 1, 1);
     grille->addWidget(Command6, 1, 2, Qt::AlignLeading);
