@@ -43,6 +43,9 @@ private slots:
             grille.Valider();
             QCOMPARE(contexte.base.Lire("SELECT `Nature` FROM `Enseignant`")[0].Texte(0), statut);
         }
+        contexte.base.Ecrire("UPDATE `Enseignant` SET `Nature`='vac'");
+        grille.Lire();
+        QVERIFY(grille.setData(cellule, "vac") && !grille.En_Saisie());   // opened and left
     }
 
     void Garde_Les_Saisies_Jusqu_A_Mettre_A_Jour()
