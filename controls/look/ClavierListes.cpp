@@ -186,6 +186,7 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     }
     if (code == Qt::Key_Backspace && tapee == liste && !tape.isEmpty()) {
         Reprendre(liste, ouverte);
+        frappe.start();
         return true;
     }
     // A blank within a name is one of its letters. Alone it opens the list.
@@ -214,11 +215,15 @@ bool ClavierListes::En_Pause() const
 void ClavierListes::Reprendre(QComboBox* liste, QAbstractItemView* ouverte)
 {
     const QString gardees = tape.chopped(1);
-    tape = gardees.chopped(1);
+    qsizetype derniere = gardees.size() - 1;   // a blank after a whole name leads nowhere by itself
+    while (derniere > 0 && gardees[derniere].isSpace())
+        --derniere;
+    tape = gardees.first(std::max<qsizetype>(derniere, 0));
     frappe.start();
     const int avant = depart;
     if (!gardees.isEmpty()) {
-        Chercher(liste, ouverte, gardees.last(1));
+        Chercher(liste, ouverte, gardees.sliced(derniere, 1));
+        tape = gardees;
     } else {
         Expliquer(liste, {});
         if (avant >= 0)

@@ -121,6 +121,11 @@ private slots:
             QTest::keyClicks(&liste, tape);
             QCOMPARE(liste.currentText(), choisi);
         }
+        // A choice that takes its time, as that of a week does, is no pause between two letters.
+        connect(&liste, &QComboBox::activated, &liste, [] { QTest::qSleep(QApplication::keyboardInputInterval() + 50); });
+        QTest::keyClick(&liste, Qt::Key_Home);
+        QTest::keyClicks(&liste, "11\b2");
+        QCOMPARE(liste.currentText(), "12");
     }
 
     void Une_Longue_Liste_Dit_Combien_Elle_En_Tait()

@@ -334,9 +334,9 @@ private slots:
             std::initializer_list<std::tuple<const char*, const char*, const char*, const char*>>{{"CbEns1", "toumi ", "Toumi", ""},
                 {"CbEns1", "toumi ali", "", "Rien dans cette liste ne commence par « toumi ali »."},
                 {"CbEns1", "trabelsi", "", "Trabelsi n'est pas libre à cette heure"}, {"CbEns1", "elie", "Élie", ""},
-                {"CbEns1", "toux\bmi", "Toumi", ""}, {"CbEns1", "tra\b\b\b", "Toumi", ""}, {"CbEns1", "t", "Touati", ""},
-                {"CbEns1", "tt", "Toumi", ""}, {"CbEns1", "ttt", "Touati", ""}, {"CbSalle1", "salle 02", "Salle 02", ""},
-                {"CbSalle1", "salle 04", "", "Salle 04 n'est pas libre à cette heure"},
+                {"CbEns1", "toux\bmi", "Toumi", ""}, {"CbEns1", "tra\b\b\b", "Toumi", ""}, {"CbEns1", "toumi x\b", "Toumi", ""},
+                {"CbEns1", "t", "Touati", ""}, {"CbEns1", "tt", "Toumi", ""}, {"CbEns1", "ttt", "Touati", ""},
+                {"CbSalle1", "salle 02", "Salle 02", ""}, {"CbSalle1", "salle 04", "", "Salle 04 n'est pas libre à cette heure"},
                 {"CbMat", "xy", "", "Rien dans cette liste ne commence par « xy »."}, {"CbNat", "td", "TD", ""},
                 {"CbNat", "tx", "TD", "Rien dans cette liste ne commence par « tx »."}}) {   // a session has a type
             Taper(liste, lettres);
