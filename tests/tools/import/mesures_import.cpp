@@ -8,9 +8,14 @@ namespace
 {
 // 10,000 students of a text file, without passwords: "Tester", then "Valider" up to its message.
 const Mesure ligne("import", [](Chantier& chantier) {
+    Base& base = chantier.contexte.base;
+    const Lignes classes = base.Lire("SELECT `Nom` FROM `Classe`");
     QString texte = "Nom;Prénom;Classe;Carte;Groupe;Courriel\r\n";
     for (int n = 0; n < 10'000; ++n)
-        texte += QStringLiteral("Trabelsi %1;Sami %1;4M%2;I%1;%3;e%1@ecole.example\r\n").arg(n).arg(n % 250).arg(n % 3 + 1);
+        texte += QStringLiteral("Trabelsi %1;Sami %1;%2;I%1;%3;e%1@ecole.example\r\n")
+                     .arg(n)
+                     .arg(classes[n % classes.Nombre()].Texte(0))
+                     .arg(n % 3 + 1);
     Fichiers::Ecrire_Texte(chantier.banc.Chemin("etudiants.txt"), texte);
 
     Appliquer_Apparence(*qApp, chantier.contexte.textes.langue);
@@ -23,7 +28,6 @@ const Mesure ligne("import", [](Chantier& chantier) {
     for (const int colonne : {1, 3, 4, 8, 15, 14})
         Controle<Tableau>(&fenetre, "Flex1")->Poser(0, colonne, QString::number(++source));
 
-    Base& base = chantier.contexte.base;
     const auto importer = [&] {
         Controle<QAbstractButton>(&fenetre, "Command4")->click();
         fenetre.repaint();
