@@ -16,6 +16,7 @@
 #include <QUuid>
 
 #include <filesystem>
+#include <span>
 
 namespace
 {
@@ -25,6 +26,14 @@ constexpr const char* tables_videes[]
     = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs", "Retard", "Charges"};
 
 constexpr const char* tables_des_notes[] = {"Notes", "Quest1"};
+
+int Compter(const Base& base, std::span<const char* const> tables)
+{
+    int nombre = 0;
+    for (const char* table : tables)
+        nombre += base.Lire(QStringLiteral("SELECT count(*) FROM `%1`").arg(table))[0].Entier(0);
+    return nombre;
+}
 
 void Sauver_Base(Reglages& reglages, const QString& source, const QString& chemin)
 {
@@ -242,12 +251,14 @@ void FichiersBase::Vider_Emploi_Actuel(Base& base, bool notes)
     });
 }
 
+int FichiersBase::Compter_Suites(const Base& base)
+{
+    return Compter(base, tables_videes) - base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0);
+}
+
 int FichiersBase::Compter_Notes(const Base& base)
 {
-    int nombre = 0;
-    for (const char* table : tables_des_notes)
-        nombre += base.Lire(QStringLiteral("SELECT count(*) FROM `%1`").arg(table))[0].Entier(0);
-    return nombre;
+    return Compter(base, tables_des_notes);
 }
 
 QString FichiersBase::Nom_Backup(const QString& chemin)

@@ -33,6 +33,7 @@ void Accorder_Statuts(Base& base);
 
 // Removes sessions, exams, make-ups, loads, absences, presences and lateness; reference tables stay.
 void Vider_Emploi_Actuel(Base& base, bool notes = false);   // with the marks of the students
+int Compter_Suites(const Base& base);                       // what goes with the sessions
 
 // Marks, and the answer sheets of questionnaires, bear the number of a semester: next year's report cards would show them.
 int Compter_Notes(const Base& base);

@@ -138,11 +138,14 @@ void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
 
 void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
 {
+    const int suites = FichiersBase::Compter_Suites(contexte.base);
     if (!Messages::Demander(fenetre,
             Traduit("Etes-Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
                     "Si Vous Confirmez par OUI, La Totalité de l'Emploi est Effacée et pas le reste\n"
                     " Pour plus de Précaution Effectuez une Copie Avant")
-                + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))))
+                + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))
+                + (suites > 0 ? '\n' + Traduit("Examens, rattrapages, absences, présences et charges effacés aussi : %1").arg(suites)
+                              : QString())))
         return;
     const int notes = FichiersBase::Compter_Notes(contexte.base);
     const Messages::Reponse effacer = notes == 0

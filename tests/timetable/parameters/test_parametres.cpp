@@ -513,6 +513,7 @@ private slots:
             ActesBase::Effacer_Base(nullptr, contexte);
             ActesBase::Liberer_Salles(nullptr, contexte);
             QCOMPARE(non.dites.size(), 2);
+            QVERIFY(!non.dites[0].contains("absences"));
             QCOMPARE(Compter(contexte.base, "Emplois WHERE Salle='Labo 1'"), 1);
         }
         // The marks of a year would be shown for the next one.
@@ -530,6 +531,7 @@ private slots:
         // A presence would be paid for whatever session comes to its place.
         contexte.base.Ecrire("INSERT INTO `Présence` (Nom, Seance, Jour) VALUES ('Triki', 'Lundi1', '2026-09-14')");
         ActesBase::Effacer_Base(nullptr, contexte);
+        QVERIFY(oui.dites[oui.dites.size() - 2].endsWith("effacés aussi : 1"));
         QVERIFY(oui.dites.last().contains("notes"));
         QCOMPARE(Compter(contexte.base, "Emplois") + Compter(contexte.base, "`Présence`"), 0);
         QCOMPARE(FichiersBase::Compter_Notes(contexte.base), 0);
