@@ -81,13 +81,15 @@ FrRam::FrRam(Contexte& contexte)
     Relier(ajouter, &KiFlaXP::clicked, this, [this] { Ajouter(); });
     Relier(retirer, &KiFlaXP::clicked, this, [this] { Retirer(); });
 
-    const std::optional<Periode> presente = Chercher(contexte.base);
-    const Periode periode = presente.value_or(Periode{QDate::currentDate(), QDate::currentDate().addMonths(1)});
+    const std::optional<Periode> ramadan = Chercher(contexte.base);
+    presente = ramadan.has_value();
+    const Periode periode = ramadan.value_or(Periode{QDate::currentDate(), QDate::currentDate().addMonths(1)});
     champ_debut->setText(periode.debut.toString(forme_date));
     champ_fin->setText(periode.fin.toString(forme_date));
+    champ_debut->selectAll();   // the first date typed takes the place of today's
     semestre_copie->setText(QString::number(tranche));
     ajouter->setEnabled(!presente);
-    retirer->setEnabled(presente.has_value());
+    retirer->setEnabled(presente);
     resize(740, 430);
     Preparer(this, contexte, "FrRam");
 }
@@ -206,7 +208,8 @@ void FrRam::closeEvent(QCloseEvent* evenement)
 {
     for (Tableau* grille : {table_debuts, table_durees, table_horaires})
         grille->Finir_Saisie();
-    const QString question = Traduit("La tranche Ramadan n'est pas ajoutée : ce qui est tapé sera perdu.");
+    const QString question = presente ? Traduit("La tranche Ramadan existe déjà et reste comme elle est : ce qui est tapé sera perdu.")
+                                      : Traduit("La tranche Ramadan n'est pas ajoutée : ce qui est tapé sera perdu.");
     evenement->setAccepted(!touchee || Messages::Confirmer(this, question, true));
 }
 
@@ -229,6 +232,7 @@ void FrRam::Ajouter()
     const int numero = Construire(contexte.base, demande);
     ajouter->setEnabled(false);
     touchee = false;
+    presente = true;
     QString texte = Traduit("La tranche Ramadan est ajoutée, sous le numéro %1.").arg(numero);
     if (numero > tranches_a_horaires)
         texte += '\n' + Traduit("Après la sixième, une tranche est montrée avec les horaires de la première.");
@@ -242,6 +246,7 @@ void FrRam::Retirer()
         return;
     Detruire(contexte.base);
     retirer->setEnabled(false);
+    presente = false;
     Messages::Dire(this, Traduit("La tranche Ramadan est détruite."));
 }
 }

@@ -32,7 +32,8 @@ private:
     void Retirer();
 
     Contexte& contexte;
-    bool touchee = false;   // hours were typed that no semester has yet
+    bool touchee = false;    // hours were typed that no semester has yet
+    bool presente = false;   // the timetable has a Ramadan
     QLineEdit *champ_debut = nullptr, *champ_fin = nullptr, *semestre_copie = nullptr;
     Tableau *table_debuts = nullptr, *table_durees = nullptr, *table_horaires = nullptr;
     QComboBox *choix_duree = nullptr, *choix_heure = nullptr;

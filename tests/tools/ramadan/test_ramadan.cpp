@@ -48,6 +48,7 @@ private slots:
     {
         Essai e;
         const int seances = e.Compter("Emplois");
+        QVERIFY(e.Trouver<QLineEdit>("TDebut")->hasSelectedText());
         e.Taper("TDebut", "8/2/2027");
         e.Taper("TFin", "09/03/2027");
         QCOMPARE(e.Trouver<Tableau>("Flex2")->Colonne_Courante(), 1);   // keys reach the new length, not the old one
@@ -71,6 +72,8 @@ private slots:
         QCOMPARE(e.Compter("Tranche", "`Ident`=4"), 0);
         QVERIFY(Message([&] { e.Cliquer("CmdAdd"); }, QMessageBox::Yes).contains("numéro 4"));
         QVERIFY(!e.Trouver("CmdAdd")->isEnabled());
+        e.Taper("TDebut", "9/2/2027");
+        QVERIFY(Message([&] { e.fenetre->close(); }, QMessageBox::Cancel).contains("existe déjà"));
         QCOMPARE(e.Compter("Tranche", "`Ident`=4 AND `Tranche`='Ramadan' AND `Debut`='2027-02-08' AND `Fin`='2027-03-09'"), 1);
         QCOMPARE(e.Compter("Seances", "`Seance`='Jeudi1' AND `Horaire1`='08h00' AND `Horaire2`='09h10'"), 1);
         const std::pair<const char*, const char*> pareils[] = {{"1", "1"}, {"`Durée`=90", "`Durée`=60"}, {"`Durée`=60", "`Durée`=45"},
