@@ -7,11 +7,13 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "program/Fenetre.h"
 
 #include <QEvent>
 #include <QGridLayout>
 #include <QLabel>
+#include <QLineEdit>
 #include <QScreen>
 
 namespace Zodarevo
@@ -63,7 +65,11 @@ void FicheTextes::Construire()
                     premier->setFocus();
                 },
             .mettre_a_jour = [this] { fiche->Ecrire(); },
-            .supprimer = [this] { fiche->Supprimer(); },
+            .supprimer =
+                [this] {
+                    if (Confirmer_Suppression(this, premier->text().trimmed(), {}))
+                        fiche->Supprimer();
+                },
             .actualiser =
                 [this] {
                     if (attente->Regler())

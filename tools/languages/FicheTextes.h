@@ -6,6 +6,7 @@
 
 class Attente;
 class Fiche;
+class QLineEdit;
 
 namespace Zodarevo
 {
@@ -41,6 +42,6 @@ private:
     Base base;
     Fiche* fiche;
     Attente* attente = nullptr;
-    QWidget* premier = nullptr;
+    QLineEdit* premier = nullptr;
 };
 }

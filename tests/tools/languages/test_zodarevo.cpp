@@ -45,7 +45,9 @@ private slots:
         Remplir(fiche, "txtFields(1)", "قسم");
         e.Presser(fiche, "datPrimaryRS_Suivant");
         QCOMPARE(e.Lire("SELECT `Arabic` FROM `Traduction` WHERE `French`='Classe'"), "قسم");
-        e.Presser(fiche, "cmdDelete");
+        QCOMPARE(Message([&] { e.Presser(fiche, "cmdDelete"); }, QMessageBox::No), "Supprimer « Salle » ?");
+        QVERIFY(Montre(fiche).startsWith("2/2"));
+        Message([&] { e.Presser(fiche, "cmdDelete"); }, QMessageBox::Yes);
         QCOMPARE(Montre(fiche), "1/1 Classe");
 
         Remplir(fiche, "txtFields(2)", "Form");
