@@ -163,11 +163,11 @@ void DessinControles::polish(QWidget* controle)
 // pressed.
 bool DessinControles::eventFilter(QObject* bouton, QEvent* evenement)
 {
-    auto* presse = static_cast<QAbstractButton*>(bouton);
     if (evenement->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(evenement)->reason() == Qt::MouseFocusReason)
-        presse->window()->setAttribute(Qt::WA_KeyboardFocusChange, false);
+        static_cast<QWidget*>(bouton)->window()->setAttribute(Qt::WA_KeyboardFocusChange, false);
     if (evenement->type() != QEvent::KeyPress)
-        return false;
+        return false;   // among others the last event, when it is no button any more
+    auto* presse = static_cast<QAbstractButton*>(bouton);
     const auto* touche = static_cast<QKeyEvent*>(evenement);
     if (touche->key() != Qt::Key_Return && touche->key() != Qt::Key_Enter)
         return false;
