@@ -55,6 +55,12 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     });
 }
 
+// A cell that is still open closes after the window's own part has gone.
+Frm_SN::~Frm_SN()
+{
+    grille->disconnect(this);
+}
+
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const
 {
     const auto phrase = std::ranges::find(appreciations, montree, Texte_Appreciation);

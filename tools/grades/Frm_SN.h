@@ -15,6 +15,7 @@ class Frm_SN : public QWidget
 {
 public:
     explicit Frm_SN(Contexte& contexte);
+    ~Frm_SN() override;
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;
