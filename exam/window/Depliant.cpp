@@ -17,6 +17,8 @@ Depliant::Depliant(const QString& nom, const QString& titre, QToolButton* etendr
     parties->setSpacing(2);
     parties->addWidget(Panneau::Section(nom, titre, {etendre, restreindre}));
     parties->addWidget(corps);
+    for (QToolButton* fleche : {etendre, restreindre})
+        fleche->setFocusPolicy(Qt::TabFocus);   // from the keyboard, too, nothing else leads to what it hides
     connect(restreindre, &QToolButton::clicked, this, [this] { Deplier(false); });
     connect(etendre, &QToolButton::clicked, this, [this] {
         Deplier(true);
@@ -27,9 +29,12 @@ Depliant::Depliant(const QString& nom, const QString& titre, QToolButton* etendr
 
 void Depliant::Deplier(bool oui)
 {
+    const bool au_clavier = etendre->hasFocus() || restreindre->hasFocus();
     corps->setVisible(oui);
     etendre->setVisible(!oui);
     restreindre->setVisible(oui);
+    if (au_clavier)
+        (oui ? restreindre : etendre)->setFocus();
     for (QWidget* section : recouvertes)
         section->setVisible(!oui);
 }

@@ -53,6 +53,20 @@ private slots:
         QVERIFY(!e.Case("Lundi2")->Montree().Dido);
     }
 
+    void Le_Clavier_Deplie_Et_Replie()
+    {
+        Essai e;
+        e.Ouvrir();
+        const auto ou = [&] { return e.fenetre->focusWidget()->objectName(); };
+        for (int pas = 0; pas < 40 && ou() != "Image7"; ++pas)
+            e.Touche(Qt::Key_Tab);
+        for (const char* fleche : {"Image7", "Image8", "Image7"}) {
+            QCOMPARE(ou(), fleche);
+            e.Touche(Qt::Key_Space);
+        }
+        QVERIFY(e.Trouver("Picture9")->isVisible());
+    }
+
     void La_Classe_Suivante_Reprend_La_Liste_En_Haut()
     {
         Essai e;
