@@ -196,9 +196,10 @@ void Convo::Oter_Tabulations()
         bouton->setFocusPolicy(Qt::TabFocus);
     auto* bascule = new QShortcut(Qt::Key_F6, this);
     connect(bascule, &QShortcut::activated, this, [this] {
-        if (feuille->hasFocus())
+        if (feuille->hasFocus()) {
+            setAttribute(Qt::WA_KeyboardFocusChange);   // or Enter would press nothing there
             focusNextChild();
-        else
+        } else
             feuille->setFocus();
     });
     feuille->setFocus();

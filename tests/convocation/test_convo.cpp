@@ -1,6 +1,7 @@
 #include "common/output/Envoi.h"
 #include "common/output/Repere.h"
 #include "common/run/Cles.h"
+#include "controls/look/Apparence.h"
 #include "controls/windows/frmTotale.h"
 #include "convocation/main/Convo.h"
 #include "convocation/main/Modele.h"
@@ -44,6 +45,8 @@ class TestConvo : public QObject
     Q_OBJECT
 
 private slots:
+    void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }
+
     void La_Lettre_Retouchee_S_Imprime()
     {
         const Imprimerie imprimerie;
@@ -177,7 +180,9 @@ private slots:
         QCOMPARE(e.Boite()->toPlainText(), avant);
 
         QTest::keyClick(e.fenetre.get(), Qt::Key_F6);   // to the buttons
-        QVERIFY(!e.Boite()->hasFocus() && qobject_cast<QAbstractButton*>(e.fenetre->focusWidget()));
+        QVERIFY(!e.Boite()->hasFocus());
+        QTest::keyClick(e.fenetre->focusWidget(), Qt::Key_Return);
+        QVERIFY(e.Boite()->toPlainText().contains("[Enseignant]"));   // the template
         QTest::keyClick(e.fenetre.get(), Qt::Key_F6);
         QVERIFY(e.Boite()->hasFocus());
     }
