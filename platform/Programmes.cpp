@@ -32,6 +32,7 @@ constexpr int attente_ms = 500;
 constexpr int reflexion_ms = 30'000;   // of a user who is asked whether to save
 constexpr int duree_depot_s = 60;
 constexpr int duree_appel_s = 5;   // later its user types elsewhere
+constexpr int regard_ms = 1000;    // of a user who comes back to the program that waits, to stop it
 constexpr char cle_billet[] = "MIRVATE_BILLET", cle_remise[] = "MIRVATE_REMISE";
 
 // Where the running programs of one program folder meet. Only this user can enter.
@@ -259,6 +260,13 @@ QString Programmes::Executer(const QString& programme, const QString& ligne, con
     travail.setStandardErrorFile(QProcess::nullDevice());
     QEventLoop attente;
     QObject::connect(&travail, &QProcess::finished, &attente, &QEventLoop::quit);
+    // A click on this one brings it before the window that it waits for, which nobody would look for there.
+    QTimer regard;
+    regard.setSingleShot(true);
+    QObject::connect(&regard, &QTimer::timeout, [&travail] { Appeler(travail.processId()); });
+    if (const auto* application = qobject_cast<QGuiApplication*>(qApp))
+        QObject::connect(application, &QGuiApplication::applicationStateChanged, &regard,
+            [&regard](Qt::ApplicationState etat) { etat == Qt::ApplicationActive ? regard.start(regard_ms) : regard.stop(); });
     travail.start();
     if (!travail.waitForStarted())
         throw Absence(programme);

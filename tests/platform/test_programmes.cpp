@@ -88,6 +88,27 @@ private slots:
         QTRY_VERIFY(Programmes::Quitter_Emploi());
         QVERIFY(!Programmes::Fenetre_Existe(nom));
     }
+
+    // Else it stays behind the window that waits for it.
+    void Qui_Revient_Retrouve_Le_Programme_Attendu()
+    {
+        Banc banc;
+        QVERIFY(QFile::link(QCoreApplication::applicationFilePath(), banc.Chemin("Etudes")));
+        QRasterWindow ici;
+        bool levee = false;
+        QTimer::singleShot(0, [&] {
+            Attendre("etat");
+            Programmes::Placer_Fenetre(nom, place);
+            Attendre("place");
+            ici.show();
+            ici.requestActivate();
+            levee = QTest::qWaitFor([&] { return QFile::exists(banc.Chemin("levee")); });
+            while (Programmes::Fenetre_Existe(nom))
+                Programmes::Quitter_Emploi();
+        });
+        Programmes::Executer("Etudes", {}, {});
+        QVERIFY(levee);
+    }
 };
 
 int main(int argc, char** argv)
