@@ -211,8 +211,10 @@ void XSaisie2::Expliquer_Absents()
             if (!tous)
                 tous = offre.Remplir_Listes({.commune = true}, horaire_liste);
             for (const QString& nom : (*tous).*existants)
-                if (convient(nom))
-                    return DialogueSeance::Dire_Absent(contexte, genre, nom, true);
+                if (convient(nom)) {   // one who refuses this place may be free
+                    const OffreSaisie::Listes libres = OffreSaisie(contexte, emploi, cible, false).Remplir_Listes({}, horaire_liste);
+                    return DialogueSeance::Dire_Absent(contexte, genre, nom, !(libres.*existants).contains(nom));
+                }
             return QString();
         });
     };

@@ -23,6 +23,7 @@
 #include "program/Fenetre.h"
 
 #include <QCloseEvent>
+#include <QContextMenuEvent>
 #include <QGridLayout>
 #include <QScreen>
 #include <QWindow>
@@ -344,6 +345,13 @@ void Examen2::mousePressEvent(QMouseEvent* evenement)
         emit pupitre.Menu_Demande(evenement->globalPosition().toPoint());
     else
         QWidget::mousePressEvent(evenement);
+}
+
+// The key of the menu opens it where the keyboard is.
+void Examen2::contextMenuEvent(QContextMenuEvent* evenement)
+{
+    if (const QWidget* ici = focusWidget(); ici && evenement->reason() == QContextMenuEvent::Keyboard)
+        emit pupitre.Menu_Demande(ici->mapToGlobal(ici->rect().center()));
 }
 
 void Examen2::showEvent(QShowEvent* evenement)

@@ -39,6 +39,7 @@ protected:
     void closeEvent(QCloseEvent* evenement) override;
     void changeEvent(QEvent* evenement) override;
     void mousePressEvent(QMouseEvent* evenement) override;
+    void contextMenuEvent(QContextMenuEvent* evenement) override;
 
 private:
     void Construire();

@@ -8,6 +8,7 @@
 
 #include <QCheckBox>
 #include <QClipboard>
+#include <QContextMenuEvent>
 #include <QDir>
 #include <QListWidget>
 #include <QMenu>
@@ -164,23 +165,27 @@ private slots:
         QCOMPARE(s.Lignes("Lundi2"), "Analyse | Haddad | S 2");
     }
 
-    // GL1 B has Mrad and S 3 at that hour.
+    // GL1 B has Mrad and S 3 at that hour, which Zouari refuses.
     void Qui_Est_Pris_N_Est_Pas_Remplace_Par_Son_Voisin()
     {
         Secretariat s;
         s.contexte.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Mrad' WHERE Seance='Mardi1'");
         s.contexte.base.Ecrire("INSERT INTO Enseignant (Nom) VALUES ('Mrad Sami')");
+        s.contexte.base.Ecrire("DELETE FROM Refus");
+        s.contexte.base.Ecrire("INSERT INTO Refus (Nom, Tranche, Mardi) VALUES ('Zouari', 1, 1)");
         s.fenetre->Choisir_Nom("GL1 A");
         QStringList choisis;
         s.Saisir("Mardi1", [&](QWidget* d) {
-            for (const auto& [liste, lettres] : {std::pair("CbEns1", "mrad"), {"CbSalle1", "s 3"}}) {
+            for (const auto& [liste, lettres] : {std::pair("CbEns1", "mrad"), {"CbSalle1", "s 3"}, {"CbEns1", "zouari"}}) {
                 auto* choix = Controle<QComboBox>(d, liste);
                 Ecrire(choix, lettres);
                 choisis << choix->currentText() << ClavierListes::Explication(choix);
             }
             QTest::keyClick(d, Qt::Key_Escape);
         });
-        QCOMPARE(choisis, (QStringList{"", "Mrad n'est pas libre à cette heure", "", "S 3 n'est pas libre à cette heure"}));
+        QCOMPARE(choisis,
+            (QStringList{"", "Mrad n'est pas libre à cette heure", "", "S 3 n'est pas libre à cette heure", "",
+                "Les critères de la liste écartent Zouari"}));
     }
 
     void Un_Examen_Rouvert_Montre_Ce_Qu_Il_A()
@@ -379,6 +384,15 @@ private slots:
         Reprendre(s.fenetre.get());
         Message([&] { s.Commander("Vider_Session"); }, QMessageBox::Yes);
         QVERIFY(s.Examens().isEmpty() && s.Lignes("Lundi2").isEmpty() && !s.Bureau().Changed());
+    }
+
+    void La_Touche_Menu_Ouvre_Le_Menu()
+    {
+        Secretariat s;
+        const auto* menu = Controle<QMenu>(s.fenetre.get(), "Menu");
+        QContextMenuEvent touche(QContextMenuEvent::Keyboard, {}, {}, {});   // as the desktop tells it
+        QApplication::sendEvent(s.Case("Lundi2"), &touche);
+        QVERIFY(menu->isVisible());
     }
 
     void Vider_La_Semaine_Dit_Combien_Et_Garde_Une_Copie()
