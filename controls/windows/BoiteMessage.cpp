@@ -5,9 +5,13 @@
 
 #include <QAbstractButton>
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QPointer>
 #include <QRegularExpression>
+#include <QThread>
+#include <QWindow>
 
 namespace
 {
@@ -52,6 +56,17 @@ BoiteMessage::BoiteMessage(QWidget* fenetre, const QString& icone, const QString
     if (ClavierListes::Choisit())
         for (QAbstractButton* bouton : buttons())
             bouton->installEventFilter(this);
+}
+
+// The desktop gives the keyboard back in its own time. A dialog that closes before, as many do after "Oui", leaves it to nobody.
+int BoiteMessage::exec()
+{
+    const int reponse = QMessageBox::exec();
+    const QPointer<QWidget> derriere = parentWidget();
+    const auto rendu = [this] { return QGuiApplication::focusWindow() && QGuiApplication::focusWindow() != windowHandle(); };
+    for (const QDeadlineTimer delai(250); derriere && derriere->isVisible() && !rendu() && !delai.hasExpired(); QThread::msleep(5))
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    return reponse;
 }
 
 bool BoiteMessage::eventFilter(QObject* bouton, QEvent* evenement)

@@ -9,6 +9,8 @@ class BoiteMessage : public QMessageBox
 public:
     BoiteMessage(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre = {}, StandardButtons boutons = Ok);
 
+    int exec() override;
+
 protected:
     bool eventFilter(QObject* bouton, QEvent* evenement) override;
 };

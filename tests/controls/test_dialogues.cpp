@@ -363,6 +363,25 @@ private slots:
         QCOMPARE(seule.findChild<QLabel*>("Percent1")->text(), "0%");
     }
 
+    void Apres_Une_Reponse_Le_Clavier_A_Une_Fenetre()
+    {
+        const PriseClavier clavier;
+        QWidget fenetre;
+        fenetre.show();
+        for (int fois = 0; fois < 30; ++fois) {
+            QDialog dialogue(&fenetre);
+            QTimer::singleShot(0, &dialogue, [&] {
+                const auto demander_et_fermer = [&] {
+                    Messages::Demander(&dialogue, "Faut-il le faire ?");
+                    dialogue.accept();
+                };
+                Message(demander_et_fermer, QMessageBox::Yes);
+            });
+            dialogue.exec();
+            QTRY_VERIFY(clavier.Est_A(&fenetre));
+        }
+    }
+
     void Message_Long()
     {
         int largeur = 0;
