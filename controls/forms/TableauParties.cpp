@@ -317,6 +317,8 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
     if (!index.isValid())
         return;
     tableau.Saisir(index, texte);   // a window may add a row then
+    if (tableau.refusee)
+        return;
     if (tableau.Au_Bout())
         tableau.Finir_Liste();
     else

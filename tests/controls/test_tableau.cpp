@@ -3,6 +3,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 #include "platform/Erreur.h"
 #include "tests/Avis.h"
 #include "tests/Grilles.h"
@@ -160,8 +161,13 @@ private slots:
             QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "10.0"}));
             f.Cliquer(2, Note);   // to correct it
             f.Taper("9");
-            f.Presser(Qt::Key_Return);
+            f.Presser(Qt::Key_Down);
             QCOMPARE(f.tableau->Texte(2, Note), "9.0");
+            f.Presser(Qt::Key_Tab);   // and once more, by keyboard alone
+            f.Presser(Qt::Key_Backtab);
+            f.Taper("7");
+            f.Presser(Qt::Key_Return);
+            QCOMPARE(f.tableau->Texte(2, Note), "7.0");
         }
     }
 
@@ -172,6 +178,24 @@ private slots:
         f.Cliquer(0, Note);
         f.Taper("8\t9\t7\t");   // 7 is one too many
         QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "9.0"}));
+    }
+
+    // Whoever was told why a text is refused types it anew, wherever the key would have led.
+    void Un_Refus_Explique_Garde_Dans_Sa_Case()
+    {
+        for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Down, Qt::Key_Return})
+            for (const int ligne : {0, 1, 2}) {
+                Feuille f;
+                connect(f.tableau, &Tableau::Refusee, &f, [&] { Messages::Avertir(&f, "refusée"); });
+                f.Cliquer(std::max(ligne - 1, 0), Note);
+                if (ligne > 0)
+                    f.Presser(Qt::Key_8), f.Presser(Qt::Key_Down);
+                f.Taper("25");
+                QCOMPARE(Message([&] { f.Presser(touche); }), "refusée");
+                f.Taper("9");
+                f.Presser(Qt::Key_Return);
+                QCOMPARE(f.tableau->Texte(ligne, Note), "9.0");
+            }
     }
 
     void Offre_Des_Listes()
