@@ -58,6 +58,13 @@ private slots:
         e.Trouver<QComboBox>("Combo2")->view()->window()->close();   // as when another window is chosen
         QVERIFY(!e.Trouver("Combo2")->isVisible());
         Laisser_Finir();
+        for (const auto& [fleche, liste] : {std::pair("Image7(1)", "Combo2"), {"Image8(0)", "Combo4"}}) {
+            e.Trouver(fleche)->setFocus();
+            QTest::keyClick(e.Trouver(fleche), Qt::Key_Space);
+            QTRY_VERIFY(e.Trouver<QComboBox>(liste)->view()->isVisible());
+            QTest::keyClick(e.Trouver<QComboBox>(liste)->view(), Qt::Key_Escape);
+            QTRY_COMPARE(e.fenetre->focusWidget()->objectName(), fleche);
+        }
         e.Cliquer("chkMat(4)");
         QVERIFY(!e.Trouver("Text2(0)")->isEnabled());
         e.Choisir("Combo1", "Zouari");
