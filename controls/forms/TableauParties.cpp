@@ -329,6 +329,12 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
 bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
 {
     const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
+    const auto* liste = qobject_cast<QComboBox*>(objet);
+    if ((touche == Qt::Key_Down || touche == Qt::Key_Up) && liste && liste->isEditable() && liste->lineEdit()->isModified()
+        && static_cast<QKeyEvent*>(evenement)->modifiers() != Qt::AltModifier) {
+        tableau.keyPressEvent(static_cast<QKeyEvent*>(evenement));   // what was typed stands here: the key leads on, and chooses nothing
+        return true;
+    }
     const bool suivante = touche == Qt::Key_Tab && tableau.isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree));
     if (touche != Qt::Key_Return && touche != Qt::Key_Enter && !suivante)
         return QStyledItemDelegate::eventFilter(objet, evenement);

@@ -171,6 +171,25 @@ private slots:
         }
     }
 
+    // Also where a cell offers a list: there the arrows choose, until something is typed.
+    void Une_Liste_Tapee_Descend_Sans_Choisir()
+    {
+        Feuille f;
+        f.Cliquer(0, Duree);
+        for (const char* duree : {"60", "45"}) {
+            f.Taper(duree);
+            f.Presser(Qt::Key_Down);
+        }
+        f.Taper("30");
+        f.Presser(Qt::Key_Up);
+        QCOMPARE(Colonne_De(f.tableau, Duree), QStringList({"60", "45", "30"}));
+        QCOMPARE(f.tableau->Ligne_Courante(), 1);
+        f.Presser(Qt::Key_F2);
+        f.Presser(Qt::Key_Down);
+        f.Presser(Qt::Key_Return);
+        QCOMPARE(f.tableau->Texte(1, Duree), "60");
+    }
+
     void Tab_Passe_Les_Cases_Fermees()
     {
         Feuille f;
