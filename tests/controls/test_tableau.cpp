@@ -188,6 +188,17 @@ private slots:
         f.Presser(Qt::Key_Down);
         f.Presser(Qt::Key_Return);
         QCOMPARE(f.tableau->Texte(1, Duree), "60");
+
+        f.Presser(Qt::Key_F2);
+        QTest::keyClick(f.windowHandle(), Qt::Key_Down, Qt::AltModifier);
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_End);
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Return);
+        QTRY_VERIFY(!f.Saisie_Ouverte());   // the line is taken: the next key leads on
+        f.Presser(Qt::Key_Down);
+        f.Taper("120");   // one of the choices, as its text
+        f.Cliquer(0, Duree);
+        QCOMPARE(Colonne_De(f.tableau, Duree), QStringList({"60", "120", "120"}));
     }
 
     void Tab_Passe_Les_Cases_Fermees()
