@@ -108,6 +108,14 @@ private slots:
         QCOMPARE(e.Compter("Affectations", "`Matière`='Droit' AND `Aff18`='B'"), 1);
         QCOMPARE(e.Compter("Affectations"), 3);
 
+        // A subject that is taken away stays in sight while he has classes in it.
+        e.Ouvrir();
+        e.Taper("Text1(0)", " ");
+        e.Taper("Text1(4)", " ");
+        e.Trouver("Combo1")->setFocus();
+        QCOMPARE(e.Texte("Text1(0)") + ' ' + e.Texte("Text2(0)"), "Analyse A");
+        QCOMPARE(e.Texte("Text1(3)") + e.Texte("Text1(4)"), "Droit");
+
         // Either button names what goes, and Enter keeps it.
         e.Ouvrir();
         QVERIFY(Message([&] { e.Cliquer("Command2"); }, QMessageBox::No).endsWith("à Ayari ?\n\nAnalyse : A"));
