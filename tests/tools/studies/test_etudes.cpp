@@ -286,7 +286,7 @@ private slots:
     {
         Essai e;
         e.Coller("C;Chimie\n");
-        for (const auto& [colonne, faux] : {std::pair(Col::NombreSS, "-1"), {Col::PrefJ, "M"}})   // Mardi or Mercredi
+        for (const auto& [colonne, faux] : {std::pair(Col::NombreSS, "-1"), {Col::PrefJ, "M"}, {Col::Tranche, "5"}})   // Mardi or Mercredi
             QVERIFY(e.Remplir_Colonne(colonne, faux).startsWith("Rien n'est changé"));
         QCOMPARE(e.Remplir_Colonne(Col::Communs, "Oui"), QString());
         e.Cliquer("Command6");
