@@ -331,6 +331,10 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
 // Enter ends with the cell: it never reaches the confirming button of the window.
 bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
 {
+    if (evenement->type() == QEvent::Wheel) {   // it scrolls the grid, and chooses nothing
+        evenement->ignore();
+        return true;
+    }
     const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
     auto* liste = qobject_cast<QComboBox*>(objet);
     if ((touche == Qt::Key_Down || touche == Qt::Key_Up) && liste && liste->isEditable()

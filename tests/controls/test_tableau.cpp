@@ -190,6 +190,9 @@ private slots:
         QCOMPARE(f.tableau->Texte(1, Duree), "60");
 
         f.Presser(Qt::Key_F2);
+        QWheelEvent roue({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(Controle<QComboBox>(&f, "Saisie"), &roue);
+        QCOMPARE(Controle<QComboBox>(&f, "Saisie")->currentText(), "60");
         QTest::keyClick(f.windowHandle(), Qt::Key_Down, Qt::AltModifier);
         QTRY_VERIFY(QApplication::activePopupWidget());
         QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_End);
