@@ -1,6 +1,7 @@
 #include "common/school/PlansEtudes.h"
 
 #include "common/school/Calendrier.h"
+#include "common/sessions/Position.h"
 #include "common/sessions/Temps.h"
 
 #include <algorithm>
@@ -62,6 +63,11 @@ std::vector<LigneEtude> LigneEtude::Lire(const Base& base)
         const std::optional<int> minutes = Minutes_Duree(duree);
         return minutes ? QString::number(*minutes) : duree;
     };
+    const auto en_jour = [](const QString& texte) {   // an imported plan may have "LUNDI"
+        const auto jour = std::ranges::find_if(
+            jours_francais, [&](const char16_t* nom) { return Base::Egaux(texte.trimmed(), QString::fromUtf16(nom)); });
+        return jour == jours_francais.end() ? texte : QString::fromUtf16(*jour);
+    };
     std::vector<LigneEtude> lignes;
     for (const Ligne& l : Lire_Table(base, table, QStringList{"Ident"} + Colonnes()))
         lignes.push_back({
@@ -77,7 +83,7 @@ std::vector<LigneEtude> LigneEtude::Lire(const Base& base)
             .Heures = l.Nulle("Heures") ? std::nullopt : std::optional(l.Reel("Heures")),
             .Debut = l.Texte("Début"),
             .Duree = en_minutes(l.Texte("Durée")),
-            .PrefJ = l.Texte("PrefJ"),
+            .PrefJ = en_jour(l.Texte("PrefJ")),
             .PrefDJ = l.Texte("PrefDJ"),
             .Salle = l.Texte("Salle"),
             .Enseignants = Lire_Serie<10>(l, "Enseignant"),

@@ -7,8 +7,11 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QMetaMethod>
 #include <QPainter>
 #include <QScrollBar>
+
+#include <utility>
 
 namespace
 {
@@ -169,9 +172,12 @@ bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenemen
 void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint suite)
 {
     const int pas = suite == QAbstractItemDelegate::EditNextItem ? 1 : suite == QAbstractItemDelegate::EditPreviousItem ? -1 : 0;
+    const bool ici = window()->focusWidget() == editeur;   // though a message may have the keys right now
     QTableView::closeEditor(editeur, pas == 0 ? suite : QAbstractItemDelegate::NoHint);
+    if (ici)
+        setFocus();
     emit Saisie_Changee();
-    if (pas != 0)
+    if (pas != 0 && !std::exchange(refusee, false))
         Avancer(pas);
 }
 
@@ -192,6 +198,14 @@ void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& qui
     QTableView::currentChanged(courante, quittee);
 }
 
+// Who comes back by Tab has left the typed list, and corrects the cell.
+void Tableau::focusInEvent(QFocusEvent* evenement)
+{
+    if (evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason)
+        liste = Aucune_Liste;
+    QTableView::focusInEvent(evenement);
+}
+
 std::optional<QString> Tableau::Accepter(int ligne, int colonne, const QString& texte) const
 {
     const Colonne& forme = Colonnes()[size_t(colonne)];
@@ -207,6 +221,7 @@ bool Tableau::Saisir(const QModelIndex& index, const QString& texte)
     std::optional<QString> accepte = avant;
     if (texte != avant && !Proteger_Saisie(this, [&] { accepte = Accepter(ligne, colonne, texte); }))
         return false;
+    refusee = !accepte && !isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree));   // a window that leads on does so all the same
     if (!accepte) {
         QApplication::beep();
         emit Refusee(ligne, colonne, texte);
@@ -281,7 +296,10 @@ void Tableau::mouseDoubleClickEvent(QMouseEvent* evenement)
 void Tableau::Descendre(QKeyEvent* touche)
 {
     const bool tapee = En_Saisie() || liste != Aucune_Liste;
+    refusee = false;
     Finir_Saisie();
+    if (refusee)
+        return;
     if (tapee && Ligne_Courante() == Nb_Lignes() - 1)
         return Finir_Liste();
     QTableView::keyPressEvent(touche);

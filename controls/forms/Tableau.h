@@ -91,6 +91,7 @@ protected:
     bool edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement) override;
     void closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint suite) override;
     void currentChanged(const QModelIndex& courante, const QModelIndex& quittee) override;
+    void focusInEvent(QFocusEvent* evenement) override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseDoubleClickEvent(QMouseEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;
@@ -110,6 +111,7 @@ private:
     bool Au_Bout() const { return liste != Aucune_Liste && Ligne_Courante() == Nb_Lignes() - 1; }
 
     enum { Aucune_Liste, En_Cours, Finie } liste = Aucune_Liste;   // a list is typed down a column, with the Down key after each text
+    bool refusee = false;                                          // the last text, whose cell keeps the keyboard: who types on corrects it
     ModeleTableau* modele;
     TitresTableau* titres;
 };

@@ -258,9 +258,12 @@ QWidget* CelluleTableau::Creer_Liste(QWidget* parent, const QModelIndex& index) 
     } else {
         if (const QString texte = index.data().toString(); !choix.contains(texte))
             choix.prepend(texte);   // looking at the list changes nothing
-        connect(liste, &QComboBox::activated, this, [this, liste] { Confirmer(liste); });
         QTimer::singleShot(0, liste, &QComboBox::showPopup);
     }
+    connect(liste, &QComboBox::activated, this, [this, liste] {
+        if (tableau.indexWidget(tableau.currentIndex()) == liste)   // a free text tells its line once more as it goes
+            Confirmer(liste);
+    });
     liste->addItems(choix);
     liste->setMaxVisibleItems(20);
     return liste;
@@ -317,6 +320,8 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
     if (!index.isValid())
         return;
     tableau.Saisir(index, texte);   // a window may add a row then
+    if (tableau.refusee)
+        return;
     if (tableau.Au_Bout())
         tableau.Finir_Liste();
     else
@@ -326,7 +331,22 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
 // Enter ends with the cell: it never reaches the confirming button of the window.
 bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
 {
+    if (evenement->type() == QEvent::Wheel) {   // it scrolls the grid, and chooses nothing
+        evenement->ignore();
+        return true;
+    }
     const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
+    auto* liste = qobject_cast<QComboBox*>(objet);
+    if ((touche == Qt::Key_Down || touche == Qt::Key_Up) && liste && liste->isEditable()
+        && static_cast<QKeyEvent*>(evenement)->modifiers() != Qt::AltModifier) {
+        if (liste->lineEdit()->isModified()) {   // what was typed stands here: the key leads on, and chooses nothing
+            tableau.keyPressEvent(static_cast<QKeyEvent*>(evenement));
+        } else {   // it goes through the choices: none is taken yet
+            const QSignalBlocker silence(liste);
+            liste->event(evenement);
+        }
+        return true;
+    }
     const bool suivante = touche == Qt::Key_Tab && tableau.isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree));
     if (touche != Qt::Key_Return && touche != Qt::Key_Enter && !suivante)
         return QStyledItemDelegate::eventFilter(objet, evenement);

@@ -21,13 +21,15 @@ private slots:
             {"Parti", "A", "", "C"}, "CC"};
         base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('A'), ('B'), ('C'), ('Z')");
         Ajouter_Lignes(base,
-            std::vector{pleine, LigneEtude{.Categorie = "GL", .Module = "Réseaux"}, LigneEtude{.Module = "Orphelin", .Duree = "1h30"}});
+            std::vector{pleine, LigneEtude{.Categorie = "GL", .Module = "Réseaux"},
+                LigneEtude{.Module = "Orphelin", .Duree = "1h30", .PrefJ = "LUNDI"}});
         Affectation tardive{.Nom = "B", .Matiere = "Réseaux"};
         tardive.Classes[9] = "GL1";
         Ajouter_Lignes(base, std::vector{tardive, Affectation{"Z", "Réseaux", {"GL1", "gl1"}}, Affectation{"A", "Réseaux", {"", "GL1"}}});
 
         QVERIFY(LigneEtude::Lire(base).front() == pleine);
-        QCOMPARE(LigneEtude::Lire(base).back().Duree, "90");   // it would be taken for one minute
+        QCOMPARE(LigneEtude::Lire(base).back().Duree, "90");      // it would be taken for one minute
+        QCOMPARE(LigneEtude::Lire(base).back().PrefJ, "Lundi");   // or no place of the week has that day
         const PlansEtudes plans(base);
         QCOMPARE(plans.Plan(" gl", 1).size(), size_t(1));
         QCOMPARE(plans.Plan("GL", 2).size(), size_t(2));

@@ -3,6 +3,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 #include "platform/Erreur.h"
 #include "tests/Avis.h"
 #include "tests/Grilles.h"
@@ -160,9 +161,47 @@ private slots:
             QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "10.0"}));
             f.Cliquer(2, Note);   // to correct it
             f.Taper("9");
-            f.Presser(Qt::Key_Return);
+            f.Presser(Qt::Key_Down);
             QCOMPARE(f.tableau->Texte(2, Note), "9.0");
+            f.Presser(Qt::Key_Tab);   // and once more, by keyboard alone
+            f.Presser(Qt::Key_Backtab);
+            f.Taper("7");
+            f.Presser(Qt::Key_Return);
+            QCOMPARE(f.tableau->Texte(2, Note), "7.0");
         }
+    }
+
+    // Also where a cell offers a list: there the arrows choose, until something is typed.
+    void Une_Liste_Tapee_Descend_Sans_Choisir()
+    {
+        Feuille f;
+        f.Cliquer(0, Duree);
+        for (const char* duree : {"60", "45"}) {
+            f.Taper(duree);
+            f.Presser(Qt::Key_Down);
+        }
+        f.Taper("30");
+        f.Presser(Qt::Key_Up);
+        QCOMPARE(Colonne_De(f.tableau, Duree), QStringList({"60", "45", "30"}));
+        QCOMPARE(f.tableau->Ligne_Courante(), 1);
+        f.Presser(Qt::Key_F2);
+        f.Presser(Qt::Key_Down);
+        f.Presser(Qt::Key_Return);
+        QCOMPARE(f.tableau->Texte(1, Duree), "60");
+
+        f.Presser(Qt::Key_F2);
+        QWheelEvent roue({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(Controle<QComboBox>(&f, "Saisie"), &roue);
+        QCOMPARE(Controle<QComboBox>(&f, "Saisie")->currentText(), "60");
+        QTest::keyClick(f.windowHandle(), Qt::Key_Down, Qt::AltModifier);
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_End);
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Return);
+        QTRY_VERIFY(!f.Saisie_Ouverte());   // the line is taken: the next key leads on
+        f.Presser(Qt::Key_Down);
+        f.Taper("120");   // one of the choices, as its text
+        f.Cliquer(0, Duree);
+        QCOMPARE(Colonne_De(f.tableau, Duree), QStringList({"60", "120", "120"}));
     }
 
     void Tab_Passe_Les_Cases_Fermees()
@@ -172,6 +211,24 @@ private slots:
         f.Cliquer(0, Note);
         f.Taper("8\t9\t7\t");   // 7 is one too many
         QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "9.0"}));
+    }
+
+    // Whoever was told why a text is refused types it anew, wherever the key would have led.
+    void Un_Refus_Explique_Garde_Dans_Sa_Case()
+    {
+        for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Down, Qt::Key_Return})
+            for (const int ligne : {0, 1, 2}) {
+                Feuille f;
+                connect(f.tableau, &Tableau::Refusee, &f, [&] { Messages::Avertir(&f, "refusée"); });
+                f.Cliquer(std::max(ligne - 1, 0), Note);
+                if (ligne > 0)
+                    f.Presser(Qt::Key_8), f.Presser(Qt::Key_Down);
+                f.Taper("25");
+                QCOMPARE(Message([&] { f.Presser(touche); }), "refusée");
+                f.Taper("9");
+                f.Presser(Qt::Key_Return);
+                QCOMPARE(f.tableau->Texte(ligne, Note), "9.0");
+            }
     }
 
     void Offre_Des_Listes()

@@ -209,13 +209,12 @@ void FrRepart::Basculer(int ligne, int colonne)
     partage.Basculer(size_t(ligne), colonne);
     grille->Poser_Ligne(ligne, Marques_De(size_t(ligne)));
     heures->Poser(ligne, 0, Nombres::Montrer(partage.Charge_Affectee(size_t(ligne))));
-    const Partage::Rangee& sienne = partage.Rangees()[size_t(ligne)];
-    QStringList autres;   // two may share a class: nobody loses it
-    for (const Partage::Rangee& rangee : partage.Rangees())
-        if (&rangee != &sienne && rangee.marques.contains(colonne))
-            autres << Montre_Ici(rangee.enseignant);
-    if (sienne.marques.contains(colonne) && !autres.isEmpty())
-        Afficher_Message(Traduit("Cette classe reste aussi à : %1").arg(autres.join(", ")));
+    const QStringList autres = partage.Autres_Enseignants(size_t(ligne), colonne);
+    if (autres.isEmpty() || !partage.Rangees()[size_t(ligne)].marques.contains(colonne))
+        return;
+    NomsArabes noms;
+    noms.Lire(contexte);
+    Afficher_Message(Traduit("Cette classe reste aussi à : %1").arg(noms.Montrer(autres, Noms::Enseignant).join(", ")));
 }
 
 // A replacement renames the teachers of the grid, line by line; lines past them are added.

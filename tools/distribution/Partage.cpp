@@ -130,6 +130,22 @@ Affectation Partage::Voulue(const Rangee& rangee) const
     return voulue;
 }
 
+QStringList Partage::Autres_Enseignants(size_t rang, int colonne) const
+{
+    QStringList autres;
+    QHash<QString, Affectation> sans_rangee = Affectations_Par_Enseignant(base, choix.matiere);
+    for (size_t r = 0; r < rangees.size(); ++r) {
+        sans_rangee.remove(Cle_Enseignant(rangees[r].enseignant.nom));
+        if (r != rang && rangees[r].marques.contains(colonne))
+            autres << rangees[r].enseignant.nom;
+    }
+    for (const Affectation& affectation : std::as_const(sans_rangee))
+        if (classes.Marquees(affectation.Classes).contains(colonne))
+            autres << affectation.Nom;
+    autres.sort();
+    return autres;
+}
+
 void Partage::Basculer(size_t rang, int colonne)
 {
     Rangee rangee = rangees.at(rang);

@@ -41,6 +41,8 @@ public:
     void Charger(const Choix& voulu);   // drops the marks that wait
     void Relire_Enseignants();          // keeps them, also for a teacher who has another name or speciality now
 
+    // Who has a class besides: nobody loses it. His speciality may be another, and he has no row.
+    QStringList Autres_Enseignants(size_t rang, int colonne) const;
     void Basculer(size_t rang, int colonne);   // an Erreur when the teacher's row has no room
     void Effacer_Grille();
     void Enregistrer();   // the changed rows, all or none

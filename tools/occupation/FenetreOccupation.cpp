@@ -69,6 +69,8 @@ FenetreOccupation::FenetreOccupation(Contexte& contexte, const LigneCommande& li
         Offrir_Jours();
         if (choix_jour->findData(occupation.Date().dayOfWeek()) < 0)
             occupation.Choisir_Jour(choix_jour->itemData(0).toInt());
+        if (a_une_date->isChecked() && occupation.Tranche_Du_Jour() == 0)   // its sessions are not those of that date
+            a_une_date->setChecked(false);
         Afficher_Occupation();
     });
     A_Chaque_Activation(this, [this] {

@@ -1,5 +1,6 @@
 #include "tools/studies/Cellules.h"
 
+#include "common/run/Lettres.h"
 #include "common/tables/TableLue.h"
 #include "controls/forms/Collage.h"
 #include "platform/Nombres.h"
@@ -99,10 +100,16 @@ QString Montrer(int colonne, const QString& texte, Langue langue)
 
 QString Comprendre(int colonne, const QString& montre, Langue langue)
 {
-    const QString net = montre.trimmed();
-    for (const QString& mot : Formes()[size_t(colonne)].mots)
+    const QString net = montre.trimmed(), lettres = Lettres(net);
+    QStringList commencent;
+    for (const QString& mot : Formes()[size_t(colonne)].mots) {
         if (Base::Egaux(net, mot) || Base::Egaux(net, Montrer(colonne, mot, langue)))
             return mot;
+        if (!lettres.isEmpty() && Lettres(Montrer(colonne, mot, langue)).startsWith(lettres))
+            commencent << mot;
+    }
+    if (commencent.size() == 1)   // "jeu"
+        return commencent.first();
     if (const std::optional<int> minutes = colonne == Col::Duree ? Minutes_Duree(net) : std::nullopt)
         return QString::number(*minutes);
     if (const std::optional<int> minutes = colonne == Col::Debut ? Minutes(net) : std::nullopt)
@@ -134,6 +141,8 @@ QString Defaut(int colonne, const QString& texte, const TypesSeance& types)
                                                                                            : QString();
     if (colonne == Col::Debut && !Minutes(texte))
         return Traduit("une heure est attendue, comme 08:30.");
+    if (colonne == Col::PrefJ && !forme.mots.contains(texte))   // no place of the week would suit it
+        return Traduit("choisissez un jour de la semaine.");
     switch (forme.genre) {
     case FormeColonne::Entier: return Defaut_Champ("SMALLINT", 0, texte);
     case FormeColonne::Reel: return Defaut_Champ("SINGLE", 0, texte);

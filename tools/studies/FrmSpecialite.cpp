@@ -343,8 +343,9 @@ void FrmSpecialite::Remplir_Classes(int place)
     Ouvrir_Liste(liste_classes, champs_classes[size_t(place)]);
 }
 
-void FrmSpecialite::Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur)
+void FrmSpecialite::Ouvrir_Liste(QComboBox* liste, QLineEdit* sur)
 {
+    setTabOrder(sur, liste);   // Escape gives the keyboard back to the arrow beside the box
     liste->setGeometry(sur->geometry());
     liste->show();
     liste->raise();

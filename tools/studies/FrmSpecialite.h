@@ -40,7 +40,7 @@ private:
     void Choisir_Matiere(int place);
     void Remplir_Matieres(int place);
     void Remplir_Classes(int place);
-    void Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur);
+    void Ouvrir_Liste(QComboBox* liste, QLineEdit* sur);
     bool Peut_Enlever(const std::vector<Affectation>& affectations);   // asks, and names them
     void Prendre_Saisies();                                            // an Erreur tells which names were refused
     bool Enregistrer();                                                // false when the user was told why not

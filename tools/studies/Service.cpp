@@ -42,25 +42,26 @@ Service::Service(Base& base, const QString& enseignant)
     std::iota(colonnes.begin(), colonnes.end(), 0);
     if (specialites)
         matieres = specialites->Matieres;
-    const Lignes fiche = base.Lire("SELECT `Spécialité` FROM `Enseignant` WHERE `Nom`=?", {enseignant});
-    QStringList autres;
-    for (const Affectation& ligne : Affectation::Lire(base))
-        if (Cle_Enseignant(ligne.Nom) == Cle_Enseignant(nom))
-            autres << ligne.Matiere;
-    autres << (fiche.Vide() ? QString() : fiche[0].Texte(0));
-    autres.removeAll(QString());
-    for (const QString& autre : autres)
-        Emprunter(autre);
+    const QStringList autres = Emprunter_Autres();
     matieres_lues = specialites ? specialites->Matieres : Matieres();
     if (!autres.isEmpty())
         Mettre_En_Tete(autres.first());
 }
 
-void Service::Emprunter(const QString& autre)
+QStringList Service::Emprunter_Autres()
 {
-    const size_t libre = Position_Specialite(matieres, {});
-    if (Position_Specialite(matieres, autre) == matieres.size() && libre < matieres.size())
-        matieres[libre] = empruntees[libre] = autre;
+    const Lignes fiche = base.Lire("SELECT `Spécialité` FROM `Enseignant` WHERE trim(`Nom`)=?", {nom});
+    QStringList autres;
+    for (const Affectation& ligne : Affectations_Stockees())
+        autres << ligne.Matiere;
+    autres << (fiche.Vide() ? QString() : fiche[0].Texte(0));
+    autres.removeAll(QString());
+    for (const QString& autre : autres) {
+        const size_t libre = Position_Specialite(matieres, {});
+        if (Position_Specialite(matieres, autre) == matieres.size() && libre < matieres.size())
+            matieres[libre] = empruntees[libre] = autre;
+    }
+    return autres;
 }
 
 // It changes places with what stood there.
@@ -146,7 +147,7 @@ void Service::Enregistrer()
         if (Empruntee(place))
             propres[place] = matieres_lues[place];
     if (propres == matieres_lues && classes == classes_lues)
-        return;
+        return void(Emprunter_Autres());
 
     std::optional<Specialites> specialites_ecrites;
     std::optional<Affectation> affectation_ecrite;
@@ -162,6 +163,7 @@ void Service::Enregistrer()
             Appliquer_Specialite(place, matieres_lues[place]);
     }
     classes = classes_lues = affectation ? affectation->Classes : Classes();
+    Emprunter_Autres();
 }
 
 std::vector<Affectation> Service::Affectations_Stockees() const

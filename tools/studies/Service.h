@@ -33,7 +33,7 @@ public:
     void Effacer_Affectations();
 
 private:
-    void Emprunter(const QString& autre);
+    QStringList Emprunter_Autres();   // his subjects of other tables, each shown in a free slot
     void Mettre_En_Tete(const QString& premiere);
     std::optional<Specialites> Enregistrer_Specialites();
     std::optional<Affectation> Enregistrer_Affectations();

@@ -1,4 +1,5 @@
 #include "common/school/Disponibilites.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
@@ -90,6 +91,14 @@ private slots:
         QCOMPARE(e.Grille()->Nb_Colonnes(), 0);
         e.Choisir("Cb_Detail", "Réseaux");
         QCOMPARE(e.Grille()->Colonnes().at(0).titre, "MP A");
+    }
+
+    void Dit_Qui_A_La_Classe_Aussi()
+    {
+        Essai<FrRepart> e;
+        e.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff1`) VALUES ('Mrad', 'Droit', 'GL B')");   // not his speciality
+        e.Marquer(1, 1);
+        QCOMPARE(Avis(), "Cette classe reste aussi à : Ayari, Mrad");
     }
 
     void Une_Rangee_Pleine_Refuse_La_Marque()

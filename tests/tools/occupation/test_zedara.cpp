@@ -8,6 +8,7 @@
 #include "tests/school/Epreuves.h"
 #include "tools/occupation/FenetreOccupation.h"
 
+#include <QCheckBox>
 #include <QDateEdit>
 #include <QFontDatabase>
 #include <QFontDialog>
@@ -93,6 +94,9 @@ private slots:
         e.Cliquer("Check2");
         QCOMPARE(e.Trouver<QComboBox>("CbTranche")->currentText(), "Semestre 1");
         QVERIFY(prises > 0 && e.fenetre->Zones().size() == prises);
+        e.Choisir("CbTranche", "Semestre 2");   // no sheet has its sessions under a date of the first one
+        QVERIFY(!e.Trouver<QCheckBox>("Check2")->isChecked() && e.fenetre->Zones().empty());
+        e.Cliquer("Check2");
 
         e.Cliquer("OpExam");
         e.Choisir("CbTranche", "Semestre 2");

@@ -180,11 +180,14 @@ private slots:
         e.Cliquer("Command2");
         taper(3, Col::Module, "hist", Qt::Key_Tab);
         taper(3, Col::Enseignant0, "khel", Qt::Key_Return);
+        taper(3, Col::TSemaine, "n", Qt::Key_Return);
+        taper(3, Col::PrefJ, "jeu", Qt::Key_Return);
         taper(3, Col::Enseignant0 + 1, "Sassy", Qt::Key_Return);
         QVERIFY2(Avis().contains("« Sassy » : aucune fiche"), qPrintable(Avis()));
         taper(3, Col::Enseignant0 + 1, "sas", 0);   // "Enregistrer" takes what is still being typed
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Histoire' AND `Enseignant`='Khélifi' AND `Enseignant1`='Sassi'"), 1);
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Histoire' AND `PrefJ`='Jeudi' AND `TSemaine`=0"), 1);
 
         e.Cliquer("Command2");
         taper(4, Col::Module, "Phys", 0);
@@ -283,7 +286,8 @@ private slots:
     {
         Essai e;
         e.Coller("C;Chimie\n");
-        QVERIFY(e.Remplir_Colonne(Col::NombreSS, "-1").startsWith("Rien n'est changé"));
+        for (const auto& [colonne, faux] : {std::pair(Col::NombreSS, "-1"), {Col::PrefJ, "M"}, {Col::Tranche, "5"}})   // Mardi or Mercredi
+            QVERIFY(e.Remplir_Colonne(colonne, faux).startsWith("Rien n'est changé"));
         QCOMPARE(e.Remplir_Colonne(Col::Communs, "Oui"), QString());
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Pl_Etude"), 4);

@@ -58,6 +58,13 @@ private slots:
         e.Trouver<QComboBox>("Combo2")->view()->window()->close();   // as when another window is chosen
         QVERIFY(!e.Trouver("Combo2")->isVisible());
         Laisser_Finir();
+        for (const auto& [fleche, liste] : {std::pair("Image7(1)", "Combo2"), {"Image8(0)", "Combo4"}}) {
+            e.Trouver(fleche)->setFocus();
+            QTest::keyClick(e.Trouver(fleche), Qt::Key_Space);
+            QTRY_VERIFY(e.Trouver<QComboBox>(liste)->view()->isVisible());
+            QTest::keyClick(e.Trouver<QComboBox>(liste)->view(), Qt::Key_Escape);
+            QTRY_COMPARE(e.fenetre->focusWidget()->objectName(), fleche);
+        }
         e.Cliquer("chkMat(4)");
         QVERIFY(!e.Trouver("Text2(0)")->isEnabled());
         e.Choisir("Combo1", "Zouari");
@@ -100,6 +107,14 @@ private slots:
         QCOMPARE(e.Compter("Specialités", "`Spe1`='Chimie' AND `Spe2`='Sport' AND `Spe3` IS NULL AND `Spe5`='Droit'"), 1);
         QCOMPARE(e.Compter("Affectations", "`Matière`='Droit' AND `Aff18`='B'"), 1);
         QCOMPARE(e.Compter("Affectations"), 3);
+
+        // A subject that is taken away stays in sight while he has classes in it.
+        e.Ouvrir();
+        e.Taper("Text1(0)", " ");
+        e.Taper("Text1(4)", " ");
+        e.Trouver("Combo1")->setFocus();
+        QCOMPARE(e.Texte("Text1(0)") + ' ' + e.Texte("Text2(0)"), "Analyse A");
+        QCOMPARE(e.Texte("Text1(3)") + e.Texte("Text1(4)"), "Droit");
 
         // Either button names what goes, and Enter keeps it.
         e.Ouvrir();
