@@ -302,7 +302,9 @@ private slots:
         Ecrire(QApplication::focusWidget(), "Nouvelle");
         Cliquer(fenetre, "cmdUpdate");
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Nouvelle'"), 1);
-        Cliquer(fenetre, "cmdDelete");
+        QCOMPARE(Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::No), "Supprimer « Nouvelle » ?");
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Nouvelle'"), 1);
+        Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::Yes);
         QCOMPARE(Controle<QLabel>(fenetre, "datPrimaryRS_Place")->text(), "24/24");
         Cliquer(fenetre, "datPrimaryRS_Premier");
         QVERIFY(Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::No).contains("Séances et autres lignes"));
