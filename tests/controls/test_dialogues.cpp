@@ -178,10 +178,10 @@ private slots:
         QVERIFY(repondre(tranche, [&](QWidget& f) {
             taper(f, "DTPicker1", "15/2/2024");
             QTest::keyClick(f.focusWidget(), Qt::Key_Tab);
-            QTest::keyClicks(f.focusWidget(), "14/3/2024");
+            QTest::keyClicks(f.focusWidget(), "31/9/2024");
             Cliquer(&f, "Command2"), Cliquer(&f, "Command3"), Cliquer(&f, "Command1");
         }));
-        const Intervalle choisies{{2024, 2, 1}, {2024, 3, 31}};
+        const Intervalle choisies{{2024, 2, 1}, {2024, 9, 30}};
         QCOMPARE(confirme, choisies);
         QVERIFY(!repondre(choisies, [](QWidget& f) { Cliquer(&f, "Command2"), f.close(); }));
         QCOMPARE(confirme, choisies);
