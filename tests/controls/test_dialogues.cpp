@@ -276,9 +276,11 @@ private slots:
         const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
         champ->show();
         QVERIFY(QTest::qWaitForWindowActive(champ.get()));
-        for (const auto& [tapee, lue] : {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}},
-                 {"31-11-26", {2026, 11, 30}}, {"29/2/28", {2028, 2, 29}}, {"31/12/27\b6", {2026, 12, 31}}})
+        for (const auto& [tapee, lue] :
+            {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}}, {"31-11-26", {2026, 11, 30}},
+                {"29/2/28", {2028, 2, 29}}, {"31/12/27\b6", {2026, 12, 31}}, {"30/3/27", {2027, 3, 30}}, {"30/03/2027", {2027, 3, 30}}})
             for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_unknown}) {
+                champ->setKeyboardTracking(!champ->keyboardTracking());   // one window waits for the whole date
                 champ->setDate({2027, 1, 30});
                 champ->clearFocus();
                 champ->setFocus(Qt::TabFocusReason);
@@ -311,6 +313,10 @@ private slots:
         QTest::keyClick(champ.get(), Qt::Key_Backspace);
         QTest::keyClicks(champ.get(), "1/12/2027");   // behind the 1 that stayed
         QCOMPARE(champ->date(), QDate(2027, 12, 11));
+
+        QTest::keyClick(champ.get(), Qt::Key_Return);
+        QTest::keyClicks(champ.get(), "05/10/2026");
+        QCOMPARE(champ->date(), QDate(2026, 10, 5));
     }
 
     // As from any other field; whichever way one comes in, a whole date can be typed.
