@@ -211,9 +211,9 @@ private slots:
         const Reponses oui(QMessageBox::Yes);
         e.Cliquer("Command3");
         QCOMPARE(Compter(Base::Fichier(e.destination), "Salle WHERE `Nom`='Zorro'"), 1);
-        fenetre->close();
-        e.Cliquer("Command6");
+        e.Cliquer("Command6");   // the source is still open
         const QPointer<QWidget> copie = Attendre("frmDataTable");
+        QVERIFY(Controle<QLabel>(copie, "Lbl_Fichier")->text().contains(QFileInfo(e.destination).fileName()));
         e.Cliquer("Command3");
         QVERIFY(!copie);
     }
