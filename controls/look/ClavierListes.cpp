@@ -161,14 +161,16 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     if (ouverte && (code == Qt::Key_Tab || code == Qt::Key_Backtab)) {
         const QPointer<QComboBox> garde(liste);
         const bool en_lettres = tapee == liste;
-        QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
+        // Of a list without a choice the first line has the focus, and nobody has marked it.
+        const bool marquee = ouverte->selectionModel()->hasSelection();
+        QKeyEvent fin(QEvent::KeyPress, marquee ? Qt::Key_Return : Qt::Key_Escape, Qt::NoModifier);
         QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
         if (Dans_Une_Cellule(liste)) {   // its grid takes the line and goes on, both by Tab
             if (const QModelIndex marquee = ouverte->currentIndex(); marquee.isValid())   // or what is typed above it would go
                 liste->setCurrentIndex(marquee.row());
             liste->hidePopup();
         } else {
-            QApplication::sendEvent(ouverte, &entree);
+            QApplication::sendEvent(ouverte, &fin);
         }
         if (garde)
             QApplication::sendEvent(liste, &suite);

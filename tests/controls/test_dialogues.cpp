@@ -128,6 +128,30 @@ private slots:
         QCOMPARE(liste.currentText(), "12");
     }
 
+    // Who has only looked at the names leaves the field as it was.
+    void Tab_Ne_Choisit_Rien_Que_Personne_N_A_Marque()
+    {
+        for (const bool libre : {false, true}) {
+            QWidget fenetre;
+            QComboBox liste(&fenetre);
+            liste.addItems({"Assistant", "Professeur"});
+            liste.setCurrentIndex(-1);
+            liste.setEditable(libre);
+            liste.setCurrentText("Doyen");
+            fenetre.show();
+            QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+            for (const QString& choisi : {libre ? QString("Doyen") : QString(), QString("Professeur")}) {
+                liste.showPopup();
+                QTRY_VERIFY(liste.view()->hasFocus());
+                for (int fois = 0; choisi == "Professeur" && fois < 2; ++fois)   // the first key only marks a line
+                    QTest::keyClick(liste.view(), Qt::Key_End);
+                QTest::keyClick(liste.view(), Qt::Key_Tab);
+                QTRY_VERIFY(!liste.view()->isVisible());
+                QCOMPARE(liste.currentText(), choisi);
+            }
+        }
+    }
+
     void Une_Longue_Liste_Dit_Combien_Elle_En_Tait()
     {
         const QStringList noms(300, "Ali");
