@@ -228,7 +228,7 @@ void ClavierListes::Reprendre(QComboBox* liste, QAbstractItemView* ouverte)
         tape = gardees;
     } else {
         Expliquer(liste, {});
-        if (avant >= 0)
+        if (avant >= 0 || ouverte)
             Marquer(liste, ouverte, avant);
     }
     depart = avant;
@@ -243,7 +243,7 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
     const bool nouveau = tape.isEmpty() || En_Pause();
     if (nouveau) {
         tape.clear();
-        depart = ici;
+        depart = ouverte && !ouverte->selectionModel()->hasSelection() ? -1 : ici;
     }
     tape += lettre;
     const QString debut = Plier(tape);
@@ -272,7 +272,7 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
     if (absent.isEmpty())   // first: the choice may have something to say itself
         Expliquer(liste, {});
     const QPointer<QComboBox> garde(liste);
-    if (const int place = rang >= 0 ? rang : se_vide ? 0 : depart; place >= 0)
+    if (const int place = rang >= 0 ? rang : se_vide ? 0 : depart; place >= 0 || ouverte)
         Marquer(liste, ouverte, place);
     if (garde && !absent.isEmpty())
         Expliquer(liste, absent);

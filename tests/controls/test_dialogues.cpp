@@ -140,11 +140,11 @@ private slots:
             liste.setCurrentText("Doyen");
             fenetre.show();
             QVERIFY(QTest::qWaitForWindowActive(&fenetre));
-            for (const QString& choisi : {libre ? QString("Doyen") : QString(), QString("Professeur")}) {
+            const QString avant = liste.currentText();
+            for (const auto& [tape, choisi] : {std::pair("", avant), {"x", avant}, {"px", avant}, {"p\b", avant}, {"pr", "Professeur"}}) {
                 liste.showPopup();
                 QTRY_VERIFY(liste.view()->hasFocus());
-                for (int fois = 0; choisi == "Professeur" && fois < 2; ++fois)   // the first key only marks a line
-                    QTest::keyClick(liste.view(), Qt::Key_End);
+                QTest::keyClicks(liste.view(), tape);
                 QTest::keyClick(liste.view(), Qt::Key_Tab);
                 QTRY_VERIFY(!liste.view()->isVisible());
                 QCOMPARE(liste.currentText(), choisi);
