@@ -161,16 +161,16 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     if (ouverte && (code == Qt::Key_Tab || code == Qt::Key_Backtab)) {
         const QPointer<QComboBox> garde(liste);
         const bool en_lettres = tapee == liste;
-        // Of a list without a choice the first line has the focus, and nobody has marked it.
-        const bool marquee = ouverte->selectionModel()->hasSelection();
-        QKeyEvent fin(QEvent::KeyPress, marquee ? Qt::Key_Return : Qt::Key_Escape, Qt::NoModifier);
+        QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
         QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
         if (Dans_Une_Cellule(liste)) {   // its grid takes the line and goes on, both by Tab
             if (const QModelIndex marquee = ouverte->currentIndex(); marquee.isValid())   // or what is typed above it would go
                 liste->setCurrentIndex(marquee.row());
             liste->hidePopup();
-        } else {
-            QApplication::sendEvent(ouverte, &fin);
+        } else if (ouverte->selectionModel()->hasSelection()) {
+            QApplication::sendEvent(ouverte, &entree);
+        } else {   // of a list without a choice the first line has the focus, and nobody has marked it
+            liste->hidePopup();
         }
         if (garde)
             QApplication::sendEvent(liste, &suite);
