@@ -74,6 +74,15 @@ bool Dans_Une_Cellule(const QComboBox* liste)
     return grille && grille->En_Saisie();
 }
 
+// Whether somebody has marked a line. Of a list without a choice the first one has the focus; where another text was typed since, the old
+// choice is marked.
+bool Marquee(const QComboBox* liste, const QAbstractItemView* ouverte)
+{
+    const int rang = ouverte->currentIndex().row();
+    return ouverte->selectionModel()->hasSelection()
+        && (rang != liste->currentIndex() || !liste->isEditable() || liste->currentText() == liste->itemText(rang));
+}
+
 void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
 {
     if (ouverte)
@@ -167,9 +176,9 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
             if (const QModelIndex marquee = ouverte->currentIndex(); marquee.isValid())   // or what is typed above it would go
                 liste->setCurrentIndex(marquee.row());
             liste->hidePopup();
-        } else if (ouverte->selectionModel()->hasSelection()) {
+        } else if (Marquee(liste, ouverte)) {
             QApplication::sendEvent(ouverte, &entree);
-        } else {   // of a list without a choice the first line has the focus, and nobody has marked it
+        } else {
             liste->hidePopup();
         }
         if (garde)

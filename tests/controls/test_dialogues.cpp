@@ -141,7 +141,9 @@ private slots:
             fenetre.show();
             QVERIFY(QTest::qWaitForWindowActive(&fenetre));
             const QString avant = liste.currentText();
-            for (const auto& [tape, choisi] : {std::pair("", avant), {"x", avant}, {"px", avant}, {"p\b", avant}, {"pr", "Professeur"}}) {
+            for (const auto& [tape, choisi] : {std::pair("", avant), {"x", avant}, {"px", avant}, {"p\b", avant}, {"pr", "Professeur"},
+                     {"", libre ? avant : "Professeur"}}) {
+                liste.setCurrentText(avant);   // which only changes a text that can be typed
                 liste.showPopup();
                 QTRY_VERIFY(liste.view()->hasFocus());
                 QTest::keyClicks(liste.view(), tape);
