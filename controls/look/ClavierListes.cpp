@@ -272,7 +272,8 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
     if (rang < 0 && absent.isEmpty() && encore)
         rang = Suivant(noms, pliee, ici);
     const bool se_vide = de_noms && de_noms->Se_Vide();
-    if (rang < 0 && absent.isEmpty() && !se_vide && avant.size() == 1 && noms.contains(avant)) {   // "3" corrects a "2"
+    // "3" corrects a "2", but "CM" isn't "MP".
+    if (rang < 0 && absent.isEmpty() && !se_vide && avant.size() == 1 && avant[0].isDigit() && noms.contains(avant)) {
         tape = lettre;
         rang = Trouver(noms, pliee);
     }

@@ -121,6 +121,11 @@ private slots:
             QTest::keyClicks(&liste, tape);
             QCOMPARE(liste.currentText(), choisi);
         }
+        QComboBox types;
+        types.addItems({"TD", "C", "MP"});
+        types.show();
+        QTest::keyClicks(&types, "cm");   // no type is called so
+        QCOMPARE(types.currentText(), "TD");
         // A choice that takes its time, as that of a week does, is no pause between two letters.
         connect(&liste, &QComboBox::activated, &liste, [] { QTest::qSleep(QApplication::keyboardInputInterval() + 50); });
         QTest::keyClick(&liste, Qt::Key_Home);
