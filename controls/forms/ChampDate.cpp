@@ -4,6 +4,8 @@
 #include <QLineEdit>
 #include <QRegularExpression>
 
+#include <algorithm>
+
 // What was typed, as "d/M/yyyy"; "" while parts are missing. `annee`: how many figures the year has.
 static QString Entiere(QString date, int annee = 4)
 {
@@ -46,8 +48,8 @@ void ChampDate::Completer_Annee()
         return;
     if (const QString entiere = Entiere(tapee, 2); !entiere.isEmpty())
         tapee = QString(entiere).insert(entiere.size() - 2, "20");
-    const QDate mois(2000 + annee.toInt(), date().month(), 1);
-    setDate(mois.addDays(std::min(date().day(), mois.daysInMonth()) - 1));
+    const QDate mois(2000 + annee.toInt(), Mois_Ecrit().month(), 1);
+    setDate(mois.addDays(std::clamp(sectionText(DaySection).toInt(), 1, mois.daysInMonth()) - 1));
     Rendre_Jour();
 }
 
@@ -106,6 +108,8 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
     } else if (texte.size() != 1 || !texte[0].isDigit()) {
         jour.clear();
         QDateEdit::keyPressEvent(evenement);
+        if (touche == Qt::Key_Return || touche == Qt::Key_Enter)
+            setSelectedSection(sectionAt(0));   // the next figures begin another date
     } else if (const int deux = (jour + texte).toInt(); dans_le_jour && deux > 0 && deux <= 31) {
         jour += texte;
         Passer_Apres(0);
@@ -137,10 +141,19 @@ void ChampDate::Passer_Apres(int section)
     setSelectedSection(sectionAt(std::min(section + 1, sectionCount() - 1)));
 }
 
+// The first day of the month that the text shows. A field that tells its date only once it is left knows the old one until then.
+QDate ChampDate::Mois_Ecrit() const
+{
+    const QString annee = sectionText(YearSection);
+    const QDate ecrit(annee.size() == 4 ? annee.toInt() : date().year(), sectionText(MonthSection).toInt(), 1);
+    return ecrit.isValid() ? ecrit : QDate(date().year(), date().month(), 1);
+}
+
 // The day that was typed, as far as the month has it.
 void ChampDate::Rendre_Jour()
 {
-    const int voulu = std::min(jour.toInt(), date().daysInMonth());
-    if (voulu > 0 && voulu != date().day())
-        setDate({date().year(), date().month(), voulu});
+    const QDate mois = Mois_Ecrit();
+    const int voulu = std::min(jour.toInt(), mois.daysInMonth());
+    if (voulu > 0 && voulu != sectionText(DaySection).toInt())
+        setDate({mois.year(), mois.month(), voulu});
 }

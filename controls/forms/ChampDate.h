@@ -25,6 +25,7 @@ private:
     void Taper(QKeyEvent* chiffre);
     void Passer_Apres(int section);
     void Rendre_Jour();
+    QDate Mois_Ecrit() const;
     void Oublier();
     void Completer_Annee();
 

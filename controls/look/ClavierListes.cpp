@@ -74,6 +74,15 @@ bool Dans_Une_Cellule(const QComboBox* liste)
     return grille && grille->En_Saisie();
 }
 
+// Whether somebody has marked a line. Of a list without a choice the first one has the focus; where another text was typed since, the old
+// choice is marked.
+bool Marquee(const QComboBox* liste, const QAbstractItemView* ouverte)
+{
+    const int rang = ouverte->currentIndex().row();
+    return ouverte->selectionModel()->hasSelection()
+        && (rang != liste->currentIndex() || !liste->isEditable() || liste->currentText() == liste->itemText(rang));
+}
+
 void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
 {
     if (ouverte)
@@ -167,8 +176,10 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
             if (const QModelIndex marquee = ouverte->currentIndex(); marquee.isValid())   // or what is typed above it would go
                 liste->setCurrentIndex(marquee.row());
             liste->hidePopup();
-        } else {
+        } else if (Marquee(liste, ouverte)) {
             QApplication::sendEvent(ouverte, &entree);
+        } else {
+            liste->hidePopup();
         }
         if (garde)
             QApplication::sendEvent(liste, &suite);
@@ -226,7 +237,7 @@ void ClavierListes::Reprendre(QComboBox* liste, QAbstractItemView* ouverte)
         tape = gardees;
     } else {
         Expliquer(liste, {});
-        if (avant >= 0)
+        if (avant >= 0 || ouverte)
             Marquer(liste, ouverte, avant);
     }
     depart = avant;
@@ -241,7 +252,7 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
     const bool nouveau = tape.isEmpty() || En_Pause();
     if (nouveau) {
         tape.clear();
-        depart = ici;
+        depart = ouverte && !ouverte->selectionModel()->hasSelection() ? -1 : ici;
     }
     tape += lettre;
     const QString debut = Plier(tape);
@@ -261,7 +272,8 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
     if (rang < 0 && absent.isEmpty() && encore)
         rang = Suivant(noms, pliee, ici);
     const bool se_vide = de_noms && de_noms->Se_Vide();
-    if (rang < 0 && absent.isEmpty() && !se_vide && avant.size() == 1 && noms.contains(avant)) {   // "3" corrects a "2"
+    // "3" corrects a "2", but "CM" isn't "MP".
+    if (rang < 0 && absent.isEmpty() && !se_vide && avant.size() == 1 && avant[0].isDigit() && noms.contains(avant)) {
         tape = lettre;
         rang = Trouver(noms, pliee);
     }
@@ -270,7 +282,7 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
     if (absent.isEmpty())   // first: the choice may have something to say itself
         Expliquer(liste, {});
     const QPointer<QComboBox> garde(liste);
-    if (const int place = rang >= 0 ? rang : se_vide ? 0 : depart; place >= 0)
+    if (const int place = rang >= 0 ? rang : se_vide ? 0 : depart; place >= 0 || ouverte)
         Marquer(liste, ouverte, place);
     if (garde && !absent.isEmpty())
         Expliquer(liste, absent);

@@ -21,8 +21,12 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
     auto* fin_mois = new KiFlaXP("Command2", "Fin du Mois");
     auto* ok = new KiFlaXP("Command1", "Ok", "valider");
     ok->Confirmer();
-    connect(debut_mois, &KiFlaXP::clicked, this, [this] { debut->setDate(Debut_Mois(debut->date())); });
-    connect(fin_mois, &KiFlaXP::clicked, this, [this] { fin->setDate(Fin_Mois(fin->date())); });
+    const auto poser = [](QDateEdit* champ, const QDate& date) {
+        champ->stepBy(0);   // an impossible date that was typed there counts no more
+        champ->setDate(date);
+    };
+    connect(debut_mois, &KiFlaXP::clicked, this, [=, this] { poser(debut, Debut_Mois(debut->date())); });
+    connect(fin_mois, &KiFlaXP::clicked, this, [=, this] { poser(fin, Fin_Mois(fin->date())); });
     connect(ok, &KiFlaXP::clicked, this, &QDialog::accept);
 
     auto* grille = new QGridLayout(this);

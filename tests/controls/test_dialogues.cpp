@@ -121,11 +121,42 @@ private slots:
             QTest::keyClicks(&liste, tape);
             QCOMPARE(liste.currentText(), choisi);
         }
+        QComboBox types;
+        types.addItems({"TD", "C", "MP"});
+        types.show();
+        QTest::keyClicks(&types, "cm");   // no type is called so
+        QCOMPARE(types.currentText(), "TD");
         // A choice that takes its time, as that of a week does, is no pause between two letters.
         connect(&liste, &QComboBox::activated, &liste, [] { QTest::qSleep(QApplication::keyboardInputInterval() + 50); });
         QTest::keyClick(&liste, Qt::Key_Home);
         QTest::keyClicks(&liste, "11\b2");
         QCOMPARE(liste.currentText(), "12");
+    }
+
+    // Who has only looked at the names leaves the field as it was.
+    void Tab_Ne_Choisit_Rien_Que_Personne_N_A_Marque()
+    {
+        for (const bool libre : {false, true}) {
+            QWidget fenetre;
+            QComboBox liste(&fenetre);
+            liste.addItems({"Assistant", "Professeur"});
+            liste.setCurrentIndex(-1);
+            liste.setEditable(libre);
+            liste.setCurrentText("Doyen");
+            fenetre.show();
+            QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+            const QString avant = liste.currentText();
+            for (const auto& [tape, choisi] : {std::pair("", avant), {"x", avant}, {"px", avant}, {"p\b", avant}, {"pr", "Professeur"},
+                     {"", libre ? avant : "Professeur"}}) {
+                liste.setCurrentText(avant);   // which only changes a text that can be typed
+                liste.showPopup();
+                QTRY_VERIFY(liste.view()->hasFocus());
+                QTest::keyClicks(liste.view(), tape);
+                QTest::keyClick(liste.view(), Qt::Key_Tab);
+                QTRY_VERIFY(!liste.view()->isVisible());
+                QCOMPARE(liste.currentText(), choisi);
+            }
+        }
     }
 
     void Une_Longue_Liste_Dit_Combien_Elle_En_Tait()
@@ -178,10 +209,10 @@ private slots:
         QVERIFY(repondre(tranche, [&](QWidget& f) {
             taper(f, "DTPicker1", "15/2/2024");
             QTest::keyClick(f.focusWidget(), Qt::Key_Tab);
-            QTest::keyClicks(f.focusWidget(), "14/3/2024");
+            QTest::keyClicks(f.focusWidget(), "31/9/2024");
             Cliquer(&f, "Command2"), Cliquer(&f, "Command3"), Cliquer(&f, "Command1");
         }));
-        const Intervalle choisies{{2024, 2, 1}, {2024, 3, 31}};
+        const Intervalle choisies{{2024, 2, 1}, {2024, 9, 30}};
         QCOMPARE(confirme, choisies);
         QVERIFY(!repondre(choisies, [](QWidget& f) { Cliquer(&f, "Command2"), f.close(); }));
         QCOMPARE(confirme, choisies);
@@ -276,9 +307,11 @@ private slots:
         const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
         champ->show();
         QVERIFY(QTest::qWaitForWindowActive(champ.get()));
-        for (const auto& [tapee, lue] : {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}},
-                 {"31-11-26", {2026, 11, 30}}, {"29/2/28", {2028, 2, 29}}, {"31/12/27\b6", {2026, 12, 31}}})
+        for (const auto& [tapee, lue] :
+            {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}}, {"31-11-26", {2026, 11, 30}},
+                {"29/2/28", {2028, 2, 29}}, {"31/12/27\b6", {2026, 12, 31}}, {"30/3/27", {2027, 3, 30}}, {"30/03/2027", {2027, 3, 30}}})
             for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_unknown}) {
+                champ->setKeyboardTracking(!champ->keyboardTracking());   // one window waits for the whole date
                 champ->setDate({2027, 1, 30});
                 champ->clearFocus();
                 champ->setFocus(Qt::TabFocusReason);
@@ -311,6 +344,10 @@ private slots:
         QTest::keyClick(champ.get(), Qt::Key_Backspace);
         QTest::keyClicks(champ.get(), "1/12/2027");   // behind the 1 that stayed
         QCOMPARE(champ->date(), QDate(2027, 12, 11));
+
+        QTest::keyClick(champ.get(), Qt::Key_Return);
+        QTest::keyClicks(champ.get(), "05/10/2026");
+        QCOMPARE(champ->date(), QDate(2026, 10, 5));
     }
 
     // As from any other field; whichever way one comes in, a whole date can be typed.

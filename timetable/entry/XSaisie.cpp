@@ -543,6 +543,21 @@ void XSaisie::Lister_Specialistes()
     QToolTip::showText(specialistes->mapToGlobal(QPoint(0, specialistes->height())), Dire_Occupe(propose), specialistes);
 }
 
+// Letters and arrows lead past other subjects: the type and the teacher that those brought along don't stay.
+void XSaisie::Passer_A_La_Matiere()
+{
+    ListeChoix* premier = pages[0]->enseignants[0];
+    if (Type_De(type_a) == avec_matiere.type)
+        Montrer_Type(type_a, avant_matiere.type);
+    if (premier->currentText() == avec_matiere.enseignant && premier->currentText() != avant_matiere.enseignant) {
+        premier->Choisir_Valeur(avant_matiere.enseignant);
+        Marquer_Charge(premier);
+    }
+    avant_matiere = {Type_De(type_a), premier->currentText()};
+    Choisir_Matiere();
+    avec_matiere = {Type_De(type_a), premier->currentText()};
+}
+
 // Who is busy or refuses is not among the teachers: then nobody is the first one.
 void XSaisie::Choisir_Specialiste()
 {

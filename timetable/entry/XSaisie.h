@@ -86,6 +86,7 @@ private:
     void Choisir_Matiere();
     void Montrer_Libelle();
     void Lister_Specialistes();
+    void Passer_A_La_Matiere();
     void Choisir_Specialiste();
     QString Dire_Occupe(const QString& enseignant) const;
     void Choisir_Salle();
@@ -122,6 +123,11 @@ private:
     bool classes_listees = false;
     bool celon_dido = false;   // the box "Selon le Plan": off until the criteria of the subjects are opened
     bool montree = false;
+    struct
+    {
+        int type = -1;
+        QString enseignant;
+    } avant_matiere, avec_matiere;   // before and after the last subject was chosen
 
     QCheckBox *toutes_les_semaines, *seance_commune, *devoir_surveille, *toutes_les_classes;
     ListeChoix *choix_classe, *classe_proposee, *type_a, *type_b, *type_debut;

@@ -209,7 +209,7 @@ QWidget* XSaisie::Onglets_Groupes(int semaine)
 // Only the first group of the first week has a say in the rest of the dialog.
 void XSaisie::Relier_Premiere_Partie()
 {
-    Relier(pages[0], &PagePartie::Matiere_Choisie, this, [this] { Choisir_Matiere(); });
+    Relier(pages[0], &PagePartie::Matiere_Choisie, this, [this] { Passer_A_La_Matiere(); });
     Relier(pages[0], &PagePartie::Salle_Choisie, this, [this] { Choisir_Salle(); });
     Relier(pages[0]->avec_specialistes, &QCheckBox::clicked, this, [this] { Lister_Specialistes(); });
     Relier(pages[0]->choix_specialiste, &QComboBox::activated, this, [this] { Choisir_Specialiste(); });

@@ -138,6 +138,11 @@ void DossierStyle::Enregistrer_Style(const Dessin& dessin, const QString& texte)
     EcritureSure::Ecrire_Ensemble(fichiers);
 }
 
+bool DossierStyle::Est_Enregistre(Element element) const
+{
+    return QFile::exists(Chemin(QString::number(element) + fin_image));
+}
+
 void DossierStyle::Supprimer_Fichier(Element element) const
 {
     QFile::remove(Chemin(QString::number(element) + fin_image));

@@ -27,6 +27,7 @@ public:
     // All files or none. Throws Erreur.
     void Enregistrer_Style(const Dessin& dessin, const QString& texte) const;
 
+    bool Est_Enregistre(Element element) const;   // in a picture of its own
     void Supprimer_Fichier(Element element) const;
     QStringList Images() const;       // the stored files, but for the strip and the ground
     QStringList Essentiels() const;   // those that every save writes

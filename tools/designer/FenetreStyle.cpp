@@ -29,6 +29,8 @@
 #include <QRandomGenerator>
 #include <QStandardPaths>
 
+#include <algorithm>
+
 namespace Createur
 {
 namespace
@@ -223,6 +225,13 @@ void FenetreStyle::Enregistrer_Style(const DossierStyle& sous)
     enregistree = Empreinte();
     Montrer();
     Form2(style, this).exec();
+}
+
+// Their files go at once, even when the user then leaves the style as it was.
+bool FenetreStyle::Peut_Retablir(std::initializer_list<Element> elements)
+{
+    const auto images = std::ranges::count_if(elements, [this](Element element) { return style.Est_Enregistre(element); });
+    return images == 0 || Messages::Confirmer(this, Traduit("Images de ce style qui seront supprimées : %1").arg(images), true);
 }
 
 void FenetreStyle::Retablir(Element element)

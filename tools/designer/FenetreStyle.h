@@ -50,6 +50,7 @@ private:
     bool Modifie() const;
     QString Empreinte() const;   // changes with whatever of the drawing is saved
     void Construire_Texte_Style();
+    bool Peut_Retablir(std::initializer_list<Element> elements);
     void Retablir(Element element);
     void Supprimer_Images();
     void Choisir_Couleur(QRgb& couleur);

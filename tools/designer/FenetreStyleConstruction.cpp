@@ -117,7 +117,10 @@ QWidget* FenetreStyle::Construire_Scene()
     using namespace FichierStyle;
     echantillons = new Echantillons(dessin);
     Au_Changement(echantillons, &Echantillons::Couleur_Demandee, [this](int i) { Choisir_Couleur(dessin.couleurs[size_t(i)]); });
-    Au_Changement(echantillons, &Echantillons::Retablissement_Demande, [this](Element element) { Retablir(element); });
+    Au_Changement(echantillons, &Echantillons::Retablissement_Demande, [this](Element element) {
+        if (Peut_Retablir({element}))
+            Retablir(element);
+    });
     Au_Changement(echantillons, &Echantillons::Fond_Demande, [this] {
         echantillons->couleur_essayee.reset();
         Choisir_Couleur(dessin.transparente);
@@ -140,6 +143,8 @@ QWidget* FenetreStyle::Construire_Scene()
     Label20->setWordWrap(true);
     Apparence::Colorer(Label20, QPalette::WindowText, ::Couleurs::Encre);
     Au_Changement(Picture1, &Vignette::clicked, [this] {
+        if (!Peut_Retablir({Trait_H_Papier, Trait_V_Papier, Normale_Papier, Rattrapage_Papier}))
+            return;
         style.Supprimer_Fichier(Trait_H_Papier);
         style.Supprimer_Fichier(Trait_V_Papier);
         Retablir(Normale_Papier);

@@ -188,11 +188,15 @@ void FenetreCopie::Operer(const QStringList& tables, const std::function<void(co
 
 void FenetreCopie::Montrer(const QString& fichier)
 {
-    if (!grille || !grille->isVisible()) {
-        if (fichier.isEmpty() || choix_table->currentText().isEmpty())
-            throw Erreur(Traduit("Choisissez d'abord un fichier et une table."));
-        grille = new frmData(contexte, fichier, Choisi_Ou_Tape(choix_table));
-    }
+    const QString table = Choisi_Ou_Tape(choix_table);
+    if (fichier.isEmpty() || table.isEmpty())
+        throw Erreur(Traduit("Choisissez d'abord un fichier et une table."));
+    // The source and the destination look alike: who asks for one must not correct the other.
+    if (grille && grille->isVisible() && !(Meme_Fichier(grille->Fichier(), fichier) && Base::Egaux(grille->Table(), table))
+        && !grille->close())
+        return;
+    if (!grille || !grille->isVisible())
+        grille = new frmData(contexte, fichier, table);
     Mettre_Devant(grille);
 }
 

@@ -141,7 +141,7 @@ void frmData::Supprimer()
         return Messages::Dire(this, Traduit("Cliquez d'abord sur la ligne à supprimer."));
     if (!Autoriser())
         return;
-    if (const QString suites = modele.Suites(ligne); !suites.isEmpty() && !Confirmer_Suppression(this, modele.Nom_De(ligne), suites))
+    if (!Confirmer_Suppression(this, modele.Nom_De(ligne), modele.Suites(ligne)))
         return;
     modele.Supprimer(ligne);
     Aller(ligne);

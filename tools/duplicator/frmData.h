@@ -18,6 +18,7 @@ public:
     frmData(const Contexte& contexte, const QString& fichier, const QString& table);
 
     QString Fichier() const { return base.Chemin(); }
+    QString Table() const { return Nom_Table; }
 
 private:
     void Construire_Grille();

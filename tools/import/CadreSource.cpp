@@ -176,8 +176,14 @@ void CadreSource::Aligner_Colonnes()
         auto* Combo2 = Nomme<QComboBox>(Nom_Element("Combo2", c));
         Combo2->addItems(liste.entrees);
         Combo2->setCurrentIndex(-1);
-        Relier(Combo2, &QComboBox::textActivated, this,
-            [this, colonne = c](const QString& choisi) { Poser_Colonne(colonne, Remplacer(Colonne(colonne), {}, choisi)); });
+        // Letters and arrows lead past other values to the one that is meant.
+        Relier(Combo2, &QComboBox::textActivated, this, [this, colonne = c](const QString& choisi) {
+            Liste& sienne = listes[colonne];
+            if (const QStringList valeurs = Colonne(colonne); valeurs != sienne.apres)
+                sienne.avant = valeurs;
+            Poser_Colonne(colonne, Remplacer(sienne.avant, {}, choisi));
+            sienne.apres = Colonne(colonne);
+        });
         grille_listes->setIndexWidget(grille_listes->model()->index(0, c), Combo2);
     }
 }

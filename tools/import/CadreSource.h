@@ -46,6 +46,7 @@ private:
     {
         QString nom;
         QStringList entrees;
+        QStringList avant = {}, apres = {};   // the column, before and after the last choice
     };
     // As it was drawn: it may end above or before its start.
     struct Selection

@@ -125,6 +125,19 @@ private slots:
         QCOMPARE(Trouver<QLabel>("Label4")->text(), "2");
     }
 
+    // The first letters lead to "Chimie".
+    void Une_Matiere_Depassee_Ne_Laisse_Rien()
+    {
+        poste->Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Chimie organique')");
+        poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`) VALUES ('Khelifi', 'Chimie')");
+        Ouvrir();
+        Taper("CbNat", "td");
+        Cliquer("ChkSpecial");
+        Taper("CbMat", "chimie organique");
+        QCOMPARE(Trouver<QLabel>("Label4")->text(), "2");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "");
+    }
+
     void Les_Specialistes_Laissent_Le_Type_Choisi()
     {
         poste->Ecrire("UPDATE `Matière` SET `Type`=1");

@@ -108,7 +108,11 @@ private slots:
     void Retablit_Un_Element()
     {
         const Atelier a("Arrondi");
-        QTest::mouseDClick(a.Trouver("Picture6"), Qt::LeftButton);
+        const auto avant = Etat_Des_Styles(a.banc);
+        QVERIFY(Message([&] { QTest::mouseDClick(a.Trouver("Picture6"), Qt::LeftButton); }, QMessageBox::Cancel).endsWith(": 1"));
+        QVERIFY(Message([&] { QTest::keyClick(a.Trouver("Picture1"), Qt::Key_Space); }, QMessageBox::Cancel).endsWith(": 4"));
+        QCOMPARE(Etat_Des_Styles(a.banc), avant);
+        Message([&] { QTest::mouseDClick(a.Trouver("Picture6"), Qt::LeftButton); });
         QVERIFY(!a.Trouver<QAbstractButton>("Check9")->isChecked());
         a.Enregistrer();
         const auto etat = Etat_Des_Styles(a.banc);

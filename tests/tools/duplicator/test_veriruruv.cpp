@@ -211,9 +211,9 @@ private slots:
         const Reponses oui(QMessageBox::Yes);
         e.Cliquer("Command3");
         QCOMPARE(Compter(Base::Fichier(e.destination), "Salle WHERE `Nom`='Zorro'"), 1);
-        fenetre->close();
-        e.Cliquer("Command6");
+        e.Cliquer("Command6");   // the source is still open
         const QPointer<QWidget> copie = Attendre("frmDataTable");
+        QVERIFY(Controle<QLabel>(copie, "Lbl_Fichier")->text().contains(QFileInfo(e.destination).fileName()));
         e.Cliquer("Command3");
         QVERIFY(!copie);
     }
@@ -302,7 +302,9 @@ private slots:
         Ecrire(QApplication::focusWidget(), "Nouvelle");
         Cliquer(fenetre, "cmdUpdate");
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Nouvelle'"), 1);
-        Cliquer(fenetre, "cmdDelete");
+        QCOMPARE(Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::No), "Supprimer « Nouvelle » ?");
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Nouvelle'"), 1);
+        Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::Yes);
         QCOMPARE(Controle<QLabel>(fenetre, "datPrimaryRS_Place")->text(), "24/24");
         Cliquer(fenetre, "datPrimaryRS_Premier");
         QVERIFY(Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::No).contains("Séances et autres lignes"));

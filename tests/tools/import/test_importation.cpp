@@ -128,7 +128,7 @@ private slots:
         QTest::mouseClick(listes, Qt::LeftButton, {}, listes->actionGeometry(e.Trouver<QAction>("Civilité")).center());
         e.Cliquer("KiFlaXP1");
         QCOMPARE(e.Etiquette("LabNConformes"), "3");
-        e.Choisir("Combo2(2)", "Melle");
+        QTest::keyClicks(e.Trouver<QComboBox>("Combo2(2)"), "Melle");   // by way of "Mr"
         QCOMPARE(Colonne_De(e.source, 2), QStringList({"Mr", "Melle", "mme", "Melle"}));
 
         Essai::Cliquer_Cellule(e.source, 0, 2);
