@@ -62,6 +62,17 @@ private slots:
         QCOMPARE(noms->currentIndex(), 3);
     }
 
+    void Un_Nom_Se_Tape_Sur_La_Grille()
+    {
+        FenetreEmplois poste;
+        for (const char* nom : {"GL1 E", "RT1 B"}) {
+            poste.Trouver("Seance1(0)")->setFocus();
+            for (const char lettre : QByteArray(nom).toLower())
+                QTest::keyClick(poste.fenetre->focusWidget(), lettre);
+            QCOMPARE(poste.Texte("Label4"), nom);
+        }
+    }
+
     void Echap_Demande_Avant_D_Inverser_Une_Semaine()
     {
         FenetreEmplois poste;
