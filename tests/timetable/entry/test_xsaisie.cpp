@@ -349,7 +349,10 @@ private slots:
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Toumi");
         Taper("CbMat", "ana");
         const auto valider = [this] { QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return); };
-        QCOMPARE(Message(valider), "Salle 04 n'est pas libre à cette heure");   // who types without looking
+        Cliquer("Semaine");
+        Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);   // who types without looking is at the other week already
+        Trouver<QWidget>("CbMatB")->setFocus();
+        QCOMPARE(Message(valider), "Salle 04 n'est pas libre à cette heure");
         QVERIFY(dialogue->isVisible() && Trouver<QWidget>("CbSalle1")->hasFocus());
         Taper("CbEns1", "trabelsi");
         QTest::keyClick(dialogue->focusWidget(), Qt::Key_Home);   // nobody, then
