@@ -15,6 +15,7 @@
 #include <QStyledItemDelegate>
 #include <QTabWidget>
 #include <QToolButton>
+#include <QToolTip>
 
 class TestXSaisie : public QObject
 {
@@ -358,6 +359,19 @@ private slots:
         QTest::keyClick(dialogue->focusWidget(), Qt::Key_Home);   // nobody, then
         valider();
         QVERIFY(!dialogue->isVisible());
+    }
+
+    void Une_Explication_Laisse_Voir_Le_Champ_Suivant()
+    {
+        Ouvrir();
+        Taper("CbSalle1", "xyz");
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Tab);
+        const QWidget* suivant = dialogue->focusWidget();
+        QCOMPARE(suivant->objectName(), "CbEns1");
+        QTest::qWait(200);   // it comes back once the focus has gone
+        QVERIFY(QToolTip::text().contains("xyz"));
+        for (const QWidget* bulle : QApplication::topLevelWidgets())
+            QVERIFY(!bulle->inherits("QTipLabel") || !bulle->geometry().intersects({suivant->mapToGlobal(QPoint()), suivant->size()}));
     }
 
     void Une_Liste_Ouverte_Se_Quitte_Par_Tab()
