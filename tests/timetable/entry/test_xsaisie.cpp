@@ -692,7 +692,7 @@ private slots:
         Cliquer("Frame1");
         QVERIFY(!Trouver<QWidget>("Picture1")->isVisible());
         Cliquer("Option2");
-        Ecrire(Trouver<QComboBox>("Natu")->lineEdit(), "VACataire");
+        Ecrire(Trouver<QComboBox>("Natu")->lineEdit(), "vac");
         Cliquer("Command15");
         QCOMPARE(Trouver<QToolButton>("Nb")->text(), "1");
         QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("CbEns1")->currentText(), "ChimieKhelifi");
