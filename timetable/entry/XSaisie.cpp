@@ -515,7 +515,9 @@ void XSaisie::Montrer_Libelle()
 void XSaisie::Choisir_Matiere()
 {
     const QString nom = pages[0]->matiere->currentText();
-    if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
+    if (a_l_ouverture.Type_Seance > 0 && nom == a_l_ouverture.parties[0].matiere) {
+        Montrer_Type(type_a, a_l_ouverture.Type_Seance);   // a wrong key is taken back
+    } else if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
         const int type = matiere->type.value_or(std::max(1, Type_De(type_a)));   // an imported subject may have none
         if (type >= 0 && type <= offre.Types().Nombre_Lus()) {
             type_a->setCurrentIndex(type);

@@ -441,6 +441,8 @@ private slots:
     void Une_Seance_Inchangee_Laisse_La_Semaine()
     {
         poste->Poser("GL2", "Lundi2", Seance_De("Analyse", "Labo 1", "Khelifi", "09:45"));
+        poste->Ecrire("UPDATE `Emplois` SET `TypeS1`=3");
+        poste->Ecrire("UPDATE `Matière` SET `Type`=1");
         poste->vues.Afficher_Emploi(demande.vue, {}, poste->grille, poste->semaine);
         Edition edition(poste->contexte, poste->conflits, demande.vue, poste->grille, poste->semaine);
         for (const bool changee : {false, true}) {
@@ -448,6 +450,8 @@ private slots:
             Dans(
                 "XSaisie", [&] { a_valider = XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr); },
                 [&](QWidget* d) {
+                    for (const Qt::Key touche : {Qt::Key_Up, Qt::Key_Down})   // another subject by mistake, taken back
+                        QTest::keyClick(d->focusWidget(), touche);
                     if (changee)
                         Choisir(d, "CbSalle1", "Amphi");
                     QTest::keyClick(d->focusWidget(), Qt::Key_Return);
