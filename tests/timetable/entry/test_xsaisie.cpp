@@ -249,6 +249,15 @@ private slots:
         QCOMPARE(Trouver<QLineEdit>("Text2")->text(), "09:40");
         QTest::keyClick(dialogue.get(), Qt::Key_Escape);
         QCOMPARE(Saisie()[Seine::Debut], "09:40");   // a step counts at once
+        for (const auto& [fleches, apres] :
+            {std::pair(QList{Qt::Key_Up, Qt::Key_Up, Qt::Key_Down}, 95), {{Qt::Key_Up, Qt::Key_Down}, 90}, {{Qt::Key_Down}, 90}}) {
+            poste->semaine[{1, 2}].seine = Seance_De("Chimie", "", "", "09:45");
+            Ouvrir();
+            for (const Qt::Key fleche : fleches)   // taken back, too
+                Pas("UpDown1", fleche);
+            QCOMPARE(Saisie()[Seine::Duree].toInt(), apres);
+            QCOMPARE((dialogue->Resultat() == poste->semaine[{1, 2}]), apres == 90);
+        }
     }
 
     // The lower limit holds on the way down, the upper one on the way up: a drawn or imported length doesn't jump.
