@@ -327,6 +327,7 @@ void ActesSeances::Paste_Copie()
         return Messages::Avertir(&fenetre, contexte.textes.Texte(Numerote::Copie_Inutilisable));
     if (!Confirmer_Toutes_Semaines())
         return;
+    pupitre.statistiques.hide();                                           // a whole week doesn't change unseen
     std::map<Position, Seine> collees(seances->begin(), seances->end());   // every other place is emptied
     RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
     for (const Position& place : emploi.semaine.Places(true)) {
@@ -354,6 +355,7 @@ void ActesSeances::Effacer_Totalite_Classe()
         return Messages::Dire(&fenetre, raison);
     if (!Confirmer_Toutes_Semaines())
         return;
+    pupitre.statistiques.hide();
     for (const Position& place : emploi.semaine.Places(true))
         edition.Effacer(place);
     Montrer(edition.Changed());
