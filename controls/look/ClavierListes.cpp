@@ -99,12 +99,12 @@ void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
         emit liste->textActivated(liste->itemText(rang));
 }
 
-// Below the list, or above it while it is open.
+// Below the list, or above it while it is open. Once the next field is being filled it lies on the list itself, and hides nothing else.
 void Montrer_Explication(QComboBox* liste)
 {
     const QWidget* lignes = QApplication::activePopupWidget();
     const bool ouverte = lignes && lignes->parentWidget() == liste;
-    const QPoint place(0, ouverte ? -2 * liste->height() : liste->height());
+    const QPoint place(0, ouverte ? -2 * liste->height() : liste->hasFocus() ? liste->height() : -liste->height() / 2);
     QToolTip::showText(liste->mapToGlobal(place), ClavierListes::Explication(liste), liste);
 }
 

@@ -282,6 +282,8 @@ void PanneauRapport::showEvent(QShowEvent* evenement)
     QFrame::showEvent(evenement);
     Placer();
     raise();
+    if (grille.isAncestorOf(window()->focusWidget()))   // or the next key would change the session that it hides
+        setFocus();
 }
 
 void PanneauRapport::mousePressEvent(QMouseEvent* evenement)

@@ -9,6 +9,7 @@
 #include <QGuiApplication>
 #include <QListWidget>
 #include <QScreen>
+#include <QTabWidget>
 #include <QToolTip>
 
 QString DialogueSeance::Titre(const Textes& textes, Vue::Genre genre)
@@ -62,7 +63,7 @@ bool DialogueSeance::Reste_Vide(QWidget* dialogue)
     ListeChoix* premiere = nullptr;
     for (ListeChoix* liste : dialogue->findChildren<ListeChoix*>()) {
         const QString explication = ClavierListes::Explication(liste);
-        if (explication.isEmpty() || !liste->currentText().isEmpty() || !liste->isVisibleTo(liste->parentWidget()))
+        if (explication.isEmpty() || !liste->currentText().isEmpty() || !liste->isEnabled() || !liste->isVisibleTo(liste->parentWidget()))
             continue;
         explications << explication;
         ClavierListes::Expliquer(liste, {});
@@ -71,6 +72,9 @@ bool DialogueSeance::Reste_Vide(QWidget* dialogue)
     if (!premiere)
         return false;
     explications.removeDuplicates();
+    for (QWidget* page = premiere; page != dialogue; page = page->parentWidget())   // it may be that of another group or week
+        for (QTabWidget* onglets : dialogue->findChildren<QTabWidget*>())
+            onglets->setCurrentWidget(page);
     premiere->setFocus();
     Messages::Avertir(dialogue, explications.join('\n'));
     return true;

@@ -282,7 +282,7 @@ void Seance::Cliquer(Qt::MouseButton bouton, bool sur_absence)
     const std::optional<Demande> demande = Decider_Clic(cellule, affichage, droits, touches, Flottante(), sur_absence);
     if (cellule.Groupe && !demande)
         QApplication::beep();
-    if (!demande && !droits.Pointer && (touches.Ctrl || touches.Maj))   // the advice tells why nothing is recorded
+    if (!demande && (touches.Ctrl || touches.Maj))   // the advice tells why nothing is recorded
         QToolTip::showText(QCursor::pos(), conseils.seance, this);
     if (!demande || (bouton == Qt::MiddleButton && demande != Emploi_Enseignant))
         return;

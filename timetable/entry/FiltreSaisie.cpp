@@ -1,5 +1,6 @@
 #include "timetable/entry/FiltreSaisie.h"
 
+#include "common/run/Lettres.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
@@ -55,6 +56,18 @@ const Panneau& Forme(FiltreSaisie::Genre genre)
                 {"Ch_Nat", "Nature", "Natu", &C::Ens_Natu, &O::statuts}}},
     };
     return panneaux[genre];
+}
+
+// "inf" stands for "INF", or nobody would be offered. What isn't the beginning of just one entry stays as typed, and so do numbers.
+QString Choisi_Ou_Commence(const QComboBox* liste)
+{
+    const QString tape = Choisi_Ou_Tape(liste), lettres = Lettres(tape.trimmed());
+    QStringList commencent;
+    for (int rang = 1; rang < liste->count() && !lettres.isEmpty() && lettres[0].isLetter(); ++rang)
+        if (const QString nom = liste->itemData(rang).toString();
+            Lettres(nom).startsWith(lettres) || Lettres(liste->itemText(rang)).startsWith(lettres))
+            commencent << nom;
+    return commencent.size() == 1 ? commencent[0] : tape;
 }
 }
 
@@ -185,7 +198,7 @@ void FiltreSaisie::Enregistrer()
     for (CriteresSaisie* choix : {&offre.choix, &stockes}) {
         choix->*forme.actif = avec_selection->isChecked();
         for (size_t c = 0; c < criteres.size(); ++c)
-            choix->*forme.criteres[c].valeur = Choisi_Ou_Tape(criteres[c]);
+            choix->*forme.criteres[c].valeur = Choisi_Ou_Commence(criteres[c]);
         if (genre == Matieres)
             choix->Mat_Dido = option->isChecked();
     }

@@ -265,6 +265,11 @@ Cellule XSaisie::Ecrite() const
     return Ecrire_Seance(cellule, saisie, demande.vue, offre.Types());
 }
 
+const Cellule& XSaisie::Avant() const
+{
+    return demande.position ? semaine[*demande.position] : semaine.SeanceTmp;
+}
+
 void XSaisie::Valider()
 {
     if (!Verifier_Debut())
@@ -303,8 +308,7 @@ void XSaisie::Valider()
 bool XSaisie::Inchangee() const
 {
     const auto attend = [&](const auto& attente) { return demande.position && attente.first.position == *demande.position; };
-    const Cellule& avant = demande.position ? semaine[*demande.position] : semaine.SeanceTmp;   // without the steps that count at once
-    return cellule == avant && saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
+    return cellule == Avant() && saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
         && std::ranges::none_of(semaine.a_ecrire, attend);
 }
 
@@ -447,9 +451,15 @@ void XSaisie::Changer_Duree(int pas)
     if (allongee && (horaire_liste.debut + saisie.duree > Creneau::minuit || Seance_Occupee()))
         return;
     champ_duree->setText(QString::number(saisie.duree));
-    if (allongee)
-        cellule = Ecrite();
+    if (allongee || cellule != Avant())
+        Compter_Pas();
     Refaire_Listes();
+}
+
+// What one step has changed at once, the next one takes back.
+void XSaisie::Compter_Pas()
+{
+    cellule = saisie == a_l_ouverture ? Avant() : Ecrite();
 }
 
 void XSaisie::Changer_Debut(int pas)
@@ -464,7 +474,7 @@ void XSaisie::Changer_Debut(int pas)
     if (Seance_Occupee())
         return;
     champ_debut->setText(saisie.debut);
-    cellule = Ecrite();
+    Compter_Pas();
     Refaire_Listes();
 }
 
@@ -515,7 +525,9 @@ void XSaisie::Montrer_Libelle()
 void XSaisie::Choisir_Matiere()
 {
     const QString nom = pages[0]->matiere->currentText();
-    if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
+    if (a_l_ouverture.Type_Seance > 0 && nom == a_l_ouverture.parties[0].matiere) {
+        Montrer_Type(type_a, a_l_ouverture.Type_Seance);   // a wrong key is taken back
+    } else if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
         const int type = matiere->type.value_or(std::max(1, Type_De(type_a)));   // an imported subject may have none
         if (type >= 0 && type <= offre.Types().Nombre_Lus()) {
             type_a->setCurrentIndex(type);

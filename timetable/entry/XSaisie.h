@@ -62,10 +62,11 @@ private:
 
     void Remplir_Depuis_Cellule();
     void Remplir_Listes();
-    void Refaire_Listes();    // for other hours or weeks; what was chosen stays
-    void Montrer();           // the session in the controls
-    void Relever();           // what the controls say
-    Cellule Ecrite() const;   // the cell with what was entered
+    void Refaire_Listes();          // for other hours or weeks; what was chosen stays
+    void Montrer();                 // the session in the controls
+    void Relever();                 // what the controls say
+    Cellule Ecrite() const;         // the cell with what was entered
+    const Cellule& Avant() const;   // without the steps that count at once
     bool Inchangee() const;
     bool Manque_Matiere(bool en_semaine_b);
     void Expliquer_Absents();
@@ -79,6 +80,7 @@ private:
     void Changer_Minutes();
     void Changer_Duree(int pas);
     void Changer_Debut(int pas);
+    void Compter_Pas();
     void Suivre_Debut();
     bool Seance_Occupee();
     bool Verifier_Debut();

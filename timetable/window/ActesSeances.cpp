@@ -11,6 +11,7 @@
 #include "timetable/attendance/PresencesTenues.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
+#include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/views/RenduVue.h"
 #include "controls/week/BarreEmploi.h"
 #include "common/school/Listes.h"
@@ -62,11 +63,18 @@ ActesSeances::ActesSeances(Pupitre& pupitre)
         if (Confirmer_Annulation())
             Annuler();
     });
-    pupitre.clavier.Lier(Qt::Key_Escape, [this] { Basculer_Marques(false); });
-    pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_Escape, [this] { Basculer_Marques(true); });
-    pupitre.clavier.Lier(Qt::CTRL | Qt::Key_X, [this] { Creer_Controle(); });
+    // What the statistics cover isn't changed by a key that is meant for them.
+    const auto en_vue = [this](auto acte) {
+        return [this, acte](auto... touches) {
+            if (this->pupitre.statistiques.isHidden() || qobject_cast<Seance*>(fenetre.focusWidget()))
+                acte(touches...);
+        };
+    };
+    pupitre.clavier.Lier(Qt::Key_Escape, en_vue([this] { Basculer_Marques(false); }));
+    pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_Escape, en_vue([this] { Basculer_Marques(true); }));
+    pupitre.clavier.Lier(Qt::CTRL | Qt::Key_X, en_vue([this] { Creer_Controle(); }));
     pupitre.clavier.Lier_Toujours(   // that of the keypad too
-        Qt::Key_Delete, [this](Qt::KeyboardModifiers touches) { Effacer_Rattrapage(touches & ~Qt::KeypadModifier); });
+        Qt::Key_Delete, en_vue([this](Qt::KeyboardModifiers touches) { Effacer_Rattrapage(touches & ~Qt::KeypadModifier); }));
 }
 
 QString ActesSeances::Empechement() const
@@ -319,6 +327,7 @@ void ActesSeances::Paste_Copie()
         return Messages::Avertir(&fenetre, contexte.textes.Texte(Numerote::Copie_Inutilisable));
     if (!Confirmer_Toutes_Semaines())
         return;
+    pupitre.statistiques.hide();                                           // a whole week doesn't change unseen
     std::map<Position, Seine> collees(seances->begin(), seances->end());   // every other place is emptied
     RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
     for (const Position& place : emploi.semaine.Places(true)) {
@@ -346,6 +355,7 @@ void ActesSeances::Effacer_Totalite_Classe()
         return Messages::Dire(&fenetre, raison);
     if (!Confirmer_Toutes_Semaines())
         return;
+    pupitre.statistiques.hide();
     for (const Position& place : emploi.semaine.Places(true))
         edition.Effacer(place);
     Montrer(edition.Changed());

@@ -36,6 +36,7 @@
 #include <QCloseEvent>
 #include <QElapsedTimer>
 #include <QGridLayout>
+#include <QKeyEvent>
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
@@ -184,14 +185,6 @@ void Emploi2::Lier_Touches()
         if (Listes::Completes(contexte))
             emit Aide_Demandee();
     });
-    // A letter typed over the grid goes to the list of names from then on; the keys that a session understands do not.
-    constexpr std::pair<int, int> alphabets[] = {{Qt::Key_A, Qt::Key_Z}, {0x0621, 0x064A}};   // the key of an Arabic letter is its Unicode
-    for (const auto& [premiere, derniere] : alphabets)
-        for (int lettre = premiere; lettre <= derniere; ++lettre)
-            pupitre.clavier.Lier(Qt::Key(lettre), [this] {
-                if (qobject_cast<Seance*>(focusWidget()) && !pupitre.statistiques.isVisible())
-                    choix->Prendre_Focus();
-            });
 }
 
 void Emploi2::Relier_Choix()
@@ -614,6 +607,18 @@ void Emploi2::changeEvent(QEvent* evenement)
     }
     if (evenement->type() == QEvent::ContentsRectChange)
         Disposer();
+}
+
+// What is typed over the grid begins a name in the list. The keys that a session understands don't come here.
+void Emploi2::keyPressEvent(QKeyEvent* evenement)
+{
+    const QString texte = evenement->text();
+    const bool lettre = !texte.isEmpty() && texte[0].isLetterOrNumber()
+        && !(evenement->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
+    if (!lettre || QApplication::mouseButtons() != Qt::NoButton || !qobject_cast<Seance*>(focusWidget())
+        || pupitre.statistiques.isVisible())
+        return QWidget::keyPressEvent(evenement);
+    choix->Taper_Nom(evenement);
 }
 
 void Emploi2::closeEvent(QCloseEvent* evenement)

@@ -10,6 +10,7 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QListWidget>
 #include <QRadioButton>
@@ -287,9 +288,12 @@ Listes::Filtre PanneauChoix::Filtre() const
     return filtre;
 }
 
-void PanneauChoix::Prendre_Focus()
+void PanneauChoix::Taper_Nom(QKeyEvent* lettre)
 {
+    if (!choix_nom->isEnabled())
+        return;
     choix_nom->setFocus();
+    QApplication::sendEvent(choix_nom, lettre);
 }
 
 QString PanneauChoix::Nom() const

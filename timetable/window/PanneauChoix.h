@@ -7,6 +7,7 @@
 
 class QCheckBox;
 class QComboBox;
+class QKeyEvent;
 class QLabel;
 class QListWidget;
 class QRadioButton;
@@ -32,8 +33,8 @@ public:
 
     Listes::Filtre Filtre() const;
     QString Nom() const;
-    QStringList Noms() const;   // all that the list offers, filled anew
-    void Prendre_Focus();       // the names can be typed
+    QStringList Noms() const;            // all that the list offers, filled anew
+    void Taper_Nom(QKeyEvent* lettre);   // the first one of a name, typed elsewhere
     void Montrer_Nom(const QString& nom);
     void Montrer_Souhaits(bool comptent);   // the entry dialog can change it, too
     void Verrouiller(bool verrou);          // while edits are not stored, nothing else can be shown

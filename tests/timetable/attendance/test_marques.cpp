@@ -588,6 +588,8 @@ private slots:
         poste.Montrer("Enseignant", "Chebbi");
         supprimer();
         QVERIFY(QToolTip::text().contains("Classes"));
+        poste.Toucher("Seance3(1)", milieu, Qt::ShiftModifier);
+        QVERIFY(QToolTip::text().contains("dans l'emploi de la classe"));
         poste.Montrer("Classe", A);
         poste.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE DELETE ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         Message(supprimer);

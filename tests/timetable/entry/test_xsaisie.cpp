@@ -15,6 +15,7 @@
 #include <QStyledItemDelegate>
 #include <QTabWidget>
 #include <QToolButton>
+#include <QToolTip>
 
 class TestXSaisie : public QObject
 {
@@ -261,6 +262,15 @@ private slots:
         QCOMPARE(Trouver<QLineEdit>("Text2")->text(), "09:40");
         QTest::keyClick(dialogue.get(), Qt::Key_Escape);
         QCOMPARE(Saisie()[Seine::Debut], "09:40");   // a step counts at once
+        for (const auto& [fleches, apres] :
+            {std::pair(QList{Qt::Key_Up, Qt::Key_Up, Qt::Key_Down}, 95), {{Qt::Key_Up, Qt::Key_Down}, 90}, {{Qt::Key_Down}, 90}}) {
+            poste->semaine[{1, 2}].seine = Seance_De("Chimie", "", "", "09:45");
+            Ouvrir();
+            for (const Qt::Key fleche : fleches)   // taken back, too
+                Pas("UpDown1", fleche);
+            QCOMPARE(Saisie()[Seine::Duree].toInt(), apres);
+            QCOMPARE((dialogue->Resultat() == poste->semaine[{1, 2}]), apres == 90);
+        }
     }
 
     // The lower limit holds on the way down, the upper one on the way up: a drawn or imported length doesn't jump.
@@ -362,12 +372,28 @@ private slots:
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Toumi");
         Taper("CbMat", "ana");
         const auto valider = [this] { QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return); };
-        QCOMPARE(Message(valider), "Salle 04 n'est pas libre à cette heure");   // who types without looking
+        Cliquer("Semaine");
+        Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);   // who types without looking is at the other week already
+        Trouver<QWidget>("CbMatB")->setFocus();
+        QCOMPARE(Message(valider), "Salle 04 n'est pas libre à cette heure");
         QVERIFY(dialogue->isVisible() && Trouver<QWidget>("CbSalle1")->hasFocus());
         Taper("CbEns1", "trabelsi");
         QTest::keyClick(dialogue->focusWidget(), Qt::Key_Home);   // nobody, then
         valider();
         QVERIFY(!dialogue->isVisible());
+    }
+
+    void Une_Explication_Laisse_Voir_Le_Champ_Suivant()
+    {
+        Ouvrir();
+        Taper("CbSalle1", "xyz");
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Tab);
+        const QWidget* suivant = dialogue->focusWidget();
+        QCOMPARE(suivant->objectName(), "CbEns1");
+        QTest::qWait(200);   // it comes back once the focus has gone
+        QVERIFY(QToolTip::text().contains("xyz"));
+        for (const QWidget* bulle : QApplication::topLevelWidgets())
+            QVERIFY(!bulle->inherits("QTipLabel") || !bulle->geometry().intersects({suivant->mapToGlobal(QPoint()), suivant->size()}));
     }
 
     void Une_Liste_Ouverte_Se_Quitte_Par_Tab()
@@ -437,6 +463,8 @@ private slots:
     void Une_Seance_Inchangee_Laisse_La_Semaine()
     {
         poste->Poser("GL2", "Lundi2", Seance_De("Analyse", "Labo 1", "Khelifi", "09:45"));
+        poste->Ecrire("UPDATE `Emplois` SET `TypeS1`=3");
+        poste->Ecrire("UPDATE `Matière` SET `Type`=1");
         poste->vues.Afficher_Emploi(demande.vue, {}, poste->grille, poste->semaine);
         Edition edition(poste->contexte, poste->conflits, demande.vue, poste->grille, poste->semaine);
         for (const bool changee : {false, true}) {
@@ -444,6 +472,8 @@ private slots:
             Dans(
                 "XSaisie", [&] { a_valider = XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr); },
                 [&](QWidget* d) {
+                    for (const Qt::Key touche : {Qt::Key_Up, Qt::Key_Down})   // another subject by mistake, taken back
+                        QTest::keyClick(d->focusWidget(), touche);
                     if (changee)
                         Choisir(d, "CbSalle1", "Amphi");
                     QTest::keyClick(d->focusWidget(), Qt::Key_Return);
@@ -688,7 +718,7 @@ private slots:
         Cliquer("Frame1");
         QVERIFY(!Trouver<QWidget>("Picture1")->isVisible());
         Cliquer("Option2");
-        Ecrire(Trouver<QComboBox>("Natu")->lineEdit(), "VACataire");
+        Ecrire(Trouver<QComboBox>("Natu")->lineEdit(), "vac");
         Cliquer("Command15");
         QCOMPARE(Trouver<QToolButton>("Nb")->text(), "1");
         QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("CbEns1")->currentText(), "ChimieKhelifi");

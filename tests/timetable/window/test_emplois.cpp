@@ -480,8 +480,13 @@ private slots:
         const int avant = poste.Compter("Ratrap");
         poste.Ouvrir(true);
         QVERIFY(poste.Trouver<Seance>("Seance1(0)")->Montree().RattrapageL);
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete, Qt::KeypadModifier);   // there are two such keys
-        QCOMPARE(poste.Compter("Ratrap"), avant - 1);
+        poste.Trouver("Seance1(0)")->setFocus();
+        poste.Trouver("Frame5")->show();   // lies over it
+        for (const int reste : {avant, avant - 1}) {
+            QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete, Qt::KeypadModifier);   // there are two such keys
+            QCOMPARE(poste.Compter("Ratrap"), reste);
+            poste.Trouver("Frame5")->hide();
+        }
     }
 
     void Une_Lettre_Mene_A_La_Liste_Des_Noms()
@@ -491,6 +496,12 @@ private slots:
             poste.Trouver("Seance1(0)")->setFocus();
             QTest::sendKeyEvent(QTest::Click, poste.fenetre->windowHandle(), Qt::Key(lettre), QString(lettre), Qt::NoModifier);
             QCOMPARE(poste.fenetre->focusWidget()->objectName(), "Combo2");
+        }
+        for (const char* nom : {"GL1 E", "RT1 B"}) {   // its first letter counts, too
+            poste.Trouver("Seance1(0)")->setFocus();
+            for (const char lettre : QByteArray(nom).toLower())
+                QTest::keyClick(poste.fenetre->focusWidget(), lettre);
+            QCOMPARE(poste.Texte("Label4"), nom);
         }
     }
 

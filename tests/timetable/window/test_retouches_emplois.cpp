@@ -634,7 +634,9 @@ private slots:
         const Base& base = poste.contexte.base;
         Poser(poste.contexte.base, "GL1 A", "Samedi9", Seance_De("Droit", "S 3", "Jaziri", "18:00"));
         poste.fenetre->Raf_Memoire();
+        poste.Trouver("Frame5")->show();
         poste.fenetre->Actes().Effacer_Totalite_Classe();
+        QVERIFY(poste.Trouver("Frame5")->isHidden());   // the user sees what is gone
         poste.Cliquer("KiFlaXP1");
         QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
         poste.fenetre->Actes().Effacer_Totalite_Classe();
