@@ -59,7 +59,10 @@ QWidget* ListesReference::Boutons(
     Fiche* fiche, const QString& ajouter, const QString& supprimer, const std::function<void()>& ajout, KiFlaXP* autre)
 {
     auto *plus = Cadres::Bouton(ajouter, "Ajouter", "ajouter"), *moins = Cadres::Bouton(supprimer, "Supprimer", "supprimer");
-    Relier(plus, &KiFlaXP::clicked, this, [fiche, ajout] { ajout ? ajout() : fiche->Ajouter(); });
+    Relier(plus, &KiFlaXP::clicked, this, [fiche, ajout] {
+        ajout ? ajout() : fiche->Ajouter();
+        fiche->Commencer();   // blanks typed on the buttons would press them: "Supprimer" is the next one
+    });
     Relier(moins, &KiFlaXP::clicked, this, [this, fiche] { Supprimer(fiche); });
     return Cadres::Rangee(autre ? QList<QWidget*>{plus, moins, autre} : QList<QWidget*>{plus, moins});
 }

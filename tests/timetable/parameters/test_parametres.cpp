@@ -47,7 +47,7 @@ private slots:
         QCOMPARE(e.Trouver<QLabel>("Label13")->text(), "/2028");
         for (const auto& [ident, nom] : {std::pair{"INF", "Informatique"}, {"GE", "Gestion"}}) {
             e.Cliquer("cmdAdd");
-            e.Taper("Text2", ident);
+            QTest::keyClicks(QApplication::focusWidget(), ident);
             e.Taper("Text3", nom);
         }
         e.Cliquer("CmdAdd2");
@@ -112,6 +112,7 @@ private slots:
         e.Cliquer("Command4");
         QCOMPARE(Avis(), "Tranches Horaires Générées");
         QVERIFY(e.Trouver<QLabel>("Adodc7_Place")->text().endsWith("/28"));
+        QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Tranche"), semestres);
     }
 
     // A failure is told, the window stays, and what was typed can be mended.
