@@ -325,6 +325,7 @@ private slots:
         for (const auto& [table, nom] : {std::pair{"Etudiant", "اللقب"}, {"Enseignant", "اللقب"}, {"Salle", "الاسم"}})
             QCOMPARE(legende.De_Colonne(table, "Nom"), nom);
         QCOMPARE(legende.De_Colonne("Etudiant", "Prénom"), "الاسم");
+        QCOMPARE(Nom_Grade("() ", false), "");
     }
 
     // A column that is added to the tables and looks like a name must be declared.
