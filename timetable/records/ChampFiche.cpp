@@ -144,7 +144,7 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
             });
         });
     }
-    if (liste->lineEdit() && (choix->statuts || lues.size() > 1)) {
+    if (liste->lineEdit() && (!choix->fixes.isEmpty() || lues.size() > 1)) {
         connect(liste->lineEdit(), &QLineEdit::editingFinished, this, &ChampFiche::Completer);
         connect(qApp, &QApplication::focusChanged, this, [this](QWidget* avant, QWidget* apres) {   // suggestions keep that from the field
             if (avant == liste && apres)
@@ -223,7 +223,7 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
-// The list has the names or codes of records, or words that decide on pay: the beginning of one of them stands for it, "phy", but "1re1"
+// The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
 // isn't "1re10". Typed again, it stays.
 void ChampFiche::Completer()
 {
@@ -232,7 +232,12 @@ void ChampFiche::Completer()
     if (!liste->lineEdit()->isModified() || lettres.isEmpty() || tape == std::exchange(complete, tape)
         || std::ranges::any_of(entrees, connu))
         return;
-    const auto mots = [](const Entree& e) { return QStringList{Lettres(e.valeur), Lettres(e.texte), Lettres(e.texte.section(" = ", 1))}; };
+    const auto mots = [](const Entree& e) {
+        QStringList dits = QStringList{e.valeur, e.texte, e.texte.section(" = ", 1)} + e.autres;
+        for (QString& mot : dits)
+            mot = Lettres(mot);
+        return dits;
+    };
     const auto nomme = [&](const Entree& e) { return mots(e).contains(lettres); };   // "Cours" is not "Cours Intégré"
     const auto commence
         = [&](const Entree& e) { return std::ranges::any_of(mots(e), [&](const QString& mot) { return mot.startsWith(lettres); }); };

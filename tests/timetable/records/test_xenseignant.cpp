@@ -240,8 +240,9 @@ private slots:
             QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
             QCOMPARE(specialite->currentText(), pris);
         }
-        // Status and grade decide on pay.
-        for (const auto& [champ, tape, pris] : {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}}) {
+        // Status and grade decide on pay; who isn't "Mr" is listed among the women.
+        for (const auto& [champ, tape, pris] :
+            {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}}) {
             auto* choix = e.Trouver<QComboBox>(champ);
             choix->setFocus();
             QTest::keyClicks(choix, tape);
@@ -254,10 +255,13 @@ private slots:
         e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A1')");
         e.Ouvrir("Salles");
         auto* type = e.Trouver<QComboBox>("ComboBox2");
-        type->setFocus();
-        QTest::keyClicks(type, "cours");
-        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
-        QCOMPARE(type->currentText(), "1");   // not 5, "Cours Intégré"
+        for (const auto& [tape, pris] : {std::pair("cours", "1"), {"tp", "3"}}) {   // not 5, "Cours Intégré"
+            type->setFocus();
+            type->lineEdit()->selectAll();
+            QTest::keyClicks(type, tape);
+            QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+            QCOMPARE(type->currentText(), pris);
+        }
     }
 
     // Alt + Down opens a list, and there the arrows choose an entry; the record stays.
