@@ -3,7 +3,6 @@
 #include "common/run/Lettres.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
-#include "platform/Traduction.h"
 
 #include <QAction>
 #include <QApplication>
@@ -17,7 +16,6 @@
 #include <QLineEdit>
 #include <QPainter>
 #include <QTimer>
-#include <QToolTip>
 #include <QWheelEvent>
 
 #include <algorithm>
@@ -112,10 +110,7 @@ void ChampFiche::Construire_Boite(const Colonne& colonne)
             emit Saisi(Secret_Retire);
         });
     connect(boite, &QLineEdit::textEdited, this, &ChampFiche::Changer);
-    connect(boite, &QLineEdit::inputRejected, this, [this] {
-        const QPoint dessous(0, boite->height());
-        QToolTip::showText(boite->mapToGlobal(dessous), Traduit("%1 caractères au plus.").arg(boite->maxLength()), boite);
-    });
+    Dire_Le_Plein(boite);
     Placer(boite, Largeur(colonne));
 }
 

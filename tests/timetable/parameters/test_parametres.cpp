@@ -10,6 +10,8 @@
 #include "timetable/parameters/FenetreParametres.h"
 #include "timetable/parameters/FrmDup.h"
 
+#include <QToolTip>
+
 #include <sys/file.h>
 
 class TestParametres : public QObject
@@ -133,6 +135,8 @@ private slots:
         QCOMPARE(reponses.dites.size(), 2);
         QCOMPARE(Compter(e.contexte.base, "Etablissement WHERE Durée=90"), 1);
 
+        e.Taper("Text2", "LETTRES");
+        QCOMPARE(QToolTip::text(), "6 caractères au plus.");
         e.Taper("Dur_S", "90");
         e.Taper("Text13", "31/02/2027");
         QVERIFY(!e.fenetre->close());
