@@ -42,7 +42,6 @@ Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* nav
 void Fiche::Lier(QLineEdit* champ, const QString& colonne, const QString& sinon)
 {
     controles.insert(colonne, champ);
-    premier = premier ? premier : champ;
     champ->setMaxLength(std::min(table.Longueur(colonne), champ->maxLength()));
     champs.push_back([=, this] {
         const QString texte = table.Texte(colonne).isEmpty() ? sinon : table.Texte(colonne);
@@ -57,7 +56,6 @@ void Fiche::Lier(QLineEdit* champ, const QString& colonne, const QString& sinon)
 void Fiche::Lier(QComboBox* liste, const QString& colonne)
 {
     controles.insert(colonne, liste);
-    premier = premier ? premier : liste;
     champs.push_back([=, this] { Montrer_Dans(liste, table.Texte(colonne)); });
     champs.back()();
     Relier(liste, &QComboBox::textActivated, fenetre, [=, this](const QString& texte) { Saisir(colonne, texte); });
@@ -187,5 +185,7 @@ void Fiche::Supprimer()
 
 void Fiche::Commencer()
 {
-    premier->setFocus(Qt::TabFocusReason);
+    for (const auto& [colonne, controle] : controles.asKeyValueRange())
+        if (table.Est_Cle(colonne))
+            controle->setFocus(Qt::TabFocusReason);
 }

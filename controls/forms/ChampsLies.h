@@ -37,7 +37,7 @@ public:
     void Aller(int rang);
     void Ajouter();
     void Supprimer();
-    void Commencer();   // the keyboard goes to its first field
+    void Commencer();   // the keyboard goes to the field that names the row
 
     // Writes several of them in one transaction. When that fails, all that waited waits again.
     static void Ensemble(Base& base, const QList<Fiche*>& fiches, const std::function<void()>& ecrire);
@@ -58,8 +58,7 @@ private:
     QWidget* fenetre;
     std::vector<std::function<void()>> champs;   // each shows its column
     QHash<QString, QWidget*> controles;          // by column
-    QWidget* premier = nullptr;
-    bool refusee = false;   // the last act was
+    bool refusee = false;                        // the last act was
     std::vector<Fiche*> entrainees;
 };
 

@@ -181,7 +181,7 @@ void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
     classe.Ajouter("Chaire:", champ_chaire, "Chaire");
     classe.Ajouter("Année:", champ_annee, "Année");
     classe.Ajouter("Nbre Groupes:", champ_groupes, "NGroupe");
-    classe.Ajouter("Nom:", Champ("Text5", 0, 20), "Nom", {nommer, ajouter_suivante});
+    classe.Ajouter("Nom:", nom_classe = Champ("Text5", 0, 20), "Nom", {nommer, ajouter_suivante});
     classe.Ajouter("En arabe :", Champ_Arabe("Text23"), "Nom_Ar");
     contenu->addWidget(Boutons(classes, "CmdAdd4", "CmdDelete4"));
     for (QWidget* ferme : {champ_departement, champ_chaire, champ_annee})   // the category tells them
@@ -234,7 +234,7 @@ void ListesReference::Choisir_Categorie(const QString& nom)
         classes->Poser(colonne, en_cours ? categories->Texte(colonne) : stockee[0].Texte(rang++));
     if (classes->Texte("NGroupe").isEmpty())
         classes->Poser("NGroupe", "2");
-    if (!classes->Table().Stockee())
+    if (!classes->Table().Stockee() && (nom_classe->text().isEmpty() || !nom_classe->isModified()))   // a name that was typed stays
         classes->Poser("Nom", nom);
     if (en_cours && !categories->Table().Renomme())
         categories->Ecrire();   // no class is stored before its category

@@ -75,6 +75,10 @@ private slots:
         e.contexte.base.Ecrire("UPDATE `CatClasse` SET `Département`='INF'");   // by another station
         e.Choisir("DataCombo2", "1GE");
         QCOMPARE(e.Trouver<QLineEdit>("Text17")->text(), "INF");
+        e.Cliquer("CmdAdd4");
+        QTest::keyClicks(QApplication::focusWidget(), "1GE soir");
+        e.Choisir("DataCombo2", "1GE");
+        QCOMPARE(e.Trouver<QLineEdit>("Text5")->text(), "1GE soir");
 
         e.Cliquer("CmdAdd7");
         e.Taper("Text12", "Trimestre 3");
