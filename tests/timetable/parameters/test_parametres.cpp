@@ -131,7 +131,7 @@ private slots:
         e.Trouver("XSeance(0)")->setFocus();
         QTRY_COMPARE(reponses.dites, QStringList("Heure erronée : écrivez-la comme 08:30."));
         Laisser_Finir();   // the message has given the keyboard back
-        e.Taper("Seance(0)", "8:15");
+        QTest::keyClicks(QApplication::focusWidget(), "8:15");
         e.Trouver("XSeance(0)")->setFocus();
         QCOMPARE(e.Trouver<QLineEdit>("Seance(0)")->text(), "08h15");
         e.Taper("Dur_S", "0");
