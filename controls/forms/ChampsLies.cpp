@@ -118,6 +118,8 @@ void Fiche::Faire(const std::function<void()>& acte, bool entraine)
         if (!controle)
             throw;
         controle->setFocus();
+        if (auto* champ = qobject_cast<QLineEdit*>(controle))   // what is typed next takes its place
+            champ->selectAll();
         throw ErreurChamp(Nom_Du_Champ(controle, erreur.colonne), erreur.raison);
     } catch (...) {
         montrer();

@@ -286,4 +286,6 @@ void ChampFiche::Refuser()
     Apparence::Colorer(Controle(), QPalette::Base, Couleurs::Refus_Pale);
     Apparence::Colorer(Controle(), Apparence::Role_Bord, Couleurs::Refus);
     Controle()->setFocus();
+    if (QLineEdit* texte = liste ? liste->lineEdit() : boite)   // what is typed next takes its place
+        texte->selectAll();
 }

@@ -145,7 +145,8 @@ private slots:
         e.Taper("Text13", "31/02/2027");
         QVERIFY(!e.fenetre->close());
         QCOMPARE(reponses.dites.size(), 4);   // the question, and why not
-        e.Taper("Text13", "28/02/2026");
+        QTRY_VERIFY(e.Trouver("Text13")->hasFocus());
+        QTest::keyClicks(QApplication::focusWidget(), "28/02/2026");
         QVERIFY(e.fenetre->close());
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
     }

@@ -216,7 +216,6 @@ private slots:
         inscrire("2", "1re66");
         QVERIFY(Message([&] { e.Cliquer("cmdUpdate"); }).startsWith("Classe : « 1re66 » n'existe pas."));
         QTRY_VERIFY(e.Trouver("Combo3")->hasFocus());
-        e.Trouver<QComboBox>("Combo3")->lineEdit()->selectAll();
         QTest::keyClicks(QApplication::focusWidget(), "1re07 ");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QCOMPARE(e.Compter("Etudiant", "`Classe`='1re07'"), 1);
