@@ -37,6 +37,15 @@ int Largeur(const Colonne& colonne)
 // A list that the wheel scrolls past: records must not change while somebody looks at them.
 class ListeFiche : public QComboBox
 {
+public:
+    // Who has looked at the entries types another text, not the end of this one.
+    void hidePopup() override
+    {
+        QComboBox::hidePopup();
+        if (lineEdit())
+            lineEdit()->selectAll();
+    }
+
 protected:
     void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
 
@@ -219,12 +228,12 @@ void ChampFiche::Changer(const QString& texte)
 }
 
 // The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
-// isn't "1re10". Typed again, it stays.
+// isn't "1re10". Typed again, it stays, but for a status.
 void ChampFiche::Completer()
 {
     const QString tape = liste->currentText().trimmed(), lettres = Lettres(tape);
     const auto connu = [&](const Entree& e) { return e.valeur == tape; };
-    if (!liste->lineEdit()->isModified() || lettres.isEmpty() || tape == std::exchange(complete, tape)
+    if (!liste->lineEdit()->isModified() || lettres.isEmpty() || (tape == std::exchange(complete, tape) && !choix->statuts)
         || std::ranges::any_of(entrees, connu))
         return;
     const auto mots = [](const Entree& e) {

@@ -248,6 +248,15 @@ private slots:
             QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
             QCOMPARE(choix->currentText(), pris);
         }
+        auto* nature = e.Trouver<QComboBox>("Combo2");
+        nature->setFocus();
+        QTest::keyClick(nature, Qt::Key_Down, Qt::AltModifier);
+        QTRY_VERIFY(nature->view()->isVisible());
+        QTest::keyClick(nature->view(), Qt::Key_Escape);
+        QTRY_VERIFY(nature->hasFocus() && !nature->view()->isVisible());
+        QTest::keyClicks(nature, "vac");
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+        QCOMPARE(nature->currentText(), "Vacataire");
         e.fenetre->close();   // what was typed while browsing is stored
         QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire' AND `Grade`='PES'"), 1);
 
