@@ -3,6 +3,7 @@
 #include "common/run/Lettres.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "platform/Traduction.h"
 
 #include <QAction>
 #include <QApplication>
@@ -258,7 +259,11 @@ void ChampFiche::Expliquer()
     const QString valeur = Texte();
     const auto explique = [&](const Entree& e) { return e.valeur == valeur && e.texte != valeur; };
     const auto entree = std::find_if(entrees.begin(), entrees.end(), explique);
-    sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
+    const auto commencee = [&](const Entree& e) { return e.valeur == valeur || Lettres(e.texte).startsWith(Lettres(valeur)); };
+    if (choix->statuts && !valeur.isEmpty() && std::ranges::none_of(entrees, commencee))
+        sens->setText(Traduit("vaut « Permanent »"));
+    else
+        sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
     sens->setToolTip(sens->text());
     sens->setVisible(!sens->text().isEmpty());
 }

@@ -257,6 +257,17 @@ private slots:
         QTest::keyClicks(nature, "vac");
         QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
         QCOMPARE(nature->currentText(), "Vacataire");
+        const auto* sens = nature->parentWidget()->findChild<QLabel*>();
+        nature->setFocus();
+        nature->lineEdit()->selectAll();
+        for (const auto& [lettres, dit] : {std::pair("vac", false), {"taire", true}}) {
+            QTest::keyClicks(nature, lettres);
+            QCOMPARE(sens->text() == "vaut « Permanent »", dit);
+        }
+        nature->lineEdit()->selectAll();
+        QTest::keyClicks(nature, "vac");
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+        QVERIFY(!sens->isVisible());
         e.fenetre->close();   // what was typed while browsing is stored
         QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire' AND `Grade`='PES'"), 1);
 
