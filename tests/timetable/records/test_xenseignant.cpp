@@ -108,6 +108,7 @@ private slots:
             const int avant = e.Compter(forme.table);
             const std::vector<Colonne> colonnes = e.contexte.base.Colonnes(forme.table);
             e.Cliquer("cmdAdd");
+            QVERIFY2(!qobject_cast<QLineEdit*>(QApplication::focusWidget())->isReadOnly(), qPrintable(forme.legende));
             for (int n = 0; n < int(colonnes.size()); ++n)
                 if (colonnes[size_t(n)].obligatoire || colonnes[size_t(n)].nom == forme.cle)
                     e.Taper(QStringLiteral("txtFields(%1)").arg(n), "L'un");
