@@ -215,8 +215,8 @@ void ListesReference::Ajouter_Classe_Suivante()
 // Only a row that others name is asked about.
 void ListesReference::Supprimer(Fiche* fiche)
 {
-    const QString suites = fiche->Table().Suites();
-    if (suites.isEmpty() || Confirmer_Suppression(this, fiche->Table().Nom_Courant(), suites))
+    const TableLiee& table = fiche->Table();
+    if (!table.Stockee() || Confirmer_Suppression(this, table.Nom_Courant(), table.Suites()))
         fiche->Supprimer();
 }
 

@@ -283,6 +283,8 @@ private slots:
         QCOMPARE(e.Compter("Classe"), 1);
         Message([&] { e.Cliquer("CmdDelete4"); }, QMessageBox::Yes);
         QCOMPARE(e.Compter("Emplois"), 0);
+        QCOMPARE(Message([&] { e.Cliquer("CmdDelete3"); }, QMessageBox::No), "Supprimer « 1ECO » ?");   // though nothing names it any more
+        QCOMPARE(e.Compter("CatClasse"), 1);
         QVERIFY(e.fenetre->close());   // nothing waits
     }
 
