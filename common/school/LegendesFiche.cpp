@@ -65,6 +65,8 @@ QString Nom_Statut(const QString& statut)
 QString Nom_Grade(const QString& abrege_et_long, bool arabe)
 {
     const qsizetype fin = abrege_et_long.startsWith('(') ? abrege_et_long.indexOf(") ") : -1;
+    if (abrege_et_long.startsWith("()"))   // of a teacher who has none
+        return {};
     const QString titre = abrege_et_long.mid(fin + 2);
     return fin < 0 || titre.isEmpty() ? abrege_et_long : (arabe ? QString() : abrege_et_long.left(fin + 2)) + Traduit(titre);
 }

@@ -152,8 +152,12 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
     const int ligne = index.row(), c = index.column();
     const Colonne& colonne = table.Colonnes()[size_t(c)];
     QString texte = role == Qt::CheckStateRole ? (valeur.toInt() == Qt::Checked ? "1" : "0") : valeur.toString();
-    if (Est_Statut(table.Nom(), colonne) && texte != Texte(ligne, c))   // a cell that is only looked at keeps what it has
+    const bool tape = texte != Texte(ligne, c);   // a cell that is only looked at keeps what it has
+    if (tape && Est_Statut(table.Nom(), colonne))
         texte = Statut_Tape(texte);
+    for (const auto& [mot, civilite] : mots_civilite)
+        if (tape && colonne.nom == "Situa" && Lettres(mot) == Lettres(texte.trimmed()))
+            texte = civilite;
     if (texte == Texte(ligne, c) || (Champs::Secret(colonne) && texte.isEmpty()))   // the cell of a password always opens empty
         return true;
     if (!Champs::Secret(colonne)) {

@@ -15,6 +15,7 @@ public:
     int Rang() const { return rang; }   // from 0; -1 in an empty list
     QString Texte(const QString& colonne) const { return rang < 0 ? QString() : Texte(rang, Indice(colonne)); }
     QStringList Textes(const QString& colonne) const;
+    bool Est_Cle(const QString& colonne) const { return table.Est_Cle(Indice(colonne)); }
     int Longueur(const QString& colonne) const;                         // most characters that can be typed
     bool En_Saisie() const { return !saisie.empty(); }                  // something waits
     bool Renomme() const;                                               // what waits is a new name, which will change rows of other tables

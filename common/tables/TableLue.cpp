@@ -354,6 +354,8 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
         if (!neuve)
             Reprendre(rang, saisie);
         Verifier_Classe(saisie);
+        if (Base::Egaux(nom, "Grade"))
+            Verifier_Conversions(saisie);
         if (!neuve)
             if (const QString commun = Propagation::Fusion(*base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie));
                 !commun.isEmpty() && !fusions.contains(commun))
@@ -384,6 +386,23 @@ void TableLue::Verifier_Classe(const Saisie& saisie) const
             && base->Lire("SELECT 1 FROM `Classe` WHERE `Nom`=?", {classe}).Vide() && !base->Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide())
             throw ErreurChamp(colonnes[size_t(colonne)].nom,
                 Traduit("« %1 » n'existe pas. Choisissez une classe de la liste, ou laissez ce champ vide pour l'instant.").arg(classe));
+}
+
+// What is no number there counts as 0, and the teachers of the grade would be paid less.
+void TableLue::Verifier_Conversions(const Saisie& saisie) const
+{
+    for (const auto& [colonne, texte] : saisie) {
+        const QString& sienne = colonnes[size_t(colonne)].nom;
+        const QStringList nombres = QString(texte).remove(' ').split('/');
+        const auto lisible = [](const QString& nombre) {
+            bool lu = false;
+            Nombres::Tape(nombre).toDouble(&lu);
+            return lu;
+        };
+        if ((sienne == "Conversion" || sienne.startsWith("Type")) && !texte.trimmed().isEmpty()
+            && (nombres.size() != 3 || !std::ranges::all_of(nombres, lisible)))
+            throw ErreurChamp(sienne, Traduit("trois nombres séparés par « / » sont attendus, comme 1/0,5/0."));
+    }
 }
 
 // A value that must be unique and is not: told at its column, not in the words of the database.

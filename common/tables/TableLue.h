@@ -99,6 +99,7 @@ private:
     void Reprendre(int rang, const Saisie& saisie);
     bool Nomme_Classe(int colonne) const;   // of a student or a subject
     void Verifier_Classe(const Saisie& saisie) const;
+    void Verifier_Conversions(const Saisie& saisie) const;   // of a grade
     QString Nom_Seul(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;

@@ -118,6 +118,8 @@ void Fiche::Faire(const std::function<void()>& acte, bool entraine)
         if (!controle)
             throw;
         controle->setFocus();
+        if (auto* champ = qobject_cast<QLineEdit*>(controle))   // what is typed next takes its place
+            champ->selectAll();
         throw ErreurChamp(Nom_Du_Champ(controle, erreur.colonne), erreur.raison);
     } catch (...) {
         montrer();
@@ -181,4 +183,11 @@ void Fiche::Supprimer()
     Faire([this] { table.Supprimer(); }, table.Emporte());
     if (!ancien.isEmpty())
         emit Stockee(ancien, {});
+}
+
+void Fiche::Commencer()
+{
+    for (const auto& [colonne, controle] : controles.asKeyValueRange())
+        if (table.Est_Cle(colonne))
+            controle->setFocus(Qt::TabFocusReason);
 }

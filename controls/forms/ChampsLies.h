@@ -37,6 +37,7 @@ public:
     void Aller(int rang);
     void Ajouter();
     void Supprimer();
+    void Commencer();   // the keyboard goes to the field that names the row
 
     // Writes several of them in one transaction. When that fails, all that waited waits again.
     static void Ensemble(Base& base, const QList<Fiche*>& fiches, const std::function<void()>& ecrire);

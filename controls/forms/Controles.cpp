@@ -4,6 +4,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 
 #include <QComboBox>
 #include <QGuiApplication>
@@ -12,6 +13,8 @@
 #include <QBoxLayout>
 #include <QDateEdit>
 #include <QLabel>
+#include <QLineEdit>
+#include <QToolTip>
 
 QString Nom_Element(const QString& tableau, qsizetype rang)
 {
@@ -80,6 +83,15 @@ QHBoxLayout* Cote_A_Cote(std::initializer_list<QWidget*> controles, int large)
     for (QWidget* controle : controles)
         rangee->addWidget(controle, rangee->count() == large);
     return rangee;
+}
+
+void Dire_Le_Plein(QLineEdit* champ)
+{
+    QObject::connect(champ, &QLineEdit::inputRejected, champ, [champ] {
+        if (champ->text().size() >= champ->maxLength())   // not a letter where figures belong
+            QToolTip::showText(
+                champ->mapToGlobal(QPoint(0, champ->height())), Traduit("%1 caractères au plus.").arg(champ->maxLength()), champ);
+    });
 }
 
 void Garder_Place(QWidget* controle)

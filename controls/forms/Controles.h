@@ -13,6 +13,7 @@ class QDateEdit;
 class QHBoxLayout;
 class QIcon;
 class QLabel;
+class QLineEdit;
 class QToolButton;
 class QWidget;
 
@@ -58,6 +59,9 @@ QLabel* Image_Base(bool serveur);
 
 // Controls side by side; the one of rank `large` takes what room is left.
 QHBoxLayout* Cote_A_Cote(std::initializer_list<QWidget*> controles, int large);
+
+// Tells beside the field that a letter found no more room in it.
+void Dire_Le_Plein(QLineEdit* champ);
 
 // While the control is hidden its place stays free, so that nothing moves under the pointer.
 void Garder_Place(QWidget* controle);

@@ -34,6 +34,7 @@ QLineEdit* Cadres::Champ(const QString& nom, int largeur, int longueur)
 {
     auto* champ = Nomme<QLineEdit>(nom);
     champ->setMaxLength(longueur);
+    Dire_Le_Plein(champ);
     if (largeur > 0)
         champ->setFixedWidth(largeur);
     else

@@ -173,8 +173,8 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     if (document.Contient("Nom"))   // which older templates of a school lack
         document.Remplir("Nom", fiche.titres.Titre);
     document.Remplir("S2", Libelles(contexte).Nom_Departement(dossier.fiche.Departement));
-    document.Remplir(
-        "S3", '(' + dossier.fiche.Grade + ") " + Traduit(dossier.grade.Titre_Long) + "  " + Traduit(dossier.fiche.Nature).toLower());
+    const QString grade = dossier.fiche.Grade.isEmpty() ? QString() : '(' + dossier.fiche.Grade + ") " + Traduit(dossier.grade.Titre_Long);
+    document.Remplir("S3", QString(grade + "  " + Traduit(dossier.fiche.Nature).toLower()).trimmed());
     if (fiche.Banque.isValid())
         document.Remplir("Banque", fiche.Banque.toString());
     if (fiche.RIB.isValid())

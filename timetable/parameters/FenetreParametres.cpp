@@ -437,7 +437,9 @@ void FenetreParametres::Creer_Semaines()
 {
     if (!Attente::Tout_Regler())
         return;
-    if (!Messages::Demander(this, Traduit("Remplacer tous les semestres par une période pour chaque semaine ?")))
+    if (!Messages::Demander(this,
+            Traduit("Remplacer tous les semestres par une période pour chaque semaine ?") + '\n'
+                + Traduit("L'emploi d'avant reste dans « Backup ».")))
         return;
     Tranches::Creer_Semaines(
         contexte.base, jour_rentree->text().trimmed().isEmpty() ? QDate() : Rentree(), Nombres::Entier(nombre_semaines->text()));

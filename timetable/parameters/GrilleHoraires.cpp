@@ -237,8 +237,11 @@ void GrilleHoraires::Verifier_Heure(QLineEdit* champ)
     if (!champ->isModified())
         return;
     champ->setText(Seances::Heure_Ecrite(champ->text()));
-    if (!Minutes(champ->text()))
-        Messages::Avertir(this, Traduit("Heure erronée : écrivez-la comme 08:30."));
+    if (Minutes(champ->text()))
+        return;
+    Messages::Avertir(this, Traduit("Heure erronée : écrivez-la comme 08:30."));
+    champ->setFocus();   // what is typed next is meant for it
+    champ->selectAll();
 }
 
 int GrilleHoraires::Duree_Seance() const

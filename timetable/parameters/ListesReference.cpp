@@ -59,7 +59,10 @@ QWidget* ListesReference::Boutons(
     Fiche* fiche, const QString& ajouter, const QString& supprimer, const std::function<void()>& ajout, KiFlaXP* autre)
 {
     auto *plus = Cadres::Bouton(ajouter, "Ajouter", "ajouter"), *moins = Cadres::Bouton(supprimer, "Supprimer", "supprimer");
-    Relier(plus, &KiFlaXP::clicked, this, [fiche, ajout] { ajout ? ajout() : fiche->Ajouter(); });
+    Relier(plus, &KiFlaXP::clicked, this, [fiche, ajout] {
+        ajout ? ajout() : fiche->Ajouter();
+        fiche->Commencer();   // blanks typed on the buttons would press them: "Supprimer" is the next one
+    });
     Relier(moins, &KiFlaXP::clicked, this, [this, fiche] { Supprimer(fiche); });
     return Cadres::Rangee(autre ? QList<QWidget*>{plus, moins, autre} : QList<QWidget*>{plus, moins});
 }
@@ -178,7 +181,7 @@ void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
     classe.Ajouter("Chaire:", champ_chaire, "Chaire");
     classe.Ajouter("Année:", champ_annee, "Année");
     classe.Ajouter("Nbre Groupes:", champ_groupes, "NGroupe");
-    classe.Ajouter("Nom:", Champ("Text5", 0, 20), "Nom", {nommer, ajouter_suivante});
+    classe.Ajouter("Nom:", nom_classe = Champ("Text5", 0, 20), "Nom", {nommer, ajouter_suivante});
     classe.Ajouter("En arabe :", Champ_Arabe("Text23"), "Nom_Ar");
     contenu->addWidget(Boutons(classes, "CmdAdd4", "CmdDelete4"));
     for (QWidget* ferme : {champ_departement, champ_chaire, champ_annee})   // the category tells them
@@ -212,8 +215,8 @@ void ListesReference::Ajouter_Classe_Suivante()
 // Only a row that others name is asked about.
 void ListesReference::Supprimer(Fiche* fiche)
 {
-    const QString suites = fiche->Table().Suites();
-    if (suites.isEmpty() || Confirmer_Suppression(this, fiche->Table().Nom_Courant(), suites))
+    const TableLiee& table = fiche->Table();
+    if (!table.Stockee() || Confirmer_Suppression(this, table.Nom_Courant(), table.Suites()))
         fiche->Supprimer();
 }
 
@@ -231,7 +234,7 @@ void ListesReference::Choisir_Categorie(const QString& nom)
         classes->Poser(colonne, en_cours ? categories->Texte(colonne) : stockee[0].Texte(rang++));
     if (classes->Texte("NGroupe").isEmpty())
         classes->Poser("NGroupe", "2");
-    if (!classes->Table().Stockee())
+    if (!classes->Table().Stockee() && (nom_classe->text().isEmpty() || !nom_classe->isModified()))   // a name that was typed stays
         classes->Poser("Nom", nom);
     if (en_cours && !categories->Table().Renomme())
         categories->Ecrire();   // no class is stored before its category

@@ -36,5 +36,6 @@ private:
 
     Base& base;
     Fiche *departements, *chaires, *categories, *classes, *tranches;
+    QLineEdit* nom_classe;
     QComboBox *departement_chaire, *categorie_classe, *departement_categorie, *chaire_categorie, *numero_tranche, *annee_categorie;
 };

@@ -17,7 +17,6 @@
 #include <QLineEdit>
 #include <QPainter>
 #include <QTimer>
-#include <QToolTip>
 #include <QWheelEvent>
 
 #include <algorithm>
@@ -39,6 +38,15 @@ int Largeur(const Colonne& colonne)
 // A list that the wheel scrolls past: records must not change while somebody looks at them.
 class ListeFiche : public QComboBox
 {
+public:
+    // Who has looked at the entries types another text, not the end of this one.
+    void hidePopup() override
+    {
+        QComboBox::hidePopup();
+        if (lineEdit())
+            lineEdit()->selectAll();
+    }
+
 protected:
     void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
 
@@ -112,10 +120,7 @@ void ChampFiche::Construire_Boite(const Colonne& colonne)
             emit Saisi(Secret_Retire);
         });
     connect(boite, &QLineEdit::textEdited, this, &ChampFiche::Changer);
-    connect(boite, &QLineEdit::inputRejected, this, [this] {
-        const QPoint dessous(0, boite->height());
-        QToolTip::showText(boite->mapToGlobal(dessous), Traduit("%1 caractères au plus.").arg(boite->maxLength()), boite);
-    });
+    Dire_Le_Plein(boite);
     Placer(boite, Largeur(colonne));
 }
 
@@ -144,7 +149,7 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
             });
         });
     }
-    if (liste->lineEdit() && (choix->statuts || lues.size() > 1)) {
+    if (liste->lineEdit() && (!choix->fixes.isEmpty() || lues.size() > 1)) {
         connect(liste->lineEdit(), &QLineEdit::editingFinished, this, &ChampFiche::Completer);
         connect(qApp, &QApplication::focusChanged, this, [this](QWidget* avant, QWidget* apres) {   // suggestions keep that from the field
             if (avant == liste && apres)
@@ -223,16 +228,21 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
-// The list has the names or codes of records, or words that decide on pay: the beginning of one of them stands for it, "phy", but "1re1"
-// isn't "1re10". Typed again, it stays.
+// The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
+// isn't "1re10". Typed again, it stays, but for a status.
 void ChampFiche::Completer()
 {
     const QString tape = liste->currentText().trimmed(), lettres = Lettres(tape);
     const auto connu = [&](const Entree& e) { return e.valeur == tape; };
-    if (!liste->lineEdit()->isModified() || lettres.isEmpty() || tape == std::exchange(complete, tape)
+    if (!liste->lineEdit()->isModified() || lettres.isEmpty() || (tape == std::exchange(complete, tape) && !choix->statuts)
         || std::ranges::any_of(entrees, connu))
         return;
-    const auto mots = [](const Entree& e) { return QStringList{Lettres(e.valeur), Lettres(e.texte), Lettres(e.texte.section(" = ", 1))}; };
+    const auto mots = [](const Entree& e) {
+        QStringList dits = QStringList{e.valeur, e.texte, e.texte.section(" = ", 1)} + e.autres;
+        for (QString& mot : dits)
+            mot = Lettres(mot);
+        return dits;
+    };
     const auto nomme = [&](const Entree& e) { return mots(e).contains(lettres); };   // "Cours" is not "Cours Intégré"
     const auto commence
         = [&](const Entree& e) { return std::ranges::any_of(mots(e), [&](const QString& mot) { return mot.startsWith(lettres); }); };
@@ -249,7 +259,11 @@ void ChampFiche::Expliquer()
     const QString valeur = Texte();
     const auto explique = [&](const Entree& e) { return e.valeur == valeur && e.texte != valeur; };
     const auto entree = std::find_if(entrees.begin(), entrees.end(), explique);
-    sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
+    const auto commencee = [&](const Entree& e) { return e.valeur == valeur || Lettres(e.texte).startsWith(Lettres(valeur)); };
+    if (choix->statuts && !valeur.isEmpty() && std::ranges::none_of(entrees, commencee))
+        sens->setText(Traduit("vaut « Permanent »"));
+    else
+        sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
     sens->setToolTip(sens->text());
     sens->setVisible(!sens->text().isEmpty());
 }
@@ -286,4 +300,6 @@ void ChampFiche::Refuser()
     Apparence::Colorer(Controle(), QPalette::Base, Couleurs::Refus_Pale);
     Apparence::Colorer(Controle(), Apparence::Role_Bord, Couleurs::Refus);
     Controle()->setFocus();
+    if (QLineEdit* texte = liste ? liste->lineEdit() : boite)   // what is typed next takes its place
+        texte->selectAll();
 }

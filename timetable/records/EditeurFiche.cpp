@@ -344,16 +344,22 @@ void EditeurFiche::Saisir(int colonne, const QString& texte)
     }
 }
 
+// In the field that names the record, or else behind its number, which can't be typed.
+void EditeurFiche::Commencer()
+{
+    champs[size_t(std::max(forme.cle.isEmpty() ? 1 : 0, fiches.Position_De(forme.cle)))]->setFocus();
+}
+
 void EditeurFiche::Ajouter()
 {
     Tenter([this] { fiches.Ajouter(); });
-    champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
+    Commencer();
 }
 
 void EditeurFiche::Modifier()
 {
     Tenter([this] { fiches.Modifier(); });
-    champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
+    Commencer();
 }
 
 void EditeurFiche::Renoncer()

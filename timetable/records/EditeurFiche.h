@@ -35,6 +35,7 @@ private:
     void Saisir(int colonne, const QString& texte);
     void Tenter(const std::function<void()>& acte);   // a refused value takes the user to its field
 
+    void Commencer();
     void Ajouter();
     void Modifier();
     void Renoncer();

@@ -19,7 +19,7 @@ const QString categories = "SELECT `Nom`, `Nom`, `Nom_Ar` FROM `CatClasse` ORDER
 const QString etablissements = "SELECT `Etablissement` FROM `ATTache` ORDER BY `Etablissement`";
 const QString grades = "SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`";
 const QString tranches = "SELECT `Ident`, `Tranche`, `Tranche_Ar` FROM `Tranche` ORDER BY `Ident`";
-const QString types = "SELECT `Ref`, `Libellelong` FROM `TypeSeance` ORDER BY `Ref`";
+const QString types = "SELECT `Ref`, `Libellelong`, NULL, `NomCourt` FROM `TypeSeance` ORDER BY `Ref`";
 
 // As many as a session can have.
 QStringList Groupes()
@@ -150,6 +150,9 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
             entrees.push_back({texte, Nom_Statut(texte)});
         else   // what is stored is French in every language
             entrees.push_back({valeur, sens == texte ? texte : texte.section(separateur, 0, 0) + separateur + sens});
+        for (const auto& [mot, civilite] : mots_civilite)
+            if (choix.colonne == "Situa" && civilite == valeur)
+                entrees.back().autres << mot;
     };
     if (choix.reglage)
         ajouter(reglages.Lire(*choix.reglage));
@@ -169,6 +172,8 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
         const QString arabe = langue == Langue::Arabe && lignes.Colonnes().size() == 3 ? ligne.Texte(2) : QString();
         const QString sens = !arabe.isEmpty() ? arabe : ligne.Texte(1) == valeur ? QString() : Traduit(ligne.Texte(1));
         entrees.push_back({valeur, (nombre ? " " : "") + valeur + (sens.isEmpty() ? sens : separateur + sens)});
+        if (lignes.Contient("NomCourt"))
+            entrees.back().autres << ligne.Texte("NomCourt");
     }
     return entrees;
 }

@@ -24,6 +24,7 @@ struct Choix
 struct Entree
 {
     QString valeur, texte;
+    QStringList autres = {};   // what else is typed for it: "M" for "Mr"
 };
 
 // The column "Département" of a record follows another one, which names a class or a category.

@@ -10,6 +10,8 @@
 #include "timetable/parameters/FenetreParametres.h"
 #include "timetable/parameters/FrmDup.h"
 
+#include <QToolTip>
+
 #include <sys/file.h>
 
 class TestParametres : public QObject
@@ -47,7 +49,7 @@ private slots:
         QCOMPARE(e.Trouver<QLabel>("Label13")->text(), "/2028");
         for (const auto& [ident, nom] : {std::pair{"INF", "Informatique"}, {"GE", "Gestion"}}) {
             e.Cliquer("cmdAdd");
-            e.Taper("Text2", ident);
+            QTest::keyClicks(QApplication::focusWidget(), ident);
             e.Taper("Text3", nom);
         }
         e.Cliquer("CmdAdd2");
@@ -73,6 +75,10 @@ private slots:
         e.contexte.base.Ecrire("UPDATE `CatClasse` SET `Département`='INF'");   // by another station
         e.Choisir("DataCombo2", "1GE");
         QCOMPARE(e.Trouver<QLineEdit>("Text17")->text(), "INF");
+        e.Cliquer("CmdAdd4");
+        QTest::keyClicks(QApplication::focusWidget(), "1GE soir");
+        e.Choisir("DataCombo2", "1GE");
+        QCOMPARE(e.Trouver<QLineEdit>("Text5")->text(), "1GE soir");
 
         e.Cliquer("CmdAdd7");
         e.Taper("Text12", "Trimestre 3");
@@ -112,6 +118,7 @@ private slots:
         e.Cliquer("Command4");
         QCOMPARE(Avis(), "Tranches Horaires Générées");
         QVERIFY(e.Trouver<QLabel>("Adodc7_Place")->text().endsWith("/28"));
+        QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Tranche"), semestres);
     }
 
     // A failure is told, the window stays, and what was typed can be mended.
@@ -124,7 +131,7 @@ private slots:
         e.Trouver("XSeance(0)")->setFocus();
         QTRY_COMPARE(reponses.dites, QStringList("Heure erronée : écrivez-la comme 08:30."));
         Laisser_Finir();   // the message has given the keyboard back
-        e.Taper("Seance(0)", "8:15");
+        QTest::keyClicks(QApplication::focusWidget(), "8:15");
         e.Trouver("XSeance(0)")->setFocus();
         QCOMPARE(e.Trouver<QLineEdit>("Seance(0)")->text(), "08h15");
         e.Taper("Dur_S", "0");
@@ -132,11 +139,14 @@ private slots:
         QCOMPARE(reponses.dites.size(), 2);
         QCOMPARE(Compter(e.contexte.base, "Etablissement WHERE Durée=90"), 1);
 
+        e.Taper("Text2", "LETTRES");
+        QCOMPARE(QToolTip::text(), "6 caractères au plus.");
         e.Taper("Dur_S", "90");
         e.Taper("Text13", "31/02/2027");
         QVERIFY(!e.fenetre->close());
         QCOMPARE(reponses.dites.size(), 4);   // the question, and why not
-        e.Taper("Text13", "28/02/2026");
+        QTRY_VERIFY(e.Trouver("Text13")->hasFocus());
+        QTest::keyClicks(QApplication::focusWidget(), "28/02/2026");
         QVERIFY(e.fenetre->close());
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
     }
@@ -273,6 +283,8 @@ private slots:
         QCOMPARE(e.Compter("Classe"), 1);
         Message([&] { e.Cliquer("CmdDelete4"); }, QMessageBox::Yes);
         QCOMPARE(e.Compter("Emplois"), 0);
+        QCOMPARE(Message([&] { e.Cliquer("CmdDelete3"); }, QMessageBox::No), "Supprimer « 1ECO » ?");   // though nothing names it any more
+        QCOMPARE(e.Compter("CatClasse"), 1);
         QVERIFY(e.fenetre->close());   // nothing waits
     }
 

@@ -325,6 +325,7 @@ private slots:
         for (const auto& [table, nom] : {std::pair{"Etudiant", "اللقب"}, {"Enseignant", "اللقب"}, {"Salle", "الاسم"}})
             QCOMPARE(legende.De_Colonne(table, "Nom"), nom);
         QCOMPARE(legende.De_Colonne("Etudiant", "Prénom"), "الاسم");
+        QCOMPARE(Nom_Grade("() ", false), "");
     }
 
     // A column that is added to the tables and looks like a name must be declared.
@@ -519,6 +520,8 @@ private slots:
         QTest::newRow("université") << "Etablissement" << "Université" << "";
         QTest::newRow("année") << "Etablissement" << "Année" << " ";
         QTest::newRow("un nom que d'autres portent") << "Grade" << "Titre" << "";
+        QTest::newRow("une conversion sans le troisième nombre") << "Grade" << "Type1" << "1/0";
+        QTest::newRow("une conversion en lettres") << "Grade" << "Conversion" << "un/1/1";
         QTest::newRow("trop long ailleurs") << "Chaire" << "Nom" << "Génie Logiciel";
         QTest::newRow("fin avant le début") << "Tranche" << "Fin" << "01/09/2026";
         // clang-format on

@@ -43,6 +43,10 @@ private slots:
             grille.Valider();
             QCOMPARE(contexte.base.Lire("SELECT `Nature` FROM `Enseignant`")[0].Texte(0), statut);
         }
+        const auto civilite = std::ranges::find(grille.Colonnes(), QString("Situa"), &Colonne::nom) - grille.Colonnes().begin();
+        QVERIFY(grille.setData(grille.index(0, int(civilite)), "M"));
+        QCOMPARE(grille.index(0, int(civilite)).data().toString(), "Mr");
+        grille.Valider();
         contexte.base.Ecrire("UPDATE `Enseignant` SET `Nature`='vac'");
         grille.Lire();
         QVERIFY(grille.setData(cellule, "vac") && !grille.En_Saisie());   // opened and left

@@ -108,6 +108,7 @@ private slots:
             const int avant = e.Compter(forme.table);
             const std::vector<Colonne> colonnes = e.contexte.base.Colonnes(forme.table);
             e.Cliquer("cmdAdd");
+            QVERIFY2(!qobject_cast<QLineEdit*>(QApplication::focusWidget())->isReadOnly(), qPrintable(forme.legende));
             for (int n = 0; n < int(colonnes.size()); ++n)
                 if (colonnes[size_t(n)].obligatoire || colonnes[size_t(n)].nom == forme.cle)
                     e.Taper(QStringLiteral("txtFields(%1)").arg(n), "L'un");
@@ -216,7 +217,6 @@ private slots:
         inscrire("2", "1re66");
         QVERIFY(Message([&] { e.Cliquer("cmdUpdate"); }).startsWith("Classe : « 1re66 » n'existe pas."));
         QTRY_VERIFY(e.Trouver("Combo3")->hasFocus());
-        e.Trouver<QComboBox>("Combo3")->lineEdit()->selectAll();
         QTest::keyClicks(QApplication::focusWidget(), "1re07 ");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QCOMPARE(e.Compter("Etudiant", "`Classe`='1re07'"), 1);
@@ -240,24 +240,48 @@ private slots:
             QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
             QCOMPARE(specialite->currentText(), pris);
         }
-        // Status and grade decide on pay.
-        for (const auto& [champ, tape, pris] : {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}}) {
+        // Status and grade decide on pay; who isn't "Mr" is listed among the women.
+        for (const auto& [champ, tape, pris] :
+            {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}}) {
             auto* choix = e.Trouver<QComboBox>(champ);
             choix->setFocus();
             QTest::keyClicks(choix, tape);
             QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
             QCOMPARE(choix->currentText(), pris);
         }
+        auto* nature = e.Trouver<QComboBox>("Combo2");
+        nature->setFocus();
+        QTest::keyClick(nature, Qt::Key_Down, Qt::AltModifier);
+        QTRY_VERIFY(nature->view()->isVisible());
+        QTest::keyClick(nature->view(), Qt::Key_Escape);
+        QTRY_VERIFY(nature->hasFocus() && !nature->view()->isVisible());
+        QTest::keyClicks(nature, "vac");
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+        QCOMPARE(nature->currentText(), "Vacataire");
+        const auto* sens = nature->parentWidget()->findChild<QLabel*>();
+        nature->setFocus();
+        nature->lineEdit()->selectAll();
+        for (const auto& [lettres, dit] : {std::pair("vac", false), {"taire", true}}) {
+            QTest::keyClicks(nature, lettres);
+            QCOMPARE(sens->text() == "vaut « Permanent »", dit);
+        }
+        nature->lineEdit()->selectAll();
+        QTest::keyClicks(nature, "vac");
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+        QVERIFY(!sens->isVisible());
         e.fenetre->close();   // what was typed while browsing is stored
         QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire' AND `Grade`='PES'"), 1);
 
         e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A1')");
         e.Ouvrir("Salles");
         auto* type = e.Trouver<QComboBox>("ComboBox2");
-        type->setFocus();
-        QTest::keyClicks(type, "cours");
-        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
-        QCOMPARE(type->currentText(), "1");   // not 5, "Cours Intégré"
+        for (const auto& [tape, pris] : {std::pair("cours", "1"), {"tp", "3"}}) {   // not 5, "Cours Intégré"
+            type->setFocus();
+            type->lineEdit()->selectAll();
+            QTest::keyClicks(type, tape);
+            QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+            QCOMPARE(type->currentText(), pris);
+        }
     }
 
     // Alt + Down opens a list, and there the arrows choose an entry; the record stays.
