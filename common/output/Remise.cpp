@@ -48,7 +48,7 @@ Remise Lire_Ligne_Commande(const LigneCommande& ligne)
         .en_fichier = ligne.Contient("PDF") || ligne.Apres("Email=").has_value(),
         .voir = ligne.Contient("View"),
         .imprimer = ligne.Contient("Print"),
-        .repere = ligne.Apres("Repere=").value_or(QString()),
+        .filigrane = ligne.Apres("Filigrane=").value_or(QString()),
     };
 }
 
@@ -98,8 +98,8 @@ QString Remise::Ligne_Commande() const
         ligne += " Email=" + QString(*courriel).remove(blancs) + ' ';   // "a@x.tn; b@x.tn" are two addresses
     if (!modele.isEmpty())
         ligne += " File=" + modele + ' ';
-    if (!repere.isEmpty())
-        ligne += " Repere=" + repere + ' ';
+    if (!filigrane.isEmpty())
+        ligne += " Filigrane=" + filigrane + ' ';
     return ligne + (voir ? " View" : "") + (imprimer ? " Print Nom=" : "  Nom=") + titre;
 }
 

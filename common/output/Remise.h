@@ -21,9 +21,9 @@ struct Remise
     QString titre = {};                     // may hold a line break
     std::optional<QString> courriel = {};   // the letter is mailed to this address
     bool en_fichier = false;
-    bool voir = false;       // it is shown before it leaves
-    bool imprimer = false;   // at once; else it waits to be changed
-    QString repere = {};     // behind the letter in its file
+    bool voir = false;        // it is shown before it leaves
+    bool imprimer = false;    // at once; else it waits to be changed
+    QString filigrane = {};   // behind the letter in its file
     QStringList lignes = {};
 
     QString Nom_Destinataire(const Contexte& contexte) const;   // of the teacher or the class, as the interface calls it

@@ -3,7 +3,6 @@
 #include "common/look/Palette.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
-#include "common/run/Eleves.h"
 #include "common/run/Installation.h"
 #include "common/school/Annuaire.h"
 #include "common/school/Etablissement.h"
@@ -18,47 +17,21 @@
 #include <QFileInfo>
 #include <QScopedValueRollback>
 
-namespace
-{
-// Speaks before the Traducteur, where a text is about the pupils of a lycée.
-class TraducteurEleves : public QTranslator
-{
-public:
-    explicit TraducteurEleves(const Contexte& contexte) : contexte(contexte) { QCoreApplication::installTranslator(this); }
-
-    bool isEmpty() const override { return false; }
-    QString translate(const char* famille, const char* texte, const char*, int) const override
-    {
-        return qstrcmp(famille, "Mirvate") == 0 && Eleves::A_Dire(contexte)
-            ? Eleves::Dire(contexte.textes.Traduire_Mot(QString::fromUtf8(texte)))
-            : QString();
-    }
-
-private:
-    const Contexte& contexte;
-};
-}
-
 struct Contexte::Parties
 {
     Annuaire annuaire;
     Etablissement etablissement;
     Semestres semestres;
     Palette palette;
-    std::unique_ptr<TraducteurEleves> traducteur_eleves = {};
 };
 
 Contexte::Contexte()
     : parties(new Parties{.annuaire = Annuaire(base), .etablissement = {}, .semestres = {}, .palette = {}}), annuaire(parties->annuaire),
       etablissement(parties->etablissement), semestres(parties->semestres), palette(parties->palette)
 {
-    parties->traducteur_eleves = std::make_unique<TraducteurEleves>(*this);
 }
 
-Contexte::~Contexte()
-{
-    parties->traducteur_eleves.reset();   // it reads the texts, which go first
-}
+Contexte::~Contexte() = default;
 
 void Contexte::Ouvrir_Base(const QString& nom_base)
 {
@@ -96,6 +69,7 @@ void Contexte::Adopter(Base nouvelle, const QString& nom_base)
         lu = Etablissement::Lire(nouvelle, reglages);
     base = std::move(nouvelle);
     etablissement = std::move(lu);
+    textes.eleves = !etablissement.Est_Superieur();
     Nom_Base = nom_base;
     utilisateur = {};
     Locale = Installation_Locale && !Connexion_Exigee;
@@ -113,6 +87,7 @@ void Contexte::Connecter(const Utilisateur& qui)
 void Contexte::Relire_Etablissement()
 {
     etablissement = Etablissement::Lire(base, reglages);
+    textes.eleves = !etablissement.Est_Superieur();
 }
 
 void Contexte::Ouvrir_Langue(const QString& chemin)

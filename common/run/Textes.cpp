@@ -1,7 +1,12 @@
 #include "common/run/Textes.h"
 
-#include "common/run/Eleves.h"
 #include "platform/Traduction.h"
+
+// "قائمة الطلبة" gives "قائمة التلاميذ".
+QString Textes::Dire(const QString& texte) const
+{
+    return eleves && Mode_Arabe() ? QString(texte).replace("طلبة", "تلاميذ").replace("طالب", "تلميذ") : texte;
+}
 
 void Textes::Charger(const Base& base_langue)
 {
@@ -23,18 +28,20 @@ QString Textes::Traduire_Mot(const QString& mot) const
         const auto ligne = [](const QString& texte) { return Traduit(texte.toUtf8().constData()); };
         return fin < 0 ? QString() : ligne(mot.left(fin)) + '\n' + ligne(mot.mid(fin + 1));
     }
-    return (*trouve)[langue];
+    return Dire((*trouve)[langue]);
 }
 
 bool Textes::Veut_Dire(const QString& texte, const QString& mot) const
 {
     const auto [francais, arabe, anglais] = mots.value(mot, {mot, {}, {}});
-    return !texte.isEmpty() && (Base::Egaux(texte, francais) || Base::Egaux(Eleves::Relire(texte), arabe) || Base::Egaux(texte, anglais));
+    const QString des_etudiants
+        = QString(texte).replace("تلاميذ", "طلبة").replace("تلميذ", "طالب");   // what a lycée has exported comes back
+    return !texte.isEmpty() && (Base::Egaux(texte, francais) || Base::Egaux(des_etudiants, arabe) || Base::Egaux(texte, anglais));
 }
 
 QString Textes::Texte(Numerote ident) const
 {
-    return numerotes.value(int(ident), {{}, {}, {}})[langue];
+    return Dire(numerotes.value(int(ident), {{}, {}, {}})[langue]);
 }
 
 std::vector<Textes::Legende> Textes::Feuille(const Base& base_langue, const QString& feuille) const
@@ -43,6 +50,6 @@ std::vector<Textes::Legende> Textes::Feuille(const Base& base_langue, const QStr
     for (const Ligne& ligne : base_langue.Lire(
              QStringLiteral("SELECT `ControlName`, `Index`, `Value`, `Fonte` FROM `Strings` WHERE `Lang`=? AND `Form`=? ORDER BY rowid"),
              {Mot_Langue(langue), feuille}))
-        legendes.push_back({ligne.Texte(0), ligne.Texte(1).trimmed(), ligne.Texte(2), ligne.Entier(3)});
+        legendes.push_back({ligne.Texte(0), ligne.Texte(1).trimmed(), Dire(ligne.Texte(2)), ligne.Entier(3)});
     return legendes;
 }

@@ -24,6 +24,7 @@ public:
 
     Langue langue = Langue::Francais;
     bool Mode_Arabe() const { return langue == Langue::Arabe; }
+    bool eleves = false;   // a lycée has pupils where a faculty has students: Arabic has a word for each, in the same texts
 
     QString Traduire_Mot(const QString& mot) const;                   // null when the word table lacks it, in French too
     bool Veut_Dire(const QString& texte, const QString& mot) const;   // in whatever language
@@ -31,6 +32,8 @@ public:
     std::vector<Legende> Feuille(const Base& base_langue, const QString& feuille) const;
 
 private:
+    QString Dire(const QString& texte) const;
+
     QHash<QString, ParLangue<QString>> mots;
     QHash<int, ParLangue<QString>> numerotes;
 };

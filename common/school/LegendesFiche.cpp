@@ -1,6 +1,5 @@
 #include "common/school/LegendesFiche.h"
 
-#include "common/run/Eleves.h"
 #include "common/school/Annuaire.h"
 #include "platform/Traduction.h"
 
@@ -10,10 +9,8 @@ LegendesFiche::LegendesFiche(const Contexte& contexte, const QString& fenetre)
 {
     if (!contexte.langue.Ouverte())
         return;
-    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, fenetre)) {
-        const QString texte = legende.texte.trimmed();
-        legendes.insert(legende.Nom().toCaseFolded(), Eleves::A_Dire(contexte) ? Eleves::Dire(texte) : texte);
-    }
+    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, fenetre))
+        legendes.insert(legende.Nom().toCaseFolded(), legende.texte.trimmed());
 }
 
 // "YEnseignant2B", the second teacher of the third group in week B, is named after "Enseignant".

@@ -20,9 +20,8 @@ bool Est_Statut(const QString& table, const Colonne& colonne)
 // It decides on pay, so that "vac" stands for the word that it begins.
 QString Statut_Tape(const QString& texte)
 {
-    const auto commence = [&](const QString& statut) { return Lettres(Nom_Statut(statut)).startsWith(Lettres(texte.trimmed())); };
-    return std::ranges::count_if(statuts_enseignant, commence) == 1 ? *std::ranges::find_if(statuts_enseignant, commence)
-                                                                    : Statut_Enseignant(texte);
+    const QStringList designes = Designes(texte, statuts_enseignant, [](const QString& statut) { return QStringList{Nom_Statut(statut)}; });
+    return designes.size() == 1 ? designes.first() : Statut_Enseignant(texte);
 }
 }
 

@@ -28,11 +28,6 @@ QComboBox* Liste_De(const QWidget* lignes)
     return cadre && cadre->inherits("QComboBoxPrivateContainer") ? qobject_cast<QComboBox*>(cadre->parentWidget()) : nullptr;
 }
 
-QString Plier(const QString& nom)
-{
-    return Lettres(nom).replace(u'\u2019', u'\'');   // the apostrophe of office programs
-}
-
 // Line by line. One that can't be chosen has none.
 QStringList Noms_Plies(QComboBox* liste)
 {
@@ -44,7 +39,7 @@ QStringList Noms_Plies(QComboBox* liste)
             const QModelIndex ligne = liste->model()->index(rang, liste->modelColumn(), liste->rootModelIndex());
             noms << (ligne.flags().testFlag(Qt::ItemIsEnabled) ? liste->itemText(rang) : QString());
         }
-    std::ranges::transform(noms, noms.begin(), Plier);
+    std::ranges::transform(noms, noms.begin(), Lettres);
     return noms;
 }
 
@@ -247,7 +242,7 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
 {
     const QStringList noms = Noms_Plies(liste);
     const int ici = ouverte ? ouverte->currentIndex().row() : liste->currentIndex();
-    const QString pliee = Plier(lettre), avant = Plier(tape);
+    const QString pliee = Lettres(lettre), avant = Lettres(tape);
     const bool encore = !avant.isEmpty() && lettre[0].isLetter() && avant == pliee.repeated(avant.size());
     const bool nouveau = tape.isEmpty() || En_Pause();
     if (nouveau) {
@@ -255,7 +250,7 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
         depart = ouverte && !ouverte->selectionModel()->hasSelection() ? -1 : ici;
     }
     tape += lettre;
-    const QString debut = Plier(tape);
+    const QString debut = Lettres(tape);
     if (debut.isEmpty() || (lettre[0].isSpace() && Trouver(noms, debut) < 0))   // a blank after a whole name changes nothing
         return;
 
@@ -264,9 +259,9 @@ void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const
     // "Haddad", who exists but isn't offered, is not "Haddad Sami".
     QString absent;
     if (de_noms && (rang < 0 || noms[rang] != debut))
-        absent = de_noms->Dire_Absent([&](const QString& nom) { return Plier(nom) == debut; });
+        absent = de_noms->Dire_Absent([&](const QString& nom) { return Lettres(nom) == debut; });
     if (de_noms && rang < 0 && absent.isEmpty())
-        absent = de_noms->Dire_Absent([&](const QString& nom) { return Plier(nom).startsWith(debut); });
+        absent = de_noms->Dire_Absent([&](const QString& nom) { return Lettres(nom).startsWith(debut); });
     if (!absent.isEmpty())
         rang = -1;
     if (rang < 0 && absent.isEmpty() && encore)

@@ -32,13 +32,12 @@ bool Attente::Peut_Quitter()
         return false;
     if (!travail.present())
         return true;
-    if (travail.demander)
-        travail.question = travail.demander();
     // The user must see what the question is about.
     fenetre->setWindowState(fenetre->windowState() & ~Qt::WindowMinimized);
     fenetre->raise();
     const QString garde = travail.mise_en_garde ? travail.mise_en_garde() : QString();
-    return Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre, garde);
+    return Messages::Peut_Quitter(
+        fenetre, travail.enregistrer, travail.question, travail.titre, garde, travail.prudente && !garde.isEmpty());
 }
 
 bool Attente::Regler()

@@ -16,14 +16,13 @@ class Attente : public QObject
 public:
     struct Travail
     {
-        // The question where it changes with the work; "" for the usual words.
-        std::function<QString()> demander = {};
         std::function<bool()> present;           // something waits
         std::function<bool()> enregistrer;       // false, or an exception, when it still waits
         std::function<void()> abandonner = {};   // after a "no" in a window that stays open
         QString question = {}, titre = {};       // in place of the usual words
-        // What a "yes" does beyond what one expects, told behind the question; Enter then means "no". "" when there is nothing to tell.
+        // What an answer does beyond what one expects, told behind the question; "" when there is nothing to tell.
         std::function<QString()> mise_en_garde = {};
+        bool prudente = false;              // Enter then means "no"
         QTableView* grille = nullptr;       // its open cell is closed first; a text that it refuses keeps the user there
         std::function<bool()> finir = {};   // stores first what needs no question; false keeps the user there
     };

@@ -36,11 +36,11 @@ Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, 
     return reponse == QMessageBox::Yes ? Oui : reponse == QMessageBox::No ? Non : Annuler;
 }
 
-bool Messages::Peut_Quitter(
-    QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question, const QString& titre, const QString& garde)
+bool Messages::Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question, const QString& titre,
+    const QString& garde, bool prudente)
 {
     const QString demande = question.isEmpty() ? Traduit("Voulez-vous enregistrer les modifications ?") : question;
-    const Reponse reponse = Proposer(fenetre, garde.isEmpty() ? demande : demande + "\n\n" + garde, titre, !garde.isEmpty());
+    const Reponse reponse = Proposer(fenetre, garde.isEmpty() ? demande : demande + "\n\n" + garde, titre, prudente);
     bool libre = reponse == Non;
     if (reponse == Oui)
         Proteger(fenetre, [&] { libre = enregistrer(); });

@@ -17,9 +17,9 @@ enum Reponse { Oui, Non, Annuler };
 // Closing the box cancels. Enter means Yes, or No to a `prudente` one.
 Reponse Proposer(QWidget* fenetre, const QString& question, const QString& titre = {}, bool prudente = false);
 // Offers to save before the user leaves unsaved work, by default in the usual words. False when he cancels, and when `enregistrer`
-// gives false or fails, which is shown: the work is then still there. `garde` follows the question, and Enter then means No.
+// gives false or fails, which is shown: the work is then still there. `garde` follows the question.
 bool Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question = {}, const QString& titre = {},
-    const QString& garde = {});
+    const QString& garde = {}, bool prudente = false);
 // The same for a save that gives nothing: only its failure keeps the user.
 template <typename F>
 requires std::is_void_v<std::invoke_result_t<F>>

@@ -1,6 +1,5 @@
 #include "controls/windows/Traduction.h"
 
-#include "common/run/Eleves.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Aide.h"
 
@@ -65,9 +64,7 @@ void Traduire(const Contexte& contexte, QWidget* feuille, bool bulles_seules)
     if (!contexte.langue.Ouverte())
         return;   // the start of the program has told so
     const auto index = Index(feuille);
-    for (Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName())) {
-        if (Eleves::A_Dire(contexte))
-            legende.texte = Eleves::Dire(legende.texte);
+    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName())) {
         const bool bulle = legende.controle.startsWith('?');
         // Names that differ in letter case only name the same control.
         for (QObject* objet : index.values(legende.Nom().toLower().mid(bulle ? 1 : 0)))

@@ -258,7 +258,7 @@ void Convo::Imprimer()
     const Sablier sablier;
     const bool retouchee = feuille->document()->isModified();
     if (retouchee)
-        remise.repere.clear();   // what he has written may hold longer than what was filled in: no program takes it away
+        remise.filigrane.clear();   // what he has written may hold longer than what was filled in: no program takes it away
     const Tirage tirage = Imprimer_Document(contexte, remise, Relever(*feuille->document()));
     if (!modele_montre)
         feuille->document()->setModified(false);

@@ -1,7 +1,7 @@
 #include "convocation/main/Tirage.h"
 
 #include "common/output/Envoi.h"
-#include "common/output/Repere.h"
+#include "common/output/Filigrane.h"
 #include "common/output/NomsFichiers.h"
 #include "common/output/Tirages.h"
 #include "common/run/Droits.h"
@@ -265,7 +265,7 @@ Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const L
     const QByteArray pdf = Imprimer_RTF(lettre, Titre_Montre(contexte, remise)).En_Pdf(nom);
     const QString dossier = remise.dossier.isEmpty() ? Fichiers::Chemin("Data/Tmp") : remise.dossier;
     const QString fichier = Sortie(contexte, remise.en_fichier).Emettre_Pdf(pdf, dossier, nom);
-    Repere::Noter(fichier, remise.repere);
+    Filigrane::Noter(fichier, remise.filigrane);
     return {pdf, fichier};
 }
 

@@ -736,7 +736,7 @@ void Edition::Vider_Session_Actuelle()
         FichiersBase::Copier_Securite(contexte.base);
         FichiersBase::Backup_Base(contexte.base);   // the next week that is cleared replaces the safety copy
     } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("Rien n'est effacé, car la copie de sécurité n'a pas pu être faite :") + '\n' + erreur.Texte());
+        throw Erreur(Traduit("La copie de sécurité a échoué : rien n'est changé.") + '\n' + erreur.Texte());
     }
     TableExamens(contexte.base, emploi.vue.tranche, emploi.Semn()).Vider();
     emploi.brouillon.Abandonner();

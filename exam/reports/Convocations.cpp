@@ -112,7 +112,7 @@ Remise Convocations::Preparer(const Convocation& convocation, bool du_departemen
         .en_fichier = impression.En_Fichier(),
         .voir = !contexte.Locale,
         .imprimer = !choix.a_modifier->isChecked(),
-        .repere = LettresGardees::Repere_Pour(contexte, convocation.nom, choix.Choix(rapports.Tranche())),
+        .filigrane = LettresGardees::Filigrane_Pour(contexte, convocation.nom, choix.Choix(rapports.Tranche())),
         .lignes = convocation.lignes,
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)

@@ -1,7 +1,7 @@
 #include "exam/reports/LettresGardees.h"
 
+#include "common/output/Filigrane.h"
 #include "common/output/NomsFichiers.h"
-#include "common/output/Repere.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Repertoire.h"
 
@@ -25,7 +25,7 @@ QString Cochees(const Cases& cases)
 }
 }
 
-QString LettresGardees::Repere_Pour(const Contexte& contexte, const QString& enseignant, const ChoixDevoirs& choix)
+QString LettresGardees::Filigrane_Pour(const Contexte& contexte, const QString& enseignant, const ChoixDevoirs& choix)
 {
     return QStringList{"Convocation", QString::fromLatin1(QUrl::toPercentEncoding(enseignant)),
         contexte.etablissement.Annee_Universitaire(), QString::number(choix.tranche), Cochees(choix.Chk_SS),
@@ -35,11 +35,11 @@ QString LettresGardees::Repere_Pour(const Contexte& contexte, const QString& ens
 
 LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& dossier, int tranche, const QString& seul)
 {
-    static const QRegularExpression repere("^Convocation/([^/]+)/([^/]+)/(\\d+)/([01]{4})/([01]{2})/([-\\d]+)$");
+    static const QRegularExpression forme("^Convocation/([^/]+)/([^/]+)/(\\d+)/([01]{4})/([01]{2})/([-\\d]+)$");
     LettresGardees triees;
     std::map<QString, Devoirs> lus;   // by semester, weeks, duties and day
     for (const QFileInfo& fichier : QDir(dossier).entryInfoList({"*.pdf"}, QDir::Files)) {
-        const QRegularExpressionMatch dit = repere.match(Repere::Lire(fichier.filePath()));
+        const QRegularExpressionMatch dit = forme.match(Filigrane::Lire(fichier.filePath()));
         const QString nom = QUrl::fromPercentEncoding(dit.captured(1).toLatin1());
         const int sienne = dit.captured(3).toInt();
         if (!dit.hasMatch() || dit.captured(2) != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche)

@@ -9,7 +9,7 @@ namespace Vodura
 struct LettresGardees
 {
     // What the letter program writes there: one word.
-    static QString Repere_Pour(const Contexte& contexte, const QString& enseignant, const ChoixDevoirs& choix);
+    static QString Filigrane_Pour(const Contexte& contexte, const QString& enseignant, const ChoixDevoirs& choix);
 
     // Removes those that call somebody who has no such duty from that day on any more; with `seul`, only his. What is of another
     // year or semester stays, and so does each file that the letter program has not written.

@@ -2,6 +2,7 @@
 
 #include "common/school/Etablissement.h"
 #include "common/sessions/Semestre.h"
+#include "controls/windows/Intervalle.h"
 
 namespace Rapports
 {
@@ -64,10 +65,7 @@ Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Period
         const QDate premier = Debut_Semaine(avant.debut, contexte.etablissement.Premier_Jour);
         return {premier, premier.addDays(6)};
     }
-    case SortePeriode::Mois: {
-        const QDate premier = avant.debut.addDays(1 - avant.debut.day());
-        return {premier, premier.addMonths(1).addDays(-1)};
-    }
+    case SortePeriode::Mois: return {Debut_Mois(avant.debut), Fin_Mois(avant.debut)};
     case SortePeriode::Semestre: return Dates_Tranche(contexte, tranche).value_or(avant);
     case SortePeriode::Annee: return {QDate(annee, 9, 1), QDate(annee + 1, 7, 15)};
     case SortePeriode::Tout_Temps: return {QDate(2000, 9, 1), QDate(2999, 12, 31)};

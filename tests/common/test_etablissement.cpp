@@ -53,7 +53,8 @@ private slots:
         contexte.textes.langue = Langue::Arabe;
         const auto dits = [&] { return Traduit("Liste des Etudiants") + '|' + LegendesFiche(contexte)("Etudiants"); };
         QCOMPARE(dits(), "قائمة الطلبة|الطلبة");
-        contexte.etablissement.Type_Etablissement = 2;
+        contexte.base.Ecrire("UPDATE `Etablissement` SET `Type_Etab`=2");
+        contexte.Relire_Etablissement();
         QCOMPARE(dits(), "قائمة التلاميذ|التلاميذ");
         contexte.textes.langue = Langue::Francais;
         QCOMPARE(dits(), "Liste des Etudiants|Etudiants");

@@ -122,7 +122,7 @@ private slots:
         const Remise remise{"/un dossier", "MP1", "Notes2_ar.rtf", "Print View\r\n(PDF)", "a@b.example", true, true, false,
             "Convocation/MP1", {"a\tb", "", "c"}};
         QCOMPARE(remise.Ligne_Commande(),
-            "Path=/un dossier\tPDF  Ens=MP1  Email=a@b.example  File=Notes2_ar.rtf  Repere=Convocation/MP1  View  Nom=Print View\r\n(PDF)");
+            "Path=/un dossier\tPDF  Ens=MP1  Email=a@b.example  File=Notes2_ar.rtf  Filigrane=Convocation/MP1  View  Nom=Print View\r\n(PDF)");
         QCOMPARE(remise.Texte(), "Séance=a\tb\r\n\r\nc\r\n");
         QVERIFY(Remise::Lire(LigneCommande(remise.Ligne_Commande()), remise.Texte()) == remise);
 

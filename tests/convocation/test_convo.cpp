@@ -1,5 +1,5 @@
 #include "common/output/Envoi.h"
-#include "common/output/Repere.h"
+#include "common/output/Filigrane.h"
 #include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/frmTotale.h"
@@ -72,19 +72,19 @@ private slots:
     }
 
     // By its mark the exam program removes a letter that no longer holds.
-    void Une_Lettre_Retouchee_N_A_Plus_De_Repere()
+    void Une_Lettre_Retouchee_N_A_Plus_De_Filigrane()
     {
         Essai e;
         e.remise.en_fichier = true;
-        e.remise.repere = "Convocation/Haddad";
+        e.remise.filigrane = "Convocation/Haddad";
         e.Ouvrir(e.remise);
         const QString fichier = e.banc.Chemin("Mes lettres/Haddad.pdf");
         e.Cliquer("Command1");
-        QCOMPARE(Repere::Lire(fichier), e.remise.repere);
+        QCOMPARE(Filigrane::Lire(fichier), e.remise.filigrane);
         Ecrire(e.Boite(), "Venez en avance. ");
         for (int fois = 0; fois < 2; ++fois) {
             e.Cliquer("Command1");
-            QCOMPARE(Repere::Lire(fichier), "");
+            QCOMPARE(Filigrane::Lire(fichier), "");
         }
     }
 

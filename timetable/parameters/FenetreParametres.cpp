@@ -65,13 +65,13 @@ FenetreParametres::FenetreParametres(Contexte& contexte)
     Messages::Proteger(this, [&] { francais ? Strings::Poser_Bulles(contexte, this) : Strings::Traduire_Feuille(contexte, this); });
     Habillage::Habiller(this, contexte, {}, false);
     new Attente(this,
-        {.demander = [this] { return Question(); },
-            .present = [this] { return En_Saisie(); },
+        {.present = [this] { return En_Saisie(); },
             .enregistrer =
                 [this] {
                     Valider();
                     return true;
-                }});
+                },
+            .mise_en_garde = [this] { return Dire_Stockees(); }});
     for (const Fiche* fiche : findChildren<Fiche*>())
         connect(fiche, &Fiche::Stockee, this,
             [=, this](const QString& ancien, const QString& nouveau) { Retenir_Ligne(fiche, ancien, nouveau); });
@@ -385,7 +385,7 @@ void FenetreParametres::Retenir_Ligne(const Fiche* fiche, const QString& ancien,
         connue->nom = nouveau;
 }
 
-QString FenetreParametres::Question() const
+QString FenetreParametres::Dire_Stockees() const
 {
     QStringList gardees;
     for (const auto& [fiche, avant, nom] : stockees)
@@ -395,9 +395,7 @@ QString FenetreParametres::Question() const
     for (const auto& [choix, avant] : immediats)
         if (choix->isChecked() != avant)
             gardees << Traduit("%1 : %2").arg(choix->text(), Traduit(avant ? "Non" : "Oui"));
-    return gardees.isEmpty() ? QString()
-                             : Traduit("Voulez-vous enregistrer les modifications ?") + "\n\n"
-            + Messages::Avec_Liste(Traduit("« Non » garde ce qui est déjà enregistré :"), gardees);
+    return gardees.isEmpty() ? QString() : Messages::Avec_Liste(Traduit("« Non » garde ce qui est déjà enregistré :"), gardees);
 }
 
 void FenetreParametres::Retenir_Reglages()

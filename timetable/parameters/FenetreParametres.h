@@ -51,7 +51,7 @@ private:
     void Ecrire_Reglages();
     void Retenir_Reglages();
     void Retenir_Ligne(const Fiche* fiche, const QString& ancien, const QString& nouveau);
-    QString Question() const;   // "" while nothing is stored but by "Valider"
+    QString Dire_Stockees() const;   // "" while nothing is stored but by "Valider"
     void Annoncer_Jour_Absent(int jour);
     void Creer_Semaines();
 

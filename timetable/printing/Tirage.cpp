@@ -1,8 +1,8 @@
 #include "timetable/printing/Tirage.h"
 
+#include "common/output/Filigrane.h"
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
-#include "common/output/Repere.h"
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "platform/Fichiers.h"
@@ -58,7 +58,7 @@ QString Tirage::Emettre(const Page& page, const QString& nom) const
 void Tirage::Noter(const QString& fichier, const QString& nom) const
 {
     if (semestre)
-        Repere::Noter(fichier, Repere::De_L_Emploi(*semestre, nom));
+        Filigrane::Noter(fichier, Filigrane::De_L_Emploi(*semestre, nom));
 }
 
 QString Tirage::Emettre(const Classeur& classeur, const QString& nom) const

@@ -128,7 +128,7 @@ void ActesPropositions::Generer_Propositions()
         const Sablier sablier;
         FichiersBase::Backup_Base(contexte.base);   // a second batch must not replace the timetable that was there before both
     } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("La copie de sécurité a échoué : aucun emploi n'est changé.") + '\n' + erreur.Texte());
+        throw Erreur(Traduit("La copie de sécurité a échoué : rien n'est changé.") + '\n' + erreur.Texte());
     }
 
     emit pupitre.Raf_Memoire();   // another station may have changed the hours of the day

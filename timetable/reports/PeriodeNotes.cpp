@@ -1,5 +1,7 @@
 #include "timetable/reports/PeriodeNotes.h"
 
+#include "controls/windows/Intervalle.h"
+
 PeriodeNotes PeriodeNotes::Periode_Notes(
     Etendue etendue, const QDate& semaine, const Calendrier::Tranche& tranche, int annee, const QDate& aujourdhui)
 {
@@ -7,9 +9,8 @@ PeriodeNotes PeriodeNotes::Periode_Notes(
     switch (etendue) {
     case Une_Semaine: break;
     case Un_Mois: {
-        const QDate jour = semaine <= aujourdhui && aujourdhui <= fin_semaine ? aujourdhui : semaine,
-                    premier = jour.addDays(1 - jour.day());
-        return {premier, premier.addMonths(1).addDays(-1)};
+        const QDate jour = semaine <= aujourdhui && aujourdhui <= fin_semaine ? aujourdhui : semaine;
+        return {Debut_Mois(jour), Fin_Mois(jour)};
     }
     case Un_Semestre: return {tranche.Debut, tranche.Fin};
     case Une_Annee: return {QDate(annee, 9, 1), fin_annee};

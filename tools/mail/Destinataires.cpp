@@ -1,7 +1,7 @@
 #include "tools/mail/Destinataires.h"
 
+#include "common/output/Filigrane.h"
 #include "common/output/NomsFichiers.h"
-#include "common/output/Repere.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 
@@ -46,11 +46,11 @@ QString Emploi_De(const QString& enseignant, const QStringList& tous, const QStr
 QString Age_Emploi(Contexte& contexte, const QString& enseignant, const QString& fichier)
 {
     const QDateTime imprime = QFileInfo(fichier).lastModified();
-    const QStringList repere = Repere::Lire(fichier).split('/');
+    const QStringList mots = Filigrane::Lire(fichier).split('/');
     const QString quand = imprime.toString("dd/MM/yyyy HH:mm");
-    if (repere.size() != 3 || repere[0] != "Emploi")
+    if (mots.size() != 3 || mots[0] != "Emploi")
         return imprime < QFileInfo(contexte.base.Chemin()).lastModified() ? Traduit("imprimé le %1").arg(quand) : QString();
-    return Repere::De_L_Emploi(*contexte.semestres.Lire(contexte.base, repere[1].toInt()), enseignant) == repere.join('/')
+    return Filigrane::De_L_Emploi(*contexte.semestres.Lire(contexte.base, mots[1].toInt()), enseignant) == mots.join('/')
         ? QString()
         : Traduit("imprimé le %1 ; la semaine a changé depuis").arg(quand);
 }

@@ -68,7 +68,8 @@ frmMain::frmMain(Contexte& contexte)
                         ? QString()
                         : Traduit("« Oui » : ce texte sera désormais celui de tous les courriers qui portent un emploi du temps.\n"
                                   "« Non » : il est perdu.");
-                }});
+                },
+            .prudente = true});
 }
 
 void frmMain::Charger_Departements()

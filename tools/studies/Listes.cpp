@@ -71,17 +71,13 @@ NomTape Completer_Nom(const Contexte& contexte, const QString& tape, Noms::Genre
     static const std::map<Noms::Genre, QString> tables{{Noms::Matiere, "Matière"}, {Noms::Enseignant, "Enseignant"}, {Noms::Salle, "Salle"},
         {Noms::Classe, "Classe"}, {Noms::Categorie, "CatClasse"}};
     constexpr int cites = 6;
-    const QString net = tape.trimmed(), lettres = Lettres(net);
+    const QString net = tape.trimmed();
     const QStringList connus = Noms_De(contexte.base, tables.at(genre));
     if (net.isEmpty() || connus.isEmpty() || connus.contains(net))
         return {net};
-    QStringList egaux, commencent;
-    for (const QString& connu : connus)
-        for (const QString& sien : {Lettres(connu), Lettres(contexte.noms.Traduire_Nom(connu, genre))})
-            if (sien.startsWith(lettres))
-                (sien == lettres ? egaux : commencent) << connu;
-    QStringList& trouves = egaux.isEmpty() ? commencent : egaux;
-    trouves.removeDuplicates();
+    const QStringList trouves = Designes(net, connus, [&](const QString& connu) {
+        return QStringList{connu, contexte.noms.Traduire_Nom(connu, genre)};
+    });
     if (trouves.size() == 1)
         return {trouves.first()};
     if (trouves.isEmpty())

@@ -404,7 +404,7 @@ private slots:
         const QString copie = s.banc.Chemin("Backup");
         Fichiers::Ecrire(copie, "in the way");
         const QString dit = Message([&] { s.Commander("Vider_Session"); }, QMessageBox::Yes);
-        QVERIFY2(dit.contains("Examens concernés : 3, classes : 2") && dit.contains("Rien n'est effacé"), qPrintable(dit));
+        QVERIFY2(dit.contains("Examens concernés : 3, classes : 2") && dit.contains("rien n'est changé"), qPrintable(dit));
         QCOMPARE(s.Examens().size(), 5);
 
         QFile::remove(copie);

@@ -66,7 +66,7 @@ private slots:
             .courriel = "amel@ecole.tn",
             .en_fichier = true,
             .imprimer = true,
-            .repere = "Convocation/Haddad/2026-2027/1/1111/11/" + QDate::currentDate().toString(Qt::ISODate),
+            .filigrane = "Convocation/Haddad/2026-2027/1/1111/11/" + QDate::currentDate().toString(Qt::ISODate),
             .lignes = {"Surveillance\tMardi  05/01/2083\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
         };
         QCOMPARE(e.Recue("Haddad"), attendue);

@@ -1,5 +1,5 @@
+#include "common/output/Filigrane.h"
 #include "common/output/Remise.h"
-#include "common/output/Repere.h"
 #include "common/run/Cles.h"
 #include "controls/windows/frmTotale.h"
 #include "tests/DisquePlein.h"
@@ -262,7 +262,7 @@ private slots:
         for (const auto& [adresse, message] : serveur.boites.asKeyValueRange()) {
             nom = e.contexte.base.Lire("SELECT `Nom` FROM `Enseignant` WHERE `Email`=?", {QString::fromUtf8(adresse)})[0].Texte(0);
             const QString fichier = "Enseignants/" + QString(nom).replace(' ', '_') + ".pdf";
-            QVERIFY(e.Texte(fichier).contains(nom) && Repere::Lire(e.Sortie(fichier)).startsWith("Emploi/1/"));
+            QVERIFY(e.Texte(fichier).contains(nom) && Filigrane::Lire(e.Sortie(fichier)).startsWith("Emploi/1/"));
             QVERIFY(QByteArray(message).replace("\r\n", "").contains(Fichiers::Lire(e.Sortie(fichier)).toBase64()));
         }
 

@@ -1,5 +1,5 @@
+#include "common/output/Filigrane.h"
 #include "common/output/NomsFichiers.h"
-#include "common/output/Repere.h"
 #include "common/run/Cles.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -131,7 +131,7 @@ private slots:
         };
         poser("Lundi1", "S3");
         Fichiers::Ecrire(emploi, "%%EOF\n");
-        Repere::Noter(emploi, Repere::De_L_Emploi(*e.contexte.semestres.Lire(e.contexte.base, 2), noms[0]));
+        Filigrane::Noter(emploi, Filigrane::De_L_Emploi(*e.contexte.semestres.Lire(e.contexte.base, 2), noms[0]));
         for (const char* autre : {"UPDATE `Enseignant` SET `Département`='V' WHERE `Nom`='Chadia'", "UPDATE `Emplois` SET `XSalle`='S5'"})
             e.contexte.base.Ecrire(autre);   // nothing to him
         QCOMPARE(age(), "");

@@ -132,7 +132,7 @@ private slots:
     void Complete_Ou_Refuse_Un_Nom_Tape_En_Partie()
     {
         Essai e;
-        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re03'), ('1re04'), ('Été')");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re03'), ('1re04'), ('2de10'), ('Été')");
         e.contexte.base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff1`) VALUES ('Toumi', 'Analyse', 'Été')");
         e.Ouvrir();
         QCOMPARE(e.Trouver<QLabel>("Matiere_Classes")->text(), "Analyse");
@@ -143,8 +143,8 @@ private slots:
         taper("Text2(0)", "et", Qt::Key_Tab);
         QCOMPARE(Avis(), "Cette classe reste aussi à : Toumi");
         taper("Text2(1)", "1RE04", Qt::Key_Return);
-        for (const auto& [tape, dit] :
-            {std::pair{"1r", "« 1r » : plusieurs noms commencent ainsi : 1re03, 1re04"}, {"1re66", "« 1re66 » : aucune"}})
+        for (const auto& [tape, dit] : {std::pair{"1r", "« 1r » : plusieurs noms commencent ainsi : 1re03, 1re04"},
+                 {"1re66", "« 1re66 » : aucune"}, {"2de1", "« 2de1 » : aucune"}})
             for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Tab}) {
                 const QString message = Message([&] { taper("Text2(2)", tape, touche); });
                 QVERIFY2(message.startsWith(dit), qPrintable(message));

@@ -4,7 +4,7 @@
 
 // A word behind a written PDF, which no reader shows: by it a program of the suite knows what the file was made of. Times of files would
 // not tell: the clocks of two stations differ, and a timetable is stored for other reasons too.
-namespace Repere
+namespace Filigrane
 {
 void Noter(const QString& fichier, const QString& mot);   // one word, in ASCII. Only behind a PDF, and not an empty one
 QString Lire(const QString& fichier);                     // "" when there is none

@@ -1,4 +1,4 @@
-#include "common/output/Repere.h"
+#include "common/output/Filigrane.h"
 
 #include <QCryptographicHash>
 #include <QFile>
@@ -11,14 +11,14 @@ namespace
 constexpr int plus_long = 2048;
 }
 
-void Repere::Noter(const QString& fichier, const QString& mot)
+void Filigrane::Noter(const QString& fichier, const QString& mot)
 {
     QFile pdf(fichier);
     if (!mot.isEmpty() && fichier.endsWith(".pdf", Qt::CaseInsensitive) && pdf.open(QIODevice::Append))
         pdf.write("\n%" + mot.toLatin1() + '\n');
 }
 
-QString Repere::Lire(const QString& fichier)
+QString Filigrane::Lire(const QString& fichier)
 {
     QFile pdf(fichier);
     if (!pdf.open(QIODevice::ReadOnly))
@@ -28,7 +28,7 @@ QString Repere::Lire(const QString& fichier)
     return dernier.match(QString::fromLatin1(pdf.readAll())).captured(1);
 }
 
-QString Repere::De_L_Emploi(const Semestre& semestre, const QString& enseignant)
+QString Filigrane::De_L_Emploi(const Semestre& semestre, const QString& enseignant)
 {
     QStringList seances;
     for (const int ligne : semestre.De(Semestre::Enseignant, enseignant)) {
