@@ -18,6 +18,9 @@
 #include <QPainter>
 #include <QRadioButton>
 
+#include <algorithm>
+#include <numeric>
+
 namespace
 {
 struct Critere
@@ -61,13 +64,15 @@ const Panneau& Forme(FiltreSaisie::Genre genre)
 // "inf" stands for "INF", or nobody would be offered. What isn't the beginning of just one entry stays as typed, and so do numbers.
 QString Choisi_Ou_Commence(const QComboBox* liste)
 {
-    const QString tape = Choisi_Ou_Tape(liste), lettres = Lettres(tape.trimmed());
-    QStringList commencent;
-    for (int rang = 1; rang < liste->count() && !lettres.isEmpty() && lettres[0].isLetter(); ++rang)
-        if (const QString nom = liste->itemData(rang).toString();
-            Lettres(nom).startsWith(lettres) || Lettres(liste->itemText(rang)).startsWith(lettres))
-            commencent << nom;
-    return commencent.size() == 1 ? commencent[0] : tape;
+    const QString tape = Choisi_Ou_Tape(liste);
+    if (tape.trimmed().isEmpty() || !tape.trimmed()[0].isLetter())
+        return tape;
+    QList<int> rangs(std::max(liste->count() - 1, 0));
+    std::iota(rangs.begin(), rangs.end(), 1);
+    const QList<int> designes = Designes(tape, rangs, [&](int rang) {
+        return QStringList{liste->itemData(rang).toString(), liste->itemText(rang)};
+    });
+    return designes.size() == 1 ? liste->itemData(designes[0]).toString() : tape;
 }
 }
 

@@ -232,26 +232,18 @@ void ChampFiche::Changer(const QString& texte)
 // isn't "1re10". Typed again, it stays, but for a status.
 void ChampFiche::Completer()
 {
-    const QString tape = liste->currentText().trimmed(), lettres = Lettres(tape);
+    const QString tape = liste->currentText().trimmed();
     const auto connu = [&](const Entree& e) { return e.valeur == tape; };
-    if (!liste->lineEdit()->isModified() || lettres.isEmpty() || (tape == std::exchange(complete, tape) && !choix->statuts)
+    if (!liste->lineEdit()->isModified() || tape.isEmpty() || (tape == std::exchange(complete, tape) && !choix->statuts)
         || std::ranges::any_of(entrees, connu))
         return;
-    const auto mots = [](const Entree& e) {
-        QStringList dits = QStringList{e.valeur, e.texte, e.texte.section(" = ", 1)} + e.autres;
-        for (QString& mot : dits)
-            mot = Lettres(mot);
-        return dits;
-    };
-    const auto nomme = [&](const Entree& e) { return mots(e).contains(lettres); };   // "Cours" is not "Cours Intégré"
-    const auto commence
-        = [&](const Entree& e) { return std::ranges::any_of(mots(e), [&](const QString& mot) { return mot.startsWith(lettres); }); };
-    const bool entier = std::ranges::count_if(entrees, nomme) == 1;
-    if (!entier && (tape.back().isDigit() || std::ranges::count_if(entrees, commence) != 1))
+    // Of "1 = Cours", too.
+    const auto mots = [](const Entree& e) { return QStringList{e.valeur, e.texte, e.texte.section(" = ", 1)} + e.autres; };
+    const QList<Entree> designees = Designes(tape, entrees, mots);
+    if (designees.size() != 1)
         return;
-    const Entree nom = entier ? *std::ranges::find_if(entrees, nomme) : *std::ranges::find_if(entrees, commence);
-    liste->setEditText(choix->statuts ? nom.texte : nom.valeur);
-    Changer(nom.valeur);
+    liste->setEditText(choix->statuts ? designees[0].texte : designees[0].valeur);
+    Changer(designees[0].valeur);
 }
 
 void ChampFiche::Expliquer()

@@ -100,16 +100,13 @@ QString Montrer(int colonne, const QString& texte, Langue langue)
 
 QString Comprendre(int colonne, const QString& montre, Langue langue)
 {
-    const QString net = montre.trimmed(), lettres = Lettres(net);
-    QStringList commencent;
-    for (const QString& mot : Formes()[size_t(colonne)].mots) {
-        if (Base::Egaux(net, mot) || Base::Egaux(net, Montrer(colonne, mot, langue)))
-            return mot;
-        if (!lettres.isEmpty() && Lettres(Montrer(colonne, mot, langue)).startsWith(lettres))
-            commencent << mot;
-    }
-    if (commencent.size() == 1)   // "jeu"
-        return commencent.first();
+    const QString net = montre.trimmed();
+    const QStringList designes   // by "jeu", too
+        = Designes(net, Formes()[size_t(colonne)].mots, [&](const QString& mot) {
+              return QStringList{mot, Montrer(colonne, mot, langue)};
+          });
+    if (designes.size() == 1)
+        return designes.first();
     if (const std::optional<int> minutes = colonne == Col::Duree ? Minutes_Duree(net) : std::nullopt)
         return QString::number(*minutes);
     if (const std::optional<int> minutes = colonne == Col::Debut ? Minutes(net) : std::nullopt)
