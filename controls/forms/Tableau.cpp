@@ -163,6 +163,8 @@ bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenemen
     const bool avant = En_Saisie(), prise = QTableView::edit(index, cause, evenement);
     if (En_Saisie() != avant)
         emit Saisie_Changee();
+    else if (!prise && cause == AnyKeyPressed)
+        Dire_Fermee(index.row(), index.column());
     return prise;
 }
 
@@ -258,6 +260,14 @@ void Tableau::Activer(int ligne, int colonne)
     emit Activee(ligne, colonne);
     if (modele->flags(modele->index(ligne, colonne)) & Qt::ItemIsEditable)
         Editer(ligne, colonne);
+    else
+        Dire_Fermee(ligne, colonne);
+}
+
+void Tableau::Dire_Fermee(int ligne, int colonne)
+{
+    if (modele->hasIndex(ligne, colonne) && Colonnes()[size_t(colonne)].saisie != Aucune)
+        emit Fermee(ligne, colonne);
 }
 
 void Tableau::mousePressEvent(QMouseEvent* evenement)

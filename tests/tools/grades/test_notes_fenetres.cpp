@@ -194,8 +194,14 @@ private slots:
         for (const QString& matiere : {Promotion::algebre, Promotion::droit})
             e.Choisir("Cb_Matiere", matiere);
         QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
-        Double_Cliquer(e.Grille(), 3, Fiche::TP);
-        QVERIFY(!e.Grille()->findChild<QLineEdit*>("Saisie"));
+        e.Grille()->Choisir(3, Fiche::TP);
+        e.Grille()->setFocus();
+        for (const char* touches : {"1", "⏎"}) {
+            e.Taper_Au_Clavier(touches);
+            QVERIFY(!e.Grille()->En_Saisie());
+            QVERIFY2(Avis().contains("0 %"), qUtf8Printable(Avis()));
+            Afficher_Message("");
+        }
         Double_Cliquer(e.Grille(), 3, Fiche::EX);
         e.Frapper({"8", "16"});
         e.Taper_Au_Clavier("9⏎10⏎");   // there is no further student
