@@ -187,8 +187,8 @@ void Frm_SN::Montrer_Etat()
     choix_matiere->setEnabled(!en_attente);
     const bool a_valider = en_attente || fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie(),
                a_annuler = en_attente || grille->En_Saisie();
-    // A second Enter would press the next button, which opens the report cards.
-    if ((valider->hasFocus() && !a_valider) || (annuler->hasFocus() && !a_annuler))
+    // A second Enter would press the next button, which opens the report cards. Behind a question the window is not active yet.
+    if (const QWidget* pressee = focusWidget(); (pressee == valider && !a_valider) || (pressee == annuler && !a_annuler))
         choix_matiere->setFocus();
     valider->setEnabled(a_valider);
     annuler->setEnabled(a_annuler);

@@ -82,6 +82,7 @@ void Frm_SN::Construire()
     tout->addWidget(choix);
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Construire_Commandes());
+    setTabOrder(choix_matiere, grille);   // not by the arrows: a list typed there loses its first mark, and the next one stands in its row
     choix->setFocus();
 }
 

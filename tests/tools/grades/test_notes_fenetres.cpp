@@ -80,6 +80,7 @@ private slots:
         // What waits outlives a look at the report cards without it.
         Message([&] { e.Cliquer("Command3"); }, QMessageBox::No);
         QWidget* bulletin = Attendre("Frm_Bul");
+        QVERIFY(Controle(bulletin, "Cb_Etudiant")->hasFocus());
         QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "");
         e.fenetre->activateWindow();
         Attendre("Frm_SN");
@@ -112,7 +113,8 @@ private slots:
         for (const QString& matiere : {Promotion::droit, Promotion::algebre}) {
             e.Choisir("Cb_Matiere", matiere);
             QCOMPARE(e.Grille()->rowAt(3), 0);
-            e.Grille()->setFocus();
+            e.Trouver("Cb_Matiere")->setFocus();
+            e.Taper_Au_Clavier("⇥");
             QStringList attendues;
             for (int n = 1; n <= 25; ++n) {
                 e.Taper_Au_Clavier(n == 4 ? "125↓" : QString::number(n % 20) + ",5↓");
@@ -178,6 +180,8 @@ private slots:
         QCOMPARE(Message([&] { e.Cliquer("CmdVal"); }, QMessageBox::Cancel), "Changer 7 notes déjà enregistrées pour « Semestre 1 » ?");
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `EX`"), deux_listes);
         Message([&] { e.Cliquer("CmdAn"); });
+        Attendre("Frm_SN");
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());   // also behind a question
     }
 
     void Suit_Le_Choix_Et_La_Ponderation()
