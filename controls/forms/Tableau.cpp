@@ -304,8 +304,9 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     if (touche == Qt::Key_Down)
         return Descendre(evenement);
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
-    const bool espace = touche == Qt::Key_Space && !(modele->flags(currentIndex()) & Qt::ItemIsEditable);
-    if (entree && liste == Finie)
+    const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
+    const bool vide = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);   // Qt opens no cell by them
+    if ((entree && liste == Finie) || vide)
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());
