@@ -55,10 +55,10 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     });
 }
 
-// A cell that is still open closes after the window's own part has gone.
+// A cell that is still open would close after the window's own part, which its list and its marks ask, has gone.
 Frm_SN::~Frm_SN()
 {
-    grille->disconnect(this);
+    grille->Finir_Saisie();
 }
 
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const

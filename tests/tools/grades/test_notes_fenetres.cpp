@@ -244,6 +244,8 @@ private slots:
         e.Cliquer("CmdVal");
         QCOMPARE(Stockees(e.contexte.base, "`Moy`"), QStringList{"13"});
         QVERIFY(!e.Trouver("CmdVal")->isEnabled());
+        Double_Cliquer(e.Grille(), 0, Fiche::Appreciation);
+        Controle<QComboBox>(e.Grille(), "Saisie")->setCurrentIndex(1);   // the window goes with its open cell: nothing asks what is gone
     }
 
     void Mene_A_La_Ponderation_De_L_Ecole()
