@@ -272,6 +272,8 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
         return false;
     }
+    if (grille->Ligne_Courante() == grille->Nb_Lignes() - 1)   // the next test of this subject is another list
+        grille->Choisir(0, grille->Colonne_Courante());
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
     return Dire_Enregistre(bilan.sans_note);

@@ -126,6 +126,7 @@ private slots:
             QVERIFY(!e.Grille()->En_Saisie());
             const QString dit = Message([&] { e.Cliquer("CmdVal"); });
             QVERIFY2(dit.contains("Dridi Ali : 125"), qUtf8Printable(dit));
+            QCOMPARE(e.Grille()->Ligne_Courante(), 0);
         }
     }
 
