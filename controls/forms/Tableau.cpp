@@ -166,6 +166,8 @@ bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenemen
     const bool avant = En_Saisie(), prise = QTableView::edit(index, cause, evenement);
     if (En_Saisie() != avant)
         emit Saisie_Changee();
+    else if (!prise && cause == AnyKeyPressed)
+        Dire_Fermee(index.row(), index.column());
     return prise;
 }
 
@@ -273,6 +275,14 @@ void Tableau::Activer(int ligne, int colonne)
     emit Activee(ligne, colonne);
     if (modele->flags(modele->index(ligne, colonne)) & Qt::ItemIsEditable)
         Editer(ligne, colonne);
+    else
+        Dire_Fermee(ligne, colonne);
+}
+
+void Tableau::Dire_Fermee(int ligne, int colonne)
+{
+    if (modele->hasIndex(ligne, colonne) && Colonnes()[size_t(colonne)].saisie != Aucune)
+        emit Fermee(ligne, colonne);
 }
 
 void Tableau::mousePressEvent(QMouseEvent* evenement)
@@ -312,8 +322,9 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     if (touche == Qt::Key_Down)
         return Descendre(evenement);
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
-    const bool espace = touche == Qt::Key_Space && !(modele->flags(currentIndex()) & Qt::ItemIsEditable);
-    if (entree && liste == Finie)
+    const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
+    const bool vide = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);   // Qt opens no cell by them
+    if ((entree && liste == Finie) || vide)
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());

@@ -82,6 +82,7 @@ signals:
     void Saisie_Changee();                                        // an editor has opened or closed, whichever way
     void Modifiee(int ligne, int colonne);                        // by the user, to another text
     void Refusee(int ligne, int colonne, const QString& texte);   // by `accepter`: the cell is as it was
+    void Fermee(int ligne, int colonne);                          // a key or a double click meant this cell, which `Permettre` keeps closed
     void Entree(int ligne, int colonne);                          // Enter has closed its editor; where a window leads on by it, Tab too
     void Cliquee(int ligne, int colonne);
     void Activee(int ligne, int colonne);     // a double click or Enter, before an editor opens; Space where none does
@@ -106,6 +107,7 @@ private:
     std::optional<QString> Accepter(int ligne, int colonne, const QString& texte) const;
     bool Saisir(const QModelIndex& index, const QString& texte);   // false when refused
     void Activer(int ligne, int colonne);
+    void Dire_Fermee(int ligne, int colonne);
     void Descendre(QKeyEvent* touche);
     void Avancer(int pas);
     bool Au_Bout() const { return liste != Aucune_Liste && Ligne_Courante() == Nb_Lignes() - 1; }

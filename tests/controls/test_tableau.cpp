@@ -128,6 +128,21 @@ private slots:
         QCOMPARE(f.tableau->Texte(2, Note), "");
     }
 
+    void Suppr_Ouvre_La_Case_Videe()
+    {
+        Feuille f;
+        for (const Qt::Key touche : {Qt::Key_Delete, Qt::Key_Backspace}) {
+            f.Cliquer(0, Note);
+            f.Taper("8");
+            for (const Qt::Key cle : {Qt::Key_Return, touche, Qt::Key_Escape})
+                f.Presser(cle);
+            QCOMPARE(f.tableau->Texte(0, Note), "8.0");
+            for (const Qt::Key cle : {touche, Qt::Key_Down})
+                f.Presser(cle);
+            QCOMPARE(f.tableau->Texte(0, Note), "");
+        }
+    }
+
     void Enchaine_Par_Entree()
     {
         Feuille f;

@@ -79,6 +79,7 @@ Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie
     setObjectName("Frm_Bul");
     Strings::Traduire_Feuille(contexte, this);
     Charger_Etudiants();
+    choix_etudiant->setFocus();   // not "Excel", which the blank in a typed name would press
     resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
     move(screen()->availableGeometry().center() - rect().center());
 }

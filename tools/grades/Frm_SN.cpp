@@ -55,10 +55,10 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     });
 }
 
-// A cell that is still open closes after the window's own part has gone.
+// A cell that is still open would close after the window's own part, which its list and its marks ask, has gone.
 Frm_SN::~Frm_SN()
 {
-    grille->disconnect(this);
+    grille->Finir_Saisie();
 }
 
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const
@@ -187,8 +187,8 @@ void Frm_SN::Montrer_Etat()
     choix_matiere->setEnabled(!en_attente);
     const bool a_valider = en_attente || fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie(),
                a_annuler = en_attente || grille->En_Saisie();
-    // A second Enter would press the next button, which opens the report cards.
-    if ((valider->hasFocus() && !a_valider) || (annuler->hasFocus() && !a_annuler))
+    // A second Enter would press the next button, which opens the report cards. Behind a question the window is not active yet.
+    if (const QWidget* pressee = focusWidget(); (pressee == valider && !a_valider) || (pressee == annuler && !a_annuler))
         choix_matiere->setFocus();
     valider->setEnabled(a_valider);
     annuler->setEnabled(a_annuler);
@@ -272,6 +272,8 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
         return false;
     }
+    if (grille->Ligne_Courante() == grille->Nb_Lignes() - 1)   // the next test of this subject is another list
+        grille->Choisir(0, grille->Colonne_Courante());
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
     return Dire_Enregistre(bilan.sans_note);

@@ -6,6 +6,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/output/CaseFichier.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -81,6 +82,7 @@ void Frm_SN::Construire()
     tout->addWidget(choix);
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Construire_Commandes());
+    setTabOrder(choix_matiere, grille);   // not by the arrows: a list typed there loses its first mark, and the next one stands in its row
     choix->setFocus();
 }
 
@@ -123,6 +125,11 @@ void Frm_SN::Construire_Grille()
     });
     Relier(grille, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
     Relier(grille, &Tableau::Refusee, this, [this](int ligne, int colonne, const QString& texte) { Refuser(ligne, colonne, texte); });
+    Relier(grille, &Tableau::Fermee, this, [this] {
+        Afficher_Message(contexte.utilisateur.Pointe()
+                ? Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.")
+                : Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
+    });
     Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }
 

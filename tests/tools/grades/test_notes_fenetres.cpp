@@ -80,6 +80,7 @@ private slots:
         // What waits outlives a look at the report cards without it.
         Message([&] { e.Cliquer("Command3"); }, QMessageBox::No);
         QWidget* bulletin = Attendre("Frm_Bul");
+        QVERIFY(Controle(bulletin, "Cb_Etudiant")->hasFocus());
         QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "");
         e.fenetre->activateWindow();
         Attendre("Frm_SN");
@@ -112,7 +113,8 @@ private slots:
         for (const QString& matiere : {Promotion::droit, Promotion::algebre}) {
             e.Choisir("Cb_Matiere", matiere);
             QCOMPARE(e.Grille()->rowAt(3), 0);
-            e.Grille()->setFocus();
+            e.Trouver("Cb_Matiere")->setFocus();
+            e.Taper_Au_Clavier("⇥");
             QStringList attendues;
             for (int n = 1; n <= 25; ++n) {
                 e.Taper_Au_Clavier(n == 4 ? "125↓" : QString::number(n % 20) + ",5↓");
@@ -124,6 +126,7 @@ private slots:
             QVERIFY(!e.Grille()->En_Saisie());
             const QString dit = Message([&] { e.Cliquer("CmdVal"); });
             QVERIFY2(dit.contains("Dridi Ali : 125"), qUtf8Printable(dit));
+            QCOMPARE(e.Grille()->Ligne_Courante(), 0);
         }
     }
 
@@ -178,6 +181,8 @@ private slots:
         QCOMPARE(Message([&] { e.Cliquer("CmdVal"); }, QMessageBox::Cancel), "Changer 7 notes déjà enregistrées pour « Semestre 1 » ?");
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `EX`"), deux_listes);
         Message([&] { e.Cliquer("CmdAn"); });
+        Attendre("Frm_SN");
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());   // also behind a question
     }
 
     void Suit_Le_Choix_Et_La_Ponderation()
@@ -194,8 +199,14 @@ private slots:
         for (const QString& matiere : {Promotion::algebre, Promotion::droit})
             e.Choisir("Cb_Matiere", matiere);
         QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
-        Double_Cliquer(e.Grille(), 3, Fiche::TP);
-        QVERIFY(!e.Grille()->findChild<QLineEdit*>("Saisie"));
+        e.Grille()->Choisir(3, Fiche::TP);
+        e.Grille()->setFocus();
+        for (const char* touches : {"1", "⏎"}) {
+            e.Taper_Au_Clavier(touches);
+            QVERIFY(!e.Grille()->En_Saisie());
+            QVERIFY2(Avis().contains("0 %"), qUtf8Printable(Avis()));
+            Afficher_Message("");
+        }
         Double_Cliquer(e.Grille(), 3, Fiche::EX);
         e.Frapper({"8", "16"});
         e.Taper_Au_Clavier("9⏎10⏎");   // there is no further student
@@ -234,6 +245,8 @@ private slots:
         e.Cliquer("CmdVal");
         QCOMPARE(Stockees(e.contexte.base, "`Moy`"), QStringList{"13"});
         QVERIFY(!e.Trouver("CmdVal")->isEnabled());
+        Double_Cliquer(e.Grille(), 0, Fiche::Appreciation);
+        Controle<QComboBox>(e.Grille(), "Saisie")->setCurrentIndex(1);   // the window goes with its open cell: nothing asks what is gone
     }
 
     void Mene_A_La_Ponderation_De_L_Ecole()
