@@ -10,12 +10,14 @@
 #include <QLabel>
 #include <QPointer>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QThread>
 #include <QWindow>
 
 namespace
 {
 constexpr int cote_icone = 40, largeur_texte = 220, largeur_ligne = 580;
+bool rend_le_clavier = false;
 
 // The mark of unsaved work and the path of an open file are the window's own.
 QString Titre_De(const QWidget* fenetre)
@@ -58,10 +60,16 @@ BoiteMessage::BoiteMessage(QWidget* fenetre, const QString& icone, const QString
             bouton->installEventFilter(this);
 }
 
+bool BoiteMessage::Rend_Le_Clavier()
+{
+    return rend_le_clavier;
+}
+
 // The desktop gives the keyboard back in its own time. A dialog that closes before, as many do after "Oui", leaves it to nobody.
 int BoiteMessage::exec()
 {
     const int reponse = QMessageBox::exec();
+    const QScopedValueRollback en_cours(rend_le_clavier, true);
     const QPointer<QWidget> derriere = parentWidget();
     const auto rendu = [this] { return QGuiApplication::focusWindow() && QGuiApplication::focusWindow() != windowHandle(); };
     for (const QDeadlineTimer delai(250); derriere && derriere->isVisible() && !rendu() && !delai.hasExpired(); QThread::msleep(5))

@@ -1,8 +1,10 @@
 #include "controls/windows/Retour.h"
 
+#include "controls/windows/BoiteMessage.h"
 #include "controls/windows/Messages.h"
 
 #include <QGuiApplication>
+#include <QTimer>
 #include <QWindow>
 
 #include <memory>
@@ -16,6 +18,18 @@ bool Appartient(const QWindow* autre, const QWindow* fenetre)
         autre = autre->transientParent();
     return autre != nullptr;
 }
+
+// An answered question gives the focus back before its act: what it was about must still stand where it stood.
+void Faire(QWidget* fenetre, const std::function<void()>& travail)
+{
+    constexpr int patience = 50;   // milliseconds
+    if (!BoiteMessage::Rend_Le_Clavier())
+        return void(Messages::Proteger(fenetre, travail));
+    QTimer::singleShot(patience, fenetre, [=] {
+        if (!QGuiApplication::modalWindow())   // from which the window comes back once more
+            Faire(fenetre, travail);
+    });
+}
 }
 
 void Au_Retour(QWidget* fenetre, std::function<void()> travail)
@@ -26,7 +40,7 @@ void Au_Retour(QWidget* fenetre, std::function<void()> travail)
         if (!Appartient(active, fenetre->windowHandle()))
             ailleurs = true;
         else if (active == fenetre->windowHandle() && std::exchange(ailleurs, false))
-            Messages::Proteger(fenetre, travail);
+            Faire(fenetre, travail);
     });
 }
 
@@ -35,7 +49,7 @@ void Au_Retour_D_Un_Programme(QWidget* fenetre, std::function<void()> travail)
     const QWindow* avant = nullptr;
     QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, fenetre, [=](const QWindow* active) mutable {
         if (!std::exchange(avant, active) && active && active == fenetre->windowHandle() && !qGuiApp->modalWindow())
-            Messages::Proteger(fenetre, travail);
+            Faire(fenetre, travail);
     });
 }
 
@@ -46,7 +60,7 @@ void A_Chaque_Activation(QWidget* fenetre, std::function<void()> travail)
     QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, fenetre, [fenetre, travail, echouee](QWindow* active) {
         if (!active || active != fenetre->windowHandle() || std::exchange(*echouee, false))
             return;
-        Messages::Proteger(fenetre, [&] {
+        Faire(fenetre, [travail, echouee] {
             *echouee = true;
             travail();
             *echouee = false;

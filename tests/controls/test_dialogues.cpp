@@ -7,6 +7,7 @@
 #include "controls/windows/FrmInterval.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
 #include "controls/windows/XDate.h"
 #include "controls/windows/frmTotale.h"
 #include "tests/Avis.h"
@@ -417,6 +418,22 @@ private slots:
             dialogue.exec();
             QTRY_VERIFY(clavier.Est_A(&fenetre));
         }
+    }
+
+    // What was read anew before the act begins would put other rows where the user saw those that he was asked about.
+    void Entre_Une_Reponse_Et_Son_Acte_Rien_N_Est_Relu()
+    {
+        QWidget fenetre;
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        int lectures = 0;
+        A_Chaque_Activation(&fenetre, [&] { ++lectures; });
+        const auto supprimer = [&] {
+            Messages::Demander(&fenetre, "Faut-il le faire ?");
+            QCOMPARE(lectures, 0);
+        };
+        Message(supprimer, QMessageBox::Yes);
+        QTRY_COMPARE(lectures, 1);
     }
 
     void Message_Long()
