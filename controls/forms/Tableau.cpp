@@ -302,13 +302,18 @@ void Tableau::mouseDoubleClickEvent(QMouseEvent* evenement)
     Activer(index.row(), index.column());
 }
 
+bool Tableau::Quitter_Saisie()
+{
+    refusee = false;
+    Finir_Saisie();
+    return !refusee;
+}
+
 // Under the last row there is no cell: the open one would take what is typed next, too.
 void Tableau::Descendre(QKeyEvent* touche)
 {
     const bool tapee = En_Saisie() || liste != Aucune_Liste;
-    refusee = false;
-    Finir_Saisie();
-    if (refusee)
+    if (!Quitter_Saisie())
         return;
     if (tapee && Ligne_Courante() == Nb_Lignes() - 1)
         return Finir_Liste();
@@ -321,9 +326,13 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     const int touche = evenement->key();
     if (touche == Qt::Key_Down)
         return Descendre(evenement);
+    if ((touche == Qt::Key_Up || touche == Qt::Key_PageUp || touche == Qt::Key_PageDown) && !Quitter_Saisie())
+        return;
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
-    const bool vide = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);   // Qt opens no cell by them
+    // Qt opens no cell by them. An empty one stays closed: in its list the next arrow would choose.
+    const bool vide = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace)
+        && !Texte(Ligne_Courante(), Colonne_Courante()).isEmpty();
     if ((entree && liste == Finie) || vide)
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())

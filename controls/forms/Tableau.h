@@ -108,6 +108,7 @@ private:
     bool Saisir(const QModelIndex& index, const QString& texte);   // false when refused
     void Activer(int ligne, int colonne);
     void Dire_Fermee(int ligne, int colonne);
+    bool Quitter_Saisie();   // false when its text is refused
     void Descendre(QKeyEvent* touche);
     void Avancer(int pas);
     bool Au_Bout() const { return liste != Aucune_Liste && Ligne_Courante() == Nb_Lignes() - 1; }

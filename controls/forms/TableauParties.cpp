@@ -6,8 +6,8 @@
 #include "controls/look/TexteTourne.h"
 #include "controls/windows/Messages.h"
 
+#include <QApplication>
 #include <QComboBox>
-#include <QGuiApplication>
 #include <QHelpEvent>
 #include <QLineEdit>
 #include <QMetaMethod>
@@ -261,7 +261,9 @@ QWidget* CelluleTableau::Creer_Liste(QWidget* parent, const QModelIndex& index) 
         QTimer::singleShot(0, liste, &QComboBox::showPopup);
     }
     connect(liste, &QComboBox::activated, this, [this, liste] {
-        if (tableau.indexWidget(tableau.currentIndex()) == liste)   // a free text tells its line once more as it goes
+        const QWidget* lignes = QApplication::activePopupWidget();
+        const bool s_ouvre = lignes && lignes->parentWidget() == liste;   // a free text tells its line then, and once more as it goes
+        if (!s_ouvre && tableau.indexWidget(tableau.currentIndex()) == liste)
             Confirmer(liste);
     });
     liste->addItems(choix);

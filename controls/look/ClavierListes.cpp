@@ -78,6 +78,13 @@ bool Marquee(const QComboBox* liste, const QAbstractItemView* ouverte)
         && (rang != liste->currentIndex() || !liste->isEditable() || liste->currentText() == liste->itemText(rang));
 }
 
+// Enter would replace what is typed by the first line, which only has the focus.
+bool Garde_Son_Texte(const QComboBox* liste, const QAbstractItemView* ouverte, const QKeyEvent* touche)
+{
+    return (touche->key() == Qt::Key_Return || touche->key() == Qt::Key_Enter) && liste->isEditable() && !liste->currentText().isEmpty()
+        && !ouverte->selectionModel()->hasSelection();
+}
+
 void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
 {
     if (ouverte)
@@ -147,6 +154,11 @@ bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
         return false;
     if (evenement->type() == QEvent::KeyPress)
         return Frapper(liste, ouverte, static_cast<QKeyEvent*>(evenement));
+    if (evenement->type() == QEvent::ShortcutOverride && ouverte && Garde_Son_Texte(liste, ouverte, static_cast<QKeyEvent*>(evenement))) {
+        liste->hidePopup();
+        evenement->accept();
+        return true;
+    }
     // On a slow desktop that of a window or list that has just opened comes after the first letters.
     const auto venu_du_bureau
         = [](const QFocusEvent& focus) { return focus.reason() == Qt::ActiveWindowFocusReason || focus.reason() == Qt::PopupFocusReason; };
@@ -167,9 +179,9 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         const bool en_lettres = tapee == liste;
         QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
         QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
-        if (Dans_Une_Cellule(liste)) {   // its grid takes the line and goes on, both by Tab
-            if (const QModelIndex marquee = ouverte->currentIndex(); marquee.isValid())   // or what is typed above it would go
-                liste->setCurrentIndex(marquee.row());
+        if (Dans_Une_Cellule(liste)) {     // its grid takes the line and goes on, both by Tab
+            if (Marquee(liste, ouverte))   // or what is typed above it would go
+                liste->setCurrentIndex(ouverte->currentIndex().row());
             liste->hidePopup();
         } else if (Marquee(liste, ouverte)) {
             QApplication::sendEvent(ouverte, &entree);

@@ -140,6 +140,11 @@ private slots:
             for (const Qt::Key cle : {touche, Qt::Key_Down})
                 f.Presser(cle);
             QCOMPARE(f.tableau->Texte(0, Note), "");
+            f.Cliquer(0, Duree);   // empty, with a list: nothing is chosen by the way
+            for (const Qt::Key cle : {touche, Qt::Key_Down, touche, Qt::Key_Down})
+                f.Presser(cle);
+            QCOMPARE(Colonne_De(f.tableau, Duree), QStringList({"", "", ""}));
+            QCOMPARE(f.tableau->Ligne_Courante(), 2);
         }
     }
 
@@ -219,6 +224,23 @@ private slots:
         QCOMPARE(Colonne_De(f.tableau, Duree), QStringList({"60", "120", "120"}));
     }
 
+    // Whoever looks into the list and chooses nothing keeps what he typed, which may be one of its lines.
+    void Un_Texte_Tape_Reste_Sous_Sa_Liste_Ouverte()
+    {
+        for (const char* tape : {"75", "120"})
+            for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Return, Qt::Key_Escape}) {
+                Feuille f;
+                f.Cliquer(0, Duree);
+                f.Taper(tape);
+                QTest::keyClick(f.windowHandle(), Qt::Key_Down, Qt::AltModifier);
+                QTRY_VERIFY(QApplication::activePopupWidget() && f.tableau->En_Saisie());
+                QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), touche);
+                QTRY_VERIFY(!QApplication::activePopupWidget());
+                f.tableau->Finir_Saisie();
+                QCOMPARE(f.tableau->Texte(0, Duree), tape);
+            }
+    }
+
     void Tab_Passe_Les_Cases_Fermees()
     {
         Feuille f;
@@ -231,7 +253,7 @@ private slots:
     // Whoever was told why a text is refused types it anew, wherever the key would have led.
     void Un_Refus_Explique_Garde_Dans_Sa_Case()
     {
-        for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Down, Qt::Key_Return})
+        for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Down, Qt::Key_Up, Qt::Key_Return})
             for (const int ligne : {0, 1, 2}) {
                 Feuille f;
                 connect(f.tableau, &Tableau::Refusee, &f, [&] { Messages::Avertir(&f, "refusée"); });
