@@ -4,20 +4,19 @@
 #include "controls/look/ClavierListes.h"
 
 #include <QAbstractButton>
-#include <QCoreApplication>
-#include <QDeadlineTimer>
+#include <QEventLoop>
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QLabel>
-#include <QPointer>
 #include <QRegularExpression>
 #include <QScopedValueRollback>
-#include <QThread>
+#include <QTimer>
 #include <QWindow>
 
 namespace
 {
 constexpr int cote_icone = 40, largeur_texte = 220, largeur_ligne = 580;
-bool rend_le_clavier = false;
+bool en_cours = false;
 
 // The mark of unsaved work and the path of an open file are the window's own.
 QString Titre_De(const QWidget* fenetre)
@@ -60,20 +59,27 @@ BoiteMessage::BoiteMessage(QWidget* fenetre, const QString& icone, const QString
             bouton->installEventFilter(this);
 }
 
-bool BoiteMessage::Rend_Le_Clavier()
+bool BoiteMessage::En_Cours()
 {
-    return rend_le_clavier;
+    return en_cours;
 }
 
 // The desktop gives the keyboard back in its own time. A dialog that closes before, as many do after "Oui", leaves it to nobody.
 int BoiteMessage::exec()
 {
+    const QScopedValueRollback garde(en_cours, true);
     const int reponse = QMessageBox::exec();
-    const QScopedValueRollback en_cours(rend_le_clavier, true);
-    const QPointer<QWidget> derriere = parentWidget();
-    const auto rendu = [this] { return QGuiApplication::focusWindow() && QGuiApplication::focusWindow() != windowHandle(); };
-    for (const QDeadlineTimer delai(250); derriere && derriere->isVisible() && !rendu() && !delai.hasExpired(); QThread::msleep(5))
-        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    const auto rendu = [sienne = windowHandle()](const QWindow* active) { return active && active != sienne; };
+    if (!parentWidget() || !parentWidget()->isVisible() || rendu(QGuiApplication::focusWindow()))
+        return reponse;
+    constexpr int patience = 250;   // milliseconds
+    QEventLoop attente;             // by which another program, asking this one to quit, hears that its user is in the middle of something
+    connect(qGuiApp, &QGuiApplication::focusWindowChanged, &attente, [&](const QWindow* active) {
+        if (rendu(active))
+            attente.quit();
+    });
+    QTimer::singleShot(patience, &attente, &QEventLoop::quit);
+    attente.exec(QEventLoop::ExcludeUserInputEvents);
     return reponse;
 }
 

@@ -10,7 +10,7 @@ public:
     BoiteMessage(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre = {}, StandardButtons boutons = Ok);
 
     int exec() override;
-    static bool Rend_Le_Clavier();   // one is answered, and its caller has not gone on yet
+    static bool En_Cours();   // one is open, or answered and its caller has not gone on yet
 
 protected:
     bool eventFilter(QObject* bouton, QEvent* evenement) override;

@@ -23,7 +23,7 @@ bool Appartient(const QWindow* autre, const QWindow* fenetre)
 void Faire(QWidget* fenetre, const std::function<void()>& travail)
 {
     constexpr int patience = 50;   // milliseconds
-    if (!BoiteMessage::Rend_Le_Clavier())
+    if (!BoiteMessage::En_Cours())
         return void(Messages::Proteger(fenetre, travail));
     QTimer::singleShot(patience, fenetre, [=] {
         if (!QGuiApplication::modalWindow())   // from which the window comes back once more
