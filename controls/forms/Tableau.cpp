@@ -197,15 +197,24 @@ void Tableau::Avancer(int pas)
 void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& quittee)
 {
     liste = Aucune_Liste;
+    interrompue.reset();
     QTableView::currentChanged(courante, quittee);
 }
 
-// Who comes back by Tab has left the typed list, and corrects the cell.
+// Who comes back by Tab has left the typed list, and corrects the cell. Who was interrupted within a number types the rest of it.
 void Tableau::focusInEvent(QFocusEvent* evenement)
 {
     if (evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason)
         liste = Aucune_Liste;
     QTableView::focusInEvent(evenement);
+    const std::optional<QString> tapee = std::exchange(interrompue, std::nullopt);
+    if (!tapee || evenement->reason() != Qt::ActiveWindowFocusReason)
+        return;
+    Editer(Ligne_Courante(), Colonne_Courante());
+    if (auto* champ = qobject_cast<QLineEdit*>(indexWidget(currentIndex()))) {
+        champ->setText(*tapee);
+        champ->setModified(true);
+    }
 }
 
 std::optional<QString> Tableau::Accepter(int ligne, int colonne, const QString& texte) const

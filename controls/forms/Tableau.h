@@ -115,6 +115,7 @@ private:
 
     enum { Aucune_Liste, En_Cours, Finie } liste = Aucune_Liste;   // a list is typed down a column, with the Down key after each text
     bool refusee = false;                                          // the last text, whose cell keeps the keyboard: who types on corrects it
+    std::optional<QString> interrompue;                            // what was typed when another window took the keyboard: it goes on here
     ModeleTableau* modele;
     TitresTableau* titres;
 };

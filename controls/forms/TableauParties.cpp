@@ -303,6 +303,10 @@ void CelluleTableau::setEditorData(QWidget* editeur, const QModelIndex& index) c
 // The cell is left some other way than by Enter.
 void CelluleTableau::setModelData(QWidget* editeur, QAbstractItemModel*, const QModelIndex& index) const
 {
+    const auto* champ = qobject_cast<const QLineEdit*>(editeur);
+    const QWidget* dialogue = QApplication::activeModalWidget();
+    if (champ && champ->isModified() && !tableau.isActiveWindow() && (!dialogue || dialogue == tableau.window()))
+        tableau.interrompue = champ->text();
     tableau.Saisir(index, Texte_Saisi(editeur));
 }
 

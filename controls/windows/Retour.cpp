@@ -19,16 +19,14 @@ bool Appartient(const QWindow* autre, const QWindow* fenetre)
     return autre != nullptr;
 }
 
-// An answered question gives the focus back before its act: what it was about must still stand where it stood.
+// An answered question gives the focus back before its act: what it was about must still stand where it stood. So must what a dialog
+// works on that follows.
 void Faire(QWidget* fenetre, const std::function<void()>& travail)
 {
     constexpr int patience = 50;   // milliseconds
-    if (!BoiteMessage::En_Cours())
+    if (!BoiteMessage::En_Cours() && !QGuiApplication::modalWindow())
         return void(Messages::Proteger(fenetre, travail));
-    QTimer::singleShot(patience, fenetre, [=] {
-        if (!QGuiApplication::modalWindow())   // from which the window comes back once more
-            Faire(fenetre, travail);
-    });
+    QTimer::singleShot(patience, fenetre, [=] { Faire(fenetre, travail); });
 }
 }
 

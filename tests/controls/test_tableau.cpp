@@ -241,6 +241,23 @@ private slots:
             }
     }
 
+    void Qui_Est_Interrompu_Tape_La_Suite()
+    {
+        Feuille f;
+        f.Cliquer(0, Note);
+        f.Taper("1");
+        QWidget aide;
+        aide.show();
+        aide.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&aide));
+        QCOMPARE(f.tableau->Texte(0, Note), "1.0");
+        f.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&f));
+        QTest::keyClicks(QApplication::focusWidget(), "2");
+        f.Presser(Qt::Key_Return);
+        QCOMPARE(f.tableau->Texte(0, Note), "12.0");
+    }
+
     void Tab_Passe_Les_Cases_Fermees()
     {
         Feuille f;
