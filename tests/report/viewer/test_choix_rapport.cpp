@@ -177,12 +177,15 @@ private slots:
         g.Rapport(Code::Absences_Enseignant);
         QVERIFY(!cochee("Chk_Tous") && !cochee("ChK_Mail"));
         QCOMPARE(g.Dates(), dates(lundi, lundi.addDays(6)));
+        auto* debut = Trouver<QDateEdit>(choix, "Text1");
         Choisir(choix, "CbNotes", "Semestre");
+        QTest::keyClick(debut, Qt::Key_Return);   // for the report: its first date is not typed by that
+        g.Vue()->close();
+        g.Revenir();
         Choisir(choix, "CbNotes", "Ce Jour");
         QCOMPARE(g.Dates(), dates(jour, jour));
         Choisir(choix, "CbNotes", "Mois");
         QCOMPARE(g.Dates(), dates(premier, premier.addMonths(1).addDays(-1)));
-        auto* debut = Trouver<QDateEdit>(choix, "Text1");
         debut->setFocus();
         debut->setSelectedSection(QDateTimeEdit::DaySection);
         QTest::keyClicks(debut, "07102026");
