@@ -157,6 +157,25 @@ private slots:
         }
     }
 
+    void Un_Courrier_Parti_Attend_Un_Nom_A_Lui()
+    {
+        Essai e;
+        QVERIFY(QFile::remove(e.banc.Chemin("Emploi_Ens.html")));   // a new program folder has none
+        e.Ouvrir();
+        Ecrire(e.Texte(), "Pour un seul");
+        e.Cliquer("Envoyer");
+        const Reponses oui(QMessageBox::Yes);
+        Dans(
+            "QFileDialog", [&] { e.fenetre->close(); },
+            [](QWidget* choix) {
+                QTest::keyClick(choix->focusWidget(), Qt::Key_Return);
+                if (choix->isVisible())
+                    QTest::keyClick(choix->focusWidget(), Qt::Key_Escape);
+            });
+        QVERIFY(e.fenetre->isVisible());
+        QVERIFY(!Fichiers::Existe(e.banc.Chemin("emploi_ens.html")));
+    }
+
     void Un_Invite_Ne_Change_Et_N_Envoie_Rien()
     {
         Essai e;
