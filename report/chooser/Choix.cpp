@@ -139,6 +139,8 @@ void Choix::Travailler(const std::function<void()>& travail)
 
 void Choix::Arreter()
 {
+    if (!a_montrer.empty())
+        message->clear();   // it promises the next one
     a_montrer.clear();
     tache.Arreter();
 }

@@ -455,6 +455,7 @@ private slots:
         g.Vue();
         g.Revenir();
         g.Cocher({"CmdAnnuler"});
+        QCOMPARE(Controle<QLabel>(g.choix.get(), "Label10")->text(), "");
         Fenetre("FrmData")->close();
         QCoreApplication::processEvents();
         QCOMPARE(montree(), QString());
