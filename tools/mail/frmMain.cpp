@@ -154,6 +154,8 @@ bool frmMain::Enregistrer()
         return false;
     message->Enregistrer(Nom_Html);
     page.Relever({Nom_Html});
+    if (Nom_Html == Page_Usuelle())
+        Dire_Etat(Traduit("Enregistré : ce texte est désormais celui de tous les courriers qui portent un emploi du temps."));
     return true;
 }
 

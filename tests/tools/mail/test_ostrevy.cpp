@@ -87,6 +87,7 @@ private slots:
         QCOMPARE(Fichiers::Lire(page), "la sienne");
         Message([&] { e.Cliquer("Enregistrer"); }, QMessageBox::Yes);
         QVERIFY(Fichiers::Lire(page).contains("Zorro"));
+        QVERIFY2(e.Panneau(1).contains("celui de tous les courriers"), qPrintable(e.Panneau(1)));
     }
 
     void Choisit_L_Enseignant_Et_Son_Emploi()
