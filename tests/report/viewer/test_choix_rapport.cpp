@@ -438,6 +438,18 @@ private slots:
         QVERIFY2(boites.dites.first().startsWith("Courrier pour e"), qPrintable(boites.dites.first()));
     }
 
+    void paper_or_file_is_one_choice_for_both_windows()
+    {
+        Guichet g;
+        g.Cocher({"Chk_PDF"});
+        FrmData* vue = g.Valider();
+        QVERIFY(Controle<QCheckBox>(vue, "Opt_File")->isChecked());
+        Cliquer(vue, "Opt_File");
+        vue->close();
+        g.Revenir();
+        QTRY_VERIFY(!Controle<QCheckBox>(g.choix.get(), "Chk_PDF")->isChecked());
+    }
+
     void a_run_through_the_viewer_goes_on_until_it_is_stopped()
     {
         Guichet g;
