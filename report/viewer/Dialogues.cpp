@@ -10,6 +10,7 @@
 #include <QCheckBox>
 #include <QLabel>
 #include <QListWidget>
+#include <QShortcut>
 
 namespace Rapports
 {
@@ -99,8 +100,9 @@ void Selection::Deplacer(int pas)
     liste_choisis->setCurrentRow(vers);
 }
 
-SortColonne Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent)
+std::optional<SortColonne> Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent)
 {
+    constexpr int abandon = -1;
     QDialog question(parent);
     question.setObjectName("Question");
     auto* cacher = Nomme<QCheckBox>("Check3", "Non Visible");
@@ -121,7 +123,9 @@ SortColonne Questionner(const Contexte& contexte, const QString& colonne, bool a
         tout->addWidget(controle);
     tout->addWidget(ok, 0, Qt::AlignTrailing);
     Strings::Traduire_Feuille(contexte, &question);
-    question.exec();
-    return {cacher->isChecked(), trier->isChecked(), regrouper->isChecked()};
+    QObject::connect(new QShortcut(Qt::Key_Escape, &question), &QShortcut::activated, &question, [&] { question.done(abandon); });
+    if (question.exec() == abandon)
+        return {};
+    return SortColonne{cacher->isChecked(), trier->isChecked(), regrouper->isChecked()};
 }
 }

@@ -310,13 +310,17 @@ private slots:
         const auto titre = [](const FrmData* v) { return v->Grille().Colonnes()[1].titre; };
         const QString avant = titre(vue);
         const QPoint premiere = vue->Pages().Place_Grille().topLeft() + QPoint(1000, 200);
-        Dans(
-            "Question", [&] { Cliquer_Page(vue, premiere, Qt::RightButton); },
-            [](QWidget* question) {
-                Cliquer(question, "Check3");
-                Cliquer(question, "Command1");
-            });
-        const QString apres = titre(vue);
+        const auto cacher = [&](Qt::Key touche) {
+            Dans(
+                "Question", [&] { Cliquer_Page(vue, premiere, Qt::RightButton); },
+                [&](QWidget* question) {
+                    Cliquer(question, "Check3");
+                    QTest::keyClick(question, touche);
+                });
+            return titre(vue);
+        };
+        QCOMPARE(cacher(Qt::Key_Escape), avant);
+        const QString apres = cacher(Qt::Key_Return);
         QVERIFY(apres != avant);
         Essayer_Tout_Le_Reste(vue, {}, [&] { return vue->isVisible() && titre(vue) == apres; });
         Message([&] { vue->close(); }, QMessageBox::Yes);
