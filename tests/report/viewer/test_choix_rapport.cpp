@@ -267,6 +267,8 @@ private slots:
             Dans(
                 "Selection", [&] { Cliquer_Page(vue, vue->Pages().Place_Titres().center()); },
                 [&](QWidget* selection) {
+                    QTest::keyClick(selection->focusWidget(), Qt::Key_Return);   // nothing is chosen yet
+                    QVERIFY(selection->isVisible());
                     for (const QString& bouton : boutons)
                         Cliquer(selection, bouton);
                 });
