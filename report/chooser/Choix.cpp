@@ -7,6 +7,7 @@
 #include "controls/output/Serie.h"
 #include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "report/chooser/OptionsGenerales.h"
@@ -80,6 +81,7 @@ Choix::Choix(Contexte& contexte)
     Regler_Boutons();
     choix_rapport->setFocus();
     Preparer(this, contexte, "Choix");
+    A_Chaque_Activation(this, [this] { generales->Relire_Sortie(); });
 }
 
 void Choix::Choisir_Rapport()
@@ -139,6 +141,8 @@ void Choix::Travailler(const std::function<void()>& travail)
 
 void Choix::Arreter()
 {
+    if (!a_montrer.empty())
+        message->clear();   // it promises the next one
     a_montrer.clear();
     tache.Arreter();
 }

@@ -113,6 +113,11 @@ void OptionsGenerales::Suivre_Date(const QDate& jour)
         choix_semestre->setCurrentIndex(rang);
 }
 
+void OptionsGenerales::Relire_Sortie()
+{
+    en_pdf->setChecked(contexte.reglages.Lire(Remise::Choix_Fichier));
+}
+
 void OptionsGenerales::Enregistrer()
 {
     if (double_hauteur->isChecked() != double_initial)

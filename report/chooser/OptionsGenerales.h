@@ -21,6 +21,7 @@ public:
 
     void Commencer(bool un_semestre);      // another report: what the last one covered is no choice of this one
     void Suivre_Date(const QDate& jour);   // to its semester, if it has one
+    void Relire_Sortie();                  // the box for PDF files, which the viewer has too
     void Enregistrer();                    // the settings that were changed
 
 signals:

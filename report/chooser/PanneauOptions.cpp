@@ -243,6 +243,8 @@ void PanneauOptions::Relier_Controles()
     Relier(selon_sexe, &QCheckBox::toggled, this, actualiser);
     Relier(par_courriel, &QCheckBox::toggled, this, actualiser);
     Relier(champ_debut, &QDateEdit::dateChanged, this, [this](const QDate& tapee) {
+        if (std::exchange(date_montree, tapee) == tapee)   // Enter tells an unchanged date again
+            return;
         date_tapee = tapee;
         Suivre_Date();
         Actualiser();

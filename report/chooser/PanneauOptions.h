@@ -60,6 +60,7 @@ private:
     unsigned contenu_groupe = 0;             // Option::Categorie or Option::Classe
     std::vector<Etudiant> etudiants;
     std::vector<std::pair<QAbstractButton*, bool>> premiers_choix;
+    QDate date_montree;
     QDate date_tapee;           // the first date: its week, month or day is meant from then on, not today's
     bool condense_lu = false;   // as the settings had it
     int semaines_lues = 0;

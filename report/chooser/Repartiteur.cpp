@@ -153,7 +153,9 @@ private:
         case ChoixMatieres::Affectees: return Traduit("Liste des Matières %1 Affectées").arg(type) + Titre_Departement();
         case ChoixMatieres::Non_Affectees: return Traduit("Liste des Matières %1 Non Affectées").arg(type) + Titre_Departement();
         case ChoixMatieres::De_Categorie: return Traduit("Liste des Matières Enseignées à : %1").arg(Nommer(choix.nom, Noms::Categorie));
-        case ChoixMatieres::De_Classe: return Traduit("Liste des Matières Enseignées à : %1").arg(Nom_Classe(choix.nom));
+        case ChoixMatieres::De_Classe:
+            return Traduit("Liste des Matières Enseignées à : %1").arg(Nom_Classe(choix.nom))
+                + (choix.nom.isEmpty() ? Titre_Departement() : QString());
         case ChoixMatieres::Distribuees:
             return Traduit("Liste des Matières (%1) Distribuées %2")
                 .arg(types[choix.type_distribue].libelle,
@@ -251,7 +253,7 @@ private:
             : tous ? Traduit("%1 des Classes")
                                                       : Traduit("%1 de la Classe");
         rapport.Titre = de_qui.arg(quoi.join(" / "));
-        if (fiche.Par_Enseignant())
+        if (tous || fiche.Par_Enseignant())
             rapport.Titre += Titre_Departement();
     }
 
@@ -279,6 +281,7 @@ private:
         rapport.rangees = std::move(realisation->rangees);
         rapport.Entetes_Taux = realisation->Entetes_Taux;
         rapport.Note_Rapport = realisation->Note_Rapport;
+        rapport.Titre += Titre_Departement();
         rapport.Paysage = true;
     }
 
@@ -288,7 +291,7 @@ private:
         choix.jour = demande.periode.debut;
         rapport.rangees = Plan_Du_Jour(contexte, generales, choix);
         rapport.Sous_Titre = Nom_Du_Jour(choix.jour, contexte.textes.langue) + ' ' + Texte_Date(choix.jour);
-        Titrer(rapport.Titre);
+        Titrer(rapport.Titre + Titre_Departement());
     }
 
     QString Sous_Titre_Semaine(const ChoixSemaine& choix) const
@@ -307,7 +310,7 @@ private:
     {
         rapport.rangees = Plan_Total(contexte, generales, demande.semaine);
         rapport.Sous_Titre = Sous_Titre_Semaine(demande.semaine);
-        Titrer(rapport.Titre);
+        Titrer(rapport.Titre + (demande.semaine.lesquelles < ChoixSemaine::De_Categorie ? Titre_Departement() : QString()));
     }
 
     void Des_Etudiants(Rangees rangees)

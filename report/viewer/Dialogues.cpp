@@ -10,6 +10,7 @@
 #include <QCheckBox>
 #include <QLabel>
 #include <QListWidget>
+#include <QShortcut>
 
 namespace Rapports
 {
@@ -43,7 +44,13 @@ Selection::Selection(const Contexte& contexte, const Rapport& rapport, QWidget* 
     ordre->addStretch();
     auto* reponses = new QHBoxLayout;
     reponses->addStretch();
-    bouton(reponses, "Command1", "Appliquer", "valider", [this] { accept(); })->Confirmer();
+    auto* appliquer = bouton(reponses, "Command1", "Appliquer", "valider", [this] { accept(); });
+    appliquer->Confirmer();
+    const auto regler = [=, this] { appliquer->setEnabled(liste_choisis->count() > 0); };   // or Enter would leave no column at all
+    for (const auto change : {&QAbstractItemModel::rowsInserted, &QAbstractItemModel::rowsRemoved})
+        connect(liste_choisis->model(), change, this, regler);
+    connect(liste_choisis->model(), &QAbstractItemModel::modelReset, this, regler);
+    regler();
     bouton(reponses, "Command2", "Annuler", "annuler", [this] { reject(); });
     bouton(reponses, "Command3", "Quitter", "fermer", [this] { reject(); });
 
@@ -99,8 +106,9 @@ void Selection::Deplacer(int pas)
     liste_choisis->setCurrentRow(vers);
 }
 
-SortColonne Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent)
+std::optional<SortColonne> Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent)
 {
+    constexpr int abandon = -1;
     QDialog question(parent);
     question.setObjectName("Question");
     auto* cacher = Nomme<QCheckBox>("Check3", "Non Visible");
@@ -121,7 +129,9 @@ SortColonne Questionner(const Contexte& contexte, const QString& colonne, bool a
         tout->addWidget(controle);
     tout->addWidget(ok, 0, Qt::AlignTrailing);
     Strings::Traduire_Feuille(contexte, &question);
-    question.exec();
-    return {cacher->isChecked(), trier->isChecked(), regrouper->isChecked()};
+    QObject::connect(new QShortcut(Qt::Key_Escape, &question), &QShortcut::activated, &question, [&] { question.done(abandon); });
+    if (question.exec() == abandon)
+        return {};
+    return SortColonne{cacher->isChecked(), trier->isChecked(), regrouper->isChecked()};
 }
 }

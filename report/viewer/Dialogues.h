@@ -27,10 +27,11 @@ private:
     QListWidget *liste_offerts, *liste_choisis;
 };
 
-// What becomes of one column. However the dialog is closed, its boxes count.
+// What becomes of one column. However the dialog is closed, its boxes count; Escape alone gives them up.
 struct SortColonne
 {
     bool Non_Visible, Avec_Tri, Avec_Regroupement;
 };
-SortColonne Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent);   // without one: only hidden
+// Without a field it can only be hidden.
+std::optional<SortColonne> Questionner(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent);
 }

@@ -303,7 +303,10 @@ void FrmData::Choisir_Champs()
 
 void FrmData::Questionner(GrilleRapport::Colonne colonne)
 {
-    const auto [cachee, triee, groupee] = Rapports::Questionner(contexte, colonne.titre, colonne.donnee.has_value(), this);
+    const std::optional<SortColonne> sort = Rapports::Questionner(contexte, colonne.titre, colonne.donnee.has_value(), this);
+    if (!sort)
+        return;
+    const auto [cachee, triee, groupee] = *sort;
     if (triee && colonne.donnee)
         grille.Trier(*colonne.donnee);
     if (cachee) {

@@ -155,12 +155,15 @@ bool frmMain::Enregistrer()
         return false;
     message->Enregistrer(Nom_Html);
     page.Relever({Nom_Html});
+    if (Nom_Html == Page_Usuelle())
+        Dire_Etat(Traduit("Enregistré : ce texte est désormais celui de tous les courriers qui portent un emploi du temps."));
     return true;
 }
 
 bool frmMain::Enregistrer_Sous()
 {
-    QFileDialog dialogue(this, {}, Nom_Html, Traduit("Fichiers html (*.html)"));
+    const bool autre_nom = texte_parti && Nom_Html == Page_Usuelle();   // or two presses of Enter would make it everybody's text
+    QFileDialog dialogue(this, {}, autre_nom ? QFileInfo(Nom_Html).path() : Nom_Html, Traduit("Fichiers html (*.html)"));
     dialogue.setAcceptMode(QFileDialog::AcceptSave);
     dialogue.setDefaultSuffix("html");
     if (dialogue.exec() != QDialog::Accepted)

@@ -405,6 +405,21 @@ private slots:
         QVERIFY(manque("n'est pas une liste de charges"));
     }
 
+    void A_Page_With_A_Part_Of_The_School_Says_So()
+    {
+        PetiteEcole ecole;
+        const auto dit = [&](Demande demande) {
+            demande.generales = {.Tranche_Choisie = 1, .departement = "INF"};
+            demande.periode = octobre;
+            return Construire_Rapport(ecole.contexte, demande)->Titre.endsWith("du Département INF", Qt::CaseInsensitive);
+        };
+        for (const Code code : {Plan_Jour, Code::Plan_Total, Absences_Classe, Paires_Classe, Absences_Enseignant, Bilan_Enseignant})
+            QVERIFY2(dit({.code = code}), qPrintable(Fiche_De(code).Nom()));
+        QVERIFY(dit({.code = Matieres, .matieres = {.lesquelles = ChoixMatieres::De_Classe}}));
+        QVERIFY(!dit({.code = Absences_Classe, .nom = "GC1"}));
+        QVERIFY(!dit({.code = Code::Plan_Total, .semaine = {.lesquelles = ChoixSemaine::De_Classe, .nom = "GC1"}}));
+    }
+
     void The_List_Of_Loads_Says_When_They_Were_Computed()
     {
         PetiteEcole ecole;

@@ -177,12 +177,15 @@ private slots:
         g.Rapport(Code::Absences_Enseignant);
         QVERIFY(!cochee("Chk_Tous") && !cochee("ChK_Mail"));
         QCOMPARE(g.Dates(), dates(lundi, lundi.addDays(6)));
+        auto* debut = Trouver<QDateEdit>(choix, "Text1");
         Choisir(choix, "CbNotes", "Semestre");
+        QTest::keyClick(debut, Qt::Key_Return);   // for the report: its first date is not typed by that
+        g.Vue()->close();
+        g.Revenir();
         Choisir(choix, "CbNotes", "Ce Jour");
         QCOMPARE(g.Dates(), dates(jour, jour));
         Choisir(choix, "CbNotes", "Mois");
         QCOMPARE(g.Dates(), dates(premier, premier.addMonths(1).addDays(-1)));
-        auto* debut = Trouver<QDateEdit>(choix, "Text1");
         debut->setFocus();
         debut->setSelectedSection(QDateTimeEdit::DaySection);
         QTest::keyClicks(debut, "07102026");
@@ -264,6 +267,8 @@ private slots:
             Dans(
                 "Selection", [&] { Cliquer_Page(vue, vue->Pages().Place_Titres().center()); },
                 [&](QWidget* selection) {
+                    QTest::keyClick(selection->focusWidget(), Qt::Key_Return);   // nothing is chosen yet
+                    QVERIFY(selection->isVisible());
                     for (const QString& bouton : boutons)
                         Cliquer(selection, bouton);
                 });
@@ -307,13 +312,17 @@ private slots:
         const auto titre = [](const FrmData* v) { return v->Grille().Colonnes()[1].titre; };
         const QString avant = titre(vue);
         const QPoint premiere = vue->Pages().Place_Grille().topLeft() + QPoint(1000, 200);
-        Dans(
-            "Question", [&] { Cliquer_Page(vue, premiere, Qt::RightButton); },
-            [](QWidget* question) {
-                Cliquer(question, "Check3");
-                Cliquer(question, "Command1");
-            });
-        const QString apres = titre(vue);
+        const auto cacher = [&](Qt::Key touche) {
+            Dans(
+                "Question", [&] { Cliquer_Page(vue, premiere, Qt::RightButton); },
+                [&](QWidget* question) {
+                    Cliquer(question, "Check3");
+                    QTest::keyClick(question, touche);
+                });
+            return titre(vue);
+        };
+        QCOMPARE(cacher(Qt::Key_Escape), avant);
+        const QString apres = cacher(Qt::Key_Return);
         QVERIFY(apres != avant);
         Essayer_Tout_Le_Reste(vue, {}, [&] { return vue->isVisible() && titre(vue) == apres; });
         Message([&] { vue->close(); }, QMessageBox::Yes);
@@ -435,6 +444,18 @@ private slots:
         QVERIFY2(boites.dites.first().startsWith("Courrier pour e"), qPrintable(boites.dites.first()));
     }
 
+    void paper_or_file_is_one_choice_for_both_windows()
+    {
+        Guichet g;
+        g.Cocher({"Chk_PDF"});
+        FrmData* vue = g.Valider();
+        QVERIFY(Controle<QCheckBox>(vue, "Opt_File")->isChecked());
+        Cliquer(vue, "Opt_File");
+        vue->close();
+        g.Revenir();
+        QTRY_VERIFY(!Controle<QCheckBox>(g.choix.get(), "Chk_PDF")->isChecked());
+    }
+
     void a_run_through_the_viewer_goes_on_until_it_is_stopped()
     {
         Guichet g;
@@ -452,6 +473,7 @@ private slots:
         g.Vue();
         g.Revenir();
         g.Cocher({"CmdAnnuler"});
+        QCOMPARE(Controle<QLabel>(g.choix.get(), "Label10")->text(), "");
         Fenetre("FrmData")->close();
         QCoreApplication::processEvents();
         QCOMPARE(montree(), QString());

@@ -87,6 +87,7 @@ private slots:
         QCOMPARE(Fichiers::Lire(page), "la sienne");
         Message([&] { e.Cliquer("Enregistrer"); }, QMessageBox::Yes);
         QVERIFY(Fichiers::Lire(page).contains("Zorro"));
+        QVERIFY2(e.Panneau(1).contains("celui de tous les courriers"), qPrintable(e.Panneau(1)));
     }
 
     void Choisit_L_Enseignant_Et_Son_Emploi()
@@ -155,6 +156,25 @@ private slots:
             QCOMPARE(e.fenetre->isVisible(), !ferme);
             QCOMPARE(Fichiers::Lire(e.banc.Chemin("Emploi_Ens.html")), e.page);
         }
+    }
+
+    void Un_Courrier_Parti_Attend_Un_Nom_A_Lui()
+    {
+        Essai e;
+        QVERIFY(QFile::remove(e.banc.Chemin("Emploi_Ens.html")));   // a new program folder has none
+        e.Ouvrir();
+        Ecrire(e.Texte(), "Pour un seul");
+        e.Cliquer("Envoyer");
+        const Reponses oui(QMessageBox::Yes);
+        Dans(
+            "QFileDialog", [&] { e.fenetre->close(); },
+            [](QWidget* choix) {
+                QTest::keyClick(choix->focusWidget(), Qt::Key_Return);
+                if (choix->isVisible())
+                    QTest::keyClick(choix->focusWidget(), Qt::Key_Escape);
+            });
+        QVERIFY(e.fenetre->isVisible());
+        QVERIFY(!Fichiers::Existe(e.banc.Chemin("emploi_ens.html")));
     }
 
     void Un_Invite_Ne_Change_Et_N_Envoie_Rien()
