@@ -208,6 +208,13 @@ private slots:
         f.Presser(Qt::Key_Down);
         f.Presser(Qt::Key_Return);
         QCOMPARE(f.tableau->Texte(1, Duree), "60");
+        for (const auto& [page, choisie] : {std::pair(Qt::Key_PageDown, "120"), {Qt::Key_PageUp, "60"}}) {
+            f.Presser(Qt::Key_F2);
+            f.Presser(page);
+            QVERIFY(f.Saisie_Ouverte());
+            f.Presser(Qt::Key_Return);
+            QCOMPARE(f.tableau->Texte(1, Duree), choisie);
+        }
 
         f.Presser(Qt::Key_F2);
         QWheelEvent roue({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
