@@ -339,9 +339,12 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
         return;
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
-    // Qt opens no cell by them. An empty one stays closed: in its list the next arrow would choose.
-    const bool vide = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace)
-        && !Texte(Ligne_Courante(), Colonne_Courante()).isEmpty();
+    const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
+    const Colonne forme = efface ? Colonnes()[size_t(Colonne_Courante())] : Colonne();
+    if (forme.saisie == Liste && liste != Finie)   // nothing can be typed there
+        return void(Saisir(currentIndex(), {}));
+    // Qt opens no cell by these keys. An empty one with a list stays closed: the next arrow would choose in it.
+    const bool vide = efface && !(forme.choix && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty());
     if ((entree && liste == Finie) || vide)
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())

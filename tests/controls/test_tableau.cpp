@@ -145,6 +145,12 @@ private slots:
                 f.Presser(cle);
             QCOMPARE(Colonne_De(f.tableau, Duree), QStringList({"", "", ""}));
             QCOMPARE(f.tableau->Ligne_Courante(), 2);
+
+            f.tableau->Poser(0, Remarque, "Bien");   // where nothing can be typed it is emptied at once, and no list drops down
+            f.Cliquer(0, Remarque);
+            f.Presser(touche);
+            QCOMPARE(f.tableau->Texte(0, Remarque), "");
+            QVERIFY(!f.tableau->En_Saisie());
         }
     }
 
