@@ -212,7 +212,6 @@ void ListesReference::Ajouter_Classe_Suivante()
     classes->Ecrire();
 }
 
-// Only a row that others name is asked about.
 void ListesReference::Supprimer(Fiche* fiche)
 {
     const TableLiee& table = fiche->Table();

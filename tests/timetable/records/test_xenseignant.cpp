@@ -248,6 +248,7 @@ private slots:
             QTest::keyClicks(choix, tape);
             QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
             QCOMPARE(choix->currentText(), pris);
+            Laisser_Finir();   // the suggestions have given the keyboard back
         }
         auto* nature = e.Trouver<QComboBox>("Combo2");
         nature->setFocus();
