@@ -619,6 +619,8 @@ void Emploi2::keyPressEvent(QKeyEvent* evenement)
     const bool libre = qobject_cast<Seance*>(focusWidget()) || qobject_cast<QRadioButton*>(focusWidget());   // "Enseignant", then his name
     if (!lettre || !libre || QApplication::mouseButtons() != Qt::NoButton || pupitre.statistiques.isVisible())
         return QWidget::keyPressEvent(evenement);
+    if (Changed())   // or the blank of "GL1 B" would open the framed session, and the rest of the name go there
+        return Messages::Dire(this, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     choix->Taper_Nom(evenement);
 }
 

@@ -509,6 +509,9 @@ private slots:
         poste.Cliquer("Enseignant");   // as soon as it is said whose week is meant
         taper("Haddad");
         QCOMPARE(poste.Trouver<QComboBox>("Combo2")->currentText(), "Haddad");
+        poste.fenetre->fLock();   // edits wait: no other week can be shown
+        poste.Trouver("Seance1(0)")->setFocus();
+        QVERIFY(Message([&] { taper("g"); }).startsWith("Validez ou annulez d'abord"));
     }
 
     // Places that are not shown come up where they are clicked, covered sessions while the right button is held.
