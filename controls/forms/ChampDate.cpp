@@ -89,11 +89,17 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
     const int touche = evenement->key();
     if ((touche >= Qt::Key_Shift && touche <= Qt::Key_ScrollLock) || touche == Qt::Key_AltGr)   // French keyboards have the figures there
         return QDateEdit::keyPressEvent(evenement);
+    if (touche == Qt::Key_Backspace && !tapee.isEmpty())
+        return Reprendre();
     const QString texte = evenement->text();
     const bool deja_avance = std::exchange(avance, false), dans_le_jour = std::exchange(jour_ouvert, false);
-    if (texte.size() == 1 && QStringView(u"/-. 0123456789").contains(texte[0]))
-        tapee = Entiere(tapee).isEmpty() ? tapee + texte : texte;
-    else {
+    if (texte.size() == 1 && QStringView(u"/-. 0123456789").contains(texte[0])) {
+        if (!Entiere(tapee).isEmpty())
+            tapee.clear();
+        if (tapee.isEmpty())
+            depart = {lineEdit()->selectedText() == text() ? 0 : currentSectionIndex(), dateTimeFromText(text()).date()};
+        tapee += texte;
+    } else {
         if (touche != Qt::Key_Backspace && touche != Qt::Key_Delete)
             Completer_Annee();
         if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
@@ -116,6 +122,21 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
         avance = true;
     } else {
         Taper(evenement);
+    }
+}
+
+// The last figure goes, also out of a part that it has filled: by itself the control would already be in the next one.
+void ChampDate::Reprendre()
+{
+    const QString reste = tapee.chopped(1);
+    const auto [section, avant] = depart;
+    Oublier();
+    jour_ouvert = avance = false;
+    setDate(avant);
+    setSelectedSection(sectionAt(section));
+    for (const QChar signe : reste) {
+        QKeyEvent frappe(QEvent::KeyPress, signe.unicode(), Qt::NoModifier, signe);
+        keyPressEvent(&frappe);
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include <QDateEdit>
 
+#include <utility>
+
 // Takes a date as people type it, "1/10/2026" or "01-10-2026". By itself the control goes on to the month after the second digit of
 // the day and once more at the "/" behind it, drops digits where nothing is selected, and refuses a 31st that the old month lacks.
 class ChampDate : public QDateEdit
@@ -23,14 +25,16 @@ protected:
 
 private:
     void Taper(QKeyEvent* chiffre);
+    void Reprendre();
     void Passer_Apres(int section);
     void Rendre_Jour();
     QDate Mois_Ecrit() const;
     void Oublier();
     void Completer_Annee();
 
-    QString tapee;              // since the field was entered
-    QString jour;               // as it was typed
-    bool jour_ouvert = false;   // a second digit may follow
-    bool avance = false;        // the last digit has filled its part: the "/" behind it leads no further
+    QString tapee;                  // since the field was entered
+    std::pair<int, QDate> depart;   // the part and the date that the field showed before it
+    QString jour;                   // as it was typed
+    bool jour_ouvert = false;       // a second digit may follow
+    bool avance = false;            // the last digit has filled its part: the "/" behind it leads no further
 };

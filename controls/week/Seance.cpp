@@ -321,7 +321,7 @@ void Seance::keyPressEvent(QKeyEvent* evenement)
     }
     if (touche == Qt::Key_Equal || touche == Qt::Key_Plus)
         minutes = minutes + pas > plus_long ? plus_court : minutes + pas;
-    else if (touche == Qt::Key_Minus || touche == Qt::Key_6)
+    else if (touche == Qt::Key_Minus)
         minutes = minutes - pas < plus_court ? plus_long : minutes - pas;
     else
         return QWidget::keyPressEvent(evenement);

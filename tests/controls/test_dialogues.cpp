@@ -308,9 +308,9 @@ private slots:
         const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
         champ->show();
         QVERIFY(QTest::qWaitForWindowActive(champ.get()));
-        for (const auto& [tapee, lue] :
-            {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}}, {"31-11-26", {2026, 11, 30}},
-                {"29/2/28", {2028, 2, 29}}, {"31/12/27\b6", {2026, 12, 31}}, {"30/3/27", {2027, 3, 30}}, {"30/03/2027", {2027, 3, 30}}})
+        for (const auto& [tapee, lue] : {std::pair("31/12/26", QDate(2026, 12, 31)), {"311226", {2026, 12, 31}},
+                 {"31-11-26", {2026, 11, 30}}, {"29/2/28", {2028, 2, 29}}, {"30\b1/11\b2/27\b6", {2026, 12, 31}},
+                 {"30/3/27", {2027, 3, 30}}, {"30/03/2027", {2027, 3, 30}}})
             for (const Qt::Key touche : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_unknown}) {
                 champ->setKeyboardTracking(!champ->keyboardTracking());   // one window waits for the whole date
                 champ->setDate({2027, 1, 30});
@@ -341,8 +341,8 @@ private slots:
         QTest::keyClicks(champ.get(), "2027");
         QCOMPARE(champ->date(), QDate(2027, 10, 15));
 
-        champ->findChild<QLineEdit*>()->setCursorPosition(2);
-        QTest::keyClick(champ.get(), Qt::Key_Backspace);
+        for (const Qt::Key touche : {Qt::Key_Home, Qt::Key_Right, Qt::Key_Backspace})
+            QTest::keyClick(champ.get(), touche);
         QTest::keyClicks(champ.get(), "1/12/2027");   // behind the 1 that stayed
         QCOMPARE(champ->date(), QDate(2027, 12, 11));
 

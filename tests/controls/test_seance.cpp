@@ -161,7 +161,7 @@ private slots:
         seance->setFocus();
         QSignalSpy duree(seance, &Seance::Duree_Choisie);
         for (const auto& [depart, touche, attendu] : {std::tuple(90, Qt::Key_Plus, 120), {240, Qt::Key_Equal, 60}, {60, Qt::Key_Minus, 240},
-                 {225, Qt::Key_Plus, 60}, {45, Qt::Key_6, 240}}) {
+                 {225, Qt::Key_Plus, 60}, {45, Qt::Key_Minus, 240}}) {
             Cellule c = Analyse();
             c.Duree = depart;
             seance->Montrer(c);
@@ -169,6 +169,7 @@ private slots:
             QCOMPARE(duree.takeFirst()[0].toInt(), attendu);
         }
         QTest::keyClick(seance, Qt::Key_Plus, Qt::KeypadModifier);
+        QTest::keyClick(seance, Qt::Key_6);   // the first sign of "6e A"
         QVERIFY(duree.isEmpty());
     }
 

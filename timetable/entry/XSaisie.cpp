@@ -456,10 +456,11 @@ void XSaisie::Changer_Duree(int pas)
     Refaire_Listes();
 }
 
-// What one step has changed at once, the next one takes back.
+// What one step has changed at once, the next one takes back, with all that the first one brought along.
 void XSaisie::Compter_Pas()
 {
-    cellule = saisie == a_l_ouverture ? Avant() : Ecrite();
+    const bool reprise = saisie.duree == a_l_ouverture.duree && saisie.debut == a_l_ouverture.debut;
+    cellule = reprise ? Avant() : Ecrite();
 }
 
 void XSaisie::Changer_Debut(int pas)

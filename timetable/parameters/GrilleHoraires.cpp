@@ -180,7 +180,9 @@ void GrilleHoraires::Verifier_Horaires()
         for (const Ligne& autre : lignes)   // one message is enough
             for (QLineEdit* champ : {autre.champ_debut, autre.champ_fin})
                 champ->setModified(false);
-        (debut ? ligne.champ_fin : ligne.champ_debut)->setFocus();
+        QLineEdit* fautif = debut ? ligne.champ_fin : ligne.champ_debut;
+        fautif->setFocus();
+        fautif->selectAll();   // what is typed next takes its place
         throw Erreur(Traduit("Séance %1 : il faut un début et une fin plus tardive, comme 08h00 et 09h30.").arg(r + 1));
     }
 }

@@ -154,6 +154,7 @@ void GrilleTypes::Ecrire()
             table.Enregistrer(neuve ? -1 : rang, neuve ? Entiere(r) : saisie);
         } catch (const ErreurChamp& erreur) {
             lignes[size_t(r)].champ_coefficient->setFocus();
+            lignes[size_t(r)].champ_coefficient->selectAll();
             throw ErreurChamp(title() + ' ' + QString::number(r + 1), erreur.raison);
         }
     }

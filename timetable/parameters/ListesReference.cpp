@@ -212,6 +212,7 @@ void ListesReference::Ajouter_Classe_Suivante()
     classes->Ecrire();
 }
 
+// One that was only begun is given up unasked.
 void ListesReference::Supprimer(Fiche* fiche)
 {
     const TableLiee& table = fiche->Table();

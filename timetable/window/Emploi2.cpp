@@ -37,6 +37,7 @@
 #include <QElapsedTimer>
 #include <QGridLayout>
 #include <QKeyEvent>
+#include <QRadioButton>
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
@@ -615,9 +616,11 @@ void Emploi2::keyPressEvent(QKeyEvent* evenement)
     const QString texte = evenement->text();
     const bool lettre = !texte.isEmpty() && texte[0].isLetterOrNumber()
         && !(evenement->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
-    if (!lettre || QApplication::mouseButtons() != Qt::NoButton || !qobject_cast<Seance*>(focusWidget())
-        || pupitre.statistiques.isVisible())
+    const bool libre = qobject_cast<Seance*>(focusWidget()) || qobject_cast<QRadioButton*>(focusWidget());   // "Enseignant", then his name
+    if (!lettre || !libre || QApplication::mouseButtons() != Qt::NoButton || pupitre.statistiques.isVisible())
         return QWidget::keyPressEvent(evenement);
+    if (Changed())   // or the blank of "GL1 B" would open the framed session, and the rest of the name go there
+        return Messages::Dire(this, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     choix->Taper_Nom(evenement);
 }
 

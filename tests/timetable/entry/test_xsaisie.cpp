@@ -271,6 +271,11 @@ private slots:
             QCOMPARE(Saisie()[Seine::Duree].toInt(), apres);
             QCOMPARE((dialogue->Resultat() == poste->semaine[{1, 2}]), apres == 90);
         }
+        Ouvrir();
+        Ecrire(Trouver<QComboBox>("CbMat"), "Analyse");
+        for (const Qt::Key fleche : {Qt::Key_Up, Qt::Key_Down})
+            Pas("UpDown1", fleche);
+        QCOMPARE(dialogue->Resultat(), poste->semaine[(Position{1, 2})]);   // nor does the subject stay behind an Escape
     }
 
     // The lower limit holds on the way down, the upper one on the way up: a drawn or imported length doesn't jump.

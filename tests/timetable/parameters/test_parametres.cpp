@@ -200,7 +200,7 @@ private slots:
             QVERIFY(valider().startsWith("Session 2 needs a start and a later end"));
         }
         QCOMPARE(e.Compter("Seances", "Seance='Lundi2' AND Horaire2='11h15'"), 1);
-        e.Taper("XSeance(1)", "11h00");
+        QTest::keyClicks(QApplication::focusWidget(), "11h00");   // takes the place of the refused one
         e.Taper("Nbr_SemainesT", "0");
         QCOMPARE(valider(), "The number of weeks must be between 1 and 53.");
         e.Taper("Nbr_SemainesT", "14");

@@ -497,12 +497,21 @@ private slots:
             QTest::sendKeyEvent(QTest::Click, poste.fenetre->windowHandle(), Qt::Key(lettre), QString(lettre), Qt::NoModifier);
             QCOMPARE(poste.fenetre->focusWidget()->objectName(), "Combo2");
         }
-        for (const char* nom : {"GL1 E", "RT1 B"}) {   // its first letter counts, too
-            poste.Trouver("Seance1(0)")->setFocus();
+        const auto taper = [&](const char* nom) {
             for (const char lettre : QByteArray(nom).toLower())
                 QTest::keyClick(poste.fenetre->focusWidget(), lettre);
+        };
+        for (const char* nom : {"GL1 E", "RT1 B"}) {   // its first letter counts, too
+            poste.Trouver("Seance1(0)")->setFocus();
+            taper(nom);
             QCOMPARE(poste.Texte("Label4"), nom);
         }
+        poste.Cliquer("Enseignant");   // as soon as it is said whose week is meant
+        taper("Haddad");
+        QCOMPARE(poste.Trouver<QComboBox>("Combo2")->currentText(), "Haddad");
+        poste.fenetre->fLock();   // edits wait: no other week can be shown
+        poste.Trouver("Seance1(0)")->setFocus();
+        QVERIFY(Message([&] { taper("g"); }).startsWith("Validez ou annulez d'abord"));
     }
 
     // Places that are not shown come up where they are clicked, covered sessions while the right button is held.
