@@ -32,7 +32,7 @@ constexpr int attente_ms = 500;
 constexpr int reflexion_ms = 30'000;   // of a user who is asked whether to save
 constexpr int duree_depot_s = 60;
 constexpr int duree_appel_s = 5;   // later its user types elsewhere
-constexpr int regard_ms = 1000;    // of a user who comes back to the program that waits, to stop it
+constexpr int regard_ms = 4000;    // of a user who comes back to the program that waits, to stop it or to look something up
 constexpr char cle_billet[] = "MIRVATE_BILLET", cle_remise[] = "MIRVATE_REMISE";
 
 // Where the running programs of one program folder meet. Only this user can enter.

@@ -102,7 +102,7 @@ private slots:
             Attendre("place");
             ici.show();
             ici.requestActivate();
-            levee = QTest::qWaitFor([&] { return QFile::exists(banc.Chemin("levee")); });
+            levee = QTest::qWaitFor([&] { return QFile::exists(banc.Chemin("levee")); }, 10000);
             while (Programmes::Fenetre_Existe(nom))
                 Programmes::Quitter_Emploi();
         });

@@ -121,6 +121,7 @@ QWidget* FenetreOccupation::Construire_Semaine()
     Relier(choix_date, &QDateEdit::dateChanged, this, [this](const QDate& date) {
         occupation.Choisir_Date(date);
         periode->Suivre(date);
+        occupation.Choisir_Date(date);   // another semester has begun with a day that has lessons
         Afficher_Occupation();
     });
 

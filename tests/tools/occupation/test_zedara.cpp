@@ -102,6 +102,12 @@ private slots:
         e.Choisir("CbTranche", "Semestre 2");
         e.Cliquer("OpEns");
         QCOMPARE(e.Trouver<QComboBox>("CbTranche")->currentText(), "Semestre 1");
+
+        const QDate dimanche = Debut_Semaine(QDate::currentDate().addDays(50), 0).addDays(6);   // without lessons
+        auto* date = e.Trouver<QDateEdit>("DTPicker1");
+        date->setDate(dimanche);
+        QCOMPARE(date->date(), dimanche);
+        QCOMPARE(e.Trouver<QComboBox>("CbTranche")->currentText(), "Semestre 2");
     }
 
     // Another station has given the session away since it was drawn; then a make-up session takes its place, which only "Date" shows.
