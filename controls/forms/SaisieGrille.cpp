@@ -20,13 +20,6 @@ bool Valider_Saisie(QTableView* grille, TableGrille& modele, const QStringList& 
     }
 }
 
-void Dire_Refus(QTableView* grille, const TableGrille& modele, const QString& raison)
-{
-    grille->setCurrentIndex(modele.Refusee());
-    grille->setFocus();
-    Messages::Avertir(grille->window(), raison);
-}
-
 bool Confirmer_Fusion(QWidget* fenetre, const ErreurFusion& fusion)
 {
     return Messages::Demander(fenetre->window(),

@@ -8,6 +8,4 @@ class QWidget;
 // Stores what waits in a grid, its open cell included. True when nothing waits any more. The user is taken to the cell that was refused,
 // and asked before two subjects become one.
 bool Valider_Saisie(QTableView* grille, TableGrille& modele, const QStringList& fusions = {});
-// Tells why a typed text isn't taken. What is typed next takes its place, wherever the key that ended it led.
-void Dire_Refus(QTableView* grille, const TableGrille& modele, const QString& raison);
 bool Confirmer_Fusion(QWidget* fenetre, const ErreurFusion& fusion);

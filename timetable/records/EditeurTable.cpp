@@ -102,7 +102,7 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     // Later, when the cell has closed: the message takes the focus.
     connect(
         &modele, &TableGrille::Valeur_Refusee, this,
-        [this](const QString& raison) { Dire_Refus(tableau, modele, Traduit("La valeur est refusée : ") + raison); }, Qt::QueuedConnection);
+        [this](const QString& raison) { Messages::Avertir(this, Traduit("La valeur est refusée : ") + raison); }, Qt::QueuedConnection);
     LegendesFiche(contexte).Intituler(modele);
     attente = new Attente(this,
         {.present = [this] { return modele.En_Saisie(); },

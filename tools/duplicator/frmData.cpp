@@ -70,8 +70,7 @@ frmData::frmData(const Contexte& contexte, const QString& fichier, const QString
     // Later, when the cell has closed: the message takes the focus.
     connect(
         &modele, &TableGrille::Valeur_Refusee, this,
-        [this](const QString& raison) { Dire_Refus(grdDataGrid, modele, BarreEnregistrements::Erreur_De_Donnees(raison)); },
-        Qt::QueuedConnection);
+        [this](const QString& raison) { Messages::Avertir(this, BarreEnregistrements::Erreur_De_Donnees(raison)); }, Qt::QueuedConnection);
     Aller(0);
     resize(900, 560);
     Preparer(this, contexte, "frmDataTable");

@@ -96,28 +96,6 @@ private slots:
         QCOMPARE(e.Compter("Salle"), 1);
     }
 
-    // After the message that says why, the right text is typed: it belongs where the wrong one stood.
-    void Une_Valeur_Refusee_Se_Corrige_Dans_Sa_Cellule()
-    {
-        Essai e;
-        e.Ouvrir("Salles");
-        const QString voisine = e.Cellule(0, 3);
-        const auto taper = [&](const QString& lettres, Qt::Key touche) {
-            for (const QChar lettre : lettres)
-                QTest::keyClick(QApplication::focusWidget(), lettre.toLatin1());
-            QTest::keyClick(QApplication::focusWidget(), touche);
-            QApplication::processEvents();
-        };
-        for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Backtab}) {
-            e.Grille()->setFocus();
-            e.Grille()->setCurrentIndex(e.Grille()->model()->index(0, 2));
-            QVERIFY(Message([&] { taper("12x", touche); }).startsWith("La valeur est refusée"));
-            taper("12", Qt::Key_Return);
-            QCOMPARE(e.Cellule(0, 2), "12");
-            QCOMPARE(e.Cellule(0, 3), voisine);
-        }
-    }
-
     void Demande_Avant_De_Perdre_La_Cellule_Ouverte()
     {
         Essai e;
