@@ -6,6 +6,7 @@
 #include "platform/Traduction.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QKeyEvent>
 #include <QMetaMethod>
 #include <QPainter>
@@ -342,12 +343,16 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     // Qt opens no cell by them. An empty one stays closed: in its list the next arrow would choose.
     const bool vide = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace)
         && !Texte(Ligne_Courante(), Colonne_Courante()).isEmpty();
-    if ((entree && liste == Finie) || vide)
+    if ((entree && liste == Finie) || vide) {
         edit(currentIndex(), AnyKeyPressed, evenement);
-    else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
+        auto* choix = vide ? qobject_cast<QComboBox*>(indexWidget(currentIndex())) : nullptr;
+        if (choix && !choix->isEditable() && choix->findText({}) >= 0)
+            choix->setCurrentIndex(choix->findText({}));   // its lines drop down on the blank one
+    } else if ((entree || espace) && currentIndex().isValid() && !En_Saisie()) {
         Activer(Ligne_Courante(), Colonne_Courante());
-    else
+    } else {
         QTableView::keyPressEvent(evenement);
+    }
 }
 
 void Tableau::contextMenuEvent(QContextMenuEvent* evenement)

@@ -344,8 +344,8 @@ bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
     const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
     auto* liste = qobject_cast<QComboBox*>(objet);
     const bool fleche = touche == Qt::Key_Down || touche == Qt::Key_Up || touche == Qt::Key_PageDown || touche == Qt::Key_PageUp;
-    if (fleche && liste && liste->isEditable() && static_cast<QKeyEvent*>(evenement)->modifiers() != Qt::AltModifier) {
-        if (liste->lineEdit()->isModified()) {   // what was typed stands here: the key leads on, and chooses nothing
+    if (fleche && liste && static_cast<QKeyEvent*>(evenement)->modifiers() != Qt::AltModifier) {
+        if (liste->isEditable() && liste->lineEdit()->isModified()) {   // what was typed stands here: the key leads on, and chooses nothing
             tableau.keyPressEvent(static_cast<QKeyEvent*>(evenement));
         } else {   // it goes through the choices: none is taken yet
             const QSignalBlocker silence(liste);

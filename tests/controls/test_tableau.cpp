@@ -41,7 +41,7 @@ struct Feuille : QDialog
                 .saisie = Tableau::Liste,
                 .choix =
                     [](int) {
-                        return QStringList{"Bien", "Passable"};
+                        return QStringList{"", "Bien", "Passable"};
                     }},
             {.titre = "Durée", .largeur = 90, .saisie = Tableau::Libre, .choix = [this](int) { return durees(); }},
         });
@@ -146,6 +146,16 @@ private slots:
             QCOMPARE(Colonne_De(f.tableau, Duree), QStringList({"", "", ""}));
             QCOMPARE(f.tableau->Ligne_Courante(), 2);
         }
+    }
+
+    void Suppr_Mene_A_La_Ligne_Vide_D_Une_Liste()
+    {
+        Feuille f;
+        f.Cliquer(0, Remarque);
+        f.Presser(Qt::Key_Delete);
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Return);
+        QTRY_COMPARE(f.tableau->Texte(0, Remarque), "");
     }
 
     void Enchaine_Par_Entree()
@@ -328,6 +338,24 @@ private slots:
         const Reponses reponses;
         f.Ouvrir(2, Duree);
         QTRY_COMPARE(reponses.dites, QStringList{"table absente"});
+    }
+
+    // Who looks into the list of a cell and leaves it by Escape goes on to the next row, and chooses nothing by that.
+    void Echap_Ferme_La_Liste_Et_Sa_Case()
+    {
+        Feuille f;
+        const auto lignes = [&] { return Controle<QComboBox>(&f, "Saisie")->view(); };
+        for (const Qt::Key ouvre : {Qt::Key_Return, Qt::Key_B}) {
+            f.Cliquer(0, Remarque);
+            f.Presser(ouvre);
+            QTRY_VERIFY(QApplication::activePopupWidget());
+            QTest::keyClick(lignes(), Qt::Key_Down);
+            QTest::keyClick(lignes(), Qt::Key_Escape);
+            QVERIFY(!f.Saisie_Ouverte());
+            f.Presser(Qt::Key_Down);
+            QCOMPARE(f.tableau->Ligne_Courante(), 1);
+            QCOMPARE(Colonne_De(f.tableau, Remarque), QStringList({"Ancien avis", "", ""}));
+        }
     }
 
     void Dit_Ce_Qui_Est_Touche()
