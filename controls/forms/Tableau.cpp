@@ -212,7 +212,7 @@ void Tableau::focusInEvent(QFocusEvent* evenement)
     if (!tapee || evenement->reason() != Qt::ActiveWindowFocusReason)
         return;
     Editer(Ligne_Courante(), Colonne_Courante());
-    if (auto* champ = qobject_cast<QLineEdit*>(indexWidget(currentIndex()))) {
+    if (QLineEdit* champ = Champ_De(indexWidget(currentIndex()))) {
         champ->setText(*tapee);
         champ->setModified(true);
     }

@@ -58,6 +58,12 @@ QString Texte_Saisi(const QWidget* editeur)
 }
 }
 
+QLineEdit* Champ_De(QWidget* editeur)
+{
+    const auto* liste = qobject_cast<QComboBox*>(editeur);
+    return liste ? liste->lineEdit() : qobject_cast<QLineEdit*>(editeur);
+}
+
 bool Proteger_Saisie(QWidget* tableau, const std::function<void()>& travail)
 {
     try {
@@ -294,7 +300,7 @@ void CelluleTableau::setEditorData(QWidget* editeur, const QModelIndex& index) c
     auto* liste = qobject_cast<QComboBox*>(editeur);
     if (liste)
         liste->setCurrentIndex(liste->findText(texte));
-    if (QLineEdit* champ = liste ? liste->lineEdit() : static_cast<QLineEdit*>(editeur)) {
+    if (QLineEdit* champ = Champ_De(editeur)) {
         champ->setText(texte);
         champ->selectAll();
     }
@@ -303,7 +309,7 @@ void CelluleTableau::setEditorData(QWidget* editeur, const QModelIndex& index) c
 // The cell is left some other way than by Enter.
 void CelluleTableau::setModelData(QWidget* editeur, QAbstractItemModel*, const QModelIndex& index) const
 {
-    const auto* champ = qobject_cast<const QLineEdit*>(editeur);
+    const QLineEdit* champ = Champ_De(editeur);
     const QWidget* dialogue = QApplication::activeModalWidget();
     if (champ && champ->isModified() && !tableau.isActiveWindow() && (!dialogue || dialogue == tableau.window()))
         tableau.interrompue = champ->text();

@@ -260,19 +260,21 @@ private slots:
 
     void Qui_Est_Interrompu_Tape_La_Suite()
     {
-        Feuille f;
-        f.Cliquer(0, Note);
-        f.Taper("1");
-        QWidget aide;
-        aide.show();
-        aide.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&aide));
-        QCOMPARE(f.tableau->Texte(0, Note), "1.0");
-        f.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&f));
-        QTest::keyClicks(QApplication::focusWidget(), "2");
-        f.Presser(Qt::Key_Return);
-        QCOMPARE(f.tableau->Texte(0, Note), "12.0");
+        for (const auto& [colonne, garde, entier] : {std::tuple(Note, "1.0", "12.0"), {Duree, "1", "12"}}) {
+            Feuille f;
+            f.Cliquer(0, colonne);
+            f.Taper("1");
+            QWidget aide;
+            aide.show();
+            aide.activateWindow();
+            QVERIFY(QTest::qWaitForWindowActive(&aide));
+            QCOMPARE(f.tableau->Texte(0, colonne), garde);
+            f.activateWindow();
+            QVERIFY(QTest::qWaitForWindowActive(&f));
+            QTest::keyClicks(QApplication::focusWidget(), "2");
+            f.Presser(Qt::Key_Return);
+            QCOMPARE(f.tableau->Texte(0, colonne), entier);
+        }
     }
 
     void Tab_Passe_Les_Cases_Fermees()
