@@ -28,8 +28,10 @@ inline bool Fermer_Cellule(QTableView* grille)
     auto* boite = qobject_cast<QLineEdit*>(grille->indexWidget(courante));
     if (!boite)
         return true;
-    const bool prise = grille->model()->setData(courante, boite->text());
+    const bool prise = grille->model()->setData(courante, boite->text()), ici = grille->window()->focusWidget() == boite;
     emit grille->itemDelegate()->closeEditor(boite);
+    if (ici)   // though another window may have the keys right now
+        grille->setFocus();
     return prise;
 }
 

@@ -55,6 +55,13 @@ private slots:
         QTest::keyClicks(QApplication::focusWidget(), "5");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QTRY_COMPARE(e.Cellule(0, 2) + ' ' + e.Cellule(1, 2), "45 30");
+
+        // Asked to close from the other window, it has the keyboard in its grid again.
+        QTest::keyClicks(e.Grille()->viewport(), "6");
+        autre.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&autre));
+        Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
+        QCOMPARE(e.fenetre->focusWidget(), e.Grille());
     }
 
     void Aucune_Autre_Commande_Ne_Perd_Une_Cellule()
