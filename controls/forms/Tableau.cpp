@@ -179,6 +179,9 @@ void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint s
     QTableView::closeEditor(editeur, pas == 0 ? suite : QAbstractItemDelegate::NoHint);
     if (ici)
         setFocus();
+    const std::optional<QString> avant = interrompue ? std::nullopt : std::exchange(avant_interruption, std::nullopt);
+    if (avant && suite == QAbstractItemDelegate::RevertModelCache)
+        Saisir(currentIndex(), *avant);
     emit Saisie_Changee();
     if (pas != 0 && !std::exchange(refusee, false))
         Avancer(pas);
@@ -199,6 +202,7 @@ void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& qui
 {
     liste = Aucune_Liste;
     interrompue.reset();
+    avant_interruption.reset();
     QTableView::currentChanged(courante, quittee);
 }
 

@@ -311,8 +311,11 @@ void CelluleTableau::setModelData(QWidget* editeur, QAbstractItemModel*, const Q
 {
     const QLineEdit* champ = Champ_De(editeur);
     const QWidget* dialogue = QApplication::activeModalWidget();
-    if (champ && champ->isModified() && !tableau.isActiveWindow() && (!dialogue || dialogue == tableau.window()))
+    if (champ && champ->isModified() && !tableau.isActiveWindow() && (!dialogue || dialogue == tableau.window())) {
         tableau.interrompue = champ->text();
+        if (!tableau.avant_interruption)
+            tableau.avant_interruption = index.data().toString();
+    }
     tableau.Saisir(index, Texte_Saisi(editeur));
 }
 

@@ -260,8 +260,10 @@ private slots:
 
     void Qui_Est_Interrompu_Tape_La_Suite()
     {
-        for (const auto& [colonne, garde, entier] : {std::tuple(Note, "1.0", "12.0"), {Duree, "1", "12"}}) {
+        for (const auto& [colonne, garde, entier, fin] :
+            {std::tuple(Note, "1.0", "12.0", Qt::Key_Return), {Duree, "1", "12", Qt::Key_Return}, {Note, "1.0", "8.0", Qt::Key_Escape}}) {
             Feuille f;
+            f.tableau->Poser(0, Note, "8.0");
             f.Cliquer(0, colonne);
             f.Taper("1");
             QWidget aide;
@@ -272,7 +274,7 @@ private slots:
             f.activateWindow();
             QVERIFY(QTest::qWaitForWindowActive(&f));
             QTest::keyClicks(QApplication::focusWidget(), "2");
-            f.Presser(Qt::Key_Return);
+            f.Presser(fin);
             QCOMPARE(f.tableau->Texte(0, colonne), entier);
         }
     }
