@@ -163,6 +163,7 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
         try {
             Champs::Valeur(colonne, texte);
         } catch (const Erreur& erreur) {
+            refusee = index;
             emit Valeur_Refusee(erreur.Texte());
             return false;
         }

@@ -26,7 +26,7 @@ public:
     void Supprimer(int ligne);
     QString Nom_De(int ligne) const { return ligne < table.Nombre() ? table.Nom_De(ligne) : QString(); }   // both as for TableLue
     QString Suites(int ligne) const { return ligne < table.Nombre() ? table.Suites(ligne) : QString(); }
-    const QModelIndex& Refusee() const { return refusee; }   // cell that Valider stumbled over
+    const QModelIndex& Refusee() const { return refusee; }   // the last cell that was refused
 
     int rowCount(const QModelIndex& parent = {}) const override;
     int columnCount(const QModelIndex& parent = {}) const override;

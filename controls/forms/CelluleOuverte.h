@@ -1,7 +1,24 @@
 #pragma once
 
+#include <QFocusEvent>
 #include <QLineEdit>
+#include <QStyledItemDelegate>
 #include <QTableView>
+
+// Its cell stays open while another window has the keyboard: who comes back types the rest.
+class CelluleReprise : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+protected:
+    bool eventFilter(QObject* editeur, QEvent* evenement) override
+    {
+        const bool interrompue
+            = evenement->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evenement)->reason() == Qt::ActiveWindowFocusReason;
+        return !interrompue && QStyledItemDelegate::eventFilter(editeur, evenement);
+    }
+};
 
 // Hands what is being typed in a grid to its model: a cell stays open when a button is pressed by its key, and while the focus goes
 // to another window. False when the model refuses the text.
@@ -11,9 +28,18 @@ inline bool Fermer_Cellule(QTableView* grille)
     auto* boite = qobject_cast<QLineEdit*>(grille->indexWidget(courante));
     if (!boite)
         return true;
-    const bool prise = grille->model()->setData(courante, boite->text());
+    const bool prise = grille->model()->setData(courante, boite->text()), ici = grille->window()->focusWidget() == boite;
     emit grille->itemDelegate()->closeEditor(boite);
+    if (ici)   // though another window may have the keys right now
+        grille->setFocus();
     return prise;
+}
+
+// Who was told why a text is refused types it anew in its cell, wherever the key had led.
+inline void Revenir_Au_Refus(QTableView* grille, const QModelIndex& refusee)
+{
+    grille->setCurrentIndex(refusee);
+    grille->setFocus();
 }
 
 // Puts the user on the last row, which stands for a new record, in the first column that can be typed in.

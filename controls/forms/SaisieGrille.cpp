@@ -14,8 +14,7 @@ bool Valider_Saisie(QTableView* grille, TableGrille& modele, const QStringList& 
         grille->setCurrentIndex(modele.Refusee());
         return Confirmer_Fusion(grille, fusion) && Valider_Saisie(grille, modele, fusions + QStringList{fusion.nom});
     } catch (const Erreur&) {
-        grille->setCurrentIndex(modele.Refusee());
-        grille->setFocus();
+        Revenir_Au_Refus(grille, modele.Refusee());
         throw;
     }
 }

@@ -178,6 +178,9 @@ void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint s
     QTableView::closeEditor(editeur, pas == 0 ? suite : QAbstractItemDelegate::NoHint);
     if (ici)
         setFocus();
+    const std::optional<QString> avant = interrompue ? std::nullopt : std::exchange(avant_interruption, std::nullopt);
+    if (avant && suite == QAbstractItemDelegate::RevertModelCache)
+        Saisir(currentIndex(), *avant);
     emit Saisie_Changee();
     if (pas != 0 && !std::exchange(refusee, false))
         Avancer(pas);
@@ -198,6 +201,7 @@ void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& qui
 {
     liste = Aucune_Liste;
     interrompue.reset();
+    avant_interruption.reset();
     QTableView::currentChanged(courante, quittee);
 }
 
@@ -211,7 +215,7 @@ void Tableau::focusInEvent(QFocusEvent* evenement)
     if (!tapee || evenement->reason() != Qt::ActiveWindowFocusReason)
         return;
     Editer(Ligne_Courante(), Colonne_Courante());
-    if (auto* champ = qobject_cast<QLineEdit*>(indexWidget(currentIndex()))) {
+    if (QLineEdit* champ = Champ_De(indexWidget(currentIndex()))) {
         champ->setText(*tapee);
         champ->setModified(true);
     }

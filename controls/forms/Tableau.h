@@ -116,6 +116,7 @@ private:
     enum { Aucune_Liste, En_Cours, Finie } liste = Aucune_Liste;   // a list is typed down a column, with the Down key after each text
     bool refusee = false;                                          // the last text, whose cell keeps the keyboard: who types on corrects it
     std::optional<QString> interrompue;                            // what was typed when another window took the keyboard: it goes on here
+    std::optional<QString> avant_interruption;                     // what Escape gives back then
     ModeleTableau* modele;
     TitresTableau* titres;
 };

@@ -58,6 +58,12 @@ QString Texte_Saisi(const QWidget* editeur)
 }
 }
 
+QLineEdit* Champ_De(QWidget* editeur)
+{
+    const auto* liste = qobject_cast<QComboBox*>(editeur);
+    return liste ? liste->lineEdit() : qobject_cast<QLineEdit*>(editeur);
+}
+
 bool Proteger_Saisie(QWidget* tableau, const std::function<void()>& travail)
 {
     try {
@@ -294,7 +300,7 @@ void CelluleTableau::setEditorData(QWidget* editeur, const QModelIndex& index) c
     auto* liste = qobject_cast<QComboBox*>(editeur);
     if (liste)
         liste->setCurrentIndex(liste->findText(texte));
-    if (QLineEdit* champ = liste ? liste->lineEdit() : static_cast<QLineEdit*>(editeur)) {
+    if (QLineEdit* champ = Champ_De(editeur)) {
         champ->setText(texte);
         champ->selectAll();
     }
@@ -303,10 +309,13 @@ void CelluleTableau::setEditorData(QWidget* editeur, const QModelIndex& index) c
 // The cell is left some other way than by Enter.
 void CelluleTableau::setModelData(QWidget* editeur, QAbstractItemModel*, const QModelIndex& index) const
 {
-    const auto* champ = qobject_cast<const QLineEdit*>(editeur);
+    const QLineEdit* champ = Champ_De(editeur);
     const QWidget* dialogue = QApplication::activeModalWidget();
-    if (champ && champ->isModified() && !tableau.isActiveWindow() && (!dialogue || dialogue == tableau.window()))
+    if (champ && champ->isModified() && !tableau.isActiveWindow() && (!dialogue || dialogue == tableau.window())) {
         tableau.interrompue = champ->text();
+        if (!tableau.avant_interruption)
+            tableau.avant_interruption = index.data().toString();
+    }
     tableau.Saisir(index, Texte_Saisi(editeur));
 }
 
@@ -344,8 +353,8 @@ bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
     const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
     auto* liste = qobject_cast<QComboBox*>(objet);
     const bool fleche = touche == Qt::Key_Down || touche == Qt::Key_Up || touche == Qt::Key_PageDown || touche == Qt::Key_PageUp;
-    if (fleche && liste && liste->isEditable() && static_cast<QKeyEvent*>(evenement)->modifiers() != Qt::AltModifier) {
-        if (liste->lineEdit()->isModified()) {   // what was typed stands here: the key leads on, and chooses nothing
+    if (fleche && liste && static_cast<QKeyEvent*>(evenement)->modifiers() != Qt::AltModifier) {
+        if (liste->isEditable() && liste->lineEdit()->isModified()) {   // what was typed stands here: the key leads on, and chooses nothing
             tableau.keyPressEvent(static_cast<QKeyEvent*>(evenement));
         } else {   // it goes through the choices: none is taken yet
             const QSignalBlocker silence(liste);

@@ -8,6 +8,8 @@
 
 // What a Tableau is made of. Nothing else includes this.
 
+class QLineEdit;
+
 class ModeleTableau : public QAbstractTableModel
 {
 public:
@@ -83,6 +85,8 @@ private:
 
     Tableau& tableau;
 };
+
+QLineEdit* Champ_De(QWidget* editeur);   // null where nothing can be typed
 
 // Runs code of the window from inside a Qt handler. Its failure is shown once the handler is over: a message box would take the focus
 // from an editor that is being opened or closed. Gives whether all went well.

@@ -196,6 +196,12 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     }
     if (liste->isEditable() && !ouverte)
         return false;
+    if (ouverte && code == Qt::Key_Escape && !liste->isEditable() && Dans_Une_Cellule(liste)) {   // the cell closes, too, as it was
+        Expliquer(liste, {});
+        liste->hidePopup();
+        QApplication::sendEvent(liste, touche);
+        return true;
+    }
 
     const bool lettre = !touche->text().isEmpty() && touche->text()[0].isPrint();
     if (lettre && touche->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier)) {

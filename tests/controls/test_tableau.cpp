@@ -41,7 +41,7 @@ struct Feuille : QDialog
                 .saisie = Tableau::Liste,
                 .choix =
                     [](int) {
-                        return QStringList{"Bien", "Passable"};
+                        return QStringList{"", "Bien", "Passable"};
                     }},
             {.titre = "Durée", .largeur = 90, .saisie = Tableau::Libre, .choix = [this](int) { return durees(); }},
         });
@@ -256,19 +256,23 @@ private slots:
 
     void Qui_Est_Interrompu_Tape_La_Suite()
     {
-        Feuille f;
-        f.Cliquer(0, Note);
-        f.Taper("1");
-        QWidget aide;
-        aide.show();
-        aide.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&aide));
-        QCOMPARE(f.tableau->Texte(0, Note), "1.0");
-        f.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&f));
-        QTest::keyClicks(QApplication::focusWidget(), "2");
-        f.Presser(Qt::Key_Return);
-        QCOMPARE(f.tableau->Texte(0, Note), "12.0");
+        for (const auto& [colonne, garde, entier, fin] :
+            {std::tuple(Note, "1.0", "12.0", Qt::Key_Return), {Duree, "1", "12", Qt::Key_Return}, {Note, "1.0", "8.0", Qt::Key_Escape}}) {
+            Feuille f;
+            f.tableau->Poser(0, Note, "8.0");
+            f.Cliquer(0, colonne);
+            f.Taper("1");
+            QWidget aide;
+            aide.show();
+            aide.activateWindow();
+            QVERIFY(QTest::qWaitForWindowActive(&aide));
+            QCOMPARE(f.tableau->Texte(0, colonne), garde);
+            f.activateWindow();
+            QVERIFY(QTest::qWaitForWindowActive(&f));
+            QTest::keyClicks(QApplication::focusWidget(), "2");
+            f.Presser(fin);
+            QCOMPARE(f.tableau->Texte(0, colonne), entier);
+        }
     }
 
     void Tab_Passe_Les_Cases_Fermees()
@@ -334,6 +338,24 @@ private slots:
         const Reponses reponses;
         f.Ouvrir(2, Duree);
         QTRY_COMPARE(reponses.dites, QStringList{"table absente"});
+    }
+
+    // Who looks into the list of a cell and leaves it by Escape goes on to the next row, and chooses nothing by that.
+    void Echap_Ferme_La_Liste_Et_Sa_Case()
+    {
+        Feuille f;
+        const auto lignes = [&] { return Controle<QComboBox>(&f, "Saisie")->view(); };
+        for (const Qt::Key ouvre : {Qt::Key_Return, Qt::Key_B}) {
+            f.Cliquer(0, Remarque);
+            f.Presser(ouvre);
+            QTRY_VERIFY(QApplication::activePopupWidget());
+            QTest::keyClick(lignes(), Qt::Key_Down);
+            QTest::keyClick(lignes(), Qt::Key_Escape);
+            QVERIFY(!f.Saisie_Ouverte());
+            f.Presser(Qt::Key_Down);
+            QCOMPARE(f.tableau->Ligne_Courante(), 1);
+            QCOMPARE(Colonne_De(f.tableau, Remarque), QStringList({"Ancien avis", "", ""}));
+        }
     }
 
     void Dit_Ce_Qui_Est_Touche()

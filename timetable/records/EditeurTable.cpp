@@ -42,10 +42,10 @@ QString Tri_De(const FormeFiche* forme)
 }
 
 // Passwords are typed unseen.
-class SaisieCellule : public QStyledItemDelegate
+class SaisieCellule : public CelluleReprise
 {
 public:
-    SaisieCellule(const std::vector<Colonne>& colonnes, QObject* parent) : QStyledItemDelegate(parent), colonnes(colonnes) {}
+    SaisieCellule(const std::vector<Colonne>& colonnes, QObject* parent) : CelluleReprise(parent), colonnes(colonnes) {}
 
     QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
@@ -102,7 +102,11 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
     // Later, when the cell has closed: the message takes the focus.
     connect(
         &modele, &TableGrille::Valeur_Refusee, this,
-        [this](const QString& raison) { Messages::Avertir(this, Traduit("La valeur est refusée : ") + raison); }, Qt::QueuedConnection);
+        [this](const QString& raison) {
+            Messages::Avertir(this, Traduit("La valeur est refusée : ") + raison);
+            Revenir_Au_Refus(tableau, modele.Refusee());
+        },
+        Qt::QueuedConnection);
     LegendesFiche(contexte).Intituler(modele);
     attente = new Attente(this,
         {.present = [this] { return modele.En_Saisie(); },

@@ -70,7 +70,11 @@ frmData::frmData(const Contexte& contexte, const QString& fichier, const QString
     // Later, when the cell has closed: the message takes the focus.
     connect(
         &modele, &TableGrille::Valeur_Refusee, this,
-        [this](const QString& raison) { Messages::Avertir(this, BarreEnregistrements::Erreur_De_Donnees(raison)); }, Qt::QueuedConnection);
+        [this](const QString& raison) {
+            Messages::Avertir(this, BarreEnregistrements::Erreur_De_Donnees(raison));
+            Revenir_Au_Refus(grdDataGrid, modele.Refusee());
+        },
+        Qt::QueuedConnection);
     Aller(0);
     resize(900, 560);
     Preparer(this, contexte, "frmDataTable");
@@ -80,6 +84,7 @@ void frmData::Construire_Grille()
 {
     grdDataGrid = Nomme<QTableView>("grdDataGrid");
     grdDataGrid->setModel(&modele);
+    grdDataGrid->setItemDelegate(new CelluleReprise(grdDataGrid));
     grdDataGrid->setAlternatingRowColors(true);
     grdDataGrid->setWordWrap(false);
     grdDataGrid->setSelectionMode(QAbstractItemView::SingleSelection);

@@ -152,11 +152,7 @@ void FenetreEtudes::Activer(int ligne, int colonne)
         Remplir_Colonne(colonne);
     else if (colonne == Col::Ident)
         lignes_du_plan->selectRow(ligne);
-    else if (dido.Montre().tout)
-        Afficher_Message(Traduit("Décochez « Afficher Tout » pour modifier une ligne."));
-    else if (!Modifiable(ligne, colonne))
-        Afficher_Message(Traduit("La catégorie et le module d'une ligne ne changent pas : supprimez-la et ajoutez-en une autre."));
-    else if (colonne == Col::Type && lignes_du_plan->Texte(ligne, colonne).isEmpty())
+    else if (colonne == Col::Type && Modifiable(ligne, colonne) && lignes_du_plan->Texte(ligne, colonne).isEmpty())
         Poser(ligne, colonne, Choix(ligne, colonne).value(0));
 }
 

@@ -8,6 +8,7 @@
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
 #include "platform/Programmes.h"
@@ -175,6 +176,12 @@ void FenetreEtudes::Construire_Grille()
         return {dido.Rangees()[rang].Retouchee(colonne) ? QColor(Fond_En_Attente) : QColor()};
     });
     Relier(lignes_du_plan, &Tableau::Activee, this, [this](int ligne, int colonne) { Activer(ligne, colonne); });
+    Relier(lignes_du_plan, &Tableau::Fermee, this, [this](int ligne, int) {
+        if (ligne > 0)
+            Afficher_Message(dido.Montre().tout
+                    ? Traduit("Décochez « Afficher Tout » pour modifier une ligne.")
+                    : Traduit("La catégorie et le module d'une ligne ne changent pas : supprimez-la et ajoutez-en une autre."));
+    });
     Relier(lignes_du_plan, &Tableau::Modifiee, this,
         [this](int ligne, int colonne) { Poser(ligne, colonne, lignes_du_plan->Texte(ligne, colonne)); });
 }

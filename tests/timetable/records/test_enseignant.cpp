@@ -31,6 +31,39 @@ class TestEnseignant : public QObject
 private slots:
     void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }
 
+    void Un_Refus_Et_Une_Autre_Fenetre_Gardent_Dans_La_Cellule()
+    {
+        Essai e;
+        e.Ouvrir("Salles");
+        for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Tab}) {
+            e.Grille()->setCurrentIndex(e.Grille()->model()->index(0, 2));
+            QTest::keyClicks(e.Grille()->viewport(), "3");
+            QTest::keyClicks(QApplication::focusWidget(), "x");
+            QVERIFY(Message([&] {
+                QTest::keyClick(QApplication::focusWidget(), touche);
+                QApplication::processEvents();
+            }).startsWith("La valeur est refusée"));
+            QCOMPARE(e.Grille()->currentIndex(), e.Grille()->model()->index(0, 2));
+        }
+        QTest::keyClicks(e.Grille()->viewport(), "4");
+        QWidget autre;
+        autre.show();
+        autre.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&autre));
+        e.fenetre->activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
+        QTest::keyClicks(QApplication::focusWidget(), "5");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QTRY_COMPARE(e.Cellule(0, 2) + ' ' + e.Cellule(1, 2), "45 30");
+
+        // Asked to close from the other window, it has the keyboard in its grid again.
+        QTest::keyClicks(e.Grille()->viewport(), "6");
+        autre.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&autre));
+        Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
+        QCOMPARE(e.fenetre->focusWidget(), e.Grille());
+    }
+
     void Aucune_Autre_Commande_Ne_Perd_Une_Cellule()
     {
         Essai e;

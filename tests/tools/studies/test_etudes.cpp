@@ -92,6 +92,9 @@ private slots:
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Droit"}));
         Double_Cliquer(e.Grille(), 1, Col::Type);   // only looked at
         e.Saisir(2, Col::Heures, "١٫٥");            // one and a half
+        e.Grille()->Choisir(2, Col::Module);
+        QTest::keyClick(e.Grille(), Qt::Key_H);   // a letter is told so, as a double click
+        QVERIFY2(Avis().startsWith("La catégorie et le module d'une ligne ne changent pas"), qPrintable(Avis()));
         Double_Cliquer(e.Grille(), 2, Col::Module);
         QVERIFY(!e.Editeur());
         e.Cliquer("Command2");
