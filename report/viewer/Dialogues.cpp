@@ -46,10 +46,11 @@ Selection::Selection(const Contexte& contexte, const Rapport& rapport, QWidget* 
     reponses->addStretch();
     auto* appliquer = bouton(reponses, "Command1", "Appliquer", "valider", [this] { accept(); });
     appliquer->Confirmer();
-    const auto regler = [=, this] { appliquer->setEnabled(liste_choisis->count() > 0); };   // or Enter would leave no column at all
+    const QAbstractItemModel* choisis = liste_choisis->model();
+    const auto regler = [=] { appliquer->setEnabled(choisis->rowCount() > 0); };   // or Enter would leave no column at all
     for (const auto change : {&QAbstractItemModel::rowsInserted, &QAbstractItemModel::rowsRemoved})
-        connect(liste_choisis->model(), change, this, regler);
-    connect(liste_choisis->model(), &QAbstractItemModel::modelReset, this, regler);
+        connect(choisis, change, appliquer, regler);
+    connect(choisis, &QAbstractItemModel::modelReset, appliquer, regler);
     regler();
     bouton(reponses, "Command2", "Annuler", "annuler", [this] { reject(); });
     bouton(reponses, "Command3", "Quitter", "fermer", [this] { reject(); });

@@ -27,6 +27,12 @@ struct Essai : FenetreEssai<FenetreCopie>
         Ecole().Remplir(contexte.base);
         contexte.base.Ecrire("UPDATE `Enseignant` SET `motpasse`='empreinte'");
     }
+    ~Essai()   // a grid that is still open has no other owner
+    {
+        for (const QPointer<QWidget> ouverte : QApplication::topLevelWidgets())
+            if (ouverte && ouverte->objectName() == "frmDataTable")
+                delete ouverte;
+    }
 
     void Nommer(const QString& table, const QString& vers)
     {
