@@ -106,7 +106,7 @@ void Montrer_Explication(QComboBox* liste)
 {
     const QWidget* lignes = QApplication::activePopupWidget();
     const bool ouverte = lignes && lignes->parentWidget() == liste;
-    const QPoint place(0, ouverte ? -2 * liste->height() : liste->hasFocus() ? liste->height() : -liste->height() / 2);
+    const QPoint place(0, ouverte ? -2 * liste->height() : liste->hasFocus() ? liste->height() : -liste->height());
     QToolTip::showText(liste->mapToGlobal(place), ClavierListes::Explication(liste), liste);
 }
 

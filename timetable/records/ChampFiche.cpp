@@ -39,16 +39,22 @@ int Largeur(const Colonne& colonne)
 class ListeFiche : public QComboBox
 {
 public:
-    // Who has looked at the entries types another text, not the end of this one.
-    void hidePopup() override
+    void showPopup() override
     {
-        QComboBox::hidePopup();
-        if (lineEdit())
-            lineEdit()->selectAll();
+        QComboBox::showPopup();
+        regardee = true;
     }
 
 protected:
     void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
+
+    // Who has looked at the entries types another text, not the end of this one.
+    void focusInEvent(QFocusEvent* evenement) override
+    {
+        QComboBox::focusInEvent(evenement);
+        if (std::exchange(regardee, false) && lineEdit())
+            lineEdit()->selectAll();
+    }
 
     // Left by the keyboard, Qt picks the entry that differs from the text by its case only: "PERmanent" for "Permanent".
     void focusOutEvent(QFocusEvent* evenement) override
@@ -56,6 +62,9 @@ protected:
         const QSignalBlocker silence(lineEdit() && !lineEdit()->isModified() ? lineEdit() : nullptr);
         QComboBox::focusOutEvent(evenement);
     }
+
+private:
+    bool regardee = false;
 };
 
 // Short of room it ends in "…".
