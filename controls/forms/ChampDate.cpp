@@ -24,7 +24,10 @@ ChampDate::ChampDate(const QDate& date) : QDateEdit(date)
 QString ChampDate::Impossible(const QDateEdit* champ)
 {
     const auto* tape = dynamic_cast<const ChampDate*>(champ);
-    const QString date = tape ? Entiere(tape->tapee) : QString();
+    QString date = tape ? Entiere(tape->tapee) : QString();
+    for (const int annee : {1, 3})   // a figure is missing: the control would put back the year that it had
+        if (tape && tape->depart.first == 0 && date.isEmpty())
+            date = Entiere(tape->tapee, annee);
     return date.isEmpty() || QDate::fromString(date, "d/M/yyyy").isValid() ? QString() : date;
 }
 

@@ -221,7 +221,7 @@ private slots:
         // What is no interval is told, and can be mended.
         QStringList dites;
         QVERIFY(repondre(choisies, [&](QWidget& f) {
-            for (const char* date : {"31/01/2024", "31/04/24", "30/04/24"}) {
+            for (const char* date : {"31/01/2024", "31/04/24", "30/04/202", "30/04/24"}) {
                 dites.isEmpty() ? taper(f, "DTPicker2", date) : QTest::keyClicks(f.focusWidget(), date);
                 const Reponses reponses;
                 QTest::keyClick(f.focusWidget(), Qt::Key_Return);
@@ -230,7 +230,7 @@ private slots:
             }
             f.close();
         }));
-        QCOMPARE(dites, QStringList({"La seconde date précède la première.", "Le 31/04/2024 n'existe pas."}));
+        QCOMPARE(dites, QStringList({"La seconde date précède la première.", "Le 31/04/2024 n'existe pas.", "Le 30/04/202 n'existe pas."}));
         QCOMPARE(confirme, (Intervalle{{2024, 2, 1}, {2024, 4, 30}}));
     }
 
