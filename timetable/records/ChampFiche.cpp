@@ -42,7 +42,7 @@ public:
     void showPopup() override
     {
         QComboBox::showPopup();
-        regardee = true;
+        regardee = view()->isVisible();   // an empty list doesn't open
     }
 
 protected:

@@ -285,6 +285,28 @@ private slots:
         }
     }
 
+    // It has nothing to show: what is typed then goes on after another window, too.
+    void Une_Liste_Vide_Ne_Change_Rien_A_La_Saisie()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("DELETE FROM `ATTache`");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali')");
+        e.Ouvrir("Enseignants");
+        auto* attache = e.Trouver<QComboBox>("Combo4");
+        QCOMPARE(attache->count(), 0);
+        attache->setFocus();
+        QTest::keyClick(attache, Qt::Key_Down, Qt::AltModifier);
+        QTest::keyClicks(attache, "Lycee ");
+        QWidget autre;
+        autre.show();
+        autre.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&autre));
+        e.fenetre->activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
+        QTest::keyClicks(QApplication::focusWidget(), "Carnot");
+        QCOMPARE(attache->currentText(), "Lycee Carnot");
+    }
+
     // Alt + Down opens a list, and there the arrows choose an entry; the record stays.
     void Une_Liste_Ouverte_A_Ses_Touches()
     {
