@@ -35,14 +35,12 @@ public:
 
     void Montrer_Par(const NomMontre& montre);
     // Nobody is chosen by letters that lead to none of the names. `dire` tells why one isn't offered; without it the list keeps its choice.
-    void Expliquer_Absents(const std::function<QString(const Convient&)>& dire) { dire_absent = dire; }
+    void Expliquer_Absents(const Frappe::DireAbsent& dire) { dire_absent = dire; }
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void showPopup() override;
-    QStringList Noms_Montres() override;
-    bool Se_Vide() const override { return bool(dire_absent); }
-    QString Dire_Absent(const Convient& convient) const override;
+    Frappe::Liste Noms_Offerts() override;
 
 protected:
     void keyPressEvent(QKeyEvent* evenement) override;
@@ -55,7 +53,7 @@ private:
 
     QStringListModel* noms;
     NomMontre montre;
-    std::function<QString(const Convient&)> dire_absent;
+    Frappe::DireAbsent dire_absent;
     bool vue_prete = false;
     bool ordonnee = false;   // in the order of the names as they are shown
     bool alerte = false;
