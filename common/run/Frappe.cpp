@@ -37,7 +37,7 @@ int Parcourir(const QStringList& noms, const QString& lettres)
 std::optional<Frappe::Reponse> Comprendre(const QStringList& noms, const Frappe::DireAbsent& dire_absent, const QString& texte)
 {
     QString debut = Lettres(texte);
-    while (debut.endsWith(' ') && Trouver(noms, debut) < 0)   // a blank after a whole name changes nothing
+    while (debut.endsWith(' '))   // alone it chooses nobody: "Haddad " isn't "Haddad Sami" yet
         debut.chop(1);
     if (debut.isEmpty())
         return {};
@@ -130,5 +130,5 @@ Frappe::Reponse Frappe::Repondre(const Liste& liste)
         Recommencer(signe);
         depart = liste.ici;
     }
-    return {liste.dire_absent ? 0 : depart, Traduit("Rien dans cette liste ne commence par « %1 ».").arg(comprise)};
+    return {liste.dire_absent ? 0 : depart, Traduit("Rien dans cette liste ne commence par « %1 ».").arg(tape)};
 }

@@ -83,6 +83,8 @@ private slots:
             {enseignants, "ben…ali", "Ben Ali"},
             {enseignants, "ben …s", "Ben Salah"},
             {enseignants, "ben… s", "Ben Salah"},
+            {"Haddad Sami, Haddad", "haddad… ", "Haddad"},
+            {"Haddad Sami, Haddad", "haddad…  ", "Haddad s'ouvre"},
             {enseignants, "toumi… ", "Toumi s'ouvre"},
             // figures
             {nombres, "10", "10"},
@@ -96,7 +98,7 @@ private slots:
             // a mark that is meant for the next field
             {matieres, "ang12,5", "Anglais « 12,5 »."},
             {matieres, "ana,5", "Analyse 1 « ,5 »."},
-            {matieres, "analyse 2·15", "Analyse 2 « analyse 215 »."},
+            {matieres, "analyse 2·15", "Analyse 2 « 15 »."},
             {matieres, "analyse 2…15", "Analyse 2 « 15 »."},
             // who isn't offered is not his neighbour
             {libres, "t", "Toumi"},
@@ -104,6 +106,7 @@ private slots:
             {libres, "toumi…trabelsi", "Trabelsi est pris"},
             {libres, "trabelsi·sam", "Sami"},
             {libres, "haddad", "Haddad est pris"},
+            {libres, "haddad ", "Haddad est pris"},
             {libres, "haddad s", "Haddad Sami"},
             {libres, "mrad… sami", "Mrad Sami est pris"},
             {libres, "toumi5", "« toumi5 »."},
