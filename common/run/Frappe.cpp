@@ -23,11 +23,14 @@ bool Repete(const QString& lettres)
     return !lettres.isEmpty() && lettres[0].isLetter() && lettres.count(lettres[0]) == lettres.size();
 }
 
-// "ttt" is the third name with a "t".
+// "ttt" is the third name with a "t", but "aaa" is the one after "Aaron".
 int Parcourir(const QStringList& noms, const QString& lettres)
 {
-    int ligne = Trouver(noms, lettres.first(1));
-    for (auto reste = ligne < 0 ? 0 : lettres.size() - 1; reste > 0; --reste)
+    qsizetype du_nom = lettres.size();
+    while (du_nom > 1 && Trouver(noms, lettres.first(du_nom)) < 0)
+        --du_nom;
+    int ligne = Trouver(noms, lettres.first(du_nom));
+    for (; ligne >= 0 && du_nom < lettres.size(); ++du_nom)
         do
             ligne = int((ligne + 1) % noms.size());
         while (!noms[ligne].startsWith(lettres[0]));
@@ -127,8 +130,7 @@ Frappe::Reponse Frappe::Repondre(const Liste& liste)
         if (const std::optional<Reponse> reponse = Comprendre(noms, {}, signe))
             return *reponse;
     } else if (!liste.dire_absent && Est_Une_Note(noms, avant, signe[0])) {
-        Recommencer(signe);
-        depart = liste.ici;
+        depart = liste.ici;   // the choice stays
     }
     return {liste.dire_absent ? 0 : depart, Traduit("Rien dans cette liste ne commence par « %1 ».").arg(tape)};
 }

@@ -96,8 +96,9 @@ private slots:
             {classes, "1re12", "2nde « 1re12 »."},
             {classes, "gl 3", "2nde « gl 3 »."},
             // a mark that is meant for the next field
-            {matieres, "ang12,5", "Anglais « 12,5 »."},
-            {matieres, "ana,5", "Analyse 1 « ,5 »."},
+            {matieres, "ang12,5", "Anglais « ang12,5 »."},
+            {matieres, "ang12\b\b\b\b", "Analyse 1"},
+            {matieres, "ana,5", "Analyse 1 « ana,5 »."},
             {matieres, "analyse 2·15", "Analyse 2 « 15 »."},
             {matieres, "analyse 2…15", "Analyse 2 « 15 »."},
             // who isn't offered is not his neighbour
