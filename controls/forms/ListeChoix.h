@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/look/ClavierListes.h"
+#include "common/run/Frappe.h"
 
 #include <QAbstractSpinBox>
 #include <QComboBox>
@@ -17,7 +17,7 @@ void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre);
 QString Choisi_Ou_Tape(const QComboBox* liste);
 
 // A drop-down list of names with an empty first line, quick to fill with hundreds of them.
-class ListeChoix : public QComboBox, public ListeDeNoms
+class ListeChoix : public QComboBox
 {
     Q_OBJECT
 
@@ -36,11 +36,11 @@ public:
     void Montrer_Par(const NomMontre& montre);
     // Nobody is chosen by letters that lead to none of the names. `dire` tells why one isn't offered; without it the list keeps its choice.
     void Expliquer_Absents(const Frappe::DireAbsent& dire) { dire_absent = dire; }
+    Frappe::Liste Noms_Offerts();   // as they are shown
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void showPopup() override;
-    Frappe::Liste Noms_Offerts() override;
 
 protected:
     void keyPressEvent(QKeyEvent* evenement) override;

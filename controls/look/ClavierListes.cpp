@@ -1,5 +1,6 @@
 #include "controls/look/ClavierListes.h"
 
+#include "controls/forms/ListeChoix.h"
 #include "controls/forms/Tableau.h"
 
 #include <QAbstractItemView>
@@ -28,8 +29,8 @@ QComboBox* Liste_De(const QWidget* lignes)
 Frappe::Liste Lire(QComboBox* liste, const QAbstractItemView* ouverte)
 {
     Frappe::Liste lue;
-    if (auto* de_noms = dynamic_cast<ListeDeNoms*>(liste))
-        lue = de_noms->Noms_Offerts();
+    if (auto* noms = qobject_cast<ListeChoix*>(liste))
+        lue = noms->Noms_Offerts();
     else
         for (int rang = 0; rang < liste->count(); ++rang) {
             const QModelIndex ligne = liste->model()->index(rang, liste->modelColumn(), liste->rootModelIndex());

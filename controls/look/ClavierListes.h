@@ -9,14 +9,6 @@
 class QAbstractItemView;
 class QKeyEvent;
 
-// What a list of names tells of them: line by line as they are shown, and why some aren't offered.
-class ListeDeNoms
-{
-public:
-    virtual ~ListeDeNoms() = default;
-    virtual Frappe::Liste Noms_Offerts() = 0;
-};
-
 // The keys of every drop-down list, open or closed: `Frappe` tells which line the letters mean. Tab takes the marked line of an open list,
 // and goes on.
 class ClavierListes : public QObject

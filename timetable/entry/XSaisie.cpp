@@ -1,6 +1,7 @@
 #include "timetable/entry/XSaisie.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"

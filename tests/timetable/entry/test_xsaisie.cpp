@@ -1,11 +1,11 @@
 #include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/school/Poste.h"
 #include "timetable/editing/Edition.h"
-#include "controls/forms/ListeChoix.h"
 #include "timetable/entry/XSaisie.h"
 
 #include <QCheckBox>
