@@ -375,6 +375,9 @@ private slots:
         QTest::qWait(1100);   // looking for the key
         QTest::keyClicks(dialogue->focusWidget(), "um");
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Toumi");
+        QTest::qWait(1700);   // reading the next name
+        QTest::keyClicks(dialogue->focusWidget(), "elie");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Élie");
         Taper("CbMat", "ana");
         const auto valider = [this] { QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return); };
         Cliquer("Semaine");
