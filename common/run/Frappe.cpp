@@ -93,6 +93,8 @@ std::optional<Frappe::Reponse> Frappe::Taper(const Liste& liste, const QString& 
     const bool arrete = depuis > arret;
     if (lettre[0].isSpace() && (comprise.isEmpty() || ((arrete || comprise.endsWith(' ')) && !Continue(liste, comprise + lettre))))
         return {};
+    if (comprise.isEmpty())
+        origine = liste.ici;
     if (comprise.isEmpty() || arrete) {
         depart = liste.ici;
         debuts = Debuts(comprise, lettre, depuis > pause);
@@ -106,8 +108,10 @@ std::optional<Frappe::Reponse> Frappe::Effacer(const Liste& liste)
 {
     if (comprise.isEmpty())
         return {};
-    if (tape.isEmpty())   // on to the letters before the stop
+    if (tape.isEmpty()) {   // on to the letters before the stop
         Recommencer(comprise);
+        depart = origine;
+    }
     tape.chop(1);
     return Repondre(liste);
 }
@@ -119,6 +123,8 @@ Frappe::Reponse Frappe::Repondre(const Liste& liste)
     for (const QString& debut : std::as_const(debuts))
         if (const std::optional<Reponse> reponse = Comprendre(noms, liste.dire_absent, debut + tape)) {
             comprise = debut + tape;
+            if (debut.isEmpty())   // another name
+                origine = depart;
             return *reponse;
         }
     comprise = debuts.first() + tape;
@@ -132,5 +138,5 @@ Frappe::Reponse Frappe::Repondre(const Liste& liste)
     } else if (!liste.dire_absent && Est_Une_Note(noms, avant, signe[0])) {
         depart = liste.ici;   // the choice stays
     }
-    return {liste.dire_absent ? 0 : depart, Traduit("Rien dans cette liste ne commence par « %1 ».").arg(tape)};
+    return {liste.dire_absent ? 0 : depart, Traduit("Rien dans cette liste ne commence par « %1 ».").arg(tape.isEmpty() ? comprise : tape)};
 }

@@ -43,4 +43,5 @@ private:
     QStringList debuts;   // what may belong before it, the likeliest first
     QString comprise;     // the whole that led to the answer
     int depart = -1;      // the line on which the list stood at that stop
+    int origine = -1;     // and before the first letter of that whole
 };

@@ -69,6 +69,9 @@ private slots:
             {enseignants, "toux\bmi", "Toumi"},
             {enseignants, "toumi x\b", "Toumi"},
             {enseignants, "zou\b\b\b", "Omar Ali"},
+            {enseignants, "toum·i\b\b\b\b\b", "Omar Ali"},
+            {enseignants, "toumi…z·o\b\b", "Toumi"},
+            {enseignants, "xy·q\b", "Omar Ali « xy »."},
             {enseignants, "toumu·toumi", "Toumi"},
             {enseignants, "ben…x\bham", "Hamdi"},
             {enseignants, "ben…x\b\bn s", "Ben Salah"},
@@ -112,6 +115,7 @@ private slots:
             {libres, "mrad… sami", "Mrad Sami est pris"},
             {libres, "toumi5", "« toumi5 »."},
             {libres, "sami\b\b\b\b", ""},
+            {libres, "x·y\b\b", ""},
         };
         for (const auto& [noms, touches, mene] : cas)
             QCOMPARE(QString(touches) + " : " + Taper(noms, touches), QString(touches) + " : " + mene);
