@@ -15,13 +15,14 @@ constexpr QRegularExpression::PatternOptions sans_casse
 constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
 
-// "Nom;Prénom", "12;Trabelsi": the filled cells of a row, without the number that the grid sets before pasted ones.
+// "Nom;Prénom", "12;Trabelsi": the filled cells of a row, without the number that the grid sets before pasted ones. If the first column is
+// imported, it has cards or rooms.
 using Cellules = std::vector<QStringList>;
 
-Cellules Lire(const Rangees& rangees)
+Cellules Lire(const Rangees& rangees, bool premiere_liee)
 {
     const auto numerotee = [](const Rangee& rangee) { return std::ranges::all_of(rangee.Champ(1), est_chiffre); };
-    const bool collees = std::ranges::all_of(rangees, numerotee);
+    const bool collees = !premiere_liee && std::ranges::all_of(rangees, numerotee);
     Cellules cellules;
     for (const Rangee& rangee : rangees) {
         QStringList& siennes = cellules.emplace_back();
@@ -48,7 +49,7 @@ bool N_A_Que(QString texte, const QRegularExpression& mots, const QRegularExpres
     return texte.contains(mots) && std::ranges::none_of(texte.remove(mots).remove(autour), est_lettre);
 }
 
-// "Nom et prénom de l'élève", "اسم ولقب التلميذ".
+// "Nom et prénom de l'élève", "اسم ولقب التلميذ"; but "Enseignant 1" is one who has no name yet.
 bool Nomme_Les_Noms(const QString& champ)
 {
     static const QRegularExpression noms
@@ -56,8 +57,8 @@ bool Nomme_Les_Noms(const QString& champ)
                "و?(ال)?([اإ]سم|لقب)|(ال)?(تلميذ|طالب|مدرس|أستاذ)");
     static const QRegularExpression autour
         = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|"
-               "given|(ال)?(شخصي|عائلي|كامل|ثلاثي)");
-    return N_A_Que(champ, noms, autour);
+               "given|ال(شخصي|عائلي|كامل|ثلاثي)");
+    return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
 }
 
 // "Effectif : 32", "Garçons 14 Filles 18", and what else stands below: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
@@ -84,7 +85,7 @@ class Entete
 public:
     Entete(const Cible& cible, const Liaisons& liaisons)
         : personnes(cible.Position("Nom") >= 0 && cible.Position("Prénom") >= 0), salles(Base::Egaux(cible.Nom_Table(), "Salle")),
-          du_record(cible.Legendes(cible.Nom_Table()))
+          premiere_liee(std::ranges::count(liaisons, 1, &Liaison::source) > 0), du_record(cible.Legendes(cible.Nom_Table()))
     {
         const std::vector<const Liens::Cle*> cles = Liens::De(cible.Nom_Table());
         for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
@@ -127,11 +128,17 @@ public:
         const auto remplie = [&](const Titre& titre) { return !titre.Lire(rangee).isEmpty(); };
         return std::ranges::any_of(titres, remplie) || std::ranges::any_of(autres, remplie);
     }
+    // With the first name: "طالب" alone may be a heading, "طالب محمد" is somebody.
     QString Nom(const Rangee& rangee) const
     {
-        const Titre* du_nom = Du_Nom();
-        return du_nom ? du_nom->Lire(rangee) : QString();
+        QString nom;
+        for (const std::vector<Titre>* colonnes : {&titres, &autres})
+            for (const Titre& titre : *colonnes)
+                if (titre.noms[0] == "Nom" || titre.noms[0] == "Prénom")
+                    nom += ' ' + titre.Lire(rangee);
+        return nom.trimmed();
     }
+    Cellules Lire(const Rangees& rangees) const { return Import::Lire(rangees, premiere_liee); }
 
 private:
     struct Titre
@@ -210,7 +217,7 @@ private:
         return titre;
     }
 
-    const bool personnes, salles;
+    const bool personnes, salles, premiere_liee;
     const QStringList du_record;   // what a record is called
     std::vector<Titre> titres;     // of the columns that name something
     std::vector<Titre> autres;
@@ -244,7 +251,7 @@ public:
         const QString nom = trouvee.captured("nom");
         // Without the colon it may be a subject, or a pupil: his class stands in the first column, or he is called "قسم الله".
         const bool sans_doute = ligne.contains(':') || (eleves && cellules.size() == 1 && std::ranges::any_of(nom, est_chiffre));
-        if (!trouvee.hasMatch() || !sans_doute)
+        if (!trouvee.hasMatch() || !sans_doute || (!eleves && trouvee.capturedStart() > 0))   // "Vie de classe : débats" is a subject
             return {};
         return Nommer(nom.isEmpty() ? cellules.value(1) : nom);
     }
@@ -308,7 +315,7 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
     QSet<QStringList> connus;          // the next page has the same titles
     std::vector<qsizetype> remplies;   // how many cells the records fill
     size_t numerotees = 0;             // those that begin with a number
-    for (const QStringList& cellules : Lire(rangees)) {
+    for (const QStringList& cellules : entete.Lire(rangees)) {
         const Rangee& rangee = rangees[lignes.size()];
         Ligne& ligne = lignes.emplace_back(Ligne{cellules.size() > 1 ? Fiche : Seule, cellules});
         const bool chiffree = A_Un_Nombre(cellules);
@@ -391,8 +398,8 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
         const bool dans_la_tete = n < tete.size();
         if (genre == Classe)
             sienne = classe;
-        else if (genre == Autre && !annoncee && !dans_la_tete)
-            sienne.clear();
+        else if ((genre == Autre && !annoncee && !dans_la_tete) || (genre == Seule && std::ranges::any_of(cellules[0], est_chiffre)))
+            sienne.clear();   // "2e C", which the school lacks: its pupils aren't in the class above
         if (genre != Vide)
             annoncee = genre == Classe || (annoncee && genre > Fiche);
         if (dans_la_tete)

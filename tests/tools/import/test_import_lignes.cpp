@@ -325,12 +325,18 @@ private slots:
             {"Enseignant", {"Nom", "Grade"},
                 "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES",
                 "BEN ALI Sami\nSassi", {4, 5, 6}},
+            {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\n2e C\nZidi Mona\n1re B\nAbid Eva",   // there is no class 2e C
+                "Sassi Ida;;1re A\n2e C;;\nZidi Mona;;\nAbid Eva;;1re B", {1, 5}},
+            {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
+                "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
+            {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
+            {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2", "Enseignant 1\nProfesseur 2", {}},
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
             {"Matière", {"Nom", "Coefficient"},
-                "Niveau : 1re;\nMatière;Coefficient\nVie de classe;1\nTotal;1\nNiveau : 2e;\nMatière;Coefficient\nInfo : TP;2",
-                "Vie de classe\nInfo : TP", {4, 5, 6}},
+                "Niveau : 1re;\nMatière;Coefficient\nVie de classe : débats;1\nTotal;1\nNiveau : 2e;\nMatière;Coefficient\nInfo : TP;2",
+                "Vie de classe : déba\nInfo : TP", {4, 5, 6}},
         };
         for (const auto& c : cas) {
             Essai e;
