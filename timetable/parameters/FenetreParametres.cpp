@@ -368,7 +368,13 @@ void FenetreParametres::Valider()
     Retenir_Reglages();
     contexte.Relire_Etablissement();
     emit Enregistre();
-    Afficher_Message(Traduit("Paramètres enregistrés"));
+    QString dit = Traduit("Paramètres enregistrés");
+    if (const int duree = horaires->Duree_Des_Lignes(); duree > 0 && duree != horaires->Duree_Seance())
+        dit += '\n'
+            + Traduit("Vos séances durent %1 minutes, et « Durée des Séances » en dit %2 : corrigez-la.")
+                  .arg(duree)
+                  .arg(horaires->Duree_Seance());
+    Afficher_Message(dit);
     if (const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour); absent != avant)
         Annoncer_Jour_Absent(absent);
 }
