@@ -27,6 +27,13 @@ namespace
 {
 constexpr const char* mots_vues[] = {"Classes", "Enseignants", "", ""};   // by Vue::Genre
 
+// Whether classes are assigned to teachers, or a plan names some.
+bool Nomme_Des_Enseignants(const Base& base)
+{
+    return !base.Lire("SELECT 1 FROM `Affectations` UNION SELECT 1 FROM `Pl_Etude` WHERE `Enseignant`<>'' OR `Enseignant1`<>'' LIMIT 1")
+                .Vide();
+}
+
 // Where a plan that is missing is written.
 QString Conseil_Plan(const Contexte& contexte)
 {
@@ -142,7 +149,10 @@ void ActesPropositions::Generer_Propositions()
     if (!Messages::Demander(fenetre,
             Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?") + "\n\n"
                 + Traduit("Emplois complétés et enregistrés aussitôt : %1").arg(noms.size()) + '\n'
-                + Traduit("L'emploi d'avant reste dans « Backup ».")))
+                + Traduit("L'emploi d'avant reste dans « Backup ».")
+                + (Nomme_Des_Enseignants(contexte.base)
+                        ? QString()
+                        : "\n\n" + Traduit("Affectez d'abord les classes aux enseignants : sinon, les séances n'en auront pas."))))
         return;
     try {
         const Sablier sablier;

@@ -239,7 +239,7 @@ private slots:
         Scene s;
         s.Prevoir({{.Type = 3, .Module = "TP", .NombreSS = 3, .Groupes = true}, {.Type = 3, .Module = "TP"}});
         s.emploi.vue.genre = Vue::Classe;
-        s.propositions.Generer(s.emploi, "A", {});
+        QCOMPARE(s.propositions.Generer(s.emploi, "A", {}).sans_enseignant, 4);
         QCOMPARE(s.Stockees("Emplois", "Seance, Matière, '/', XMatière"), "Jeudi1 TP /, Lundi1 TP /, Mardi1 / TP, Mercredi1 TP /");
 
         Scene deux;   // a teacher for each group
