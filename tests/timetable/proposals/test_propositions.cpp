@@ -177,7 +177,11 @@ private slots:
         s.Montrer(Vue::Classe, "A");
         QVERIFY(s["Lundi5"].Vide() && s["Lundi6"].Vide() && s["Lundi7"].Dido);
 
-        for (size_t rang = 4; rang < s.emploi.grille.lignes.size(); ++rang)   // its hours leave noon free: no other pause
+        s.emploi.grille.lignes[6].debut += 60;   // a pause in the evening leaves noon as it is
+        s.Montrer(Vue::Classe, "A");
+        QVERIFY(s["Lundi5"].Vide() && s["Lundi6"].Vide() && s["Lundi7"].Dido);
+
+        for (size_t rang = 3; rang < s.emploi.grille.lignes.size(); ++rang)   // its hours leave noon free: no other pause
             s.emploi.grille.lignes[rang].debut += 60;
         s.Montrer(Vue::Classe, "A");
         QVERIFY(s["Lundi5"].Dido && s["Lundi6"].Vide() && s["Lundi7"].Vide());
