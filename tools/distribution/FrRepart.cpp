@@ -217,13 +217,14 @@ void FrRepart::Basculer(int ligne, int colonne)
     Afficher_Message(Traduit("Cette classe reste aussi à : %1").arg(noms.Montrer(autres, Noms::Enseignant).join(", ")));
 }
 
-// A replacement renames the teachers of the grid, line by line; lines past them are added.
+// A replacement renames the teachers of the grid whose principal speciality it is, line by line; lines past them are added.
 void FrRepart::Coller_Specialistes(bool remplacer)
 {
     const std::optional<NomsColles> colles = Exiger_Matiere() ? Lire_Noms_Colles(this) : std::nullopt;
     if (!colles)
         return;
-    const std::vector<Enseignant> remplaces = remplacer ? partage.Enseignants() : std::vector<Enseignant>();
+    std::vector<Enseignant> remplaces = remplacer ? partage.Enseignants() : std::vector<Enseignant>();
+    std::erase_if(remplaces, [&](const Enseignant& e) { return !Base::Egaux(e.specialite, partage.Choisi().matiere); });
     const std::vector<Renommage> renommages = Renommages(colles->noms, remplaces);
     QStringList autres = colles->noms.mid(qsizetype(remplaces.size()));
     NomsArabes noms;

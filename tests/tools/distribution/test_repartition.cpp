@@ -104,6 +104,8 @@ private slots:
         QCOMPARE(e.Grille()->Nb_Colonnes(), 1);
         QCOMPARE(e.Noms(), QStringList({"Ayari", "Mrad"}));
         QVERIFY(Controle(e.fenetre.get(), "Cb_Detail")->isHidden());
+        e.Coller("Keller\n", [&] { e.Cliquer("Cmd_Rempl"); });   // only who has it as his principal speciality is renamed
+        QCOMPARE(e.Noms(), QStringList({"Ayari", "Keller", "Mrad"}));
 
         e.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Module`) VALUES ('GL', 'Réseaux')");
         e.Choisir("Cbcat", "Informatique");
