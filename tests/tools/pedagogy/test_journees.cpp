@@ -52,6 +52,11 @@ private slots:
             e.Marquer(algebre, jour);
         e.Cliquer("Command6");
 
+        e.Grille()->Choisir(algebre, mardi);
+        QTest::keyClick(e.Grille(), Qt::Key_F1);
+        QTest::keyClick(e.Trouver("Cmd"), Qt::Key_Space);
+        QCOMPARE(e.Compter("Enseignant", "`Groupe_Ped`=2"), 0);   // who has no group yet is in the first
+
         e.Grille()->Choisir(algebre, jeudi);
         QTest::keyClick(e.Grille(), Qt::Key_F1);
         auto* liste = Trouver<QListWidget>(e.fenetre.get(), "List1");
