@@ -155,7 +155,7 @@ private slots:
     {
         FenetreEssai<FenetreParametres> e;
         e.Ouvrir();
-        for (const auto& [duree, va] : {std::pair{"60", false}, {"90", true}}) {
+        for (const auto& [duree, va] : {std::pair{"60", false}, {"100", true}, {"90", true}}) {
             e.Taper("Dur_S", duree);
             e.Cliquer("Command3");
             QCOMPARE(Avis() == "Paramètres enregistrés", va);
