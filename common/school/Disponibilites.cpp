@@ -63,20 +63,20 @@ Disponibilites::Disponibilites(const Base& base, int tranche, int jour_absent)
     : refus(Masques::Lire_Tous(base, "Refus", tranche, jour_absent)), souhaits(Masques::Lire_Tous(base, "Souhaits", tranche, jour_absent)),
       jours_ped(Masques::Lire_Tous(base, "Refus_Ped", {}, jour_absent)), jour_absent(jour_absent)
 {
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`"))
-        enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});
-
+    const auto ajouter_specialiste = [this](const QString& matiere, const QString& nom) {
+        if (QStringList& noms = specialistes[Base::Plier(matiere)]; !matiere.isEmpty() && !noms.contains(nom, Qt::CaseInsensitive))
+            noms << nom;
+    };
     for (const auto& [nom, matieres] : Specialites::Lire(base)) {
         const QString cle = Base::Plier(nom);
         if (!premieres_specialites.contains(cle))
             premieres_specialites.insert(cle, matieres[0]);
-        for (const QString& matiere : matieres) {
-            if (matiere.isEmpty())
-                continue;
-            QStringList& noms = specialistes[Base::Plier(matiere)];
-            if (noms.isEmpty() || noms.last() != nom)
-                noms << nom;
-        }
+        for (const QString& matiere : matieres)
+            ajouter_specialiste(matiere, nom);
+    }
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`")) {
+        enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});
+        ajouter_specialiste(ligne.Texte(1), ligne.Texte(0).trimmed());   // nothing copies it to the list of specialities
     }
 
     for (const Ligne& ligne :

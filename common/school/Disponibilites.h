@@ -48,6 +48,7 @@ public:
     // The subject of a teacher's record, or else the first of the list of specialities.
     QString Obtenir_Specialite(const QString& enseignant) const;
     QString Specialite_Enseignant(const QString& enseignant) const { return enseignants.value(Base::Plier(enseignant)).specialite; }
+    // By either of them.
     QStringList Specialistes(const QString& matiere) const { return specialistes.value(Base::Plier(matiere)); }
 
 private:

@@ -8,8 +8,6 @@
 
 namespace
 {
-constexpr size_t classes_cherchees = 9;
-
 QStringList Numerotees(const char* prefixe, int nombre)
 {
     QStringList noms;
@@ -187,8 +185,8 @@ PlansEtudes::PlansEtudes(const Base& base)
             continue;
         affectations[Base::Plier(affectation.Nom)].push_back(affectation);
         QStringList classes;
-        for (size_t c = 0; c < classes_cherchees; ++c)
-            classes << Base::Plier(affectation.Classes[c]);
+        for (const QString& classe : affectation.Classes)
+            classes << Base::Plier(classe);
         classes.removeDuplicates();
         classes.removeAll(QString());
         for (const QString& classe : classes)

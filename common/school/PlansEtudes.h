@@ -94,7 +94,7 @@ public:
     // The teachers that the first of these lines with this subject names.
     QStringList Enseignants_Du_Plan(const QString& categorie, int periode, const QString& matiere) const;
 
-    // The teachers to whom a subject is assigned for a class. Only the first nine classes of an assignment count here.
+    // The teachers to whom a subject is assigned for a class.
     QStringList Affectes(const QString& matiere, const QString& classe) const;
     std::vector<Affectation> Affectations(const QString& enseignant) const;
 

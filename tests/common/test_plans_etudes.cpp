@@ -35,7 +35,7 @@ private slots:
         QCOMPARE(plans.Plan("GL", 2).size(), size_t(2));
         QVERIFY(plans.Plan("", 1).empty());   // a class without a category
         QCOMPARE(plans.Enseignants_Du_Plan("GL", 2, "Réseaux"), QStringList({"A", "C"}));
-        QCOMPARE(plans.Affectes("Réseaux", "GL1"), QStringList({"Z", "A"}));
+        QCOMPARE(plans.Affectes("Réseaux", "GL1"), QStringList({"B", "Z", "A"}));
         QVERIFY(plans.Affectations("B") == std::vector{tardive});
     }
 

@@ -249,7 +249,7 @@ private slots:
         const QStringList attendues{
             "GL A|Algèbre|2|Amphi|Haddad", "GL A|Droit|1|S 2|Mrad", "GL B|Algèbre|2|Amphi|Triki", "GL B|Droit|1|S 2|Mrad"};
         QTRY_COMPARE_WITH_TIMEOUT(Stocke(seances), attendues, patience_ms);
-        QVERIFY(barre->Repondre().endsWith("MP A"));   // it has no plan
+        QVERIFY(barre->Repondre().contains("\n\nMP A\n"));   // it has no plan
         // Both classes want the same rooms, and one teacher.
         QCOMPARE(Stocke("SELECT count(DISTINCT `Seance` || `Salle`), count(DISTINCT `Seance` || `Enseignant1`) FROM `Emplois`"), {"6|6"});
     }

@@ -1,6 +1,7 @@
 #include "timetable/assignment/Affecteur.h"
 
 #include "common/school/Annuaire.h"
+#include "platform/Traduction.h"
 
 #include <QCollator>
 
@@ -87,14 +88,8 @@ QStringList Affecteur::Charger_Enseignants_Matiere(const Verification& verificat
 {
     const std::shared_ptr<const PlansEtudes> etudes = conflits.Plans();
     QStringList candidats = etudes->Affectes(matiere, vue.nom);
-    if (!Chk_Spec) {
-        const Disponibilites& tous = verification.Enseignants();
-        const std::shared_ptr<const TablesSaisie> tables = conflits.Tables();
-        for (const TablesSaisie::Enseignant& enseignant : tables->enseignants)
-            if (Base::Egaux(tous.Specialite_Enseignant(enseignant.nom), matiere))
-                candidats << enseignant.nom;
-        candidats << tous.Specialistes(matiere);
-    }
+    if (!Chk_Spec)
+        candidats << verification.Enseignants().Specialistes(matiere);
     static const QCollator alphabet{QLocale(QLocale::French)};
     std::stable_sort(candidats.begin(), candidats.end(), [](const QString& a, const QString& b) { return alphabet.compare(a, b) < 0; });
     if (Chk_Spec)
@@ -142,6 +137,9 @@ BilanPlacement Affecteur::Affecter_Enseignants(const CriteresEnseignants& criter
         Poser(demande);
         ++bilan.faits;
     }
+    if (!bilan.restent.isEmpty())
+        bilan.remarques << (criteres.Chk_Spec ? Traduit("Pour prendre aussi un spécialiste, décochez « Ens. Affectés Uniqt ».")
+                                              : Traduit("Donnez la matière à un enseignant libre à cette heure, ou déplacez la séance."));
     return bilan;
 }
 

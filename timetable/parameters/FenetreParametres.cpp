@@ -38,6 +38,7 @@ namespace
 {
 constexpr int hauteur_champs = 23;
 constexpr int longueur_noms = 100;
+constexpr int minutes_d_ecart = 30;   // less is an hour of 55 minutes
 
 // Columns from left to right, as wide as their content; they grow by a third at most.
 constexpr int largeurs[] = {300, 500, 276, 250};
@@ -368,7 +369,13 @@ void FenetreParametres::Valider()
     Retenir_Reglages();
     contexte.Relire_Etablissement();
     emit Enregistre();
-    Afficher_Message(Traduit("Paramètres enregistrés"));
+    QString dit = Traduit("Paramètres enregistrés");
+    if (const int duree = horaires->Duree_Des_Lignes(); duree > 0 && std::abs(duree - horaires->Duree_Seance()) >= minutes_d_ecart)
+        dit += '\n'
+            + Traduit("Vos séances durent %1 minutes, et « Durée des Séances » en dit %2 : corrigez-la.")
+                  .arg(duree)
+                  .arg(horaires->Duree_Seance());
+    Afficher_Message(dit);
     if (const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour); absent != avant)
         Annoncer_Jour_Absent(absent);
 }

@@ -251,6 +251,16 @@ int GrilleHoraires::Duree_Seance() const
     return Nombres::Entier(duree_seances->text());
 }
 
+int GrilleHoraires::Duree_Des_Lignes() const
+{
+    QSet<int> durees;
+    for (const Ligne& ligne : lignes)
+        if (const auto debut = Minutes(ligne.champ_debut->text()), fin = Minutes(ligne.champ_fin->text());
+            !ligne.champ_debut->isHidden() && debut && fin)
+            durees << *fin - *debut;
+    return horaire == 1 && durees.size() == 1 ? *durees.begin() : 0;
+}
+
 QString GrilleHoraires::Debut_Apres_Midi() const
 {
     return apres_midi->text();

@@ -21,6 +21,7 @@ public:
     GrilleHoraires(Contexte& contexte, Fiche* etablissement);
 
     int Duree_Seance() const;
+    int Duree_Des_Lignes() const;   // of each row of the first scheme, in minutes; 0 when they differ, or another one is shown
     QString Debut_Apres_Midi() const;
     void Verifier_Horaires();   // throws at the first shown row that the grid could not use
     bool En_Saisie() const { return retouchee; }

@@ -26,6 +26,22 @@
 namespace
 {
 constexpr const char* mots_vues[] = {"Classes", "Enseignants", "", ""};   // by Vue::Genre
+
+// Whether classes are assigned to teachers, or a plan names some.
+bool Nomme_Des_Enseignants(const Base& base)
+{
+    return !base.Lire("SELECT 1 FROM `Affectations` UNION SELECT 1 FROM `Pl_Etude` WHERE `Enseignant`<>'' OR `Enseignant1`<>'' LIMIT 1")
+                .Vide();
+}
+
+// Where a plan that is missing is written.
+QString Conseil_Plan(const Contexte& contexte)
+{
+    const QString conseil = Traduit("Le plan est celui de la catégorie : écrivez-le avec « Plan d'Etudes », dans la barre.");
+    return contexte.etablissement.Est_Superieur()
+        ? conseil
+        : conseil + '\n' + Traduit("Un clic sur le titre de la barre, puis Maj + F1, y montre ce bouton.");
+}
 }
 
 ActesPropositions::ActesPropositions(Pupitre& pupitre)
@@ -78,6 +94,17 @@ void ActesPropositions::Choisir_Dido(bool oui)
         table_plan->hide();
     emit pupitre.Disposer();
     emit pupitre.Raf_Memoire();
+    if (oui && Propositions::Concerne(emploi) && table_plan->Nb_Lignes() == 0)
+        Afficher_Message(Conseil_Sans_Plan());
+}
+
+QString ActesPropositions::Conseil_Sans_Plan() const
+{
+    if (emploi.vue.genre == Vue::Enseignant)
+        return Traduit("Affectez d'abord à cet enseignant des classes qui ont sa matière dans leur plan d'études.");
+    if (contexte.noms.Categorie_Classe(emploi.vue.nom).trimmed().isEmpty())
+        return Traduit("Choisissez d'abord, dans « Paramètres », la catégorie de la classe, dont elle suit le plan d'études.");
+    return Traduit("Cette classe n'a pas de plan d'études pour ce semestre.") + '\n' + Conseil_Plan(contexte);
 }
 
 void ActesPropositions::Choisir_Propositions(bool oui)
@@ -122,7 +149,10 @@ void ActesPropositions::Generer_Propositions()
     if (!Messages::Demander(fenetre,
             Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?") + "\n\n"
                 + Traduit("Emplois complétés et enregistrés aussitôt : %1").arg(noms.size()) + '\n'
-                + Traduit("L'emploi d'avant reste dans « Backup ».")))
+                + Traduit("L'emploi d'avant reste dans « Backup ».")
+                + (Nomme_Des_Enseignants(contexte.base)
+                        ? QString()
+                        : "\n\n" + Traduit("Affectez d'abord les classes aux enseignants : sinon, les séances n'en auront pas."))))
         return;
     try {
         const Sablier sablier;
@@ -148,6 +178,7 @@ void ActesPropositions::Generer_Propositions()
               somme.nouvelles += sien.nouvelles;
               somme.placees += sien.placees;
               somme.prevues += sien.prevues;
+              somme.sans_enseignant += sien.sans_enseignant;
               if (sien.prevues == 0 && qui == Semestre::Classe)
                   sans_plan << Nom_Montre(contexte, qui, nom);
               if (sien.placees < sien.prevues)
@@ -161,10 +192,14 @@ void ActesPropositions::Generer_Propositions()
         emit pupitre.Enregistre();
     const QString compte = Traduit("Séances placées : %1 sur %2").arg(somme.placees).arg(somme.prevues);
     QStringList suites;
+    if (somme.sans_enseignant > 0)
+        suites << Traduit("Nouvelles séances sans enseignant : %1").arg(somme.sans_enseignant) + '\n'
+                + Traduit("Affectez les classes aux enseignants, puis pressez « Aff. Ens. » dans chaque emploi.");
     if (!incomplets.isEmpty())
         suites << Messages::Avec_Liste(Traduit("Il en manque pour :"), incomplets);
     if (!sans_plan.isEmpty())
-        suites << Messages::Avec_Liste(Traduit("Ces classes n'ont pas de plan d'études pour ce semestre :"), sans_plan);
+        suites << Messages::Avec_Liste(Traduit("Ces classes n'ont pas de plan d'études pour ce semestre :"), sans_plan)
+               << Conseil_Plan(contexte);
     if (!suites.isEmpty())   // in a box that stays
         Messages::Dire(fenetre, compte + '\n' + suites.join("\n\n"));
     else if (bilan.Complet())

@@ -18,6 +18,7 @@ public:
 
 private:
     void Choisir_Dido(bool oui);
+    QString Conseil_Sans_Plan() const;   // for who is shown
     void Choisir_Propositions(bool oui);
     void Proposer();
     void Permettre();

@@ -6,8 +6,6 @@
 
 namespace
 {
-constexpr size_t classes_lues = 19;   // of an assignment
-
 // By "runs every week", then by "two groups".
 constexpr CodeSemaine codes[2][2]
     = {{CodeSemaine::Semaines_AB, CodeSemaine::AB_Deux_Groupes}, {CodeSemaine::Entiere, CodeSemaine::Deux_Groupes}};
@@ -69,8 +67,8 @@ PlanDido PlanDido::Charger_Dido_Enseignant(
     if (affectations.empty())
         return plan;
     const Affectation& affectation = affectations.front();
-    for (size_t c = 0; c < classes_lues; ++c) {
-        const QString classe = affectation.Classes[c].trimmed();
+    for (const QString& affectee : affectation.Classes) {
+        const QString classe = affectee.trimmed();
         std::vector<LigneEtude> etudes = plans.Plan(categorie_de(classe), cadre.periode);
         std::erase_if(etudes, [&](const LigneEtude& etude) { return !Base::Egaux(etude.Module, affectation.Matiere); });
         for (LigneEtude& etude : etudes)

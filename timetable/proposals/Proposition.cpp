@@ -14,18 +14,27 @@ Placement A_Part(const Position& position, const Creneau& creneau, Seine seine)
 }
 }
 
-// The proposals of one pass need no check against each other: none starts before all that is earlier in its day has ended. Only common
+// The proposals for a teacher need no check against each other: none starts before all that is earlier in its day has ended. Only common
 // sessions may come later, which the class has joined or for which a hall was free there.
 void Proposition::Proposer(const Poser& poser)
 {
     while (Rejoindre(poser)) {}
-    const int Quota_Jour = plan.Quota_Journalier();
+    std::array<int, Semaine::jours> restes;
+    restes.fill(plan.Quota_Journalier());
+    if (choix.scolaire && vue.genre == Vue::Classe && Regles::Midi_Libre(choix.grille))
+        Parcourir(restes, true, poser);   // what would leave a hole waits until nothing else is left
+    Parcourir(restes, false, poser);
+}
+
+void Proposition::Parcourir(std::array<int, Semaine::jours>& restes, bool sans_trou, const Poser& poser)
+{
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
-        int Reste_Jour = Quota_Jour, Heure_Proposition = 0;
+        int &Reste_Jour = restes[size_t(colonne)], Heure_Proposition = 0;
         for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)] && Reste_Jour > 0; ++rangee) {
             const Position position{semaine.Jour(colonne), rangee};
             const Cellule& cellule = semaine[position];
-            if (cellule.Vide() && cellule.Debut >= Heure_Proposition && !(choix.scolaire && Regles::Pause_Scolaire(position)))
+            if (cellule.Vide() && cellule.Debut >= Heure_Proposition && !(choix.scolaire && Regles::Pause_Scolaire(position, choix.grille))
+                && !(sans_trou && Regles::Laisse_Un_Trou(position, Heure_Proposition, choix.grille)))
                 if (const std::optional<Seine> seine = Chercher(position, Reste_Jour, poser)) {
                     poser(position, *seine);
                     while (vue.genre == Vue::Enseignant && seine->Est_Commune() && Rejoindre(poser)) {}
@@ -103,10 +112,12 @@ std::optional<Seine> Proposition::Chercher(const Position& position, int& Reste_
 
 std::optional<Seine> Proposition::Essayer(const Position& position, const LigneDido& ligne) const
 {
-    if (ligne.etude.Module.trimmed().isEmpty() || Regles::Creneau_Interdit(position, ligne, choix.Duree_Seance))
+    if (ligne.etude.Module.trimmed().isEmpty() || Regles::Creneau_Interdit(position, ligne, choix.grille.Duree_Seance))
         return {};
     const Cellule& cellule = semaine[position];
     const Creneau creneau{cellule.Debut, ligne.Duree() > 0 ? ligne.Duree() : cellule.Duree};
+    if (choix.scolaire && Regles::Deborde(position, creneau, choix.grille, semaine.Nb_Seances[size_t(semaine.Colonne(position.jour))]))
+        return {};
     std::optional<Seine> seine
         = vue.genre == Vue::Classe ? Proposer_Classe(position, creneau, ligne) : Proposer_Enseignant(position, creneau, ligne);
     if (!seine || !verification.Verifier_Classe(ligne.classe, position, creneau).isEmpty()
@@ -125,7 +136,7 @@ std::optional<Placement> Proposition::Chercher_Amphi(const Position& depuis, con
     const std::vector<Position> places = semaine.Places();
     for (auto place = std::ranges::find(places, depuis); place != places.end(); ++place) {
         if (!semaine[*place].Vide() || !(ligne.etude.PrefJ.isEmpty() || ligne.etude.PrefJ == place->Jour())
-            || (choix.scolaire && Regles::Pause_Scolaire(*place)))
+            || (choix.scolaire && Regles::Pause_Scolaire(*place, choix.grille)))
             continue;
         if (std::optional<Seine> seine = Essayer(*place, ligne))
             for (const QString& amphi : choix.amphis) {

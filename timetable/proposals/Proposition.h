@@ -3,7 +3,7 @@
 #include "timetable/conflicts/Conflits.h"
 #include "timetable/proposals/PlanDido.h"
 
-// One pass over the shown week: each free place, in order, is offered to the lines of the plan, and takes the first that fits.
+// Each free place of the shown week, in order, is offered to the lines of the plan, and takes the first that fits.
 class Proposition
 {
 public:
@@ -11,7 +11,7 @@ public:
     {
         bool RefEns = true;   // a teacher is proposed only where he wishes to teach
         bool scolaire = false;
-        int Duree_Seance = 90;
+        Grille grille = {};
         QStringList amphis = {};   // large enough for the whole category: a common lecture goes where one of them is free, and gets it
     };
     // Puts a proposed session into its place of the week, where the rules then see it. In a teacher's week another class may join the
@@ -27,6 +27,7 @@ public:
     void Proposer(const Poser& poser);
 
 private:
+    void Parcourir(std::array<int, Semaine::jours>& restes, bool sans_trou, const Poser& poser);
     bool Rejoindre(const Poser& poser);
     bool A_Sa_Place(const QString& classe, const SeancesPrevues& prevues, const SeancesPrevues::Prise& commune) const;
     std::optional<Seine> Chercher(const Position& position, int& Reste_Jour, const Poser& poser);

@@ -96,10 +96,8 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi, const QStringList& amphis)
         Decompter_Dido_Grille(plan, vue, semaine);
         const Verification verification = conflits.Ouvrir(vue, semaine, true);
         Edition edition(contexte, conflits, vue, emploi.grille, semaine);
-        const Proposition::Choix choix{.RefEns = conflits.RefEns,
-            .scolaire = !contexte.etablissement.Est_Superieur(),
-            .Duree_Seance = emploi.grille.Duree_Seance,
-            .amphis = amphis};
+        const Proposition::Choix choix{
+            .RefEns = conflits.RefEns, .scolaire = !contexte.etablissement.Est_Superieur(), .grille = emploi.grille, .amphis = amphis};
         Proposition(verification, vue, semaine, plan, choix, *conflits.Tables())
             .Proposer([&](const Position& position, const Seine& seine) {
                 if (semaine[position].Vide())
@@ -126,6 +124,8 @@ Propositions::Bilan Propositions::Generer(
     const int proposees = int(emploi.semaine.a_ecrire.size());
     if (completer)
         completer();
+    const auto sans_enseignant = std::ranges::count_if(emploi.semaine.a_ecrire,
+        [](const auto& ecriture) { return ecriture.second.seine && ecriture.second.seine->Enseignants().isEmpty(); });
     Partager_Entre_Groupes(*contexte.semestres.Lire(contexte.base, emploi.vue), emploi.semaine);
     Enregistrer(
         contexte, emploi.semaine, conflits.repertoire, [] {},
@@ -136,5 +136,5 @@ Propositions::Bilan Propositions::Generer(
             if (!pris.isEmpty())
                 throw Erreur(Dire_Place_Modifiee(pris.join(", ")));
         });
-    return {proposees, plan.Total() - plan.Compter_Dido(), plan.Total()};
+    return {proposees, plan.Total() - plan.Compter_Dido(), plan.Total(), int(sans_enseignant)};
 }

@@ -21,6 +21,7 @@ public:
     struct Bilan
     {
         int nouvelles = 0, placees = 0, prevues = 0;   // sessions; those that stood before are among the placed ones
+        int sans_enseignant = 0;                       // of the new ones
     };
     // Reads the week of a class or a teacher, proposes, has the proposals completed, and stores all or nothing. `zone`: whose halls serve
     // common lectures, 0 for all.

@@ -472,7 +472,9 @@ void Emploi2::Verifier_Apres_Midi()
     };
     if (isVisible() && !emploi.Apres_Midi_Existe() && affichage.Grille_Visible && !affichage.Mode_Horizontal
         && !contexte.textes.Mode_Arabe() && !commence())
-        Messages::Dire(this, Traduit("Aucune séance ne commence au début de l'après-midi."));
+        Messages::Dire(this,
+            Traduit("Aucune séance ne commence au début de l'après-midi.") + '\n'
+                + Traduit("Corrigez « Séance de l'Après-Midi » dans « Paramètres »."));
 }
 
 void Emploi2::Afficher_Emploi()

@@ -48,13 +48,16 @@ QString Cin_Libre(const TableLue& table)
 std::vector<Enseignant> Lire_Enseignants(const Base& base)
 {
     std::vector<Enseignant> enseignants;
-    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Nom`, `Nom_Ar`, `Spécialité`, `Grade` FROM `Enseignant`")) {
+    for (const Ligne& ligne :
+        base.Lire("SELECT `Ident`, `Nom`, `Nom_Ar`, `Spécialité`, `Grade`, `Module1`, `Module2`, `Module3` FROM `Enseignant`")) {
         Enseignant& enseignant = enseignants.emplace_back();
         enseignant.ident = ligne.Entier("Ident");
         enseignant.nom = ligne.Texte("Nom");
         enseignant.nom_arabe = ligne.Texte("Nom_Ar");
         enseignant.specialite = ligne.Texte("Spécialité");
         enseignant.grade = ligne.Texte("Grade");
+        for (const char* module : {"Module1", "Module2", "Module3"})
+            enseignant.matieres << ligne.Texte(module).trimmed();
     }
     Ranger_Par(enseignants, Montre_Ici);
     return enseignants;

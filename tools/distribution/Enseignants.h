@@ -9,6 +9,7 @@ struct Enseignant : Intitule
 {
     int ident = 0;
     QString specialite, grade;
+    QStringList matieres = {};   // those that his record names besides
 };
 std::vector<Enseignant> Lire_Enseignants(const Base& base);   // all, in the order of the alphabet
 

@@ -131,10 +131,10 @@ void FrRepart::closeEvent(QCloseEvent* evenement)
 // Whatever happens, the lists tell what the grid holds.
 void FrRepart::Choisir(const QString& matiere, int detail)
 {
-    const std::vector<Intitule> details = Charger_Details(matiere);
+    const std::vector<Intitule> details = Charger_Details(contexte.base, matiere);
     const Partage::Choix choix{
         .matiere = matiere,
-        .module = details.empty() ? matiere : details.at(size_t(detail)).nom,
+        .module = details.empty() ? matiere : details.at(size_t(std::clamp(detail, 0, int(details.size()) - 1))).nom,
         .toutes_les_classes = voir_toutes_les_classes->isChecked(),
     };
     if (Quitter_Les_Marques(this, partage.En_Attente(), [this] { partage.Enregistrer(); }))
@@ -159,7 +159,7 @@ QString FrRepart::Conseil() const
     if (partage.Classes().Nombre() == 0)
         return partage.Choisi().toutes_les_classes
             ? Commencer_Par("Classes")
-            : Traduit("Aucune classe n'a cette matière dans son plan d'études : cochez « Toutes les classes ».");
+            : Traduit("Aucun plan d'études n'a cette matière : ajoutez-la à un plan, ou cochez « Toutes les classes ».");
     return partage.Rangees().empty() ? Traduit("Aucun enseignant n'a cette matière pour spécialité : pressez « Choix des Spécialistes ».")
                                      : QString();
 }
@@ -167,7 +167,7 @@ QString FrRepart::Conseil() const
 void FrRepart::Montrer_Choix()
 {
     const Partage::Choix& choix = partage.Choisi();
-    const Colonnes details(Charger_Details(choix.matiere));
+    const Colonnes details(Charger_Details(contexte.base, choix.matiere));
     choix_matiere->setCurrentIndex(choix_matiere->findData(choix.matiere));
     Remplir(choix_module, details.Titres(contexte.textes.Mode_Arabe()));
     choix_module->setCurrentIndex(details.Trouver(choix.module));
@@ -217,13 +217,14 @@ void FrRepart::Basculer(int ligne, int colonne)
     Afficher_Message(Traduit("Cette classe reste aussi à : %1").arg(noms.Montrer(autres, Noms::Enseignant).join(", ")));
 }
 
-// A replacement renames the teachers of the grid, line by line; lines past them are added.
+// A replacement renames the teachers of the grid whose principal speciality it is, line by line; lines past them are added.
 void FrRepart::Coller_Specialistes(bool remplacer)
 {
     const std::optional<NomsColles> colles = Exiger_Matiere() ? Lire_Noms_Colles(this) : std::nullopt;
     if (!colles)
         return;
-    const std::vector<Enseignant> remplaces = remplacer ? partage.Enseignants() : std::vector<Enseignant>();
+    std::vector<Enseignant> remplaces = remplacer ? partage.Enseignants() : std::vector<Enseignant>();
+    std::erase_if(remplaces, [&](const Enseignant& e) { return !Base::Egaux(e.specialite, partage.Choisi().matiere); });
     const std::vector<Renommage> renommages = Renommages(colles->noms, remplaces);
     QStringList autres = colles->noms.mid(qsizetype(remplaces.size()));
     NomsArabes noms;

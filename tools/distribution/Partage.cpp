@@ -1,6 +1,7 @@
 #include "tools/distribution/Partage.h"
 
 #include "common/school/Annuaire.h"
+#include "common/school/Disponibilites.h"
 #include "common/school/RetouchesPlans.h"
 #include "platform/Traduction.h"
 
@@ -41,13 +42,21 @@ QHash<QString, QString> Categories(const Base& base)
 }
 }
 
-std::vector<Intitule> Charger_Details(const QString& matiere)
+std::vector<Intitule> Charger_Details(const Base& base, const QString& matiere)
 {
+    std::vector<Intitule> modules;
     if (matiere == "Informatique")
-        return {{"Base de données", "قاعدة البيانات"}, {"Systeme Informatique", "إعلامية"}, {"Réseaux", "شبكات و إتصالات"}};
+        modules = {{"Base de données", "قاعدة البيانات"}, {"Systeme Informatique", "إعلامية"}, {"Réseaux", "شبكات و إتصالات"}};
     if (matiere == "Technologie")
-        return {{"Génie Electrique", "كهرباء"}, {"Génie Mecanique", "مبكانيك"}};
-    return {};
+        modules = {{"Génie Electrique", "كهرباء"}, {"Génie Mecanique", "مبكانيك"}};
+    const auto prevu
+        = [&](const Intitule& module) { return !base.Lire("SELECT 1 FROM `Pl_Etude` WHERE `Module`=? LIMIT 1", {module.nom}).Vide(); };
+    if (std::ranges::none_of(modules, prevu))
+        return {};
+    const Colonnes matieres(Lire_Intitules(base, "Matière"));
+    if (const int entiere = matieres.Trouver(matiere); entiere >= 0 && prevu(matieres[entiere]))
+        modules.insert(modules.begin(), matieres[entiere]);
+    return modules;
 }
 
 Partage::Partage(Base& base) : base(base) {}
@@ -80,6 +89,11 @@ std::vector<Partage::Rangee> Partage::Charger_Enseignants(
     const QString& matiere, const Colonnes& colonnes, const std::vector<Rangee>& en_attente) const
 {
     const QHash<QString, Affectation> affectations = Affectations_Par_Enseignant(base, matiere);
+    const QStringList specialistes = Disponibilites(base, 0).Specialistes(matiere);
+    const auto la_donne = [&](const Enseignant& enseignant) {
+        return Base::Egaux(enseignant.specialite, matiere) || specialistes.contains(enseignant.nom.trimmed(), Qt::CaseInsensitive)
+            || (!matiere.isEmpty() && enseignant.matieres.contains(matiere, Qt::CaseInsensitive));
+    };
     const Annuaire annuaire(base);
     std::vector<Rangee> lues;
     for (const Enseignant& enseignant : Lire_Enseignants(base)) {
@@ -89,7 +103,7 @@ std::vector<Partage::Rangee> Partage::Charger_Enseignants(
             if (rangee.lue && rangee.enseignant.nom != enseignant.nom)
                 rangee.lue->Nom = enseignant.nom;
             rangee.enseignant = enseignant;
-        } else if (Base::Egaux(enseignant.specialite, matiere)) {
+        } else if (la_donne(enseignant)) {
             const std::optional<FicheGrade> grade = annuaire.Grade(enseignant.grade);
             Rangee& rangee = lues.emplace_back(Rangee{.enseignant = enseignant, .Charge_Due = grade ? grade->Charge_Due : 0});
             if (const auto lue = affectations.find(Cle_Enseignant(enseignant.nom)); lue != affectations.end()) {

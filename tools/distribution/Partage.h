@@ -5,10 +5,10 @@
 
 namespace Distribution
 {
-// The modules that two subjects fall into in the study plans; none for the others.
-std::vector<Intitule> Charger_Details(const QString& matiere);
+// The modules that two subjects fall into in the study plans, the subject itself among them; none where no plan has such a module.
+std::vector<Intitule> Charger_Details(const Base& base, const QString& matiere);
 
-// How the classes of one subject are shared out among the teachers whose speciality it is. Marks wait for Enregistrer.
+// How the classes of one subject are shared out among the teachers who can give it. Marks wait for Enregistrer.
 class Partage
 {
 public:

@@ -119,7 +119,7 @@ Zones Peintre::Dessiner()
     }
     if (feuille.classes.empty())
         Ecrire_Ajuste(page, frise.Tourner({frise.gauche, Mesures::tete, frise.Longueur(), 6 * pas}),
-            feuille.categorie.isEmpty() ? Commencer_Par("Catégories") : mots.sans_classe, {.taille = 14});
+            feuille.categorie.isEmpty() ? Commencer_Par("Paramètres") : mots.sans_classe, {.taille = 14});
     Imprimer_Entetes();
     frise.Placer_Heures(page, TeteFrise::hauteur, Texte_Minutes);
     return zones;

@@ -162,8 +162,9 @@ bool FenetreJournees::Ouvrir_Groupe()
     journees.Relire_Enseignants();
     Charger_Lignes();
     if (matiere.jours.size() < Matiere::jours_au_plus || matiere.enseignants.empty()) {
-        Afficher_Message(matiere.enseignants.empty() ? Traduit("Aucun enseignant n'a cette matière pour spécialité.")
-                                                     : Traduit("Avec une seule journée, il n'y a pas de groupes à former."));
+        Afficher_Message(matiere.enseignants.empty()
+                ? Traduit("Aucun enseignant n'a cette matière pour spécialité : choisissez-la dans sa fiche.")
+                : Traduit("Avec une seule journée, il n'y a pas de groupes à former."));
         return true;
     }
     Remplir_Enseignants(matiere);

@@ -93,8 +93,10 @@ Journees::Journees(Base& base) : base(base)
 void Journees::Relire_Enseignants()
 {
     QHash<QString, std::vector<Enseignant>> par_specialite;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant` ORDER BY `Nom`"))
-        par_specialite[Base::Plier(ligne.Texte("Spécialité"))].push_back({.nom = ligne.Texte("Nom"), .groupe = ligne.Entier("Groupe_Ped")});
+    const Disponibilites tous(base, 0);   // the subject whose days the timetable keeps free for him
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Groupe_Ped` FROM `Enseignant` ORDER BY `Nom`"))
+        par_specialite[Base::Plier(tous.Obtenir_Specialite(ligne.Texte("Nom")))].push_back(
+            {.nom = ligne.Texte("Nom"), .groupe = ligne.Entier("Groupe_Ped") == 2 ? 2 : 1});
     for (Matiere& matiere : matieres)
         matiere.enseignants = par_specialite.value(Base::Plier(matiere.nom));
 }

@@ -111,7 +111,7 @@ void FenetreEtudes::Montrer_Lignes()
         dido.De_L_Annee() > 0 ? Traduit("en plus des lignes de « Toute l'Année » (%1)").arg(dido.De_L_Annee()) : QString());
     texte_annee->setVisible(dido.De_L_Annee() > 0);
     lignes_du_plan->Conseiller(!dido.Rangees().empty() ? QString()
-            : categories.size() == 1                   ? Commencer_Par("Catégories")
+            : categories.size() == 1                   ? Commencer_Par("Paramètres")   // a school's bar has no button for them
             : dido.De_L_Annee() > 0
             ? Traduit("Les lignes de « Toute l'Année » (%1) valent déjà ici : n'ajoutez que ce qui vient en plus.").arg(dido.De_L_Annee())
             : Traduit("Ce plan est vide : ajoutez ses lignes, importez-les, ou reconstruisez-les à partir d'un emploi."));

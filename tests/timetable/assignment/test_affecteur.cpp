@@ -66,7 +66,7 @@ private slots:
         p.Ecrire(
             "INSERT INTO `Enseignant` (`Nom`, `Grade`, `Spécialité`) VALUES ('Zied', 'A', ''), ('Émile', 'PES', ''), ('Badi', 'A', 'Math'), "
             "('Yosr', 'A', '')");
-        p.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff9`, `Aff10`) VALUES ('Zied', 'Math', 'GL2', ''), "
+        p.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff9`, `Aff10`) VALUES ('Zied', 'Math', '', 'GL2'), "
                  "('Émile', 'Math', 'GL2', ''), ('Adel', 'Math', '', 'GL2'), ('Amor', 'Math', 'GL2', '')");
         p.Ecrire("INSERT INTO `Refus` (`Nom`, `Tranche`, `Lundi`) VALUES ('Amor', 1, 1)");
         p.Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe3`) VALUES ('Dora', 'Math')");

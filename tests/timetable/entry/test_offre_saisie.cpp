@@ -102,10 +102,11 @@ private slots:
         poste->Ecrire(
             "INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant2`) VALUES (0, 'GL', 'Droit', 'Zouari', 'Triki'), (2, 'GL', 'Chimie', '', ''), (1, 'RT', 'Optique', '', '')");
         poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe2`) VALUES ('Élloumi', 'Droit')");
+        poste->Ecrire("UPDATE `Enseignant` SET `Spécialité`='Droit' WHERE `Nom`='D''Almeida'");
         demande.vue.Chk_Dido = true;
         demande.Categorie_Courante = "GL";
         QCOMPARE(Chercher().matieres, QStringList{"Droit"});
-        QCOMPARE(offre->Specialistes(demande, "Droit"), (QStringList{"Zouari", "Triki", "Élloumi"}));
+        QCOMPARE(offre->Specialistes(demande, "Droit"), (QStringList{"Zouari", "Triki", "Élloumi", "D'Almeida"}));
     }
 
     void Salles_De_La_Semaine_Montree()

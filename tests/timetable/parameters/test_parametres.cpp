@@ -151,6 +151,18 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
     }
 
+    void Dit_Que_La_Duree_N_Est_Pas_Celle_Des_Heures()
+    {
+        FenetreEssai<FenetreParametres> e;
+        e.Ouvrir();
+        for (const auto& [duree, va] : {std::pair{"60", false}, {"100", true}, {"90", true}}) {
+            e.Taper("Dur_S", duree);
+            e.Cliquer("Command3");
+            QCOMPARE(Avis() == "Paramètres enregistrés", va);
+            QCOMPARE(Avis().contains("durent 90 minutes"), !va);
+        }
+    }
+
     // Hours are those of one semester, whenever its afternoon begins. Sessions that stand keep their start and length.
     void Les_Heures_Ne_Changent_Qu_Un_Horaire()
     {

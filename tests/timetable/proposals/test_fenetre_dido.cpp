@@ -169,7 +169,12 @@ private slots:
 
         e.contexte.base.Ecrire("UPDATE `Classe` SET `Categorie`='Neuve' WHERE `Nom`='GL1 C'");
         const QString fin = e.Generer().last();
-        QVERIFY2(fin.endsWith("Ces classes n'ont pas de plan d'études pour ce semestre :\n\nGL1 C"), qPrintable(fin));
+        QVERIFY2(fin.contains("Ces classes n'ont pas de plan d'études pour ce semestre :\n\nGL1 C\n\n"), qPrintable(fin));
+
+        QVERIFY(!question.contains("Affectez d'abord"));
+        e.contexte.base.Ecrire("DELETE FROM `Affectations`");
+        e.contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Enseignant`='', `Enseignant1`=''");
+        QVERIFY(e.Generer(QMessageBox::No).join('\n').contains("Affectez d'abord les classes aux enseignants"));
 
         e.fenetre->Choisir(Vue::Matiere);
         QCOMPARE(e.Generer(), QStringList("La Modification n'est possible que sur les Classes"));

@@ -176,6 +176,49 @@ private slots:
         s.contexte.etablissement.Type_Etablissement = 2;
         s.Montrer(Vue::Classe, "A");
         QVERIFY(s["Lundi5"].Vide() && s["Lundi6"].Vide() && s["Lundi7"].Dido);
+
+        s.emploi.grille.lignes[6].debut += 60;   // a pause in the evening leaves noon as it is
+        s.Montrer(Vue::Classe, "A");
+        QVERIFY(s["Lundi5"].Vide() && s["Lundi6"].Vide() && s["Lundi7"].Dido);
+
+        for (size_t rang = 3; rang < s.emploi.grille.lignes.size(); ++rang)   // its hours leave noon free: no other pause
+            s.emploi.grille.lignes[rang].debut += 60;
+        s.Montrer(Vue::Classe, "A");
+        QVERIFY(s["Lundi5"].Dido && s["Lundi6"].Vide() && s["Lundi7"].Vide());
+    }
+
+    void Une_Longue_Seance_D_Ecole_Finit_Avant_Midi_Et_Le_Soir()
+    {
+        Grille grille;
+        const auto debordent = [&grille] {   // sessions of two hours
+            QString rangees;
+            for (int rangee = 1; rangee <= 8; ++rangee)
+                if (Regles::Deborde({1, rangee}, {grille.Rangee(rangee).debut, 120}, grille, 8))
+                    rangees += QString::number(rangee);
+            return rangees;
+        };
+        for (const int heure : {8, 9, 10, 11, 14, 15, 16, 17})
+            grille.lignes.push_back({60 * heure, 60});
+        QCOMPARE(debordent(), "48");
+        for (size_t rang = 4; rang < 8; ++rang)
+            grille.lignes[rang].debut -= 120;
+        QCOMPARE(debordent(), "");   // the fifth and sixth rows are its pause
+    }
+
+    // The second teacher is free at eight, and again at three: he comes on another day, not after a hole.
+    void Une_Ecole_Fermee_A_Midi_Ne_Laisse_Pas_De_Trou()
+    {
+        for (const int type : {0, 2}) {
+            Scene s;
+            s.contexte.etablissement.Type_Etablissement = type;
+            s.emploi.semaine.Nb_Seances.fill(4);
+            s.emploi.grille.lignes = {{480, 60}, {540, 60}, {840, 60}, {900, 60}};
+            s.Prevoir({{.Module = "a", .Duree = "60"}, {.Module = "b", .Duree = "60", .Enseignants = {"X"}}});
+            for (const auto& [place, heure] : {std::pair{"Lundi2", "09:00"}, {"Lundi3", "14:00"}})
+                ::Poser(s.contexte.base, "B", place, Seance_De("Droit", "", "X", heure, 60));
+            s.Montrer(Vue::Classe, "A");
+            QCOMPARE(s.Proposees(), type == 0 ? "Lundi1 a, Lundi4 b X" : "Lundi1 a, Mardi1 b X");
+        }
     }
 
     void Compte_Ce_Qui_Est_Stocke_Et_Ne_Le_Recouvre_Pas()
@@ -200,7 +243,7 @@ private slots:
         Scene s;
         s.Prevoir({{.Type = 3, .Module = "TP", .NombreSS = 3, .Groupes = true}, {.Type = 3, .Module = "TP"}});
         s.emploi.vue.genre = Vue::Classe;
-        s.propositions.Generer(s.emploi, "A", {});
+        QCOMPARE(s.propositions.Generer(s.emploi, "A", {}).sans_enseignant, 4);
         QCOMPARE(s.Stockees("Emplois", "Seance, Matière, '/', XMatière"), "Jeudi1 TP /, Lundi1 TP /, Mardi1 / TP, Mercredi1 TP /");
 
         Scene deux;   // a teacher for each group

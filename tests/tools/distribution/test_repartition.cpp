@@ -93,6 +93,27 @@ private slots:
         QCOMPARE(e.Grille()->Colonnes().at(0).titre, "MP A");
     }
 
+    // A lycée plans the subject itself, and gives it to teachers of other subjects.
+    void Informatique_A_Ses_Classes_Et_Ses_Enseignants()
+    {
+        Essai<FrRepart> e;
+        for (const char* ordre : {"UPDATE `Pl_Etude` SET `Module`='Informatique' WHERE `Module`='Réseaux'",
+                 "UPDATE `Specialités` SET `Spe10`='Informatique'", "UPDATE `Enseignant` SET `Module2`='Informatique' WHERE `Nom`='Mrad'"})
+            e.Ecrire(ordre);
+        e.Choisir("Cbcat", "Informatique");
+        QCOMPARE(e.Grille()->Nb_Colonnes(), 1);
+        QCOMPARE(e.Noms(), QStringList({"Ayari", "Mrad"}));
+        QVERIFY(Controle(e.fenetre.get(), "Cb_Detail")->isHidden());
+        e.Coller("Keller\n", [&] { e.Cliquer("Cmd_Rempl"); });   // only who has it as his principal speciality is renamed
+        QCOMPARE(e.Noms(), QStringList({"Ayari", "Keller", "Mrad"}));
+
+        e.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Module`) VALUES ('GL', 'Réseaux')");
+        e.Choisir("Cbcat", "Informatique");
+        QCOMPARE(e.Grille()->Nb_Colonnes(), 1);
+        e.Choisir("Cb_Detail", "Réseaux");
+        QCOMPARE(e.Grille()->Nb_Colonnes(), 2);
+    }
+
     void Dit_Qui_A_La_Classe_Aussi()
     {
         Essai<FrRepart> e;

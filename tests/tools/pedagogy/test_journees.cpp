@@ -19,8 +19,9 @@ struct Essai : FenetreEssai<Pedagogie::FenetreJournees>
     {
         Base& base = contexte.base;
         base.Ecrire("INSERT INTO `Matière` (`Nom`, `Nom_Ar`) VALUES ('Droit', NULL), ('TIC', NULL), (?, 'a'), (?, 'b')", {nom, nom});
-        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Zouari', ?), ('Ayari', ?), ('Mrad', ?), ('Sassi', 'Droit')",
-            {nom, nom, nom});
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Zouari', ?), ('Ayari', ?), ('Mrad', NULL), ('Sassi', 'Droit')",
+            {nom, nom});
+        base.Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`) VALUES ('Mrad', ?)", {nom});   // his record tells none
         base.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`, `Tranche`) VALUES ('Droit', 255, 2)");
         Serveur::Selon_Le_Cas(base);
         Ouvrir();
@@ -50,6 +51,11 @@ private slots:
         for (const int jour : {mardi, samedi, 7, samedi, jeudi, 1})
             e.Marquer(algebre, jour);
         e.Cliquer("Command6");
+
+        e.Grille()->Choisir(algebre, mardi);
+        QTest::keyClick(e.Grille(), Qt::Key_F1);
+        QTest::keyClick(e.Trouver("Cmd"), Qt::Key_Space);
+        QCOMPARE(e.Compter("Enseignant", "`Groupe_Ped`=2"), 0);   // who has no group yet is in the first
 
         e.Grille()->Choisir(algebre, jeudi);
         QTest::keyClick(e.Grille(), Qt::Key_F1);
