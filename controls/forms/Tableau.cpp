@@ -150,19 +150,47 @@ void Tableau::Finir_Saisie()
     }
 }
 
-void Tableau::Finir_Liste()
+void Tableau::Poursuivre()
+{
+    QWidget* editeur = En_Saisie() ? indexWidget(currentIndex()) : nullptr;
+    if (const QLineEdit* champ = Champ_De(editeur); champ && champ->isModified()) {
+        QKeyEvent suite(QEvent::KeyPress, liste == En_Cours ? Qt::Key_Down : Qt::Key_Return, Qt::NoModifier);
+        QApplication::sendEvent(editeur, &suite);
+    }
+    Finir_Saisie();   // also the cell that Enter has opened
+}
+
+void Tableau::Taper_Liste(const QStringList& textes)
+{
+    for (const QString& texte : textes) {
+        if (liste == Finie || !(modele->flags(currentIndex()) & Qt::ItemIsEditable))
+            return void(edit(currentIndex(), AnyKeyPressed, nullptr));   // it tells why
+        if (!texte.isEmpty())
+            Saisir(currentIndex(), texte);
+        liste = En_Cours;
+        QKeyEvent bas(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
+        Descendre(&bas);
+    }
+}
+
+void Tableau::Finir_Liste(const QString& avis)
 {
     Finir_Saisie();
     liste = Finie;
+    avis_fin = !avis.isEmpty()
+        ? avis
+        : Traduit("C'était la dernière ligne : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus.");
 }
 
 bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement)
 {
     if (liste == Finie && cause == AnyKeyPressed) {
         QApplication::beep();
-        Afficher_Message(Traduit("C'était la dernière ligne : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus."));
+        Afficher_Message(avis_fin);
         return true;
     }
+    if (cause == AnyKeyPressed)
+        scrollTo(index);   // who has looked further down by the wheel sees where he types
     const bool avant = En_Saisie(), prise = QTableView::edit(index, cause, evenement);
     if (En_Saisie() != avant)
         emit Saisie_Changee();
@@ -326,7 +354,7 @@ bool Tableau::Quitter_Saisie()
 void Tableau::Descendre(QKeyEvent* touche)
 {
     const bool tapee = En_Saisie() || liste != Aucune_Liste;
-    if (!Quitter_Saisie())
+    if (!Quitter_Saisie() || liste == Finie)
         return;
     if (tapee && Ligne_Courante() == Nb_Lignes() - 1)
         return Finir_Liste();
