@@ -79,9 +79,17 @@ void Frm_SN::mousePressEvent(QMouseEvent*)
     grille->Poursuivre();
 }
 
+// On paper, and in a spreadsheet, they go by names.
+void Frm_SN::Refuser_Les_Listes()
+{
+    grille->Finir_Liste(Traduit("La classe est rangée par moyenne : validez, puis cliquez sur le titre, avant de saisir une liste."));
+}
+
 // The column of a spreadsheet holds a mark for each student, from the current one on.
 void Frm_SN::Coller()
 {
+    if (fiche.Par_Moyenne())
+        Refuser_Les_Listes();
     QStringList notes;
     for (const QStringList& ligne : Collage::Lire(QApplication::clipboard()->text(), {}))
         notes << ligne.first().trimmed();
@@ -229,8 +237,8 @@ void Frm_SN::Montrer()
         grille->Choisir(int(place - grille->Lignes().begin()), colonne);
     else
         grille->Choisir(0, Prochaine_Liste(Fiche::Test).value_or(Fiche::Test + int(comptee)));
-    if (fiche.Par_Moyenne())   // a list on paper goes by names
-        grille->Finir_Liste(Traduit("La classe est rangée par moyenne : cliquez d'abord sur la case à noter."));
+    if (fiche.Par_Moyenne())
+        Refuser_Les_Listes();
     else if (finie && reste)
         grille->Finir_Liste();
     Montrer_Etat();

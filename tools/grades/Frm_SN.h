@@ -40,6 +40,7 @@ private:
     void Toucher() { touchee = true, laissee = false; }
 
     void Coller();
+    void Refuser_Les_Listes();   // until a single cell is chosen
 
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();

@@ -250,6 +250,9 @@ private slots:
         e.Cliquer("CmdVal");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
         QVERIFY2(Avis().contains("moyenne"), qUtf8Printable(Avis()));
+        e.Grille()->Choisir(0, Fiche::TP);
+        QApplication::clipboard()->setText("1\n2\n3");
+        QTest::keyClick(e.Grille(), Qt::Key_V, Qt::ControlModifier);
         QVERIFY(!e.fenetre->isWindowModified());
         e.Cliquer("Titre");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
