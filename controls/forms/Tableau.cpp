@@ -152,18 +152,22 @@ void Tableau::Finir_Saisie()
 
 void Tableau::Poursuivre()
 {
-    QWidget* editeur = En_Saisie() ? indexWidget(currentIndex()) : nullptr;
-    if (const QLineEdit* champ = Champ_De(editeur); champ && champ->isModified()) {
-        QKeyEvent suite(QEvent::KeyPress, liste == En_Cours ? Qt::Key_Down : Qt::Key_Return, Qt::NoModifier);
-        QApplication::sendEvent(editeur, &suite);
-    }
-    Finir_Saisie();   // also the cell that Enter has opened
+    const QModelIndex ici = currentIndex();
+    const QLineEdit* champ = En_Saisie() ? Champ_De(indexWidget(ici)) : nullptr;
+    const bool tapee = champ && champ->isModified();
+    QKeyEvent bas(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
+    if (tapee && liste == En_Cours)
+        return Descendre(&bas);
+    Finir_Saisie();
+    if (tapee)
+        emit Entree(ici.row(), ici.column());
+    Finir_Saisie();   // the next cell, which a window may have opened
 }
 
 void Tableau::Taper_Liste(const QStringList& textes)
 {
     for (const QString& texte : textes) {
-        if (liste == Finie || !(modele->flags(currentIndex()) & Qt::ItemIsEditable))
+        if (Liste_Finie() || !(modele->flags(currentIndex()) & Qt::ItemIsEditable))
             return void(edit(currentIndex(), AnyKeyPressed, nullptr));   // it tells why
         if (!texte.isEmpty())
             Saisir(currentIndex(), texte);
@@ -177,16 +181,17 @@ void Tableau::Finir_Liste(const QString& avis)
 {
     Finir_Saisie();
     liste = Finie;
-    avis_fin = !avis.isEmpty()
-        ? avis
-        : Traduit("C'était la dernière ligne : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus.");
+    avis_fin = avis;
 }
 
 bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement)
 {
-    if (liste == Finie && cause == AnyKeyPressed) {
+    if (Liste_Finie() && cause == AnyKeyPressed) {
+        liste = Depassee;
         QApplication::beep();
-        Afficher_Message(avis_fin);
+        Afficher_Message(!avis_fin.isEmpty()
+                ? avis_fin
+                : Traduit("C'était la dernière ligne : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus."));
         return true;
     }
     if (cause == AnyKeyPressed)
@@ -236,7 +241,8 @@ void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& qui
 // Who comes back by Tab has left the typed list, and corrects the cell. Who was interrupted within a number types the rest of it.
 void Tableau::focusInEvent(QFocusEvent* evenement)
 {
-    if (evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason)
+    const bool par_tab = evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason;
+    if (par_tab && avis_fin.isEmpty())
         liste = Aucune_Liste;
     QTableView::focusInEvent(evenement);
     const std::optional<QString> tapee = std::exchange(interrompue, std::nullopt);
@@ -353,10 +359,13 @@ bool Tableau::Quitter_Saisie()
 // Under the last row there is no cell: the open one would take what is typed next, too.
 void Tableau::Descendre(QKeyEvent* touche)
 {
-    const bool tapee = En_Saisie() || liste != Aucune_Liste;
-    if (!Quitter_Saisie() || liste == Finie)
+    const bool tapee = En_Saisie() || liste == En_Cours;
+    if (!Quitter_Saisie())
         return;
-    if (tapee && Ligne_Courante() == Nb_Lignes() - 1)
+    const bool derniere = Ligne_Courante() == Nb_Lignes() - 1;
+    if (liste == Depassee || (liste == Finie && derniere))
+        return;
+    if (tapee && derniere)
         return Finir_Liste();
     QTableView::keyPressEvent(touche);
     liste = tapee ? En_Cours : Aucune_Liste;
@@ -373,11 +382,11 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
     const Colonne forme = efface ? Colonnes()[size_t(Colonne_Courante())] : Colonne();
-    if (forme.saisie == Liste && liste != Finie)   // nothing can be typed there
+    if (forme.saisie == Liste && !Liste_Finie())   // nothing can be typed there
         return void(Saisir(currentIndex(), {}));
     // Qt opens no cell by these keys. An empty one with a list stays closed: the next arrow would choose in it.
     const bool vide = efface && !(forme.choix && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty());
-    if ((entree && liste == Finie) || vide)
+    if ((entree && Liste_Finie()) || vide)
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());

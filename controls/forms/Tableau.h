@@ -77,7 +77,7 @@ public:
     bool En_Saisie() const { return state() == EditingState; }
     // The cell was the last of a typed list: what is typed next is written nowhere, and the user is told, in these words or the usual ones
     void Finir_Liste(const QString& avis = {});
-    bool Liste_Finie() const { return liste == Finie; }
+    bool Liste_Finie() const { return liste == Finie || liste == Depassee; }
 
     // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).
     void Suivre(Tableau* guide, Qt::Orientation sens);
@@ -117,11 +117,12 @@ private:
     void Avancer(int pas);
     bool Au_Bout() const { return liste != Aucune_Liste && Ligne_Courante() == Nb_Lignes() - 1; }
 
-    enum { Aucune_Liste, En_Cours, Finie } liste = Aucune_Liste;   // a list is typed down a column, with the Down key after each text
-    QString avis_fin;                                              // why what is typed next is written nowhere
-    bool refusee = false;                                          // the last text, whose cell keeps the keyboard: who types on corrects it
-    std::optional<QString> interrompue;                            // what was typed when another window took the keyboard: it goes on here
-    std::optional<QString> avant_interruption;                     // what Escape gives back then
+    // A list is typed down a column, with the Down key after each text. Past its end that key leads nowhere.
+    enum { Aucune_Liste, En_Cours, Finie, Depassee } liste = Aucune_Liste;
+    QString avis_fin;                            // why what is typed next is written nowhere
+    bool refusee = false;                        // the last text, whose cell keeps the keyboard: who types on corrects it
+    std::optional<QString> interrompue;          // what was typed when another window took the keyboard: it goes on here
+    std::optional<QString> avant_interruption;   // what Escape gives back then
     ModeleTableau* modele;
     TitresTableau* titres;
 };

@@ -123,15 +123,16 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
     return QWidget::focusNextPrevChild(suivant);
 }
 
-std::optional<int> Frm_SN::Prochaine_Liste(int premiere) const
+void Frm_SN::Commencer_Une_Liste(int premiere)
 {
-    for (int colonne = premiere; Fiche::Est_Epreuve(colonne); ++colonne) {
-        const size_t epreuve = Fiche::Epreuve(colonne);
+    const auto libre = [this](size_t epreuve) {
         const auto notee = [epreuve](const Fiche::Eleve& eleve) { return eleve.marques[epreuve].has_value(); };
-        if (fiche.Poids_Courant().Compte(epreuve) && std::ranges::none_of(fiche.Eleves(), notee))
-            return colonne;
-    }
-    return {};
+        return fiche.Poids_Courant().Compte(epreuve) && std::ranges::none_of(fiche.Eleves(), notee);
+    };
+    for (size_t n = 0; n < epreuves; ++n)
+        if (const size_t epreuve = (Fiche::Epreuve(premiere) + n) % epreuves; libre(epreuve))
+            return grille->Choisir(0, Fiche::Test + int(epreuve));
+    grille->Finir_Liste(Traduit("Toutes les épreuves ont déjà des notes : cliquez sur la case à noter."));
 }
 
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const
@@ -233,13 +234,12 @@ void Frm_SN::Montrer()
     const auto place = std::ranges::find(grille->Lignes(), code, [](const QStringList& ligne) { return ligne[Fiche::Code]; });
     const bool reste = place != grille->Lignes().end() && (!Fiche::Est_Epreuve(colonne) || poids.Compte(Fiche::Epreuve(colonne)));
     const auto comptee = std::ranges::find_if(poids.parts, [](double part) { return part != 0; }) - poids.parts.begin();
-    if (reste)
-        grille->Choisir(int(place - grille->Lignes().begin()), colonne);
-    else
-        grille->Choisir(0, Prochaine_Liste(Fiche::Test).value_or(Fiche::Test + int(comptee)));
+    grille->Choisir(reste ? int(place - grille->Lignes().begin()) : 0, reste ? colonne : Fiche::Test + int(comptee));
     if (fiche.Par_Moyenne())
         Refuser_Les_Listes();
-    else if (finie && reste)
+    else if (!reste)
+        Commencer_Une_Liste(Fiche::Test);
+    else if (finie)
         grille->Finir_Liste();
     Montrer_Etat();
 }
@@ -357,9 +357,8 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
         return false;
     }
-    if (const std::optional<int> suivante = Prochaine_Liste(grille->Colonne_Courante() + 1);
-        suivante && grille->Liste_Finie() && !fiche.Par_Moyenne())   // the next test of this subject is another list
-        grille->Choisir(0, *suivante);
+    if (grille->Liste_Finie() && !fiche.Par_Moyenne())   // the next test of this subject is another list
+        Commencer_Une_Liste(grille->Colonne_Courante() + 1);
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
     return Dire_Enregistre(bilan.sans_note);

@@ -35,8 +35,8 @@ private:
     QAbstractButton* Case_Couleur(const QString& nom, QColor Aspect::*couleur);
     void Colorer_Grille();
 
-    void Aller_Aux_Notes(QWidget* liste);                     // from a list above the grid, in which something has been chosen
-    std::optional<int> Prochaine_Liste(int premiere) const;   // from this column on, the first that counts and has no mark yet
+    void Aller_Aux_Notes(QWidget* liste);     // from a list above the grid, in which something has been chosen
+    void Commencer_Une_Liste(int premiere);   // in the first column, from this one on, that counts and has no mark yet
     void Toucher() { touchee = true, laissee = false; }
 
     void Coller();

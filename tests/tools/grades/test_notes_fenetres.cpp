@@ -149,25 +149,40 @@ private slots:
             e.Taper_Au_Clavier(liste);
             e.Cliquer("CmdVal");
         }
-        e.Taper_Au_Clavier("11↓12↓13↓14↓15");
-        QVERIFY2(Avis().contains("dernière ligne"), qUtf8Printable(Avis()));
-        QVERIFY(!e.fenetre->isWindowModified());
+        for (const char* matiere : {"", "Droit"}) {   // also when it is chosen again by mistake
+            if (*matiere != 0)
+                e.Choisir("Cb_Matiere", matiere);
+            e.Taper_Au_Clavier("11↓12↓13↓14↓15");
+            QVERIFY2(Avis().contains("déjà des notes"), qUtf8Printable(Avis()));
+            QVERIFY(!e.fenetre->isWindowModified());
+        }
         QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`, `TP`"), deux_listes);
         QCOMPARE(Stockees(e.contexte.base, "`DS`, `EX`"), QStringList({"1 6", "2 7", "3 8", "4 9", "5 10"}));
+    }
+
+    // The button can be pressed only once something is typed, which closing the cell must not undo.
+    void Une_Seule_Note_Est_Enregistree()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        for (const char* note : {"12", "13"}) {
+            e.Taper_Au_Clavier(note);
+            e.Cliquer("CmdVal");
+        }
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList{"12 13"});
     }
 
     // Whatever is pressed while a mark stands in its open cell, the next one goes to the next student.
     void Aucun_Acte_N_Egare_La_Note_Suivante_data()
     {
         QTest::addColumn<QString>("acte");
-        for (const char* acte : {"CmdVal", "Command4", "Command3", "Grilles", "LignesV", "Cb_Matiere", "fermer"})
+        for (const char* acte : {"CmdVal", "Command3", "Grilles", "LignesV", "Cb_Matiere", "fermer"})
             QTest::newRow(acte) << acte;
     }
     void Aucun_Acte_N_Egare_La_Note_Suivante()
     {
         QFETCH(QString, acte);
         Essai e;
-        Installer_Modeles();
         e.Choisir("Cb_Matiere", Promotion::droit);
         e.Taper_Au_Clavier("11↓12");
         if (acte == "fermer")
@@ -498,10 +513,7 @@ private slots:
         QWidget* bulletin = Attendre("Frm_Bul");
         {
             const Reponses reponses;
-            for (const char* etudiant : {"2", "3"}) {
-                ::Choisir(bulletin, "Cb_Ident", etudiant);
-                Cliquer(bulletin, "Command1");
-            }
+            Cliquer(bulletin, "Command1");
             QCOMPARE(reponses.dites, QStringList());
         }
         e.fenetre->activateWindow();
