@@ -242,7 +242,7 @@ void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& qui
 void Tableau::focusInEvent(QFocusEvent* evenement)
 {
     const bool par_tab = evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason;
-    if (par_tab && avis_fin.isEmpty())
+    if (par_tab && !(Liste_Finie() && !avis_fin.isEmpty()))
         liste = Aucune_Liste;
     QTableView::focusInEvent(evenement);
     const std::optional<QString> tapee = std::exchange(interrompue, std::nullopt);

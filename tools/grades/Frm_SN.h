@@ -78,7 +78,7 @@ private:
     std::map<std::tuple<QString, int, QString>, int> ponderations;   // chosen for a class, period and subject before their first mark
     std::unique_ptr<Frm_Bul> bulletin;                               // a window of its own, which outlives the closing of this one
 
-    QPointer<QWidget> quittee;   // the list from which the keyboard has come to the grid
+    QPointer<QWidget> quittee;   // the list from which the keyboard has come to the grid, until something is typed there
     ChoixClasse* choix = nullptr;
     QComboBox *choix_matiere = nullptr, *choix_enseignant = nullptr;
     QLabel *coefficient_general = nullptr, *ponderation = nullptr, *etat = nullptr;

@@ -137,6 +137,7 @@ void Frm_SN::Construire_Grille()
         return Tableau::Teinte{.fond = fiche.Modifiee(ligne, colonne) ? QColor(Fond_Modifie) : aspect.Fond(ligne)};
     });
     Relier(grille, &Tableau::Saisie_Changee, this, [this] {
+        quittee = nullptr;
         if (grille->En_Saisie())   // who opens a cell again sees what stands there
             refusees.erase({fiche.Eleves()[size_t(grille->Ligne_Courante())].etudiant.code, grille->Colonne_Courante()});
         Montrer_Etat();

@@ -170,6 +170,16 @@ private slots:
             e.Cliquer("CmdVal");
         }
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList{"12 13"});
+
+        // Tab leads on from the list in which something was chosen, and back to the subjects once a mark is typed.
+        e.Choisir("Cb_Periode", "Semestre 2");
+        e.Taper_Au_Clavier("⇥");
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
+        e.Choisir("Cb_Periode", "Semestre 1");
+        e.Taper_Au_Clavier("14");
+        e.Cliquer("CmdVal");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
     }
 
     // Whatever is pressed while a mark stands in its open cell, the next one goes to the next student.
