@@ -169,6 +169,8 @@ private slots:
             e.Taper_Au_Clavier(note);
             e.Cliquer("CmdVal");
         }
+        e.Taper_Au_Clavier("125");
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Abid Ali : 125"));
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList{"12 13"});
 
         // Tab leads on from the list in which something was chosen, and back to the subjects once a mark is typed.
