@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QMetaMethod>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 #include <utility>
@@ -133,7 +134,8 @@ void Tableau::Editer(int ligne, int colonne)
     if (!modele->hasIndex(ligne, colonne))
         return;
     Choisir(ligne, colonne);
-    edit(currentIndex(), AllEditTriggers, nullptr);
+    if (!reste_fermee)
+        edit(currentIndex(), AllEditTriggers, nullptr);
 }
 
 void Tableau::Nommer_Saisie(const QString& nom, QRgb fond)
@@ -159,22 +161,9 @@ void Tableau::Poursuivre()
     if (tapee && liste == En_Cours)
         return Descendre(&bas);
     Finir_Saisie();
+    const QScopedValueRollback sans_ouvrir(reste_fermee, true);
     if (tapee)
         emit Entree(ici.row(), ici.column());
-    Finir_Saisie();   // the next cell, which a window may have opened
-}
-
-void Tableau::Taper_Liste(const QStringList& textes)
-{
-    for (const QString& texte : textes) {
-        if (Liste_Finie() || !(modele->flags(currentIndex()) & Qt::ItemIsEditable))
-            return void(edit(currentIndex(), AnyKeyPressed, nullptr));   // it tells why
-        if (!texte.isEmpty())
-            Saisir(currentIndex(), texte);
-        liste = En_Cours;
-        QKeyEvent bas(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
-        Descendre(&bas);
-    }
 }
 
 void Tableau::Finir_Liste(const QString& avis)

@@ -72,8 +72,7 @@ public:
     void Editer(int ligne, int colonne);                                    // as a double click, F2 or a typed letter does
     void Nommer_Saisie(const QString& nom, QRgb fond = Couleurs::Saisie);   // objectName and ground of its editor
     void Finir_Saisie();                                                    // as leaving the cell does: call it before storing or closing
-    void Poursuivre();                             // … and on to the cell that is typed next: down a list, or as after Enter
-    void Taper_Liste(const QStringList& textes);   // down from the current cell, as if each was typed; an empty one changes nothing
+    void Poursuivre();   // … and on to the cell that is typed next: down a list, or as after Enter
     bool En_Saisie() const { return state() == EditingState; }
     // The cell was the last of a typed list: what is typed next is written nowhere, and the user is told, in these words or the usual ones
     void Finir_Liste(const QString& avis = {});
@@ -120,6 +119,7 @@ private:
     // A list is typed down a column, with the Down key after each text. Past its end that key leads nowhere.
     enum { Aucune_Liste, En_Cours, Finie, Depassee } liste = Aucune_Liste;
     QString avis_fin;                            // why what is typed next is written nowhere
+    bool reste_fermee = false;                   // the cell to which a window leads on: nothing is typed there yet
     bool refusee = false;                        // the last text, whose cell keeps the keyboard: who types on corrects it
     std::optional<QString> interrompue;          // what was typed when another window took the keyboard: it goes on here
     std::optional<QString> avant_interruption;   // what Escape gives back then

@@ -2,7 +2,6 @@
 
 #include "common/school/Listes.h"
 #include "common/tables/Schema.h"
-#include "controls/forms/Collage.h"
 #include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
@@ -20,7 +19,6 @@
 
 #include <QApplication>
 #include <QCheckBox>
-#include <QClipboard>
 #include <QCloseEvent>
 #include <QComboBox>
 #include <QKeyEvent>
@@ -79,28 +77,15 @@ void Frm_SN::mousePressEvent(QMouseEvent*)
     grille->Poursuivre();
 }
 
-// On paper, and in a spreadsheet, they go by names.
+// On paper they go by names.
 void Frm_SN::Refuser_Les_Listes()
 {
     grille->Finir_Liste(Traduit("La classe est rangée par moyenne : validez, puis cliquez sur le titre, avant de saisir une liste."));
 }
 
-// The column of a spreadsheet holds a mark for each student, from the current one on.
-void Frm_SN::Coller()
-{
-    if (fiche.Par_Moyenne())
-        Refuser_Les_Listes();
-    QStringList notes;
-    for (const QStringList& ligne : Collage::Lire(QApplication::clipboard()->text(), {}))
-        notes << ligne.first().trimmed();
-    grille->Taper_Liste(notes);
-}
-
 // Marks that are typed on a button belong to the grid. Enter on a list has chosen there.
 void Frm_SN::keyPressEvent(QKeyEvent* evenement)
 {
-    if (evenement->matches(QKeySequence::Paste) && focusWidget() == grille && grille->Colonne_Courante() != Fiche::Appreciation)
-        return Coller();
     const QString tape = evenement->text();
     const bool note = !tape.isEmpty() && (tape[0].isDigit() || tape == "," || tape == ".");
     const bool entree = evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter;

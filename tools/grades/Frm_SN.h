@@ -39,7 +39,6 @@ private:
     void Commencer_Une_Liste(int premiere);   // in the first column, from this one on, that counts and has no mark yet
     void Toucher() { touchee = true, laissee = false; }
 
-    void Coller();
     void Refuser_Les_Listes();   // until a single cell is chosen
 
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored

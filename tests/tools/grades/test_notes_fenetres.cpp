@@ -173,6 +173,14 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Abid Ali : 125"));
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList{"12 13"});
 
+        // What is no mark is named, also where the next cell was to be that one.
+        e.Grille()->Choisir(1, Fiche::TP);
+        e.Taper_Au_Clavier("126");
+        e.Grille()->Choisir(1, Fiche::Test);
+        e.Taper_Au_Clavier("11");
+        const QString boite = Message([&] { e.Cliquer("CmdVal"); });
+        QVERIFY2(boite.contains(" : 126"), qUtf8Printable(boite));
+
         // Tab leads on from the list in which something was chosen, and back to the subjects once a mark is typed.
         e.Choisir("Cb_Periode", "Semestre 2");
         e.Taper_Au_Clavier("⇥");
@@ -232,21 +240,6 @@ private slots:
         Message([&] { e.Cliquer("CmdAn"); });
     }
 
-    // The third student was absent, the fifth has no mark; a sixth isn't in this class.
-    void Une_Colonne_Copiee_Remplit_La_Liste()
-    {
-        Essai e;
-        Promotion::Noter(e.contexte.base, Promotion::droit, 1, {"", "", "8"});
-        e.Choisir("Cb_Matiere", Promotion::droit);
-        e.Grille()->Choisir(0, Fiche::Test);
-        QApplication::clipboard()->setText("12,5\r\n13\r\n\r\n14.25\r\nabs\r\n9\r\n");
-        QTest::keyClick(e.Grille(), Qt::Key_V, Qt::ControlModifier);
-        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"12,5", "13,0", "08,0", "14,25", ""}));
-        QVERIFY2(Avis().contains("dernière ligne"), qUtf8Printable(Avis()));
-        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("abs"));
-        QCOMPARE(Stockees(e.contexte.base, "`Test`"), QStringList({"12.5", "13", "8", "14.25"}));
-    }
-
     void Un_Titre_Mene_Au_Premier_Etudiant()
     {
         Essai e;
@@ -277,9 +270,6 @@ private slots:
         e.Cliquer("CmdVal");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
         QVERIFY2(Avis().contains("moyenne"), qUtf8Printable(Avis()));
-        e.Grille()->Choisir(0, Fiche::TP);
-        QApplication::clipboard()->setText("1\n2\n3");
-        QTest::keyClick(e.Grille(), Qt::Key_V, Qt::ControlModifier);
         QVERIFY(!e.fenetre->isWindowModified());
         e.Cliquer("Titre");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
