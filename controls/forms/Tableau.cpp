@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QMetaMethod>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 #include <utility>
@@ -133,7 +134,8 @@ void Tableau::Editer(int ligne, int colonne)
     if (!modele->hasIndex(ligne, colonne))
         return;
     Choisir(ligne, colonne);
-    edit(currentIndex(), AllEditTriggers, nullptr);
+    if (!reste_fermee)
+        edit(currentIndex(), AllEditTriggers, nullptr);
 }
 
 void Tableau::Nommer_Saisie(const QString& nom, QRgb fond)
@@ -150,19 +152,39 @@ void Tableau::Finir_Saisie()
     }
 }
 
-void Tableau::Finir_Liste()
+void Tableau::Poursuivre()
+{
+    const QModelIndex ici = currentIndex();
+    const QLineEdit* champ = En_Saisie() ? Champ_De(indexWidget(ici)) : nullptr;
+    const bool tapee = champ && champ->isModified();
+    QKeyEvent bas(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
+    if (tapee && liste == En_Cours)
+        return Descendre(&bas);
+    Finir_Saisie();
+    const QScopedValueRollback sans_ouvrir(reste_fermee, true);
+    if (tapee)
+        emit Entree(ici.row(), ici.column());
+}
+
+void Tableau::Finir_Liste(const QString& avis)
 {
     Finir_Saisie();
     liste = Finie;
+    avis_fin = avis;
 }
 
 bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement)
 {
-    if (liste == Finie && cause == AnyKeyPressed) {
+    if (Liste_Finie() && cause == AnyKeyPressed) {
+        liste = Depassee;
         QApplication::beep();
-        Afficher_Message(Traduit("C'était la dernière ligne : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus."));
+        Afficher_Message(!avis_fin.isEmpty()
+                ? avis_fin
+                : Traduit("C'était la dernière ligne : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus."));
         return true;
     }
+    if (cause == AnyKeyPressed)
+        scrollTo(index);   // who has looked further down by the wheel sees where he types
     const bool avant = En_Saisie(), prise = QTableView::edit(index, cause, evenement);
     if (En_Saisie() != avant)
         emit Saisie_Changee();
@@ -208,7 +230,8 @@ void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& qui
 // Who comes back by Tab has left the typed list, and corrects the cell. Who was interrupted within a number types the rest of it.
 void Tableau::focusInEvent(QFocusEvent* evenement)
 {
-    if (evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason)
+    const bool par_tab = evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason;
+    if (par_tab && !(Liste_Finie() && !avis_fin.isEmpty()))
         liste = Aucune_Liste;
     QTableView::focusInEvent(evenement);
     const std::optional<QString> tapee = std::exchange(interrompue, std::nullopt);
@@ -325,10 +348,13 @@ bool Tableau::Quitter_Saisie()
 // Under the last row there is no cell: the open one would take what is typed next, too.
 void Tableau::Descendre(QKeyEvent* touche)
 {
-    const bool tapee = En_Saisie() || liste != Aucune_Liste;
+    const bool tapee = En_Saisie() || liste == En_Cours;
     if (!Quitter_Saisie())
         return;
-    if (tapee && Ligne_Courante() == Nb_Lignes() - 1)
+    const bool derniere = Ligne_Courante() == Nb_Lignes() - 1;
+    if (liste == Depassee || (liste == Finie && derniere))
+        return;
+    if (tapee && derniere)
         return Finir_Liste();
     QTableView::keyPressEvent(touche);
     liste = tapee ? En_Cours : Aucune_Liste;
@@ -345,11 +371,11 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
     const Colonne forme = efface ? Colonnes()[size_t(Colonne_Courante())] : Colonne();
-    if (forme.saisie == Liste && liste != Finie)   // nothing can be typed there
+    if (forme.saisie == Liste && !Liste_Finie())   // nothing can be typed there
         return void(Saisir(currentIndex(), {}));
     // Qt opens no cell by these keys. An empty one with a list stays closed: the next arrow would choose in it.
     const bool vide = efface && !(forme.choix && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty());
-    if ((entree && liste == Finie) || vide)
+    if ((entree && Liste_Finie()) || vide)
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());

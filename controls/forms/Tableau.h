@@ -72,8 +72,11 @@ public:
     void Editer(int ligne, int colonne);                                    // as a double click, F2 or a typed letter does
     void Nommer_Saisie(const QString& nom, QRgb fond = Couleurs::Saisie);   // objectName and ground of its editor
     void Finir_Saisie();                                                    // as leaving the cell does: call it before storing or closing
+    void Poursuivre();   // … and on to the cell that is typed next: down a list, or as after Enter
     bool En_Saisie() const { return state() == EditingState; }
-    void Finir_Liste();   // the cell was the last of a typed list: what is typed next is written nowhere, and the user is told
+    // The cell was the last of a typed list: what is typed next is written nowhere, and the user is told, in these words or the usual ones
+    void Finir_Liste(const QString& avis = {});
+    bool Liste_Finie() const { return liste == Finie || liste == Depassee; }
 
     // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).
     void Suivre(Tableau* guide, Qt::Orientation sens);
@@ -113,10 +116,13 @@ private:
     void Avancer(int pas);
     bool Au_Bout() const { return liste != Aucune_Liste && Ligne_Courante() == Nb_Lignes() - 1; }
 
-    enum { Aucune_Liste, En_Cours, Finie } liste = Aucune_Liste;   // a list is typed down a column, with the Down key after each text
-    bool refusee = false;                                          // the last text, whose cell keeps the keyboard: who types on corrects it
-    std::optional<QString> interrompue;                            // what was typed when another window took the keyboard: it goes on here
-    std::optional<QString> avant_interruption;                     // what Escape gives back then
+    // A list is typed down a column, with the Down key after each text. Past its end that key leads nowhere.
+    enum { Aucune_Liste, En_Cours, Finie, Depassee } liste = Aucune_Liste;
+    QString avis_fin;                            // why what is typed next is written nowhere
+    bool reste_fermee = false;                   // the cell to which a window leads on: nothing is typed there yet
+    bool refusee = false;                        // the last text, whose cell keeps the keyboard: who types on corrects it
+    std::optional<QString> interrompue;          // what was typed when another window took the keyboard: it goes on here
+    std::optional<QString> avant_interruption;   // what Escape gives back then
     ModeleTableau* modele;
     TitresTableau* titres;
 };

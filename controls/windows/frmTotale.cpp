@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
 #include "platform/Traduction.h"
@@ -9,6 +10,7 @@
 #include <QApplication>
 #include <QDeadlineTimer>
 #include <QGridLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPointer>
 #include <QProgressBar>
@@ -91,6 +93,43 @@ void frmTotale::reject()
     annuler->setEnabled(false);
 }
 
+namespace
+{
+// Who types on with the eyes on the paper is told where it stopped: what comes after the wait would stand in the wrong place.
+class Attendue : public QProgressDialog
+{
+public:
+    using QProgressDialog::QProgressDialog;
+
+    static void Fermer(Attendue* attente)
+    {
+        const QString perdu = attente->tape.simplified();
+        const QPointer fenetre = attente->parentWidget();
+        delete attente;
+        if (!perdu.isEmpty())
+            Messages::Avertir(
+                fenetre, Traduit("Pendant l'attente, rien n'est écrit de ce que vous tapez. Reprenez à : « %1 ».").arg(perdu));
+    }
+
+protected:
+    void keyPressEvent(QKeyEvent* touche) override
+    {
+        if (const QString texte = touche->text(); !texte.isEmpty() && texte[0].isPrint())
+            tape += texte;
+        QProgressDialog::keyPressEvent(touche);
+    }
+
+    bool focusNextPrevChild(bool suivant) override   // Tab and the arrows
+    {
+        tape += ' ';
+        return QProgressDialog::focusNextPrevChild(suivant);
+    }
+
+private:
+    QString tape;
+};
+}
+
 std::function<bool()> Faire_Patienter(const QString& attendu)
 {
     if (const QPointer serie = qobject_cast<frmTotale*>(QApplication::activeModalWidget())) {
@@ -101,7 +140,7 @@ std::function<bool()> Faire_Patienter(const QString& attendu)
         };
     }
     QWidget* const fenetre = QApplication::activeWindow();
-    const auto attente = std::make_shared<QProgressDialog>(attendu, Traduit("Annuler"), 0, 0, fenetre);
+    const std::shared_ptr<Attendue> attente(new Attendue(attendu, Traduit("Annuler"), 0, 0, fenetre), Attendue::Fermer);
     attente->setWindowFlag(Qt::WindowStaysOnTopHint, !fenetre);   // or a click would bring the program that waits for us before it
     attente->setWindowTitle(fenetre ? fenetre->windowTitle() : QString());
     attente->setWindowModality(Qt::ApplicationModal);

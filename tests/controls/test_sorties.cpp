@@ -188,6 +188,24 @@ private slots:
         QVERIFY(montre.elapsed() < 15'000);   // it would have waited for 20 seconds at least
     }
 
+    // Who types a list without looking up would go on some rows too high.
+    void Une_Attente_Dit_Ce_Qui_Y_Fut_Tape()
+    {
+        for (const bool tapee : {false, true}) {
+            std::function<bool()> attendre = Faire_Patienter("La suite bureautique démarre…");
+            QTRY_VERIFY(QApplication::activeModalWidget() && QApplication::activeModalWidget()->isActiveWindow());
+            if (!tapee) {
+                attendre = {};   // without a box
+                continue;
+            }
+            for (const Qt::Key touche : {Qt::Key_1, Qt::Key_2, Qt::Key_Down, Qt::Key_9, Qt::Key_Down})
+                QTest::keyClick(QApplication::focusWidget(), touche);
+            QVERIFY(attendre());
+            const QString boite = Message([&] { attendre = {}; });
+            QVERIFY2(boite.contains("« 12 9 »"), qUtf8Printable(boite));
+        }
+    }
+
     void Six_Cents_Echecs_Tiennent_Dans_Une_Boite()
     {
         Serie::Bilan bilan;

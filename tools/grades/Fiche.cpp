@@ -187,7 +187,7 @@ QStringList Fiche::Rafraichir(const Base& base)
 void Fiche::Reclasser()
 {
     std::ranges::stable_sort(eleves, std::greater(), [this](const Eleve& eleve) { return Calculer_Moyenne(eleve.marques, poids); });
-    classee = true;
+    classee = par_moyenne = true;
 }
 
 Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)

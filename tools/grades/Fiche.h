@@ -65,6 +65,7 @@ public:
         int autre_poids = 0;
     };
     Vides Epreuves_Vides(const std::map<int, Poids>& jeux) const;
+    bool Par_Moyenne() const { return par_moyenne; }                     // the students stand best first, and not by name
     bool Poids_Libre() const { return Coefficient_Enregistre() == 0; }   // no stored mark has one yet
 
     int Nb_Modifiees() const;    // cells that wait
@@ -92,6 +93,6 @@ private:
     std::vector<Eleve> eleves;
     Poids poids;
     std::optional<Poids> poids_de_la_fiche;   // its coefficient, with the weighting of the marks as they were read
-    bool classee = false;
+    bool classee = false, par_moyenne = false;
 };
 }

@@ -9,7 +9,6 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/CaseFichier.h"
 #include "controls/output/Sortie.h"
-#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
@@ -54,7 +53,8 @@ QString Texte_Classement(const Rang& rang, Langue langue)
 }
 }
 
-Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie) : contexte(contexte), aspect(aspect), saisie(saisie)
+Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie, std::function<bool()> regler)
+    : contexte(contexte), aspect(aspect), saisie(saisie), regler(std::move(regler))
 {
     intitule = Cadres::Entete("Titre");
     exporter = Bouton_Relie(this, "Command1", "exporter", [this] { Exporter(); });
@@ -210,7 +210,7 @@ void Frm_Bul::closeEvent(QCloseEvent* evenement)
 // False when the user would rather save his marks or choose a weighting first. Who prints a class card by card is asked once.
 bool Frm_Bul::Est_Complet()
 {
-    if (!Attente::Tout_Regler())
+    if (!regler())
         return false;
     if (!isActiveWindow())   // the entry window came forward with its question
         Mettre_Devant(this);

@@ -5,6 +5,7 @@
 
 #include <QWidget>
 
+#include <functional>
 #include <set>
 #include <tuple>
 
@@ -23,7 +24,8 @@ class ChoixClasse;
 class Frm_Bul : public QWidget
 {
 public:
-    Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie);   // `aspect` stays that of `saisie`, the entry window
+    // `aspect` stays that of `saisie`, the entry window. `regler` offers to save the marks that wait there: false when they come first.
+    Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie, std::function<bool()> regler);
 
     void Afficher_Bulletin();                // as it is stored now
     void Suivre(const ChoixClasse& autre);   // the class and period of the entry window
@@ -46,6 +48,7 @@ private:
     Contexte& contexte;
     const Aspect& aspect;
     const QWidget& saisie;
+    std::function<bool()> regler;
     std::vector<Etudiant> etudiants;
     Bulletin bulletin;
     std::set<std::pair<int, int>> conseils_a_imprimer;

@@ -17,9 +17,11 @@
 #include "tools/grades/Classeurs.h"
 #include "tools/grades/Parties.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QCloseEvent>
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QScreen>
 
 namespace Notes
@@ -39,7 +41,8 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     new Attente(this,
         // The report cards outlive this window; who may only look has nothing to save.
         {.present = [this] { return isVisible() && En_Attente() && this->contexte.utilisateur.Pointe(); },
-            .enregistrer = [this] { return Enregistrer_Notes(); }});
+            .enregistrer = [this] { return Enregistrer_Notes(); },
+            .abandonner = [this] { laissee = true; }});
     A_Chaque_Activation(this, [this] {
         if (grille->En_Saisie())
             return;
@@ -59,6 +62,62 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
 Frm_SN::~Frm_SN()
 {
     grille->Finir_Saisie();
+}
+
+void Frm_SN::Aller_Aux_Notes(QWidget* liste)
+{
+    grille->setFocus();
+    if (grille->hasFocus())
+        quittee = liste;
+}
+
+// Also a click on a list that is closed as long as marks wait.
+void Frm_SN::mousePressEvent(QMouseEvent*)
+{
+    grille->Poursuivre();
+}
+
+// On paper they go by names.
+void Frm_SN::Refuser_Les_Listes()
+{
+    grille->Finir_Liste(Traduit("La classe est rangée par moyenne : validez, puis cliquez sur le titre, avant de saisir une liste."));
+}
+
+// Marks that are typed on a button belong to the grid. Enter on a list has chosen there.
+void Frm_SN::keyPressEvent(QKeyEvent* evenement)
+{
+    const QString tape = evenement->text();
+    const bool note = !tape.isEmpty() && (tape[0].isDigit() || tape == "," || tape == ".");
+    const bool entree = evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter;
+    if (auto* liste = qobject_cast<QComboBox*>(focusWidget()); liste && entree)
+        return Aller_Aux_Notes(liste);
+    if (!note || !qobject_cast<QAbstractButton*>(focusWidget()) || !grille->isEnabled())
+        return QWidget::keyPressEvent(evenement);
+    grille->setFocus();
+    QApplication::sendEvent(grille, evenement);
+}
+
+// Tab leads on from the list in which something has just been chosen.
+bool Frm_SN::focusNextPrevChild(bool suivant)
+{
+    if (QWidget* liste = std::exchange(quittee, nullptr); liste && grille->hasFocus()) {
+        liste->setFocus(Qt::TabFocusReason);
+        if (!suivant)
+            return true;
+    }
+    return QWidget::focusNextPrevChild(suivant);
+}
+
+void Frm_SN::Commencer_Une_Liste(int premiere)
+{
+    const auto libre = [this](size_t epreuve) {
+        const auto notee = [epreuve](const Fiche::Eleve& eleve) { return eleve.marques[epreuve].has_value(); };
+        return fiche.Poids_Courant().Compte(epreuve) && std::ranges::none_of(fiche.Eleves(), notee);
+    };
+    for (size_t n = 0; n < epreuves; ++n)
+        if (const size_t epreuve = (Fiche::Epreuve(premiere) + n) % epreuves; libre(epreuve))
+            return grille->Choisir(0, Fiche::Test + int(epreuve));
+    grille->Finir_Liste(Traduit("Toutes les épreuves ont déjà des notes : cliquez sur la case à noter."));
 }
 
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const
@@ -116,6 +175,8 @@ void Frm_SN::Choisir_Matiere()
 // Back to what is stored.
 void Frm_SN::Annuler()
 {
+    grille->Poursuivre();
+    grille->setFocus();
     const int nombre = fiche.Nb_Modifiees();
     if (nombre <= 1 || Messages::Confirmer(this, Traduit("%1 saisies pas encore validées seront perdues.").arg(nombre), true))
         Choisir_Matiere();
@@ -123,7 +184,7 @@ void Frm_SN::Annuler()
 
 void Frm_SN::Changer_Coefficient(int pas)
 {
-    grille->Finir_Saisie();
+    grille->Poursuivre();
     int numero = fiche.Poids_Courant().numero + pas;
     // The arrows pass over the numbers of deleted rows.
     const std::map<int, Poids> jeux = Lire_Coefficients(contexte.base);
@@ -132,7 +193,7 @@ void Frm_SN::Changer_Coefficient(int pas)
     if (const auto apres = jeux.upper_bound(numero); pas == -1 && apres != jeux.begin())
         numero = std::prev(apres)->first;
     fiche.Charger_Coefficient(contexte.base, numero);
-    touchee = true;
+    Toucher();
     if (!En_Attente())
         ponderations[{fiche.classe, fiche.periode.numero, fiche.cours.matiere}] = numero;
     Montrer();
@@ -143,15 +204,28 @@ void Frm_SN::Reclasser()
     if (std::ranges::all_of(fiche.Lignes(), [](const QStringList& ligne) { return ligne[Fiche::Moy].isEmpty(); }))
         return Afficher_Message(Traduit("Il n'y a encore aucune note à classer."));
     fiche.Reclasser();
-    touchee = true;
+    Toucher();
     Montrer();
 }
 
+// The keyboard stays with its student, or stands where the next list begins.
 void Frm_SN::Montrer()
 {
-    const auto& parts = fiche.Poids_Courant().parts;
+    const Poids& poids = fiche.Poids_Courant();
+    const QString code = grille->Texte(grille->Ligne_Courante(), Fiche::Code);
+    const int colonne = grille->Colonne_Courante();
+    const bool finie = grille->Liste_Finie();
     grille->Poser_Lignes(fiche.Lignes());
-    grille->Choisir(0, Fiche::Test + int(std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin()));
+    const auto place = std::ranges::find(grille->Lignes(), code, [](const QStringList& ligne) { return ligne[Fiche::Code]; });
+    const bool reste = place != grille->Lignes().end() && (!Fiche::Est_Epreuve(colonne) || poids.Compte(Fiche::Epreuve(colonne)));
+    const auto comptee = std::ranges::find_if(poids.parts, [](double part) { return part != 0; }) - poids.parts.begin();
+    grille->Choisir(reste ? int(place - grille->Lignes().begin()) : 0, reste ? colonne : Fiche::Test + int(comptee));
+    if (fiche.Par_Moyenne())
+        Refuser_Les_Listes();
+    else if (!reste)
+        Commencer_Une_Liste(Fiche::Test);
+    else if (finie)
+        grille->Finir_Liste();
     Montrer_Etat();
 }
 
@@ -185,13 +259,8 @@ void Frm_SN::Montrer_Etat()
     setWindowModified(en_attente);
     choix->Verrouiller(en_attente);
     choix_matiere->setEnabled(!en_attente);
-    const bool a_valider = en_attente || fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie(),
-               a_annuler = en_attente || grille->En_Saisie();
-    // A second Enter would press the next button, which opens the report cards. Behind a question the window is not active yet.
-    if (const QWidget* pressee = focusWidget(); (pressee == valider && !a_valider) || (pressee == annuler && !a_annuler))
-        choix_matiere->setFocus();
-    valider->setEnabled(a_valider);
-    annuler->setEnabled(a_annuler);
+    valider->setEnabled(en_attente || fiche.A_Valider() || fiche.Parts_Corrigees() || grille->En_Saisie());
+    annuler->setEnabled(en_attente || grille->En_Saisie());
     grille->Conseiller(!choix->Classe().isEmpty() ? QString()
             : contexte.base.Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide()
             ? Commencer_Par("Classes")
@@ -220,7 +289,7 @@ void Frm_SN::Saisir(int ligne, int colonne)
         fiche.Apprecier(size_t(ligne), Chercher_Appreciation(texte));
     if (const Fiche::Eleve& eleve = fiche.Eleves()[size_t(ligne)]; !eleve.appreciation.isEmpty() && eleve.marques == Marques{})
         Afficher_Message(Traduit("Une appréciation n'est enregistrée qu'avec au moins une note."));
-    touchee = true;
+    Toucher();
     Montrer_Cellules();
 }
 
@@ -230,6 +299,7 @@ void Frm_SN::Refuser(int ligne, int colonne, const QString& texte)
     const Etudiant& etudiant = fiche.Eleves()[size_t(ligne)].etudiant;
     const QString tape = texte.simplified();   // several lines may have been pasted
     refusees[{etudiant.code, colonne}] = etudiant.nom + " : " + tape;
+    laissee = false;
     Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(tape, etudiant.nom));
     Montrer_Etat();
 }
@@ -254,7 +324,7 @@ bool Frm_SN::Enregistrer_Notes()
 {
     if (!contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
-    grille->Finir_Saisie();
+    grille->Poursuivre();
     constexpr int corrections = 3;   // more are a list that was typed over the marks of other tests: in a class of 17, four of one
     // In a second session it comes at each subject: only the semester in it warns who has left the other one chosen.
     const QString question = Traduit("Changer %1 notes déjà enregistrées pour « %2 » ?");
@@ -272,8 +342,8 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
         return false;
     }
-    if (grille->Ligne_Courante() == grille->Nb_Lignes() - 1)   // the next test of this subject is another list
-        grille->Choisir(0, grille->Colonne_Courante());
+    if (grille->Liste_Finie() && !fiche.Par_Moyenne())   // the next test of this subject is another list
+        Commencer_Une_Liste(grille->Colonne_Courante() + 1);
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
     return Dire_Enregistre(bilan.sans_note);
@@ -329,12 +399,18 @@ void Frm_SN::Exporter()
     Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));
 }
 
+// Who prints a class card by card is asked once.
+bool Frm_SN::Regler()
+{
+    return laissee || Attente::Tout_Regler();
+}
+
 void Frm_SN::Ouvrir_Bulletin()
 {
-    if (!Attente::Tout_Regler())
+    if (!Regler())
         return;
     if (!bulletin)
-        bulletin = std::make_unique<Frm_Bul>(contexte, aspect, *this);
+        bulletin = std::make_unique<Frm_Bul>(contexte, aspect, *this, [this] { return Regler(); });
     bulletin->Suivre(*choix);
     Mettre_Devant(bulletin.get());
 }

@@ -2,6 +2,8 @@
 
 #include "tools/grades/Frm_Bul.h"
 
+#include <QPointer>
+
 #include <memory>
 
 class QAbstractButton;
@@ -19,15 +21,25 @@ public:
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;
+    void keyPressEvent(QKeyEvent* evenement) override;
+    void mousePressEvent(QMouseEvent* evenement) override;
+    bool focusNextPrevChild(bool suivant) override;
 
 private:
     // Frm_SNConstruction.cpp
     void Construire();
     void Construire_Grille();
+    void Relier_Au_Clavier(QAbstractButton* bouton);
     QLayout* Construire_Ponderation();
     QLayout* Construire_Commandes();
     QAbstractButton* Case_Couleur(const QString& nom, QColor Aspect::*couleur);
     void Colorer_Grille();
+
+    void Aller_Aux_Notes(QWidget* liste);     // from a list above the grid, in which something has been chosen
+    void Commencer_Une_Liste(int premiere);   // in the first column, from this one on, that counts and has no mark yet
+    void Toucher() { touchee = true, laissee = false; }
+
+    void Refuser_Les_Listes();   // until a single cell is chosen
 
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();
@@ -47,6 +59,7 @@ private:
     bool Refus_A_Dire() const;
     bool En_Attente() const { return (touchee && fiche.A_Valider()) || Refus_A_Dire(); }
     bool Enregistrer_Notes();
+    bool Regler();   // offers to save what waits, once: false when the user stays with it
     bool Dire_Enregistre(const QStringList& sans_note);
 
     void Imprimer();
@@ -59,10 +72,12 @@ private:
     Fiche fiche;
     Aspect aspect;
     bool touchee = false;                                            // by the user, since the marks were read or stored
+    bool laissee = false;                                            // … who didn't want to save it yet when he was asked
     std::map<std::pair<int, int>, QString> refusees;                 // by student and column: what is no mark, until "Valider" has named it
     std::map<std::tuple<QString, int, QString>, int> ponderations;   // chosen for a class, period and subject before their first mark
     std::unique_ptr<Frm_Bul> bulletin;                               // a window of its own, which outlives the closing of this one
 
+    QPointer<QWidget> quittee;   // the list from which the keyboard has come to the grid, until something is typed there
     ChoixClasse* choix = nullptr;
     QComboBox *choix_matiere = nullptr, *choix_enseignant = nullptr;
     QLabel *coefficient_general = nullptr, *ponderation = nullptr, *etat = nullptr;

@@ -17,6 +17,7 @@
 #include <QColorDialog>
 #include <QComboBox>
 #include <QHBoxLayout>
+#include <QHeaderView>
 #include <QMouseEvent>
 #include <QRadioButton>
 #include <QToolButton>
@@ -84,6 +85,20 @@ void Frm_SN::Construire()
     tout->addLayout(Construire_Commandes());
     setTabOrder(choix_matiere, grille);   // not by the arrows: a list typed there loses its first mark, and the next one stands in its row
     choix->setFocus();
+    for (auto* bouton : findChildren<QAbstractButton*>())
+        Relier_Au_Clavier(bouton);
+    choix->apres = [this](QWidget* liste) { Aller_Aux_Notes(liste); };
+}
+
+// Whatever is pressed ends the open cell in one way, and what is typed next goes on in the grid. An arrow or a box keeps its key.
+void Frm_SN::Relier_Au_Clavier(QAbstractButton* bouton)
+{
+    bouton->setFocusPolicy(Qt::TabFocus);
+    connect(bouton, &QAbstractButton::pressed, grille, &Tableau::Poursuivre);
+    connect(bouton, &QAbstractButton::clicked, grille, [this, bouton] {
+        if (!bouton->hasFocus() || qobject_cast<QPushButton*>(bouton))
+            grille->setFocus();
+    });
 }
 
 void Frm_SN::Construire_Grille()
@@ -97,6 +112,8 @@ void Frm_SN::Construire_Grille()
         }
         colonnes.push_back(colonne);
     }
+    for (const size_t lue : {Fiche::Numero, Fiche::Code, Fiche::Nom, Fiche::Moy, Fiche::Classement})
+        colonnes[lue].saisie = Tableau::Libre;   // closed below: who types there is told
     colonnes[Fiche::Numero].largeur = 48;
     for (const size_t texte : {Fiche::Nom, Fiche::Appreciation}) {
         colonnes[texte].largeur = Tableau::Reste;
@@ -111,7 +128,8 @@ void Frm_SN::Construire_Grille()
 
     grille = new Tableau("Grid1", colonnes);
     grille->Permettre([this](int, int colonne) {
-        return contexte.utilisateur.Pointe() && (!Fiche::Est_Epreuve(colonne) || fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne)));
+        const bool comptee = Fiche::Est_Epreuve(colonne) && fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne));
+        return contexte.utilisateur.Pointe() && (comptee || colonne == Fiche::Appreciation);
     });
     grille->Teinter([this](int ligne, int colonne) {
         if (refusees.contains({fiche.Eleves()[size_t(ligne)].etudiant.code, colonne}))
@@ -119,16 +137,23 @@ void Frm_SN::Construire_Grille()
         return Tableau::Teinte{.fond = fiche.Modifiee(ligne, colonne) ? QColor(Fond_Modifie) : aspect.Fond(ligne)};
     });
     Relier(grille, &Tableau::Saisie_Changee, this, [this] {
+        quittee = nullptr;
         if (grille->En_Saisie())   // who opens a cell again sees what stands there
             refusees.erase({fiche.Eleves()[size_t(grille->Ligne_Courante())].etudiant.code, grille->Colonne_Courante()});
         Montrer_Etat();
     });
     Relier(grille, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
     Relier(grille, &Tableau::Refusee, this, [this](int ligne, int colonne, const QString& texte) { Refuser(ligne, colonne, texte); });
-    Relier(grille, &Tableau::Fermee, this, [this] {
-        Afficher_Message(contexte.utilisateur.Pointe()
-                ? Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.")
-                : Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
+    Relier(grille, &Tableau::Fermee, this, [this](int, int colonne) {
+        Afficher_Message(!contexte.utilisateur.Pointe()
+                ? Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur.")
+                : Fiche::Est_Epreuve(colonne) ? Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.")
+                                              : Traduit("Cette colonne n'est pas à saisir : cliquez dans celle d'une épreuve."));
+    });
+    Relier(grille->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) {
+        if (Fiche::Est_Epreuve(colonne))
+            grille->Choisir(0, colonne);   // the list begins with the first student, also in a grid that was scrolled
+        grille->setFocus();
     });
     Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }

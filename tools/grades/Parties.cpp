@@ -5,21 +5,76 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "tools/grades/Fiche.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
 
 namespace Notes
 {
+namespace
+{
+// A list above a grid. The wheel scrolls past it, and what was meant for the grid chooses nothing here.
+class ListeDuHaut : public QComboBox
+{
+public:
+    explicit ListeDuHaut(const std::function<void(QWidget*)>& apres) : apres(apres) { setFocusPolicy(Qt::StrongFocus); }
+
+    void showPopup() override
+    {
+        QComboBox::showPopup();
+        ouverte = view()->isVisible();   // an empty list doesn't open
+    }
+
+protected:
+    bool event(QEvent* evenement) override
+    {
+        if (evenement->type() == QEvent::ShortcutOverride)   // the key itself will take the explanation away
+            sans_suite = !ClavierListes::Explication(this).isEmpty();
+        return QComboBox::event(evenement);
+    }
+
+    void keyPressEvent(QKeyEvent* evenement) override
+    {
+        const int touche = evenement->key();
+        const bool fleche = touche == Qt::Key_Down || touche == Qt::Key_Up || touche == Qt::Key_PageDown || touche == Qt::Key_PageUp;
+        if (fleche && std::exchange(sans_suite, false))   // "12↓" is a mark
+            return QApplication::beep();
+        QComboBox::keyPressEvent(evenement);
+    }
+
+    void focusInEvent(QFocusEvent* evenement) override
+    {
+        QComboBox::focusInEvent(evenement);
+        if (!std::exchange(ouverte, false) || !apres)
+            return;
+        const auto suivre = [this] {
+            if (hasFocus())   // Tab has gone on by itself
+                apres(this);
+        };
+        QMetaObject::invokeMethod(this, suivre, Qt::QueuedConnection);   // the line is chosen after its list has closed
+    }
+
+    void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
+
+private:
+    const std::function<void(QWidget*)>& apres;
+    bool ouverte = false;
+    bool sans_suite = false;   // what was typed last begins no name
+};
+}
+
 QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
 {
     const Entete entete = Entete::Lire(contexte);
@@ -87,7 +142,8 @@ QComboBox* ChoixClasse::Ajouter(const QString& nom, const QString& etiquette, in
 {
     auto* grille = static_cast<QGridLayout*>(layout());
     const int colonne = grille->count() / 2;
-    auto* liste = Nomme<QComboBox>(nom);
+    auto* liste = new ListeDuHaut(apres);
+    liste->setObjectName(nom);
     liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     liste->setMinimumContentsLength(4);
     liste->setMaxVisibleItems(20);

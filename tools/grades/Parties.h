@@ -27,6 +27,8 @@ public:
     void Verrouiller(bool verrou);
     void Suivre(const ChoixClasse& autre);   // takes what is chosen there
 
+    std::function<void(QWidget* liste)> apres = {};   // once the open lines of a list have closed, and it still has the keyboard
+
     QString Classe() const;            // "" when the department has none
     Periode Periode_Choisie() const;   // number 0 when there is none
 

@@ -22,7 +22,7 @@ const Mesure ligne("grades", [](Chantier& chantier) {
     return chantier.Rapport([&] {
         Notes::Frm_SN saisie(chantier.contexte);
         saisie.grab();
-        Notes::Frm_Bul(chantier.contexte, aspect, saisie).grab();
+        Notes::Frm_Bul(chantier.contexte, aspect, saisie, [] { return true; }).grab();
     });
 });
 }

@@ -13,6 +13,7 @@
 #include "tools/grades/Frm_SN.h"
 
 #include <QClipboard>
+#include <QHeaderView>
 
 using namespace Notes;
 using Promotion::Stockees;
@@ -90,7 +91,7 @@ private slots:
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `Moy`, `Rang`, `Apprecia`"),
             QStringList({"7 12.5 13.9 1 Très bien", "14.5 9 6.7 2 "}));
         QVERIFY(e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("CmdVal")->isEnabled());
-        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());   // the next subject, not the next button
+        QVERIFY(e.Grille()->hasFocus());   // the next mark, not the next button
         QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "13,9");
         QCOMPARE(Controle<QLabel>(bulletin, "Label4")->text(), "1er");
 
@@ -128,6 +129,171 @@ private slots:
             QVERIFY2(dit.contains("Dridi Ali : 125"), qUtf8Printable(dit));
             QCOMPARE(e.Grille()->Ligne_Courante(), 0);
         }
+    }
+
+    // With the eyes on the paper, the mouse only between two lists.
+    void Une_Liste_Suit_L_Autre()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("↓12↓13↓14↓15↓");   // the first student was absent
+        e.Cliquer("CmdVal");
+        e.Taper_Au_Clavier("6↓7↓8↓9↓10");
+        e.Cliquer("CmdVal");
+        QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->currentText(), Promotion::droit);
+        const QStringList deux_listes{"Droit - 6", "Droit 12 7", "Droit 13 8", "Droit 14 9", "Droit 15 10"};
+        QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`, `TP`"), deux_listes);
+
+        // One list too many is written nowhere.
+        for (const char* liste : {"1↓2↓3↓4↓5", "6↓7↓8↓9↓10"}) {
+            e.Taper_Au_Clavier(liste);
+            e.Cliquer("CmdVal");
+        }
+        for (const char* matiere : {"", "Droit"}) {   // also when it is chosen again by mistake
+            if (*matiere != 0)
+                e.Choisir("Cb_Matiere", matiere);
+            e.Taper_Au_Clavier("11↓12↓13↓14↓15");
+            QVERIFY2(Avis().contains("déjà des notes"), qUtf8Printable(Avis()));
+            QVERIFY(!e.fenetre->isWindowModified());
+        }
+        QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`, `TP`"), deux_listes);
+        QCOMPARE(Stockees(e.contexte.base, "`DS`, `EX`"), QStringList({"1 6", "2 7", "3 8", "4 9", "5 10"}));
+    }
+
+    // The button can be pressed only once something is typed, which closing the cell must not undo.
+    void Une_Seule_Note_Est_Enregistree()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        for (const char* note : {"12", "13"}) {
+            e.Taper_Au_Clavier(note);
+            e.Cliquer("CmdVal");
+        }
+        e.Taper_Au_Clavier("125");
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Abid Ali : 125"));
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList{"12 13"});
+
+        // What is no mark is named, also where the next cell was to be that one.
+        e.Grille()->Choisir(1, Fiche::TP);
+        e.Taper_Au_Clavier("126");
+        e.Grille()->Choisir(1, Fiche::Test);
+        e.Taper_Au_Clavier("11");
+        const QString boite = Message([&] { e.Cliquer("CmdVal"); });
+        QVERIFY2(boite.contains(" : 126"), qUtf8Printable(boite));
+
+        // Tab leads on from the list in which something was chosen, and back to the subjects once a mark is typed.
+        e.Choisir("Cb_Periode", "Semestre 2");
+        e.Taper_Au_Clavier("⇥");
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
+        e.Choisir("Cb_Periode", "Semestre 1");
+        e.Taper_Au_Clavier("14");
+        e.Cliquer("CmdVal");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
+    }
+
+    // Whatever is pressed while a mark stands in its open cell, the next one goes to the next student.
+    void Aucun_Acte_N_Egare_La_Note_Suivante_data()
+    {
+        QTest::addColumn<QString>("acte");
+        for (const char* acte : {"CmdVal", "Command3", "Grilles", "LignesV", "Cb_Matiere", "fermer"})
+            QTest::newRow(acte) << acte;
+    }
+    void Aucun_Acte_N_Egare_La_Note_Suivante()
+    {
+        QFETCH(QString, acte);
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("11↓12");
+        if (acte == "fermer")
+            Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel);
+        else if (acte == "Command3")
+            Message([&] { e.Cliquer(acte); }, QMessageBox::Cancel);
+        else
+            ::Cliquer(e.Trouver(acte), {8, 8});
+        Attendre("Frm_SN");
+        e.Taper_Au_Clavier("13↓14↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"11,0", "12,0", "13,0", "14,0", ""}));
+        e.Cliquer("CmdVal");
+        QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`"), QStringList({"Droit 11", "Droit 12", "Droit 13", "Droit 14"}));
+    }
+
+    // Neither marks that are typed there by mistake nor the wheel choose another subject or class.
+    void Les_Listes_Du_Haut_Ne_Prennent_Pas_De_Note()
+    {
+        Appliquer_Apparence(*qApp, Langue::Francais);   // it brings the keys of lists
+        Essai e;
+        for (const char* nom : {"Cb_Matiere", "Cb_Classe", "Cb_Periode"}) {
+            auto* liste = e.Trouver<QComboBox>(nom);
+            const QString choisie = liste->currentText();
+            liste->setFocus();
+            e.Taper_Au_Clavier("12↓14↓");
+            QWheelEvent roue({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+            QApplication::sendEvent(liste, &roue);
+            QCOMPARE(liste->currentText(), choisie);
+        }
+        e.Trouver("Cb_Matiere")->setFocus();
+        e.Taper_Au_Clavier("⏎15↓");
+        e.Trouver("Command1")->setFocus();
+        e.Taper_Au_Clavier("16↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"15,0", "16,0", "", "", ""}));
+        Message([&] { e.Cliquer("CmdAn"); });
+    }
+
+    void Un_Titre_Mene_Au_Premier_Etudiant()
+    {
+        Essai e;
+        for (int n = 10; n < 40; ++n)
+            Promotion::Inscrire(e.contexte.base, QString("Eleve %1").arg(n), "Ali");
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Grille()->scrollToBottom();
+        const QHeaderView* titres = e.Grille()->horizontalHeader();
+        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, {titres->sectionViewportPosition(Fiche::DS) + 9, 9});
+        e.Taper_Au_Clavier("11↓12↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::DS).mid(0, 3), QStringList({"11,0", "12,0", ""}));
+
+        // Wheeled out of sight, the cell comes back with what is typed.
+        e.Grille()->scrollToBottom();
+        e.Taper_Au_Clavier("13");
+        QVERIFY(e.Grille()->viewport()->rect().contains(e.Grille()->visualRect(e.Grille()->currentIndex())));
+        e.Taper_Au_Clavier("↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::DS).mid(0, 4), QStringList({"11,0", "12,0", "13,0", ""}));
+    }
+
+    // The list on paper goes by names.
+    void Une_Classe_Rangee_Par_Moyenne_Ne_Prend_Pas_De_Liste()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("11↓12↓13↓14↓15↓");
+        e.Cliquer("Command1");
+        e.Cliquer("CmdVal");
+        e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
+        QVERIFY2(Avis().contains("moyenne"), qUtf8Printable(Avis()));
+        QVERIFY(!e.fenetre->isWindowModified());
+        e.Cliquer("Titre");
+        e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
+        e.Cliquer("CmdVal");
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList({"11 1", "12 2", "13 3", "14 4", "15 5"}));
+    }
+
+    // Another station has added a student, while this one was looking for the next sheet.
+    void Une_Interruption_Garde_La_Place()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("11↓12↓");
+        e.Cliquer("CmdVal");
+        QWidget autre;
+        autre.show();
+        autre.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&autre));
+        Promotion::Inscrire(e.contexte.base, "Zribi", "Ali");
+        e.fenetre->activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
+        QTRY_COMPARE(e.Grille()->Nb_Lignes(), 6);
+        e.Taper_Au_Clavier("13↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"11,0", "12,0", "13,0", "", "", ""}));
     }
 
     // The keys of the comma and the point in an Arabic layout, and with Shift held or let go too soon in a French one. 125 is no mark.
@@ -182,7 +348,7 @@ private slots:
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `EX`"), deux_listes);
         Message([&] { e.Cliquer("CmdAn"); });
         Attendre("Frm_SN");
-        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());   // also behind a question
+        QVERIFY(e.Grille()->hasFocus());   // also behind a question
     }
 
     void Suit_Le_Choix_Et_La_Ponderation()
@@ -336,6 +502,30 @@ private slots:
         QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"5"});
         Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::Yes);
         QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"10"});
+    }
+
+    // Who leaves his marks for later prints the whole class without another question. New ones are another matter.
+    void Non_Vaut_Pour_Tous_Les_Bulletins()
+    {
+        Essai e;
+        Installer_Modeles();
+        Double_Cliquer(e.Grille(), 0, Fiche::Test);
+        e.Taper_Au_Clavier("12↓");
+        Message([&] { e.Cliquer("Command3"); }, QMessageBox::No);
+        QWidget* bulletin = Attendre("Frm_Bul");
+        {
+            const Reponses reponses;
+            Cliquer(bulletin, "Command1");
+            QCOMPARE(reponses.dites, QStringList());
+        }
+        e.fenetre->activateWindow();
+        Attendre("Frm_SN");
+        e.Taper_Au_Clavier("13↓");
+        bulletin->activateWindow();
+        Attendre("Frm_Bul");
+        Message([&] { Cliquer(bulletin, "Command1"); }, QMessageBox::Cancel);
+        Attendre("Frm_SN");
+        Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::No);   // this loses them
     }
 
     // The lists of subjects and of marks were imported while the window was open.
