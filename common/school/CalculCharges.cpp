@@ -1,6 +1,7 @@
 #include "common/school/CalculCharges.h"
 
 #include "common/run/Cles.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -19,4 +20,25 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
         .En_Heures = lire("MethodeH", reglages.Lire(Cles::MethodeH)) != 0,
         .Difference = lire("Difference_Ens", reglages.Lire(Difference_Ens_Cl)) != 0,
     };
+}
+
+std::vector<Calendrier::Tranche> Semestres_Vides(const Base& base)
+{
+    std::vector<Calendrier::Tranche> vides = Calendrier::Tranches(base);
+    const std::map<int, double> semestres = Calendrier::Semestres(vides);
+    std::erase_if(vides, [&](const Calendrier::Tranche& t) {
+        return !semestres.contains(t.Ident) || !base.Lire("SELECT 1 FROM `Emplois` WHERE `Tranche`=? LIMIT 1", {t.Ident}).Vide();
+    });
+    return vides;
+}
+
+QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Langue langue)
+{
+    constexpr size_t nommes = 2;   // where each week is a period of its own, most may be empty
+    if (vides.empty())
+        return {};
+    QStringList noms;
+    for (size_t rang = 0; rang < std::min(nommes, vides.size()); ++rang)
+        noms << vides[rang].Nom_Montre(langue);
+    return Traduit("Charge de l'année incomplète, faute de séances : %1").arg(noms.join(", ") + (vides.size() > nommes ? ", …" : ""));
 }

@@ -3,7 +3,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
-#include "common/school/Calendrier.h"
+#include "common/school/CalculCharges.h"
 #include "common/school/SceauCharge.h"
 #include "platform/Erreur.h"
 #include "platform/Traduction.h"
@@ -89,7 +89,12 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
         return Texte_Date(jour) + (heure.startsWith(debut) ? heure.mid(debut.size()) : QString());
     };
     const QString quand = jours.size() == 1 ? dater(*jours.begin()) : dater(*jours.begin()) + " - " + dater(*jours.rbegin());
-    return Traduit("Charges calculées le : %1 (%2)").arg(quand, periodes);
+    QString note = Traduit("Charges calculées le : %1 (%2)").arg(quand, periodes);
+    if (std::ranges::any_of(
+            charges.lignes, [periode = charges.Colonne("Periode")](const auto& ligne) { return ligne[periode].toInt() == 0; }))
+        if (const QString vides = Dire_Annee_Incomplete(Semestres_Vides(contexte.base), contexte.textes.langue); !vides.isEmpty())
+            note += " - " + vides;
+    return note;
 }
 
 QStringList Sans_Grade(const Contexte& contexte, const Rangees& charges)

@@ -161,7 +161,11 @@ void Impression::Imprimer_Totalite()
         return Messages::Dire(&pupitre.fenetre, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString mot = QString::fromUtf8(mots_vues[pupitre.emploi.vue.genre]);
     const QString courrier = Avec_Mail() ? '\n' + Traduit("Chacun recevra le sien par courrier.") : QString();
-    if (!Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
+    const Vue& vue = pupitre.emploi.vue;
+    const bool avec_charge = vue.genre == Vue::Enseignant && !vue.Mode_Examen() && contexte.reglages.Lire(Cles::CVisible);
+    const QString manque = avec_charge ? manques(pupitre.choix.Noms()) : QString();
+    if (!Messages::Demander(&pupitre.fenetre,
+            Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier + (manque.isEmpty() ? "" : "\n\n" + manque)))
         return;
 
     if (pupitre.emploi.Perime())

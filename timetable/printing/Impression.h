@@ -24,6 +24,8 @@ public:
 
     // A teacher's load in a semester, for the box on his page. Without it no box is printed.
     std::function<std::optional<ChargeImprimee>(const QString& enseignant, int tranche)> charges;
+    // What these boxes will lack, "" for nothing.
+    std::function<QString(const QStringList& enseignants)> manques;
 
 private:
     void Creer_Panneau();
