@@ -3,6 +3,7 @@
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Serie.h"
 #include "controls/windows/Entree.h"
@@ -21,15 +22,16 @@
 #include <QComboBox>
 #include <QDir>
 #include <QFileInfo>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QScopeGuard>
-#include <QTimer>
 
 namespace Rapports
 {
 namespace
 {
 constexpr int largeur_options = 480;   // pixels
+constexpr int pause_frappe = 1000;     // milliseconds without another letter: the report is named
 constexpr int entre_evenements = 50;   // milliseconds of long work between two looks at "Annuler"
 }
 
@@ -71,7 +73,17 @@ Choix::Choix(Contexte& contexte)
     for (QBoxLayout* partie : {titre, rapport, cadres, barre})
         tout->addLayout(partie);
 
-    Relier(choix_rapport, &QComboBox::currentIndexChanged, this, [this] { Choisir_Rapport(); });
+    frappe.setSingleShot(true);
+    frappe.setInterval(pause_frappe);
+    Relier(choix_rapport, &QComboBox::currentIndexChanged, this, [this] {
+        frappe.start();
+        if (!ClavierListes::Choisit())
+            return Finir_Frappe();
+        // "C" leads to "Classes": the choices made for "Charges" stay until the next letters have told which it is.
+        options->Choisir_Rapport(Code(choix_rapport->currentData().toInt()));
+    });
+    Relier(&frappe, &QTimer::timeout, this, [this] { Choisir_Rapport(); });
+    choix_rapport->installEventFilter(this);
     Relier(generales, &OptionsGenerales::Departement_Change, this, [this] { options->Remplir_Listes(); });
     Relier(generales, &OptionsGenerales::Tranche_Changee, this, [this] { options->Fixer_Periode(); });
     Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
@@ -97,8 +109,26 @@ void Choix::Choisir_Rapport()
     options->Choisir_Rapport(code);
 }
 
+void Choix::Finir_Frappe()
+{
+    if (!frappe.isActive())
+        return;
+    frappe.stop();
+    Choisir_Rapport();
+}
+
+// Before the list is left: the next field is one of the report that was named.
+bool Choix::eventFilter(QObject*, QEvent* evenement)
+{
+    const bool tabulation = evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evenement)->key() == Qt::Key_Tab;
+    if (tabulation || evenement->type() == QEvent::FocusOut)
+        Messages::Proteger(this, [this] { Finir_Frappe(); });
+    return false;
+}
+
 void Choix::Valider()
 {
+    Finir_Frappe();
     contexte.Relire_Etablissement();   // its name or year may have been corrected since
     options->Lire_Seuils();
     Demande demande = options->Demandee();

@@ -4,6 +4,7 @@
 #include "report/viewer/FrmData.h"
 
 #include <QElapsedTimer>
+#include <QTimer>
 
 #include <deque>
 
@@ -23,9 +24,11 @@ public:
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
     void Choisir_Rapport();
+    void Finir_Frappe();   // the letters typed so far have named the report
     void Valider();
     void Travailler(const std::function<void()>& travail);
     void Arreter();
@@ -46,6 +49,7 @@ private:
     QLabel *compte, *message;   // how far the work has come; what it is at, or what came of it
     std::unique_ptr<FrmData> vue;
     std::optional<Code> choisi;   // the report that the options were set for
+    QTimer frappe;                // while a report is being typed
 
     std::deque<Demande> a_montrer;   // of a run through the viewer: the next one opens when the last is closed
     int Compteur_Auto = 0;           // how many of them were shown

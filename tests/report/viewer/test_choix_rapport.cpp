@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "controls/look/Apparence.h"
 #include "controls/output/Apercu.h"
 #include "platform/Traduction.h"
 #include "report/chooser/Choix.h"
@@ -199,6 +200,27 @@ private slots:
         debut->setDate({2026, 10, 7});
         g.Rapport(Code::Feuille_Presence);   // of the same day
         QCOMPARE(debut->date(), QDate(2026, 10, 7));
+    }
+
+    // "C" alone is "Classes", which has other options.
+    void a_report_that_is_typed_keeps_the_choices_of_its_kind()
+    {
+        Appliquer_Apparence(*qApp, Langue::Francais);   // and the keys of its lists
+        Guichet g;
+        auto* rapport = Trouver<QComboBox>(g.choix.get(), "Combo1");
+        auto* grade = Trouver<QComboBox>(g.choix.get(), "Combo5");
+        g.Rapport(Code::Charges_Vacataires);
+        Choisir(g.choix.get(), "Combo5", "(A) Assistant");
+        rapport->setFocus();
+        QTest::keyClicks(rapport, "charges des enseignants p");
+        QTest::keyClick(rapport, Qt::Key_Tab);
+        QCOMPARE(rapport->currentText() + ", " + grade->currentText(), "Charges des Enseignants Permanents, (A) Assistant");
+        QVERIFY(grade->hasFocus());
+
+        rapport->setFocus();
+        QTest::keyClicks(rapport, "cl");
+        QVERIFY(!grade->isVisible());
+        QTRY_COMPARE(grade->currentIndex(), 0);   // once nothing more is typed
     }
 
     void a_day_has_the_lessons_of_its_own_semester()
