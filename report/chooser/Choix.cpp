@@ -294,8 +294,9 @@ void Choix::Faire_Classeurs(const Demande& demande)
     const auto propre = qScopeGuard([this] { compte->clear(); });
     message->setText(Traduit("Ouverture du classeur"));   // the office takes seconds to start
     tache.Continuer();
-    const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
-        Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
+    QString en_cours;
+    const Tirage tirage = Tirer_Classeurs(contexte, demande, [&](int rang, int total, const QString& chemin) {
+        Avancer(rang, total, en_cours = QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
         return tache.Continuer();
     });
     if (tirage.faits == 0 && !tirage.arrete) {
@@ -306,6 +307,7 @@ void Choix::Faire_Classeurs(const Demande& demande)
     if (demande.code == Code::Feuille_Presence)
         dossier.cdUp();   // one folder a class
     message->setText(Traduit("Feuilles faites : %1").arg(tirage.faits)
+        + (tirage.arrete ? " · " + Traduit("Série arrêtée avant : %1").arg(en_cours) : QString())
         + (tirage.gardees == 0 ? QString() : " · " + Traduit("feuilles remplies, gardées à côté : %1").arg(tirage.gardees))
         + (tirage.fichiers.isEmpty() ? QString() : '\n' + Montrer_Chemin(dossier.path())));
 }

@@ -32,6 +32,7 @@ private:
     void Montrer_Panneau();
     void Permettre();
     MiseEnPage Mettre_En_Page();
+    QString Manques() const;
     QString Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi);
 
     Pupitre& pupitre;
