@@ -141,8 +141,9 @@ void Choix::Valider()
     if (demandes.empty())
         throw Erreur(Traduit("La liste est vide"));
     const Acheminement& vers = demande.acheminement;
-    if (vers.Auto_Impression && vers.Avec_EMail && demandes.size() > 1   // no mail can be taken back
-        && !Messages::Demander(this, Traduit("Envoyer les rapports par courrier ? Nombre : %1").arg(demandes.size())))
+    const char* question = vers.Avec_EMail ? "Envoyer les rapports par courrier ? Nombre : %1" : "Imprimer les rapports ? Nombre : %1";
+    if (vers.Auto_Impression && (vers.Avec_EMail || !vers.En_PDF) && demandes.size() > 1   // neither mail nor paper can be taken back
+        && !Messages::Demander(this, Traduit(question).arg(demandes.size())))
         return;
     compte->clear();
     message->clear();

@@ -413,6 +413,13 @@ private slots:
         g.Revenir();
         QVERIFY(Message([&] { g.Cocher({"Command1"}); }, QMessageBox::Yes).contains("6 sur 6"));
         QCOMPARE(messagerie.recu.count("RCPT"), 5);
+
+        // Nor to print: six pages would say the same.
+        g.Revenir();
+        g.Cocher({"ChK_Mail"});
+        QCOMPARE(Message([&] { g.Cocher({"Command1"}); }, QMessageBox::No), "Imprimer les rapports ? Nombre : 6");
+        const QString rien = Message([&] { g.Cocher({"Command1"}); }, QMessageBox::Yes);
+        QVERIFY2(rien.contains("6 sur 6") && rien.contains("Dressez la liste des charges"), qPrintable(rien));
     }
 
     void reports_that_were_refused_are_sent_again_and_no_others()
