@@ -24,12 +24,21 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
 
 std::vector<Calendrier::Tranche> Semestres_Vides(const Base& base)
 {
-    std::vector<Calendrier::Tranche> vides = Calendrier::Tranches(base);
-    const std::map<int, double> semestres = Calendrier::Semestres(vides);
-    std::erase_if(vides, [&](const Calendrier::Tranche& t) {
-        return !semestres.contains(t.Ident) || !base.Lire("SELECT 1 FROM `Emplois` WHERE `Tranche`=? LIMIT 1", {t.Ident}).Vide();
-    });
-    return vides;
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    const std::map<int, double> semestres = Calendrier::Semestres(tranches);
+    std::vector<Calendrier::Tranche> vides;
+    double annee = 0, manque = 0;
+    for (const Calendrier::Tranche& t : tranches) {
+        const auto semestre = semestres.find(t.Ident);
+        if (semestre == semestres.end())
+            continue;
+        annee += semestre->second;
+        if (!base.Lire("SELECT 1 FROM `Emplois` WHERE `Tranche`=? LIMIT 1", {t.Ident}).Vide())
+            continue;
+        manque += semestre->second;
+        vides.push_back(t);
+    }
+    return manque * 8 < annee ? std::vector<Calendrier::Tranche>() : vides;
 }
 
 QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Langue langue)

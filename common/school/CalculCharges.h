@@ -15,6 +15,7 @@ struct CalculCharges
     bool operator==(const CalculCharges&) const = default;
 };
 
-// Those semesters of a year's mean that have no session at all yet. Until they do, whoever gives his hours seems to owe some.
+// Those semesters of a year's mean that have no session at all yet. Until they do, whoever gives his hours seems to owe some. None where
+// they are less than an eighth of the year: a week of holidays or exams that is a period of its own stays empty.
 std::vector<Calendrier::Tranche> Semestres_Vides(const Base& base);
 QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Langue langue);   // "" where none is empty

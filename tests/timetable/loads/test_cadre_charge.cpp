@@ -1,4 +1,6 @@
 #include "common/run/Cles.h"
+#include "common/school/CalculCharges.h"
+#include "common/school/Tranches.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
@@ -115,6 +117,17 @@ private slots:
         g.fenetre->Raf_Memoire();
         QCOMPARE(g.Texte("CTxt1(9)"), "4 / 2,5 / 6");
         QCOMPARE(demander(), "Est-ce qu'il faut imprimer la Totalité des Enseignants ?");
+
+        // Each week is a period: one of holidays stays empty, a second half is still to come.
+        Tranches::Creer_Semaines(g.contexte.base, {2026, 9, 14}, 5);
+        const auto vides = [&](const char* remplies) {
+            g.contexte.base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche`>1");
+            for (const QString& semaine : QString(remplies).split(' '))
+                Tranches::Dupliquer_Sub_Semestre(g.contexte.base, 1, semaine.toInt());
+            return Semestres_Vides(g.contexte.base).size();
+        };
+        QCOMPARE(vides("2 3 4 5 6 7 8 10"), 0);
+        QCOMPARE(vides("2 3 4 5"), 5);
     }
 
     void N_Elargit_Pas_La_Fenetre()
