@@ -22,16 +22,15 @@
 #include <QComboBox>
 #include <QDir>
 #include <QFileInfo>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QScopeGuard>
+#include <QTimer>
 
 namespace Rapports
 {
 namespace
 {
 constexpr int largeur_options = 480;   // pixels
-constexpr int pause_frappe = 1000;     // milliseconds without another letter: the report is named
 constexpr int entre_evenements = 50;   // milliseconds of long work between two looks at "Annuler"
 }
 
@@ -73,17 +72,7 @@ Choix::Choix(Contexte& contexte)
     for (QBoxLayout* partie : {titre, rapport, cadres, barre})
         tout->addLayout(partie);
 
-    frappe.setSingleShot(true);
-    frappe.setInterval(pause_frappe);
-    Relier(choix_rapport, &QComboBox::currentIndexChanged, this, [this] {
-        frappe.start();
-        if (!ClavierListes::Choisit())
-            return Finir_Frappe();
-        // "C" leads to "Classes": the choices made for "Charges" stay until the next letters have told which it is.
-        options->Choisir_Rapport(Code(choix_rapport->currentData().toInt()));
-    });
-    Relier(&frappe, &QTimer::timeout, this, [this] { Choisir_Rapport(); });
-    choix_rapport->installEventFilter(this);
+    Relier(choix_rapport, &QComboBox::currentIndexChanged, this, [this] { Choisir_Rapport(); });
     Relier(generales, &OptionsGenerales::Departement_Change, this, [this] { options->Remplir_Listes(); });
     Relier(generales, &OptionsGenerales::Tranche_Changee, this, [this] { options->Fixer_Periode(); });
     Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
@@ -101,34 +90,28 @@ void Choix::Choisir_Rapport()
     const Code code = Code(choix_rapport->currentData().toInt());
     compte->clear();
     message->clear();
+    if (!ClavierListes::Choisit())
+        quittes.clear();
     if (!choisi || !Meme_Genre(*choisi, code)) {
-        generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
-        options->Commencer(code);
+        if (choisi && ClavierListes::Choisit())
+            quittes.push_back({*choisi, options->Choix_Faits(), generales->Portee_Choisie()});
+        const auto quitte = std::ranges::find_if(quittes, [code](const Quitte& q) { return Meme_Genre(q.code, code); });
+        if (quitte != quittes.end()) {
+            options->Reprendre(code, quitte->choix);
+            generales->Choisir_Portee(quitte->portee);
+            quittes.erase(quitte);
+        } else {
+            generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
+            options->Commencer(code);
+        }
     }
     choisi = code;
     options->Choisir_Rapport(code);
 }
 
-void Choix::Finir_Frappe()
-{
-    if (!frappe.isActive())
-        return;
-    frappe.stop();
-    Choisir_Rapport();
-}
-
-// Before the list is left: the next field is one of the report that was named.
-bool Choix::eventFilter(QObject*, QEvent* evenement)
-{
-    const bool tabulation = evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evenement)->key() == Qt::Key_Tab;
-    if (tabulation || evenement->type() == QEvent::FocusOut)
-        Messages::Proteger(this, [this] { Finir_Frappe(); });
-    return false;
-}
-
 void Choix::Valider()
 {
-    Finir_Frappe();
+    quittes.clear();
     contexte.Relire_Etablissement();   // its name or year may have been corrected since
     options->Lire_Seuils();
     Demande demande = options->Demandee();

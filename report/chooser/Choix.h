@@ -1,10 +1,11 @@
 #pragma once
 
 #include "controls/output/Serie.h"
+#include "report/chooser/OptionsGenerales.h"
+#include "report/chooser/PanneauOptions.h"
 #include "report/viewer/FrmData.h"
 
 #include <QElapsedTimer>
-#include <QTimer>
 
 #include <deque>
 
@@ -12,9 +13,6 @@ class QComboBox;
 
 namespace Rapports
 {
-class OptionsGenerales;
-class PanneauOptions;
-
 // The chooser, the main window of the report program: "OK" turns its choices into a request, and sends the report to the viewer,
 // the printer or the mail.
 class Choix : public QWidget
@@ -24,11 +22,9 @@ public:
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;
-    bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
     void Choisir_Rapport();
-    void Finir_Frappe();   // the letters typed so far have named the report
     void Valider();
     void Travailler(const std::function<void()>& travail);
     void Arreter();
@@ -49,7 +45,14 @@ private:
     QLabel *compte, *message;   // how far the work has come; what it is at, or what came of it
     std::unique_ptr<FrmData> vue;
     std::optional<Code> choisi;   // the report that the options were set for
-    QTimer frappe;                // while a report is being typed
+    // On the way to "Charges" the letter C leads to "Classes". What was chosen for the one comes back with its next letters.
+    struct Quitte
+    {
+        Code code;
+        PanneauOptions::Choix choix;
+        OptionsGenerales::Portee portee;
+    };
+    std::vector<Quitte> quittes;
 
     std::deque<Demande> a_montrer;   // of a run through the viewer: the next one opens when the last is closed
     int Compteur_Auto = 0;           // how many of them were shown

@@ -220,7 +220,13 @@ private slots:
         rapport->setFocus();
         QTest::keyClicks(rapport, "cl");
         QVERIFY(!grade->isVisible());
-        QTRY_COMPARE(grade->currentIndex(), 0);   // once nothing more is typed
+        QCOMPARE(grade->currentIndex(), 0);
+        for (int lettre = 0; lettre < 2; ++lettre)
+            QTest::keyClick(rapport, Qt::Key_Backspace);
+        QCOMPARE(grade->currentText(), "(A) Assistant");
+        QTest::keyClicks(rapport, "cl");
+        g.Rapport(Code::Charges_Vacataires);   // chosen by hand
+        QCOMPARE(grade->currentIndex(), 0);
     }
 
     void a_day_has_the_lessons_of_its_own_semester()
