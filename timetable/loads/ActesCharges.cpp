@@ -40,9 +40,9 @@ ChargesEnseignant ActesCharges::Calculer(const QString& enseignant, int tranche)
 ChargeImprimee ActesCharges::Charge_Imprimee(const QString& enseignant, int tranche)
 {
     const ChargesEnseignant calculees = Calculer(enseignant, tranche);
-    ChargeImprimee charge;
-    charge.note = charges.Anomalie(calculees.dossier, calculees[Charge::Annee]);   // nobody signs figures that the grade makes wrong
-    return charge.note.isEmpty() ? TextesCharge(contexte).Cadre(calculees, Periode(tranche)) : charge;
+    if (!charges.Anomalie(calculees.dossier, calculees[Charge::Annee]).isEmpty())
+        return {};   // nobody signs figures that the grade makes wrong
+    return TextesCharge(contexte).Cadre(calculees, Periode(tranche));
 }
 
 void ActesCharges::Afficher_Charges()
