@@ -1,6 +1,7 @@
 #include "common/school/CalculCharges.h"
 
 #include "common/run/Cles.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -19,4 +20,34 @@ CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
         .En_Heures = lire("MethodeH", reglages.Lire(Cles::MethodeH)) != 0,
         .Difference = lire("Difference_Ens", reglages.Lire(Difference_Ens_Cl)) != 0,
     };
+}
+
+std::vector<Calendrier::Tranche> Semestres_Vides(const Base& base)
+{
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    const std::map<int, double> semestres = Calendrier::Semestres(tranches);
+    std::vector<Calendrier::Tranche> vides;
+    double annee = 0, manque = 0;
+    for (const Calendrier::Tranche& t : tranches) {
+        const auto semestre = semestres.find(t.Ident);
+        if (semestre == semestres.end())
+            continue;
+        annee += semestre->second;
+        if (!base.Lire("SELECT 1 FROM `Emplois` WHERE `Tranche`=? LIMIT 1", {t.Ident}).Vide())
+            continue;
+        manque += semestre->second;
+        vides.push_back(t);
+    }
+    return manque * 8 < annee ? std::vector<Calendrier::Tranche>() : vides;
+}
+
+QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Langue langue)
+{
+    constexpr size_t nommes = 2;   // where each week is a period of its own, most may be empty
+    if (vides.empty())
+        return {};
+    QStringList noms;
+    for (size_t rang = 0; rang < std::min(nommes, vides.size()); ++rang)
+        noms << vides[rang].Nom_Montre(langue);
+    return Traduit("Charge de l'année incomplète, faute de séances : %1").arg(noms.join(", ") + (vides.size() > nommes ? ", …" : ""));
 }

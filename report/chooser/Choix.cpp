@@ -3,6 +3,7 @@
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Serie.h"
 #include "controls/windows/Entree.h"
@@ -89,9 +90,20 @@ void Choix::Choisir_Rapport()
     const Code code = Code(choix_rapport->currentData().toInt());
     compte->clear();
     message->clear();
+    if (!ClavierListes::Choisit())
+        quittes.clear();
     if (!choisi || !Meme_Genre(*choisi, code)) {
-        generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
-        options->Commencer(code);
+        if (choisi && ClavierListes::Choisit())
+            quittes.push_back({*choisi, options->Choix_Faits(), generales->Portee_Choisie()});
+        const auto quitte = std::ranges::find_if(quittes, [code](const Quitte& q) { return Meme_Genre(q.code, code); });
+        if (quitte != quittes.end()) {
+            options->Reprendre(code, quitte->choix);
+            generales->Choisir_Portee(quitte->portee);
+            quittes.erase(quitte);
+        } else {
+            generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
+            options->Commencer(code);
+        }
     }
     choisi = code;
     options->Choisir_Rapport(code);
@@ -99,6 +111,7 @@ void Choix::Choisir_Rapport()
 
 void Choix::Valider()
 {
+    quittes.clear();
     contexte.Relire_Etablissement();   // its name or year may have been corrected since
     options->Lire_Seuils();
     Demande demande = options->Demandee();
@@ -111,8 +124,9 @@ void Choix::Valider()
     if (demandes.empty())
         throw Erreur(Traduit("La liste est vide"));
     const Acheminement& vers = demande.acheminement;
-    if (vers.Auto_Impression && vers.Avec_EMail && demandes.size() > 1   // no mail can be taken back
-        && !Messages::Demander(this, Traduit("Envoyer les rapports par courrier ? Nombre : %1").arg(demandes.size())))
+    const char* question = vers.Avec_EMail ? "Envoyer les rapports par courrier ? Nombre : %1" : "Imprimer les rapports ? Nombre : %1";
+    if (vers.Auto_Impression && (vers.Avec_EMail || !vers.En_PDF) && demandes.size() > 1   // neither mail nor paper can be taken back
+        && !Messages::Demander(this, Traduit(question).arg(demandes.size())))
         return;
     compte->clear();
     message->clear();
@@ -264,8 +278,9 @@ void Choix::Faire_Classeurs(const Demande& demande)
     const auto propre = qScopeGuard([this] { compte->clear(); });
     message->setText(Traduit("Ouverture du classeur"));   // the office takes seconds to start
     tache.Continuer();
-    const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
-        Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
+    QString en_cours;
+    const Tirage tirage = Tirer_Classeurs(contexte, demande, [&](int rang, int total, const QString& chemin) {
+        Avancer(rang, total, en_cours = QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
         return tache.Continuer();
     });
     if (tirage.faits == 0 && !tirage.arrete) {
@@ -276,6 +291,7 @@ void Choix::Faire_Classeurs(const Demande& demande)
     if (demande.code == Code::Feuille_Presence)
         dossier.cdUp();   // one folder a class
     message->setText(Traduit("Feuilles faites : %1").arg(tirage.faits)
+        + (tirage.arrete ? " · " + Traduit("Série arrêtée avant : %1").arg(en_cours) : QString())
         + (tirage.gardees == 0 ? QString() : " · " + Traduit("feuilles remplies, gardées à côté : %1").arg(tirage.gardees))
         + (tirage.fichiers.isEmpty() ? QString() : '\n' + Montrer_Chemin(dossier.path())));
 }

@@ -263,20 +263,38 @@ void PanneauOptions::Choisir_Rapport(Code choisi)
     Remplir_Listes();
 }
 
-void PanneauOptions::Commencer(Code choisi)
+PanneauOptions::Choix PanneauOptions::Choix_Faits() const
+{
+    Choix choix{{}, premiers_choix, {champ_debut->date(), champ_fin->date()}, date_tapee};
+    for (QComboBox* liste : findChildren<QComboBox*>())
+        choix.listes.emplace_back(liste, liste->currentIndex());
+    for (auto& [bouton, coche] : choix.boutons)
+        coche = bouton->isChecked();
+    return choix;
+}
+
+void PanneauOptions::Reprendre(Code choisi, const Choix& choix)
 {
     code = choisi;
-    for (QComboBox* liste : findChildren<QComboBox*>()) {
+    for (const auto& [liste, rang] : choix.listes) {
         const QSignalBlocker silence(liste);
-        liste->setCurrentIndex(liste == sorte_periode ? int(Premiere_Periode(code)) : 0);
+        liste->setCurrentIndex(rang);
     }
-    for (const auto& [bouton, coche] : premiers_choix) {
+    for (const auto& [bouton, coche] : choix.boutons) {
         const QSignalBlocker silence(bouton);
         bouton->setChecked(coche);
     }
+    date_tapee = choix.date_tapee;
+    Poser_Dates(choix.periode);
+}
+
+void PanneauOptions::Commencer(Code choisi)
+{
     const QDate aujourdhui = QDate::currentDate();
-    date_tapee = {};
-    Poser_Dates({aujourdhui, aujourdhui});
+    Choix premiers{{}, premiers_choix, {aujourdhui, aujourdhui}, {}};
+    for (QComboBox* liste : findChildren<QComboBox*>())
+        premiers.listes.emplace_back(liste, liste == sorte_periode ? int(Premiere_Periode(choisi)) : 0);
+    Reprendre(choisi, premiers);
     Suivre_Date();
     if (Fiche_De(code).Offre(Option::Dates))
         Fixer_Periode();

@@ -3,7 +3,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
-#include "common/school/Calendrier.h"
+#include "common/school/CalculCharges.h"
 #include "common/school/SceauCharge.h"
 #include "platform/Erreur.h"
 #include "platform/Traduction.h"
@@ -32,6 +32,12 @@ Contenu::Provenance Verifier_Provenance(const Contexte& contexte, const QStringL
     return *provenance;
 }
 
+// Whether its due load, overtime and fee are those of the year.
+bool Est_De_L_Annee(const Rangees& charges, const QVariantList& ligne)
+{
+    return ligne[charges.Colonne("Periode")].toInt() == 0;
+}
+
 // The list cannot tell apart who has the same title and the same Arabic name: neither gets the fees of the other.
 bool A_Un_Homonyme(const Contexte& contexte, const QString& enseignant)
 {
@@ -52,6 +58,12 @@ Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, cons
         std::erase_if(charges.lignes, [&, grade = charges.Colonne("GradeL")](const QVariantList& ligne) {
             return !ligne[grade].toString().startsWith('(' + choix.grade + ')', Qt::CaseInsensitive);
         });
+    // What is missing from a year that has no sessions yet is nobody's shortfall.
+    if (!Semestres_Vides(contexte.base).empty())
+        for (QVariantList& ligne : charges.lignes)
+            for (const char* colonne : {"ChargeSupC", "ChargeSupTD", "ChargeSupTP"})
+                if (QVariant& heures = ligne[charges.Colonne(colonne)]; Est_De_L_Annee(charges, ligne) && heures.toDouble() < 0)
+                    heures = QVariant();
     if (choix.statut == Statuts::Vacataire)
         charges.Garder("Nom", Construire_Xmatable(contexte, generales.Tranche_Choisie));
     return charges;
@@ -89,7 +101,11 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
         return Texte_Date(jour) + (heure.startsWith(debut) ? heure.mid(debut.size()) : QString());
     };
     const QString quand = jours.size() == 1 ? dater(*jours.begin()) : dater(*jours.begin()) + " - " + dater(*jours.rbegin());
-    return Traduit("Charges calculées le : %1 (%2)").arg(quand, periodes);
+    QString note = Traduit("Charges calculées le : %1 (%2)").arg(quand, periodes);
+    if (std::ranges::any_of(charges.lignes, std::bind_front(Est_De_L_Annee, std::cref(charges))))
+        if (const QString vides = Dire_Annee_Incomplete(Semestres_Vides(contexte.base), contexte.textes.langue); !vides.isEmpty())
+            note += " - " + vides;
+    return note;
 }
 
 QStringList Sans_Grade(const Contexte& contexte, const Rangees& charges)

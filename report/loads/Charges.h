@@ -17,7 +17,7 @@ struct ChoixCharges
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix);
 // For which periods these were computed: "Semestre 1". "" for none, and where an earlier version computed some: it did not tell.
 QString Periodes_Calcul(const Contexte& contexte, const Rangees& charges);
-// When these were computed, and for which period.
+// When these were computed, for which period, and which semesters a figure of the year still lacks.
 QString Note_Calcul(const Contexte& contexte, const Rangees& charges);
 // Who had no grade then, as they are shown: nothing was due, done or paid.
 QStringList Sans_Grade(const Contexte& contexte, const Rangees& charges);

@@ -27,6 +27,12 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
     const QString quoi = Nettoyer_Nom_Fichier(fiche.Nom());
     return rapport.Sous_Titre.isEmpty() ? quoi : quoi + " - " + qui;
 }
+
+// Such a page only tells the office what it has left undone.
+bool Sans_Charge(const Rapport& rapport)
+{
+    return rapport.rangees.lignes.empty() && rapport.Note_Rapport.endsWith(Note_Sans_Charge({}));
+}
 }
 
 QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, bool en_fichier)
@@ -37,8 +43,7 @@ QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const 
 
 Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)
 {
-    // Such a page only tells the office what it has left undone.
-    if (rapport.rangees.lignes.empty() && rapport.Note_Rapport.endsWith(Note_Sans_Charge({})))
+    if (Sans_Charge(rapport))
         throw Erreur(Traduit("Sa charge n'est pas dans la liste exportée : le rapport n'est pas envoyé."));
     const QString adresse = rapport.demande.acheminement.adresse.trimmed();
     if (adresse.isEmpty())
@@ -55,6 +60,8 @@ std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const
 {
     const GrilleRapport grille(contexte, std::move(rapport));
     const Rapport& source = grille.Source();
+    if (Sans_Charge(source) && !source.demande.acheminement.Avec_EMail)
+        throw Erreur(source.Note_Rapport.trimmed());
     const PagesRapport pages(contexte, grille, Aspect::De(source));
     const std::optional<QByteArray> pdf = pages.En_Pdf(1, pages.Nbr_Pages(), suivi);
     if (!pdf)

@@ -16,6 +16,7 @@ public:
     ActesCharges(Pupitre& pupitre, std::function<bool()> en_fichier);   // whether timetables are printed into files
 
     ChargeImprimee Charge_Imprimee(const QString& enseignant, int tranche);
+    QString Manques(const QStringList& enseignants) { return charges.Manques(enseignants, Charge::Annee); }
 
 private:
     void Afficher_Charges();

@@ -61,6 +61,7 @@ void CadreCharge::Montrer(const ChargeImprimee& charge, bool TP_Visible, const Q
         valeurs.front()->setText(anomalie);
     Apparence::Colorer(
         valeurs.front(), QPalette::WindowText, anomalie.isEmpty() ? QColor(Couleurs::Encre) : QColor(Couleurs::Refus).darker(130));
+    setToolTip(charge.note);
     update();
 }
 

@@ -91,6 +91,7 @@ const Charges::Annee& Charges::Lire_Annee()
             .types = TypesSeance::Lire(base),
             .zones = Lire_Zones(base),
             .semestres = Calendrier::Semestres(tranches),
+            .vides = Semestres_Vides(base),
             .periodes = {},
             .supplements = Pedagogie::Lire_Tout(base),
         };
@@ -116,6 +117,7 @@ DossierCharge Charges::Dossier(const QString& enseignant)
     dossier.bareme = lue.baremes.value(dossier.fiche.Grade);
     dossier.coefficient_zone = lue.zones.at(size_t(dossier.fiche.Zone - 1));
     dossier.semestres = lue.semestres;
+    dossier.vides = lue.vides;
     for (const auto& periode : lue.periodes)
         Ajouter_Seances(dossier.seances, *periode, dossier.nom);
     dossier.supplements = lue.supplements.value(Base::Plier(dossier.nom));
@@ -139,6 +141,23 @@ QStringList Charges::Anomalies(const DossierCharge& dossier, const Charge& charg
     for (QString& anomalie : anomalies)
         anomalie = Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
     return anomalies;
+}
+
+QString Charges::Manques(const QStringList& enseignants, int tranche)
+{
+    QStringList manques;
+    if (const QString vides = Dire_Annee_Incomplete(Lire_Annee().vides, contexte.textes.langue);
+        tranche == Charge::Annee && !vides.isEmpty())
+        manques << vides << Traduit("Copiez celles d'un autre semestre (menu Edition), ou supprimez celui qui ne sert pas.");
+    const auto sans_grade = std::ranges::count_if(enseignants, [&](const QString& nom) {
+        const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
+        return !fiche || fiche->Grade.isEmpty();
+    });
+    if (sans_grade > 0)
+        manques << Traduit("Sans grade, donc sans charge : %1 sur %2. Donnez-leur un grade dans « Enseignants ».")
+                       .arg(sans_grade)
+                       .arg(enseignants.size());
+    return manques.join('\n');
 }
 
 QString Charges::Anomalie(const DossierCharge& dossier, const Charge& charge) const

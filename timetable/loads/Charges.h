@@ -36,6 +36,8 @@ public:
     QString Anomalie(const DossierCharge& dossier, const Charge& charge) const;
     // What a list or a document of loads says beside him, a line each.
     QStringList Anomalies(const DossierCharge& dossier, const Charge& charge) const;
+    // What the loads of all these lack, and how to mend it: to be read before they are printed. "" for nothing.
+    QString Manques(const QStringList& enseignants, int tranche);
 
 private:
     // What all teachers share.
@@ -45,6 +47,7 @@ private:
         TypesSeance types;
         std::array<double, 3> zones;
         std::map<int, double> semestres;
+        std::vector<Calendrier::Tranche> vides;
         std::vector<std::shared_ptr<const Semestre>> periodes;   // Ramadan too, by rising number
         QHash<QString, Supplements> supplements;
         mutable QHash<QString, Bareme> baremes = {};   // by grade, as they are asked for

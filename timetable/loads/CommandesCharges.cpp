@@ -7,6 +7,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Serie.h"
+#include "controls/week/PanneauCommandes.h"
 #include "controls/windows/FrmInterval.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
@@ -240,11 +241,13 @@ void CommandesCharges::Tirer_Documents()
     if (bilan && !Demander_Intervalle())
         return;
     Messages::Reponse reponse = Messages::Non;
-    if (tous_les_enseignants->isChecked())
-        reponse = Messages::Proposer(&pupitre.fenetre,
-            Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?") + '\n'
-                + Traduit("« Non » : seulement celle de %1.").arg(contexte.noms.Nom_Enseignant(Choisi())),
-            {}, true);
+    if (tous_les_enseignants->isChecked()) {
+        QStringList question{Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?"),
+            bilan ? QString() : charges.Manques(Panneau::Noms(choix_enseignant), Periode()),
+            Traduit("« Non » : seulement celle de %1.").arg(contexte.noms.Nom_Enseignant(Choisi()))};
+        question.removeAll(QString());
+        reponse = Messages::Proposer(&pupitre.fenetre, question.join('\n'), {}, true);
+    }
     if (reponse == Messages::Annuler)
         return;
     const bool tous = reponse == Messages::Oui;

@@ -191,7 +191,8 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     const Textes& textes = contexte.textes;
     const DossierCharge& dossier = enseignant.dossier;
     const FicheImprimee fiche = FicheImprimee::Lire(contexte, dossier.nom);
-    if (!fiche.Departement.isValid() || !fiche.Grade.isValid())
+    const bool sans_departement = contexte.etablissement.Est_Superieur() && !fiche.Departement.isValid();   // a lycée has none
+    if (sans_departement || !fiche.Grade.isValid())
         throw FicheIncomplete(Traduit("Pas de classeur : la fiche de l'enseignant n'a pas de département ou pas de grade"));
 
     Classeur classeur = Modeles::Ouvrir("CHARGE-pedagogique", contexte);

@@ -59,9 +59,10 @@ ChargeImprimee TextesCharge::Cadre(const ChargesEnseignant& enseignant, int peda
         .Due = dossier.Sans_Grade() ? heures({}) : Avec_Virgule(dossier.grade.Texte_Charge_Due(), textes.langue),
         .Semestre1 = semestre(1),
         .Semestre2 = semestre(2),
-        .Annuelle = heures(enseignant[Charge::Annee].effectuee),
-        .Annuelle_Supplementaire = heures(enseignant[Charge::Annee].sup.genres),
+        .Annuelle = dossier.vides.empty() ? heures(enseignant[Charge::Annee].effectuee) : QStringLiteral("–"),
+        .Annuelle_Supplementaire = dossier.vides.empty() ? heures(enseignant[Charge::Annee].sup.genres) : QStringLiteral("–"),
         .Toute_Annee = pedagogie == Charge::Annee,
+        .note = Dire_Annee_Incomplete(dossier.vides, textes.langue),
     };
     if (const Charge& charge = enseignant[pedagogie]; !charge.supplements.empty()) {
         Repartition montree = Arrondir_Decimales(charge.pedagogique, 2);
@@ -160,6 +161,8 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
         lignes << Traduit("Charge effectuée, en unités de la charge due : ") + Nombre(charge.sup.Total) + textes.Texte(Numerote::Equivalent)
                 + genre;
     }
+    if (annee && !dossier.vides.empty())   // a mean that halves what he gives
+        lignes << Dire_Annee_Incomplete(dossier.vides, textes.langue);
     if (charge.sup.Heures <= 0)
         return lignes;
 

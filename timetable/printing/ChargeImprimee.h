@@ -12,4 +12,6 @@ struct ChargeImprimee
 
     QString Pedagogique = QStringLiteral("0");   // supplementary pedagogical load; "0" for none
     bool Toute_Annee = true;                     // … of the year, else of the semester
+
+    QString note = {};   // why figures are missing
 };

@@ -153,6 +153,17 @@ void Impression::Imprimer()
     Envoyer_Et_Dire(contexte.reglages, tirage.Courriel_Emploi(emploi.vue.nom, fichier));
 }
 
+// What keeps the pages of a series from being of use, "" for nothing.
+QString Impression::Manques() const
+{
+    const Vue& vue = pupitre.emploi.vue;
+    if (vue.Mode_Examen() || vue.Chk_Dido || vue.Montre_Propositions())
+        return {};
+    if (contexte.semestres.Lire(contexte.base, vue.tranche)->Seances().empty())
+        return Traduit("Ce semestre n'a aucune séance.");
+    return vue.genre == Vue::Enseignant && contexte.reglages.Lire(Cles::CVisible) ? manques(pupitre.choix.Noms()) : QString();
+}
+
 void Impression::Imprimer_Totalite()
 {
     if (!Listes::Completes(contexte))
@@ -161,7 +172,9 @@ void Impression::Imprimer_Totalite()
         return Messages::Dire(&pupitre.fenetre, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString mot = QString::fromUtf8(mots_vues[pupitre.emploi.vue.genre]);
     const QString courrier = Avec_Mail() ? '\n' + Traduit("Chacun recevra le sien par courrier.") : QString();
-    if (!Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
+    const QString manque = Manques();
+    if (!Messages::Demander(&pupitre.fenetre,
+            Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier + (manque.isEmpty() ? "" : "\n\n" + manque)))
         return;
 
     if (pupitre.emploi.Perime())

@@ -24,12 +24,15 @@ public:
 
     // A teacher's load in a semester, for the box on his page. Without it no box is printed.
     std::function<std::optional<ChargeImprimee>(const QString& enseignant, int tranche)> charges;
+    // What these boxes will lack, "" for nothing.
+    std::function<QString(const QStringList& enseignants)> manques;
 
 private:
     void Creer_Panneau();
     void Montrer_Panneau();
     void Permettre();
     MiseEnPage Mettre_En_Page();
+    QString Manques() const;
     QString Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi);
 
     Pupitre& pupitre;

@@ -43,11 +43,14 @@ void Lire_Charge(
     const QString unites = Unites_Charge(contexte.textes.Mode_Arabe(), TP_Visible);
     // Hours run from left to right in every language.
     const auto heures = [&](const QString& texte) { return QChar(0x202D) + Oter_Groupe(texte, TP_Visible).trimmed() + QChar(0x202C); };
-    if (contexte.reglages.Lire(Cles::CVisible))
+    if (contexte.reglages.Lire(Cles::CVisible)) {
         page.charge = {legende("CTxt1(1)", "Charge Due"), heures(charge.Due), legende("CTxt1(3)", "Charge effectuée") + unites,
             periode(1, legende("CTxt1(4)", "Semestre 1")), periode(2, legende("CTxt1(5)", "Semestre 2")), heures(charge.Semestre1),
             heures(charge.Semestre2), legende("CTxt1(8)", "Charge An. Effectuée"), heures(charge.Annuelle),
             legende("CTxt1(10)", "Charge An. Suppl."), heures(charge.Annuelle_Supplementaire)};
+        if (!charge.note.isEmpty())
+            page.legende << charge.note;
+    }
     if (charge.Pedagogique.isEmpty() || charge.Pedagogique == "0")
         return;
     const QString titre

@@ -156,6 +156,7 @@ void Emploi2::Ouvrir_Pieces()
     });
     charges = std::make_unique<ActesCharges>(pupitre, [this] { return impression->En_Fichier(); });
     impression->charges = [this](const QString& enseignant, int tranche) { return charges->Charge_Imprimee(enseignant, tranche); };
+    impression->manques = [this](const QStringList& enseignants) { return charges->Manques(enseignants); };
 }
 
 void Emploi2::Relier_Pupitre()

@@ -443,6 +443,12 @@ private slots:
         Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
         QVERIFY2(rapport().Note_Rapport.contains("0 heure : Ben, Zied\n"), qPrintable(rapport().Note_Rapport));
         QVERIFY(note().endsWith(" - Sans grade : 2"));
+        const auto manques = [&] { return En_Textes(rapport().rangees, "ChargeSupC").filter(QRegularExpression("^-[0-9]")).size(); };
+        QVERIFY(manques() > 0);
+        ecole.Ecrire("UPDATE Emplois SET Tranche=1");   // nobody owes what a semester without sessions lacks
+        QVERIFY2(note().contains(" - Charge de l'année incomplète, faute de séances : Semestre 2"), qPrintable(note()));
+        QCOMPARE(manques(), 0);
+        ecole.Ecrire("UPDATE Emplois SET Tranche=2 WHERE rowid=1");
         ecole.Ecrire("UPDATE Charges SET GradeL='(A) Assistant'");
         ecole.Ecrire("UPDATE Charges SET Calcul='2026-10-03', Periode=2 WHERE Nom='Ben'");
         QVERIFY2(note().contains(": 03/10/2026 ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));

@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "controls/look/Apparence.h"
 #include "controls/output/Apercu.h"
 #include "platform/Traduction.h"
 #include "report/chooser/Choix.h"
@@ -201,6 +202,33 @@ private slots:
         QCOMPARE(debut->date(), QDate(2026, 10, 7));
     }
 
+    // "C" alone is "Classes", which has other options.
+    void a_report_that_is_typed_keeps_the_choices_of_its_kind()
+    {
+        Appliquer_Apparence(*qApp, Langue::Francais);   // and the keys of its lists
+        Guichet g;
+        auto* rapport = Trouver<QComboBox>(g.choix.get(), "Combo1");
+        auto* grade = Trouver<QComboBox>(g.choix.get(), "Combo5");
+        g.Rapport(Code::Charges_Vacataires);
+        Choisir(g.choix.get(), "Combo5", "(A) Assistant");
+        rapport->setFocus();
+        QTest::keyClicks(rapport, "charges des enseignants p");
+        QTest::keyClick(rapport, Qt::Key_Tab);
+        QCOMPARE(rapport->currentText() + ", " + grade->currentText(), "Charges des Enseignants Permanents, (A) Assistant");
+        QVERIFY(grade->hasFocus());
+
+        rapport->setFocus();
+        QTest::keyClicks(rapport, "cl");
+        QVERIFY(!grade->isVisible());
+        QCOMPARE(grade->currentIndex(), 0);
+        for (int lettre = 0; lettre < 2; ++lettre)
+            QTest::keyClick(rapport, Qt::Key_Backspace);
+        QCOMPARE(grade->currentText(), "(A) Assistant");
+        QTest::keyClicks(rapport, "cl");
+        g.Rapport(Code::Charges_Vacataires);   // chosen by hand
+        QCOMPARE(grade->currentIndex(), 0);
+    }
+
     void a_day_has_the_lessons_of_its_own_semester()
     {
         Guichet g;
@@ -391,6 +419,13 @@ private slots:
         g.Revenir();
         QVERIFY(Message([&] { g.Cocher({"Command1"}); }, QMessageBox::Yes).contains("6 sur 6"));
         QCOMPARE(messagerie.recu.count("RCPT"), 5);
+
+        // Nor to print: six pages would say the same.
+        g.Revenir();
+        g.Cocher({"ChK_Mail"});
+        QCOMPARE(Message([&] { g.Cocher({"Command1"}); }, QMessageBox::No), "Imprimer les rapports ? Nombre : 6");
+        const QString rien = Message([&] { g.Cocher({"Command1"}); }, QMessageBox::Yes);
+        QVERIFY2(rien.contains("6 sur 6") && rien.contains("Dressez la liste des charges"), qPrintable(rien));
     }
 
     void reports_that_were_refused_are_sent_again_and_no_others()

@@ -1,4 +1,6 @@
 #include "common/run/Cles.h"
+#include "common/school/CalculCharges.h"
+#include "common/school/Tranches.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
@@ -91,6 +93,41 @@ private slots:
         g.Trouver<QAbstractButton>("KiFlaXP3")->click();
         const QString page = Lire_Fichier_Pdf(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf")).remove(' ');
         QVERIFY(page.contains("13,25/11,25/10,75") && page.contains("4/4,5/0"));   // whole, however long
+    }
+
+    // In September nobody has a session in the second semester: the mean would say that each teacher owes half of his hours.
+    void N_Accuse_Personne_Tant_Qu_Un_Semestre_Est_Vide()
+    {
+        Guichet g;
+        g.contexte.base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche`=2");
+        g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Grade`=NULL WHERE `Nom`='N''Diaye'");
+        g.fenetre->Choisir_Nom("Triki");
+        QCOMPARE(g.Texte("CTxt1(6)") + ", " + g.Texte("CTxt1(9)") + ", " + g.Texte("CTxt1(11)"), "4 / 2,5 / 6, –, –");
+        const auto demander
+            = [&] { return Message([&] { QTest::keyClick(g.fenetre->windowHandle(), Qt::Key_F10, Qt::ShiftModifier); }, QMessageBox::No); };
+        const QString question = demander();
+        QVERIFY2(question.contains("faute de séances : S2") && question.contains("Sans grade, donc sans charge : 1 sur 2"),
+            qPrintable(question));
+        g.Trouver<QAbstractButton>("Opt_File")->setChecked(true);
+        g.Trouver<QAbstractButton>("KiFlaXP3")->click();
+        QVERIFY(Lire_Fichier_Pdf(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf")).contains("faute de séances : S2"));
+
+        g.contexte.base.Ecrire("DELETE FROM `Tranche` WHERE `Ident`=2");   // a school that has one timetable for the whole year
+        g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Grade`='A'");
+        g.fenetre->Raf_Memoire();
+        QCOMPARE(g.Texte("CTxt1(9)"), "4 / 2,5 / 6");
+        QCOMPARE(demander(), "Est-ce qu'il faut imprimer la Totalité des Enseignants ?");
+
+        // Each week is a period: one of holidays stays empty, a second half is still to come.
+        Tranches::Creer_Semaines(g.contexte.base, {2026, 9, 14}, 5);
+        const auto vides = [&](const char* remplies) {
+            g.contexte.base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche`>1");
+            for (const QString& semaine : QString(remplies).split(' '))
+                Tranches::Dupliquer_Sub_Semestre(g.contexte.base, 1, semaine.toInt());
+            return Semestres_Vides(g.contexte.base).size();
+        };
+        QCOMPARE(vides("2 3 4 5 6 7 8 10"), 0);
+        QCOMPARE(vides("2 3 4 5"), 5);
     }
 
     void N_Elargit_Pas_La_Fenetre()

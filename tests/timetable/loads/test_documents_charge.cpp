@@ -1,5 +1,6 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Cles.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Pointages.h"
 #include "platform/Document.h"
 #include "platform/Fichiers.h"
@@ -603,6 +604,20 @@ private slots:
             QCOMPARE(imprime.count("Logique"), semaines);
             QVERIFY(imprime.contains("Le directeur"));   // what is printed grows with the added rows
         }
+    }
+
+    void Le_Classeur_D_Un_Lycee_N_Attend_Pas_De_Departement()
+    {
+        Bureau b;
+        const auto sans_classeur = [&](int type) {
+            b.contexte.etablissement.Type_Etablissement = type;
+            TirageCharges tirage(b.contexte, b.charges, {});
+            tirage.Tirer("N'Diaye");
+            return tirage.sans_classeur.size();
+        };
+        QCOMPARE(sans_classeur(0), 1);
+        QCOMPARE(sans_classeur(2), 0);
+        QVERIFY(Cellules_De(Classeur(b.Fichier("P1/Emplois/Charges/Excel/N'Diaye.xlsx")), "D4:D4").contains("N'Diaye"));
     }
 
     void En_Arabe()
