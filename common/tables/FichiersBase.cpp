@@ -166,7 +166,16 @@ void FichiersBase::Copier_Emploi(const Base& base, const QString& chemin)
 
 void FichiersBase::Copier_Securite(const Base& base)
 {
-    Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
+    if (base.Sur_Serveur())
+        return;
+    try {
+        if (QFileInfo::exists(Nom_Backup(base.Chemin())))   // it would take the place of the copy before
+            throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
+        Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
+        Backup_Base(base);
+    } catch (const Erreur& erreur) {
+        throw Erreur(Traduit("La copie de sécurité a échoué : rien n'est changé.") + '\n' + erreur.Texte());
+    }
 }
 
 void FichiersBase::Accorder_Statuts(Base& base)
@@ -241,7 +250,6 @@ bool FichiersBase::Completer(Base& base, const Version& version)
 void FichiersBase::Vider_Emploi_Actuel(Base& base, bool notes)
 {
     Copier_Securite(base);
-    Backup_Base(base);   // the next list of students replaces the safety copy, and last year's marks with it
     base.Transaction([&] {
         for (const char* table : tables_videes)
             base.Ecrire(QStringLiteral("DELETE FROM `%1`").arg(table));

@@ -124,11 +124,9 @@ void ActesPropositions::Generer_Propositions()
                 + Traduit("Emplois complétés et enregistrés aussitôt : %1").arg(noms.size()) + '\n'
                 + Traduit("L'emploi d'avant reste dans « Backup ».")))
         return;
-    try {
+    {
         const Sablier sablier;
-        FichiersBase::Backup_Base(contexte.base);   // a second batch must not replace the timetable that was there before both
-    } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("La copie de sécurité a échoué : rien n'est changé.") + '\n' + erreur.Texte());
+        FichiersBase::Copier_Securite(contexte.base);
     }
 
     emit pupitre.Raf_Memoire();   // another station may have changed the hours of the day
