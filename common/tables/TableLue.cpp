@@ -423,7 +423,7 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 void TableLue::Supprimer(int rang)
 {
     if (Emporte(rang))
-        FichiersBase::Copier_Securite(*base);
+        FichiersBase::Copier_Securite(*base, FichiersBase::Courant);
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (Relire((*this)[rang].ident).valeurs != (*this)[rang].valeurs)   // what was seen, and nothing else, is deleted
             throw ErreurConcurrence();

@@ -175,7 +175,7 @@ std::vector<Brouillon::Change> Brouillon::Changes() const
 void Brouillon::Enregistrer(Contexte& contexte, const std::function<void()>& aussi)
 {
     if (en_bloc && std::ranges::any_of(a_ecrire, [](const auto& ecriture) { return !ecriture.second.avant.empty(); }))
-        FichiersBase::Copier_Securite(contexte.base);
+        FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
     if (En_Attente() || aussi)
         Ecrire(contexte, a_ecrire, aussi);
     Abandonner();

@@ -434,7 +434,7 @@ bool ActesSeances::Valider(bool en_partant)
             throw Erreur(raison);
         if (semaine_remplacee) {
             const Sablier sablier;
-            FichiersBase::Copier_Securite(contexte.base);
+            FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
         }
         // Sessions, marks and absences are stored together or not at all.
         const auto aussi = [&] {

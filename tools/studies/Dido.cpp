@@ -324,7 +324,7 @@ void Dido::Supprimer(size_t premiere, size_t nombre)
     std::iota(stockees.begin(), stockees.end(), premiere);
     std::erase_if(stockees, [&](size_t rang) { return !rangees.at(rang).lue; });
     if (stockees.size() > 1)
-        FichiersBase::Copier_Securite(contexte.base);
+        FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
     Ecrire(stockees, true);
     const auto debut = rangees.begin() + std::ptrdiff_t(premiere);
     rangees.erase(debut, debut + std::ptrdiff_t(nombre));

@@ -177,7 +177,7 @@ std::vector<Affectation> Service::Affectations_Stockees() const
 void Service::Effacer_Affectations()
 {
     if (Affectations_Stockees().size() > 1)
-        FichiersBase::Copier_Securite(base);
+        FichiersBase::Copier_Securite(base, FichiersBase::Courant);
     base.Transaction([&] {
         std::vector<Retouche<Affectation>> retouches;
         QSet<QString> vues;

@@ -174,10 +174,35 @@ private slots:
 
             acte(base);
             QVERIFY2(Contenu(base) != avant, quoi);
+            const QFileInfoList copies = QDir(banc.Chemin("Backup")).entryInfoList({"*.mdb"});
+            QCOMPARE(copies.size(), 1);
             FichiersBase::Copier_Securite(base);
-            FichiersBase::Retablir(banc.Chemin("Backup/Brox_000.mdb"));
+            FichiersBase::Retablir(copies[0].filePath());
             QVERIFY2(Contenu(base) == avant, quoi);
         }
+    }
+
+    // They come by dozens a day: none is ever refused for want of a number, and none takes the place of a rare one's copy.
+    void Les_Actes_De_Chaque_Jour_Gardent_Leurs_Dernieres_Copies()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        const auto copie = [&](int n) { return banc.Chemin(QString::asprintf("Backup/Brox_acte_%03d.mdb", n)); };
+        FichiersBase::Copier_Securite(base);
+        for (int n = 0; n < 200; ++n) {
+            QVERIFY(n == 0 ? (FichiersBase::Copier_Securite(base, FichiersBase::Courant), true) : QFile::copy(copie(0), copie(n)));
+            QFile fichier(copie(n));
+            QVERIFY(fichier.open(QFile::ReadWrite)
+                && fichier.setFileTime(QDateTime::currentDateTime().addDays(n == 7 ? -9 : -1), QFile::FileModificationTime));
+        }
+        for (const auto& [salle, place] : {std::pair{"Amphi", 7}, {"Labo 1", 0}}) {
+            base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES (?)", {salle});
+            FichiersBase::Copier_Securite(base, FichiersBase::Courant);
+            QCOMPARE(Compter(Base::Fichier(copie(place)), "Salle"), Compter(base, "Salle"));
+        }
+        QCOMPARE(FichiersBase::Original_De(copie(7)), base.Chemin());
+        QCOMPARE(QDir(banc.Chemin("Backup")).entryList({"*.mdb"}).size(), 201);
+        QCOMPARE(Compter(Base::Fichier(banc.Chemin("Backup/Brox_000.mdb")), "Salle"), 0);
     }
 
     void Ce_Qui_Reste_D_Une_Partie_Est_Du_Meme_Semestre()
