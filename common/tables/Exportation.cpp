@@ -138,7 +138,7 @@ void Exporter_Une(const Base& base, const QString& cible, const QString& table, 
 void Garder(const QString& cible, const QStringList& tables)
 {
     if (Exportation::Compter_Lignes(cible, tables) > 0)
-        FichiersBase::Copier_Securite(Base::Fichier(cible));
+        FichiersBase::Copier_Securite(Base::Fichier(cible), FichiersBase::Ailleurs);
 }
 
 TableLue Lire_Triee(Base& base, const QString& table, const QString& tri)

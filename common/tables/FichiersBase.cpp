@@ -204,7 +204,8 @@ void FichiersBase::Copier_Securite(const Base& base, Acte acte)
         }
         if (QFileInfo::exists(Nom_Backup(base.Chemin())))   // it would take the place of the copy before
             throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
-        Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
+        if (acte == Rare)
+            Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
         Backup_Base(base);
     } catch (const Erreur& erreur) {
         throw Erreur(Traduit("La copie de sécurité a échoué : rien n'est changé.") + '\n' + erreur.Texte());

@@ -64,7 +64,7 @@ void Compacter(const QString& source, const QString& destination, const QString&
         throw Erreur(Traduit("%1 est ouvert dans un programme : il reste comme il est.").arg(Montrer_Chemin(destination)));
 
     if (existe && destination.endsWith(".mdb", Qt::CaseInsensitive))   // a work file is no timetable
-        FichiersBase::Copier_Securite(Base::Fichier(destination));
+        FichiersBase::Copier_Securite(Base::Fichier(destination), FichiersBase::Ailleurs);
     try {
         // A station across the network cannot be seen to hold the file: it is filled through the database, under its locks.
         if (!existe)

@@ -182,6 +182,21 @@ private slots:
         }
     }
 
+    // Whoever looks into the copy beside the timetable brings one list back from there.
+    void Une_Table_Revient_De_La_Copie_Voisine()
+    {
+        for (const auto& exporter : {Exportation::Dupliquer_Table, Exportation::Exporter_Table_Base}) {
+            Banc banc;
+            Base base("DSN=MonBrox");
+            base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Amphi'), ('Labo 1')");
+            FichiersBase::Copier_Securite(base);
+            base.Ecrire("DELETE FROM `Salle` WHERE `Nom`='Amphi'");
+            exporter(Base::Fichier(banc.Chemin("Brox.Bak")), base.Chemin(), "Salle", {});
+            QCOMPARE(Compter(base, "Salle"), 2);
+            QCOMPARE(Compter(Base::Fichier(banc.Chemin("Backup/Brox_001.mdb")), "Salle"), 1);
+        }
+    }
+
     // They come by dozens a day: none is ever refused for want of a number, and none takes the place of a rare one's copy.
     void Les_Actes_De_Chaque_Jour_Gardent_Leurs_Dernieres_Copies()
     {
