@@ -147,7 +147,7 @@ void Tranches::Creer_Semaines(Base& base, const QDate& rentree, int nombre)
         const QDate lundi = debut.addDays(7 * i);
         lignes.push_back({i + 1, QStringLiteral("S%1_%2").arg(i / nombre + 1).arg(i % nombre + 1), lundi, lundi.addDays(6)});
     }
-    FichiersBase::Backup_Base(base);   // names, dates and parts of the semesters stand nowhere else
+    FichiersBase::Copier_Securite(base);   // names, dates and parts of the semesters stand nowhere else
     base.Transaction([&] {
         base.Ecrire(QStringLiteral("DELETE FROM `Tranche`"));
         base.Ecrire_Tout(QStringLiteral("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (?, ?, ?, ?)"), lignes);

@@ -122,6 +122,25 @@ void Remplacer_Table(const Base& base, Base& autre, const QString& table, bool e
     });
 }
 
+void Exporter_Une(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe)
+{
+    Refuser_L_Emploi_Ouvert(base, cible);
+    const QString nom = Nom_Au_Catalogue(base, table);
+    const Base fichier = Base::Fichier(base.Chemin());   // without what stands beside an older one (Schema::Suppleer)
+    if (!QFileInfo::exists(cible))
+        return FichierBase::Creer(cible, [&](Base& neuve) { Remplacer_Table(fichier, neuve, nom, false); });
+    Exportation::Verifier_Connexion(cible, {nom}, mot_de_passe);
+    Base autre = Base::Fichier(cible);
+    Remplacer_Table(fichier, autre, nom, false);
+}
+
+// What these tables hold in the other file is about to give way.
+void Garder(const QString& cible, const QStringList& tables)
+{
+    if (Exportation::Compter_Lignes(cible, tables) > 0)
+        FichiersBase::Copier_Securite(Base::Fichier(cible), FichiersBase::Ailleurs);
+}
+
 TableLue Lire_Triee(Base& base, const QString& table, const QString& tri)
 {
     TableLue lue(base, table);
@@ -190,14 +209,8 @@ int Exportation::Compter_Lignes(const QString& fichier, const QStringList& table
 
 void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe)
 {
-    Refuser_L_Emploi_Ouvert(base, cible);
-    const QString nom = Nom_Au_Catalogue(base, table);
-    const Base fichier = Base::Fichier(base.Chemin());   // without what stands beside an older one (Schema::Suppleer)
-    if (!QFileInfo::exists(cible))
-        return FichierBase::Creer(cible, [&](Base& neuve) { Remplacer_Table(fichier, neuve, nom, false); });
-    Verifier_Connexion(cible, {nom}, mot_de_passe);
-    Base autre = Base::Fichier(cible);
-    Remplacer_Table(fichier, autre, nom, false);
+    Garder(cible, {table});
+    Exporter_Une(base, cible, table, mot_de_passe);
 }
 
 void Exportation::Verifier_Connexion(const QString& cible, const QStringList& tables, const QString& mot_de_passe)
@@ -215,15 +228,17 @@ void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const 
     const QString nom = Nom_Au_Catalogue(base, table);
     Base autre = Base::Fichier(cible);
     Verifier_Connexion(cible, {nom}, mot_de_passe);
+    Garder(cible, {nom});
     Remplacer_Table(base, autre, nom, true);
 }
 
 QStringList Exportation::Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables, const QString& mot_de_passe)
 {
     QStringList echecs;
+    Garder(cible, tables);
     for (const QString& table : tables) {
         try {
-            Exporter_Table_Base(base, cible, table, mot_de_passe);
+            Exporter_Une(base, cible, table, mot_de_passe);
         } catch (const Erreur& erreur) {
             echecs << Traduit("%1 : %2").arg(table, erreur.Texte());
         }

@@ -20,7 +20,7 @@
 
 namespace
 {
-constexpr int numeros_backup = 999;
+constexpr int numeros_backup = 999, copies_d_actes = 200;
 
 constexpr const char* tables_videes[]
     = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs", "Retard", "Charges"};
@@ -79,6 +79,35 @@ void Noter(const QString& copie, const QString& original)
 {
     const QString ici = Fichiers::Chemin({});   // another station may know this folder by another path
     Fichiers::Ecrire(Note(copie), (original.startsWith(ici) ? original.mid(ici.size()) : original).toUtf8());
+}
+
+QString Numerotee(const QString& chemin, const QString& suite, int numero)
+{
+    return QStringLiteral("%1/%2%3_%4.mdb")
+        .arg(Fichiers::Chemin(QStringLiteral("Backup")), QFileInfo(chemin).completeBaseName(), suite)
+        .arg(numero, 3, 10, QChar('0'));
+}
+
+// "Backup/Brox_acte_000.mdb" …: the first free name, or else the oldest copy.
+QString Nom_D_Acte(const QString& chemin)
+{
+    QFileInfo ancienne;
+    for (int n = 0; n < copies_d_actes; ++n) {
+        const QFileInfo copie(Numerotee(chemin, QStringLiteral("_acte"), n));
+        if (!copie.exists())
+            return copie.filePath();
+        if (n == 0 || copie.lastModified() < ancienne.lastModified())
+            ancienne = copie;
+    }
+    return ancienne.filePath();
+}
+
+QString Copier_Sous(const Base& base, const QString& nom)
+{
+    EcritureSure::Faire_Dossier(QFileInfo(nom).path());
+    Copier_Entiere(base, nom);
+    Noter(nom, base.Chemin());
+    return nom;
 }
 
 // A backup of the timetable that `source` is about to replace.
@@ -164,9 +193,23 @@ void FichiersBase::Copier_Emploi(const Base& base, const QString& chemin)
     base.Copier_Vers(chemin);
 }
 
-void FichiersBase::Copier_Securite(const Base& base)
+void FichiersBase::Copier_Securite(const Base& base, Acte acte)
 {
-    Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
+    if (base.Sur_Serveur())
+        return;
+    try {
+        if (acte == Courant) {
+            Copier_Sous(base, Nom_D_Acte(base.Chemin()));
+            return;
+        }
+        if (QFileInfo::exists(Nom_Backup(base.Chemin())))   // it would take the place of the copy before
+            throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
+        if (acte == Rare)
+            Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
+        Backup_Base(base);
+    } catch (const Erreur& erreur) {
+        throw Erreur(Traduit("La copie de sécurité a échoué : rien n'est changé.") + '\n' + erreur.Texte());
+    }
 }
 
 void FichiersBase::Accorder_Statuts(Base& base)
@@ -241,7 +284,6 @@ bool FichiersBase::Completer(Base& base, const Version& version)
 void FichiersBase::Vider_Emploi_Actuel(Base& base, bool notes)
 {
     Copier_Securite(base);
-    Backup_Base(base);   // the next list of students replaces the safety copy, and last year's marks with it
     base.Transaction([&] {
         for (const char* table : tables_videes)
             base.Ecrire(QStringLiteral("DELETE FROM `%1`").arg(table));
@@ -263,10 +305,9 @@ int FichiersBase::Compter_Notes(const Base& base)
 
 QString FichiersBase::Nom_Backup(const QString& chemin)
 {
-    const QString dossier = Fichiers::Chemin(QStringLiteral("Backup"));
     QString nom;
     for (int n = 0; n < numeros_backup; ++n) {
-        nom = QStringLiteral("%1/%2_%3.mdb").arg(dossier, QFileInfo(chemin).completeBaseName()).arg(n, 3, 10, QChar('0'));
+        nom = Numerotee(chemin, {}, n);
         if (!QFileInfo::exists(nom))
             break;
     }
@@ -275,11 +316,7 @@ QString FichiersBase::Nom_Backup(const QString& chemin)
 
 QString FichiersBase::Backup_Base(const Base& base)
 {
-    EcritureSure::Faire_Dossier(Fichiers::Chemin(QStringLiteral("Backup")));
-    const QString nom = Nom_Backup(base.Chemin());
-    Copier_Entiere(base, nom);
-    Noter(nom, base.Chemin());
-    return nom;
+    return Copier_Sous(base, Nom_Backup(base.Chemin()));
 }
 
 QString FichiersBase::Compacter_Base(Base& base)

@@ -20,9 +20,13 @@ QString Chemin_Nouveau(const QString& nom);
 // a file that is no timetable stays as it is. The open file itself is refused. What a timetable of a program folder held is in "Backup".
 void Copier_Emploi(const Base& base, const QString& chemin);
 
-// The safety copy beside the file, "Brox.Bak"; "Brox.Bak.Bak" while that one is open.
-// Every bulk deletion makes one first and stops when it fails.
-void Copier_Securite(const Base& base);
+// Every act that takes or replaces many rows at once makes this safety copy first, outside of its transaction, and stops when it fails.
+// One is numbered in "Backup" and stays there. The other stands beside the file, "Brox.Bak" ("Brox.Bak.Bak" while that one is open),
+// and the next one replaces it. On a server there is none: the questions say so (Et_Copie, in Suppression.h).
+// An act of every day has a numbered copy alone, "Brox_acte_000.mdb" …: the last 200 of these are kept.
+// An act on another file than the open one leaves the ".Bak" alone, too: what is copied may come from there.
+enum Acte { Rare, Courant, Ailleurs };
+void Copier_Securite(const Base& base, Acte acte = Rare);
 
 // Brings a timetable of this or a later version to the tables, columns and indexes that the suite reads, after a safety copy. Where it
 // cannot be changed, or needs the whole upgrade (MiseAJour), they stand beside it for this run, and nothing can be written.

@@ -301,7 +301,7 @@ bool Propagation::Emporte(const Base& base, const QString& table, const Enregist
 
 void Propagation::Vider(Base& base, const QString& table)
 {
-    FichiersBase::Backup_Base(base);   // the import that often follows replaces the safety copy
+    FichiersBase::Copier_Securite(base);
     Droits::Garder_Un_Administrateur(base, table, [&] {
         for (const Liens::Cle* cle : Liens::De(table))
             for (const Lien& lien : cle->liens)

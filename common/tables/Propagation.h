@@ -35,6 +35,6 @@ struct Suites
 };
 Suites Compter(const Base& base, const QString& table, const Enregistrement& enregistrement);
 
-// Empties a table, after a backup. Only what is part of its records goes with them: the timetable stays, for those imported anew.
+// Empties a table, after a safety copy. Only what is part of its records goes with them: the timetable stays, for those imported anew.
 void Vider(Base& base, const QString& table);
 }

@@ -3,6 +3,7 @@
 #include "common/run/Lettres.h"
 #include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
+#include "common/tables/FichiersBase.h"
 
 #include <QFont>
 #include <QScopeGuard>
@@ -46,6 +47,8 @@ void TableGrille::Trier(const QString& colonne)
 
 void TableGrille::Valider(const QStringList& fusions)
 {
+    if (!fusions.isEmpty())
+        FichiersBase::Copier_Securite(base);   // no new name parts the two again
     std::vector<std::pair<int, TableLue::Rangee>> ecrites;
     int ligne = -1;
     try {

@@ -2,6 +2,7 @@
 
 #include "common/run/Droits.h"
 #include "common/school/Alphabet.h"
+#include "common/tables/FichiersBase.h"
 #include "common/tables/Liens.h"
 #include "common/tables/Schema.h"
 #include "platform/Nombres.h"
@@ -421,6 +422,8 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 
 void TableLue::Supprimer(int rang)
 {
+    if (Emporte(rang))
+        FichiersBase::Copier_Securite(*base, FichiersBase::Courant);
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (Relire((*this)[rang].ident).valeurs != (*this)[rang].valeurs)   // what was seen, and nothing else, is deleted
             throw ErreurConcurrence();
@@ -483,6 +486,8 @@ QString TableLue::Suites(int rang) const
         if (const int nombre = base->Lire(donnees, {Texte(rang, Position("Nom")), QDate::currentDate()})[0].Entier(0); nombre > 0)
             lignes << Traduit("Séances d'un semestre déjà commencé : %1. Leurs heures quitteront les charges.").arg(nombre);
     }
+    if (suites.supprimees + suites.effacees > 0)
+        lignes << Traduit("L'emploi d'avant reste dans « Backup ».");
     return lignes.join('\n');
 }
 

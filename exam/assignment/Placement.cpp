@@ -152,6 +152,8 @@ int Placement::Effacer_Matieres()
             emploi.brouillon.Oter(examen);
             ++otes;
         }
+    if (otes > 0)
+        emploi.brouillon.En_Bloc();
     return otes;
 }
 

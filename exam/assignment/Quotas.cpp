@@ -1,5 +1,7 @@
 #include "exam/assignment/Quotas.h"
 
+#include "common/tables/FichiersBase.h"
+
 #include <QCollator>
 #include <QRegularExpression>
 #include <QSet>
@@ -30,6 +32,7 @@ std::optional<double> Lire_Coefficient(const QString& texte)
 
 int Appliquer_Coefficient(Base& base, double coefficient)
 {
+    FichiersBase::Copier_Securite(base);   // somebody may have typed other quotas
     std::vector<QVariantList> quotas;
     base.Transaction([&] {
         for (const Ligne& grade : base.Lire("SELECT `Titre`, `ChargeH` FROM `Grade` ORDER BY `Titre`"))

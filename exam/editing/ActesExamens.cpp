@@ -6,6 +6,7 @@
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "exam/editing/Insistance.h"
 #include "exam/entry/XSaisie2.h"
 #include "exam/window/PanneauAffichage.h"
@@ -131,7 +132,7 @@ void ActesExamens::Vider_Session()
         question << combien;
     if (pupitre.emploi.brouillon.En_Attente())
         question << Traduit("Les changements qui ne sont pas enregistrés sont perdus.");
-    if (!Messages::Demander(&pupitre.fenetre, question.join('\n')))
+    if (!Messages::Demander(&pupitre.fenetre, question.join('\n') + Et_Copie(contexte.base)))
         return;
     Messages::Proteger(&pupitre.fenetre, [this] { edition.Vider_Session_Actuelle(); });
     Rafraichir();

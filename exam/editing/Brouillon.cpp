@@ -1,5 +1,6 @@
 #include "exam/editing/Brouillon.h"
 
+#include "common/tables/FichiersBase.h"
 #include "exam/editing/TableExamens.h"
 #include "platform/Traduction.h"
 
@@ -66,6 +67,7 @@ void Brouillon::Abandonner()
 {
     a_ecrire.clear();
     proposes.clear();
+    en_bloc = false;
     prevus.reset();
 }
 
@@ -172,6 +174,8 @@ std::vector<Brouillon::Change> Brouillon::Changes() const
 
 void Brouillon::Enregistrer(Contexte& contexte, const std::function<void()>& aussi)
 {
+    if (en_bloc && std::ranges::any_of(a_ecrire, [](const auto& ecriture) { return !ecriture.second.avant.empty(); }))
+        FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
     if (En_Attente() || aussi)
         Ecrire(contexte, a_ecrire, aussi);
     Abandonner();

@@ -40,6 +40,9 @@ public:
     };
     std::vector<Change> Changes() const;   // the exams that "Valider" will store, each with what its row holds now
 
+    // What waits replaces or clears the week of a class: the save keeps the timetable before it.
+    void En_Bloc() { en_bloc = true; }
+
     bool En_Attente() const { return !a_ecrire.empty(); }
     int Nombre_En_Attente() const;   // places that "Valider" will change, each once for all classes
     bool En_Attente(const QString& classe, const Position& position) const { return a_ecrire.contains({classe, position}); }
@@ -84,6 +87,7 @@ private:
     Repertoire repertoire;
     Ecritures a_ecrire;
     std::set<Place> proposes;
+    bool en_bloc = false;
     mutable std::shared_ptr<const std::vector<Examen>> prevus;
 };
 }

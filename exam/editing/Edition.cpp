@@ -538,6 +538,7 @@ Effet Edition::Effacer_Totalite_Classe()
             for (size_t reste = emploi.Examens_De(place).size(); reste > 0; --reste)
                 Vider_Cellule(place);
         }
+    emploi.brouillon.En_Bloc();
     return {contexte.Locale};
 }
 
@@ -605,6 +606,8 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
         effet = {false, conflits.join('\n'), true};
     if (!effet.modifie)
         emploi.brouillon = avant;
+    else
+        emploi.brouillon.En_Bloc();
     return effet;
 }
 
@@ -732,12 +735,7 @@ void Edition::Vider_Session_Actuelle()
 {
     if (!contexte.Locale)
         return;
-    try {
-        FichiersBase::Copier_Securite(contexte.base);
-        FichiersBase::Backup_Base(contexte.base);   // the next week that is cleared replaces the safety copy
-    } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("La copie de sécurité a échoué : rien n'est changé.") + '\n' + erreur.Texte());
-    }
+    FichiersBase::Copier_Securite(contexte.base);
     TableExamens(contexte.base, emploi.vue.tranche, emploi.Semn()).Vider();
     emploi.brouillon.Abandonner();
     emploi.brouillon.Relire(contexte.base);

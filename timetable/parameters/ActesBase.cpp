@@ -66,7 +66,9 @@ QString Choisir_Cible(QWidget* fenetre, const QString& depart, const QString& fi
 QString Et_Remplacees(const QString& cible, const QStringList& tables)
 {
     const int lignes = ::Exportation::Compter_Lignes(cible, tables);
-    return lignes == 0 ? QString() : "\n\n" + Traduit("Lignes qui y seront remplacées : %1").arg(lignes);
+    return lignes == 0
+        ? QString()
+        : "\n\n" + Traduit("Lignes qui y seront remplacées : %1").arg(lignes) + '\n' + Traduit("L'emploi d'avant reste dans « Backup ».");
 }
 
 void Exporter_Classeur(Base& base, const QString& table, const QString& tri, const QString& chemin)
@@ -145,7 +147,8 @@ void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
                     " Pour plus de Précaution Effectuez une Copie Avant")
                 + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))
                 + (suites > 0 ? '\n' + Traduit("Examens, rattrapages, absences, présences et charges effacés aussi : %1").arg(suites)
-                              : QString())))
+                              : QString())
+                + Et_Copie(contexte.base)))
         return;
     const int notes = FichiersBase::Compter_Notes(contexte.base);
     const Messages::Reponse effacer = notes == 0
@@ -214,7 +217,7 @@ void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
             Traduit("Etes-Vous sûr de Vouloir Libérer Les Enseignants Vacataires du Semestre Actuel %1 ?\n"
                     "Si Vous Confirmez par OUI, ils seront déchargés d'Emploi du Semestre Actuel")
                     .arg(tranche)
-                + Et_Seances(Liberation::Compter_Vacataires(contexte.base, tranche))))
+                + Et_Seances(Liberation::Compter_Vacataires(contexte.base, tranche)) + Et_Copie(contexte.base)))
         return;
     Travailler([&] { Liberation::Liberer_Enseignants(contexte.base, tranche); });
     Afficher_Message(Traduit("Enseignants Vacataires Libérés"));
@@ -224,7 +227,7 @@ void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
 {
     if (!Messages::Demander(fenetre,
             Traduit("Etes-Vous sûr de Vouloir Libérer Les Salles des Emplois Actuels ?")
-                + Et_Seances(Liberation::Compter_Salles(contexte.base))))
+                + Et_Seances(Liberation::Compter_Salles(contexte.base)) + Et_Copie(contexte.base)))
         return;
     Travailler([&] { Liberation::Liberer_Salles(contexte.base); });
     Afficher_Message(Traduit("Salles Libérées"));

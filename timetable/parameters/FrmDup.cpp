@@ -202,7 +202,7 @@ bool FrmDup::Valider_Duplication()
                     .arg(de)
                     .arg(vers)
                 + "\n\n" + Traduit("Séances à copier : %1").arg(copiees) + '\n' + Traduit("Séances remplacées : %1").arg(remplacees)
-                + (refus > 0 ? '\n' + Traduit("Refus et souhaits repris aussi : %1").arg(refus) : QString())))
+                + (refus > 0 ? '\n' + Traduit("Refus et souhaits repris aussi : %1").arg(refus) : QString()) + Et_Copie(contexte.base)))
         return false;
     Tranches::Dupliquer_Sub_Semestre(contexte.base, de, vers);
     faites = Choisies();
@@ -222,7 +222,7 @@ bool FrmDup::Renommer()
                     "Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
                     .arg(ancienne)
                     .arg(nouvelle)
-                + Et_Seances(Nombre(ancienne))))
+                + Et_Seances(Nombre(ancienne)) + Et_Copie(contexte.base)))
         return false;
     Tranches::Renommer_Sub_Semestre(contexte.base, ancienne, nouvelle);
     faites = Choisies();
@@ -241,7 +241,7 @@ bool FrmDup::Confirmer_Vidage(int tranche, const QString& question)
     return Messages::Demander(this,
         (question + '\n' + Traduit("Si Vous Confirmez par OUI, La Totalité de l'Emploi du Semestre %1 sera Effacée et pas le reste"))
                 .arg(tranche)
-            + Et_Seances(Nombre(tranche)));
+            + Et_Seances(Nombre(tranche)) + Et_Copie(contexte.base));
 }
 
 void FrmDup::Vider()

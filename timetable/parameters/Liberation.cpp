@@ -1,6 +1,7 @@
 #include "timetable/parameters/Liberation.h"
 
 #include "common/sessions/Seine.h"
+#include "common/tables/FichiersBase.h"
 
 namespace
 {
@@ -29,6 +30,7 @@ int Liberation::Compter_Salles(const Base& base)
 
 void Liberation::Liberer_Enseignants(Base& base, int tranche)
 {
+    FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         for (const QString& colonne : ColonnesSeance::Enseignants())
             base.Ecrire(QStringLiteral("UPDATE `Emplois` SET %1='' WHERE `Tranche`=? AND ").arg(Base::Nom(colonne))
@@ -39,6 +41,7 @@ void Liberation::Liberer_Enseignants(Base& base, int tranche)
 
 void Liberation::Liberer_Salles(Base& base)
 {
+    FichiersBase::Copier_Securite(base);
     QStringList vides;
     for (const QString& colonne : ColonnesSeance::Salles())
         vides << Base::Nom(colonne) + "=''";

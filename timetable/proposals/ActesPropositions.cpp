@@ -154,11 +154,9 @@ void ActesPropositions::Generer_Propositions()
                         ? QString()
                         : "\n\n" + Traduit("Affectez d'abord les classes aux enseignants : sinon, les séances n'en auront pas."))))
         return;
-    try {
+    {
         const Sablier sablier;
-        FichiersBase::Backup_Base(contexte.base);   // a second batch must not replace the timetable that was there before both
-    } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("La copie de sécurité a échoué : rien n'est changé.") + '\n' + erreur.Texte());
+        FichiersBase::Copier_Securite(contexte.base);
     }
 
     emit pupitre.Raf_Memoire();   // another station may have changed the hours of the day

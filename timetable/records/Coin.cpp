@@ -36,5 +36,5 @@ QString Et_Toute_La_Liste(const Base& base, const QString& table)
     if (Base::Egaux(table, "Etudiant")
         && !base.Lire("SELECT 1 FROM `Notes` WHERE `Id_Et` IN (SELECT `Ident` FROM `Etudiant`) LIMIT 1").Vide())
         suites += "\n\n" + Traduit("Leurs notes seront perdues : annulez plutôt, et importez avec « Effacer Anciens Enregistrements ».");
-    return suites;
+    return suites + Et_Copie(base);
 }

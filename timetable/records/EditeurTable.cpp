@@ -2,6 +2,7 @@
 
 #include "common/run/Droits.h"
 #include "common/sessions/TypesSeance.h"
+#include "common/tables/FichiersBase.h"
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -259,6 +260,7 @@ void EditeurTable::Executer()
     if (!Droits::Administre(contexte) && !frmLogin::Autoriser(contexte, this))
         return;
     // On a connection of its own: a transaction that the command leaves open ends with it.
+    FichiersBase::Copier_Securite(contexte.base);
     try {
         Base::Fichier(contexte.base.Chemin()).Ecrire(requete->toPlainText());
     } catch (const Erreur& erreur) {

@@ -1,5 +1,7 @@
 #include "timetable/records/Fiches.h"
 
+#include "common/tables/FichiersBase.h"
+
 namespace
 {
 const QString departement_suivi = QStringLiteral("Département");
@@ -209,6 +211,8 @@ void Fiches::Ecrire(const QStringList& fusions)
 {
     if (rang >= 0 && saisie.empty())
         return;
+    if (!fusions.isEmpty())
+        FichiersBase::Copier_Securite(base);   // no new name parts the two again
     table.Poser(rang, table.Enregistrer(rang, saisie, fusions));
     if (rang < 0)
         rang = table.Nombre() - 1;

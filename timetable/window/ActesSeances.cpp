@@ -3,6 +3,8 @@
 #include "common/run/Numerotes.h"
 #include "common/school/Refus.h"
 #include "common/school/Repertoire.h"
+#include "common/tables/FichiersBase.h"
+#include "controls/forms/Controles.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
@@ -331,6 +333,7 @@ void ActesSeances::Paste_Copie()
     std::map<Position, Seine> collees(seances->begin(), seances->end());   // every other place is emptied
     RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
     for (const Position& place : emploi.semaine.Places(true)) {
+        semaine_remplacee |= !emploi.semaine[place].Vide();
         const Seine& seine = collees[place];
         if (seine.Vide()) {
             edition.Effacer(place);
@@ -356,8 +359,10 @@ void ActesSeances::Effacer_Totalite_Classe()
     if (!Confirmer_Toutes_Semaines())
         return;
     pupitre.statistiques.hide();
-    for (const Position& place : emploi.semaine.Places(true))
+    for (const Position& place : emploi.semaine.Places(true)) {
+        semaine_remplacee |= !emploi.semaine[place].Vide();
         edition.Effacer(place);
+    }
     Montrer(edition.Changed());
 }
 
@@ -427,6 +432,10 @@ bool ActesSeances::Valider(bool en_partant)
     try {
         if (const QString raison = Empechement(); !semaine.a_ecrire.empty() && !raison.isEmpty())   // the rights may have changed meanwhile
             throw Erreur(raison);
+        if (semaine_remplacee) {
+            const Sablier sablier;
+            FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
+        }
         // Sessions, marks and absences are stored together or not at all.
         const auto aussi = [&] {
             if (emploi.vue.Mode_Rattrapage && emploi.Perime())
@@ -539,7 +548,7 @@ void ActesSeances::Annuler()
 
 void ActesSeances::Deverrouiller()
 {
-    marques_changees = false;
+    marques_changees = semaine_remplacee = false;
     retouches = 0;
     edition.Fixer_Delogee(false);
     pupitre.funLock();

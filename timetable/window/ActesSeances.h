@@ -63,6 +63,7 @@ private:
     OffreSaisie offre;
     QString Categorie_Courante;   // of the class shown last
     bool marques_changees = false;
-    QStringList oubliees;   // presences and rolls that the user lets go with their make-up sessions
-    int retouches = 0;      // acts of the user that wait for "Valider"
+    bool semaine_remplacee = false;   // or emptied, as a whole: the timetable before it is kept
+    QStringList oubliees;             // presences and rolls that the user lets go with their make-up sessions
+    int retouches = 0;                // acts of the user that wait for "Valider"
 };

@@ -1,6 +1,7 @@
 #include "tools/distribution/Competences.h"
 
 #include "common/school/RetouchesPlans.h"
+#include "common/tables/FichiersBase.h"
 #include "platform/Traduction.h"
 
 namespace Distribution
@@ -129,6 +130,12 @@ void Competences::Enregistrer_Specialites()
             marquees << rangee.principale;
         }
     }
+    const auto videe = [](const Rangee& rangee) {
+        return rangee.autres.empty() && rangee.principale == aucune
+            && (!rangee.autres_lues.empty() || rangee.principale != rangee.enseignant.specialite);
+    };
+    if (std::ranges::count_if(rangees, videe) > 1)   // the grid was emptied
+        FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         Exiger_Noms(base, "Matière", marquees);
         Verifier_Principales();
@@ -154,6 +161,7 @@ void Competences::Enregistrer_Specialites()
 // The rows keep their order, which is that of the pasted lines.
 void Competences::Coller_Noms(const std::vector<Renommage>& renommages)
 {
+    FichiersBase::Copier_Securite(base);
     Renommer(base, renommages);
     for (const Renommage& renommage : renommages) {
         Rangee& rangee = rangees.at(size_t(renommage.ligne - 1));

@@ -3,6 +3,7 @@
 #include "common/school/Annuaire.h"
 #include "common/school/Disponibilites.h"
 #include "common/school/RetouchesPlans.h"
+#include "common/tables/FichiersBase.h"
 #include "platform/Traduction.h"
 
 #include <ranges>
@@ -189,6 +190,8 @@ void Partage::Enregistrer()
         }
     if (changees.empty())
         return;
+    if (std::ranges::count_if(changees, [](const Rangee* rangee) { return rangee->marques.empty(); }) > 1)   // the grid was emptied
+        FichiersBase::Copier_Securite(base);
     bool ecrites = false;
     base.Transaction([&] {
         Exiger_Noms(base, "Matière", {choix.matiere});
@@ -209,6 +212,7 @@ void Partage::Enregistrer()
 
 void Partage::Coller_Specialistes(const std::vector<Renommage>& renommages, const QStringList& autres)
 {
+    FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         Exiger_Noms(base, "Matière", {choix.matiere});
         Renommer(base, renommages);

@@ -3,6 +3,7 @@
 #include "common/output/Tirages.h"
 #include "common/school/Alphabet.h"
 #include "common/tables/Exportation.h"
+#include "common/tables/FichiersBase.h"
 #include "common/tables/TitreTable.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
@@ -62,6 +63,8 @@ void Compacter(const QString& source, const QString& destination, const QString&
     if (existe && Fichiers::Occupe(destination))
         throw Erreur(Traduit("%1 est ouvert dans un programme : il reste comme il est.").arg(Montrer_Chemin(destination)));
 
+    if (existe && destination.endsWith(".mdb", Qt::CaseInsensitive))   // a work file is no timetable
+        FichiersBase::Copier_Securite(Base::Fichier(destination), FichiersBase::Ailleurs);
     try {
         // A station across the network cannot be seen to hold the file: it is filled through the database, under its locks.
         if (!existe)

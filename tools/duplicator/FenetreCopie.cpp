@@ -145,8 +145,9 @@ void FenetreCopie::Copier_Table()
     const int lignes = Exportation::Compter_Lignes(destination, {table});
     const QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.");
     if ((lignes == 0
-            || Messages::Confirmer(
-                this, question.arg(lignes).arg(Titre_Table(table)).arg(Exportation::Compter_Lignes(source, {table})), true))
+            || Messages::Confirmer(this,
+                question.arg(lignes).arg(Titre_Table(table)).arg(Exportation::Compter_Lignes(source, {table})) + Et_Copie(contexte.base),
+                true))
         && Fermer_Grille_De(destination))
         Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
 }
@@ -167,7 +168,8 @@ void FenetreCopie::Compacter_Source()
     if (!meme && QFileInfo::exists(destination)
         && !Messages::Confirmer(this,
             Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(destination))
-                + Et_Fiches(Exportation::Compter_Lignes(destination)),
+                + Et_Fiches(Exportation::Compter_Lignes(destination))
+                + (destination.endsWith(".mdb", Qt::CaseInsensitive) ? Et_Copie(contexte.base) : QString()),
             true))
         return;
     Operer(meme ? QStringList() : utilisateurs, [&](const QString& mot_de_passe) { Compacter(source, destination, mot_de_passe); });

@@ -544,11 +544,8 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
     if (!haches)
         return {.total = cible.Compter(), .arrete = true};
 
-    if (remplacees && !base.Sur_Serveur()) {
+    if (remplacees)
         FichiersBase::Copier_Securite(base);
-        if (!Disparus(cible, *remplacees, rangees, liaisons).isEmpty())
-            FichiersBase::Backup_Base(base);   // who misses something imports the old list again, which replaces the safety copy
-    }
     Bilan bilan;
     const auto remplir = [&](const Acquis& acquis) {
         Ecrivain ecrivain(base, cible, rangees, liaisons, acquis, remplacees.value_or(Rangees()));

@@ -1,5 +1,7 @@
 #include "tools/pedagogy/Journees.h"
 
+#include "common/tables/FichiersBase.h"
+
 #include <QCollator>
 
 namespace Pedagogie
@@ -115,6 +117,8 @@ QStringList Journees::Enregistrer(int tranche)
     for (Matiere& matiere : matieres)
         if (matiere.En_Attente())
             changees.push_back(&matiere);
+    if (std::ranges::count_if(changees, [](const Matiere* matiere) { return matiere->jours.empty(); }) > 1)   // all days were cleared
+        FichiersBase::Copier_Securite(base);
     QStringList depassees;
     base.Transaction([&] {
         const QHash<QString, Stockee> stockees = Lire_Stockees(base);

@@ -9,6 +9,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 
@@ -241,7 +242,8 @@ void FrRam::Ajouter()
 
 void FrRam::Retirer()
 {
-    const QString question = Traduit("Détruire la tranche Ramadan et ses %1 séances ?").arg(Compter_Seances(contexte.base));
+    const QString question
+        = Traduit("Détruire la tranche Ramadan et ses %1 séances ?").arg(Compter_Seances(contexte.base)) + Et_Copie(contexte.base);
     if (!Messages::Confirmer(this, question, true))
         return;
     Detruire(contexte.base);

@@ -4,6 +4,7 @@
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "common/school/RetouchesPlans.h"
+#include "common/tables/FichiersBase.h"
 #include "controls/forms/Collage.h"
 #include "platform/Traduction.h"
 #include "tools/studies/Listes.h"
@@ -264,6 +265,8 @@ Dido::Bilan Dido::Enregistrer()
             fautives.push_back(rangees[rang]);
     }
     Bilan bilan{.enregistrees = int(justes.size()), .sans_fiche = Sans_Fiche(justes)};
+    if (!justes.empty() && !remplacees.empty())
+        FichiersBase::Copier_Securite(contexte.base);
     // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
     const std::vector<Rangee> avant = rangees;
     const std::vector<LigneEtude> a_effacer = remplacees;
@@ -307,6 +310,7 @@ Dido::Bilan Dido::Remplir_Colonne(int colonne, const QString& texte)
     const NomTape nom = Comprendre_Nom(colonne, texte);
     if (const QString raison = nom.refus.isEmpty() ? Etudes::Defaut(colonne, nom.nom, types) : nom.refus; !raison.isEmpty())
         throw Erreur(Traduit("Rien n'est changé : %1").arg(Texte_Defaut(colonne, texte, raison)));
+    FichiersBase::Copier_Securite(contexte.base);
     for (Rangee& rangee : rangees) {
         rangee.cellules[colonne] = nom.nom;
         rangee.refus.erase(colonne);
@@ -319,6 +323,8 @@ void Dido::Supprimer(size_t premiere, size_t nombre)
     std::vector<size_t> stockees(nombre);
     std::iota(stockees.begin(), stockees.end(), premiere);
     std::erase_if(stockees, [&](size_t rang) { return !rangees.at(rang).lue; });
+    if (stockees.size() > 1)
+        FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
     Ecrire(stockees, true);
     const auto debut = rangees.begin() + std::ptrdiff_t(premiere);
     rangees.erase(debut, debut + std::ptrdiff_t(nombre));

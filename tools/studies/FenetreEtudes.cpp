@@ -214,7 +214,8 @@ void FenetreEtudes::Supprimer(int premiere, int derniere)
     const QString question = nombre == 1 ? Traduit("Supprimer cette ligne du plan ?")
         : dido.Montre().tout             ? Traduit("Supprimer ces %1 lignes, de toutes les catégories affichées ?").arg(nombre)
                                          : Traduit("Supprimer ces %1 lignes du plan ?").arg(nombre);
-    if ((nombre > 1 || stockee) && !Messages::Demander(this, Messages::Avec_Liste(question, noms_lignes)))
+    if ((nombre > 1 || stockee)
+        && !Messages::Demander(this, Messages::Avec_Liste(question, noms_lignes) + (nombre > 1 ? Et_Copie(contexte.base) : QString())))
         return;
     Messages::Proteger(this, [&] { dido.Supprimer(size_t(premiere - 1), size_t(nombre)); });
     Montrer_Lignes();
@@ -223,7 +224,8 @@ void FenetreEtudes::Supprimer(int premiere, int derniere)
 
 void FenetreEtudes::Remplir_Colonne(int colonne)
 {
-    const QString question = Traduit("Est-ce qu'il faut remplir la colonne par une valeur ?") + Et_Fiches(int(dido.Rangees().size()));
+    const QString question = Traduit("Est-ce qu'il faut remplir la colonne par une valeur ?") + Et_Fiches(int(dido.Rangees().size()))
+        + Et_Copie(contexte.base);
     if (colonne == Col::Ident || dido.Rangees().empty() || !Messages::Demander(this, question))
         return;
     const QString valeur = QInputDialog::getText(this, Titre(colonne), Traduit("Introduisez Votre valeur")).trimmed();

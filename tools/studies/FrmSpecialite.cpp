@@ -9,6 +9,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 
@@ -218,7 +219,8 @@ bool FrmSpecialite::Peut_Enlever(const std::vector<Affectation>& affectations)
                 noms.Montrer(affectation.Matiere, Noms::Matiere), noms.Montrer(classes, Noms::Classe).join(", "));
     }
     const QString question = Traduit("Enlever ces classes à %1 ?").arg(choix_enseignant->currentText());
-    return lignes.isEmpty() || Messages::Demander(this, Messages::Avec_Liste(question, lignes));
+    return lignes.isEmpty()
+        || Messages::Demander(this, Messages::Avec_Liste(question, lignes) + (lignes.size() > 1 ? Et_Copie(contexte.base) : QString()));
 }
 
 void FrmSpecialite::Construire_Listes()

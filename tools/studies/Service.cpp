@@ -1,6 +1,7 @@
 #include "tools/studies/Service.h"
 
 #include "common/school/RetouchesPlans.h"
+#include "common/tables/FichiersBase.h"
 #include "tools/studies/Listes.h"
 
 #include <QSet>
@@ -175,6 +176,8 @@ std::vector<Affectation> Service::Affectations_Stockees() const
 
 void Service::Effacer_Affectations()
 {
+    if (Affectations_Stockees().size() > 1)
+        FichiersBase::Copier_Securite(base, FichiersBase::Courant);
     base.Transaction([&] {
         std::vector<Retouche<Affectation>> retouches;
         QSet<QString> vues;

@@ -645,6 +645,7 @@ private slots:
         b.edition.Effacer_Totalite_Classe();
         QCOMPARE(b.Enregistrer(), "");
         QCOMPARE(Stockes(b.base), b.depart.mid(2));
+        QCOMPARE(Compter(Base::Fichier(b.Chemin("Backup/Brox_acte_000.mdb")), "EXAMEN"), 5);
     }
 
     void Sur_Le_Reseau_Un_Enseignant_Ne_Change_Que_Ses_Refus()

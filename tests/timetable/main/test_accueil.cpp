@@ -533,6 +533,8 @@ private slots:
         bureau.Menu("Effacer");
         QVERIFY(emplois->Actes().Valider());
         QCOMPARE(stockees(), "GL2 Mardi2 Droit S 1");
+        QCOMPARE(
+            Compter(Base::Fichier(banc.Chemin("Backup/Brox_acte_000.mdb")), "Emplois"), 2);   // of what was cleared, not of what was filled
     }
 
     void Dit_Qu_Un_Programme_Manque()

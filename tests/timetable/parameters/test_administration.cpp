@@ -5,6 +5,7 @@
 #include "common/school/Tranches.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
+#include "common/tables/TableGrille.h"
 #include "common/tables/TableLiee.h"
 #include "tests/Banc.h"
 #include "tests/DisquePlein.h"
@@ -28,6 +29,37 @@ void Remplir(Base& base)
     base.Ecrire_Tout(
         "INSERT INTO Emplois (Classe, Seance, Tranche, Enseignant1, XEnseignant2B, Salle, Debut, Durée) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
         lignes);
+}
+
+// Every row of every table.
+QStringList Contenu(const Base& base)
+{
+    QStringList lignes;
+    for (const QString& table : base.Tables())
+        for (const Ligne& ligne : base.Lire("SELECT * FROM " + Base::Nom(table) + " ORDER BY rowid")) {
+            lignes << table;
+            for (const QVariant& valeur : ligne.Valeurs())
+                lignes.back() += '|' + valeur.toString();
+        }
+    return lignes;
+}
+
+void Supprimer(Base& base, const QString& table, const QString& nom)
+{
+    TableLiee liste(base, table);
+    liste.Aller(int(liste.Textes("Nom").indexOf(nom)));
+    liste.Supprimer();
+}
+
+void Reunir_Matieres(Base& base)
+{
+    TableGrille matieres(base, "Matière", "Nom");
+    matieres.Lire();
+    int nom = 0;
+    while (matieres.Colonnes()[size_t(nom)].nom != "Nom")
+        ++nom;
+    matieres.setData(matieres.index(1, nom), "Analyse");
+    matieres.Valider({"Analyse"});
 }
 }
 
@@ -93,22 +125,99 @@ private slots:
         QCOMPARE(QDir(banc.Chemin("")).entryList({"*.part"}), QStringList());
     }
 
-    // The next list of students, which replaces the safety copy, often comes on the same day.
-    void Un_Emploi_Vide_Reste_Dans_Le_Dossier_Backup()
+    // Whoever thinks better of one of these finds everything again, also when another one has followed at once. What can't be kept stays.
+    void Un_Grand_Acte_Laisse_Une_Copie()
+    {
+        const std::pair<const char*, std::function<void(Base&)>> actes[] = {
+            {"class", [](Base& base) { Supprimer(base, "Classe", "GL1"); }},
+            {"category", [](Base& base) { Supprimer(base, "CatClasse", "GL"); }},
+            {"subject", [](Base& base) { Supprimer(base, "Matière", "Chimie"); }},
+            {"room", [](Base& base) { Supprimer(base, "Salle", "Labo 1"); }},
+            {"teacher", [](Base& base) { Supprimer(base, "Enseignant", "Ben Amor"); }},
+            {"two subjects under one name", Reunir_Matieres},
+            {"a whole list", [](Base& base) { Propagation::Vider(base, "Enseignant"); }},
+            {"part-time teachers", [](Base& base) { Liberation::Liberer_Enseignants(base, 1); }},
+            {"rooms", Liberation::Liberer_Salles},
+            {"copied semester", [](Base& base) { Tranches::Dupliquer_Sub_Semestre(base, 1, 2); }},
+            {"renumbered semester", [](Base& base) { Tranches::Renommer_Sub_Semestre(base, 1, 5); }},
+            {"emptied semester", [](Base& base) { Tranches::Vider_Sub_Semestre(base, 1); }},
+            {"deleted semester", [](Base& base) { Tranches::Supprimer_Tranche(base, 1); }},
+            {"weeks",
+                [](Base& base) {
+                    Tranches::Creer_Semaines(base, {2026, 9, 14}, 14);
+                }},
+            {"timetable", [](Base& base) { FichiersBase::Vider_Emploi_Actuel(base, true); }},
+            {"table from another file",
+                [](Base& base) {
+                    const QString autre = QFileInfo(base.Chemin()).path() + "/Autre.mdb";
+                    base.Copier_Vers(autre);
+                    Base::Fichier(autre).Ecrire("DELETE FROM `Emplois`");
+                    Exportation::Dupliquer_Table(Base::Fichier(autre), base.Chemin(), "Emplois");
+                }},
+        };
+        for (const auto& [quoi, acte] : actes) {
+            Banc banc;
+            Base base("DSN=MonBrox");
+            for (const char* ligne : {"`Enseignant` (`Nom`, `Nature`) VALUES ('Ben Amor', 'VACataire')",
+                     "`Refus` (`Nom`) VALUES ('Ben Amor')", "`CatClasse` (`Nom`) VALUES ('GL')",
+                     "`Classe` (`Nom`, `Categorie`) VALUES ('GL1', 'GL')", "`Salle` (`Nom`) VALUES ('Labo 1')",
+                     "`Matière` (`Nom`) VALUES ('Analyse'), ('Chimie')", "`Notes` (`Ident`, `Id_Et`, `Matiere`) VALUES (1, 1, 'Analyse')"})
+                base.Ecrire(QStringLiteral("INSERT INTO ") + ligne);
+            Poser(base, "GL1", "Lundi1", Seance_De("Chimie", "Labo 1", "Ben Amor", "08:30"));
+            const QStringList avant = Contenu(base);
+
+            QVERIFY(QDir(banc.Chemin("Backup")).removeRecursively());
+            Fichiers::Ecrire(banc.Chemin("Backup"), "in the way");
+            QVERIFY_EXCEPTION_THROWN(acte(base), Erreur);
+            QVERIFY2(Contenu(base) == avant, quoi);
+            QFile::remove(banc.Chemin("Backup"));
+
+            acte(base);
+            QVERIFY2(Contenu(base) != avant, quoi);
+            const QFileInfoList copies = QDir(banc.Chemin("Backup")).entryInfoList({"*.mdb"});
+            QCOMPARE(copies.size(), 1);
+            FichiersBase::Copier_Securite(base);
+            FichiersBase::Retablir(copies[0].filePath());
+            QVERIFY2(Contenu(base) == avant, quoi);
+        }
+    }
+
+    // Whoever looks into the copy beside the timetable brings one list back from there.
+    void Une_Table_Revient_De_La_Copie_Voisine()
+    {
+        for (const auto& exporter : {Exportation::Dupliquer_Table, Exportation::Exporter_Table_Base}) {
+            Banc banc;
+            Base base("DSN=MonBrox");
+            base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Amphi'), ('Labo 1')");
+            FichiersBase::Copier_Securite(base);
+            base.Ecrire("DELETE FROM `Salle` WHERE `Nom`='Amphi'");
+            exporter(Base::Fichier(banc.Chemin("Brox.Bak")), base.Chemin(), "Salle", {});
+            QCOMPARE(Compter(base, "Salle"), 2);
+            QCOMPARE(Compter(Base::Fichier(banc.Chemin("Backup/Brox_001.mdb")), "Salle"), 1);
+        }
+    }
+
+    // They come by dozens a day: none is ever refused for want of a number, and none takes the place of a rare one's copy.
+    void Les_Actes_De_Chaque_Jour_Gardent_Leurs_Dernieres_Copies()
     {
         Banc banc;
         Base base("DSN=MonBrox");
-        base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`) VALUES (1, 1, 'Analyse')");
-        Fichiers::Ecrire(banc.Chemin("Backup"), "in the way");
-        QVERIFY_EXCEPTION_THROWN(FichiersBase::Vider_Emploi_Actuel(base, true), Erreur);
-        QCOMPARE(Compter(base, "Notes"), 1);
-        QFile::remove(banc.Chemin("Backup"));
-
-        FichiersBase::Vider_Emploi_Actuel(base, true);
+        const auto copie = [&](int n) { return banc.Chemin(QString::asprintf("Backup/Brox_acte_%03d.mdb", n)); };
         FichiersBase::Copier_Securite(base);
-        QCOMPARE(Compter(base, "Notes"), 0);
-        FichiersBase::Retablir(banc.Chemin("Backup/Brox_000.mdb"));
-        QCOMPARE(Compter(base, "Notes"), 1);
+        for (int n = 0; n < 200; ++n) {
+            QVERIFY(n == 0 ? (FichiersBase::Copier_Securite(base, FichiersBase::Courant), true) : QFile::copy(copie(0), copie(n)));
+            QFile fichier(copie(n));
+            QVERIFY(fichier.open(QFile::ReadWrite)
+                && fichier.setFileTime(QDateTime::currentDateTime().addDays(n == 7 ? -9 : -1), QFile::FileModificationTime));
+        }
+        for (const auto& [salle, place] : {std::pair{"Amphi", 7}, {"Labo 1", 0}}) {
+            base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES (?)", {salle});
+            FichiersBase::Copier_Securite(base, FichiersBase::Courant);
+            QCOMPARE(Compter(Base::Fichier(copie(place)), "Salle"), Compter(base, "Salle"));
+        }
+        QCOMPARE(FichiersBase::Original_De(copie(7)), base.Chemin());
+        QCOMPARE(QDir(banc.Chemin("Backup")).entryList({"*.mdb"}).size(), 201);
+        QCOMPARE(Compter(Base::Fichier(banc.Chemin("Backup/Brox_000.mdb")), "Salle"), 0);
     }
 
     void Ce_Qui_Reste_D_Une_Partie_Est_Du_Meme_Semestre()
@@ -206,6 +315,7 @@ private slots:
         for (int n = 0; n < 999; ++n)
             QVERIFY(QFile(banc.Chemin(QString::asprintf("Backup/Brox_%03d.mdb", n))).open(QFile::Append));
         QCOMPARE(FichiersBase::Nom_Backup(base.Chemin()), banc.Chemin("Backup/Brox_998.mdb"));
+        QVERIFY_EXCEPTION_THROWN(Liberation::Liberer_Salles(base), Erreur);   // no copy takes the place of the one before
     }
 
     // Whatever became of the timetable, its copy brings it back, in its own place, and nothing is thrown away.

@@ -435,7 +435,7 @@ private slots:
         e.Taper("Text9", "1");   // a part of the same semester takes its refusals along
         e.Cliquer("Command5");
         QVERIFY(reponses.dites.last().contains("Dupliquer le Semestre 1 ?"));
-        QVERIFY2(reponses.dites.last().endsWith("Séances à copier : 1\nSéances remplacées : 0\nRefus et souhaits repris aussi : 1"),
+        QVERIFY2(reponses.dites.last().contains("Séances à copier : 1\nSéances remplacées : 0\nRefus et souhaits repris aussi : 1\n"),
             qPrintable(reponses.dites.last()));
         QCOMPARE(Compter(e.contexte.base, "Emplois WHERE Tranche=3"), 1);
         QCOMPARE(Compter(e.contexte.base, "Refus WHERE Tranche=3"), 1);
@@ -555,7 +555,7 @@ private slots:
         // A presence would be paid for whatever session comes to its place.
         contexte.base.Ecrire("INSERT INTO `Présence` (Nom, Seance, Jour) VALUES ('Triki', 'Lundi1', '2026-09-14')");
         ActesBase::Effacer_Base(nullptr, contexte);
-        QVERIFY(oui.dites[oui.dites.size() - 2].endsWith("effacés aussi : 1"));
+        QVERIFY(oui.dites[oui.dites.size() - 2].contains("effacés aussi : 1\n"));
         QVERIFY(oui.dites.last().contains("notes"));
         QCOMPARE(Compter(contexte.base, "Emplois") + Compter(contexte.base, "`Présence`"), 0);
         QCOMPARE(FichiersBase::Compter_Notes(contexte.base), 0);

@@ -147,7 +147,8 @@ private slots:
         Essai e;
         e.Ouvrir("Salles");
         const auto vider = [&] { e.Cliquer("Image1"); };
-        QCOMPARE(Message(vider, QMessageBox::Cancel), "Etes-vous sûr de vouloir supprimer la table Salles ?\n\nFiches concernées : 2");
+        QCOMPARE(Message(vider, QMessageBox::Cancel),
+            "Etes-vous sûr de vouloir supprimer la table Salles ?\n\nFiches concernées : 2\n\nL'emploi d'avant reste dans « Backup ».");
         QCOMPARE(e.Compter("Salle"), 2);
         Message(vider);
         QCOMPARE(e.Compter("Salle"), 0);

@@ -237,14 +237,15 @@ private slots:
         contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL1')");
         contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`) VALUES ('gl1', 'Lundi1', 1), ('GL1', 'Lundi1', 2)");
         const QString toutes = "Séances et autres lignes supprimées avec : 2",
-                      donnees = "\nSéances d'un semestre déjà commencé : 1. Leurs heures quitteront les charges.";
+                      donnees = "\nSéances d'un semestre déjà commencé : 1. Leurs heures quitteront les charges.",
+                      copie = "\nL'emploi d'avant reste dans « Backup ».";
         const QDate aujourdhui = QDate::currentDate();
-        for (const auto& [debut, suites] : {std::pair{aujourdhui, toutes + donnees}, {aujourdhui.addDays(1), toutes}}) {
+        for (const auto& [debut, suites] : {std::pair{aujourdhui, toutes + donnees + copie}, {aujourdhui.addDays(1), toutes + copie}}) {
             contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=CASE `Ident` WHEN 1 THEN ? ELSE ? END", {debut, aujourdhui.addDays(9)});
             QCOMPARE(Ouvrir(contexte, "Classes").Suites(), suites);
         }
         contexte.base.Ecrire("DROP TABLE `Tranche`");   // the table editor opens any file
-        QCOMPARE(Ouvrir(contexte, "Classes").Suites(), toutes);
+        QCOMPARE(Ouvrir(contexte, "Classes").Suites(), toutes + copie);
     }
 
     void Refuse_Ce_Qu_Un_Autre_Poste_A_Change()

@@ -469,7 +469,7 @@ private slots:
         QFile::remove(e.banc.Chemin("Backup"));
         const auto vider = [&] { e.Cliquer("Image1"); };
         const QString question = Message(vider);
-        QVERIFY2(question.endsWith("Fiches concernées : 2"), qPrintable(question));
+        QVERIFY2(question.contains("Fiches concernées : 2\n"), qPrintable(question));
         QCOMPARE(e.Compter("Salle"), 0);
         QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Salle"), 2);
 

@@ -71,6 +71,8 @@ private slots:
 
         e.Cliquer("Command1");
         e.Cliquer("Command6");
+        if (!e.contexte.base.Sur_Serveur())
+            QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Refus_Ped WHERE `Jeudi`=1023"), 1);
         QCOMPARE(e.Compter("Refus_Ped"), 2);
         QCOMPARE(e.Compter("Refus_Ped", "`Lundi`+`Mardi`+`Jeudi`=0"), 2);
     }

@@ -94,6 +94,7 @@ private slots:
         QCOMPARE(e.Compter("Tranche"), 2);
         QCOMPARE(e.Compter("Emplois", "`Tranche` IN (1, 4)"), seances);
         QCOMPARE(e.Compter("Emplois"), seances);
+        QVERIFY(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Emplois WHERE `Tranche`=9") > 0);
 
         // It was the semester that the user looked at last: a new try begins from one that exists.
         e.contexte.reglages.Ecrire(Cles::Tranche, 9);

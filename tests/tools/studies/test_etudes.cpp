@@ -137,6 +137,7 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes).contains("2"));
         QCOMPARE(e.Modules(), QStringList({"Dessin", "Droit", "Optique", "Sport"}));
         QCOMPARE(e.Compter("Pl_Etude"), 3);
+        QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_acte_000.mdb")), "Pl_Etude"), 5);
 
         Message([&] { e.Choisir("CbCat", "RT"); }, QMessageBox::Cancel);
         QCOMPARE(e.Trouver<QComboBox>("CbCat")->currentText(), "GL");
