@@ -62,7 +62,7 @@ bool Nomme_Les_Noms(const QString& champ)
 }
 
 // "Effectif : 32", "Garçons 14 Filles 18", and what else stands below: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
-bool Est_Total(const QStringList& cellules)
+bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join(' ');
     static const QRegularExpression long_numero("\\d{5}");
@@ -76,7 +76,9 @@ bool Est_Total(const QStringList& cellules)
         = Mots("g[ée]n[ée]ral|de|des|d|sur|[ée]l[èe]ves?|[ée]tudiants?|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|"
                "classes?|of|pupils?|students?|teachers?|rooms?|seats?|subjects?|hours?|من|تلميذا?|"
                "(ال)?(عام|تلاميذ|طلبة|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)");
-    return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero) && N_A_Que(ligne, totaux, autour);
+    static const QRegularExpression partiel("^((sous-)?total|(ال)?مجموع)\\b", sans_casse);   // "Total Physique 9": nobody is called so
+    return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
+        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, totaux, autour));
 }
 
 // Rows that name the columns of the list.
@@ -323,7 +325,7 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
             ligne.genre = Vide;
         else if (entete.Revient(rangee) && !chiffree)
             ligne.genre = Colonnes;
-        else if (Est_Total(cellules))
+        else if (Est_Total(cellules, entete.De_Personnes()))
             ligne.genre = Total;
         else if (ligne.classe = classes.Annoncee(cellules); !ligne.classe.isEmpty())
             ligne.genre = Classe;

@@ -323,8 +323,8 @@ private slots:
                 "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم : 1 ب;\nع/ر;الاسم واللقب\n1;قسم الله",
                 "سامي بن علي;;1re A\nقسم الله;;1re B", {5, 6, 7}},
             {"Enseignant", {"Nom", "Grade"},
-                "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES",
-                "BEN ALI Sami\nSassi", {4, 5, 6}},
+                "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES\nTotal Sciences;1",
+                "BEN ALI Sami\nSassi", {4, 5, 6, 8}},
             {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\n2e C\nZidi Mona\n1re B\nAbid Eva",   // there is no class 2e C
                 "Sassi Ida;;1re A\n2e C;;\nZidi Mona;;\nAbid Eva;;1re B", {1, 5}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
