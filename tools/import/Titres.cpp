@@ -246,13 +246,15 @@ public:
         const QString &ligne = cellules[0], debut = Sans_Suite(ligne);
         const auto avec_effectif
             = [&] { return std::ranges::any_of(ligne.mid(debut.size()), est_lettre) && std::ranges::any_of(debut, est_chiffre); };
-        if (eleves && cellules.size() == 1 && debut.size() <= taille && (!Connue(debut).isEmpty() || avec_effectif()))
-            return Nommer(debut);
-        static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?<nom>.*)$");
+        static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
         const QRegularExpressionMatch trouvee = annonce.match(ligne);
+        if (eleves && cellules.size() == 1 && debut.size() <= taille
+            && (!Connue(debut).isEmpty() || (!trouvee.hasMatch() && avec_effectif())))
+            return Nommer(debut);
         const QString nom = trouvee.captured("nom");
         // Without the colon it may be a subject, or a pupil: his class stands in the first column, or he is called "قسم الله".
-        const bool sans_doute = ligne.contains(':') || (eleves && cellules.size() == 1 && std::ranges::any_of(nom, est_chiffre));
+        const bool sans_doute = ligne.contains(':')
+            || (eleves && (cellules.size() == 1 ? std::ranges::any_of(nom, est_chiffre) : nom.isEmpty() && !Connue(cellules[1]).isEmpty()));
         if (!trouvee.hasMatch() || !sans_doute || (!eleves && trouvee.capturedStart() > 0))   // "Vie de classe : débats" is a subject
             return {};
         return Nommer(nom.isEmpty() ? cellules.value(1) : nom);

@@ -349,6 +349,19 @@ private slots:
         }
     }
 
+    void La_Classe_Se_Lit_Au_Dessus_De_Ses_Eleves()
+    {
+        for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
+                 "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2"}) {
+            Essai e;
+            e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
+            const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
+            e.Charger("Etudiant", {"", "Nom", "CIN_Passeport#"}, liste.arg("1ère A", "Ida") + liste.arg("1ère B", "Eva"));
+            QCOMPARE(titre + '\n' + e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"),
+                titre + "\nSassi Ida;1re A\nSassi Eva;1re B");
+        }
+    }
+
     void Lit_Les_Dates_Comme_Elles_S_Ecrivent()
     {
         for (const char* date : {"12/3/2010", "2010-03-12", "12 mars 2010", "12.3.10", "40249", "١٢/٠٣/٢٠١٠", "vendredi 12 Mars 2010",
