@@ -193,14 +193,14 @@ void ActesPropositions::Generer_Propositions()
         emit pupitre.Enregistre();
     const QString compte = Traduit("Séances placées : %1 sur %2").arg(somme.placees).arg(somme.prevues);
     QStringList suites;
+    if (!incomplets.isEmpty())
+        suites << Messages::Avec_Liste(Traduit("Il en manque pour :"), incomplets);
     if (somme.sans_enseignant > 0)
         suites << Traduit("Nouvelles séances sans enseignant : %1").arg(somme.sans_enseignant) + '\n'
                 + Traduit("Affectez les classes aux enseignants, puis pressez « Aff. Ens. » dans chaque emploi.");
     if (sans_salle > 0 && !pupitre.conflits.Tables()->Salles_A_Donner(zone).empty())   // a school may do without rooms
         suites << Traduit("Nouvelles séances sans salle : %1").arg(sans_salle) + '\n'
                 + Traduit("« Vérification Totale » les nomme : mettez-les à une heure où une salle est libre.");
-    if (!incomplets.isEmpty())
-        suites << Messages::Avec_Liste(Traduit("Il en manque pour :"), incomplets);
     if (!sans_plan.isEmpty())
         suites << Messages::Avec_Liste(Traduit("Ces classes n'ont pas de plan d'études pour ce semestre :"), sans_plan)
                << Conseil_Plan(contexte);
