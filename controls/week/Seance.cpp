@@ -276,6 +276,13 @@ void Seance::mouseReleaseEvent(QMouseEvent* evenement)
     }
 }
 
+// Attendance is stored at the first click: the second one of a double click would take it back.
+void Seance::mouseDoubleClickEvent(QMouseEvent* evenement)
+{
+    if (!affichage.vue.Mode_Rattrapage)
+        mousePressEvent(evenement);
+}
+
 void Seance::Cliquer(Qt::MouseButton bouton, bool sur_absence)
 {
     Touches touches = Touches::Tenues(bouton);

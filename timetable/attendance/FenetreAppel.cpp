@@ -6,37 +6,18 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
+#include "timetable/attendance/Bascule.h"
 #include "timetable/attendance/EnteteSeance.h"
 
 #include <QGridLayout>
 #include <QHeaderView>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QScreen>
-#include <QStyledItemDelegate>
 #include <QTableWidget>
 #include <QToolButton>
 
 namespace
 {
-// A click anywhere in a line ticks it: forty students are called in one go.
-class Bascule : public QStyledItemDelegate
-{
-public:
-    using QStyledItemDelegate::QStyledItemDelegate;
-
-    bool editorEvent(QEvent* evenement, QAbstractItemModel* modele, const QStyleOptionViewItem&, const QModelIndex& index) override
-    {
-        const bool clic
-            = evenement->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evenement)->button() == Qt::LeftButton;
-        const bool espace = evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evenement)->key() == Qt::Key_Space;
-        if ((!clic && !espace) || !(index.flags() & Qt::ItemIsUserCheckable))
-            return false;
-        const bool coche = index.data(Qt::CheckStateRole).toInt() == Qt::Checked;
-        return modele->setData(index, coche ? Qt::Unchecked : Qt::Checked, Qt::CheckStateRole);
-    }
-};
-
 bool Cochee(const QTableWidgetItem* ligne)
 {
     return ligne->checkState() == Qt::Checked;
@@ -167,9 +148,10 @@ void EtudiantDialog::Suivre(QTableWidgetItem* touche)
 
 void EtudiantDialog::Cocher_Tous()
 {
-    if (liste_etudiants->rowCount() == 0)
-        return;
-    const Qt::CheckState etat = Cochee(liste_etudiants->item(0, Absences)) ? Qt::Unchecked : Qt::Checked;
+    bool tous = true;   // who is absent already stays so
+    for (int i = 0; i < liste_etudiants->rowCount(); ++i)
+        tous &= Cochee(liste_etudiants->item(i, Absences));
+    const Qt::CheckState etat = tous ? Qt::Unchecked : Qt::Checked;
     for (int i = 0; i < liste_etudiants->rowCount(); ++i)
         if (QTableWidgetItem* absence = liste_etudiants->item(i, Absences); absence->flags() & Qt::ItemIsUserCheckable)
             absence->setCheckState(etat);
@@ -177,12 +159,12 @@ void EtudiantDialog::Cocher_Tous()
 
 void EtudiantDialog::reject()
 {
-    int changes = 0;
+    bool change = false;
     for (int i = 0; i < liste_etudiants->rowCount(); ++i) {
         const Appel::Eleve& eleve = appel.eleves[size_t(i)];
-        changes += eleve.absent != Cochee(liste_etudiants->item(i, Absences)) || eleve.excuse != Cochee(liste_etudiants->item(i, Justifs));
+        change |= eleve.absent != Cochee(liste_etudiants->item(i, Absences)) || eleve.excuse != Cochee(liste_etudiants->item(i, Justifs));
     }
-    if (changes <= 1 || Messages::Peut_Quitter(this, [this] { Enregistrer(); }))
+    if (!change || Messages::Peut_Quitter(this, [this] { Enregistrer(); }))
         QDialog::reject();
 }
 

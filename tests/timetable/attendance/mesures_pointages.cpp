@@ -79,6 +79,7 @@ double Noter_Absence(Chantier& chantier)
             noter({70, 35}, note = true);
         },
         [&] {
+            const Reponses oui(QMessageBox::Yes);
             if (note)
                 noter(place_marque.center(), false);
         });
