@@ -357,11 +357,10 @@ void ActesPointage::Noter_Absence(const Cible& cible)
 {
     if (pupitre.emploi.semaine.Marque(cible.place) == Icone::Absence)
         return Corriger_Absence(cible);
-    const Pointages pointages = Ecrire();
     const std::vector<int> blocs = Choisir_Blocs(cible, true);
     if (blocs.empty())
         return;
-    const QStringList proposes = Enseignants_De(pointages.Sans_Les_Presents(cible.ou, cible.seine), blocs);
+    const QStringList proposes = Enseignants_De(Ecrire().Sans_Les_Presents(cible.ou, cible.seine), blocs);
     std::optional<QStringList> absents;
     if (proposes.size() > 1) {
         absents = Abs_Ens::Demander(contexte, proposes, {}, false, fenetre);
@@ -376,7 +375,9 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         notee = Enregistrer_Absence(cible, blocs, absents);
     });
     const QStringList prevus = Enseignants_De(cible.seine, blocs);
-    if (!notee)
+    if (notee)
+        Dire_La_Part(cible, absents.value_or(proposes));
+    else
         Signaler(prevus.isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, prevus.value(0));
 }
 
@@ -547,8 +548,20 @@ void ActesPointage::Presence(const Cible& cible)
             notee |= pointages.Set_Presence(moments[personne], personne, presents.contains(personne));
     });
     QApplication::beep();
+    if (notee)
+        Dire_La_Part(cible, presents);
     if (notee && !cible.cellule.RattrapageL)
         Dire_Conge(cible);
+}
+
+// The cell shows both weeks.
+void ActesPointage::Dire_La_Part(const Cible& cible, const QStringList& enseignants) const
+{
+    QStringList notes{contexte.noms.Traduire_Nom(cible.ou.matiere, Noms::Matiere)};
+    if (!enseignants.isEmpty())
+        notes << Nommer(enseignants);
+    if (cible.seine.Forme().parties[0].semaine != 0)
+        Signaler(Traduit("Noté : %1").arg(notes.join(", ")));
 }
 
 // Make-up sessions are paid on holidays, too.
@@ -590,4 +603,6 @@ void ActesPointage::Absence_Globale(const Cible& cible)
                 pointages.Nvalider_Abscence(
                     cible.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
     });
+    if (!retirer)
+        Dire_La_Part(cible, Enseignants_De(cible.seine, Blocs_Tenus(cible.seine, vue, cible.semaine)));
 }

@@ -1,6 +1,7 @@
 #include "timetable/attendance/FenetreAppel.h"
 
 #include "common/run/Droits.h"
+#include "common/run/Lettres.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -9,6 +10,8 @@
 #include "timetable/attendance/Bascule.h"
 #include "timetable/attendance/EnteteSeance.h"
 
+#include <QApplication>
+#include <QElapsedTimer>
 #include <QGridLayout>
 #include <QHeaderView>
 #include <QLabel>
@@ -18,6 +21,30 @@
 
 namespace
 {
+// Typed letters lead to a student by his name, which stands after his number.
+class ListeAppel : public QTableWidget
+{
+public:
+    using QTableWidget::QTableWidget;
+
+    void keyboardSearch(const QString& touche) override
+    {
+        if (!pause.isValid() || pause.hasExpired(QApplication::keyboardInputInterval()))
+            tapees.clear();
+        pause.start();
+        tapees += touche;
+        const int premiere = currentRow() + (tapees.size() == 1);   // the same letter again: the next one
+        for (int i = 0; i < rowCount(); ++i)
+            if (const int ligne = (premiere + i) % rowCount();
+                Lettres(item(ligne, currentColumn())->data(Qt::UserRole).toString()).startsWith(Lettres(tapees)))
+                return setCurrentCell(ligne, currentColumn());
+    }
+
+private:
+    QElapsedTimer pause;
+    QString tapees;
+};
+
 bool Cochee(const QTableWidgetItem* ligne)
 {
     return ligne->checkState() == Qt::Checked;
@@ -72,7 +99,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
 
 void EtudiantDialog::Construire_Liste()
 {
-    liste_etudiants = Nomme<QTableWidget>("List1", int(appel.eleves.size()), 2);
+    liste_etudiants = Nomme<ListeAppel>("List1", int(appel.eleves.size()), 2);
     liste_etudiants->setItemDelegate(new Bascule(liste_etudiants));
     liste_etudiants->setSelectionMode(QAbstractItemView::SingleSelection);
     liste_etudiants->setShowGrid(false);
@@ -127,6 +154,8 @@ void EtudiantDialog::Remplir()
         absence->setCheckState(eleve.absent ? Qt::Checked : Qt::Unchecked);
         Permettre(absence, corriger || !eleve.connu);
         auto* justif = new QTableWidgetItem;
+        for (QTableWidgetItem* ligne : {absence, justif})
+            ligne->setData(Qt::UserRole, appel.Texte(eleve, false));
         justif->setCheckState(eleve.excuse ? Qt::Checked : Qt::Unchecked);
         Permettre(justif, corriger && eleve.absent);
         liste_etudiants->setItem(i, Absences, absence);

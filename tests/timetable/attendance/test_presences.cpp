@@ -152,6 +152,8 @@ private slots:
         };
         const QStringList cherif{"3 Lundi3 08:30"};
         absents({}, [&](QWidget* fenetre, QTableWidget* liste) {
+            QTest::keyClicks(liste, "zo");   // by name, which stands after the number
+            QCOMPARE(liste->currentRow(), 2);
             double_clic(liste, 1);
             QCOMPARE(liste->item(1, 1)->checkState(), Qt::Checked);
             Message([&] { QTest::keyClick(liste, Qt::Key_Escape); }, QMessageBox::Cancel);

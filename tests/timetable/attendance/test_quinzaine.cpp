@@ -7,6 +7,7 @@
 #include <QListWidget>
 #include <QSpinBox>
 #include <QTableWidget>
+#include <QToolTip>
 
 namespace
 {
@@ -120,6 +121,7 @@ private slots:
         QCOMPARE(s.Cocher("Seance1(0)", debut, {}, {"Baya"}), (QStringList{"Amri", "Baya"}));   // she wasn't there after all
         s.Toucher("Seance1(0)", milieu, maj);
         s.Toucher("Seance1(1)", debut);
+        QTRY_COMPARE(QToolTip::text(), "Noté : Chimie, Chebbi");
         QCOMPARE(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::No), "Retirer la présence de Chebbi ?");
         s.Toucher("Seance1(2)", debut);
         s.Cocher("Seance2(0)", debut, {}, {"Amri"});
