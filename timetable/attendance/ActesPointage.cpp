@@ -524,8 +524,9 @@ void ActesPointage::Presence(const Cible& cible)
         if (choisis->isEmpty() && notes.isEmpty())
             return Signaler(Numerote::Personne_Coche);
         presents = *choisis;
-    } else if (!notes.isEmpty()
-        && cible.cellule.Presence) {   // one that isn't shown yet was made at another station, and is what was meant
+    } else if (!notes.isEmpty()) {
+        if (!cible.cellule.Presence)   // at another station meanwhile, or with another class
+            return Signaler(Numerote::Deja_Present, personnes[0]);
         if (!Peut_Retirer(Question_Presence(notes)))
             return;
         presents.clear();

@@ -796,6 +796,24 @@ private slots:
         QCOMPARE(marques(), de_la_lecon);
     }
 
+    // He sees who is recorded, and may add a colleague.
+    void Un_Agent_Ajoute_Sans_Retirer()
+    {
+        Poste poste([](Contexte& contexte) { contexte.utilisateur = {"Agent", Utilisateur::Etendu, 3, {}}; });
+        const Qt::KeyboardModifiers maj = Qt::ShiftModifier;
+        QCOMPARE(poste.Cocher("Seance1(0)", debut, {}, {"Amri"}), QStringList());
+        QCOMPARE(poste.Cocher("Seance1(0)", debut, {}, {"Amri", "Baya"}), QStringList{"Amri"});
+        QCOMPARE(poste.Lire("Présence", {"Nom"}), "Amri, Baya");
+        poste.contexte.base.Ecrire("DELETE FROM `Présence`");
+        QCOMPARE(poste.Cocher("Seance1(0)", milieu, maj, {"Baya"}), QStringList());
+        QCOMPARE(poste.Cocher("Seance1(0)", milieu, maj, {"Amri", "Baya"}), QStringList{"Baya"});
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1", "Enseignant2"}), "GL1 A|Amri|Baya, GL1 B|Amri|Baya");
+        poste.Toucher("Seance1(1)", debut);
+        poste.Toucher("Seance1(1)", debut);
+        QTRY_VERIFY(QToolTip::text().contains("peuvent retirer"));
+        QCOMPARE(poste.Lire("Présence", {"Nom"}), "Chebbi");
+    }
+
     void Dit_Au_Directeur_Pourquoi_Rien_N_Est_Note()
     {
         Poste poste([](Contexte& contexte) { contexte.utilisateur = {"Directeur", Utilisateur::Etendu, 1, {}}; });

@@ -327,6 +327,21 @@ private slots:
         QCOMPARE(minutes->value(), 0);
         liste->setCurrentIndex(0);
         QCOMPARE(minutes->value(), 5);
+
+        // Two were late; or the first one was not meant.
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        minutes->setValue(20);
+        QVERIFY(Message([&] { liste->setCurrentIndex(1); }, QMessageBox::Yes).contains("Cherif"));
+        QCOMPARE(minutes->value(), 0);
+        QCOMPARE(RetardEnseignant::Lire(contexte.base, "Cherif", seance), (RetardEnseignant{20, 0}));
+        RetardEnseignant{}.Enregistrer(contexte.base, "Cherif", seance);
+        minutes->setValue(10);
+        QVERIFY(Message([&] { liste->setCurrentIndex(0); }, QMessageBox::No).contains("Mrad"));
+        QCOMPARE(minutes->value(), 10);
+        Cliquer(&fenetre, "Command1");
+        QCOMPARE(RetardEnseignant::Lire(contexte.base, "Cherif", seance), (RetardEnseignant{10, 0}));
+        QCOMPARE(Compter(contexte.base, "Retard"), 1);
     }
 
     void Retard_En_Arabe()
