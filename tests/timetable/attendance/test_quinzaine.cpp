@@ -123,7 +123,7 @@ private slots:
         s.Toucher("Seance1(1)", debut);
         QTRY_COMPARE(QToolTip::text(), "Noté : Chimie, Chebbi");
         QCOMPARE(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::No), "Retirer la présence de Chebbi ?");
-        s.Toucher("Seance1(2)", debut);
+        QTest::mouseDClick(s.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(s.Trouver<Seance>("Seance1(2)"), debut));
         s.Cocher("Seance2(0)", debut, {}, {"Amri"});
         QCOMPARE(s.Cocher("Seance2(0)", debut, {}, {"Baya"}), QStringList{"Amri"});
         s.Toucher("Seance2(1)", debut);
