@@ -147,6 +147,9 @@ private slots:
                 {std::pair(debut, Qt::KeyboardModifiers()), {milieu, maj}, {milieu, ctrl}, {milieu, ctrl | maj}})
                 QVERIFY(Message([&] { s.Toucher(nom, point, touches); }, QMessageBox::No).contains("a lieu en semaine A ; le "));
         QVERIFY(Message([&] { s.Toucher_Fin("Seance1(2)"); }, QMessageBox::No).contains("Sport"));
+        Message([&] { s.Toucher("Seance1(2)", debut); }, QMessageBox::Yes);   // it took place all the same
+        QCOMPARE(s.Compter("Présence", "`Matière`='Sport'"), 2);
+        QCOMPARE(Message([&] { s.Toucher("Seance1(2)", debut); }, QMessageBox::Yes), "Retirer la présence de Chebbi ?");   // or not
         s.Toucher_Fin("Seance2(1)");
         s.Toucher("Seance4(0)", milieu, maj);
         QCOMPARE(Message([&] { s.Toucher("Seance4(0)", milieu, maj); }, QMessageBox::No), "Retirer l'absence de Amri ?");
