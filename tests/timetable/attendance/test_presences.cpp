@@ -147,8 +147,8 @@ private slots:
             QVERIFY(!fenetre.isVisible());
         };
         const auto double_clic = [](QTableWidget* liste, int ligne) {
-            QTest::mouseClick(liste->viewport(), Qt::LeftButton, {}, liste->visualItemRect(liste->item(ligne, 1)).center());
-            QTest::mouseDClick(liste->viewport(), Qt::LeftButton, {}, liste->visualItemRect(liste->item(ligne, 1)).center());
+            const QPoint nom = liste->visualItemRect(liste->item(ligne, 1)).center();
+            QTest::mouseDClick(liste->window()->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(liste->viewport(), nom));
         };
         const QStringList cherif{"3 Lundi3 08:30"};
         absents({}, [&](QWidget* fenetre, QTableWidget* liste) {
