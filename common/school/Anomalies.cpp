@@ -1,8 +1,6 @@
 #include "common/school/Anomalies.h"
 
-#include "common/school/Calendrier.h"
 #include "common/school/Horaires.h"
-#include "common/school/Pointages.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 
@@ -82,11 +80,6 @@ bool Inconnu(const QString& nom, Semestre::Qui qui, const QSet<QString>& connus)
     return !connus.contains(qui == Semestre::Salle ? nom.trimmed() : nom);
 }
 
-QString Place_De(const QString& classe, const Position& position)
-{
-    return Base::Plier(classe) + '\n' + position.Code();
-}
-
 // Lessons by their row, then make-up sessions.
 class Agenda
 {
@@ -154,11 +147,11 @@ SeancesDatees SeancesDatees::Lire(const Base& base, int tranche, int premier_jou
     datees.rattrapages = Rattrapages(base, premier, dernier, premier_jour);
     std::erase_if(datees.rattrapages, [&](const Engagement& rattrapage) { return !sienne(rattrapage.date); });
     for (const Engagement& rattrapage : datees.rattrapages)
-        datees.remplacees.insert({Place_De(rattrapage.classe, rattrapage.position), rattrapage.date});
+        datees.jours[rattrapage.date].Noter_Rattrapage(rattrapage.classe, rattrapage.position);
     const QString manquees = "SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
     for (const Ligne& ligne : base.Lire(manquees, {premier, dernier}))
         if (const QDate date = ligne.Date(QStringLiteral("DateX")); sienne(date))
-            datees.manquees.insert({Place_De(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), date}, ColonnesSeance::Lire(ligne));
+            datees.jours[date].Noter_Absence(ligne.Texte(0), Position::De_Code(ligne.Texte(1)), ColonnesSeance::Lire(ligne));
     return datees;
 }
 
@@ -186,12 +179,12 @@ std::vector<Engagement> SeancesDatees::A_Venir() const
 
 bool SeancesDatees::Gene(const Engagement& lecon, const Engagement& rattrapage, Semestre::Qui qui, const QString& nom) const
 {
-    const Place place{Place_De(lecon.classe, lecon.position), rattrapage.date};
-    if (remplacees.contains(place))
+    const auto jour = jours.find(rattrapage.date);
+    if (jour != jours.end() && jour->second.Est_Remplacee(lecon.classe, lecon.position))
         return false;
     Engagement tenue = lecon;
-    if (qui == Semestre::Salle)
-        tenue.seine = Pointages::Sans_Les_Salles_Libres(lecon.seine, manquees.values(place));
+    if (jour != jours.end() && qui == Semestre::Salle)
+        tenue.seine = jour->second.Sans_Les_Salles_Libres(lecon.classe, lecon.position, lecon.seine);
     return tenue.Gene(rattrapage, qui, nom);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/school/Disponibilites.h"
+#include "common/school/JourTenu.h"
 #include "common/school/Repertoire.h"
 #include "common/sessions/Engagement.h"
 
@@ -41,11 +42,8 @@ struct Anomalie
 // What takes place on single dates of a semester.
 struct SeancesDatees
 {
-    using Place = std::pair<QString, QDate>;   // folded class and code
-
     std::vector<Engagement> rattrapages;
-    QSet<Place> remplacees;              // lessons that make way for a make-up session
-    QMultiHash<Place, Seine> manquees;   // the records of absence
+    std::map<QDate, JourTenu> jours;   // those that have a make-up session or a record of absence
 
     static SeancesDatees Lire(const Base& base, int tranche, int premier_jour);
     // The make-up sessions of some days alone, of whichever semester.

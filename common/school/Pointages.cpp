@@ -2,8 +2,8 @@
 
 #include "common/run/Cles.h"
 #include "common/run/Contexte.h"
-#include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
+#include "common/school/JourTenu.h"
 #include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
@@ -47,31 +47,30 @@ public:
 
     std::vector<SeanceNonTenue> Non_Tenues(const Ligne& marque) const
     {
-        const QDate jour = marque.Date("Jour");
+        JourTenu jour(tranches, marque.Date("Jour"), contexte.etablissement.Premier_Jour);
         const QString code = marque.Texte("Seance"), selection = "SELECT " + ColonnesSeance::Liste() + " FROM ";
-        const int premier_jour = contexte.etablissement.Premier_Jour, tranche = Calendrier::Periode_De(tranches, jour, premier_jour),
-                  semaine = std::max(1, Calendrier::Alternance(tranches, jour, premier_jour));
+        const Position place = Position::De_Code(code);
         std::vector<SeanceNonTenue> rangee;
         const auto ajouter = [&](Seine seine) {
             Restreindre(seine, marque);
             if (const std::optional<Creneau> horaire = seine.Horaire(); horaire && Pointages::Blocs_Absents(seine) != 0)
                 rangee.push_back({{.classe = seine.Nom_Classe(),
                                       .matiere = {},
-                                      .position = Position::De_Code(code),
-                                      .jour = jour,
+                                      .position = place,
+                                      .jour = jour.date,
                                       .horaire = *horaire,
-                                      .tranche = tranche},
+                                      .tranche = jour.periode},
                     seine});
         };
-        QStringList remplacees;   // classes that had a make-up or a test in place of their lesson
-        for (const Ligne& ligne : contexte.base.Lire(selection + "`Ratrap` WHERE `DateX`=? AND `Seance`=? ORDER BY rowid", {jour, code})) {
-            remplacees << ligne.Texte("Classe");
+        for (const Ligne& ligne :
+            contexte.base.Lire(selection + "`Ratrap` WHERE `DateX`=? AND `Seance`=? ORDER BY rowid", {jour.date, code})) {
+            jour.Noter_Rattrapage(ligne.Texte("Classe"), place);
             ajouter(ColonnesSeance::Lire(ligne));
         }
         for (const Ligne& ligne :
-            contexte.base.Lire(selection + "`Emplois` WHERE `Tranche`=? AND `Seance`=? ORDER BY rowid", {tranche, code}))
-            if (!Contient(remplacees, ligne.Texte("Classe")))
-                ajouter(De_La_Semaine(ColonnesSeance::Lire(ligne), semaine));
+            contexte.base.Lire(selection + "`Emplois` WHERE `Tranche`=? AND `Seance`=? ORDER BY rowid", {jour.periode, code}))
+            if (!jour.Est_Remplacee(ligne.Texte("Classe"), place))
+                ajouter(De_La_Semaine(ColonnesSeance::Lire(ligne), jour.semaine));
         return Les_Siennes(rangee, Repere::De(marque));
     }
 
@@ -217,20 +216,6 @@ int Pointages::Blocs_Absents(const Seine& absence)
         if (absence.Lire_Bloc(bloc) != Seine::Bloc{})
             blocs |= 1 << bloc;
     return blocs;
-}
-
-Seine Pointages::Sans_Les_Salles_Libres(Seine lecon, const QList<Seine>& absences)
-{
-    const auto absent = [&](const QString& nom) {
-        return nom.isEmpty() || std::ranges::any_of(absences, [&](const Seine& absence) { return absence.Nomme_Enseignant(nom); });
-    };
-    for (int bloc = 0; bloc < Seine::blocs && !absences.isEmpty(); ++bloc) {
-        const Seine::Bloc partie = lecon.Lire_Bloc(bloc);
-        const auto sa_salle = [&](const Seine& absence) { return absence.Nomme_Salle(partie.salle); };
-        if (Partage::Sans_Enseignant(partie) ? std::ranges::any_of(absences, sa_salle) : std::ranges::all_of(partie.enseignants, absent))
-            lecon.Poser_Salle(bloc, {});
-    }
-    return lecon;
 }
 
 void Pointages::Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance)

@@ -41,8 +41,6 @@ public:
     bool Noter_Absence_Groupe(const SeancePointee& ou, const Seine& entiere, const Seine& absente, int bloc);
     void Oublier_Absence_Groupes(const SeancePointee& ou, const Seine& entiere, const std::vector<int>& blocs);
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
-    // A lesson on a date that has these records of absence, without the rooms that they leave free: whoever is there keeps his.
-    static Seine Sans_Les_Salles_Libres(Seine lecon, const QList<Seine>& absences);
 
     // Between two days, but for what stands among the absences already. None in a school that pays such sessions all the same.
     static std::vector<SeanceNonTenue> Non_Tenues(

@@ -20,11 +20,11 @@ struct Moment
     }
 };
 
-// Whether the part in a block of a session is held in weeks A (1), in weeks B (2). A merged session has two weeks like any other: the one
-// that was dropped is its week B.
+// Whether the part in a block of a session is held in weeks A (1), in weeks B (2), in either (0). A merged session has two weeks like any
+// other: the one that was dropped is its week B.
 inline bool Se_Tient(const FormeSemaine& forme, int bloc, int semaine)
 {
-    return forme.parties[0].semaine == 0 || (bloc < 3) == (semaine == 1);
+    return semaine == 0 || forme.parties[0].semaine == 0 || (bloc < 3) == (semaine == 1);
 }
 
 // Odd weeks of a semester are weeks A, even ones weeks B. One outside every semester, number 0, counts as a week A.

@@ -153,18 +153,16 @@ QString ListeChoix::Montre(const QString& nom) const
     return montre && isRightToLeft() ? montre(nom) : nom;
 }
 
-QStringList ListeChoix::Noms_Montres()
+Frappe::Liste ListeChoix::Noms_Offerts()
 {
     Preparer_Vue();
-    QStringList montres;
+    Frappe::Liste offerts;
     for (const QString& nom : noms->stringList())
-        montres << Montre(nom);
-    return montres;
-}
-
-QString ListeChoix::Dire_Absent(const Convient& convient) const
-{
-    return dire_absent ? dire_absent([&](const QString& nom) { return convient(Montre(nom)); }) : QString();
+        offerts.noms << Montre(nom);
+    if (dire_absent)
+        offerts.dire_absent
+            = [this](const Frappe::Convient& convient) { return dire_absent([&](const QString& nom) { return convient(Montre(nom)); }); };
+    return offerts;
 }
 
 void ListeChoix::initStyleOption(QStyleOptionComboBox* option) const

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/look/ClavierListes.h"
+#include "common/run/Frappe.h"
 
 #include <QAbstractSpinBox>
 #include <QComboBox>
@@ -17,7 +17,7 @@ void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre);
 QString Choisi_Ou_Tape(const QComboBox* liste);
 
 // A drop-down list of names with an empty first line, quick to fill with hundreds of them.
-class ListeChoix : public QComboBox, public ListeDeNoms
+class ListeChoix : public QComboBox
 {
     Q_OBJECT
 
@@ -35,14 +35,12 @@ public:
 
     void Montrer_Par(const NomMontre& montre);
     // Nobody is chosen by letters that lead to none of the names. `dire` tells why one isn't offered; without it the list keeps its choice.
-    void Expliquer_Absents(const std::function<QString(const Convient&)>& dire) { dire_absent = dire; }
+    void Expliquer_Absents(const Frappe::DireAbsent& dire) { dire_absent = dire; }
+    Frappe::Liste Noms_Offerts();   // as they are shown
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void showPopup() override;
-    QStringList Noms_Montres() override;
-    bool Se_Vide() const override { return bool(dire_absent); }
-    QString Dire_Absent(const Convient& convient) const override;
 
 protected:
     void keyPressEvent(QKeyEvent* evenement) override;
@@ -55,7 +53,7 @@ private:
 
     QStringListModel* noms;
     NomMontre montre;
-    std::function<QString(const Convient&)> dire_absent;
+    Frappe::DireAbsent dire_absent;
     bool vue_prete = false;
     bool ordonnee = false;   // in the order of the names as they are shown
     bool alerte = false;

@@ -1,5 +1,6 @@
 #include "controls/look/Apparence.h"
 
+#include "common/run/Frappe.h"
 #include "controls/look/DessinControles.h"
 
 #include <QApplication>
@@ -79,7 +80,7 @@ void Appliquer_Apparence(QApplication& application, Langue langue)
     QLocale::setDefault(locale);
     Traduire_Qt(application, locale.name().left(2));
 
-    application.setKeyboardInputInterval(3000);   // between two letters of a name that is looked up in a list: not everybody types fast
+    application.setKeyboardInputInterval(Frappe::pause);
     if (!qobject_cast<DessinControles*>(application.style()))
         application.setStyle(new DessinControles);
     application.setPalette(Palette());

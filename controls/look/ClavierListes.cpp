@@ -1,8 +1,7 @@
 #include "controls/look/ClavierListes.h"
 
-#include "common/run/Lettres.h"
+#include "controls/forms/ListeChoix.h"
 #include "controls/forms/Tableau.h"
-#include "platform/Traduction.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
@@ -11,8 +10,6 @@
 #include <QScopedValueRollback>
 #include <QTimer>
 #include <QToolTip>
-
-#include <algorithm>
 
 namespace
 {
@@ -28,36 +25,22 @@ QComboBox* Liste_De(const QWidget* lignes)
     return cadre && cadre->inherits("QComboBoxPrivateContainer") ? qobject_cast<QComboBox*>(cadre->parentWidget()) : nullptr;
 }
 
-// Line by line. One that can't be chosen has none.
-QStringList Noms_Plies(QComboBox* liste)
+// In an open list it stands on the line that somebody has marked.
+Frappe::Liste Lire(QComboBox* liste, const QAbstractItemView* ouverte)
 {
-    QStringList noms;
-    if (auto* de_noms = dynamic_cast<ListeDeNoms*>(liste))
-        noms = de_noms->Noms_Montres();
+    Frappe::Liste lue;
+    if (auto* noms = qobject_cast<ListeChoix*>(liste))
+        lue = noms->Noms_Offerts();
     else
         for (int rang = 0; rang < liste->count(); ++rang) {
             const QModelIndex ligne = liste->model()->index(rang, liste->modelColumn(), liste->rootModelIndex());
-            noms << (ligne.flags().testFlag(Qt::ItemIsEnabled) ? liste->itemText(rang) : QString());
+            lue.noms << (ligne.flags().testFlag(Qt::ItemIsEnabled) ? liste->itemText(rang) : QString());
         }
-    std::ranges::transform(noms, noms.begin(), Lettres);
-    return noms;
-}
-
-// The name itself before those that are longer; -1 when there is none.
-int Trouver(const QStringList& noms, const QString& debut)
-{
-    if (const auto entier = noms.indexOf(debut); entier >= 0)
-        return int(entier);
-    const auto place = std::ranges::find_if(noms, [&](const QString& nom) { return nom.startsWith(debut); });
-    return place == noms.end() ? -1 : int(place - noms.begin());
-}
-
-int Suivant(const QStringList& noms, const QString& debut, int rang)
-{
-    for (int pas = 1; pas <= noms.size(); ++pas)
-        if (const int autre = int((rang + pas) % noms.size()); noms[autre].startsWith(debut))
-            return autre;
-    return -1;
+    if (!ouverte)
+        lue.ici = liste->currentIndex();
+    else if (ouverte->selectionModel()->hasSelection())
+        lue.ici = ouverte->currentIndex().row();
+    return lue;
 }
 
 // The letter that opens a cell of a grid comes before its lines drop down. It chooses nothing yet, or the next one would open the cell
@@ -85,6 +68,15 @@ bool Garde_Son_Texte(const QComboBox* liste, const QAbstractItemView* ouverte, c
         && !ouverte->selectionModel()->hasSelection();
 }
 
+// Below the list, or above it while it is open. Once the next field is being filled it lies on the list itself, and hides nothing else.
+void Montrer_Explication(QComboBox* liste)
+{
+    const QWidget* lignes = QApplication::activePopupWidget();
+    const bool ouverte = lignes && lignes->parentWidget() == liste;
+    const QPoint place(0, ouverte ? -2 * liste->height() : liste->hasFocus() ? liste->height() : -liste->height());
+    QToolTip::showText(liste->mapToGlobal(place), ClavierListes::Explication(liste), liste);
+}
+
 void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
 {
     if (ouverte)
@@ -101,13 +93,15 @@ void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
         emit liste->textActivated(liste->itemText(rang));
 }
 
-// Below the list, or above it while it is open. Once the next field is being filled it lies on the list itself, and hides nothing else.
-void Montrer_Explication(QComboBox* liste)
+void Montrer(QComboBox* liste, QAbstractItemView* ouverte, const Frappe::Reponse& reponse)
 {
-    const QWidget* lignes = QApplication::activePopupWidget();
-    const bool ouverte = lignes && lignes->parentWidget() == liste;
-    const QPoint place(0, ouverte ? -2 * liste->height() : liste->hasFocus() ? liste->height() : -liste->height());
-    QToolTip::showText(liste->mapToGlobal(place), ClavierListes::Explication(liste), liste);
+    if (reponse.explication.isEmpty())   // first: the choice may have something to say itself
+        ClavierListes::Expliquer(liste, {});
+    const QPointer<QComboBox> garde(liste);
+    if (reponse.ligne >= 0 || ouverte)
+        Marquer(liste, ouverte, reponse.ligne);
+    if (garde && !reponse.explication.isEmpty())
+        ClavierListes::Expliquer(liste, reponse.explication);
 }
 
 // Who types without looking has gone on already, and the bubble goes with the focus.
@@ -171,29 +165,32 @@ bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
     return false;
 }
 
+bool ClavierListes::Quitter(QComboBox* liste, QAbstractItemView* ouverte, QKeyEvent* tabulation)
+{
+    const QPointer<QComboBox> garde(liste);
+    const bool en_lettres = tapee == liste;
+    QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
+    QKeyEvent suite(QEvent::KeyPress, tabulation->key(), tabulation->modifiers(), tabulation->text());
+    const bool marquee = Marquee(liste, ouverte);   // or what is typed above the lines would go
+    if (marquee && !Dans_Une_Cellule(liste)) {
+        QApplication::sendEvent(ouverte, &entree);
+    } else {   // the grid of a cell takes the line and goes on, both by Tab
+        if (marquee)
+            liste->setCurrentIndex(ouverte->currentIndex().row());
+        liste->hidePopup();
+    }
+    if (garde)
+        QApplication::sendEvent(liste, &suite);
+    if (garde && en_lettres)
+        Rappeler_Explication(liste);
+    return true;
+}
+
 bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEvent* touche)
 {
     const int code = touche->key();
-    if (ouverte && (code == Qt::Key_Tab || code == Qt::Key_Backtab)) {
-        const QPointer<QComboBox> garde(liste);
-        const bool en_lettres = tapee == liste;
-        QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
-        QKeyEvent suite(QEvent::KeyPress, code, touche->modifiers(), touche->text());
-        if (Dans_Une_Cellule(liste)) {     // its grid takes the line and goes on, both by Tab
-            if (Marquee(liste, ouverte))   // or what is typed above it would go
-                liste->setCurrentIndex(ouverte->currentIndex().row());
-            liste->hidePopup();
-        } else if (Marquee(liste, ouverte)) {
-            QApplication::sendEvent(ouverte, &entree);
-        } else {
-            liste->hidePopup();
-        }
-        if (garde)
-            QApplication::sendEvent(liste, &suite);
-        if (garde && en_lettres)
-            Rappeler_Explication(liste);
-        return true;
-    }
+    if (ouverte && (code == Qt::Key_Tab || code == Qt::Key_Backtab))
+        return Quitter(liste, ouverte, touche);
     if (liste->isEditable() && !ouverte)
         return false;
     if (ouverte && code == Qt::Key_Escape && !liste->isEditable() && Dans_Une_Cellule(liste)) {   // the cell closes, too, as it was
@@ -208,95 +205,25 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         touche->ignore();   // a command, and no letter of a name
         return true;
     }
-    if (code == Qt::Key_Backspace && tapee == liste && !tape.isEmpty()) {
-        Reprendre(liste, ouverte);
-        frappe.start();
+    if (tapee != liste) {
+        frappe = {};
+        depuis.start();
+    }
+    std::optional<Frappe::Reponse> reponse;
+    if (lettre)
+        reponse = frappe.Taper(Lire(liste, ouverte), touche->text(), depuis.elapsed());
+    else if (code == Qt::Key_Backspace)
+        reponse = frappe.Effacer(Lire(liste, ouverte));
+    if (reponse) {
+        tapee = liste;
+        Montrer(liste, ouverte, *reponse);
+        depuis.start();   // what the choice takes is no pause
         return true;
     }
-    // A blank within a name is one of its letters. Alone it opens the list.
-    if (!lettre || (code == Qt::Key_Space && (tapee != liste || En_Pause()))) {
-        const bool prepare_lettre = (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock) || code >= Qt::Key_AltGr;
-        if (!prepare_lettre && code != Qt::Key_Tab && code != Qt::Key_Backtab)
-            tapee = nullptr;
-        if (code == Qt::Key_Home || code == Qt::Key_Up || code == Qt::Key_Down || (ouverte && code == Qt::Key_Escape))
-            Expliquer(liste, {});   // now it is chosen by hand
-        return false;
-    }
-    if (tapee != liste)
-        tape.clear();
-    tapee = liste;
-    Chercher(liste, ouverte, touche->text());
-    frappe.start();   // what the choice takes is no pause
-    return true;
-}
-
-bool ClavierListes::En_Pause() const
-{
-    return frappe.elapsed() > QApplication::keyboardInputInterval();
-}
-
-// The typing error goes, and the list stands where the letters before it led.
-void ClavierListes::Reprendre(QComboBox* liste, QAbstractItemView* ouverte)
-{
-    const QString gardees = tape.chopped(1);
-    qsizetype derniere = gardees.size() - 1;   // a blank after a whole name leads nowhere by itself
-    while (derniere > 0 && gardees[derniere].isSpace())
-        --derniere;
-    tape = gardees.first(std::max<qsizetype>(derniere, 0));
-    frappe.start();
-    const int avant = depart;
-    if (!gardees.isEmpty()) {
-        Chercher(liste, ouverte, gardees.sliced(derniere, 1));
-        tape = gardees;
-    } else {
-        Expliquer(liste, {});
-        if (avant >= 0 || ouverte)
-            Marquer(liste, ouverte, avant);
-    }
-    depart = avant;
-}
-
-void ClavierListes::Chercher(QComboBox* liste, QAbstractItemView* ouverte, const QString& lettre)
-{
-    const QStringList noms = Noms_Plies(liste);
-    const int ici = ouverte ? ouverte->currentIndex().row() : liste->currentIndex();
-    const QString pliee = Lettres(lettre), avant = Lettres(tape);
-    const bool encore = !avant.isEmpty() && lettre[0].isLetter() && avant == pliee.repeated(avant.size());
-    const bool nouveau = tape.isEmpty() || En_Pause();
-    if (nouveau) {
-        tape.clear();
-        depart = ouverte && !ouverte->selectionModel()->hasSelection() ? -1 : ici;
-    }
-    tape += lettre;
-    const QString debut = Lettres(tape);
-    if (debut.isEmpty() || (lettre[0].isSpace() && Trouver(noms, debut) < 0))   // a blank after a whole name changes nothing
-        return;
-
-    auto* de_noms = dynamic_cast<ListeDeNoms*>(liste);
-    int rang = nouveau && encore ? Suivant(noms, pliee, ici) : Trouver(noms, debut);
-    // "Haddad", who exists but isn't offered, is not "Haddad Sami".
-    QString absent;
-    if (de_noms && (rang < 0 || noms[rang] != debut))
-        absent = de_noms->Dire_Absent([&](const QString& nom) { return Lettres(nom) == debut; });
-    if (de_noms && rang < 0 && absent.isEmpty())
-        absent = de_noms->Dire_Absent([&](const QString& nom) { return Lettres(nom).startsWith(debut); });
-    if (!absent.isEmpty())
-        rang = -1;
-    if (rang < 0 && absent.isEmpty() && encore)
-        rang = Suivant(noms, pliee, ici);
-    const bool se_vide = de_noms && de_noms->Se_Vide();
-    // "3" corrects a "2", but "CM" isn't "MP".
-    if (rang < 0 && absent.isEmpty() && !se_vide && avant.size() == 1 && avant[0].isDigit() && noms.contains(avant)) {
-        tape = lettre;
-        rang = Trouver(noms, pliee);
-    }
-    if (rang < 0 && absent.isEmpty())
-        absent = Traduit("Rien dans cette liste ne commence par « %1 ».").arg(tape);
-    if (absent.isEmpty())   // first: the choice may have something to say itself
-        Expliquer(liste, {});
-    const QPointer<QComboBox> garde(liste);
-    if (const int place = rang >= 0 ? rang : se_vide ? 0 : depart; place >= 0 || ouverte)
-        Marquer(liste, ouverte, place);
-    if (garde && !absent.isEmpty())
-        Expliquer(liste, absent);
+    const bool prepare_lettre = (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock) || code >= Qt::Key_AltGr;
+    if (!prepare_lettre && code != Qt::Key_Tab && code != Qt::Key_Backtab)
+        tapee = nullptr;
+    if (code == Qt::Key_Home || code == Qt::Key_Up || code == Qt::Key_Down || (ouverte && code == Qt::Key_Escape))
+        Expliquer(liste, {});   // now it is chosen by hand
+    return false;
 }

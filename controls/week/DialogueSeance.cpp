@@ -3,6 +3,7 @@
 #include "common/run/Numerotes.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 

@@ -207,7 +207,7 @@ void XSaisie2::Choisir_Classe()
 void XSaisie2::Expliquer_Absents()
 {
     const auto expliquer = [this](ListeChoix* liste, Noms::Genre genre, QStringList OffreSaisie::Listes::*existants) {
-        liste->Expliquer_Absents([=, this](const ListeDeNoms::Convient& convient) {
+        liste->Expliquer_Absents([=, this](const Frappe::Convient& convient) {
             if (!tous)
                 tous = offre.Remplir_Listes({.commune = true}, horaire_liste);
             for (const QString& nom : (*tous).*existants)
@@ -223,7 +223,7 @@ void XSaisie2::Expliquer_Absents()
     for (ListeChoix* boite : salles)
         expliquer(boite, Noms::Salle, &OffreSaisie::Listes::salles);
     for (ListeChoix* boite : {choix_classe, choix_matiere})
-        boite->Expliquer_Absents([](const ListeDeNoms::Convient&) { return QString(); });
+        boite->Expliquer_Absents([](const Frappe::Convient&) { return QString(); });
 }
 
 void XSaisie2::Colorer_Enseignant(ListeChoix* boite)

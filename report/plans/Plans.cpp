@@ -1,9 +1,8 @@
 #include "report/plans/Plans.h"
 
-#include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
+#include "common/school/JourTenu.h"
 #include "common/school/Libelles.h"
-#include "common/sessions/Moment.h"
 #include "common/sessions/TypesSeance.h"
 #include "report/lists/Lecture.h"
 
@@ -25,7 +24,7 @@ public:
     }
 
     bool Afficher_Enseignant = true;
-    int semaine = 0;          // only the lessons of week A (1) or B (2)
+    JourTenu tenu;            // the lessons that are added are those of this date
     bool par_place = false;   // the sessions follow their places in the week, not their starts
 
     Rangees Resultat(const QStringList& ordre)
@@ -44,20 +43,21 @@ public:
     }
 
     // The lessons that are added from then on make way for these make-up sessions.
-    void Ceder_La_Place(const Condition& condition) { rattrapages = lecture.Seances(Lecture::Ratrap, condition); }
+    void Ceder_La_Place(const Condition& condition)
+    {
+        for (const SeanceLue& rattrapage : lecture.Seances(Lecture::Ratrap, condition))
+            tenu.Noter_Rattrapage(rattrapage.seine.Nom_Classe(), Position::De_Code(rattrapage.code));
+    }
 
     void Ajouter(Lecture::Table table, const Condition& condition)
     {
-        std::vector<SeanceLue> seances = lecture.Seances(table, condition);
-        if (table == Lecture::Emplois)
-            std::erase_if(seances, [this](const SeanceLue& seance) {
-                return std::ranges::any_of(rattrapages, [&](const SeanceLue& rattrapage) {
-                    return rattrapage.code == seance.code && Base::Egaux(rattrapage.seine.Nom_Classe(), seance.seine.Nom_Classe());
-                });
-            });
+        const std::vector<SeanceLue> seances = lecture.Seances(table, condition);
         std::vector<std::pair<Position, const SeanceLue*>> ordre;
-        for (const SeanceLue& seance : seances)
-            ordre.emplace_back(Position::De_Code(seance.code), &seance);
+        for (const SeanceLue& seance : seances) {
+            const Position position = Position::De_Code(seance.code);
+            if (table != Lecture::Emplois || !tenu.Est_Remplacee(seance.seine.Nom_Classe(), position))
+                ordre.emplace_back(position, &seance);
+        }
         std::ranges::stable_sort(ordre, [this](const auto& a, const auto& b) {
             const QString &debut_a = a.second->seine[Seine::Debut], &debut_b = b.second->seine[Seine::Debut];
             return par_place ? std::tie(a.first, debut_a) < std::tie(b.first, debut_b)
@@ -80,7 +80,7 @@ private:
         const QVariant ordre = position.Valide() ? QVariant(position.Numero()) : QVariant();   // one odd row must not end the plan
         const auto traduire = [this](const QString& nom) { return lecture.Traduire_Nom(nom, Noms::Enseignant); };
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-            if (semaine && !seance.date.isValid() && !Se_Tient(seine.Forme(), bloc, semaine))
+            if (!seance.date.isValid() && !tenu.Tient(seine, bloc))
                 continue;
             if (!seance.A_Matiere(bloc) || (salles && !salles->contains(Base::Plier(seine.Salle(bloc)))))
                 continue;
@@ -104,7 +104,6 @@ private:
     const ChoixJour choix;
     const TypesSeance types;
     std::optional<QSet<QString>> salles;   // of the chosen zone
-    std::vector<SeanceLue> rattrapages;
     Rangees plan = Rangees::Vides("planjour");
     std::map<QString, std::pair<size_t, QStringList>> cours;   // the row of a lecture, and the classes of its category that attend
 };
@@ -124,7 +123,7 @@ Rangees Plan_Du_Jour(const Contexte& contexte, const Generales& generales, const
     Planjour plan(contexte, generales, choix);
     if (!choix.jour.isValid())
         return plan.Resultat({});
-    plan.semaine = Calendrier::Alternance(Calendrier::Tranches(contexte.base), choix.jour, contexte.etablissement.Premier_Jour);
+    plan.tenu = JourTenu(Calendrier::Tranches(contexte.base), choix.jour, contexte.etablissement.Premier_Jour);
     const QString jour = Position{choix.jour.dayOfWeek(), 1}.Jour();
     const Condition seances = Condition().Et("`Seance` LIKE ?", {QString(jour + '%')}).De_Classes("Département", generales.departement);
     const Condition rattrapages = Condition(seances).Egale("DateX", QVariant(choix.jour));

@@ -22,11 +22,6 @@ std::vector<Engagement> Examens_De(const Contexte& contexte, const Semaine& sema
     return examens;
 }
 
-bool Est_La(const SeanceDeDate& datee, const SeancesPrevues::Prise& lecon)
-{
-    return datee.position == lecon.position && Base::Egaux(datee.classe, lecon.classe);
-}
-
 bool Se_Croisent(const std::optional<Creneau>& a, const std::optional<Creneau>& b)
 {
     return a && b && a->Chevauche(*b);
@@ -79,7 +74,7 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
             && (!qui || SeancesPrevues::Nomme(datee.seine, datee.classe, *qui)))
             prises.push_back(datee);
     for (const SeancesPrevues::Prise& prise : seances.Occupations(qui, jour, creneau))
-        if (std::ranges::none_of(rattrapages, [&](const SeanceDeDate& rattrapage) { return Est_La(rattrapage, prise); }))
+        if (!jours[size_t(jour)].Est_Remplacee(prise.classe, prise.position))
             prises.push_back(Lecon(prise));
     return prises;
 }
@@ -87,12 +82,8 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
 Engagement Verification::Lecon(const SeancesPrevues::Prise& prise) const
 {
     const Seine seine = seances.Lire(prise);
-    QList<Seine> siennes;
-    for (const SeanceDeDate& absence : absences)
-        if (Est_La(absence, prise))
-            siennes << absence.seine;
-    return {
-        prise.classe, prise.position, seine.Horaire(), Pointages::Sans_Les_Salles_Libres(seine, siennes), Alternance(prise.position.jour)};
+    const JourTenu& jour = jours[size_t(prise.position.jour)];
+    return {prise.classe, prise.position, seine.Horaire(), jour.Sans_Les_Salles_Libres(prise.classe, prise.position, seine), jour.semaine};
 }
 
 QString Verification::Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const
@@ -416,10 +407,14 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
         vue, contexte, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue), semaine), Enseignants(vue.tranche));
     verification.refus_comptent = RefEns;
     if (vue.Mode_Rattrapage) {
+        const std::vector<Calendrier::Tranche> periodes = Calendrier::Tranches(contexte.base);
+        for (const QDate& date : semaine.dates)
+            verification.jours[size_t(date.dayOfWeek())] = JourTenu(periodes, date, contexte.etablissement.Premier_Jour);
         verification.rattrapages = Rattrapages_Prevus(contexte.base, semaine);
-        verification.absences = Absences_De_La_Semaine(contexte.base, semaine);
-        verification.alternances
-            = Calendrier::Alternances(Calendrier::Tranches(contexte.base), semaine, contexte.etablissement.Premier_Jour);
+        for (const SeanceDeDate& rattrapage : verification.rattrapages)
+            verification.jours[size_t(rattrapage.position.jour)].Noter_Rattrapage(rattrapage.classe, rattrapage.position);
+        for (const SeanceDeDate& absence : Absences_De_La_Semaine(contexte.base, semaine))
+            verification.jours[size_t(absence.position.jour)].Noter_Absence(absence.classe, absence.position, absence.seine);
         verification.datees = Examens_De(contexte, semaine);
     } else if (seul) {
         verification.datees = Datees(vue.tranche).A_Venir();

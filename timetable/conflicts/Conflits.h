@@ -6,6 +6,7 @@
 #include "common/school/Disponibilites.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
+#include "common/school/JourTenu.h"
 #include "common/school/PlansEtudes.h"
 #include "common/sessions/Vue.h"
 #include "common/school/Repertoire.h"
@@ -104,7 +105,7 @@ public:
     const Disponibilites& Enseignants() const { return *disponibilites; }
     const std::vector<SeanceDeDate>& Rattrapages() const { return rattrapages; }
     bool Datee() const { return vue.Mode_Rattrapage; }
-    int Alternance(int jour) const { return alternances[size_t(jour)]; }   // in the attendance mode: 1 week A, 2 week B; else 0
+    int Alternance(int jour) const { return jours[size_t(jour)].semaine; }   // in the attendance mode: 1 week A, 2 week B; else 0
 
 private:
     friend class Conflits;
@@ -123,9 +124,9 @@ private:
     Vue vue;
     const Noms& noms;
     SeancesPrevues seances;
-    std::vector<SeanceDeDate> rattrapages, absences;
+    std::vector<SeanceDeDate> rattrapages;
     std::vector<Engagement> datees;   // exams of the shown week; for an automatic run, the make-up sessions to come
-    std::array<int, 8> alternances{};
+    std::array<JourTenu, 8> jours;    // in the attendance mode, those of the shown week: 1 Monday to 7
     std::shared_ptr<const Disponibilites> disponibilites;
     bool refus_comptent = true;
 };

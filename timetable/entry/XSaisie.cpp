@@ -1,6 +1,7 @@
 #include "timetable/entry/XSaisie.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
@@ -334,7 +335,7 @@ bool XSaisie::Manque_Matiere(bool en_semaine_b)
 void XSaisie::Expliquer_Absents()
 {
     const auto expliquer = [this](ListeChoix* liste, Noms::Genre genre, auto elements, const std::function<bool(const QString&)>& pris) {
-        liste->Expliquer_Absents([=, this](const ListeDeNoms::Convient& convient) {
+        liste->Expliquer_Absents([=, this](const Frappe::Convient& convient) {
             for (const auto& element : offre.Tables().*elements)
                 if (!element.nom.isEmpty() && convient(element.nom))
                     return DialogueSeance::Dire_Absent(contexte, genre, element.nom, pris(Base::Plier(element.nom)));
@@ -350,7 +351,7 @@ void XSaisie::Expliquer_Absents()
                 [page](const QString& nom) { return page->Offerte().enseignants_pris.contains(nom); });
     }
     expliquer(classe_proposee, Noms::Classe, &TablesSaisie::classes, [](const QString&) { return true; });
-    pages[0]->choix_specialiste->Expliquer_Absents([](const ListeDeNoms::Convient&) { return QString(); });
+    pages[0]->choix_specialiste->Expliquer_Absents([](const Frappe::Convient&) { return QString(); });
 }
 
 void XSaisie::Effacer()

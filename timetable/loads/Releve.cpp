@@ -84,14 +84,24 @@ void Releves::Lire_Jours(const Contexte& contexte, int tranche)
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     const int premier_jour = contexte.etablissement.Premier_Jour;
     for (QDate date = intervalle.debut; date <= intervalle.fin; date = date.addDays(1)) {
-        const int periode = Calendrier::Periode_De(tranches, date, premier_jour);
-        if (periode == 0 || conges.contains(date.toString("dd/MM")))
+        const JourTenu jour(tranches, date, premier_jour);
+        if (jour.periode == 0 || conges.contains(date.toString("dd/MM")))
             continue;
         const bool demande = tranche == Charge::Annee || Calendrier::Compte_Dans(tranches, tranche, date, premier_jour);
         const bool cours = std::ranges::any_of(tranches, [&](const Calendrier::Tranche& t) { return t.Debut <= date && date <= t.Fin; });
-        const bool ramadan = std::ranges::find(tranches, periode, &Calendrier::Tranche::Ident)->Est_Ramadan();
-        jours.push_back({date, periode, Calendrier::Alternance(tranches, date, premier_jour), cours, demande, ramadan});
+        const bool ramadan = std::ranges::find(tranches, jour.periode, &Calendrier::Tranche::Ident)->Est_Ramadan();
+        jours.push_back({jour, cours, demande, ramadan});
     }
+    for (const Ligne& l : contexte.base.Lire(
+             "SELECT `DateX`, `Seance`, `Classe` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ?", {intervalle.debut, intervalle.fin}))
+        if (const auto jour = std::ranges::find(jours, l.Date("DateX"), &Jour::date); jour != jours.end())
+            jour->Noter_Rattrapage(l.Texte("Classe"), Position::De_Code(l.Texte("Seance")));
+}
+
+const Releves::Jour* Releves::Jour_De(const QDate& date) const
+{
+    const auto jour = std::ranges::lower_bound(jours, date, {}, &Jour::date);
+    return jour == jours.end() || jour->date != date ? nullptr : &*jour;
 }
 
 void Releves::Lire_Pointages(const Base& base)
@@ -104,9 +114,6 @@ void Releves::Lire_Pointages(const Base& base)
         notees.push_back({Repere::De(l)});
         return notees.back();
     };
-    for (const Ligne& l :
-        base.Lire("SELECT `DateX`, `Seance`, `Classe` FROM `Ratrap` WHERE `DateX` BETWEEN ? AND ?", {intervalle.debut, intervalle.fin}))
-        remplacees << Cle_De(l.Date("DateX"), {l.Texte("Seance"), l.Texte("Classe")});
     for (const Ligne& l :
         lire("SELECT `Jour`, `Seance`, `Nom`, `Debut`, `Durée`, `Tranche`, `Classe`, `Matière`, `Salle`, `TypeS` FROM `Présence`"))
         if (!Est_D_Un_Rattrapage(l)) {
@@ -153,15 +160,17 @@ std::optional<Releves::Datee> Releves::Lire_Pointee(const Ligne& presence) const
     if (!Presence_Reelle || !horaire || presence.Texte("Matière").isEmpty() || presence.Entier("TypeS") == 0)
         return {};
     Datee pointee{presence.Date("Jour"), {}};
+    const Jour* jour = Jour_De(pointee.date);
+    const Position position = Position::De_Code(presence.Texte("Seance"));
     for (const QString& classe : presence.Texte("Classe").split('\\')) {
-        if (remplacees.contains(Cle_De(pointee.date, {presence.Texte("Seance"), classe})))
+        if (jour && jour->Est_Remplacee(classe, position))
             continue;
         Seine seine;
         seine.Poser_Classe(classe);
         seine.Poser_Bloc(0, {presence.Texte("Matière"), presence.Texte("Salle"), {presence.Texte("Nom")}});
         seine.Poser_Type(presence.Entier("TypeS"));
         seine.Poser_Horaire(*horaire);
-        pointee.seances.push_back({presence.Entier("Tranche"), Position::De_Code(presence.Texte("Seance")), seine});
+        pointee.seances.push_back({presence.Entier("Tranche"), position, seine});
     }
     return pointee;
 }
@@ -264,9 +273,8 @@ std::vector<Releves::Prevue> Releves::Prevoir(const DossierCharge& dossier) cons
         for (const Commune& commune : du_jour->second)
             for (const int semaine : {jour.semaine, 3 - jour.semaine}) {
                 Seances seances = commune.par_semaine[size_t(semaine)];
-                std::erase_if(seances, [&](const DossierCharge::Seance* seance) {
-                    return remplacees.contains(Cle_De(jour.date, {seance->position.Code(), seance->seine.Nom_Classe()}));
-                });
+                std::erase_if(seances,
+                    [&](const DossierCharge::Seance* seance) { return jour.Est_Remplacee(seance->seine.Nom_Classe(), seance->position); });
                 if (seances.empty())
                     continue;
                 const bool comptee = semaine == jour.semaine && jour.cours && !Presence_Reelle;
@@ -289,7 +297,7 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
 {
     for (const Datee& pointee : Les_Siens(pointees, enseignant)) {
         const Creneau horaire = *pointee.seances[0].seine.Horaire();
-        const auto jour = std::ranges::find(jours, pointee.date, &Jour::date);
+        const Jour* jour = Jour_De(pointee.date);
         // The same session marked twice: the row of the grid may have changed between two marks, or its classes have different lengths.
         const auto la_meme = [&](const Prevue& autre) {
             const auto y_est = [&](const DossierCharge::Seance& sienne) {
@@ -301,7 +309,7 @@ void Releves::Reprendre_Pointees(std::vector<Prevue>& prevues, const QString& en
             return autre.pointee && autre.date == pointee.date && autre.horaire.Chevauche(horaire)
                 && (autre.horaire.debut == horaire.debut || std::ranges::any_of(pointee.seances, y_est));
         };
-        if (jour == jours.end() || std::ranges::any_of(prevues, la_meme))
+        if (!jour || std::ranges::any_of(prevues, la_meme))
             continue;
         prevues.push_back({pointee.date, horaire, jour->semaine, true, false, jour->demande, pointee.Toutes(), true});
     }
@@ -314,8 +322,8 @@ void Releves::Reprendre_Manquees(std::vector<Prevue>& prevues, const QString& en
     for (const Datee& manquee : Les_Siens(manquees, enseignant)) {
         const Seine& seine = manquee.seances[0].seine;
         const std::optional<Creneau> horaire = seine.Horaire();
-        const auto jour = std::ranges::find(jours, manquee.date, &Jour::date);
-        if (!horaire || jour == jours.end() || seine.Matiere(Bloc_De(seine, enseignant, jour->semaine)).isEmpty())
+        const Jour* jour = Jour_De(manquee.date);
+        if (!horaire || !jour || seine.Matiere(Bloc_De(seine, enseignant, jour->semaine)).isEmpty())
             continue;
         const Prevue absente{manquee.date, *horaire, jour->semaine, true, false, jour->demande, manquee.Toutes(), false, true};
         const Position& place = manquee.seances[0].position;
@@ -338,7 +346,7 @@ Creneau Releves::Heures_Du_Ramadan(
     const SeanceTenue& tenue, const DossierCharge::Seance& notee, const QString& enseignant, const std::vector<Prevue>& prevues) const
 {
     Creneau horaire = tenue.horaire;
-    const auto jour = std::ranges::find(jours, tenue.date, &Jour::date);
+    const Jour* jour = Jour_De(tenue.date);
     if (!jour->ramadan || notee.tranche == jour->periode)
         return horaire;
     for (const Prevue& autre : prevues) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/school/Calendrier.h"
+#include "common/school/JourTenu.h"
 #include "common/school/SeancePointee.h"
 #include "common/sessions/Engagement.h"
 #include "controls/windows/Intervalle.h"
@@ -52,11 +52,8 @@ private:
     using Seances = std::vector<const DossierCharge::Seance*>;
 
     // A day of teaching.
-    struct Jour
+    struct Jour : JourTenu
     {
-        QDate date;
-        int periode;    // whose sessions are held
-        int semaine;    // 1 week A, 2 week B
         bool cours;     // the semester has begun, and isn't over: its first and last weeks need not be whole
         bool demande;   // else it only tells to which session a mark belongs
         bool ramadan;
@@ -100,6 +97,7 @@ private:
     using Datees = QHash<QString, std::vector<Datee>>;   // by folded name of a teacher
 
     void Lire_Jours(const Contexte& contexte, int tranche);
+    const Jour* Jour_De(const QDate& date) const;   // none on a holiday, and outside all periods
     void Lire_Pointages(const Base& base);
     bool Est_D_Un_Rattrapage(const Ligne& presence) const;
     std::optional<Datee> Lire_Pointee(const Ligne& presence) const;
@@ -118,10 +116,9 @@ private:
     Intervalle intervalle;
     bool Presence_Reelle;          // only sessions with a recorded presence count
     bool Absence_Globale_Reelle;   // a session is lost when it is marked as not held, else when all its students were absent
-    std::vector<Jour> jours;
+    std::vector<Jour> jours;       // in order
     Marques presences, absences, non_tenues, retards;
     QSet<QString> classes_absentes;
-    QSet<QString> remplacees;   // sessions of a class in whose place another one stands on that date
     Datees rattrapages, pointees, manquees;
     QHash<QString, std::vector<Engagement>> examens;   // by date and class; none where only recorded presences count
 };

@@ -26,13 +26,16 @@ namespace
 {
 constexpr int champs_au_moins = 20, champs_au_plus = 256;
 
-// A line from a spreadsheet has tabs: a ";" is then part of a value.
+// A line from a spreadsheet has tabs: a ";" is then part of a value. It sets a cell of two lines between quotes.
 std::vector<QStringList> Presse_Papiers()
 {
-    std::vector<QStringList> lignes = Collage::Lire(QApplication::clipboard()->text());
-    for (QStringList& champs : lignes)
-        if (champs.size() == 1)
-            champs = champs[0].split(';');
+    std::vector<QStringList> lignes;
+    for (const Rangee& rangee : Decouper(QApplication::clipboard()->text(), "\t")) {
+        QStringList& champs = lignes.emplace_back(rangee.champs.size() > 1 ? rangee.champs : rangee.champs[0].split(';'));
+        for (QString& champ : champs)
+            if (champ.startsWith('"'))
+                champ = Soustraire_Guillemets(champ);
+    }
     return lignes;
 }
 

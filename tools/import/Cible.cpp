@@ -7,8 +7,6 @@
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
 
-#include <QRegularExpression>
-
 namespace Import
 {
 namespace
@@ -18,22 +16,6 @@ bool Est_Vide(const Rangee& rangee, bool premier_compte)
 {
     const auto vide = [](const QString& champ) { return champ.trimmed().isEmpty(); };
     return std::ranges::all_of(rangee.champs.mid(premier_compte ? 0 : 1), vide);
-}
-
-// Nobody is called "Noms et prénoms" or "اللقب والاسم". But it is a heading only under lines of title, which fill one cell; in a list of
-// nothing but names these look like people, so there it must be the first.
-Rangees::const_iterator Titre_Des_Noms(const Rangees& source, Rangees::const_iterator fin, int colonne, const QStringList& noms)
-{
-    const QString mots = QRegularExpression::escape(noms.join('|')).replace("\\|", "|");
-    const QRegularExpression un_nom(QStringLiteral("\\bو?(%1|الإسم|اللقب)s?\\b").arg(mots),
-        QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
-    const auto titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) { return rangee.Champ(colonne).contains(un_nom); });
-    const auto remplis = [](const Rangee& rangee) {
-        return std::ranges::count_if(rangee.champs, [](const QString& champ) { return !champ.trimmed().isEmpty(); });
-    };
-    const auto quelqu_un
-        = [&](const Rangee& rangee) { return !rangee.Champ(colonne).trimmed().isEmpty() && (remplis(rangee) > 1 || remplis(*titre) == 1); };
-    return titre != fin && std::any_of(source.begin(), titre, quelqu_un) ? fin : titre;
 }
 }
 
@@ -132,6 +114,9 @@ QString Cible::Coder(int colonne, const QString& texte) const
     if (colonne == colonne_duree)
         if (const std::optional<int> minutes = Minutes_Duree(texte))
             return QString::number(*minutes);
+    if (colonnes[size_t(colonne)].type == "DATE")
+        if (const QDate date = Date_Ecrite(texte); date.isValid())
+            return Champs::Texte(colonnes[size_t(colonne)], date);
     if (const auto liste = mots.find(colonne); liste != mots.end())
         for (const auto& [mot, stocke] : liste->second)
             if (contexte.textes.Veut_Dire(texte, mot))
@@ -150,68 +135,29 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
     return liaison.source == 0 ? QString() : cellule;
 }
 
-std::ptrdiff_t Cible::Titres(const Rangees& source, const Liaisons& liaisons) const
+QStringList Cible::Legendes(const QString& nom_colonne) const
 {
-    constexpr std::ptrdiff_t au_plus = 20;
-    struct Titre
-    {
-        int source;
-        QStringList noms;
-        bool sien;   // of the record's own name
-    };
-    std::vector<Titre> titres;
-    for (int c = 0; c < int(colonnes.size()); ++c) {
-        const QString& colonne = colonnes[size_t(c)].nom;
-        if (liaisons[size_t(c)].source == 0 || !Nomme(c) || c == colonne_type)   // the session type has many headings
-            continue;
-        const bool sien = std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne); });
-        QStringList& noms = titres.emplace_back(liaisons[size_t(c)].source, QStringList(colonne), sien).noms;
-        if (!contexte.langue.Ouverte())
-            continue;
-        for (const Ligne& ligne : contexte.langue.Lire(
-                 "SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName` IN (?, ?)", {colonne, nom + '.' + colonne}))
-            noms << ligne.Texte(0);
-    }
-    const auto est_titre = [&](const Rangee& rangee) {
-        int nommes = 0;   // more than the others: a room may well be called "Salle", but nobody "Nom"
-        for (const auto& [source, noms, sien] : titres) {
-            const QString champ = Soustraire_Guillemets(rangee.Champ(source)).trimmed();
-            if (champ.isEmpty())
-                continue;
-            const bool nomme = noms.contains(champ, Qt::CaseInsensitive);
-            if (nomme && sien)
-                return true;
-            nommes += nomme ? 1 : -1;
-        }
-        return nommes > 0;
-    };
-    const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
-    auto titre = std::find_if(source.begin(), fin, est_titre);
-    if (titre == fin) {
-        // No class is called "Classe" either. But the first row with a name and a class must tell it: what stands below that is no title.
-        titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) {
-            return std::ranges::all_of(titres, [&](const Titre& t) {
-                return (t.noms[0] != "Nom" && t.noms[0] != "Classe") || !rangee.Champ(t.source).trimmed().isEmpty();
-            });
-        });
-        const auto nomme_la_classe = [&](const Titre& t) {
-            return t.noms[0] == "Classe" && t.noms.contains(Soustraire_Guillemets(titre->Champ(t.source)).trimmed(), Qt::CaseInsensitive);
-        };
-        if (titre != fin && std::ranges::none_of(titres, nomme_la_classe))
-            titre = fin;
-    }
-    const auto du_nom = std::ranges::find(titres, "Nom", [](const Titre& t) { return t.noms[0]; });
-    if (titre == fin && du_nom != titres.end() && std::ranges::count(colonnes, "Prénom", &Colonne::nom) > 0)
-        titre = Titre_Des_Noms(source, fin, du_nom->source, du_nom->noms);
-    return titre == fin ? 0 : titre - source.begin() + 1;
+    QStringList legendes(nom_colonne);
+    if (contexte.langue.Ouverte())
+        for (const Ligne& ligne :
+            contexte.langue.Lire("SELECT `Value` FROM `Strings` WHERE `Form`='XEnseignant' AND `ControlName` IN (?, ?)",
+                {nom_colonne, nom + '.' + nom_colonne}))
+            legendes << ligne.Texte(0);
+    return legendes;
 }
 
 Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool guillemets) const
 {
     const bool premier_lie = std::ranges::count(liaisons, 1, &Liaison::source) > 0;
-    std::vector<bool> noms;
-    for (int c = 0; c < int(colonnes.size()); ++c)
+    std::vector<bool> noms, mois_d_abord;
+    for (int c = 0; c < int(colonnes.size()); ++c) {
         noms.push_back(Nomme(c));
+        QStringList dates;
+        if (colonnes[size_t(c)].type == "DATE")
+            for (const Rangee& lue : source)
+                dates << Soustraire_Guillemets(lue.Champ(liaisons[size_t(c)].source));
+        mois_d_abord.push_back(Mois_D_Abord(dates));
+    }
     Rangees construites;
     construites.reserve(source.size());
     for (const Rangee& lue : source) {
@@ -224,6 +170,8 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
             QString champ = lue.Champ(liaison.source);
             if (guillemets)
                 champ = Soustraire_Guillemets(champ);
+            if (const QDate date = mois_d_abord[size_t(c)] ? Date_Ecrite(champ, true) : QDate(); date.isValid())
+                champ = Champs::Texte(colonnes[size_t(c)], date);
             champ = Secret(c) ? champ.trimmed() : Coder(c, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed());
             valeurs << Retenir(c, liaison, champ, int(construites.size()));
         }

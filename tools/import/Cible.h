@@ -36,8 +36,8 @@ public:
     // and subjects in Arabic, those of a ministry write the grades out.
     std::map<int, QHash<QString, QString>> Noms_Connus() const;
 
-    // How many of the first source rows are titles: all as far as one that names its columns, such as "Nom", in whatever language.
-    std::ptrdiff_t Titres(const Rangees& source, const Liaisons& liaisons) const;
+    // What a column, or the record of a table, is called: its name first, then its captions in each language.
+    QStringList Legendes(const QString& nom_colonne) const;
     // One text for each column. Empty source rows give none.
     Rangees Construire(const Rangees& source, const Liaisons& liaisons, bool guillemets) const;
     // The text that a column gets in place of a cell of such a row: the default, else the running number, else the cell.

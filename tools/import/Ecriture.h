@@ -13,6 +13,7 @@ struct Remarque
         Ignoree,   // this value; the rest of the row is stored
         Coupee,
         A_Verifier,   // stored, but there is nearly the same name already, or the list that it belongs to lacks it
+        Titre,        // no record: a heading or a total of the list
     };
     int ligne = 0;
     Sort sort = Refusee;

@@ -368,6 +368,13 @@ void Reconnaitre_Les_Numerotes(
         else if (trouvee)
             rangee.champs[carte] = trouvee->champs[carte];
 }
+
+// "12 : Trabelsi Amel", by the row of the source.
+QString Nommer(const Cible& cible, const Rangee& rangee)
+{
+    const QString nom = rangee.champs[cible.Position("Nom")] + ' ' + rangee.champs[cible.Position("Prénom")];
+    return QStringLiteral("%1 : %2").arg(QString::number(rangee.numero), nom.simplified());
+}
 }
 
 void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons)
@@ -434,6 +441,53 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
             if (const QString numero = QString::number(libre); !prises.contains(numero))
                 sienne = numero;
     liaisons[size_t(carte)].source = carte + 1;   // the rows tell it now
+}
+
+QStringList Sans_Classe(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, bool avec_titres)
+{
+    const int classe = cible.Position("Classe");
+    if (!Base::Egaux(cible.Nom_Table(), "Etudiant"))
+        return {};
+    QStringList noms;
+    QSet<QString> classes;
+    for (const Rangee& rangee : rangees)
+        if (const QString& sienne = rangee.champs[classe]; sienne.isEmpty())
+            noms << Nommer(cible, rangee);
+        else
+            classes.insert(sienne);
+    const qsizetype dites = std::ssize(rangees) - noms.size();
+    const bool fusionnee = dites > 0 && dites < noms.size() && dites == classes.size();   // each class once, before its pupils
+    return (liaisons[size_t(classe)].source == 0 ? avec_titres : fusionnee) ? noms : QStringList();
+}
+
+QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees rangees, Liaisons liaisons)
+{
+    const int carte = cible.Position("CIN_Passeport"), classe = cible.Position("Classe");
+    if (carte < 0 || liaisons[size_t(carte)].source == 0 || liaisons[size_t(carte)].source == Liaison::Automatique
+        || !liaisons[size_t(carte)].defaut.isEmpty())
+        return {};
+    Garder_Les_Numeros(base, cible, rangees, liaisons, false);
+    QSet<QString> lues, connues;
+    for (const Rangee& rangee : rangees)
+        lues.insert(rangee.champs[carte]);
+    std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
+    for (const Fiche& fiche : fiches)
+        connues.insert(fiche.carte);
+    std::erase_if(fiches, [&](const Fiche& fiche) { return lues.contains(fiche.carte); });
+    std::erase_if(rangees, [&](const Rangee& rangee) { return connues.contains(rangee.champs[carte]); });
+    Liaison& de_la_classe = liaisons[size_t(classe)];
+    if ((de_la_classe.source == 0 && de_la_classe.defaut.isEmpty()) || std::ranges::all_of(fiches, &QString::isEmpty, &Fiche::classe)) {
+        de_la_classe = {};   // only one of the two tells it
+        for (Fiche& fiche : fiches)
+            fiche.classe.clear();
+    }
+    Rangees reconnues = rangees;
+    Reconnaitre_Par_Le_Nom(cible, fiches, reconnues, liaisons, false, false);
+    QStringList noms;
+    for (size_t n = 0; n < rangees.size(); ++n)
+        if (const QString& sienne = reconnues[n].champs[carte]; !sienne.isEmpty())
+            noms << QStringLiteral("%1 : %2 / %3").arg(Nommer(cible, rangees[n]), rangees[n].champs[carte], sienne);
+    return noms;
 }
 
 void Suivre_Les_Absences(Base& base, const Cible& cible, const Rangees& rangees)

@@ -14,6 +14,11 @@ void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons)
 // spreadsheet has shortened a card.
 void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees);
 
+// Pupils to be told of before the import. Those without a class: no title above them names one that the school has, or its cell was merged.
+QStringList Sans_Classe(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, bool avec_titres);
+// Those whose name a record of their class bears under another card. One of the two is wrong, or they are namesakes.
+QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees rangees, Liaisons liaisons);
+
 // Once the rows have replaced the records: absences go with the pupil, under the name that he bears now.
 void Suivre_Les_Absences(Base& base, const Cible& cible, const Rangees& rangees);
 }

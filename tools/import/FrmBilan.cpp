@@ -38,6 +38,7 @@ QString Resume(const Contexte& contexte, const QString& table, const Bilan& bila
     for (const auto& [phrase, nombre] :
         {std::pair(Traduit("Lignes refusées : %1"), bilan.refusees), {Traduit("Valeurs ignorées : %1"), compter(Remarque::Ignoree)},
             {Traduit("Valeurs coupées : %1"), compter(Remarque::Coupee)}, {Traduit("Noms à vérifier : %1"), compter(Remarque::A_Verifier)},
+            {Traduit("Titres et totaux laissés de côté : %1"), compter(Remarque::Titre)},
             {Traduit("Anciens enregistrements effacés : %1"), bilan.effacees},
             {Traduit("Fiches sans civilité, grade ou nature : %1"), incomplets}})
         if (nombre > 0)
@@ -51,6 +52,7 @@ QString Mot(Remarque::Sort sort)
     case Remarque::Refusee: return Traduit("Ligne refusée");
     case Remarque::Coupee: return Traduit("Valeur coupée");
     case Remarque::A_Verifier: return Traduit("A vérifier");
+    case Remarque::Titre: return Traduit("Titre ou total");
     case Remarque::Ignoree: break;
     }
     return Traduit("Valeur ignorée");

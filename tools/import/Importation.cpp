@@ -23,6 +23,7 @@
 #include "tools/import/Commande.h"
 #include "tools/import/Export.h"
 #include "tools/import/FrmBilan.h"
+#include "tools/import/Titres.h"
 
 #include <QCheckBox>
 #include <QCloseEvent>
@@ -236,29 +237,49 @@ void Importation::Tester()
     std::optional<Rangees> lignes = Lignes_Source();
     if (!lignes)
         return;
-    QString avis;
+    QStringList avis, alertes;
     {
         const Sablier sablier;
-        std::ptrdiff_t titres = cible->Titres(*lignes, liaisons);
-        if (titres > 1 && lignes->front().numero > 1 && cible->Titres(source->Lignes(false), liaisons) == 1)
+        const Rangees toutes = source->Lignes(false);
+        std::ptrdiff_t titres = Compter_Les_Titres(*cible, *lignes, liaisons);
+        if (titres > 1 && lignes->front().numero > 1 && Compter_Les_Titres(*cible, toutes, liaisons) == 1)
             titres = 0;   // the first line had them, and is left out already: these stand over a second part of the list
+        Rangees tete(lignes->begin(), lignes->begin() + titres);
+        const bool sans_premiere = !lignes->empty() && lignes->front().numero == toutes.front().numero + 1;
+        if (sans_premiere)
+            tete.insert(tete.begin(), toutes.front());
         lignes->erase(lignes->begin(), lignes->begin() + titres);
-        Rangees construites = cible->Construire(*lignes, liaisons, sans_guillemets->isChecked());
         Liaisons partagees = liaisons;
+        Rangees entre_fiches = Ecarter_Les_Titres(*cible, tete, *lignes, partagees);
+        Rangees construites = cible->Construire(*lignes, partagees, sans_guillemets->isChecked());
         Partager_Les_Noms(*cible, construites, partagees);
         Montrer(std::move(construites), std::move(partagees));
+        ecartees = std::move(entre_fiches);
         if (titres > 0)
-            avis = Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
-        else if (const Rangees toutes = source->Lignes(false); !lignes->empty() && lignes->front().numero == toutes.front().numero + 1
-                 && cible->Titres({toutes.front()}, liaisons) == 0)   // it may be a record
-            avis = Traduit("Première ligne laissée de côté, comme titre : %1").arg(toutes.front().champs.join(' ').simplified().left(60));
+            avis << Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
+        else if (sans_premiere && Compter_Les_Titres(*cible, {toutes.front()}, liaisons) == 0)   // it may be a record
+            avis << Traduit("Première ligne laissée de côté, comme titre : %1").arg(toutes.front().champs.join(' ').simplified().left(60));
+        if (!ecartees.empty())
+            avis << Traduit("Titres et totaux laissés de côté : %1").arg(ecartees.size());
+
+        const auto alerter = [&](const QString& phrase, const QStringList& noms) {
+            if (!noms.isEmpty())
+                alertes << Messages::Avec_Liste(phrase, noms);
+        };
+        alerter(Traduit("Etudiants de classes qui n'existent pas, et qui ne seront dans aucune liste de classe :"),
+            Classes_Manquantes(contexte.base, *cible, rangees));
+        alerter(Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"),
+            Sans_Classe(*cible, rangees, liaisons, !ecartees.empty()));
+        QStringList doubles = Sous_Une_Autre_Carte(contexte.base, *cible, rangees, Colonnes_Source);
+        if (!Droits::Voit_La_Table(contexte, cible->Nom_Table()))   // then the card of the record is not for him
+            for (QString& eleve : doubles)
+                eleve = eleve.section(" / ", 0, 0);
+        alerter(Traduit("Etudiants qui y seront deux fois, si leur carte n'est pas corrigée (liste / fiche) :"), doubles);
     }
-    if (const QStringList manquantes = Classes_Manquantes(contexte.base, *cible, rangees); !manquantes.isEmpty())
-        Messages::Avertir(this,
-            Messages::Avec_Liste(
-                Traduit("Etudiants de classes qui n'existent pas, et qui ne seront dans aucune liste de classe :"), manquantes));
+    if (!alertes.isEmpty())
+        Messages::Avertir(this, alertes.join("\n\n"));
     if (!avis.isEmpty())
-        Afficher_Message(avis);
+        Afficher_Message(avis.join('\n'));
 }
 
 // Passwords and the settings of the school are given by the administrator alone, and only he replaces those who have a password. Marks
@@ -305,6 +326,7 @@ void Importation::Lire_Enregistrements()
 void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec)
 {
     rangees = std::move(nouvelles);
+    ecartees.clear();
     Colonnes_Source = std::move(faites_avec);
     changements_montres = source->Changements();
     destination->Montrer(rangees);
@@ -388,6 +410,9 @@ void Importation::Valider()
         lignes_a_importer->setNum(0);
         changements_gardes = source->Changements();
     }
+    if (bilan.ecrites > 0)
+        for (const Rangee& titre : ecartees)
+            bilan.remarques.push_back({titre.numero, Remarque::Titre, {}, {}, titre.champs.join(' ')});
     Montrer_Bilan(contexte, this, cible->Nom_Table(), bilan);
 }
 

@@ -63,6 +63,7 @@ private:
     Contexte& contexte;
     std::optional<Cible> cible;
     Rangees rangees;                          // to be imported
+    Rangees ecartees;                         // titles and totals that stood between them
     std::optional<Rangees> enregistrements;   // of the table, as they were read into the source grid
     Liaisons Colonnes_Source;                 // that they were built with
     int changements_montres = 0;              // of the source grid, when the rows were made

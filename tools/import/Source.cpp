@@ -1,8 +1,11 @@
 #include "tools/import/Source.h"
 
+#include "common/sessions/Temps.h"
 #include "common/tables/TableLue.h"
 
 #include <QFileInfo>
+#include <QLocale>
+#include <QRegularExpression>
 
 namespace Import
 {
@@ -22,6 +25,23 @@ qsizetype Fin_Du_Champ(const QString& texte, qsizetype debut, const QString& fin
     while (!finit(debut))
         ++debut;
     return debut;
+}
+
+// The month that a word means in one of our languages, also cut short; 0 if it is none, or may be two.
+int Mois(const QString& mot)
+{
+    QSet<int> possibles;
+    for (int mois = 1; mois <= 12; ++mois)
+        for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
+            if (Racine(Traduire_Mois(QLocale(QLocale::French).standaloneMonthName(mois), langue)).startsWith(Racine(mot)))
+                possibles.insert(mois);
+    return possibles.size() == 1 ? *possibles.begin() : 0;
+}
+
+// Figures as they are typed, without the marks that keep Arabic ones in their order.
+QString Nettoyer_Date(const QString& texte)
+{
+    return Champs::En_Chiffres(texte.simplified()).removeIf([](QChar c) { return c.category() == QChar::Other_Format; });
 }
 }
 
@@ -70,6 +90,41 @@ QString Racine(const QString& nom)
     while (racine.size() > 1 && racine.startsWith('0'))   // a spreadsheet takes the number of a card for an amount
         racine.remove(0, 1);
     return racine;
+}
+
+QDate Date_Ecrite(const QString& texte, bool mois_d_abord)
+{
+    static const QRegularExpression nombre("^\\d{5}$"),
+        date("^(\\p{L}+\\.?,? )?(?<a>\\d{1,4})(er)?[ ./-]+(?<mois>\\d{1,2}|\\p{L}{3,})\\.?[ ./-]+(?<b>\\d{1,4})( 0?0:00(:00)?)?$");
+    const QString nette = Nettoyer_Date(texte);
+    if (nette.contains(nombre))
+        return QDate(1899, 12, 30).addDays(nette.toInt());
+    const QRegularExpressionMatch trouvee = date.match(nette);
+    if (!trouvee.hasMatch())
+        return {};
+    QString jour = trouvee.captured("a"), an = trouvee.captured("b"), mois = trouvee.captured("mois");
+    if (jour.size() == 4)
+        std::swap(jour, an);
+    else if (mois_d_abord && mois[0].isDigit())
+        std::swap(jour, mois);
+    int annee = an.toInt();
+    if (an.size() == 2)   // next year's too, but no birthday of the next century
+        annee += annee > QDate::currentDate().year() % 100 + 10 ? 1900 : 2000;
+    return annee < 1900 ? QDate() : QDate(annee, mois[0].isDigit() ? mois.toInt() : Mois(mois), jour.toInt());
+}
+
+bool Mois_D_Abord(const QStringList& dates)
+{
+    static const QRegularExpression chiffres("^(\\d{1,2})[./-](\\d{1,2})[./-]\\d{2,4}\\b");
+    int lues = 0, anglaises = 0;
+    for (const QString& date : dates)
+        if (const QRegularExpressionMatch trouvee = chiffres.match(Nettoyer_Date(date)); trouvee.hasMatch()) {
+            if (trouvee.captured(1).toInt() > 12)
+                return false;
+            ++lues;
+            anglaises += trouvee.captured(2).toInt() > 12;
+        }
+    return 3 * anglaises > lues;   // one alone is a slip
 }
 
 QStringList Uniformiser(QStringList colonne)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDate>
 #include <QStringList>
 
 #include <vector>
@@ -30,6 +31,12 @@ QString Soustraire_Guillemets(const QString& valeur);
 // Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not. So have "سلمى" and "سلمي", "فاطمة" and
 // "فاطمه", ٢٠٢٦ and 2026: lists write either.
 QString Racine(const QString& nom);
+
+// The date that a list gives as 12/3/2010, 12.3.10, 2010-03-12, "12 mars 2010", or 40249, which is a spreadsheet's own number for it. None
+// if the text is no date.
+QDate Date_Ecrite(const QString& texte, bool mois_d_abord = false);
+// A list from an English spreadsheet has 3/12/2010 for it: only one that goes beyond the 12th tells so.
+bool Mois_D_Abord(const QStringList& dates);
 
 // Each empty cell takes the last text above it.
 QStringList Uniformiser(QStringList colonne);

@@ -35,9 +35,8 @@ std::vector<int> Blocs_En_Salle(const Seine& seine, const QString& salle, const 
 {
     std::vector<int> blocs;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        const bool de_la_semaine = details.semaine == 0 || Se_Tient(seine.Forme(), bloc, details.semaine);
         const bool de_la_matiere = !details.selon_matiere || Base::Egaux(seine.Matiere(bloc), *details.selon_matiere);
-        if (de_la_semaine && de_la_matiere && Base::Egaux(seine.Salle(bloc), salle))
+        if (Se_Tient(seine.Forme(), bloc, details.semaine) && de_la_matiere && Base::Egaux(seine.Salle(bloc), salle))
             blocs.push_back(bloc);
     }
     return blocs;

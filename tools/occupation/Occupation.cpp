@@ -3,6 +3,7 @@
 #include "common/school/Annuaire.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
+#include "common/school/JourTenu.h"
 #include "common/school/Listes.h"
 #include "common/school/Pointages.h"
 #include "common/sessions/Semestre.h"
@@ -74,6 +75,7 @@ private:
     std::shared_ptr<const Semestre> semestre;
     std::vector<Examen> examens;
     std::vector<Occupant> rattrapages;
+    JourTenu tenu;                                                     // the lessons of both weeks, unless the user has chosen one
     QMultiHash<std::pair<QString, QString>, Seine> absences_classes;   // by folded class and position code
     QSet<std::pair<QString, QString>> absences_etudiants;              // folded class with start
 };
@@ -109,8 +111,10 @@ void Occupation::Journee::Lire_Rattrapages()
     for (const Ligne& ligne : Lire_Du_Jour("Ratrap")) {
         const Position position = Position::De_Code(ligne.Texte("Seance"));
         const Seine seine = ColonnesSeance::Lire(ligne);
-        if (position.Valide() && position.jour == jour)
-            rattrapages.push_back({ligne.Texte("Classe"), position, PeriodeMontree::Horaire(seine, position), seine});
+        if (!position.Valide() || position.jour != jour)
+            continue;
+        rattrapages.push_back({ligne.Texte("Classe"), position, PeriodeMontree::Horaire(seine, position), seine});
+        tenu.Noter_Rattrapage(ligne.Texte("Classe"), position);
     }
 }
 
@@ -135,10 +139,7 @@ std::vector<Case> Occupation::Journee::Seances(const QString& salle) const
         const Semestre::Seance& seance = (*semestre)[ligne];
         if (!seance.position.Valide() || seance.position.jour != jour)
             continue;
-        // A make-up session takes the whole place of its class, as in the week: groups that it leaves out are free.
-        if (std::ranges::any_of(rattrapages, [&](const Occupant& rattrapage) {
-                return rattrapage.position == seance.position && Base::Egaux(rattrapage.classe, seance.classe);
-            }))
+        if (tenu.Est_Remplacee(seance.classe, seance.position))
             continue;
         const Seine seine = semestre->Lire(ligne);
         prendre({seance.classe, seance.position, PeriodeMontree::Horaire(seine, seance.position), seine}, false);

@@ -1,7 +1,7 @@
 // The entry dialog, the drops and the popup menu in the real window, with the mouse.
 
-#include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "tests/Essai.h"
 #include "tests/exam/FenetreExamens.h"
 #include "tests/exam/editing/PosteExamens.h"

@@ -1,11 +1,11 @@
 #include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/school/Poste.h"
 #include "timetable/editing/Edition.h"
-#include "controls/forms/ListeChoix.h"
 #include "timetable/entry/XSaisie.h"
 
 #include <QCheckBox>
@@ -375,6 +375,9 @@ private slots:
         QTest::qWait(1100);   // looking for the key
         QTest::keyClicks(dialogue->focusWidget(), "um");
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Toumi");
+        QTest::qWait(1700);   // reading the next name
+        QTest::keyClicks(dialogue->focusWidget(), "elie");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Élie");
         Taper("CbMat", "ana");
         const auto valider = [this] { QTest::keyClick(dialogue->focusWidget(), Qt::Key_Return); };
         Cliquer("Semaine");

@@ -7,6 +7,7 @@
 #include "tools/import/Commande.h"
 #include "tools/import/Ecriture.h"
 #include "tools/import/Export.h"
+#include "tools/import/Titres.h"
 
 #include <QTest>
 
@@ -22,7 +23,8 @@ struct Essai
         Serveur::Selon_Le_Cas(base);
     }
 
-    // The columns are fed by the fields of the text in their order; "Groupe=2" is a default, "Zone#" the running number.
+    // The columns are fed by the fields of the text in their order; "" passes one over, "Groupe=2" is a default, "Zone#" the running
+    // number.
     Bilan Charger(
         const QString& table, const QStringList& colonnes, const QString& texte, bool effacer = false, const Avancer& avancer = {})
     {
@@ -30,12 +32,23 @@ struct Essai
         Liaisons liaisons(cible.Colonnes().size());
         int champ = 0;
         for (const QString& colonne : colonnes) {
+            if (colonne.isEmpty()) {
+                ++champ;
+                continue;
+            }
             const auto place = std::ranges::find(cible.Colonnes(), colonne.section('=', 0, 0).remove('#'), &Colonne::nom);
             liaisons.at(size_t(place - cible.Colonnes().begin()))
                 = {colonne.endsWith('#') ? Liaison::Automatique : ++champ, colonne.section('=', 1)};
         }
-        Rangees rangees = cible.Construire(Decouper(texte, ";"), liaisons, true);
+        Rangees lignes = Decouper(texte, ";");
+        const Rangees tete(lignes.begin(), lignes.begin() + Compter_Les_Titres(cible, lignes, liaisons));
+        lignes.erase(lignes.begin(), lignes.begin() + std::ssize(tete));
+        ecartees.clear();
+        for (const Rangee& titre : Ecarter_Les_Titres(cible, tete, lignes, liaisons))
+            ecartees << titre.numero;
+        Rangees rangees = cible.Construire(lignes, liaisons, true);
         Partager_Les_Noms(cible, rangees, liaisons);
+        en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
         vides = Champs_Perdus(cible, cible.Relire(), rangees, liaisons);
@@ -58,7 +71,9 @@ struct Essai
     Banc banc;
     Contexte contexte;
     Base& base = contexte.base;
-    QStringList disparus, renommes, vides;   // had the last list replaced what there was
+    QList<int> ecartees;                     // rows of the last list
+    QStringList en_double;                   // who would have two records
+    QStringList disparus, renommes, vides;   // had it replaced what there was
 };
 
 QStringList Remarques(const Bilan& bilan)
@@ -252,21 +267,21 @@ private slots:
         Liaisons liaisons(plan.Colonnes().size());
         liaisons[4].source = 1;    // the subject
         liaisons[14].source = 3;   // the room
-        QCOMPARE(plan.Titres(Decouper("Analyse;C;Amphi\nAnglais;TD;Salle", ";"), liaisons), 0);
+        QCOMPARE(Compter_Les_Titres(plan, Decouper("Analyse;C;Amphi\nAnglais;TD;Salle", ";"), liaisons), 0);
         liaisons[2].source = 4;   // its category
         liaisons[3].source = 2;   // its session type, whatever its heading
-        QCOMPARE(plan.Titres(Decouper("Plan 2027\nModule;Genre;Salle;Niveau\nAnglais;TD;Salle;GL", ";"), liaisons), 2);
+        QCOMPARE(Compter_Les_Titres(plan, Decouper("Plan 2027\nModule;Genre;Salle;Niveau\nAnglais;TD;Salle;GL", ";"), liaisons), 2);
         const Cible enseignants(e.contexte, "Enseignant");
         Liaisons de_deux(enseignants.Colonnes().size());
         de_deux[1].source = 1;
-        de_deux[4].source = 2;                                                                  // the department
-        QCOMPARE(enseignants.Titres(Decouper("Nom;Service\nTrabelsi;INF", ";"), de_deux), 1);   // nobody is called "Nom"
-        QCOMPARE(enseignants.Titres(Decouper("علي;القسم العلمي\nسامي;القسم العلمي", ";"), de_deux), 0);
+        de_deux[4].source = 2;                                                                               // the department
+        QCOMPARE(Compter_Les_Titres(enseignants, Decouper("Nom;Service\nTrabelsi;INF", ";"), de_deux), 1);   // nobody is called "Nom"
+        QCOMPARE(Compter_Les_Titres(enseignants, Decouper("علي;القسم العلمي\nسامي;القسم العلمي", ";"), de_deux), 0);
 
         const Cible notes(e.contexte, "Notes");
         Liaisons de_notes(notes.Colonnes().size());
         de_notes[1].source = 1, de_notes[3].source = 2;
-        QCOMPARE(notes.Titres(Decouper("Semestre;Matière\n1;Analyse", ";"), de_notes), 1);   // as the window calls the field
+        QCOMPARE(Compter_Les_Titres(notes, Decouper("Semestre;Matière\n1;Analyse", ";"), de_notes), 1);   // as the window calls the field
 
         const Cible etudiants(e.contexte, "Etudiant");
         Liaisons de_quatre(etudiants.Colonnes().size());
@@ -279,7 +294,93 @@ private slots:
                 {"Lycée\n;Classe 1S1\nN°;Noms/prénoms;;Niveau\n", 3}, {"المعهد\nع ر;اللقب والإسم;;المستوى\n", 2},
                 {"المعهد\nع ر;اللقب;الاسم;المستوى\n", 2}, {"11;Nomura Ken;;GL1\n", 0}, {"N°;Identité;;Classe\n;Nom;Prénom;\n", 2},
                 {"11;Abid;Eva;GL1\nN°;Nom de famille;Prénoms;Classe\n", 0}, {"11;Abid Eva\nN°;Nom et prénom;;Niveau\n", 0}})
-            QCOMPARE(etudiants.Titres(Decouper(texte + QString("12;Trabelsi;Amel;GL1"), ";"), de_quatre), titres);
+            QCOMPARE(Compter_Les_Titres(etudiants, Decouper(texte + QString("12;Trabelsi;Amel;GL1"), ";"), de_quatre), titres);
+    }
+
+    // As schools export them: with titles, headings above each class and each page, and totals.
+    void Une_Liste_D_Ecole_N_A_Que_Ses_Fiches()
+    {
+        const struct
+        {
+            QString table;
+            QStringList colonnes;
+            QString texte, fiches;
+            QList<int> ecartees;
+        } cas[] = {
+            {"Etudiant", {"", "CIN_Passeport", "Nom"},
+                "Lycée;;\nClasse : 1re A;;\nN°;Matricule;Nom et prénom\n1;11;BEN ALI Sami\n2;12;Page\nEffectif : 2;;\nGarçons 1 Filles 1;;\n;;\n"
+                "Classe : 3e C;;\nN°;Matricule;Nom et prénom\n1;13;Sami BEN ALI\n;;Le Directeur",
+                "BEN ALI Sami;;1re A\nPage;;1re A\nSami BEN ALI;;3e C", {6, 7, 9, 10, 12}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},
+                ";1ère A – 2 élèves;\nN°;Nom;Prénom\n1;Zidi;Mona\n;Page 2/3;\n;1ère A – 2 élèves;\nN°;Nom;Prénom\n2;Sassi;Ida\n;Total : 2;\n"
+                ";1re B;\nN°;Nom;Prénom\n1;Abid;Eva\n;Total : 1;\n;Section 4;\nN°;Nom;Prénom\n1;Triki;Zoé",
+                "Zidi;Mona;1re A\nSassi;Ida;1re A\nAbid;Eva;1re B\nTriki;Zoé;", {4, 5, 6, 8, 9, 10, 12, 13, 14}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // the last ones have no telephone
+                "Classe : 1re A;\nElève;Téléphone\nSassi Ida;98\nZidi Mona;98\nAbid Eva;98\nTriki Zoé;\nNeji Omar;\n;\nLe Proviseur;",
+                "Sassi Ida;;1re A\nZidi Mona;;1re A\nAbid Eva;;1re A\nTriki Zoé;;1re A\nNeji Omar;;1re A", {9}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"}, "N°;Nom;Prénom\n1;Sassi;Ida\n2;;\n3;;", "Sassi;Ida;", {}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},
+                "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم : 1 ب;\nع/ر;الاسم واللقب\n1;قسم الله",
+                "سامي بن علي;;1re A\nقسم الله;;1re B", {5, 6, 7}},
+            {"Enseignant", {"Nom", "Grade"},
+                "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES",
+                "BEN ALI Sami\nSassi", {4, 5, 6}},
+            {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\n2e C\nZidi Mona\n1re B\nAbid Eva",   // there is no class 2e C
+                "Sassi Ida;;1re A\n2e C;;\nZidi Mona;;\nAbid Eva;;1re B", {1, 5}},
+            {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
+                "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
+            {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
+            {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2", "Enseignant 1\nProfesseur 2", {}},
+            {"Salle", {"Nom", "Places"},
+                "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
+                "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
+            {"Matière", {"Nom", "Coefficient"},
+                "Niveau : 1re;\nMatière;Coefficient\nVie de classe : débats;1\nTotal;1\nNiveau : 2e;\nMatière;Coefficient\nInfo : TP;2",
+                "Vie de classe : déba\nInfo : TP", {4, 5, 6}},
+        };
+        for (const auto& c : cas) {
+            Essai e;
+            e.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب')");
+            e.Charger(c.table, c.colonnes, c.texte);
+            QCOMPARE(e.Lire("SELECT `Nom`" + QString(c.table == "Etudiant" ? ", `Prénom`, `Classe`" : "") + " FROM " + Base::Nom(c.table)
+                         + " ORDER BY rowid"),
+                c.fiches);
+            QCOMPARE(e.ecartees, c.ecartees);
+        }
+    }
+
+    void Lit_Les_Dates_Comme_Elles_S_Ecrivent()
+    {
+        for (const char* date : {"12/3/2010", "2010-03-12", "12 mars 2010", "12.3.10", "40249", "١٢/٠٣/٢٠١٠", "vendredi 12 Mars 2010",
+                 "12-mar-10", "12 مارس 2010", "2010-03-12 00:00:00"})
+            QCOMPARE(Date_Ecrite(date), QDate(2010, 3, 12));
+        QCOMPARE(Date_Ecrite("1er sept. 98"), QDate(1998, 9, 1));
+        for (const char* date : {"31/02/2010", "12/25/2010", "2010", "mars 2010", "12 jui 2010", "jadis", ""})
+            QCOMPARE(Date_Ecrite(date), QDate());
+
+        // An English spreadsheet sets the month first. One such date alone is a slip.
+        const QString dates = "SELECT `Date_Entree` FROM `Enseignant` ORDER BY `Nom`";
+        for (const auto& [texte, lues] : {std::pair("A;3/12/2010\nB;12/25/2010", "2010-03-12\n2010-12-25"),
+                 {"A;3/12/2010\nB;4/5/2010\nC;12/25/2010", "2010-12-03\n2010-05-04\n"}}) {
+            Essai e;
+            e.Charger("Enseignant", {"Nom", "Date_Entree"}, texte);
+            QCOMPARE(e.Lire(dates), lues);
+        }
+    }
+
+    void Une_Carte_Fausse_Est_Dite_Avant_L_Import_data() { Serveur::Les_Deux_Bases(); }
+    void Une_Carte_Fausse_Est_Dite_Avant_L_Import()
+    {
+        Essai e;
+        const QStringList colonnes{"CIN_Passeport", "Nom", "Prénom", "Classe"};
+        e.Charger("Etudiant", colonnes, "08123456;Ben Ali;Sami;1re A\n08123457;Zidi;Mona;1re A\n08123458;Abid;Eva;1re B");
+        QCOMPARE(e.en_double, QStringList());
+        // A spreadsheet's card, a namesake in another class, a newcomer, and two who are both in the list.
+        e.Charger("Etudiant", colonnes,
+            "8123456;BEN ALI;Sami;1re A\n08132457;ZIDI;Mona;1re A\n99;Abid;Eva;1re A\n98;Neuf;Ida;1re A\n08123458;Abid;Eva;1re B\n97;Abid;Eva;1re B");
+        QCOMPARE(e.en_double, QStringList("2 : ZIDI Mona : 08132457 / 08123457"));
+        e.Charger("Etudiant", {"CIN_Passeport", "Nom"}, "77;Zidi Mona");   // no class, and one column
+        QCOMPARE(e.en_double.size(), 1);
     }
 
     // One teacher under two names could be in two places at once.

@@ -190,7 +190,7 @@ private slots:
         }
         e.Charger("salles.csv", "Nom;Places\nS1;30\nNom;Places\nS2;40\n");   // the titles come again over a second part
         e.Cliquer("Command4");
-        QCOMPARE(Colonne_De(e.destination, 1, 1), (QStringList{"S1", "Nom", "S2"}));
+        QCOMPARE(Colonne_De(e.destination, 1, 1), (QStringList{"S1", "S2"}));
     }
 
     // The free row under a paste is no record where the names stand in the first column, even if these are numbers themselves.
@@ -199,7 +199,8 @@ private slots:
         Essai e("Table=Salles ^Nom|");
         e.Charger("salles.txt", "Nom\tLieu\nS1\tTunis; Sfax\n");
         QCOMPARE(e.source->Lignes()[1].mid(0, 3), QStringList({"S1", "Tunis; Sfax", ""}));
-        e.Coller("S2\tTunis; Sfax\r\nS3;Sousse\r\n");
+        e.Coller("S2\tTunis; Sfax\r\nS3;Sousse\r\n\"Salle\n4\"\tSfax\r\n");   // a spreadsheet's cell of two lines
+        QCOMPARE(e.source->Lignes()[4].mid(1, 2), QStringList({"Salle 4", "Sfax"}));
         QCOMPARE(e.source->Lignes()[2].mid(1, 3), QStringList({"S2", "Tunis; Sfax", ""}));
         QCOMPARE(e.source->Lignes()[3].mid(1, 2), QStringList({"S3", "Sousse"}));
     }
@@ -306,6 +307,30 @@ private slots:
             "FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) { Cliquer(bilan, "Fermer"); });
         QCOMPARE(e.Trouver<QAbstractButton>("Command2")->text(), "Fermer");
         QCOMPARE(e.Compter("Etudiant"), 5);
+    }
+
+    void Le_Test_Dit_Ce_Qui_N_Est_Pas_Une_Fiche_Et_Qui_Y_Serait_Deux_Fois()
+    {
+        Essai e("Table=Etudiants ^Nom|");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
+        e.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`, `Classe`) VALUES ('Ben Ali Sami', '11', '1re A')");
+        e.Charger("liste.csv",
+            "Classe : 1re A;;\nN°;Matricule;Nom et prénom\n1;17;BEN ALI Sami\nEffectif : 1;;\nClasse : 1re B;;\nN°;Matricule;Nom et prénom\n"
+            "1;12;Zidi Mona\n");
+        e.Saisir("Flex1", 1, "3");
+        e.Saisir("Flex1", 8, "2");
+        const QString dit = e.Presser("Command4");
+        QVERIFY2(dit.endsWith(":\n\n3 : BEN ALI Sami : 17 / 11"), qPrintable(dit));
+        QCOMPARE(Avis(), "Lignes laissées de côté, jusqu'aux titres : 1\nTitres et totaux laissés de côté : 3");
+        QCOMPARE(Colonne_De(e.destination, 4, 1), QStringList({"1re A", "1re B"}));
+        Attendre("Importation");
+        Dans(
+            "FrmBilan", [&] { e.Cliquer("Command1"); },
+            [](QWidget* bilan) {
+                QCOMPARE(Colonne_De(Trouver<Tableau>(bilan, "Remarques"), 0), QStringList({"4", "5", "6"}));
+                Cliquer(bilan, "Fermer");
+            });
+        QCOMPARE(e.Compter("Etudiant", "`Nom`='Zidi Mona' AND `Classe`='1re B'"), 1);
     }
 
     // Marks hang on the card: everybody behind the one who has left would have somebody else's.

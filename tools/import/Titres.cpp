@@ -1,0 +1,420 @@
+#include "tools/import/Titres.h"
+
+#include "common/tables/Liens.h"
+#include "common/tables/TableLue.h"
+
+#include <QRegularExpression>
+#include <QSet>
+
+namespace Import
+{
+namespace
+{
+constexpr QRegularExpression::PatternOptions sans_casse
+    = QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption;
+constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
+constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
+
+// "Nom;Prénom", "12;Trabelsi": the filled cells of a row, without the number that the grid sets before pasted ones. If the first column is
+// imported, it has cards or rooms.
+using Cellules = std::vector<QStringList>;
+
+Cellules Lire(const Rangees& rangees, bool premiere_liee)
+{
+    const auto numerotee = [](const Rangee& rangee) { return std::ranges::all_of(rangee.Champ(1), est_chiffre); };
+    const bool collees = !premiere_liee && std::ranges::all_of(rangees, numerotee);
+    Cellules cellules;
+    for (const Rangee& rangee : rangees) {
+        QStringList& siennes = cellules.emplace_back();
+        for (const QString& champ : rangee.champs.mid(collees ? 1 : 0))
+            if (const QString texte = Soustraire_Guillemets(champ).simplified(); !texte.isEmpty())
+                siennes << texte;
+    }
+    return cellules;
+}
+
+bool A_Un_Nombre(const QStringList& cellules)
+{
+    return std::ranges::any_of(cellules, [](const QString& cellule) { return std::ranges::all_of(cellule, est_chiffre); });
+}
+
+QRegularExpression Mots(const QString& mots, const QString& suite = {})
+{
+    return QRegularExpression("\\b(" + mots + ")\\b" + suite, sans_casse);
+}
+
+// Whether a text has one of the words, and beside them some others at most, but no name.
+bool N_A_Que(QString texte, const QRegularExpression& mots, const QRegularExpression& autour)
+{
+    return texte.contains(mots) && std::ranges::none_of(texte.remove(mots).remove(autour), est_lettre);
+}
+
+// "Nom et prénom de l'élève", "اسم ولقب التلميذ"; but "Enseignant 1" is one who has no name yet.
+bool Nomme_Les_Noms(const QString& champ)
+{
+    static const QRegularExpression noms
+        = Mots("noms?|(sur)?names?|[ée]l[èe]ves?|[ée]tudiants?|enseignants?|professeurs?|pupils?|students?|teachers?|"
+               "و?(ال)?([اإ]سم|لقب)|(ال)?(تلميذ|طالب|مدرس|أستاذ)");
+    static const QRegularExpression autour
+        = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|"
+               "given|ال(شخصي|عائلي|كامل|ثلاثي)");
+    return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
+}
+
+// "Effectif : 32", "Garçons 14 Filles 18", and what else stands below: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
+bool Est_Total(const QStringList& cellules)
+{
+    const QString ligne = cellules.join(' ');
+    static const QRegularExpression long_numero("\\d{5}");
+    static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?)$", sans_casse);
+    if (cellules.size() == 1 && ligne.contains(pied))
+        return true;
+    static const QRegularExpression totaux
+        = Mots("(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
+               "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث");
+    static const QRegularExpression autour
+        = Mots("g[ée]n[ée]ral|de|des|d|sur|[ée]l[èe]ves?|[ée]tudiants?|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|"
+               "classes?|of|pupils?|students?|teachers?|rooms?|seats?|subjects?|hours?|من|تلميذا?|"
+               "(ال)?(عام|تلاميذ|طلبة|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)");
+    return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero) && N_A_Que(ligne, totaux, autour);
+}
+
+// Rows that name the columns of the list.
+class Entete
+{
+public:
+    Entete(const Cible& cible, const Liaisons& liaisons)
+        : personnes(cible.Position("Nom") >= 0 && cible.Position("Prénom") >= 0), salles(Base::Egaux(cible.Nom_Table(), "Salle")),
+          premiere_liee(std::ranges::count(liaisons, 1, &Liaison::source) > 0), du_record(cible.Legendes(cible.Nom_Table()))
+    {
+        const std::vector<const Liens::Cle*> cles = Liens::De(cible.Nom_Table());
+        for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
+            const Colonne& colonne = cible.Colonnes()[size_t(c)];
+            if (liaisons[size_t(c)].source == 0)
+                continue;
+            const bool nomme = cible.Nomme(c) && c != cible.Colonne_Type();   // the session type has many headings
+            const bool sien = std::ranges::any_of(cles, [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne.nom); });
+            (nomme ? titres : autres).push_back({liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien, colonne.type != "TEXT"});
+        }
+    }
+
+    // How many of the first rows are titles.
+    std::ptrdiff_t Compter(const Rangees& source) const
+    {
+        constexpr std::ptrdiff_t au_plus = 20;
+        const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
+        auto titre = std::find_if(source.begin(), fin, [this](const Rangee& rangee) { return Est_Titre(rangee); });
+        if (titre == fin) {
+            // No class is called "Classe" either. But the first row with a name and a class must tell it: below it stands no title.
+            titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) {
+                return std::ranges::all_of(titres, [&](const Titre& t) {
+                    return (t.noms[0] != "Nom" && t.noms[0] != "Classe") || !rangee.Champ(t.source).trimmed().isEmpty();
+                });
+            });
+            if (titre != fin && !Nomme_La_Classe(*titre))
+                titre = fin;
+        }
+        if (titre == fin)
+            titre = Chercher_Les_Noms(source, fin);
+        return titre == fin ? 0 : titre - source.begin() + 1;
+    }
+
+    // Between the records, where such a row has nothing but titles.
+    bool Revient(const Rangee& rangee) const { return Est_Titre(rangee) || Nomme_La_Classe(rangee) || Nomme_Les_Fiches(rangee); }
+
+    bool De_Personnes() const { return personnes; }
+    bool Donne(const Rangee& rangee) const   // something that is imported
+    {
+        const auto remplie = [&](const Titre& titre) { return !titre.Lire(rangee).isEmpty(); };
+        return std::ranges::any_of(titres, remplie) || std::ranges::any_of(autres, remplie);
+    }
+    // With the first name: "طالب" alone may be a heading, "طالب محمد" is somebody.
+    QString Nom(const Rangee& rangee) const
+    {
+        QString nom;
+        for (const std::vector<Titre>* colonnes : {&titres, &autres})
+            for (const Titre& titre : *colonnes)
+                if (titre.noms[0] == "Nom" || titre.noms[0] == "Prénom")
+                    nom += ' ' + titre.Lire(rangee);
+        return nom.trimmed();
+    }
+    Cellules Lire(const Rangees& rangees) const { return Import::Lire(rangees, premiere_liee); }
+
+private:
+    struct Titre
+    {
+        int source;
+        QStringList noms;   // of the column, in each language
+        bool sien;          // of the record's own name
+        bool nombre;
+
+        QString Lire(const Rangee& rangee) const { return Soustraire_Guillemets(rangee.Champ(source)).trimmed(); }
+        bool Est_Dans(const Rangee& rangee) const { return noms.contains(Lire(rangee), Qt::CaseInsensitive); }
+    };
+
+    const Titre* Du_Nom() const
+    {
+        const auto trouve = std::ranges::find(titres, "Nom", [](const Titre& titre) { return titre.noms[0]; });
+        return trouve == titres.end() ? nullptr : &*trouve;
+    }
+
+    bool Est_Titre(const Rangee& rangee) const
+    {
+        int nommes = 0;   // more than the others: a room may well be called "Salle", but nobody "Nom"
+        for (const Titre& titre : titres) {
+            if (titre.Lire(rangee).isEmpty())
+                continue;
+            const bool nomme = titre.Est_Dans(rangee);
+            if (nomme && titre.sien)
+                return true;
+            nommes += nomme ? 1 : -1;
+        }
+        return nommes > 0;
+    }
+
+    bool Nomme_La_Classe(const Rangee& rangee) const
+    {
+        return std::ranges::any_of(titres, [&](const Titre& titre) { return titre.noms[0] == "Classe" && titre.Est_Dans(rangee); });
+    }
+
+    // "Elève", "Salle;Capacité": the word for all of them in the place of a name. A room may be called so, but has no "Capacité" places.
+    bool Nomme_Les_Fiches(const Rangee& rangee) const
+    {
+        if (personnes)
+            return Nomme_Les_Noms(Nom(rangee));
+        const auto nomme = [&](const Titre& titre) { return titre.Est_Dans(rangee); };
+        const auto mot = [&](const Titre& titre) {
+            const QString texte = titre.Lire(rangee);
+            return titre.nombre && std::ranges::none_of(texte, est_chiffre) && std::ranges::any_of(texte, est_lettre);
+        };
+        if (du_record.contains(Nom(rangee), Qt::CaseInsensitive))
+            return !salles || std::ranges::any_of(autres, nomme) || std::ranges::any_of(autres, mot);
+        return std::ranges::count_if(autres, nomme) > 1;
+    }
+
+    // Nobody is called "Noms et prénoms" or "اللقب والاسم". But it is a heading only under lines of title, which fill one cell, or lack the
+    // number that each record has; in a list of nothing but names these look like people, so there it must be the first.
+    Rangees::const_iterator Chercher_Les_Noms(const Rangees& source, Rangees::const_iterator fin) const
+    {
+        const Titre* du_nom = Du_Nom();
+        if (!du_nom)
+            return fin;
+        const QString mots = QRegularExpression::escape(du_nom->noms.join('|')).replace("\\|", "|");
+        const QRegularExpression un_nom = Mots("و?(" + mots + "|الإسم|اللقب)s?");
+        const auto titre = std::find_if(source.begin(), fin,
+            [&](const Rangee& rangee) { return Nomme_Les_Fiches(rangee) || (personnes && rangee.Champ(du_nom->source).contains(un_nom)); });
+        if (titre == fin)
+            return fin;
+        const Cellules cellules = Lire(source);
+        const auto numerotee = [&](std::ptrdiff_t n) { return n < std::ssize(cellules) && A_Un_Nombre(cellules[size_t(n)]); };
+        const std::ptrdiff_t rang = titre - source.begin();
+        const bool numerotees = numerotee(rang + 1);
+        for (std::ptrdiff_t n = 0; n < rang; ++n) {
+            const qsizetype remplies = cellules[size_t(n)].size();
+            if (!Nom(source[size_t(n)]).isEmpty() && (remplies > 1 || cellules[size_t(rang)].size() == 1) && (!numerotees || numerotee(n)))
+                return fin;
+        }
+        return titre;
+    }
+
+    const bool personnes, salles, premiere_liee;
+    const QStringList du_record;   // what a record is called
+    std::vector<Titre> titres;     // of the columns that name something
+    std::vector<Titre> autres;
+};
+
+// The classes that a line above their pupils may name.
+class Classes
+{
+public:
+    Classes(const Cible& cible, bool eleves) : eleves(eleves)
+    {
+        const int colonne = cible.Position("Classe");
+        if (colonne < 0)
+            return;
+        taille = cible.Colonnes()[size_t(colonne)].taille;
+        const QHash<QString, QString> noms = cible.Noms_Connus()[colonne];
+        for (auto nom = noms.begin(); nom != noms.end(); ++nom)
+            connues[Cle(nom.key())].insert(nom.value());
+    }
+
+    // "Classe : 1re A", and for pupils "1ère A – 32 élèves" or nothing but a class of the school. "" for any other line.
+    QString Annoncee(const QStringList& cellules) const
+    {
+        const QString &ligne = cellules[0], debut = Sans_Suite(ligne);
+        const auto avec_effectif
+            = [&] { return std::ranges::any_of(ligne.mid(debut.size()), est_lettre) && std::ranges::any_of(debut, est_chiffre); };
+        if (eleves && cellules.size() == 1 && debut.size() <= taille && (!Connue(debut).isEmpty() || avec_effectif()))
+            return Nommer(debut);
+        static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?<nom>.*)$");
+        const QRegularExpressionMatch trouvee = annonce.match(ligne);
+        const QString nom = trouvee.captured("nom");
+        // Without the colon it may be a subject, or a pupil: his class stands in the first column, or he is called "قسم الله".
+        const bool sans_doute = ligne.contains(':') || (eleves && cellules.size() == 1 && std::ranges::any_of(nom, est_chiffre));
+        if (!trouvee.hasMatch() || !sans_doute || (!eleves && trouvee.capturedStart() > 0))   // "Vie de classe : débats" is a subject
+            return {};
+        return Nommer(nom.isEmpty() ? cellules.value(1) : nom);
+    }
+
+private:
+    // "1ère A" is "1re A".
+    static QString Cle(const QString& classe)
+    {
+        static const QRegularExpression rang = QRegularExpression("^(\\d+) ?(ère|ere|re|er|ème|eme|e|nde)\\b", sans_casse);
+        return Racine(QString(classe).replace(rang, "\\1"));
+    }
+    static QString Sans_Suite(QString ligne)
+    {
+        static const QRegularExpression nombre("\\W*\\(\\d+\\)$"),
+            suite = QRegularExpression("\\W*\\b(effectifs?|année scolaire|العدد|السنة الدراسية|"
+                                       "\\d+ *([ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|تلميذا?|تلاميذ|طالبا?|طلبة))\\b.*$",
+                sans_casse);
+        return ligne.remove(suite).remove(nombre);
+    }
+    // As the school writes it; "" when it has no such class, or two.
+    QString Connue(const QString& classe) const
+    {
+        const QSet<QString> siennes = connues.value(Cle(classe));
+        return siennes.contains(classe) ? classe : siennes.size() == 1 ? *siennes.begin() : QString();
+    }
+    QString Nommer(const QString& ligne) const
+    {
+        for (const QString& classe : {ligne, Sans_Suite(ligne)})
+            if (const QString connue = Connue(classe); !connue.isEmpty())
+                return connue;
+        return Sans_Suite(ligne);
+    }
+
+    const bool eleves;
+    int taille = 0;
+    QHash<QString, QSet<QString>> connues;   // by what is left of their names without case, accents and blanks
+};
+
+enum Genre {
+    Vide,
+    Seule,   // one cell is filled, maybe by a title
+    Fiche,
+    Colonnes,   // their headings
+    Titre,      // it has stood there before
+    Autre,      // another title: it may name a class that nobody knows
+    Classe,     // it names that of the rows below
+    Total,
+};
+struct Ligne
+{
+    Genre genre;
+    QStringList cellules;
+    QString classe = {};
+};
+
+// What each row is. `tete`: how many stand above the records.
+std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Rangees& rangees, size_t tete)
+{
+    const Classes classes(cible, entete.De_Personnes());
+    std::vector<Ligne> lignes;
+    QSet<QStringList> connus;          // the next page has the same titles
+    std::vector<qsizetype> remplies;   // how many cells the records fill
+    size_t numerotees = 0;             // those that begin with a number
+    for (const QStringList& cellules : entete.Lire(rangees)) {
+        const Rangee& rangee = rangees[lignes.size()];
+        Ligne& ligne = lignes.emplace_back(Ligne{cellules.size() > 1 ? Fiche : Seule, cellules});
+        const bool chiffree = A_Un_Nombre(cellules);
+        if (cellules.isEmpty() || (ligne.genre == Seule && chiffree && !entete.Donne(rangee)))   // a form may be numbered in advance
+            ligne.genre = Vide;
+        else if (entete.Revient(rangee) && !chiffree)
+            ligne.genre = Colonnes;
+        else if (Est_Total(cellules))
+            ligne.genre = Total;
+        else if (ligne.classe = classes.Annoncee(cellules); !ligne.classe.isEmpty())
+            ligne.genre = Classe;
+        else if (connus.contains(cellules))
+            ligne.genre = Titre;
+        else if (entete.De_Personnes() && entete.Nom(rangee).contains(':'))
+            ligne.genre = Autre;
+        else if (lignes.size() > tete) {
+            remplies.push_back(cellules.size());
+            numerotees += A_Un_Nombre({cellules[0]});
+        }
+        if (ligne.genre != Vide && (lignes.size() <= tete || ligne.genre == Autre))
+            connus.insert(cellules);
+    }
+
+    // One cell is a title if it isn't imported, or lacks the number of all others. Else it is one right above headings, where a single row
+    // stands or a blank one before it, and below a total; unless most records fill no more.
+    std::ranges::sort(remplies);
+    const bool pleines = !remplies.empty() && remplies[remplies.size() / 2] > 1;
+    const auto est_titre = [&](size_t n) {
+        size_t avant = n, apres = n;
+        while (avant > 0 && lignes[avant].genre <= Seule)
+            --avant;
+        while (apres + 1 < lignes.size() && lignes[apres].genre <= Seule)
+            ++apres;
+        const Genre dessus = lignes[avant].genre, dessous = lignes[apres].genre;
+        if (!entete.Donne(rangees[n]))
+            return true;
+        if (2 * numerotees > remplies.size())
+            return dessus >= Autre || (dessous > Fiche && dessous != Total);
+        const bool detachee = apres - avant == 2 || lignes[avant + 1].genre == Vide;
+        return pleines && (dessus == Total || (dessous == Colonnes && detachee));
+    };
+    std::vector<size_t> titres;
+    for (size_t n = 0; n < lignes.size(); ++n)
+        if (lignes[n].genre == Seule && est_titre(n))
+            titres.push_back(n);
+    for (const size_t n : titres)
+        lignes[n].genre = Autre;
+    return lignes;
+}
+}
+
+std::ptrdiff_t Compter_Les_Titres(const Cible& cible, const Rangees& source, const Liaisons& liaisons)
+{
+    return Entete(cible, liaisons).Compter(source);
+}
+
+Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lignes, Liaisons& liaisons)
+{
+    Rangees toutes = tete;
+    toutes.insert(toutes.end(), lignes.begin(), lignes.end());
+    const std::vector<Ligne> classees = Classer(cible, Entete(cible, liaisons), toutes, tete.size());
+
+    const int colonne = cible.Position("Classe");
+    const bool dite = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty()
+        && std::ranges::count(classees, Classe, &Ligne::genre) > 0;
+    qsizetype champ = 0;   // a new one, behind all others
+    if (dite) {
+        for (const Rangee& rangee : toutes)
+            champ = std::max(champ, rangee.champs.size());
+        champ += champ + 1 == Liaison::Automatique ? 2 : 1;
+        liaisons[size_t(colonne)].source = int(champ);
+    }
+
+    Rangees ecartees;
+    QString sienne;          // the class of the next rows
+    bool annoncee = false;   // by the title that we are in
+    lignes.clear();
+    for (size_t n = 0; n < toutes.size(); ++n) {
+        const auto& [genre, cellules, classe] = classees[n];
+        const bool dans_la_tete = n < tete.size();
+        if (genre == Classe)
+            sienne = classe;
+        else if ((genre == Autre && !annoncee && !dans_la_tete) || (genre == Seule && std::ranges::any_of(cellules[0], est_chiffre)))
+            sienne.clear();   // "2e C", which the school lacks: its pupils aren't in the class above
+        if (genre != Vide)
+            annoncee = genre == Classe || (annoncee && genre > Fiche);
+        if (dans_la_tete)
+            continue;
+        Rangee& rangee = toutes[n];
+        if (genre > Fiche) {
+            ecartees.push_back({rangee.numero, cellules});
+            continue;
+        }
+        if (dite && genre != Vide) {
+            rangee.champs.resize(champ);
+            rangee.champs.last() = sienne;
+        }
+        lignes.push_back(std::move(rangee));
+    }
+    return ecartees;
+}
+}
