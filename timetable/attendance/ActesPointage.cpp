@@ -119,7 +119,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
                 return;
-            const int semaine_notee = Semaine_Notee(place, seances, marquee);
+            const int semaine_notee
+                = Semaine_Notee(place, seances, marquee, demande == Seance::Presence ? constats.presences : constats.absences_globales);
             if (semaine_notee == 0)
                 return;
             seances = Tenues(seances, vue, semaine_notee);
@@ -154,13 +155,20 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     emit pupitre.Montrer_Semaine();
 }
 
-// That of the date, or the other one, when the session has nothing in it and is marked all the same.
-int ActesPointage::Semaine_Notee(const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee) const
+// That of the date, or the other one, when the session has nothing in it and is marked all the same, or when its mark is about that one.
+int ActesPointage::Semaine_Notee(
+    const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const
 {
     const QDate jour = pupitre.emploi.semaine.Date(place);
     const int semaine = pupitre.emploi.Alternance(jour), autre = 3 - semaine;
+    const auto notee = [&](int laquelle) {
+        const Seine seine = De_La_Semaine(Reunir(seances, vue), laquelle);
+        return std::ranges::any_of(seine.Enseignants() + seine.Salles(), [&](const QString& nom) {
+            return marques.contains({Base::Plier(nom), seances[0].position.Code()});
+        });
+    };
     if (!Tenues(seances, vue, semaine).empty())
-        return semaine;
+        return marquee && !notee(semaine) && notee(autre) ? autre : semaine;
     const std::vector<SeanceDeDate> de_l_autre = Tenues(seances, vue, autre);
     if (de_l_autre.empty()) {
         Signaler(Numerote::Part_Sans_Seance);
@@ -407,9 +415,7 @@ void ActesPointage::Corriger_Absence(const Cible& cible)
         return;
     contexte.base.Transaction([&] {
         Verifier(cible);
-        if (Absents(cible.place) != notes)
-            throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
-        Oublier_Absences(cible.place);
+        Oublier_Absences(cible.place, notes);
         if (!absents->isEmpty())
             Enregistrer_Absence(cible, blocs, absents);
     });
@@ -419,7 +425,7 @@ void ActesPointage::Retirer_Absence(const Position& place)
 {
     const QStringList absents = Absents(place);
     if (Peut_Retirer(absents.isEmpty() ? Traduit("Retirer cette absence ?") : Traduit("Retirer l'absence de %1 ?").arg(Nommer(absents))))
-        Oublier_Absences(place);
+        Oublier_Absences(place, absents);
 }
 
 // Whether the mark of a cell stands for it.
@@ -440,11 +446,14 @@ QStringList ActesPointage::Absents(const Position& place) const
     return absents;
 }
 
-// Classes that were absent with the shown one keep those of their other groups.
-void ActesPointage::Oublier_Absences(const Position& place) const
+// Those that the user has seen: another station may have noted more. Classes that were absent with the shown one keep those of their other
+// groups.
+void ActesPointage::Oublier_Absences(const Position& place, const QStringList& absents) const
 {
     const Semaine& semaine = pupitre.emploi.semaine;
     contexte.base.Transaction([&] {
+        if (Absents(place) != absents)
+            throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
         const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, semaine);
         const QStringList classes = Classes_Absentes(absences, vue, place);
         for (const SeanceDeDate& absence : absences)
@@ -542,16 +551,18 @@ void ActesPointage::Presence(const Cible& cible)
         if (!present || Confirmer_Seconde_Presence(pointages, *semestre, personne, moments[personne]))
             changes << personne;
     }
-    bool notee = false;
+    QStringList notees;   // not who is absent
     contexte.base.Transaction([&] {
         Verifier(cible);
         for (const QString& personne : changes)
-            notee |= pointages.Set_Presence(moments[personne], personne, presents.contains(personne));
+            if (pointages.Set_Presence(moments[personne], personne, presents.contains(personne)))
+                notees << personne;
     });
     QApplication::beep();
-    if (notee)
-        Dire_La_Part(cible, presents);
-    if (notee && !cible.cellule.RattrapageL)
+    if (notees.isEmpty())
+        return;
+    Dire_La_Part(cible, notees);
+    if (!cible.cellule.RattrapageL)
         Dire_Conge(cible);
 }
 

@@ -47,7 +47,7 @@ private:
     void Retirer_Absence(const Position& place);
     bool Marquee(const Position& place, const SeanceDeDate& absence) const;
     QStringList Absents(const Position& place) const;
-    void Oublier_Absences(const Position& place) const;
+    void Oublier_Absences(const Position& place, const QStringList& absents) const;
     void Presence(const Cible& cible);
     void Dire_Conge(const Cible& cible);   // once for each date
     void Dire_La_Part(const Cible& cible, const QStringList& enseignants) const;
@@ -59,7 +59,8 @@ private:
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }
     // The week whose part is meant: 1 A, 2 B; 0 when nothing is to be recorded. What isn't held on a date is noted after a question only.
-    int Semaine_Notee(const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee) const;
+    int Semaine_Notee(
+        const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const;
     // What is held, or else the group that the user chooses; none when he closes the menu.
     std::vector<int> Choisir_Blocs(const Cible& cible, bool classe_entiere = false) const;
     bool Peut_Retirer(const QString& question) const;

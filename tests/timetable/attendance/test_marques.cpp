@@ -796,6 +796,20 @@ private slots:
         QCOMPARE(marques(), de_la_lecon);
     }
 
+    void Ne_Retire_Que_Ce_Que_La_Question_Nomme()
+    {
+        Poste poste;
+        poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+        QTimer autre_poste;
+        connect(&autre_poste, &QTimer::timeout, [&] {
+            if (QApplication::activeModalWidget())
+                poste.contexte.base.Ecrire("UPDATE `Abscence` SET `Enseignant2`='Amri'");
+        });
+        autre_poste.start(1);
+        QVERIFY(poste.Retirer("Seance1(1)", milieu, Qt::ShiftModifier).startsWith("Retirer l'absence de Chebbi ?\n"));
+        QCOMPARE(poste.Lire("Abscence", {"Enseignant1", "Enseignant2"}), "Chebbi|Amri");
+    }
+
     // He sees who is recorded, and may add a colleague.
     void Un_Agent_Ajoute_Sans_Retirer()
     {

@@ -178,6 +178,31 @@ private slots:
         QCOMPARE(lire("Etud_Abs", "Jour", place + "`Nom` || ' ' || `Matière`"), "3 Jeudi1 X Zouari Musique, 7 Lundi2 X Abid Droit");
         QCOMPARE(lire("Retard", "Jour", place + "`Nom` || ' ' || `Apres`"), "7 Lundi2 X Dridi 10");
     }
+
+    // The user once chose the week himself, and a presence named the classes of both.
+    void Une_Marque_De_L_Autre_Semaine_Se_Retire()
+    {
+        Secretariat s;
+        const auto noter = [&](const char* nom, const char* place, int jour, const char* classes) {
+            s.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Classe`) VALUES (?, ?, ?, ?)",
+                {nom, place, s.lundi.addDays(jour), classes});
+        };
+        noter("Dridi", "Lundi2", 0, "X");
+        noter("Chebbi", "Mercredi1", 2, "X\\Y");
+        s.contexte.base.Ecrire(
+            "INSERT INTO `AbsenceG` (`Salle`, `Enseignant1`, `Seance`, `Jour`, `Classe`) VALUES ('S2', 'Dridi', 'Lundi2', ?, 'X')",
+            {s.lundi});
+        s.Montrer("Classe", "Y");
+        QVERIFY(!s.Trouver<Seance>("Seance3(0)")->Montree().Presence);
+        s.Montrer("Classe", "X");
+        QVERIFY(s.Trouver<Seance>("Seance3(0)")->Montree().Presence);
+        QCOMPARE(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::Yes), "Retirer la présence de Dridi ?");
+        Message([&] { s.Toucher_Fin("Seance1(1)"); }, QMessageBox::Yes);
+        QCOMPARE(s.Compter("AbsenceG"), 0);
+        s.Toucher("Seance1(1)", debut);
+        QCOMPARE(s.Compter("Présence", "`Seance`='Lundi2' AND `Nom`='Chebbi'"), 1);
+        QCOMPARE(s.Compter("Présence"), 2);
+    }
 };
 
 ESSAI(test_quinzaine)
