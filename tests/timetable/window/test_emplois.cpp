@@ -153,7 +153,7 @@ private slots:
         QCOMPARE(lignes[0].Date(2), Debut_Semaine(QDate::currentDate(), 0));
         Base autre("DSN=MonBrox");
         autre.Ecrire("CREATE TABLE `Copie` AS SELECT * FROM `Présence`");
-        QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8));
+        Message([&] { QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8)); }, QMessageBox::Yes);
         QVERIFY(!seance->Montree().Presence);
 
         // A colleague marks it, too. The click that brings the window back is for what was seen before.
