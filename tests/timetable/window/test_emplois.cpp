@@ -179,8 +179,9 @@ private slots:
             devant.setGeometry(ou.x() + 300, ou.y() + 300, 200, 100);
             devant.show();
             QVERIFY(QTest::qWaitForWindowActive(&devant));
+            // Later than a double click.
             QCOMPARE(QProcess::execute(
-                         "xdotool", QStringList{"mousemove", QString::number(ou.x()), QString::number(ou.y()), "sleep", "0.2"} + clic),
+                         "xdotool", QStringList{"mousemove", QString::number(ou.x()), QString::number(ou.y()), "sleep", "0.5"} + clic),
                 0);
             QTRY_VERIFY(poste.fenetre->isActiveWindow() && !QApplication::activeModalWidget());
             QCOMPARE(poste.Compter("Présence"), 1);
