@@ -317,7 +317,7 @@ std::optional<PartAbsente> Demander_Part(QWidget* fenetre, const Textes& textes,
 
 std::vector<int> ActesPointage::Choisir_Blocs(const Cible& cible, bool classe_entiere) const
 {
-    const std::vector<int> blocs = Blocs_Tenus(cible.seine, vue, cible.semaine);
+    std::vector<int> blocs = Blocs_Tenus(cible.seine, vue, cible.semaine);
     if (blocs.size() == 1)
         return blocs;
     QStringList entrees;
@@ -328,7 +328,9 @@ std::vector<int> ActesPointage::Choisir_Blocs(const Cible& cible, bool classe_en
     const int choix = Choisir(fenetre, entrees), groupe = choix - int(classe_entiere);
     if (choix < 0)
         return {};
-    return groupe < 0 ? blocs : std::vector{blocs[size_t(groupe)]};
+    if (groupe >= 0)
+        return {blocs[size_t(groupe)]};
+    return blocs;
 }
 
 void ActesPointage::Appeler(const Cible& cible)
