@@ -29,6 +29,9 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
 {
     const TableLue lue(contexte.base, table);
     colonnes = lue.Colonnes();
+    for (int c = 0; c < int(colonnes.size()); ++c)
+        if (colonnes[size_t(c)].type == "BIT")
+            mots[c] = {{"Oui", "1"}, {"Non", "0"}};
     if (const int civilite = lue.Position("Situa"); civilite >= 0)
         mots[civilite] = mots_civilite;
     if (Base::Egaux(table, "Enseignant"))

@@ -237,6 +237,8 @@ private slots:
         const Bilan plan = e.Charger("Pl_Etude", {"Module", "Type", "Catégorie=GL"}, "a;مسيرة\nb;Practical\nc;5\nd;نعم");
         QCOMPARE(Remarques(plan), QStringList{"4 ignored Type"});
         QCOMPARE(e.Lire("SELECT `Type` FROM `Pl_Etude` ORDER BY rowid"), "2\n3\n5\n1");
+        e.Charger("Pl_Etude", {"Module", "TSemaine", "Catégorie=MP"}, "a;نعم\nb;لا\nc;no\nd;Oui");
+        QCOMPARE(e.Lire("SELECT `TSemaine` FROM `Pl_Etude` WHERE `Catégorie`='MP' ORDER BY rowid"), "1\n0\n0\n1");
         e.Charger("Salle", {"Nom", "Nature"}, "S1;TP\nS2;");
         QCOMPARE(e.Lire("SELECT `Nature` FROM `Salle` ORDER BY rowid"), "3\n1");
     }
@@ -320,7 +322,7 @@ private slots:
                 "Sassi Ida;;1re A\nZidi Mona;;1re A\nAbid Eva;;1re A\nTriki Zoé;;1re A\nNeji Omar;;1re A", {9}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"}, "N°;Nom;Prénom\n1;Sassi;Ida\n2;;\n3;;", "Sassi;Ida;", {}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"},
-                "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم : 1 ب;\nع/ر;الاسم واللقب\n1;قسم الله",
+                "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم 1 ب – 1 تلميذ;\nع/ر;الاسم واللقب\n1;قسم الله",
                 "سامي بن علي;;1re A\nقسم الله;;1re B", {5, 6, 7}},
             {"Enseignant", {"Nom", "Grade"},
                 "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES",
