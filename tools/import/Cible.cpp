@@ -1,6 +1,7 @@
 #include "tools/import/Cible.h"
 
 #include "common/school/Annuaire.h"
+#include "common/school/Etablissement.h"
 #include "common/school/PlansEtudes.h"
 #include "common/sessions/TypesSeance.h"
 #include "common/tables/Liens.h"
@@ -53,8 +54,11 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
     if (!Base::Egaux(table, "Pl_Etude"))
         return;
     colonne_duree = lue.Position("Durée");
-    if (colonne_duree >= 0)
+    if (colonne_duree >= 0) {
         colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number
+        colonnes[size_t(colonne_duree)].defaut
+            = QString::number(contexte.etablissement.Duree_Seance);   // as the plan's own window gives it
+    }
 }
 
 int Cible::Position(const std::function<bool(const Colonne&)>& critere) const

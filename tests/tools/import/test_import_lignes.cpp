@@ -1,3 +1,4 @@
+#include "common/school/Etablissement.h"
 #include "platform/Classeur.h"
 #include "platform/Visionneuse.h"
 #include "platform/TexteLibre.h"
@@ -207,6 +208,9 @@ private slots:
         QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "h;1h40\ni;long")), QStringList{"2 ignored Durée"});
         QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"),
             "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90");
+        e.contexte.etablissement.Duree_Seance = 60;   // a secondary school
+        e.Charger("Pl_Etude", {"Module", "Catégorie"}, "o;MP");
+        QCOMPARE(e.Lire("SELECT `Durée` FROM `Pl_Etude` WHERE `Catégorie`='MP'"), "60");
         // A column for each type: a subject without practicals gets none.
         for (const char* colonne : {"Durée", "NombreSS", "Heures"})
             QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", colonne, "Type=TP", "Catégorie=GL1"},
