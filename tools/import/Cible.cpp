@@ -110,6 +110,16 @@ std::map<int, QHash<QString, QString>> Cible::Noms_Connus() const
             for (const Ligne& fiche : fiches)
                 if (const QString nom = Base::Plier(fiche.Texte(0)); noms.value(nom) != fiche.Texte(0))
                     noms.remove(nom);   // case is all that tells two records apart: the list's own counts
+            const QHash<QString, QString> ecrits = noms;
+            for (const auto& [ecrit, nom] : ecrits.asKeyValueRange())
+                for (const char16_t zero : {u'0', u'\u0660'}) {   // a list may have ٢ for 2, or 2 for ٢
+                    QString autrement = ecrit;
+                    for (QChar& signe : autrement)
+                        if (signe.isDigit())
+                            signe = QChar(char16_t(zero + signe.digitValue()));
+                    if (!noms.contains(autrement))
+                        noms[autrement] = nom;
+                }
             for (const QString& colonne : lien.colonnes)
                 par_colonne[Position(colonne)] = noms;
         }

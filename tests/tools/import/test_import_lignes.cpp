@@ -405,7 +405,7 @@ private slots:
         Essai e;
         e.Charger("Classe", {"Nom", "Nom_Ar"}, "GL1;قسم 1\nGL2;قسم 2\nGL3;قسم 2\nقسم 4;GL1");
         const Bilan bilan
-            = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم 1\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
+            = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم ١\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
         QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
 
@@ -419,7 +419,7 @@ private slots:
         // Who teaches what, in small letters. Where two records differ by case alone, the list tells which one it means.
         e.Charger("Matière", {"Nom", "Classe"}, "Algo;GL1\nDROIT;GL1\nDroit;GL2");
         e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('BOUZID')");
-        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"}, "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl2")),
+        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"}, "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl٢")),
             QStringList());
         QCOMPARE(e.Lire("SELECT `Nom`, `Matière`, `Aff1` FROM `Affectations` ORDER BY rowid"),
             "BOUZID;Algo;GL1\nBOUZID;DROIT;GL1\nBOUZID;Droit;GL2");
