@@ -241,13 +241,15 @@ public:
     // "Classe : 1re A", and for pupils "1ère A – 32 élèves" or nothing but a class of the school. "" for any other line.
     QString Annoncee(const QStringList& cellules) const
     {
+        static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?<nom>.*)$");
         const QString &ligne = cellules[0], debut = Sans_Suite(ligne);
-        const auto avec_effectif
-            = [&] { return std::ranges::any_of(ligne.mid(debut.size()), est_lettre) && std::ranges::any_of(debut, est_chiffre); };
+        const QRegularExpressionMatch trouvee = annonce.match(ligne);
+        const auto avec_effectif = [&] {   // "Classe 1re A – 32 élèves" is read below
+            return trouvee.capturedStart() != 0 && std::ranges::any_of(ligne.mid(debut.size()), est_lettre)
+                && std::ranges::any_of(debut, est_chiffre);
+        };
         if (eleves && cellules.size() == 1 && debut.size() <= taille && (!Connue(debut).isEmpty() || avec_effectif()))
             return Nommer(debut);
-        static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?<nom>.*)$");
-        const QRegularExpressionMatch trouvee = annonce.match(ligne);
         const QString nom = trouvee.captured("nom");
         // Without the colon it may be a subject, or a pupil: his class stands in the first column, or he is called "قسم الله".
         const bool sans_doute = ligne.contains(':') || (eleves && cellules.size() == 1 && std::ranges::any_of(nom, est_chiffre));
