@@ -130,13 +130,6 @@ private:
 };
 }
 
-Pointages Pointages::Retirant(bool marque_vue) const
-{
-    Pointages prudents = *this;
-    prudents.corriger &= marque_vue;
-    return prudents;
-}
-
 // The shown class first, then the others that share this session, or this part of one, at this place.
 QStringList Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const
 {
@@ -388,47 +381,58 @@ void Pointages::Oublier_Classe_Entiere(const SeancePointee& ou)
         base.Ecrire("DELETE" + classe_entiere, {ou.classe, ou.classe, ou.jour, ou.Debut()});
 }
 
-bool Pointages::Set_Presence(const Moments& moments, const QString& personne)
+bool Pointages::Set_Presence(const Moments& moments, const QString& personne, bool present)
 {
     std::vector<Marque> siennes;
     for (const SeancePointee& ou : moments)
         if (!Enseignant_Absent(personne, ou) || Presence_Existe(personne, ou))
             siennes.push_back({ou, {{"Nom", personne}}, {ou.matiere, ou.salle, ou.type}});
-    return Basculer("Présence", siennes, {"Matière", "Salle", "TypeS"});
+    return Noter("Présence", siennes, {"Matière", "Salle", "TypeS"}, present);
 }
 
-bool Pointages::Set_Absence_Globale(const std::vector<std::pair<SeancePointee, SalleVide>>& vides)
+Pointages::Marque Pointages::Marque_De(const SeancePointee& ou, const SalleVide& vide)
+{
+    const auto& [premier, deuxieme, troisieme] = vide.enseignants;
+    Marque marque{ou, {{"Salle", vide.salle}}, {premier, deuxieme, troisieme}};
+    if (!premier.isEmpty())   // the session may have had another room when it was marked
+        marque.porteurs.emplace_back("Enseignant1", premier);
+    return marque;
+}
+
+bool Pointages::Set_Absence_Globale(const Vides& vides, bool non_tenues)
 {
     std::vector<Marque> marques;
-    for (const auto& [ou, vide] : vides) {
-        const auto& [premier, deuxieme, troisieme] = vide.enseignants;
-        marques.push_back({ou, {{"Salle", vide.salle}}, {premier, deuxieme, troisieme}});
-        if (!premier.isEmpty())   // the session may have had another room when it was marked
-            marques.back().porteurs.emplace_back("Enseignant1", premier);
-    }
-    return Basculer("AbsenceG", marques, {"Enseignant1", "Enseignant2", "Enseignant3"});
+    for (const auto& [ou, vide] : vides)
+        marques.push_back(Marque_De(ou, vide));
+    return Noter("AbsenceG", marques, {"Enseignant1", "Enseignant2", "Enseignant3"}, non_tenues);
 }
 
-// Adds the records of a person or a room, or takes them back.
-bool Pointages::Basculer(const QString& table, const std::vector<Marque>& marques, const QStringList& autres)
+// The records of people or rooms. Those of sessions that have gone only when the present ones have none.
+QVariantList Pointages::Notees(const QString& table, const std::vector<Marque>& marques) const
+{
+    QVariantList notees;
+    for (const bool parties : {false, true})
+        if (notees.isEmpty())
+            for (const auto& [ou, porteurs, valeurs] : marques)
+                for (const auto& [colonne, nom] : porteurs)
+                    notees += Marques(table, colonne, nom, parties ? ou : ou.Sans_Les_Parties());
+    return notees;
+}
+
+bool Pointages::Noter(const QString& table, const std::vector<Marque>& marques, const QStringList& autres, bool voulue)
 {
     bool notee = false;
     base.Transaction([&] {
-        QVariantList notees;
-        for (const bool parties : {false, true})   // those of sessions that have gone only when the present ones have none
-            if (notees.isEmpty())
-                for (const auto& [ou, porteurs, valeurs] : marques)
-                    for (const auto& [colonne, nom] : porteurs)
-                        notees += Marques(table, colonne, nom, parties ? ou : ou.Sans_Les_Parties());
-        notee = !notees.isEmpty() ? !corriger : !marques.empty();
-        if (notees.isEmpty())
+        const QVariantList notees = Notees(table, marques);
+        notee = notees.isEmpty() ? voulue && !marques.empty() : voulue || !corriger;
+        if (!notee)
+            Effacer(table, notees);
+        else if (notees.isEmpty())
             for (const auto& [ou, porteurs, valeurs] : marques)
                 base.Ecrire(Base::Insertion(
                                 table, QStringList{porteurs[0].first, "Seance", "Jour", "Tranche", "Debut", "Durée", "Classe"} + autres),
                     QVariantList{porteurs[0].second, ou.position.Code(), ou.jour, ou.tranche, ou.Debut(), ou.horaire.duree, ou.classe}
                         + valeurs);
-        else if (corriger)
-            Effacer(table, notees);
     });
     return notee;
 }
@@ -465,7 +469,7 @@ bool Pointages::Enseignant_Absent(const QString& enseignant, const SeancePointee
     return false;
 }
 
-bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const SeancePointee& ou) const
+bool Pointages::Absence_Globale_Existe(const SeancePointee& ou, const SalleVide& vide) const
 {
-    return !Marques("AbsenceG", "Salle", salle, ou).isEmpty();
+    return !Notees("AbsenceG", {Marque_De(ou, vide)}).isEmpty();
 }

@@ -21,15 +21,12 @@ struct SeanceNonTenue
 };
 
 // The records of attendance: who was there, who was absent, which session nobody held. Each call gives whether the
-// record stands afterwards: the mark on the cell follows it. A second mark takes the record back, for those who may.
+// record stands afterwards: the mark on the cell follows it. Only those who may take one back.
 class Pointages
 {
 public:
     // `Niveau_Privilege`: 0 and 2 may take records back.
     Pointages(Base& base, int Niveau_Privilege) : base(base), corriger(Niveau_Privilege == 0 || Niveau_Privilege == 2) {}
-
-    // A click on a cell without the mark takes nothing back: a record that is there was made at another station meanwhile.
-    Pointages Retirant(bool marque_vue) const;
 
     enum Table { Abscence, AbsenceGlobale };
     // Records or takes back the absence of a session, or of this part of it, for all its classes or for none. Nobody who is recorded
@@ -74,15 +71,16 @@ public:
 
     // What a cell shows: several sessions, when it joins some of different hours.
     using Moments = std::vector<SeancePointee>;
-    // Turns a presence over. Nobody who is recorded absent can be present. `classe` may join several names: "C\D".
-    bool Set_Presence(const Moments& moments, const QString& personne);
-    // These sessions were not held, each in its room.
-    bool Set_Absence_Globale(const std::vector<std::pair<SeancePointee, SalleVide>>& vides);
+    // Records presences or takes them back. Nobody who is recorded absent can be present. `classe` may join several names: "C\D".
+    bool Set_Presence(const Moments& moments, const QString& personne, bool present);
+    // These sessions were not held, each in its room; or this is taken back.
+    using Vides = std::vector<std::pair<SeancePointee, SalleVide>>;
+    bool Set_Absence_Globale(const Vides& vides, bool non_tenues);
     void Effacer(const QString& table, const QVariantList& marques);   // by their numbers
 
     bool Presence_Existe(const QString& personne, const SeancePointee& ou) const;
     bool Enseignant_Absent(const QString& enseignant, const SeancePointee& ou) const;
-    bool Absence_Globale_Salle_Existe(const QString& salle, const SeancePointee& ou) const;
+    bool Absence_Globale_Existe(const SeancePointee& ou, const SalleVide& vide) const;
 
 private:
     QStringList Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const;
@@ -99,7 +97,9 @@ private:
         std::vector<std::pair<QString, QString>> porteurs;   // columns and names: it is written for the first one, and found by each
         QVariantList autres;
     };
-    bool Basculer(const QString& table, const std::vector<Marque>& marques, const QStringList& autres);
+    static Marque Marque_De(const SeancePointee& ou, const SalleVide& vide);
+    QVariantList Notees(const QString& table, const std::vector<Marque>& marques) const;
+    bool Noter(const QString& table, const std::vector<Marque>& marques, const QStringList& autres, bool voulue);
 
     Base& base;
     bool corriger;

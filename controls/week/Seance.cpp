@@ -276,6 +276,15 @@ void Seance::mouseReleaseEvent(QMouseEvent* evenement)
     }
 }
 
+// Attendance is stored at the first click: the second one of a double click would take it back.
+void Seance::mouseDoubleClickEvent(QMouseEvent* evenement)
+{
+    const bool pointage = affichage.vue.Mode_Rattrapage
+        && (evenement->modifiers() & (Qt::ShiftModifier | Qt::ControlModifier) || Heure_Sous(evenement->position().toPoint()));
+    if (!pointage)
+        mousePressEvent(evenement);
+}
+
 void Seance::Cliquer(Qt::MouseButton bouton, bool sur_absence)
 {
     Touches touches = Touches::Tenues(bouton);

@@ -52,8 +52,9 @@ void Imprimer_Cellule(Page& page, const QRect& place, const QString& brut, Qt::A
     const double voulue = taille * place.width() / std::max({1, page.TextWidth(dessus), page.TextWidth(dessous)});
     page.encre.FontSize = std::min(sur_deux, std::max(voulue, plus_petite_lettre));
     const int ligne = int(page.encre.FontSize * twips_par_point);
-    Imprimer_Ligne(page, {place.left(), place.center().y() - ligne, place.width(), ligne}, dessus, alignement);
-    Imprimer_Ligne(page, {place.left(), place.center().y(), place.width(), ligne}, dessous, alignement);
+    const int milieu = place.center().y() - (texte.isRightToLeft() ? ligne / 8 : 0);   // the dots of ي reach lower than other letters
+    Imprimer_Ligne(page, {place.left(), milieu - ligne, place.width(), ligne}, dessus, alignement);
+    Imprimer_Ligne(page, {place.left(), milieu, place.width(), ligne}, dessous, alignement);
     page.encre.FontSize = taille;
 }
 

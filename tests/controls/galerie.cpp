@@ -332,7 +332,7 @@ QWidget* Presences(Contexte& contexte)
     appel.Enregistrer_Absences(contexte.base, true);
     EtudiantDialog etudiants(contexte, seance);
     RetardDialog retard(contexte, seance, {"Trabelsi"});
-    Abs_Ens enseignants(contexte, {"Trabelsi", "Ben Amor", "", "Cherif"});
+    Abs_Ens enseignants(contexte, {"Trabelsi", "Ben Amor", "Cherif"}, {"Ben Amor"});
     for (QWidget* fenetre : std::initializer_list<QWidget*>{&etudiants, &retard, &enseignants})
         rangee->addWidget(Cliche(*fenetre));
     return planche;

@@ -3,6 +3,8 @@
 #include "common/run/Numerotes.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Repertoire.h"
+#include "common/sessions/Engagement.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
@@ -23,6 +25,7 @@
 namespace
 {
 constexpr std::initializer_list<const char*> tables_seances{"Emplois", "Ratrap"};
+constexpr const char* non_tenue = "Cette séance est notée comme non tenue. Retirer cette marque ?";
 constexpr Numerote groupes[] = {Numerote::Groupe_1, Numerote::Groupe_2, Numerote::Groupe_3};
 
 // The entry that was chosen at the pointer, −1 for none.
@@ -34,11 +37,11 @@ int Choisir(QWidget* fenetre, const QStringList& entrees)
     return int(menu.actions().indexOf(menu.exec(QCursor::pos())));
 }
 
-QStringList Nommes(const PartAbsente::Enseignants& places)
+// Those of a cell that have something in weeks A (1) or B (2).
+std::vector<SeanceDeDate> Tenues(std::vector<SeanceDeDate> seances, const Vue& vue, int semaine)
 {
-    QStringList noms(places.begin(), places.end());
-    noms.removeAll(QString());
-    return noms;
+    std::erase_if(seances, [&](const SeanceDeDate& seance) { return Blocs_Tenus(seance.seine, vue, semaine).empty(); });
+    return seances;
 }
 
 // Lies over a session for as long as it lives: the dialog that is open is about this one.
@@ -101,32 +104,40 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         emit pupitre.Afficher_Emploi();
         return;
     }
-    const std::vector<SeanceDeDate> seances = constats.Seances_De(*semestre, vue, semaine, place);
+    std::vector<SeanceDeDate> seances = constats.Seances_De(*semestre, vue, semaine, place);
     try {
-        if (demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence) {
-            Retirer_Absence(place, constats);
+        const bool absente = demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence;
+        if (absente && (seances.empty() || vue.genre != Vue::Classe)) {
+            Retirer_Absence(place);
         } else if (!seances.empty()) {
             const Cellule& cellule = semaine[place];
-            const Seine seine = Reunir(seances, vue);
             const QDate jour = semaine.Date(place);
             const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place && demande != Seance::Absence_Enseignants;
+            const bool marquee = absente || (demande == Seance::Presence && cellule.Presence)
+                || (demande == Seance::Absence_Globale && cellule.Absence_Globale);
             if (vue.du_jour[size_t(place.jour)] == 0
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
                 return;
+            const int semaine_notee
+                = Semaine_Notee(place, seances, marquee, demande == Seance::Presence ? constats.presences : constats.absences_globales);
+            if (semaine_notee == 0)
+                return;
+            seances = Tenues(seances, vue, semaine_notee);
+            const Seine seine = De_La_Semaine(Reunir(seances, vue), semaine_notee);
             const SeancePointee ou{.classe = seances[0].classe,
-                .matiere = seine.Matiere(),
+                .matiere = seine.Matiere(Blocs_Tenus(seine, vue, semaine_notee)[0]),
                 .position = seances[0].position,
                 .jour = jour,
                 .horaire = cellule.Horaire(),
                 .tranche = vue.Tranche_Du(place.jour),
                 .rangees = constats.Rangees(*semestre, seances),
                 .partant = parties ? vue.nom : QString()};
-            (this->*actes.at(demande))({place, cellule, seances, seine, ou, pupitre.emploi.Alternance(jour), lue});
+            (this->*actes.at(demande))({place, cellule, seances, seine, ou, semaine_notee, lue});
         } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
-            Retirer("Présence", constats.presences, place);
+            Retirer("Présence", constats.presences, place, Question_Presence({vue.nom}));
         } else if (demande == Seance::Absence_Globale && constats.A_Change(constats.absences_globales, *semestre, vue, place)) {
-            Retirer("AbsenceG", constats.absences_globales, place);
+            Retirer("AbsenceG", constats.absences_globales, place, Traduit(non_tenue));
         } else if (demande == Seance::Absence_Etudiants) {
             Rouvrir_Appel(place);
         }
@@ -139,8 +150,40 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         return;
     }
     // A make-up session waits for "Valider": the cells stay, and only their marks are read again.
-    Constats::Lire(contexte.base, semaine).Marquer(*semestre, vue, semaine);
+    Constats::Lire(contexte.base, semaine)
+        .Marquer(*semestre, vue, semaine, Calendrier::Alternances(pupitre.emploi.Tranches(), semaine, contexte.etablissement.Premier_Jour));
     emit pupitre.Montrer_Semaine();
+}
+
+// That of the date, or the other one, when the session has nothing in it and is marked all the same, or when its mark is about that one.
+int ActesPointage::Semaine_Notee(
+    const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const
+{
+    const QDate jour = pupitre.emploi.semaine.Date(place);
+    const int semaine = pupitre.emploi.Alternance(jour), autre = 3 - semaine;
+    const auto notee = [&](int laquelle) {
+        const Seine seine = De_La_Semaine(Reunir(seances, vue), laquelle);
+        return std::ranges::any_of(seine.Enseignants() + seine.Salles(), [&](const QString& nom) {
+            return marques.contains({Base::Plier(nom), seances[0].position.Code()});
+        });
+    };
+    if (!Tenues(seances, vue, semaine).empty())
+        return marquee && !notee(semaine) && notee(autre) ? autre : semaine;
+    const std::vector<SeanceDeDate> de_l_autre = Tenues(seances, vue, autre);
+    if (de_l_autre.empty()) {
+        Signaler(Numerote::Part_Sans_Seance);
+        return 0;
+    }
+    if (marquee || pupitre.emploi.semaine[place].RattrapageL || vue.du_jour[size_t(place.jour)] == 0)
+        return autre;
+    const Seine& seine = de_l_autre[0].seine;
+    const QString question = autre == 1 ? Traduit("%1 a lieu en semaine A ; le %2 est en semaine B. Noter quand même ?")
+                                        : Traduit("%1 a lieu en semaine B ; le %2 est en semaine A. Noter quand même ?");
+    return Messages::Demander(fenetre,
+               question.arg(contexte.noms.Traduire_Nom(seine.Matiere(Blocs_Tenus(seine, vue, autre)[0]), Noms::Matiere),
+                   Calendrier::Date_Jour(jour, contexte.textes.langue)))
+        ? autre
+        : 0;
 }
 
 void ActesPointage::Verifier(const Cible& cible) const
@@ -151,15 +194,15 @@ void ActesPointage::Verifier(const Cible& cible) const
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     const Constats constats = Constats::Lire(contexte.base, semaine);
     if (pupitre.emploi.Perime() || constats.Perimee(*semestre, vue, semaine, cible.place)
-        || constats.Seances_De(*semestre, vue, semaine, cible.place) != cible.seances)
+        || Tenues(constats.Seances_De(*semestre, vue, semaine, cible.place), vue, cible.semaine) != cible.seances)
         throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
 }
 
 // Of the shown teacher, at a session that he no longer has here.
-void ActesPointage::Retirer(const QString& table, const Constats::Marques& marques, const Position& place)
+void ActesPointage::Retirer(const QString& table, const Constats::Marques& marques, const Position& place, const QString& question)
 {
-    if (!contexte.utilisateur.Corrige())
-        return Signaler(Numerote::Retrait_Interdit);
+    if (!Peut_Retirer(question))
+        return;
     QVariantList notees;
     for (const Constats::Marque& marque : marques.values({Base::Plier(vue.nom), place.Code()}))
         notees << marque.ident;
@@ -228,52 +271,81 @@ void ActesPointage::Signaler(const QString& texte) const
     fenetre->isActiveWindow() ? dire() : QTimer::singleShot(retour_du_clavier, fenetre, dire);
 }
 
+// What is recorded may be a colleague's, or made on another day or at another station.
+bool ActesPointage::Peut_Retirer(const QString& question) const
+{
+    if (contexte.utilisateur.Corrige())
+        return Messages::Demander(fenetre, question);
+    Signaler(Numerote::Retrait_Interdit);
+    return false;
+}
+
+QString ActesPointage::Question_Presence(const QStringList& enseignants) const
+{
+    return Traduit("Retirer la présence de %1 ?").arg(Nommer(enseignants));
+}
+
+QString ActesPointage::Nommer(const QStringList& enseignants) const
+{
+    QStringList noms;
+    for (const QString& enseignant : enseignants)
+        noms << contexte.noms.Nom_Enseignant(enseignant);
+    return noms.join(", ");
+}
+
 void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
 {
     Signaler(contexte.textes.Texte(raison).replace("%1", contexte.noms.Nom_Enseignant(enseignant)));
 }
 
-std::optional<PartAbsente> Demander_Part(
-    QWidget* fenetre, const Textes& textes, const Seine& seance, const QuestionsPart& questions, bool classe_entiere)
+std::optional<PartAbsente> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon)
 {
-    int semaine = 1, groupe = -1;
-    if (questions.semaine)
+    const std::span<const Partie> parties = Parties_Du_Code(lecon);
+    int semaine = 1;
+    if (parties[0].semaine != 0)
         semaine = 1 + Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)});
     if (semaine == 0)
         return {};
-    if (questions.groupe) {
-        QStringList entrees;
-        if (classe_entiere)
-            entrees << textes.Texte(Numerote::Toute_La_Classe);
-        const FormeSemaine& forme = seance.Forme();
-        for (int g = 0; g < forme.parties[size_t(forme.nombre - 1)].groupe; ++g)   // the last part is the last group's
-            entrees << textes.Texte(groupes[g]);
-        const int choix = Choisir(fenetre, entrees);
-        if (choix < 0)
-            return {};
-        groupe = classe_entiere ? choix : choix + 1;
-    }
-    return Part_Choisie(semaine, groupe);
+    if (parties[0].groupe == 0)
+        return Part_Choisie(semaine, -1);
+    QStringList entrees{textes.Texte(Numerote::Toute_La_Classe)};
+    for (int g = 0; g < parties.back().groupe; ++g)   // the last part is the last group's
+        entrees << textes.Texte(groupes[g]);
+    const int choix = Choisir(fenetre, entrees);
+    return choix < 0 ? std::nullopt : std::optional(Part_Choisie(semaine, choix));
 }
 
-std::optional<PartAbsente> ActesPointage::Choisir_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere) const
+std::vector<int> ActesPointage::Choisir_Blocs(const Cible& cible, bool classe_entiere) const
 {
-    const std::optional<PartAbsente> sienne = Part_Concernee(cible.seine, vue, cible.semaine);
-    return sienne ? sienne : Demander_Part(fenetre, contexte.textes, cible.seine, questions, classe_entiere);
+    std::vector<int> blocs = Blocs_Tenus(cible.seine, vue, cible.semaine);
+    if (blocs.size() == 1)
+        return blocs;
+    QStringList entrees;
+    for (const int bloc : blocs)
+        entrees << contexte.textes.Texte(groupes[bloc % Seine::premier_bloc_B]);
+    if (classe_entiere)
+        entrees.prepend(contexte.textes.Texte(Numerote::Toute_La_Classe));
+    const int choix = Choisir(fenetre, entrees), groupe = choix - int(classe_entiere);
+    if (choix < 0)
+        return {};
+    if (groupe >= 0)
+        return {blocs[size_t(groupe)]};
+    return blocs;
 }
 
 void ActesPointage::Appeler(const Cible& cible)
 {
-    QStringList matieres;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        matieres << cible.seine.Matiere(bloc);
+    QStringList matieres;   // of either week
+    for (const SeanceDeDate& seance : cible.seances)
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            matieres << seance.seine.Matiere(bloc);
     if (!cible.cellule.RattrapageL && Rouvrir_Appel(cible.place, matieres))
         return;
-    const std::optional<PartAbsente> part = Choisir_Part(cible, QuestionsPart::Presence(cible.seine));
-    if (!part)
+    const std::vector<int> blocs = Choisir_Blocs(cible);
+    if (blocs.empty())
         return;
     SeancePointee ou = cible.ou;
-    ou.matiere = Matiere_Choisie(cible.seine, *part);
+    ou.matiere = cible.seine.Matiere(blocs[0]);
     if (ou.matiere.trimmed().isEmpty())
         return Signaler(Numerote::Part_Sans_Seance);
     const auto banniere
@@ -290,64 +362,107 @@ void ActesPointage::Noter_Retard(const Cible& cible)
     RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre, [&] { Verifier(cible); });
 }
 
-// The presence of the first teacher bars the mark. A colleague who was there is only left out of it.
+// Who was there is left out of it.
 void ActesPointage::Noter_Absence(const Cible& cible)
 {
-    Pointages pointages = Ecrire();
-    if (const QString& premier = cible.seine.Enseignant(); !premier.isEmpty() && pointages.Presence_Existe(premier, cible.ou))
-        return Signaler(Numerote::Deja_Present, premier);
-
-    const QuestionsPart questions = QuestionsPart::Absence(cible.seine);
-    const std::optional<PartAbsente> part = Choisir_Part(cible, questions, true);
-    if (!part)
+    if (pupitre.emploi.semaine.Marque(cible.place) == Icone::Absence)
+        return Corriger_Absence(cible);
+    const std::vector<int> blocs = Choisir_Blocs(cible, true);
+    if (blocs.empty())
         return;
-    const PartAbsente::Enseignants proposes = part->Proposer(pointages.Sans_Les_Presents(cible.ou, cible.seine));
-    std::optional<PartAbsente::Enseignants> absents;
-    if (Nommes(proposes).size() > 1) {
-        absents = Abs_Ens::Demander(contexte, proposes, false, QCursor::pos(), fenetre);
+    const QStringList proposes = Enseignants_De(Ecrire().Sans_Les_Presents(cible.ou, cible.seine), blocs);
+    std::optional<QStringList> absents;
+    if (proposes.size() > 1) {
+        absents = Abs_Ens::Demander(contexte, proposes, {}, false, fenetre);
         if (!absents)
             return;
-        if (Nommes(*absents).isEmpty())   // such a record would be nobody's absence
+        if (absents->isEmpty())   // such a record would be nobody's absence
             return Signaler(Numerote::Personne_Coche);
     }
-    const auto restreindre
-        = [&](const Seine& seance) { return questions.groupe || absents ? Restreindre_Seance(seance, *part, absents) : seance; };
-    const Seine absente = restreindre(cible.seine);
-
     bool notee = false;
     contexte.base.Transaction([&] {
         Verifier(cible);
-        for (const Cible& une : cible.Separer(vue))
-            for (const SeanceDeDate& seance : une.seances)
-                notee |= pointages.Nvalider_Abscence(
-                    une.ou.De(seance.classe), restreindre(une.seine), cible.cellule.RattrapageL, true, part->Choix_Abs);
+        notee = Enregistrer_Absence(cible, blocs, absents);
     });
-    if (!notee)
-        Signaler(absente.Enseignants().isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, absente.Enseignants().value(0));
+    const QStringList prevus = Enseignants_De(cible.seine, blocs);
+    if (notee)
+        Dire_La_Part(cible, absents.value_or(proposes));
+    else
+        Signaler(prevus.isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, prevus.value(0));
 }
 
-// The click may have been meant for a colleague who is absent, too: it tells whose absence has gone. Classes that were absent with the
-// shown one keep those of their other groups.
-void ActesPointage::Retirer_Absence(const Position& place, const Constats& constats)
+bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const std::optional<QStringList>& absents) const
 {
-    if (!contexte.utilisateur.Corrige())
-        return Signaler(Numerote::Retrait_Interdit);
-    const Semaine& semaine = pupitre.emploi.semaine;
-    const QStringList classes = Classes_Absentes(constats.absences, vue, place);
-    QStringList retires;
+    const PartAbsente part = Part_Des(blocs);
+    bool notee = false;
+    for (const Cible& une : cible.Separer(vue)) {
+        const Seine absente = une.seine.Forme().nombre > 1 || absents ? Restreindre_Seance(une.seine, part, absents) : une.seine;
+        for (const SeanceDeDate& seance : une.seances)
+            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), absente, cible.cellule.RattrapageL, true, part.Choix_Abs);
+    }
+    return notee;
+}
+
+// The mark is there. Of several teachers, who is recorded absent is ticked, and who is ticked afterwards was.
+void ActesPointage::Corriger_Absence(const Cible& cible)
+{
+    const std::vector<int> blocs = Blocs_Tenus(cible.seine, vue, cible.semaine);
+    const QStringList proposes = Enseignants_De(Ecrire().Sans_Les_Presents(cible.ou, cible.seine), blocs), notes = Absents(cible.place);
+    QStringList coches = proposes;
+    coches.removeIf([&](const QString& nom) { return !Contient(notes, nom); });
+    if (proposes.size() < 2 || coches.size() < notes.size())
+        return Retirer_Absence(cible.place);
+    const std::optional<QStringList> absents = Abs_Ens::Demander(contexte, proposes, coches, false, fenetre);
+    if (!absents || absents == coches)
+        return;
     contexte.base.Transaction([&] {
-        for (const SeanceDeDate& absence : constats.absences) {
-            if (absence.position != place || !Concerne(vue, absence)
-                || (Remplace(vue, semaine[place]) && !Pointages::Vise(absence.seine, semaine[place].seine)))
-                continue;
-            Ecrire().Oublier_Absences({{}, {}, place, semaine.Date(place), {}}, classes, {Pointages::Abscence}, absence.seine);
-            for (const QString& enseignant : absence.seine.Enseignants())
-                retires << contexte.noms.Nom_Enseignant(enseignant);
-        }
+        Verifier(cible);
+        Oublier_Absences(cible.place, notes);
+        if (!absents->isEmpty())
+            Enregistrer_Absence(cible, blocs, absents);
     });
-    retires.removeDuplicates();
-    if (!retires.isEmpty())
-        Signaler(Traduit("Absence retirée : %1").arg(retires.join(", ")));
+}
+
+void ActesPointage::Retirer_Absence(const Position& place)
+{
+    const QStringList absents = Absents(place);
+    if (Peut_Retirer(absents.isEmpty() ? Traduit("Retirer cette absence ?") : Traduit("Retirer l'absence de %1 ?").arg(Nommer(absents))))
+        Oublier_Absences(place, absents);
+}
+
+// Whether the mark of a cell stands for it.
+bool ActesPointage::Marquee(const Position& place, const SeanceDeDate& absence) const
+{
+    const Cellule& cellule = pupitre.emploi.semaine[place];
+    return absence.position == place && Concerne(vue, absence)
+        && (!Remplace(vue, cellule) || Pointages::Vise(absence.seine, cellule.seine));
+}
+
+QStringList ActesPointage::Absents(const Position& place) const
+{
+    QStringList absents;
+    for (const SeanceDeDate& absence : Absences_De_La_Semaine(contexte.base, pupitre.emploi.semaine))
+        if (Marquee(place, absence))
+            absents << absence.seine.Enseignants();
+    absents.removeDuplicates();
+    return absents;
+}
+
+// Those that the user has seen: another station may have noted more. Classes that were absent with the shown one keep those of their other
+// groups.
+void ActesPointage::Oublier_Absences(const Position& place, const QStringList& absents) const
+{
+    const Semaine& semaine = pupitre.emploi.semaine;
+    contexte.base.Transaction([&] {
+        if (Absents(place) != absents)
+            throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
+        const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, semaine);
+        const QStringList classes = Classes_Absentes(absences, vue, place);
+        for (const SeanceDeDate& absence : absences)
+            if (Marquee(place, absence))
+                Pointages(contexte.base, 0)
+                    .Oublier_Absences({{}, {}, place, semaine.Date(place), {}}, classes, {Pointages::Abscence}, absence.seine);
+    });
 }
 
 std::vector<ActesPointage::Cible> ActesPointage::Cible::Separer(const Vue& vue) const
@@ -363,7 +478,7 @@ std::vector<ActesPointage::Cible> ActesPointage::Cible::Separer(const Vue& vue) 
             sienne->ou.horaire = horaire;
         }
         sienne->seances.push_back(seance);
-        sienne->seine = Reunir(sienne->seances, vue);
+        sienne->seine = De_La_Semaine(Reunir(sienne->seances, vue), semaine);
     }
     return separees;
 }
@@ -390,54 +505,77 @@ bool ActesPointage::Confirmer_Seconde_Presence(
 
 void ActesPointage::Presence(const Cible& cible)
 {
-    const std::optional<PartAbsente> part = Choisir_Part(cible, QuestionsPart::Presence(cible.seine));
-    if (!part)
-        return;
-    QStringList personnes{Personne_Presente(cible.seine, vue, *part)};
-    if (const auto proposes = part->Proposer(cible.seine); Nommes(proposes).size() > 1) {
-        const auto presents = Abs_Ens::Demander(contexte, proposes, true, QCursor::pos(), fenetre);
-        if (!presents)
-            return;
-        personnes = Nommes(*presents);
-        if (personnes.isEmpty())
-            return Signaler(Numerote::Personne_Coche);
-    }
-    if (personnes[0].isEmpty())
+    const QStringList personnes = Enseignants_De(cible.seine, Blocs_Tenus(cible.seine, vue, cible.semaine));
+    if (personnes.isEmpty())
         return Signaler(Numerote::Sans_Enseignant);
 
-    Pointages pointages = Ecrire().Retirant(cible.cellule.Presence);
-    for (const QString& personne : personnes) {
-        const bool present = pointages.Presence_Existe(personne, cible.ou);
-        if (present && !contexte.utilisateur.Corrige())
-            Signaler(Numerote::Retrait_Interdit);
-        else if (!present && pointages.Enseignant_Absent(personne, cible.ou))
-            Signaler(Numerote::Deja_Absent, personne);
-    }
+    Pointages pointages = Ecrire();
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
-    std::vector<std::pair<QString, Pointages::Moments>> presents;
-    for (const QString& personne : personnes) {
-        Pointages::Moments moments;
-        for (const Cible& une : cible.Separer(vue)) {
+    const std::vector<Cible> separees = cible.Separer(vue);
+    QHash<QString, Pointages::Moments> moments;
+    for (const QString& personne : personnes)
+        for (const Cible& une : separees) {
             if (!une.seine.Nomme_Enseignant(personne))
                 continue;
-            moments.push_back(une.ou);
+            SeancePointee ou = une.ou;
             if (cible.cellule.RattrapageL)
-                moments.back().matiere.clear();   // a make-up session is stored for its date
+                ou.matiere.clear();   // a make-up session is stored for its date
             else
-                moments.back() = Seance_Donnee(une.ou, *semestre, personne, cible.semaine);
+                ou = Seance_Donnee(ou, *semestre, personne, cible.semaine);
+            moments[personne].push_back(ou);
         }
-        if (Confirmer_Seconde_Presence(pointages, *semestre, personne, moments))
-            presents.emplace_back(personne, moments);
+    QStringList notes = personnes, presents = personnes;
+    notes.removeIf([&](const QString& personne) {
+        return std::ranges::none_of(moments[personne], [&](const SeancePointee& ou) { return pointages.Presence_Existe(personne, ou); });
+    });
+    if (personnes.size() > 1) {
+        const std::optional<QStringList> choisis = Abs_Ens::Demander(contexte, personnes, notes, true, fenetre);
+        if (!choisis)
+            return;
+        if (choisis->isEmpty() && notes.isEmpty())
+            return Signaler(Numerote::Personne_Coche);
+        presents = *choisis;
+    } else if (!notes.isEmpty()) {
+        if (!cible.cellule.Presence)   // at another station meanwhile, or with another class
+            return Signaler(Numerote::Deja_Present, personnes[0]);
+        if (!Peut_Retirer(Question_Presence(notes)))
+            return;
+        presents.clear();
     }
-    bool notee = false;
+
+    QStringList changes;
+    for (const QString& personne : personnes) {
+        const bool present = presents.contains(personne);
+        if (present == notes.contains(personne))
+            continue;
+        if (present && pointages.Enseignant_Absent(personne, cible.ou))
+            Signaler(Numerote::Deja_Absent, personne);
+        if (!present || Confirmer_Seconde_Presence(pointages, *semestre, personne, moments[personne]))
+            changes << personne;
+    }
+    QStringList notees;   // not who is absent
     contexte.base.Transaction([&] {
         Verifier(cible);
-        for (const auto& [personne, moments] : presents)
-            notee |= pointages.Set_Presence(moments, personne);
+        for (const QString& personne : changes)
+            if (pointages.Set_Presence(moments[personne], personne, presents.contains(personne)))
+                notees << personne;
     });
     QApplication::beep();
-    if (notee && !cible.cellule.RattrapageL)
+    if (notees.isEmpty())
+        return;
+    Dire_La_Part(cible, notees);
+    if (!cible.cellule.RattrapageL)
         Dire_Conge(cible);
+}
+
+// The cell shows both weeks.
+void ActesPointage::Dire_La_Part(const Cible& cible, const QStringList& enseignants) const
+{
+    QStringList notes{contexte.noms.Traduire_Nom(cible.ou.matiere, Noms::Matiere)};
+    if (!enseignants.isEmpty())
+        notes << Nommer(enseignants);
+    if (cible.seine.Forme().parties[0].semaine != 0)
+        Signaler(Traduit("Noté : %1").arg(notes.join(", ")));
 }
 
 // Make-up sessions are paid on holidays, too.
@@ -454,28 +592,31 @@ void ActesPointage::Dire_Conge(const Cible& cible)
 
 void ActesPointage::Absence_Globale(const Cible& cible)
 {
-    std::vector<std::pair<SeancePointee, SalleVide>> vides;
+    Pointages pointages = Ecrire();
+    Pointages::Vides vides;
     for (const Cible& une : cible.Separer(vue)) {
-        const std::optional<PartAbsente> part = Choisir_Part(une, QuestionsPart::Presence(une.seine));
-        if (!part)
+        const std::vector<int> blocs = Choisir_Blocs(une);
+        if (blocs.empty())
             return;
-        if (const SalleVide vide = Salle_Absente(une.seine, vue, *part); !vide.salle.isEmpty())
+        if (const SalleVide vide = Salle_Absente(une.seine, vue, blocs[0]); !vide.salle.isEmpty())
             vides.emplace_back(une.ou, vide);
     }
     QApplication::beep();
     if (vides.empty())
         return Signaler(Numerote::Sans_Salle);
 
-    Pointages pointages = Ecrire().Retirant(cible.cellule.Absence_Globale);
-    const auto notee_deja = [&](const auto& vide) { return pointages.Absence_Globale_Salle_Existe(vide.second.salle, vide.first); };
-    if (!contexte.utilisateur.Corrige() && std::ranges::any_of(vides, notee_deja))
-        return Signaler(Numerote::Retrait_Interdit);
+    const bool retirer = cible.cellule.Absence_Globale
+        && std::ranges::any_of(vides, [&](const auto& vide) { return pointages.Absence_Globale_Existe(vide.first, vide.second); });
+    if (retirer && !Peut_Retirer(Traduit(non_tenue)))
+        return;
     contexte.base.Transaction([&] {
         Verifier(cible);
-        const bool notee = pointages.Set_Absence_Globale(vides);
+        pointages.Set_Absence_Globale(vides, !retirer);
         for (const SeanceDeDate& seance : cible.seances)
             if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
                 pointages.Nvalider_Abscence(
-                    cible.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, notee, 1, Pointages::AbsenceGlobale);
+                    cible.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
     });
+    if (!retirer)
+        Dire_La_Part(cible, Enseignants_De(cible.seine, Blocs_Tenus(cible.seine, vue, cible.semaine)));
 }

@@ -6,9 +6,8 @@
 
 class Pupitre;
 
-// Asks at the pointer which part of a session is meant. Nothing when a menu is closed without a choice.
-std::optional<PartAbsente> Demander_Part(
-    QWidget* fenetre, const Textes& textes, const Seine& seance, const QuestionsPart& questions, bool classe_entiere);
+// Asks at the pointer which part of a lesson is made up. Nothing when a menu is closed without a choice.
+std::optional<PartAbsente> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon);
 
 // The marks that the user makes on a session of the attendance mode: asks which part of it is meant, records it at once, shows it.
 class ActesPointage
@@ -24,10 +23,10 @@ private:
     {
         Position place;                      // of the cell
         Cellule cellule;                     // as it is shown
-        std::vector<SeanceDeDate> seances;   // one a class
-        Seine seine;                         // all of them as one
+        std::vector<SeanceDeDate> seances;   // one a class: those that are held in `semaine`
+        Seine seine;                         // all of them as one: what is held then
         SeancePointee ou;
-        int semaine;     // of the date: 1 A, 2 B
+        int semaine;     // 1 A, 2 B
         Empreinte lue;   // of the file when they were read
 
         // It may join short sessions that follow each other: each has marks of its own.
@@ -43,18 +42,30 @@ private:
     void Appeler(const Cible& cible);
     void Noter_Retard(const Cible& cible);
     void Noter_Absence(const Cible& cible);
-    void Retirer_Absence(const Position& place, const Constats& constats);
+    void Corriger_Absence(const Cible& cible);
+    bool Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const std::optional<QStringList>& absents) const;
+    void Retirer_Absence(const Position& place);
+    bool Marquee(const Position& place, const SeanceDeDate& absence) const;
+    QStringList Absents(const Position& place) const;
+    void Oublier_Absences(const Position& place, const QStringList& absents) const;
     void Presence(const Cible& cible);
     void Dire_Conge(const Cible& cible);   // once for each date
+    void Dire_La_Part(const Cible& cible, const QStringList& enseignants) const;
     bool Confirmer_Seconde_Presence(
         const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
-    void Retirer(const QString& table, const Constats::Marques& marques, const Position& place);
+    void Retirer(const QString& table, const Constats::Marques& marques, const Position& place, const QString& question);
     bool Rouvrir_Appel(const Position& place, const QStringList& matieres = {});
     void Absence_Globale(const Cible& cible);
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }
-    // What the shown teacher or room has of the session, or else what the user chooses.
-    std::optional<PartAbsente> Choisir_Part(const Cible& cible, const QuestionsPart& questions, bool classe_entiere = false) const;
+    // The week whose part is meant: 1 A, 2 B; 0 when nothing is to be recorded. What isn't held on a date is noted after a question only.
+    int Semaine_Notee(
+        const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const;
+    // What is held, or else the group that the user chooses; none when he closes the menu.
+    std::vector<int> Choisir_Blocs(const Cible& cible, bool classe_entiere = false) const;
+    bool Peut_Retirer(const QString& question) const;
+    QString Question_Presence(const QStringList& enseignants) const;
+    QString Nommer(const QStringList& enseignants) const;
     void Signaler(const QString& texte) const;
     void Signaler(Numerote raison, const QString& enseignant = {}) const;   // why a click did nothing
 

@@ -5,20 +5,25 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Traduction.h"
+#include "timetable/attendance/Bascule.h"
 
 #include <QBoxLayout>
 #include <QListWidget>
 
-Abs_Ens::Abs_Ens(const Contexte& contexte, const PartAbsente::Enseignants& proposes, QWidget* parent) : QDialog(parent), proposes(proposes)
+Abs_Ens::Abs_Ens(const Contexte& contexte, const QStringList& proposes, const QStringList& notes, QWidget* parent)
+    : QDialog(parent), proposes(proposes)
 {
     setObjectName("Abs_Ens");
     setWindowTitle("Abs. Enseignant");
     Apparence::Fond_Gris(this, true);
     liste_enseignants = Nomme<QListWidget>("List1");
-    for (int i = 0; i < int(proposes.size()); ++i) {
-        auto* ligne = new QListWidgetItem(contexte.noms.Nom_Enseignant(proposes[size_t(i)]), liste_enseignants);
-        ligne->setCheckState(Qt::Unchecked);
-        ligne->setHidden(proposes[size_t(i)].isEmpty());
+    liste_enseignants->setItemDelegate(new Bascule(liste_enseignants));
+    for (const QString& enseignant : proposes) {
+        auto* ligne = new QListWidgetItem(contexte.noms.Nom_Enseignant(enseignant), liste_enseignants);
+        const bool note = notes.contains(enseignant);
+        ligne->setCheckState(note ? Qt::Checked : Qt::Unchecked);
+        if (note && !contexte.utilisateur.Corrige())
+            ligne->setFlags(Qt::ItemIsSelectable);
     }
     liste_enseignants->setFixedSize(240, 23 * 6);
     auto* ok = new KiFlaXP("Command1", "Ok", "valider");
@@ -32,21 +37,22 @@ Abs_Ens::Abs_Ens(const Contexte& contexte, const PartAbsente::Enseignants& propo
     liste_enseignants->setFocus();
 }
 
-PartAbsente::Enseignants Abs_Ens::Choisis() const
+QStringList Abs_Ens::Choisis() const
 {
-    std::array<bool, PartAbsente::places> coches;
-    for (int i = 0; i < PartAbsente::places; ++i)
-        coches[size_t(i)] = liste_enseignants->item(i)->checkState() == Qt::Checked;
-    return PartAbsente::Choisir(proposes, coches);
+    QStringList choisis;
+    for (int i = 0; i < liste_enseignants->count(); ++i)
+        if (liste_enseignants->item(i)->checkState() == Qt::Checked)
+            choisis << proposes[i];
+    return choisis;
 }
 
-std::optional<PartAbsente::Enseignants> Abs_Ens::Demander(
-    const Contexte& contexte, const PartAbsente::Enseignants& proposes, bool presents, QPoint ecran, QWidget* parent)
+std::optional<QStringList> Abs_Ens::Demander(
+    const Contexte& contexte, const QStringList& proposes, const QStringList& notes, bool presents, QWidget* parent)
 {
-    Abs_Ens fenetre(contexte, proposes, parent);
+    Abs_Ens fenetre(contexte, proposes, notes, parent);
     if (presents)
         fenetre.setWindowTitle(Traduit("Présence des enseignants"));
-    Apparence::Placer(&fenetre, ecran);
+    Apparence::Placer(&fenetre, QCursor::pos());
     if (fenetre.exec() != Accepted)
         return {};
     return fenetre.Choisis();

@@ -1,27 +1,27 @@
 #pragma once
 
 #include "common/run/Contexte.h"
-#include "timetable/attendance/PartAbsente.h"
 
 #include <QDialog>
 
 class QListWidget;
 
-// Which teachers of a session are concerned, when it has several.
+// Which teachers of a session were absent, or present, when it has several: those that are ticked when it closes.
 class Abs_Ens : public QDialog
 {
     Q_OBJECT
 
 public:
-    Abs_Ens(const Contexte& contexte, const PartAbsente::Enseignants& proposes, QWidget* parent = nullptr);
+    // `notes`: who is recorded already. Only some users may take that back.
+    Abs_Ens(const Contexte& contexte, const QStringList& proposes, const QStringList& notes = {}, QWidget* parent = nullptr);
 
-    PartAbsente::Enseignants Choisis() const;
+    QStringList Choisis() const;
 
-    // Opens the window at a point of the screen: who is absent, or present? Nothing when it was closed without "Ok".
-    static std::optional<PartAbsente::Enseignants> Demander(
-        const Contexte& contexte, const PartAbsente::Enseignants& proposes, bool presents, QPoint ecran, QWidget* parent);
+    // Opens the window at the pointer. Nothing when it was closed without "Ok".
+    static std::optional<QStringList> Demander(
+        const Contexte& contexte, const QStringList& proposes, const QStringList& notes, bool presents, QWidget* parent);
 
 private:
-    PartAbsente::Enseignants proposes;
+    QStringList proposes;
     QListWidget* liste_enseignants;
 };

@@ -1,40 +1,48 @@
 #include "timetable/attendance/FenetreAppel.h"
 
 #include "common/run/Droits.h"
+#include "common/run/Lettres.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
+#include "timetable/attendance/Bascule.h"
 #include "timetable/attendance/EnteteSeance.h"
 
+#include <QApplication>
+#include <QElapsedTimer>
 #include <QGridLayout>
 #include <QHeaderView>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QScreen>
-#include <QStyledItemDelegate>
 #include <QTableWidget>
 #include <QToolButton>
 
 namespace
 {
-// A click anywhere in a line ticks it: forty students are called in one go.
-class Bascule : public QStyledItemDelegate
+// Typed letters lead to a student by his name, which stands after his number.
+class ListeAppel : public QTableWidget
 {
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    using QTableWidget::QTableWidget;
 
-    bool editorEvent(QEvent* evenement, QAbstractItemModel* modele, const QStyleOptionViewItem&, const QModelIndex& index) override
+    void keyboardSearch(const QString& touche) override
     {
-        const bool clic
-            = evenement->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evenement)->button() == Qt::LeftButton;
-        const bool espace = evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evenement)->key() == Qt::Key_Space;
-        if ((!clic && !espace) || !(index.flags() & Qt::ItemIsUserCheckable))
-            return false;
-        const bool coche = index.data(Qt::CheckStateRole).toInt() == Qt::Checked;
-        return modele->setData(index, coche ? Qt::Unchecked : Qt::Checked, Qt::CheckStateRole);
+        if (!pause.isValid() || pause.hasExpired(QApplication::keyboardInputInterval()))
+            tapees.clear();
+        pause.start();
+        tapees += touche;
+        const int premiere = currentRow() + (tapees.size() == 1);   // the same letter again: the next one
+        for (int i = 0; i < rowCount(); ++i)
+            if (const int ligne = (premiere + i) % rowCount();
+                Lettres(item(ligne, currentColumn())->data(Qt::UserRole).toString()).startsWith(Lettres(tapees)))
+                return setCurrentCell(ligne, currentColumn());
     }
+
+private:
+    QElapsedTimer pause;
+    QString tapees;
 };
 
 bool Cochee(const QTableWidgetItem* ligne)
@@ -91,7 +99,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
 
 void EtudiantDialog::Construire_Liste()
 {
-    liste_etudiants = Nomme<QTableWidget>("List1", int(appel.eleves.size()), 2);
+    liste_etudiants = Nomme<ListeAppel>("List1", int(appel.eleves.size()), 2);
     liste_etudiants->setItemDelegate(new Bascule(liste_etudiants));
     liste_etudiants->setSelectionMode(QAbstractItemView::SingleSelection);
     liste_etudiants->setShowGrid(false);
@@ -146,6 +154,8 @@ void EtudiantDialog::Remplir()
         absence->setCheckState(eleve.absent ? Qt::Checked : Qt::Unchecked);
         Permettre(absence, corriger || !eleve.connu);
         auto* justif = new QTableWidgetItem;
+        for (QTableWidgetItem* ligne : {absence, justif})
+            ligne->setData(Qt::UserRole, appel.Texte(eleve, false));
         justif->setCheckState(eleve.excuse ? Qt::Checked : Qt::Unchecked);
         Permettre(justif, corriger && eleve.absent);
         liste_etudiants->setItem(i, Absences, absence);
@@ -167,9 +177,10 @@ void EtudiantDialog::Suivre(QTableWidgetItem* touche)
 
 void EtudiantDialog::Cocher_Tous()
 {
-    if (liste_etudiants->rowCount() == 0)
-        return;
-    const Qt::CheckState etat = Cochee(liste_etudiants->item(0, Absences)) ? Qt::Unchecked : Qt::Checked;
+    bool tous = true;   // who is absent already stays so
+    for (int i = 0; i < liste_etudiants->rowCount(); ++i)
+        tous &= Cochee(liste_etudiants->item(i, Absences));
+    const Qt::CheckState etat = tous ? Qt::Unchecked : Qt::Checked;
     for (int i = 0; i < liste_etudiants->rowCount(); ++i)
         if (QTableWidgetItem* absence = liste_etudiants->item(i, Absences); absence->flags() & Qt::ItemIsUserCheckable)
             absence->setCheckState(etat);
@@ -177,12 +188,12 @@ void EtudiantDialog::Cocher_Tous()
 
 void EtudiantDialog::reject()
 {
-    int changes = 0;
+    bool change = false;
     for (int i = 0; i < liste_etudiants->rowCount(); ++i) {
         const Appel::Eleve& eleve = appel.eleves[size_t(i)];
-        changes += eleve.absent != Cochee(liste_etudiants->item(i, Absences)) || eleve.excuse != Cochee(liste_etudiants->item(i, Justifs));
+        change |= eleve.absent != Cochee(liste_etudiants->item(i, Absences)) || eleve.excuse != Cochee(liste_etudiants->item(i, Justifs));
     }
-    if (changes <= 1 || Messages::Peut_Quitter(this, [this] { Enregistrer(); }))
+    if (!change || Messages::Peut_Quitter(this, [this] { Enregistrer(); }))
         QDialog::reject();
 }
 

@@ -1,23 +1,23 @@
 #include "timetable/attendance/PartsPointees.h"
 
 #include "common/sessions/Engagement.h"
+#include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
-#include <bit>
 
 namespace
 {
-int Bloc_Choisi(const PartAbsente& part)
-{
-    return std::countr_zero(unsigned(part.Choix_Abs));
-}
-
 bool Bloc_Concerne(const Seine& seance, int bloc, const Vue& vue)
 {
     Seine seul;
     seul.Poser_Bloc(0, seance.Lire_Bloc(bloc));
     return vue.genre == Vue::Salle ? seul.Nomme_Salle(vue.nom) : vue.genre == Vue::Enseignant && seul.Nomme_Enseignant(vue.nom);
+}
+
+bool Bloc_Libre(const Seine::Bloc& bloc)
+{
+    return bloc.matiere.trimmed().isEmpty() && bloc.salle.isEmpty() && Partage::Sans_Enseignant(bloc);
 }
 
 void Ajouter_Enseignants(Seine::Bloc& bloc, const Seine::Bloc& autre)
@@ -43,46 +43,51 @@ bool A_Quitte(const Semestre& semestre, const Ligne& presence, const SeancePoint
 }
 }
 
-QuestionsPart QuestionsPart::Absence(const Seine& seance)
-{
-    return {seance.Forme().parties[0].semaine != 0, seance.Forme().nombre > 1};
-}
-
-QuestionsPart QuestionsPart::Presence(const Seine& seance)
-{
-    return {seance.Forme().parties[0].semaine != 0, seance.Forme().parties[0].groupe != 0};
-}
-
 PartAbsente Part_Choisie(int semaine, int groupe)
 {
     const int decalage = semaine == 2 ? 3 : 0;
     return {semaine == 2 ? 2 : 1, (groupe == 0 ? 7 : 1 << std::max(0, groupe - 1)) << decalage};
 }
 
-std::optional<PartAbsente> Part_Concernee(const Seine& seance, const Vue& vue, int semaine)
+PartAbsente Part_Des(const std::vector<int>& blocs)
 {
-    const auto enseignants = [&](int bloc) { return seance.Lire_Bloc(bloc).enseignants; };
-    for (const int tenue : {semaine, 3 - semaine}) {   // it may have been held in the other week
-        std::vector<int> siens;
-        for (const Partie& partie : Parties_Du_Code(seance))
-            if (Se_Tient(seance.Forme(), partie.bloc, tenue) && Bloc_Concerne(seance, partie.bloc, vue))
-                siens.push_back(partie.bloc);
-        const bool partagee
-            = vue.genre == Vue::Salle && std::ranges::any_of(siens, [&](int bloc) { return enseignants(bloc) != enseignants(siens[0]); });
-        if (partagee)
-            return {};
-        if (!siens.empty())
-            return PartAbsente{siens[0] < Seine::premier_bloc_B ? 1 : 2, 1 << siens[0]};
-    }
-    return {};
+    const int groupe = blocs[0] % Seine::premier_bloc_B + 1;
+    return Part_Choisie(blocs[0] < Seine::premier_bloc_B ? 1 : 2, blocs.size() > 1 ? 0 : groupe);
 }
 
-Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<PartAbsente::Enseignants>& absents)
+std::vector<int> Blocs_Tenus(const Seine& seance, const Vue& vue, int semaine)
 {
-    Seine reduite = absents ? part.Reduire(seance, *absents) : seance;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (!(part.Choix_Abs & 1 << bloc))
-            reduite.Poser_Bloc(bloc, {});
+    std::vector<int> blocs;
+    for (const Partie& partie : Parties_Du_Code(seance))
+        if (Se_Tient(seance.Forme(), partie.bloc, semaine)
+            && (vue.genre == Vue::Classe ? !Bloc_Libre(seance.Lire_Bloc(partie.bloc)) : Bloc_Concerne(seance, partie.bloc, vue)))
+            blocs.push_back(partie.bloc);
+    const auto avec_les_memes = [&](int bloc) { return seance.Lire_Bloc(bloc).enseignants == seance.Lire_Bloc(blocs[0]).enseignants; };
+    if (vue.genre == Vue::Enseignant || (vue.genre == Vue::Salle && std::ranges::all_of(blocs, avec_les_memes)))
+        blocs.resize(std::min(blocs.size(), size_t(1)));
+    return blocs;
+}
+
+QStringList Enseignants_De(const Seine& seance, const std::vector<int>& blocs)
+{
+    QStringList noms;
+    for (const int bloc : blocs)
+        for (const QString& nom : seance.Lire_Bloc(bloc).enseignants)
+            if (!nom.isEmpty() && !Contient(noms, nom))
+                noms << nom;
+    return noms;
+}
+
+Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<QStringList>& absents)
+{
+    Seine reduite = seance;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+        Seine::Bloc contenu = part.Choix_Abs & 1 << bloc ? seance.Lire_Bloc(bloc) : Seine::Bloc{};
+        if (absents)   // they move up in their groups
+            std::ranges::fill(
+                std::ranges::remove_if(contenu.enseignants, [&](const QString& nom) { return !Contient(*absents, nom); }), QString());
+        reduite.Poser_Bloc(bloc, contenu);
+    }
     return reduite;
 }
 
@@ -121,16 +126,6 @@ QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vu
     return classes;
 }
 
-QString Matiere_Choisie(const Seine& seance, const PartAbsente& part)
-{
-    return seance.Matiere(Bloc_Choisi(part));
-}
-
-QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part)
-{
-    return vue.genre == Vue::Enseignant ? vue.nom.trimmed() : seance.Enseignant(Bloc_Choisi(part));
-}
-
 SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine)
 {
     SeancePointee donnee = ou;
@@ -139,8 +134,7 @@ SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, c
         if (semestre[rang].position != ou.position || semestre[rang].horaire != ou.horaire)
             continue;
         const Seine seine = semestre.Lire(rang);
-        const int dans_la_semaine = Bloc_Donne(seine, enseignant, semaine),
-                  bloc = dans_la_semaine < 0 ? Bloc_Donne(seine, enseignant, 3 - semaine) : dans_la_semaine;
+        const int bloc = Bloc_Donne(seine, enseignant, semaine);
         if (bloc < 0)
             continue;
         if (classes.isEmpty()) {
@@ -169,11 +163,11 @@ std::optional<Ligne> Deja_Tenue(
     return {};
 }
 
-SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part)
+SalleVide Salle_Absente(const Seine& seance, const Vue& vue, int bloc)
 {
-    const Seine::Bloc bloc = seance.Lire_Bloc(Bloc_Choisi(part));
-    SalleVide vide{vue.genre == Vue::Salle ? vue.nom.trimmed() : bloc.salle, {vue.nom.trimmed()}};
+    const Seine::Bloc contenu = seance.Lire_Bloc(bloc);
+    SalleVide vide{vue.genre == Vue::Salle ? vue.nom.trimmed() : contenu.salle, {vue.nom.trimmed()}};
     if (vue.genre != Vue::Enseignant)
-        std::ranges::copy(bloc.enseignants, vide.enseignants.begin());
+        vide.enseignants = contenu.enseignants;
     return vide;
 }

@@ -41,8 +41,8 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     valider->Confirmer();
     effacer = new KiFlaXP("Command3", "Effacer", "supprimer");
     auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
-    Relier(valider, &KiFlaXP::clicked, this, [this] { Enregistrer({minutes_retard->value(), minutes_avant->value()}); });
-    Relier(effacer, &KiFlaXP::clicked, this, [this] { Enregistrer({}); });
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider({minutes_retard->value(), minutes_avant->value()}); });
+    Relier(effacer, &KiFlaXP::clicked, this, [this] { Valider({}); });
     connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
 
     auto* grille = new QGridLayout(this);
@@ -82,10 +82,20 @@ void RetardDialog::Choisir_Enseignant()
 {
     const QString texte = choix_enseignant->currentText();
     const bool choisi = choix_enseignant->currentIndex() >= 0 && texte == choix_enseignant->itemText(choix_enseignant->currentIndex());
-    enseignant = choisi ? choix_enseignant->currentData().toString() : RetardEnseignant::Nom_Stocke(contexte.base, texte);
-    const RetardEnseignant entre{minutes_retard->value(), minutes_avant->value()}, avant = connu;
+    const QString nouveau = choisi ? choix_enseignant->currentData().toString() : RetardEnseignant::Nom_Stocke(contexte.base, texte);
+    if (!nouveau.isEmpty() && nouveau == enseignant)
+        return;
+    const RetardEnseignant entre{minutes_retard->value(), minutes_avant->value()};
+    bool pour_lui = !choisi && entre != connu;   // minutes that were entered before a name is typed are meant for it
+    if (choisi && entre != connu && choix_enseignant->findData(enseignant) >= 0) {   // two may be late
+        pour_lui = !Messages::Demander(
+            this, Traduit("Enregistrer d'abord ce retard pour %1 ?").arg(contexte.noms.Traduire_Nom(enseignant, Noms::Enseignant)));
+        if (!pour_lui)
+            Messages::Proteger(this, [&] { Enregistrer(entre); });
+    }
+    enseignant = nouveau;
     Relire();
-    if (!choisi && entre != avant && connu == RetardEnseignant{})   // minutes that were entered before a name is typed are meant for it
+    if (pour_lui && connu == RetardEnseignant{})
         Montrer(entre);
     valider->setEnabled(!enseignant.isEmpty());
     effacer->setEnabled(!enseignant.isEmpty());
@@ -103,13 +113,19 @@ void RetardDialog::Montrer(const RetardEnseignant& retard)
     minutes_avant->setValue(retard.avant);
 }
 
-// Minutes that another station has entered meanwhile are shown before anything replaces them.
-void RetardDialog::Enregistrer(const RetardEnseignant& retard)
+void RetardDialog::Valider(const RetardEnseignant& retard)
 {
     const bool attendu = choix_enseignant->findData(enseignant) >= 0 || connu != RetardEnseignant{};
     if (!attendu && retard != RetardEnseignant{} && contexte.base.Lire("SELECT 1 FROM `Enseignant` WHERE `Nom`=?", {enseignant}).Vide()
         && !Messages::Demander(this, Traduit("Aucun enseignant ne s'appelle « %1 ». Noter ce retard quand même ?").arg(enseignant)))
         return;
+    if (Enregistrer(retard))
+        accept();
+}
+
+// Minutes that another station has entered meanwhile are shown before anything replaces them.
+bool RetardDialog::Enregistrer(const RetardEnseignant& retard)
+{
     bool change = false;
     contexte.base.Transaction([&] {
         verifier();
@@ -118,7 +134,8 @@ void RetardDialog::Enregistrer(const RetardEnseignant& retard)
             retard.Enregistrer(contexte.base, enseignant, seance);
     });
     if (!change)
-        return accept();
+        return true;
     Relire();
     Messages::Avertir(this, contexte.textes.Texte(Numerote::Retard_Change));
+    return false;
 }

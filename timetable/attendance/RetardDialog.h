@@ -26,7 +26,8 @@ private:
     void Choisir_Enseignant();
     void Relire();
     void Montrer(const RetardEnseignant& retard);
-    void Enregistrer(const RetardEnseignant& retard);
+    void Valider(const RetardEnseignant& retard);
+    bool Enregistrer(const RetardEnseignant& retard);
 
     Contexte& contexte;
     SeancePointee seance;

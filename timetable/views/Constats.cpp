@@ -1,6 +1,7 @@
 #include "timetable/views/Constats.h"
 
 #include "common/school/Pointages.h"
+#include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
 
@@ -21,6 +22,18 @@ Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const 
                 constats.insert({Base::Plier(ligne.Texte(nom)), position.Code()}, {ligne.Valeur("Ident"), Repere::De(ligne)});
     }
     return constats;
+}
+
+// Whose presence is shown: in a room, of those who have their group there.
+QStringList Presents(const Seine& seine, const Vue& vue)
+{
+    if (vue.genre == Vue::Enseignant)
+        return {vue.nom};
+    Seine montree = seine;
+    for (int bloc = 0; bloc < Seine::blocs && vue.genre == Vue::Salle; ++bloc)
+        if (!Base::Egaux(seine.Salle(bloc), vue.nom))
+            montree.Poser_Bloc(bloc, {});
+    return montree.Enseignants();
 }
 
 // Whose mark tells that what is shown of a session was not held: not that of another group.
@@ -128,7 +141,7 @@ bool Constats::A_Change(const Marques& marques, const Semestre& semestre, const 
         && std::ranges::none_of(rattrapages, [&](const SeanceDeDate& autre) { return est_la(autre) && Concerne(vue, autre); });
 }
 
-void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const
+void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine, const std::array<int, 8>& alternances) const
 {
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
@@ -144,13 +157,27 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
                 ou.rangees = Rangees(semestre, {seance});
                 if (vue.genre == Vue::Enseignant && place == ou.position)
                     ou.partant = vue.nom;
+                // Who has his part in the other week may be with another class on this date, and a room taken by one.
+                const int alternance = cellule.RattrapageL || vue.genre == Vue::Enseignant ? 0 : alternances[size_t(place.jour)];
+                const Seine tenue = alternance ? De_La_Semaine(seance.seine, alternance) : seance.seine;
+                const auto d_une_autre = [&](const QString& nom, const Repere& marque) {   // older marks name the classes of both weeks
+                    return std::ranges::any_of(semestre.De(Semestre::Enseignant, nom), [&](int rang) {
+                        return semestre[rang].position == seance.position && marque.classes.contains(Base::Plier(semestre[rang].classe))
+                            && Bloc_Donne(semestre.Lire(rang), nom, alternance) >= 0;
+                    });
+                };
+                const auto la_sienne = [&](const QString& nom, const Repere& marque) {
+                    return ou.Concernee(nom, marque)
+                        && (tenue.Nomme_Enseignant(nom) || tenue.Nomme_Salle(nom)
+                            || (marque.classes.contains(Base::Plier(seance.classe)) && !d_une_autre(nom, marque)));
+                };
                 const auto note = [&](const Marques& notes, const QStringList& noms) {
                     return std::ranges::any_of(noms, [&](const QString& nom) {
                         const auto [premiere, fin] = notes.equal_range({Base::Plier(nom), ou.position.Code()});
-                        return std::any_of(premiere, fin, [&](const Marque& marque) { return ou.Concernee(nom, marque.seance); });
+                        return std::any_of(premiere, fin, [&](const Marque& marque) { return la_sienne(nom, marque.seance); });
                     });
                 };
-                cellule.Presence |= note(presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : seance.seine.Enseignants());
+                cellule.Presence |= note(presences, Presents(seance.seine, vue));
                 cellule.Absence_Globale |= note(absences_globales, Concernes(seance.seine, vue));
             }
         }

@@ -30,7 +30,8 @@ struct Constats
     bool A_Change(const Marques& marques, const Semestre& semestre, const Vue& vue, const Position& place) const;
 
     // Sets the marks of absences, presences and sessions that were not held, and takes the others away. The sessions stay.
-    void Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const;
+    // `alternances`: by day, as Calendrier gives them.
+    void Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine, const std::array<int, 8>& alternances = {}) const;
 };
 
 // Whether a session belongs to what is shown.

@@ -1,5 +1,7 @@
 #include "timetable/views/Vues.h"
 
+#include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "common/school/Refus.h"
 #include "common/school/VueExamens.h"
 #include "timetable/views/RenduVue.h"
@@ -92,7 +94,8 @@ void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Gri
     if (vue.Mode_Rattrapage) {
         const Constats constats = Constats::Lire(contexte.base, nouvelle);
         rendu.Montrer_Rattrapages(constats);
-        constats.Marquer(*semestre, vue, nouvelle);
+        constats.Marquer(*semestre, vue, nouvelle,
+            Calendrier::Alternances(Calendrier::Tranches(contexte.base), nouvelle, contexte.etablissement.Premier_Jour));
         for (const SeanceDeDate& r : constats.rattrapages)
             nouvelle.lues.try_emplace(
                 {Ecriture::Ratrap, r.classe, vue.Tranche_Du(r.position.jour), r.position, nouvelle.Date(r.position)}, r.seine);

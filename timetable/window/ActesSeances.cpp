@@ -199,8 +199,7 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     const bool fusionner = QApplication::keyboardModifiers() & Qt::ShiftModifier;
     Depot depot = edition.Deposer_Seance(depart, arrivee, fusionner);
     if (depot.suite == Depot::En_Parties) {
-        const Seine& lecon = avant[*depart].seine;
-        const auto part = Demander_Part(&fenetre, contexte.textes, lecon, QuestionsPart::Presence(lecon), true);
+        const auto part = Demander_Part(&fenetre, contexte.textes, avant[*depart].seine);
         depot = part ? edition.Rattraper(*depart, arrivee, *part) : Depot();
     }
     if (depot.suite == Depot::Question)

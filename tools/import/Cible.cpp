@@ -1,6 +1,7 @@
 #include "tools/import/Cible.h"
 
 #include "common/school/Annuaire.h"
+#include "common/school/Etablissement.h"
 #include "common/school/PlansEtudes.h"
 #include "common/sessions/TypesSeance.h"
 #include "common/tables/Liens.h"
@@ -29,6 +30,9 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
 {
     const TableLue lue(contexte.base, table);
     colonnes = lue.Colonnes();
+    for (int c = 0; c < int(colonnes.size()); ++c)
+        if (colonnes[size_t(c)].type == "BIT")
+            mots[c] = {{"Oui", "1"}, {"Non", "0"}};
     if (const int civilite = lue.Position("Situa"); civilite >= 0)
         mots[civilite] = mots_civilite;
     if (Base::Egaux(table, "Enseignant"))
@@ -50,8 +54,11 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
     if (!Base::Egaux(table, "Pl_Etude"))
         return;
     colonne_duree = lue.Position("Durée");
-    if (colonne_duree >= 0)
+    if (colonne_duree >= 0) {
         colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number
+        colonnes[size_t(colonne_duree)].defaut
+            = QString::number(contexte.etablissement.Duree_Seance);   // as the plan's own window gives it
+    }
 }
 
 int Cible::Position(const std::function<bool(const Colonne&)>& critere) const
@@ -103,6 +110,16 @@ std::map<int, QHash<QString, QString>> Cible::Noms_Connus() const
             for (const Ligne& fiche : fiches)
                 if (const QString nom = Base::Plier(fiche.Texte(0)); noms.value(nom) != fiche.Texte(0))
                     noms.remove(nom);   // case is all that tells two records apart: the list's own counts
+            const QHash<QString, QString> ecrits = noms;
+            for (const auto& [ecrit, nom] : ecrits.asKeyValueRange())
+                for (const char16_t zero : {u'0', u'\u0660'}) {   // a list may have ٢ for 2, or 2 for ٢
+                    QString autrement = ecrit;
+                    for (QChar& signe : autrement)
+                        if (signe.isDigit())
+                            signe = QChar(char16_t(zero + signe.digitValue()));
+                    if (!noms.contains(autrement))
+                        noms[autrement] = nom;
+                }
             for (const QString& colonne : lien.colonnes)
                 par_colonne[Position(colonne)] = noms;
         }

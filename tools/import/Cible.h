@@ -32,6 +32,7 @@ public:
     // Columns that hold one of a list: what is stored, by the French word for it.
     const std::map<int, std::vector<std::pair<QString, QString>>>& Mots() const { return mots; }
     int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none
+    int Colonne_Duree() const { return colonne_duree; }
     // By column and folded text, how the records that it names are written. Lists differ by case, those of an Arabic office name classes
     // and subjects in Arabic, those of a ministry write the grades out.
     std::map<int, QHash<QString, QString>> Noms_Connus() const;
@@ -53,7 +54,7 @@ private:
     QString nom;
     std::vector<Colonne> colonnes;
     int colonne_type = -1;
-    int colonne_duree = -1;   // of a study plan: sources give "1h30", the table keeps minutes
+    int colonne_duree = -1;   // of a study plan, else -1: sources give "1h30", the table keeps minutes
     std::map<int, std::vector<std::pair<QString, QString>>> mots;
 };
 }

@@ -309,7 +309,7 @@ private:
     }
 
     // A study plan may have a column each for lectures, tutorials and practicals, imported one by one under a type that is typed. Where
-    // such a column has nothing, "0" or "-", the subject has no session of that type: the table's default would give it one of 90 minutes.
+    // such a column has nothing, "0" or "-", the subject has no session of that type: the table's default would give it one.
     void Exiger_Des_Heures(const Rangee& rangee) const
     {
         if (!Base::Egaux(cible.Nom_Table(), "Pl_Etude") || liaisons[size_t(cible.Colonne_Type())].defaut.isEmpty())
@@ -340,6 +340,8 @@ private:
         // A subject without a type leaves a session the one that the user has chosen.
         if (const int type = cible.Colonne_Type(); type >= 0 && !valeurs[type].isValid() && !Base::Egaux(cible.Nom_Table(), "Matière"))
             valeurs[type] = 1;
+        if (const int duree = cible.Colonne_Duree(); duree >= 0 && !valeurs[duree].isValid())
+            valeurs[duree] = cible.Colonnes()[size_t(duree)].defaut;
         return valeurs;
     }
 

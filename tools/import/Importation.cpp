@@ -13,6 +13,7 @@
 #include "controls/output/ChoixExport.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "controls/windows/frmLogin.h"
 #include "controls/windows/frmTotale.h"
 #include "platform/Fichiers.h"
@@ -349,7 +350,8 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
     QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.")
                            .arg(stockees.size())
                            .arg(Titre_Table(cible->Nom_Table()))
-                           .arg(nouvelles.size());
+                           .arg(nouvelles.size())
+        + Et_Copie(contexte.base);
     const auto ajouter = [&](const QString& phrase, const QStringList& noms) {
         if (!noms.isEmpty())
             question += "\n\n" + Messages::Avec_Liste(phrase, noms);

@@ -310,7 +310,7 @@ Dido::Bilan Dido::Remplir_Colonne(int colonne, const QString& texte)
     const NomTape nom = Comprendre_Nom(colonne, texte);
     if (const QString raison = nom.refus.isEmpty() ? Etudes::Defaut(colonne, nom.nom, types) : nom.refus; !raison.isEmpty())
         throw Erreur(Traduit("Rien n'est changé : %1").arg(Texte_Defaut(colonne, texte, raison)));
-    FichiersBase::Copier_Securite(contexte.base);
+    FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
     for (Rangee& rangee : rangees) {
         rangee.cellules[colonne] = nom.nom;
         rangee.refus.erase(colonne);

@@ -63,7 +63,7 @@ double Noter_Absence(Chantier& chantier)
     const auto presente = std::ranges::find_if(seances, [](const Seance* seance) {
         const Seine& seine = seance->Montree().seine;
         return seance->isVisible() && !seine.Enseignant().isEmpty() && seine.Enseignant(0, 1).isEmpty() && seine.Enseignant(1).isEmpty()
-            && seance->Etat().icone == Icone::Aucune;
+            && seine.Forme().parties[0].semaine == 0 && seance->Etat().icone == Icone::Aucune;
     });
     if (presente == seances.end())
         qFatal("nobody can be absent");
@@ -79,6 +79,7 @@ double Noter_Absence(Chantier& chantier)
             noter({70, 35}, note = true);
         },
         [&] {
+            const Reponses oui(QMessageBox::Yes);
             if (note)
                 noter(place_marque.center(), false);
         });

@@ -47,8 +47,8 @@ struct Annee : PosteSeul
         const bool notee = pointages.Enseignant_Absent("Amri", Le(absence));
         notee ? pointages.Oublier_Absences(Le(absence), {"GL1"}, {Pointages::Abscence})
               : void(pointages.Noter_Absence(Le(absence), analyse, 1));
-        return pointages.Enseignant_Absent("Amri", Le(absence)) + pointages.Set_Presence({Le(presence)}, "Amri")
-            + pointages.Set_Absence_Globale({{Le(non_tenue), {"S1", {"Amri"}}}});
+        return pointages.Enseignant_Absent("Amri", Le(absence)) + pointages.Set_Presence({Le(presence)}, "Amri", !notee)
+            + pointages.Set_Absence_Globale({{Le(non_tenue), {"S1", {"Amri"}}}}, !notee);
     }
 
     // What the window shows in the week of a date.
@@ -147,9 +147,9 @@ private slots:
         const auto le = [&](const QDate& jour) { return SeancePointee{"GL2", "Droit", mardi, jour, *seconde.Horaire()}; };
         Pointages pointages(base, 0);
         pointages.Noter_Absence(le(absence), seconde, 1);
-        pointages.Set_Presence({le(presence)}, "Amri");
+        pointages.Set_Presence({le(presence)}, "Amri", true);
         RetardEnseignant{15, 0}.Enregistrer(base, "Amri", le(presence));
-        pointages.Set_Absence_Globale({{le(non_tenue), {"S1", {"Amri"}}}});
+        pointages.Set_Absence_Globale({{le(non_tenue), {"S1", {"Amri"}}}}, true);
 
         const Ramadan::Demande ramadan{.periode = {absence, {2027, 1, 6}}, .debuts = {{"08:00", "08:45"}, {"08:45", "09:30"}}};
         const std::function<void()> changements[] = {[] {}, [&] { Ramadan::Construire(base, ramadan); }, [&] { Ramadan::Detruire(base); }};
@@ -168,7 +168,7 @@ private slots:
         Annee a(0);
         ::Poser(a.contexte.base, "GL2", "Mercredi1", Seance_De("01/02", {{"Analyse", "S1", "Amri"}, {"Droit", "S2", "Baya"}}, "08:00"));
         const Position place{3, 1};
-        Pointages(a.contexte.base, 0).Set_Absence_Globale({{{"GL2", "Droit", place, rattrapage, {480, 90}}, {"S2", {"Baya"}}}});
+        Pointages(a.contexte.base, 0).Set_Absence_Globale({{{"GL2", "Droit", place, rattrapage, {480, 90}}, {"S2", {"Baya"}}}}, true);
         QVERIFY(a.Montrer(rattrapage, Vue::Enseignant, "Baya").semaine[place].Absence_Globale);
         QVERIFY(!a.Montrer(rattrapage, Vue::Enseignant, "Amri").semaine[place].Absence_Globale);
     }

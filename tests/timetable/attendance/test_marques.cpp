@@ -57,6 +57,31 @@ struct Poste : FenetreEssai<Emploi2>
         ::Cliquer(Case(nom), point, touches);
     }
     void Toucher_Fin(const char* nom) const { Toucher(nom, {debut.x(), Case(nom)->height() - debut.y()}); }
+    // A click on a mark asks before it takes it back.
+    QString Retirer(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches = {}) const
+    {
+        return Message([&] { Toucher(nom, point, touches); }, QMessageBox::Yes);
+    }
+    QString Retirer_Fin(const char* nom) const { return Retirer(nom, {debut.x(), Case(nom)->height() - debut.y()}); }
+    // Ticks or unticks these teachers in the question that a click brings up; gives who was ticked.
+    QStringList Cocher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches, const QStringList& noms) const
+    {
+        QStringList coches;
+        Dans(
+            "Abs_Ens", [&] { Toucher(nom, point, touches); },
+            [&](QWidget* choix) {
+                auto* liste = Controle<QListWidget>(choix, "List1");
+                for (int i = 0; i < liste->count(); ++i) {
+                    const QListWidgetItem* ligne = liste->item(i);
+                    if (ligne->checkState() == Qt::Checked)
+                        coches << ligne->text();
+                    if (noms.contains(ligne->text()))
+                        ::Cliquer(liste->viewport(), liste->visualItemRect(ligne).center());
+                }
+                ::Cliquer(choix, "Command1");
+            });
+        return coches;
+    }
     // A click on the start of a session of several teachers. Gives those that were offered.
     QStringList Noter_Present(const char* nom, int rang) const
     {
@@ -148,7 +173,7 @@ private slots:
         poste.Montrer("Enseignant", "Chebbi");
         poste.Montrer(genre, nom);
         QVERIFY(poste.Case("Seance1(0)")->Montree().Absence_Globale);
-        poste.Toucher_Fin("Seance1(0)");
+        poste.Retirer_Fin("Seance1(0)");
         QCOMPARE(poste.Compter("AbsenceG") + poste.Compter("AbsenceGlobale"), 0);
     }
 
@@ -212,10 +237,10 @@ private slots:
         QCOMPARE(poste.Compter("Présence"), 1);
         changer("UPDATE `Emplois` SET `Seance`='Mardi2' WHERE `Matière`='Droit'");
         poste.Montrer("Enseignant", "Chebbi");
-        poste.Toucher("Seance1(1)", debut);
+        poste.Retirer("Seance1(1)", debut);
         QCOMPARE(poste.Compter("Présence"), 0);
         QVERIFY(!poste.Case("Seance1(1)")->Montree().Presence && poste.Case("Seance1(1)")->Montree().Absence_Globale);
-        poste.Toucher_Fin("Seance1(1)");
+        poste.Retirer_Fin("Seance1(1)");
         QCOMPARE(poste.Compter("AbsenceG"), 0);
         QVERIFY(!poste.Case("Seance1(1)")->Montree().Absence_Globale);
         poste.Cliquer("ChK_Vide");
@@ -226,7 +251,7 @@ private slots:
         poste.Cliquer("ChK_Vide");
         changer("UPDATE `Emplois` SET `Seance`='Lundi2' WHERE `Matière`='Droit'");
         QVERIFY(poste.Absente("Seance2(1)"));
-        poste.Toucher("Seance2(1)", place_marque.center(), Qt::ShiftModifier);
+        poste.Retirer("Seance2(1)", place_marque.center(), Qt::ShiftModifier);
         QCOMPARE(poste.Compter("Abscence"), 0);
     }
 
@@ -242,15 +267,15 @@ private slots:
         poste.Toucher_Fin("Seance1(2)");
         QCOMPARE(poste.Lire("Présence", {"Debut", "Durée"}), "11:20|45, 12:05|45");
         QCOMPARE(poste.Lire("AbsenceG", {"Debut", "Durée", "Salle"}), "11:20|45|Aula, 12:05|45|Labo");
-        poste.Toucher("Seance1(2)", debut);
+        poste.Retirer("Seance1(2)", debut);
         emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
         QCOMPARE(poste.Lire("Abscence", {"Classe", "Matière", "Salle", "Debut"}), "GL1 A|Chimie|Aula|11:20, GL1 B|Physique|Labo|12:05");
-        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);   // taken back
+        Message([&] { emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants); }, QMessageBox::Yes);
         poste.Toucher("Seance1(2)", debut);
 
         poste.Montrer("Classe", A);
-        poste.Toucher("Seance1(2)", debut);
-        poste.Toucher_Fin("Seance1(2)");
+        poste.Retirer("Seance1(2)", debut);
+        poste.Retirer_Fin("Seance1(2)");
         QVERIFY(!poste.Case("Seance1(2)")->Montree().Presence && !poste.Case("Seance1(2)")->Montree().Absence_Globale);
         poste.Toucher("Seance1(2)", milieu, Qt::ShiftModifier);
         QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), "GL1 A|Chebbi");
@@ -258,7 +283,7 @@ private slots:
         poste.Montrer("Classe", B);
         QVERIFY(poste.Case("Seance1(2)")->Montree().Presence && poste.Case("Seance1(2)")->Montree().Absence_Globale);
         QCOMPARE(poste.Lire("Présence", {"Debut"}) + ' ' + poste.Lire("AbsenceG", {"Debut"}), "12:05 12:05");
-        poste.Toucher("Seance1(2)", debut);
+        poste.Retirer("Seance1(2)", debut);
         poste.Toucher("Seance1(2)", debut);   // his absence from the other one bars nothing
         QCOMPARE(poste.Lire("Présence", {"Debut"}), "12:05");
 
@@ -269,11 +294,11 @@ private slots:
         poste.Toucher_Fin("Seance1(2)");
         poste.Montrer("Enseignant", "Chebbi");
         QVERIFY(poste.Case("Seance1(2)")->Montree().Presence);
-        poste.Toucher("Seance1(2)", debut);
+        poste.Retirer("Seance1(2)", debut);
         QCOMPARE(poste.Compter("Présence"), 0);
         for (const char* reste : {"12:05", ""}) {   // each click takes back one mark, that of the present lesson first
             QVERIFY(poste.Case("Seance1(2)")->Montree().Absence_Globale);
-            poste.Toucher_Fin("Seance1(2)");
+            poste.Retirer_Fin("Seance1(2)");
             QCOMPARE(poste.Lire("AbsenceG", {"Debut"}), reste);
         }
     }
@@ -320,23 +345,21 @@ private slots:
     {
         Poste poste([](Contexte& contexte) {
             Poser(contexte.base, A, "Lundi3", Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", "Aula", "Baya"}}, "11:20"));
-            Poser(contexte.base, A, "Mardi1", Seance_De("10/20", {{"Chimie", "Aula", "Amri"}, {"Physique", "Aula", "Baya"}}, "08:00"));
         });
         QSet<QObject*> fermes;
         QTimer guet;
         connect(&guet, &QTimer::timeout, [&] {
-            if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) {
-                fermes << menu;
-                QTest::keyClick(menu, Qt::Key_Escape);
+            QWidget* question = QApplication::activePopupWidget();
+            if (question || (question = QApplication::activeModalWidget())) {
+                fermes << question;
+                QTest::keyClick(question, Qt::Key_Escape);
             }
         });
         guet.start(20);
-        for (const char* nom : {"Seance1(2)", "Seance2(0)"}) {
-            poste.Toucher(nom, milieu, Qt::ShiftModifier);
-            poste.Toucher(nom, milieu, Qt::ControlModifier);
-            poste.Toucher(nom, debut);
-            poste.Toucher_Fin(nom);
-        }
+        poste.Toucher("Seance1(2)", milieu, Qt::ShiftModifier);
+        poste.Toucher("Seance1(2)", milieu, Qt::ControlModifier);
+        poste.Toucher("Seance1(2)", debut);
+        poste.Toucher_Fin("Seance1(2)");
         QVERIFY(!fermes.isEmpty());
         QCOMPARE(poste.Compter("Abscence") + poste.Compter("Présence") + poste.Compter("AbsenceG") + poste.Compter("AbsenceGlobale"), 0);
     }
@@ -371,9 +394,8 @@ private slots:
         QVERIFY(pointages.Nvalider_Abscence(ou, Restreindre_Seance(de_a, Part_Choisie(1, 2)), false, true, 2));
         QCOMPARE(poste.Compter("Abscence"), 3);
         poste.Montrer("Classe", A);
-        poste.Toucher("Seance1(2)", milieu, Qt::ShiftModifier);
+        QCOMPARE(poste.Cocher("Seance1(2)", milieu, Qt::ShiftModifier, {"Baya"}), QStringList{"Baya"});
         QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), "GL1 B|Chebbi");
-        QCOMPARE(QToolTip::text(), "Absence retirée : Baya");
     }
 
     void Montre_L_Emploi_De_Qui_N_Enseigne_Qu_En_Semaine_B()
@@ -399,9 +421,8 @@ private slots:
         poste.Montrer("Salle", "Aula");
         poste.Toucher("Seance1(0)", milieu, Qt::ShiftModifier);
         QVERIFY(poste.Absente("Seance1(0)"));
-        poste.Toucher("Seance1(0)", place_marque.center(), Qt::ShiftModifier);
+        QCOMPARE(poste.Retirer("Seance1(0)", place_marque.center(), Qt::ShiftModifier), "Retirer l'absence de Amri ?");
         QVERIFY(!poste.Absente("Seance1(0)"));
-        QCOMPARE(QToolTip::text(), "Absence retirée : Amri");
         QCOMPARE(poste.Compter("Abscence"), 0);
 
         // Another station marks the teacher present: a click that meant the same does not undo it, and the absence is refused.
@@ -415,7 +436,7 @@ private slots:
 
         // The click that the refusal asks for is possible: a recorded presence shows its hour also while the others are hidden.
         poste.Cliquer("ChK_H");
-        poste.Toucher("Seance1(1)", debut);
+        poste.Retirer("Seance1(1)", debut);
         QCOMPARE(Compter(poste.contexte.base, "`Présence` WHERE `Nom`='Chebbi'"), 0);
         poste.Toucher("Seance1(1)", debut);   // now it is hidden too
         QCOMPARE(Compter(poste.contexte.base, "`Présence` WHERE `Nom`='Chebbi'"), 0);
@@ -442,7 +463,7 @@ private slots:
                 poste.Montrer(genre, nom);
                 emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
                 QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), QString("GL1 A|%1, GL1 B|%1").arg(enseignant));
-                emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
+                Message([&] { emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants); }, QMessageBox::Yes);
                 QCOMPARE(poste.Compter("Abscence"), 0);
             }
         }
@@ -452,14 +473,14 @@ private slots:
     {
         Poste poste;
         poste.Rattraper();
-        for (const bool pose : {true, false}) {
-            poste.Toucher("Seance1(1)", debut);
-            QCOMPARE(poste.Case("Seance1(1)")->Montree().Presence, pose);
-        }
-        for (const bool pose : {true, false}) {
-            poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
-            QCOMPARE(poste.Absente("Seance1(1)"), pose);
-        }
+        poste.Toucher("Seance1(1)", debut);
+        QVERIFY(poste.Case("Seance1(1)")->Montree().Presence);
+        poste.Retirer("Seance1(1)", debut);
+        QVERIFY(!poste.Case("Seance1(1)")->Montree().Presence);
+        poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+        QVERIFY(poste.Absente("Seance1(1)"));
+        poste.Retirer("Seance1(1)", milieu, Qt::ShiftModifier);
+        QVERIFY(!poste.Absente("Seance1(1)"));
         QVERIFY(poste.fenetre->Changed() && poste.Case("Seance3(1)")->Montree().RattrapageL);
     }
 
@@ -523,7 +544,7 @@ private slots:
             return reponses.dites.join('\n');
         };
         QVERIFY(presence("Seance1(1)").endsWith("ne sont pas payées."));
-        QCOMPARE(presence("Seance1(1)"), "");
+        poste.Retirer("Seance1(1)", debut);
         QCOMPARE(poste.Compter("Présence"), 0);
         QCOMPARE(presence("Seance1(1)"), "");
         QCOMPARE(poste.Compter("Présence"), 1);
@@ -612,7 +633,7 @@ private slots:
         poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
         QCOMPARE(poste.Lire("Abscence", {"Enseignant1"}), "Amri, Chebbi");
         poste.Montrer("Salle", "Aula");
-        poste.Toucher("Seance1(1)", place_marque.center(), Qt::ShiftModifier);
+        poste.Retirer("Seance1(1)", place_marque.center(), Qt::ShiftModifier);
         QCOMPARE(poste.Lire("Abscence", {"Enseignant1"}), "Chebbi");
         poste.Montrer("Classe", A);
         poste.Toucher("Seance1(1)", debut);
@@ -773,6 +794,38 @@ private slots:
         QVERIFY2(question.contains("l'appel (absents : "), qPrintable(question));
         QCOMPARE(poste.Compter("Ratrap"), 0);
         QCOMPARE(marques(), de_la_lecon);
+    }
+
+    void Ne_Retire_Que_Ce_Que_La_Question_Nomme()
+    {
+        Poste poste;
+        poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+        QTimer autre_poste;
+        connect(&autre_poste, &QTimer::timeout, [&] {
+            if (QApplication::activeModalWidget())
+                poste.contexte.base.Ecrire("UPDATE `Abscence` SET `Enseignant2`='Amri'");
+        });
+        autre_poste.start(1);
+        QVERIFY(poste.Retirer("Seance1(1)", milieu, Qt::ShiftModifier).startsWith("Retirer l'absence de Chebbi ?\n"));
+        QCOMPARE(poste.Lire("Abscence", {"Enseignant1", "Enseignant2"}), "Chebbi|Amri");
+    }
+
+    // He sees who is recorded, and may add a colleague.
+    void Un_Agent_Ajoute_Sans_Retirer()
+    {
+        Poste poste([](Contexte& contexte) { contexte.utilisateur = {"Agent", Utilisateur::Etendu, 3, {}}; });
+        const Qt::KeyboardModifiers maj = Qt::ShiftModifier;
+        QCOMPARE(poste.Cocher("Seance1(0)", debut, {}, {"Amri"}), QStringList());
+        QCOMPARE(poste.Cocher("Seance1(0)", debut, {}, {"Amri", "Baya"}), QStringList{"Amri"});
+        QCOMPARE(poste.Lire("Présence", {"Nom"}), "Amri, Baya");
+        poste.contexte.base.Ecrire("DELETE FROM `Présence`");
+        QCOMPARE(poste.Cocher("Seance1(0)", milieu, maj, {"Baya"}), QStringList());
+        QCOMPARE(poste.Cocher("Seance1(0)", milieu, maj, {"Amri", "Baya"}), QStringList{"Baya"});
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1", "Enseignant2"}), "GL1 A|Amri|Baya, GL1 B|Amri|Baya");
+        poste.Toucher("Seance1(1)", debut);
+        poste.Toucher("Seance1(1)", debut);
+        QTRY_VERIFY(QToolTip::text().contains("peuvent retirer"));
+        QCOMPARE(poste.Lire("Présence", {"Nom"}), "Chebbi");
     }
 
     void Dit_Au_Directeur_Pourquoi_Rien_N_Est_Note()

@@ -35,11 +35,18 @@ private slots:
 
     void Demande_La_Part_Absente()
     {
-        for (const auto& [code, semaine, groupe] : {std::tuple("00", false, false), {"01/02", false, true}, {"01/02/03", false, true},
-                 {"10/20", true, true}, {"11/12/21/22", true, true}, {"11/12/21/22Z", true, true}}) {
-            const QuestionsPart questions = QuestionsPart::Absence(Seance_De(code));
-            QVERIFY2(questions.semaine == semaine && questions.groupe == groupe, code);
-        }
+        using Blocs = std::vector<int>;
+        for (const auto& [code, en_a, en_b] :
+            {std::tuple("00", Blocs{0}, Blocs{0}), {"01/02", {0, 1}, {0, 1}}, {"01/02/03", {0, 1, 2}, {0, 1, 2}}, {"10/20", {0}, {3}},
+                {"11/12/21/22", {0, 1}, {3, 4}}, {"11/12/21/22Z", {0, 1}, {3, 4}}})
+            QVERIFY2(Blocs_Tenus(Seance_De(code), {}, 1) == en_a && Blocs_Tenus(Seance_De(code), {}, 2) == en_b, code);
+        Seine un_groupe_sur_deux = Seance_De("11/12/21/22");
+        un_groupe_sur_deux.Poser_Bloc(1, {});
+        un_groupe_sur_deux.Poser_Bloc(3, {" "});
+        QCOMPARE(Blocs_Tenus(un_groupe_sur_deux, {}, 1), Blocs{0});
+        QCOMPARE(Blocs_Tenus(un_groupe_sur_deux, {}, 2), Blocs{4});
+        QCOMPARE(Part_Des({4}).Choix_Abs, 16);
+        QCOMPARE(Part_Des({3, 4}).Choix_Abs, 56);
         QCOMPARE(Part_Choisie(2, 0).Choix_Abs, 56);
         QCOMPARE(Part_Choisie(2, -1).Choix_Abs, 8);   // the main part of the chosen half, not of the other
         QCOMPARE(Part_Choisie(0, 3).Choix_Abs, 4);
@@ -49,8 +56,7 @@ private slots:
     {
         const Seine seance = Seance_De("11/12/21/22");
         const PartAbsente part = Part_Choisie(2, 2);
-        const Seine reduite
-            = Restreindre_Seance(seance, part, PartAbsente::Choisir(part.Proposer(seance), {false, false, false, false, true}));
+        const Seine reduite = Restreindre_Seance(seance, part, QStringList{"f4"});
         QCOMPARE(reduite.Matiere(4), "M4");
         QCOMPARE(reduite.Texte_Enseignants(4), "F4");
         for (const int bloc : {0, 1, 2, 3, 5})
@@ -65,7 +71,7 @@ private slots:
         QVERIFY(chef.Nvalider_Abscence(lundi, stockee, false, true, 1));
         QCOMPARE(Nombre("Abscence"), 3);
         QVERIFY(chef.Enseignant_Absent("F0", lundi));
-        QVERIFY(!chef.Set_Presence({lundi}, "f0"));   // the teachers' list may spell a name otherwise than the session
+        QVERIFY(!chef.Set_Presence({lundi}, "f0", true));   // the teachers' list may spell a name otherwise than the session
 
         QVERIFY(agent.Nvalider_Abscence(lundi, stockee, false, false, 1));   // who may not take it back sees it stand
         QVERIFY(!chef.Nvalider_Abscence(lundi, stockee, false, false, 1));
@@ -88,7 +94,7 @@ private slots:
         Stocker("Emplois", "GL3", {}, {});
 
         Pointages pointages(base, 0);
-        const auto noter = [&](const std::optional<PartAbsente::Enseignants>& coches) {
+        const auto noter = [&](const std::optional<QStringList>& coches) {
             pointages.Nvalider_Abscence(lundi, Restreindre_Seance(seance, classe_entiere, coches), false, true, classe_entiere.Choix_Abs);
             QString notees;
             for (const Ligne& ligne : base.Lire("SELECT `Classe`, ifnull(`Matière`, '') || ifnull(`XMatière`, '') FROM `Abscence`"))
@@ -97,9 +103,9 @@ private slots:
             return notees.trimmed();
         };
         QCOMPARE(noter({}), "GL2 M0M1 GL3");
-        QCOMPARE(noter(PartAbsente::Enseignants{"E0"}), "GL2 M0");
+        QCOMPARE(noter(QStringList{"E0"}), "GL2 M0");
         for (const char* present : {"E1", "F1"})
-            pointages.Set_Presence({lundi}, present);
+            pointages.Set_Presence({lundi}, present, true);
         QCOMPARE(noter({}), "GL2 M0");
     }
 
@@ -119,26 +125,28 @@ private slots:
     {
         Pointages chef(base, 0), agent(base, 3);
         for (const char* nom : {"E0", "D'Arc"})
-            QVERIFY(chef.Set_Presence({lundi}, nom));
+            QVERIFY(chef.Set_Presence({lundi}, nom, true));
         QCOMPARE(Nombre("Présence"), 2);
         QVERIFY(chef.Presence_Existe("D'Arc", lundi));
-        QVERIFY(agent.Set_Presence({lundi}, "E0"));
-        QVERIFY(!chef.Set_Presence({lundi}, "E0"));
+        QVERIFY(chef.Set_Presence({lundi}, "E0", true));   // noted at two stations
+        QVERIFY(agent.Set_Presence({lundi}, "E0", false));
+        QCOMPARE(Nombre("Présence"), 2);
+        QVERIFY(!chef.Set_Presence({lundi}, "E0", false));
         QCOMPARE(Nombre("Présence"), 1);
         SeancePointee amphi = lundi;   // a lecture that the whole school attends
         amphi.classe = QStringList(250, "Génie logiciel 1 A").join('\\');
-        QVERIFY(chef.Set_Presence({amphi}, "E1"));
+        QVERIFY(chef.Set_Presence({amphi}, "E1", true));
     }
 
     void Bascule_Une_Seance_Non_Tenue()
     {
         Pointages chef(base, 0);
-        const SalleVide vide = Salle_Absente(stockee, {}, {});
-        QVERIFY(!chef.Set_Absence_Globale({}));
-        QVERIFY(chef.Set_Absence_Globale({{lundi, vide}}));
-        QVERIFY(chef.Absence_Globale_Salle_Existe("S0", lundi));
-        QVERIFY(!chef.Set_Absence_Globale({{lundi, vide}}));
-        QVERIFY(!chef.Absence_Globale_Salle_Existe("S0", lundi));
+        const SalleVide vide = Salle_Absente(stockee, {}, 0);
+        QVERIFY(!chef.Set_Absence_Globale({}, true));
+        QVERIFY(chef.Set_Absence_Globale({{lundi, vide}}, true));
+        QVERIFY(chef.Absence_Globale_Existe(lundi, vide));
+        QVERIFY(!chef.Set_Absence_Globale({{lundi, vide}}, false));
+        QVERIFY(!chef.Absence_Globale_Existe(lundi, vide));
     }
 
     // In week B the lesson of E0 leaves its place to a make-up session of his: a presence that outlived it would pay him that lesson.
@@ -155,8 +163,8 @@ private slots:
         for (const auto& [semaine, deplace, restent] : {std::tuple(1, false, 3), {2, true, 1}, {2, false, 0}}) {
             for (const char* table : {"Présence", "AbsenceG", "Etud_Abs"})
                 base.Ecrire("DELETE FROM " + Base::Nom(table));
-            chef.Set_Presence({lundi}, "E0");
-            chef.Set_Absence_Globale({{lundi, Salle_Absente(rattrapage, {}, {})}});
+            chef.Set_Presence({lundi}, "E0", true);
+            chef.Set_Absence_Globale({{lundi, Salle_Absente(rattrapage, {}, 0)}}, true);
             chef.Noter_Classe_Entiere(lundi);
             SeancePointee mardi = lundi;
             mardi.jour = lundi.jour.addDays(1);
@@ -168,7 +176,7 @@ private slots:
         // A presence that was marked on the make-up session names no subject.
         SeancePointee devoir = lundi;
         devoir.matiere.clear();
-        chef.Set_Presence({devoir}, "E0");
+        chef.Set_Presence({devoir}, "E0", true);
         chef.Oublier_Rattrapage(lundi, rattrapage, 1);
         QCOMPARE(Nombre("Présence"), 0);
         // The roll of another subject was that of the make-up session.
@@ -221,17 +229,10 @@ private slots:
     {
         const Vue classe, enseignant{Vue::Enseignant, "T "}, salle{Vue::Salle, "S9"};
         const Seine ab = Seance_De("10/20"), groupes = Seance_De("01/02");
-        QCOMPARE(Matiere_Choisie(ab, Part_Choisie(2, -1)), "M3");
-        QCOMPARE(Matiere_Choisie(groupes, Part_Choisie(1, 2)), "M1");
-        QCOMPARE(Matiere_Choisie(Seance_De("11/12/13/21/22/23"), Part_Choisie(2, 3)), "M5");
-        QCOMPARE(Personne_Presente(ab, classe, Part_Choisie(1, -1)), "E0");
-        QCOMPARE(Personne_Presente(ab, classe, Part_Choisie(2, -1)), "E3");
-        QCOMPARE(Personne_Presente(groupes, classe, Part_Choisie(1, 2)), "E1");
-        QCOMPARE(Personne_Presente(groupes, enseignant, Part_Choisie(1, 1)), "T");
-        QCOMPARE(Salle_Absente(ab, classe, Part_Choisie(2, -1)).salle, "S3");
-        QCOMPARE(Salle_Absente(groupes, classe, Part_Choisie(1, 2)).enseignants[1], "F1");
-        QCOMPARE(Salle_Absente(groupes, salle, Part_Choisie(1, 2)).salle, "S9");
-        QCOMPARE(Salle_Absente(ab, enseignant, Part_Choisie(1, -1)).enseignants[0], "T");
+        QCOMPARE(Salle_Absente(ab, classe, 3).salle, "S3");
+        QCOMPARE(Salle_Absente(groupes, classe, 1).enseignants[1], "F1");
+        QCOMPARE(Salle_Absente(groupes, salle, 1).salle, "S9");
+        QCOMPARE(Salle_Absente(ab, enseignant, 0).enseignants[0], "T");
     }
 
     // Nothing is asked about a session of one's own.
@@ -239,15 +240,15 @@ private slots:
     {
         Seine seance = Seance_De("11/12/21/22Z");
         seance.Poser_Enseignant(4, 0, "E0");
-        const auto bloc = [&](Vue::Genre genre, const char* nom, int semaine) {
-            const auto part = Part_Concernee(seance, {genre, nom}, semaine);
-            return part ? Matiere_Choisie(seance, *part) : "-";
-        };
-        QCOMPARE(bloc(Vue::Enseignant, "E0", 1) + bloc(Vue::Enseignant, "E0", 2), "M0M4");
-        QCOMPARE(bloc(Vue::Enseignant, "E1", 2) + bloc(Vue::Salle, "S3", 1), "M1M3");   // seen in the other week
-        QCOMPARE(bloc(Vue::Classe, "GL2", 1), "-");
+        const auto blocs = [&](Vue::Genre genre, const char* nom, int semaine) { return Blocs_Tenus(seance, {genre, nom}, semaine); };
+        using Blocs = std::vector<int>;
+        QCOMPARE(blocs(Vue::Enseignant, "E0", 1), Blocs{0});
+        QCOMPARE(blocs(Vue::Enseignant, "E0", 2), Blocs{4});
+        QCOMPARE(blocs(Vue::Enseignant, "E1", 2), Blocs());   // he has the other week
+        QCOMPARE(blocs(Vue::Salle, "S3", 1), Blocs());
         seance.Poser_Salle(1, "S0");   // a gym for two groups
-        QCOMPARE(bloc(Vue::Salle, "S0", 1) + bloc(Vue::Enseignant, "E1", 1), "-M1");
+        QCOMPARE(blocs(Vue::Salle, "S0", 1), (Blocs{0, 1}));
+        QCOMPARE(blocs(Vue::Enseignant, "E1", 1), Blocs{1});
     }
 
 private:

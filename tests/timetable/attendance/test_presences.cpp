@@ -99,9 +99,12 @@ private slots:
         fenetre.show();
         QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
         auto* classe = fenetre.findChild<QToolButton*>("Label_Cl");
-        QTest::mouseClick(classe, Qt::LeftButton);   // the first one is absent and stays so; the others are not called
         auto* liste = fenetre.findChild<QTableWidget*>("List1");
-        QCOMPARE(liste->item(0, 1)->checkState(), Qt::Checked);
+        for (const auto etat : {Qt::Checked, Qt::Unchecked}) {
+            QTest::mouseClick(classe, Qt::LeftButton);   // the first one is absent and stays so
+            QCOMPARE(liste->item(0, 1)->checkState(), Qt::Checked);
+            QCOMPARE(liste->item(1, 1)->checkState(), etat);
+        }
         liste->item(1, 1)->setCheckState(Qt::Checked);
         Cliquer(&fenetre, "Command1");
         QCOMPARE(Absents(), (QStringList{"2+ Lundi3 08:30", "2 Lundi4 10:15", "3 Lundi3 08:30"}));
@@ -128,6 +131,46 @@ private slots:
         Cliquer(&fenetre, "Command2");   // no question: nothing is kept
         QVERIFY(!fenetre.isVisible());
         QCOMPARE(Absents(), avant);
+    }
+
+    // A single absent student is soon forgotten: the sheet that is closed asks about him, too.
+    void Un_Seul_Absent_Ne_Se_Perd_Pas()
+    {
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+        const auto absents = [&](const QStringList& avant, const std::function<void(QWidget*, QTableWidget*)>& travail) {
+            EtudiantDialog fenetre(contexte, seance);
+            fenetre.show();
+            QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+            auto* liste = Trouver<QTableWidget>(&fenetre, "List1");
+            QCOMPARE(Absents(), avant);
+            travail(&fenetre, liste);
+            QVERIFY(!fenetre.isVisible());
+        };
+        const auto double_clic = [](QTableWidget* liste, int ligne) {
+            const QPoint nom = liste->visualItemRect(liste->item(ligne, 1)).center();
+            QTest::mouseDClick(liste->window()->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(liste->viewport(), nom));
+        };
+        const QStringList cherif{"3 Lundi3 08:30"};
+        absents({}, [&](QWidget* fenetre, QTableWidget* liste) {
+            QTest::keyClicks(liste, "zo");   // by name, which stands after the number
+            QCOMPARE(liste->currentRow(), 2);
+            double_clic(liste, 1);
+            QCOMPARE(liste->item(1, 1)->checkState(), Qt::Checked);
+            Message([&] { QTest::keyClick(liste, Qt::Key_Escape); }, QMessageBox::Cancel);
+            QVERIFY(fenetre->isVisible());
+            Message([&] { QTest::keyClick(liste, Qt::Key_Escape); }, QMessageBox::Yes);
+        });
+        absents(cherif, [](QWidget* fenetre, QTableWidget*) { fenetre->close(); });   // nothing has changed
+        absents(cherif, [](QWidget* fenetre, QTableWidget* liste) {
+            liste->item(1, 1)->setCheckState(Qt::Unchecked);
+            Message([&] { fenetre->close(); }, QMessageBox::No);
+        });
+        absents(cherif, [](QWidget* fenetre, QTableWidget*) {
+            Cliquer(fenetre, "Label_Cl");   // the others, too
+            Cliquer(fenetre, "Command1");
+        });
+        QCOMPARE(Absents().size(), 3);
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
     }
 
     void Retard()
@@ -284,6 +327,21 @@ private slots:
         QCOMPARE(minutes->value(), 0);
         liste->setCurrentIndex(0);
         QCOMPARE(minutes->value(), 5);
+
+        // Two were late; or the first one was not meant.
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        minutes->setValue(20);
+        QVERIFY(Message([&] { liste->setCurrentIndex(1); }, QMessageBox::Yes).contains("Cherif"));
+        QCOMPARE(minutes->value(), 0);
+        QCOMPARE(RetardEnseignant::Lire(contexte.base, "Cherif", seance), (RetardEnseignant{20, 0}));
+        RetardEnseignant{}.Enregistrer(contexte.base, "Cherif", seance);
+        minutes->setValue(10);
+        QVERIFY(Message([&] { liste->setCurrentIndex(0); }, QMessageBox::No).contains("Mrad"));
+        QCOMPARE(minutes->value(), 10);
+        Cliquer(&fenetre, "Command1");
+        QCOMPARE(RetardEnseignant::Lire(contexte.base, "Cherif", seance), (RetardEnseignant{10, 0}));
+        QCOMPARE(Compter(contexte.base, "Retard"), 1);
     }
 
     void Retard_En_Arabe()
@@ -302,27 +360,6 @@ private slots:
             Controle<QAbstractButton>(&fenetre, "Command1")->click();
         }
         QCOMPARE(Compter(contexte.base, "Retard WHERE `Nom` IN ('Mrad', 'Jaziri')"), 2);
-    }
-
-    void Part_Absente()
-    {
-        Seine session;
-        for (const auto& [index, texte] : {std::pair{1, "Analyse"}, {3, "A"}, {4, "B"}, {8, "C"}, {16, "Droit"}, {23, "D"}})
-            session.Set_Seine(index, texte);
-        const Seine avant = session;
-        const PartAbsente semaine_a{1, 7}, groupe2_b{2, 16};
-        const PartAbsente::Enseignants proposes = semaine_a.Proposer(session);
-        QCOMPARE(proposes, (PartAbsente::Enseignants{"A", "B", "", "C"}));
-        const PartAbsente::Enseignants choisis = PartAbsente::Choisir(proposes, {false, true, false, true});
-        QCOMPARE(choisis, (PartAbsente::Enseignants{"B", "", "", "C"}));
-        const Seine reduite = semaine_a.Reduire(session, choisis);
-        QCOMPARE(reduite[1], "Analyse");
-        QCOMPARE(reduite[3], "B");
-        QCOMPARE(reduite[4], "");
-        QCOMPARE(reduite[8], "C");
-        QCOMPARE(reduite[16] + reduite[23], "");
-        QCOMPARE(groupe2_b.Proposer(session), (PartAbsente::Enseignants{"", "", "", "D"}));
-        QVERIFY(session == avant);
     }
 };
 

@@ -225,7 +225,10 @@ private slots:
         contexte.base.Ecrire("INSERT INTO `Etudiant` (`Ident`, `Nom`, `Prénom`, `CIN_Passeport`) VALUES (1, 'Ali', 'Zoé', '7')");
         contexte.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Prénom`) VALUES ('7', 'Ali', 'Zoé'), ('7', 'Ali', 'Zoé')");
         contexte.base.Ecrire("INSERT INTO `Quest1` (`Ident`, `Etudiant`) VALUES (1, 'Ali')");
-        QCOMPARE(Ouvrir(contexte, "Etudiants").Suites(), "Séances et autres lignes qui garderont ce nom : 3");
+        Fiches etudiants = Ouvrir(contexte, "Etudiants");
+        QCOMPARE(etudiants.Suites(), "Séances et autres lignes qui garderont ce nom : 3\nL'emploi d'avant reste dans « Backup ».");
+        etudiants.Supprimer();
+        QCOMPARE(::Compter(Base::Fichier(banc.Chemin("Backup/Brox_acte_000.mdb")), "Etudiant"), 1);
     }
 
     // Two classes become one in February: the hours that the one which goes has had are pay.

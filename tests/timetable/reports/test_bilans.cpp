@@ -160,8 +160,8 @@ private slots:
         Lycee l;
         Pointages pointages(l.contexte.base, 0);
         const SeancePointee ou{.classe = "GL A", .matiere = {}, .position = {1, 2}, .jour = lundi, .horaire = *groupes.Horaire()};
-        const auto cliquer = [&](const SalleVide& vide) {
-            const bool notee = pointages.Set_Absence_Globale({{ou, vide}});
+        const auto cliquer = [&](const SalleVide& vide, bool notee = true) {
+            pointages.Set_Absence_Globale({{ou, vide}}, notee);
             pointages.Nvalider_Abscence(ou, groupes, false, notee, 1, Pointages::AbsenceGlobale);
         };
         const auto notes = [&] { return Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"), 2).join(','); };
@@ -171,7 +171,7 @@ private slots:
         QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Ayari", "Ayari").size(), 3);
         QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Sassi", "Sassi").size(), 2);
         cliquer({"L3", {"Keller"}});
-        cliquer(physique);   // taken back
+        cliquer(physique, false);   // taken back
         QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Droit|L3| Keller  ");
 
         const auto taux = [&](const std::vector<SeanceNonTenue>& non_tenues) {

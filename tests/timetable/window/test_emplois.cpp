@@ -153,7 +153,7 @@ private slots:
         QCOMPARE(lignes[0].Date(2), Debut_Semaine(QDate::currentDate(), 0));
         Base autre("DSN=MonBrox");
         autre.Ecrire("CREATE TABLE `Copie` AS SELECT * FROM `Présence`");
-        QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8));
+        Message([&] { QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8)); }, QMessageBox::Yes);
         QVERIFY(!seance->Montree().Presence);
 
         // A colleague marks it, too. The click that brings the window back is for what was seen before.
@@ -179,8 +179,9 @@ private slots:
             devant.setGeometry(ou.x() + 300, ou.y() + 300, 200, 100);
             devant.show();
             QVERIFY(QTest::qWaitForWindowActive(&devant));
+            // Later than a double click.
             QCOMPARE(QProcess::execute(
-                         "xdotool", QStringList{"mousemove", QString::number(ou.x()), QString::number(ou.y()), "sleep", "0.2"} + clic),
+                         "xdotool", QStringList{"mousemove", QString::number(ou.x()), QString::number(ou.y()), "sleep", "0.5"} + clic),
                 0);
             QTRY_VERIFY(poste.fenetre->isActiveWindow() && !QApplication::activeModalWidget());
             QCOMPARE(poste.Compter("Présence"), 1);

@@ -1,3 +1,4 @@
+#include "common/school/Etablissement.h"
 #include "platform/Classeur.h"
 #include "platform/Visionneuse.h"
 #include "platform/TexteLibre.h"
@@ -207,6 +208,9 @@ private slots:
         QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "h;1h40\ni;long")), QStringList{"2 ignored Durée"});
         QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"),
             "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90");
+        e.contexte.etablissement.Duree_Seance = 60;   // a secondary school
+        e.Charger("Pl_Etude", {"Module", "Catégorie"}, "o;MP");
+        QCOMPARE(e.Lire("SELECT `Durée` FROM `Pl_Etude` WHERE `Catégorie`='MP'"), "60");
         // A column for each type: a subject without practicals gets none.
         for (const char* colonne : {"Durée", "NombreSS", "Heures"})
             QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", colonne, "Type=TP", "Catégorie=GL1"},
@@ -237,6 +241,8 @@ private slots:
         const Bilan plan = e.Charger("Pl_Etude", {"Module", "Type", "Catégorie=GL"}, "a;مسيرة\nb;Practical\nc;5\nd;نعم");
         QCOMPARE(Remarques(plan), QStringList{"4 ignored Type"});
         QCOMPARE(e.Lire("SELECT `Type` FROM `Pl_Etude` ORDER BY rowid"), "2\n3\n5\n1");
+        e.Charger("Pl_Etude", {"Module", "TSemaine", "Catégorie=MP"}, "a;نعم\nb;لا\nc;no\nd;Oui");
+        QCOMPARE(e.Lire("SELECT `TSemaine` FROM `Pl_Etude` WHERE `Catégorie`='MP' ORDER BY rowid"), "1\n0\n0\n1");
         e.Charger("Salle", {"Nom", "Nature"}, "S1;TP\nS2;");
         QCOMPARE(e.Lire("SELECT `Nature` FROM `Salle` ORDER BY rowid"), "3\n1");
     }
@@ -320,7 +326,7 @@ private slots:
                 "Sassi Ida;;1re A\nZidi Mona;;1re A\nAbid Eva;;1re A\nTriki Zoé;;1re A\nNeji Omar;;1re A", {9}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"}, "N°;Nom;Prénom\n1;Sassi;Ida\n2;;\n3;;", "Sassi;Ida;", {}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"},
-                "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم : 1 ب;\nع/ر;الاسم واللقب\n1;قسم الله",
+                "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم 1 ب – 1 تلميذ;\nع/ر;الاسم واللقب\n1;قسم الله",
                 "سامي بن علي;;1re A\nقسم الله;;1re B", {5, 6, 7}},
             {"Enseignant", {"Nom", "Grade"},
                 "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES\nTotal Sciences;1",
@@ -412,7 +418,7 @@ private slots:
         Essai e;
         e.Charger("Classe", {"Nom", "Nom_Ar"}, "GL1;قسم 1\nGL2;قسم 2\nGL3;قسم 2\nقسم 4;GL1");
         const Bilan bilan
-            = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم 1\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
+            = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم ١\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
         QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
 
@@ -426,7 +432,7 @@ private slots:
         // Who teaches what, in small letters. Where two records differ by case alone, the list tells which one it means.
         e.Charger("Matière", {"Nom", "Classe"}, "Algo;GL1\nDROIT;GL1\nDroit;GL2");
         e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('BOUZID')");
-        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"}, "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl2")),
+        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"}, "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl٢")),
             QStringList());
         QCOMPARE(e.Lire("SELECT `Nom`, `Matière`, `Aff1` FROM `Affectations` ORDER BY rowid"),
             "BOUZID;Algo;GL1\nBOUZID;DROIT;GL1\nBOUZID;Droit;GL2");

@@ -475,7 +475,7 @@ private slots:
             e.contexte.Connecter({"Zoé", Utilisateur::Etendu, qui, {}});
             Trouver<QAbstractButton>(e.fenetre.get(), "Check2")->setChecked(true);
             const QString dit = e.Presser("Command1", QMessageBox::No);
-            QVERIFY2(refus.isEmpty() ? dit.contains("seront effacés") : dit == refus, qUtf8Printable(dit));
+            QVERIFY2(refus.isEmpty() ? dit.contains("seront effacés") && dit.contains("« Backup »") : dit == refus, qUtf8Printable(dit));
         }
     }
 

@@ -384,10 +384,10 @@ private slots:
         e.Poser("G1", "Lundi1", Seance_De("Analyse", "S1", "T1", "08:00"));
         const auto notees = [&] { return Compter(e.contexte.base, "Abscence") + Compter(e.contexte.base, "Etud_Abs"); };
         const SeancePointee seance{"G1", "Analyse", {1, 1}, lundi, {480, 90}, 1};
-        Pointages(e.contexte.base, 0).Set_Presence({seance}, "T1");
+        Pointages(e.contexte.base, 0).Set_Presence({seance}, "T1", true);
         QVERIFY(Refuse([&] { e.Cliquer(0, true, true); }));
         QCOMPARE(notees(), 0);
-        Pointages(e.contexte.base, 0).Set_Presence({seance}, "T1");
+        Pointages(e.contexte.base, 0).Set_Presence({seance}, "T1", false);
 
         const Planche ancienne = e.occupation.Composer();
         e.Cliquer(0, true, true);

@@ -293,6 +293,7 @@ private slots:
         for (const auto& [colonne, faux] : {std::pair(Col::NombreSS, "-1"), {Col::PrefJ, "M"}, {Col::Tranche, "5"}})   // Mardi or Mercredi
             QVERIFY(e.Remplir_Colonne(colonne, faux).startsWith("Rien n'est changé"));
         QCOMPARE(e.Remplir_Colonne(Col::Communs, "Oui"), QString());
+        QVERIFY(QFile::exists(e.banc.Chemin("Backup/Brox_acte_000.mdb")));
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Pl_Etude"), 4);
         QCOMPARE(e.Compter("Pl_Etude", "`Communs`<>0 AND `Catégorie`='GL' AND `NombreSS`>=0"), 3);

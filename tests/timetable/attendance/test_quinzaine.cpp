@@ -1,0 +1,209 @@
+#include "common/run/Cles.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Seances.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QListWidget>
+#include <QSpinBox>
+#include <QTableWidget>
+#include <QToolTip>
+
+namespace
+{
+constexpr QPoint debut(14, 8), milieu(70, 35);
+constexpr Qt::KeyboardModifiers maj = Qt::ShiftModifier, ctrl = Qt::ControlModifier;
+
+// A school whose weeks alternate. Its semester began on the Wednesday of this week, which is a week A.
+struct Secretariat : FenetreEssai<Emploi2>
+{
+    Secretariat()
+    {
+        Base& base = contexte.base;
+        for (const char* table : {"Classe", "Salle", "Enseignant"})
+            base.Ecrire("DELETE FROM " + Base::Nom(table));
+        for (const char* classe : {"X", "Y"})
+            base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES (?)", {classe});
+        for (const char* nom : {"Amri", "Baya", "Chebbi", "Dridi"})
+            base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES (?)", {nom});
+        for (const char* salle : {"Aula", "Labo", "S1", "S2"})
+            base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES (?)", {salle});
+        for (const char* nom : {"Abid", "Zouari"})
+            base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES (?, ?, 'X')", {nom, nom});
+        lundi = Debut_Semaine(QDate::currentDate(), contexte.etablissement.Premier_Jour);
+        for (const auto& [tranche, premier, dernier] : {std::tuple(1, 2, 60), {2, 61, 150}})
+            base.Ecrire(
+                "UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=?", {lundi.addDays(premier), lundi.addDays(dernier), tranche});
+        base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=?", {lundi.addDays(4).toString("dd/MM")});
+
+        Seine commune = Seance_De("Analyse", "Aula", "Amri", "08:00");
+        commune.Poser_Enseignant(0, 1, "Baya");
+        commune.Poser_Commune(true);
+        for (const char* classe : {"X", "Y"})
+            Placer(classe, "Lundi1", commune);
+        Placer("X", "Lundi2", Seance_De("10/20", {{"Chimie", "S1", "Chebbi"}, {"Droit", "S2", "Dridi"}}, "09:40"));
+        Placer("X", "Lundi3", Seance_De("10/20", {{"Sport", "Aula", "Chebbi"}, {"", "", ""}}, "11:20"));
+        Placer("X", "Mardi1", Seance_De("01/02", {{"TP", "Labo", "Amri"}, {"TD", "S2", "Baya"}}, "08:00"));
+        Placer("X", "Mardi2",
+            Seance_De("11/12/21/22", {{"Physique", "Labo", "Chebbi"}, {"", "", ""}, {"", "", ""}, {"Physique", "Labo", "Dridi"}}, "09:40"));
+        Placer("Y", "Mercredi1", Seance_De("10/20", {{"", "", ""}, {"Grec", "S2", "Chebbi"}}, "08:00"));
+        Placer("X", "Mercredi1", Seance_De("10/20", {{"Latin", "S1", "Chebbi"}, {"", "", ""}}, "08:00"));
+        Placer("X", "Jeudi1", Seance_De("Musique", "S1", "Amri", "08:00"));
+        Placer("X", "Vendredi1", Seance_De("Dessin", "S1", "Baya", "08:00"));
+        contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
+        Appliquer_Apparence(*qApp, contexte.textes.langue);
+        Ouvrir(true);
+    }
+
+    void Placer(const char* classe, const char* place, Seine seine)
+    {
+        seine.Poser_Type(1);
+        seine.Poser_Type_B(2);
+        Poser(contexte.base, classe, place, seine);
+    }
+    void Montrer(const char* genre, const QString& nom) const
+    {
+        Cliquer(genre);
+        Choisir("Combo2", nom);
+    }
+    void Toucher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches = {}) const
+    {
+        QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
+        ::Cliquer(Trouver<Seance>(nom), point, touches);
+    }
+    void Toucher_Fin(const char* nom) const { Toucher(nom, {debut.x(), Trouver<Seance>(nom)->height() - debut.y()}); }
+    // Ticks or unticks these in the question that the click brings up; gives who was ticked.
+    QStringList Cocher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches, const QStringList& noms) const
+    {
+        QStringList coches;
+        Dans(
+            "Abs_Ens", [&] { Toucher(nom, point, touches); },
+            [&](QWidget* choix) {
+                auto* liste = Controle<QListWidget>(choix, "List1");
+                for (int i = 0; i < liste->count(); ++i) {
+                    if (liste->item(i)->checkState() == Qt::Checked)
+                        coches << liste->item(i)->text();
+                    if (noms.contains(liste->item(i)->text()))
+                        QTest::mouseClick(liste->viewport(), Qt::LeftButton, {}, liste->visualItemRect(liste->item(i)).center());
+                }
+                ::Cliquer(choix, "Command1");
+            });
+        return coches;
+    }
+    void Appeler(const char* nom, const QString& etudiant) const
+    {
+        Dans(
+            "Etudiant", [&] { Toucher(nom, milieu, ctrl); },
+            [&](QWidget* feuille) {
+                auto* liste = Controle<QTableWidget>(feuille, "List1");
+                const QTableWidgetItem* ligne = liste->findItems(etudiant, Qt::MatchContains).value(0);
+                QTest::mouseClick(liste->viewport(), Qt::LeftButton, {}, liste->visualItemRect(ligne).center());
+                ::Cliquer(feuille, "Command1");
+            });
+    }
+    QDate lundi;
+};
+}
+
+// Two weeks of attendance, as a secretary notes them from her list: what she clicks is what stands in the file.
+class test_quinzaine : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Ce_Qui_Est_Clique_Est_Note()
+    {
+        const Secretariat s;
+        const auto semaine_suivante = [&] { s.fenetre->Choisir_Semaine(s.lundi.addDays(7)); };
+        s.Montrer("Classe", "X");
+        // Week A
+        QCOMPARE(s.Cocher("Seance1(0)", debut, {}, {"Amri", "Baya"}), QStringList());
+        QCOMPARE(s.Cocher("Seance1(0)", debut, {}, {"Baya"}), (QStringList{"Amri", "Baya"}));   // she wasn't there after all
+        s.Toucher("Seance1(0)", milieu, maj);
+        s.Toucher("Seance1(1)", debut);
+        QTRY_COMPARE(QToolTip::text(), "Noté : Chimie, Chebbi");
+        QCOMPARE(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::No), "Retirer la présence de Chebbi ?");
+        QTest::mouseDClick(s.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(s.Trouver<Seance>("Seance1(2)"), debut));
+        s.Cocher("Seance2(0)", debut, {}, {"Amri"});
+        QCOMPARE(s.Cocher("Seance2(0)", debut, {}, {"Baya"}), QStringList{"Amri"});
+        s.Toucher("Seance2(1)", debut);
+        s.Toucher("Seance3(0)", debut);
+        s.Toucher("Seance4(0)", debut);
+        s.Appeler("Seance4(0)", "Zouari");
+        QVERIFY(Message([&] { s.Toucher("Seance5(0)", debut); }).contains("congé"));
+        // Week B
+        semaine_suivante();
+        s.Toucher("Seance1(1)", debut);
+        s.Appeler("Seance1(1)", "Abid");
+        Dans(
+            "Retard", [&] { s.Toucher("Seance1(1)", milieu, ctrl | maj); },
+            [](QWidget* retard) {
+                QCOMPARE(Controle<QComboBox>(retard, "Cb_Enseignant")->count(), 1);
+                Controle<QSpinBox>(retard, "Text_R")->setValue(10);
+                Cliquer(retard, "Command1");
+            });
+        for (const char* nom : {"Seance1(2)", "Seance3(0)"})
+            for (const auto& [point, touches] :
+                {std::pair(debut, Qt::KeyboardModifiers()), {milieu, maj}, {milieu, ctrl}, {milieu, ctrl | maj}})
+                QVERIFY(Message([&] { s.Toucher(nom, point, touches); }, QMessageBox::No).contains("a lieu en semaine A ; le "));
+        QVERIFY(Message([&] { s.Toucher_Fin("Seance1(2)"); }, QMessageBox::No).contains("Sport"));
+        Message([&] { s.Toucher("Seance1(2)", debut); }, QMessageBox::Yes);   // it took place all the same
+        QCOMPARE(s.Compter("Présence", "`Matière`='Sport'"), 2);
+        QCOMPARE(Message([&] { s.Toucher("Seance1(2)", debut); }, QMessageBox::Yes), "Retirer la présence de Chebbi ?");   // or not
+        s.Toucher_Fin("Seance2(1)");
+        s.Toucher("Seance4(0)", milieu, maj);
+        QCOMPARE(Message([&] { s.Toucher("Seance4(0)", milieu, maj); }, QMessageBox::No), "Retirer l'absence de Amri ?");
+        s.Montrer("Enseignant", "Chebbi");
+        s.Toucher("Seance3(0)", debut);
+        s.Montrer("Classe", "X");
+        QVERIFY(!s.Trouver<Seance>("Seance3(0)")->Montree().Presence);   // he is with the other class
+        s.Montrer("Salle", "S2");
+        QVERIFY(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::No).contains("Dridi"));
+
+        const auto lire = [&](const QString& table, const char* date, const QString& texte) {
+            QStringList lignes;
+            for (const Ligne& ligne : s.contexte.base.Lire("SELECT CAST(julianday(" + Base::Nom(date)
+                         + ") - julianday(?) AS INTEGER) AS `J`, " + texte + " FROM " + Base::Nom(table) + " ORDER BY `J`, 2",
+                     {s.lundi}))
+                lignes << ligne.Texte(0) + ' ' + ligne.Texte(1);
+            return lignes.join(", ");
+        };
+        const QString place = "`Seance` || ' ' || `Classe` || ' ' || ";
+        QCOMPARE(lire("Présence", "Jour", place + "`Nom` || ' ' || `Matière` || ' ' || `Salle` || ' ' || `TypeS`"),
+            "0 Lundi1 X\\Y Amri Analyse Aula 1, 0 Lundi2 X Chebbi Chimie S1 1, 0 Lundi3 X Chebbi Sport Aula 1, "
+            "1 Mardi1 X Amri TP Labo 1, 1 Mardi1 X Baya TD S2 1, 1 Mardi2 X Chebbi Physique Labo 1, 2 Mercredi1 X Chebbi Latin S1 1, "
+            "3 Jeudi1 X Amri Musique S1 1, 4 Vendredi1 X Baya Dessin S1 1, 7 Lundi2 X Dridi Droit S2 2, 9 Mercredi1 Y Chebbi Grec S2 2");
+        QCOMPARE(lire("Abscence", "DateX", place + "`Enseignant1`"), "0 Lundi1 X Baya, 0 Lundi1 Y Baya, 10 Jeudi1 X Amri");
+        QCOMPARE(lire("AbsenceG", "Jour", place + "`Salle` || ' ' || `Enseignant1`"), "8 Mardi2 X Labo Dridi");
+        QCOMPARE(lire("Etud_Abs", "Jour", place + "`Nom` || ' ' || `Matière`"), "3 Jeudi1 X Zouari Musique, 7 Lundi2 X Abid Droit");
+        QCOMPARE(lire("Retard", "Jour", place + "`Nom` || ' ' || `Apres`"), "7 Lundi2 X Dridi 10");
+    }
+
+    // The user once chose the week himself, and a presence named the classes of both.
+    void Une_Marque_De_L_Autre_Semaine_Se_Retire()
+    {
+        Secretariat s;
+        const auto noter = [&](const char* nom, const char* place, int jour, const char* classes) {
+            s.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Classe`) VALUES (?, ?, ?, ?)",
+                {nom, place, s.lundi.addDays(jour), classes});
+        };
+        noter("Dridi", "Lundi2", 0, "X");
+        noter("Chebbi", "Mercredi1", 2, "X\\Y");
+        s.contexte.base.Ecrire(
+            "INSERT INTO `AbsenceG` (`Salle`, `Enseignant1`, `Seance`, `Jour`, `Classe`) VALUES ('S2', 'Dridi', 'Lundi2', ?, 'X')",
+            {s.lundi});
+        s.Montrer("Classe", "Y");
+        QVERIFY(!s.Trouver<Seance>("Seance3(0)")->Montree().Presence);
+        s.Montrer("Classe", "X");
+        QVERIFY(s.Trouver<Seance>("Seance3(0)")->Montree().Presence);
+        QCOMPARE(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::Yes), "Retirer la présence de Dridi ?");
+        Message([&] { s.Toucher_Fin("Seance1(1)"); }, QMessageBox::Yes);
+        QCOMPARE(s.Compter("AbsenceG"), 0);
+        s.Toucher("Seance1(1)", debut);
+        QCOMPARE(s.Compter("Présence", "`Seance`='Lundi2' AND `Nom`='Chebbi'"), 1);
+        QCOMPARE(s.Compter("Présence"), 2);
+    }
+};
+
+ESSAI(test_quinzaine)
+#include "test_quinzaine.moc"
