@@ -166,7 +166,9 @@ void ActesPropositions::Generer_Propositions()
     // Once they are stored, nothing gives the sessions a room but the planner's hand.
     Affecteur affecteur(contexte, pupitre.conflits, courant.vue, courant.grille, courant.semaine);
     const int zone = pupitre.choix.Filtre().zone;
-    const auto donner_les_salles = [&] { affecteur.Affecter_Salles(zone, true); };
+    BilanPlacement salles;   // of one timetable
+    const auto donner_les_salles = [&] { salles = affecteur.Affecter_Salles(zone, true); };
+    qsizetype sans_salle = 0;
     Propositions::Bilan somme;
     QStringList incomplets, sans_plan;
     const auto qui = Semestre::Qui(emploi.vue.genre);
@@ -177,6 +179,7 @@ void ActesPropositions::Generer_Propositions()
               somme.placees += sien.placees;
               somme.prevues += sien.prevues;
               somme.sans_enseignant += sien.sans_enseignant;
+              sans_salle += salles.restent.size();
               if (sien.prevues == 0 && qui == Semestre::Classe)
                   sans_plan << Nom_Montre(contexte, qui, nom);
               if (sien.placees < sien.prevues)
@@ -190,11 +193,14 @@ void ActesPropositions::Generer_Propositions()
         emit pupitre.Enregistre();
     const QString compte = Traduit("Séances placées : %1 sur %2").arg(somme.placees).arg(somme.prevues);
     QStringList suites;
+    if (!incomplets.isEmpty())
+        suites << Messages::Avec_Liste(Traduit("Il en manque pour :"), incomplets);
     if (somme.sans_enseignant > 0)
         suites << Traduit("Nouvelles séances sans enseignant : %1").arg(somme.sans_enseignant) + '\n'
                 + Traduit("Affectez les classes aux enseignants, puis pressez « Aff. Ens. » dans chaque emploi.");
-    if (!incomplets.isEmpty())
-        suites << Messages::Avec_Liste(Traduit("Il en manque pour :"), incomplets);
+    if (sans_salle > 0 && !pupitre.conflits.Tables()->Salles_A_Donner(zone).empty())   // a school may do without rooms
+        suites << Traduit("Nouvelles séances sans salle : %1").arg(sans_salle) + '\n'
+                + Traduit("« Vérification Totale » les nomme : mettez-les à une heure où une salle est libre.");
     if (!sans_plan.isEmpty())
         suites << Messages::Avec_Liste(Traduit("Ces classes n'ont pas de plan d'études pour ce semestre :"), sans_plan)
                << Conseil_Plan(contexte);

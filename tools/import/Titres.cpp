@@ -62,7 +62,7 @@ bool Nomme_Les_Noms(const QString& champ)
 }
 
 // "Effectif : 32", "Garçons 14 Filles 18", and what else stands below: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
-bool Est_Total(const QStringList& cellules)
+bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join(' ');
     static const QRegularExpression long_numero("\\d{5}");
@@ -76,7 +76,9 @@ bool Est_Total(const QStringList& cellules)
         = Mots("g[ée]n[ée]ral|de|des|d|sur|[ée]l[èe]ves?|[ée]tudiants?|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|"
                "classes?|of|pupils?|students?|teachers?|rooms?|seats?|subjects?|hours?|من|تلميذا?|"
                "(ال)?(عام|تلاميذ|طلبة|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)");
-    return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero) && N_A_Que(ligne, totaux, autour);
+    static const QRegularExpression partiel("^((sous-)?total|(ال)?مجموع)\\b", sans_casse);   // "Total Physique 9": nobody is called so
+    return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
+        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, totaux, autour));
 }
 
 // Rows that name the columns of the list.
@@ -241,18 +243,18 @@ public:
     // "Classe : 1re A", and for pupils "1ère A – 32 élèves" or nothing but a class of the school. "" for any other line.
     QString Annoncee(const QStringList& cellules) const
     {
-        static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?<nom>.*)$");
         const QString &ligne = cellules[0], debut = Sans_Suite(ligne);
+        const auto avec_effectif
+            = [&] { return std::ranges::any_of(ligne.mid(debut.size()), est_lettre) && std::ranges::any_of(debut, est_chiffre); };
+        static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
         const QRegularExpressionMatch trouvee = annonce.match(ligne);
-        const auto avec_effectif = [&] {   // "Classe 1re A – 32 élèves" is read below
-            return trouvee.capturedStart() != 0 && std::ranges::any_of(ligne.mid(debut.size()), est_lettre)
-                && std::ranges::any_of(debut, est_chiffre);
-        };
-        if (eleves && cellules.size() == 1 && debut.size() <= taille && (!Connue(debut).isEmpty() || avec_effectif()))
+        if (eleves && cellules.size() == 1 && debut.size() <= taille
+            && (!Connue(debut).isEmpty() || (!trouvee.hasMatch() && avec_effectif())))
             return Nommer(debut);
         const QString nom = trouvee.captured("nom");
         // Without the colon it may be a subject, or a pupil: his class stands in the first column, or he is called "قسم الله".
-        const bool sans_doute = ligne.contains(':') || (eleves && cellules.size() == 1 && std::ranges::any_of(nom, est_chiffre));
+        const bool sans_doute = ligne.contains(':')
+            || (eleves && (cellules.size() == 1 ? std::ranges::any_of(nom, est_chiffre) : nom.isEmpty() && !Connue(cellules[1]).isEmpty()));
         if (!trouvee.hasMatch() || !sans_doute || (!eleves && trouvee.capturedStart() > 0))   // "Vie de classe : débats" is a subject
             return {};
         return Nommer(nom.isEmpty() ? cellules.value(1) : nom);
@@ -325,7 +327,7 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
             ligne.genre = Vide;
         else if (entete.Revient(rangee) && !chiffree)
             ligne.genre = Colonnes;
-        else if (Est_Total(cellules))
+        else if (Est_Total(cellules, entete.De_Personnes()))
             ligne.genre = Total;
         else if (ligne.classe = classes.Annoncee(cellules); !ligne.classe.isEmpty())
             ligne.genre = Classe;

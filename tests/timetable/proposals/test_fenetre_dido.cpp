@@ -171,6 +171,12 @@ private slots:
         const QString fin = e.Generer().last();
         QVERIFY2(fin.contains("Ces classes n'ont pas de plan d'études pour ce semestre :\n\nGL1 C\n\n"), qPrintable(fin));
 
+        e.contexte.base.Ecrire("DELETE FROM `Emplois`");
+        e.contexte.base.Ecrire("UPDATE `Salle` SET `Places`=0 WHERE `Ident` > (SELECT min(`Ident`) FROM `Salle`)");
+        const QString serree = e.Generer().last();
+        QVERIFY2(serree.contains(QStringLiteral("Nouvelles séances sans salle : %1\n").arg(e.Compter("Emplois", "Salle = ''"))),
+            qPrintable(serree));
+
         QVERIFY(!question.contains("Affectez d'abord"));
         e.contexte.base.Ecrire("DELETE FROM `Affectations`");
         e.contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Enseignant`='', `Enseignant1`=''");

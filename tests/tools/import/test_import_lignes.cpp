@@ -329,8 +329,8 @@ private slots:
                 "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم 1 ب – 1 تلميذ;\nع/ر;الاسم واللقب\n1;قسم الله",
                 "سامي بن علي;;1re A\nقسم الله;;1re B", {5, 6, 7}},
             {"Enseignant", {"Nom", "Grade"},
-                "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES",
-                "BEN ALI Sami\nSassi", {4, 5, 6}},
+                "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES\nTotal Sciences;1",
+                "BEN ALI Sami\nSassi", {4, 5, 6, 8}},
             {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\n2e C\nZidi Mona\n1re B\nAbid Eva",   // there is no class 2e C
                 "Sassi Ida;;1re A\n2e C;;\nZidi Mona;;\nAbid Eva;;1re B", {1, 5}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
@@ -352,6 +352,19 @@ private slots:
                          + " ORDER BY rowid"),
                 c.fiches);
             QCOMPARE(e.ecartees, c.ecartees);
+        }
+    }
+
+    void La_Classe_Se_Lit_Au_Dessus_De_Ses_Eleves()
+    {
+        for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
+                 "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2"}) {
+            Essai e;
+            e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
+            const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
+            e.Charger("Etudiant", {"", "Nom", "CIN_Passeport#"}, liste.arg("1ère A", "Ida") + liste.arg("1ère B", "Eva"));
+            QCOMPARE(titre + '\n' + e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"),
+                titre + "\nSassi Ida;1re A\nSassi Eva;1re B");
         }
     }
 
