@@ -263,12 +263,11 @@ void ActesPointage::Conseiller()
     }
 }
 
-// A dialog that has just closed gives the keyboard back a moment later, and that would take the tooltip away.
+// A dialog or menu that has just closed gives the keyboard back a moment later, and that would take the tooltip away.
 void ActesPointage::Signaler(const QString& texte) const
 {
     constexpr int retour_du_clavier = 250;
-    const auto dire = [texte, fenetre = fenetre] { QToolTip::showText(QCursor::pos(), texte, fenetre); };
-    fenetre->isActiveWindow() ? dire() : QTimer::singleShot(retour_du_clavier, fenetre, dire);
+    QTimer::singleShot(retour_du_clavier, fenetre, [texte, fenetre = fenetre] { QToolTip::showText(QCursor::pos(), texte, fenetre); });
 }
 
 // What is recorded may be a colleague's, or made on another day or at another station.
@@ -568,14 +567,18 @@ void ActesPointage::Presence(const Cible& cible)
         Dire_Conge(cible);
 }
 
-// The cell shows both weeks.
+// The cell shows both weeks, and all groups.
 void ActesPointage::Dire_La_Part(const Cible& cible, const QStringList& enseignants) const
 {
-    QStringList notes{contexte.noms.Traduire_Nom(cible.ou.matiere, Noms::Matiere)};
-    if (!enseignants.isEmpty())
-        notes << Nommer(enseignants);
-    if (cible.seine.Forme().parties[0].semaine != 0)
-        Signaler(Traduit("Noté : %1").arg(notes.join(", ")));
+    if (cible.seine.Forme().parties[0].semaine == 0)
+        return;
+    QStringList notes;
+    for (const int bloc : Blocs_Tenus(cible.seine, vue, cible.semaine))
+        if (std::ranges::any_of(cible.seine.Lire_Bloc(bloc).enseignants, [&](const QString& nom) { return Contient(enseignants, nom); }))
+            notes << contexte.noms.Traduire_Nom(cible.seine.Matiere(bloc), Noms::Matiere);
+    notes.removeDuplicates();
+    notes << (enseignants.isEmpty() ? contexte.noms.Traduire_Nom(cible.ou.matiere, Noms::Matiere) : Nommer(enseignants));
+    Signaler(Traduit("Noté : %1").arg(notes.join(", ")));
 }
 
 // Make-up sessions are paid on holidays, too.
@@ -617,6 +620,12 @@ void ActesPointage::Absence_Globale(const Cible& cible)
                 pointages.Nvalider_Abscence(
                     cible.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
     });
-    if (!retirer)
-        Dire_La_Part(cible, Enseignants_De(cible.seine, Blocs_Tenus(cible.seine, vue, cible.semaine)));
+    if (retirer)
+        return;
+    QStringList enseignants;
+    for (const auto& [ou, vide] : vides)
+        for (const QString& nom : vide.enseignants)
+            if (!nom.isEmpty() && !Contient(enseignants, nom))
+                enseignants << nom;
+    Dire_La_Part(cible, enseignants);
 }

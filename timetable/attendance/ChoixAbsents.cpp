@@ -51,7 +51,7 @@ std::optional<QStringList> Abs_Ens::Demander(
 {
     Abs_Ens fenetre(contexte, proposes, notes, parent);
     if (presents)
-        fenetre.setWindowTitle(Traduit("Présence des enseignants"));
+        fenetre.setWindowTitle(Traduit("Présences"));
     Apparence::Placer(&fenetre, QCursor::pos());
     if (fenetre.exec() != Accepted)
         return {};

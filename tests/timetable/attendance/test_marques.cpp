@@ -432,7 +432,7 @@ private slots:
         poste.Toucher("Seance1(1)", debut);
         poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
         QCOMPARE(poste.Compter("Abscence"), 0);
-        QVERIFY(QToolTip::text().contains("Chebbi"));
+        QTRY_VERIFY(QToolTip::text().contains("Chebbi"));
 
         // The click that the refusal asks for is possible: a recorded presence shows its hour also while the others are hidden.
         poste.Cliquer("ChK_H");

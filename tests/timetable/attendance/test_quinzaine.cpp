@@ -5,6 +5,7 @@
 #include "timetable/window/Emploi2.h"
 
 #include <QListWidget>
+#include <QMenu>
 #include <QSpinBox>
 #include <QTableWidget>
 #include <QToolTip>
@@ -202,6 +203,27 @@ private slots:
         s.Toucher("Seance1(1)", debut);
         QCOMPARE(s.Compter("Présence", "`Seance`='Lundi2' AND `Nom`='Chebbi'"), 1);
         QCOMPARE(s.Compter("Présence"), 2);
+    }
+
+    void Une_Bulle_Dit_Quel_Groupe_Est_Note()
+    {
+        Secretariat s;
+        const QStringList info{"Info", "S2", "Dridi"}, optique{"Optique", "Labo", "Chebbi"};
+        s.Placer("X", "Mercredi2", Seance_De("11/12/21/22", {info, optique, optique, info}, "09:40"));
+        s.Montrer("Classe", "X");
+        s.Cocher("Seance3(1)", debut, {}, {"Chebbi"});
+        QTRY_COMPARE(QToolTip::text(), "Noté : Optique, Chebbi");
+
+        QTimer second_groupe;
+        connect(&second_groupe, &QTimer::timeout, [] {
+            if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget()))
+                QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(menu->actions().last()).center());
+        });
+        second_groupe.start(20);
+        s.Toucher("Seance3(1)", milieu, maj);
+        QTRY_VERIFY(QToolTip::text().startsWith("La présence de Chebbi est notée"));
+        s.Toucher_Fin("Seance3(1)");
+        QTRY_COMPARE(QToolTip::text(), "Noté : Optique, Chebbi");
     }
 };
 
