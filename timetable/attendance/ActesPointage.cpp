@@ -552,6 +552,10 @@ void ActesPointage::Presence(const Cible& cible)
         if (!present || Confirmer_Seconde_Presence(pointages, *semestre, personne, moments[personne]))
             changes << personne;
     }
+    const auto ajoute = [&](const QString& personne) { return presents.contains(personne); };
+    if (cible.cellule.Absence_Globale && std::ranges::any_of(changes, ajoute)
+        && !Messages::Demander(fenetre, Traduit("Cette séance est notée comme non tenue. Noter quand même la présence ?")))
+        return;
     QStringList notees;   // not who is absent
     contexte.base.Transaction([&] {
         Verifier(cible);
@@ -611,6 +615,15 @@ void ActesPointage::Absence_Globale(const Cible& cible)
     const bool retirer = cible.cellule.Absence_Globale
         && std::ranges::any_of(vides, [&](const auto& vide) { return pointages.Absence_Globale_Existe(vide.first, vide.second); });
     if (retirer && !Peut_Retirer(Traduit(non_tenue)))
+        return;
+    QStringList presents;   // who would not be paid
+    for (const auto& [ou, vide] : vides)
+        for (const QString& nom : vide.enseignants)
+            if (!retirer && !nom.isEmpty() && !Contient(presents, nom) && pointages.Presence_Existe(nom, ou))
+                presents << nom;
+    if (!presents.isEmpty()
+        && !Messages::Demander(
+            fenetre, Traduit("Noté présent à cette séance : %1. La noter quand même comme non tenue ?").arg(Nommer(presents))))
         return;
     contexte.base.Transaction([&] {
         Verifier(cible);

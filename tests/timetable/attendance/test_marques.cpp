@@ -56,13 +56,21 @@ struct Poste : FenetreEssai<Emploi2>
         QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
         ::Cliquer(Case(nom), point, touches);
     }
-    void Toucher_Fin(const char* nom) const { Toucher(nom, {debut.x(), Case(nom)->height() - debut.y()}); }
+    // Also for who is marked as present.
+    void Toucher_Fin(const char* nom) const
+    {
+        const Reponses oui(QMessageBox::Yes);
+        Toucher(nom, {debut.x(), Case(nom)->height() - debut.y()});
+    }
     // A click on a mark asks before it takes it back.
     QString Retirer(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches = {}) const
     {
         return Message([&] { Toucher(nom, point, touches); }, QMessageBox::Yes);
     }
-    QString Retirer_Fin(const char* nom) const { return Retirer(nom, {debut.x(), Case(nom)->height() - debut.y()}); }
+    QString Retirer_Fin(const char* nom, QMessageBox::StandardButton reponse = QMessageBox::Yes) const
+    {
+        return Message([&] { Toucher(nom, {debut.x(), Case(nom)->height() - debut.y()}); }, reponse);
+    }
     // Ticks or unticks these teachers in the question that a click brings up; gives who was ticked.
     QStringList Cocher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches, const QStringList& noms) const
     {
@@ -165,6 +173,9 @@ private slots:
         QCOMPARE(poste.Lire("Présence", {"Nom"}), "Baya");
         QVERIFY(poste.Case("Seance1(0)")->Montree().Presence);
 
+        QVERIFY(
+            poste.Retirer_Fin("Seance1(0)", QMessageBox::No).startsWith("Noté présent à cette séance : Baya"));   // he would not be paid
+        QCOMPARE(poste.Compter("AbsenceG"), 0);
         poste.Toucher_Fin("Seance1(0)");
         QTEST(poste.Lire("AbsenceG", {"Salle", "Enseignant1", "ifnull(Enseignant2, '')"}), "non_tenue");
         QCOMPARE(poste.Lire("AbsenceGlobale", {"Classe", "Enseignant1", "Enseignant2"}), "GL1 A|Amri|Baya, GL1 B|Amri|Baya");
@@ -271,7 +282,8 @@ private slots:
         emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
         QCOMPARE(poste.Lire("Abscence", {"Classe", "Matière", "Salle", "Debut"}), "GL1 A|Chimie|Aula|11:20, GL1 B|Physique|Labo|12:05");
         Message([&] { emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants); }, QMessageBox::Yes);
-        poste.Toucher("Seance1(2)", debut);
+        const auto noter_quand_meme = [&] { return Message([&] { poste.Toucher("Seance1(2)", debut); }, QMessageBox::Yes); };
+        QVERIFY(noter_quand_meme().startsWith("Cette séance est notée comme non tenue"));
 
         poste.Montrer("Classe", A);
         poste.Retirer("Seance1(2)", debut);
@@ -284,7 +296,7 @@ private slots:
         QVERIFY(poste.Case("Seance1(2)")->Montree().Presence && poste.Case("Seance1(2)")->Montree().Absence_Globale);
         QCOMPARE(poste.Lire("Présence", {"Debut"}) + ' ' + poste.Lire("AbsenceG", {"Debut"}), "12:05 12:05");
         poste.Retirer("Seance1(2)", debut);
-        poste.Toucher("Seance1(2)", debut);   // his absence from the other one bars nothing
+        noter_quand_meme();   // his absence from the other one bars nothing
         QCOMPARE(poste.Lire("Présence", {"Debut"}), "12:05");
 
         // It moves away. Where he was marked present at it, he still has the other one.

@@ -222,7 +222,7 @@ private slots:
         second_groupe.start(20);
         s.Toucher("Seance3(1)", milieu, maj);
         QTRY_VERIFY(QToolTip::text().startsWith("La présence de Chebbi est notée"));
-        s.Toucher_Fin("Seance3(1)");
+        Message([&] { s.Toucher_Fin("Seance3(1)"); }, QMessageBox::Yes);
         QTRY_COMPARE(QToolTip::text(), "Noté : Optique, Chebbi");
     }
 };
