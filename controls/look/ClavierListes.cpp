@@ -10,6 +10,7 @@
 #include <QScopedValueRollback>
 #include <QTimer>
 #include <QToolTip>
+#include <QWindow>
 
 namespace
 {
@@ -75,6 +76,9 @@ void Montrer_Explication(QComboBox* liste)
     const bool ouverte = lignes && lignes->parentWidget() == liste;
     const QPoint place(0, ouverte ? -2 * liste->height() : liste->hasFocus() ? liste->height() : -liste->height());
     QToolTip::showText(liste->mapToGlobal(place), ClavierListes::Explication(liste), liste);
+    for (const QWidget* bulle : QApplication::topLevelWidgets())   // who clicks on the list under it means the list
+        if (bulle->inherits("QTipLabel") && bulle->windowHandle())
+            bulle->windowHandle()->setFlag(Qt::WindowTransparentForInput);
 }
 
 void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
