@@ -5,6 +5,7 @@
 #include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
 #include "controls/windows/Attente.h"
@@ -67,8 +68,26 @@ Frm_SN::~Frm_SN()
 void Frm_SN::Aller_Aux_Notes(QWidget* liste)
 {
     grille->setFocus();
-    if (grille->hasFocus())
+    if (grille->hasFocus() && Choix_Compris())
         quittee = liste;
+}
+
+// What was typed into a list and chose nothing may be the first mark, or another class or subject: the next marks would go astray.
+bool Frm_SN::Choix_Compris()
+{
+    QString explication;
+    for (auto* liste : choix->findChildren<QComboBox*>())
+        if (const QString sienne = ClavierListes::Explication(liste); !sienne.isEmpty()) {
+            explication = sienne;
+            ClavierListes::Expliquer(liste, {});
+        }
+    if (!explication.isEmpty()) {
+        grille->Choisir(0, Fiche::Nom);   // a closed column, which says so
+        Afficher_Message(explication);
+    } else if (grille->Colonne_Courante() == Fiche::Nom) {
+        fiche.Par_Moyenne() ? Refuser_Les_Listes() : Commencer_Une_Liste(Fiche::Test);
+    }
+    return explication.isEmpty();
 }
 
 // Also a click on a list that is closed as long as marks wait.
@@ -105,7 +124,11 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
         if (!suivant)
             return true;
     }
-    return QWidget::focusNextPrevChild(suivant);
+    const bool d_une_liste = qobject_cast<QComboBox*>(focusWidget());
+    const bool mene = QWidget::focusNextPrevChild(suivant);
+    if (d_une_liste && grille->hasFocus())
+        Choix_Compris();
+    return mene;
 }
 
 void Frm_SN::Commencer_Une_Liste(int premiere)

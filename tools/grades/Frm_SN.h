@@ -36,6 +36,7 @@ private:
     void Colorer_Grille();
 
     void Aller_Aux_Notes(QWidget* liste);     // from a list above the grid, in which something has been chosen
+    bool Choix_Compris();                     // or what is typed next is written nowhere
     void Commencer_Une_Liste(int premiere);   // in the first column, from this one on, that counts and has no mark yet
     void Toucher() { touchee = true, laissee = false; }
 

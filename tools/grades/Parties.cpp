@@ -29,10 +29,15 @@ namespace
 class ListeDuHaut : public QComboBox
 {
 public:
-    explicit ListeDuHaut(const std::function<void(QWidget*)>& apres) : apres(apres) { setFocusPolicy(Qt::StrongFocus); }
+    explicit ListeDuHaut(const std::function<void(QWidget*)>& apres) : apres(apres)
+    {
+        setFocusPolicy(Qt::StrongFocus);
+        connect(model(), &QAbstractItemModel::rowsInserted, this, [this] { ClavierListes::Expliquer(this, {}); });   // other names
+    }
 
     void showPopup() override
     {
+        ClavierListes::Expliquer(this, {});   // now it is chosen by hand
         QComboBox::showPopup();
         ouverte = view()->isVisible();   // an empty list doesn't open
     }
@@ -41,7 +46,7 @@ protected:
     bool event(QEvent* evenement) override
     {
         if (evenement->type() == QEvent::ShortcutOverride)   // the key itself will take the explanation away
-            sans_suite = !ClavierListes::Explication(this).isEmpty();
+            sans_suite = ClavierListes::Explication(this);
         return QComboBox::event(evenement);
     }
 
@@ -49,9 +54,12 @@ protected:
     {
         const int touche = evenement->key();
         const bool fleche = touche == Qt::Key_Down || touche == Qt::Key_Up || touche == Qt::Key_PageDown || touche == Qt::Key_PageUp;
-        if (fleche && std::exchange(sans_suite, false))   // "12↓" is a mark
-            return QApplication::beep();
-        QComboBox::keyPressEvent(evenement);
+        if (!fleche || sans_suite.isEmpty())
+            return QComboBox::keyPressEvent(evenement);
+        QApplication::beep();   // "12↓" is a mark, and others follow
+        ClavierListes::Expliquer(this, std::exchange(sans_suite, {}));
+        if (apres)
+            apres(this);
     }
 
     void focusInEvent(QFocusEvent* evenement) override
@@ -71,7 +79,7 @@ protected:
 private:
     const std::function<void(QWidget*)>& apres;
     bool ouverte = false;
-    bool sans_suite = false;   // what was typed last begins no name
+    QString sans_suite;   // why what was typed last chose nothing
 };
 }
 

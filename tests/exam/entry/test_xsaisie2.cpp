@@ -188,6 +188,26 @@ private slots:
                 "Les critères de la liste écartent Zouari"}));
     }
 
+    // The rooms stand side by side.
+    void Une_Explication_Laisse_Voir_La_Salle_Suivante()
+    {
+        Secretariat s;
+        s.Saisir("Lundi2", [&](QWidget* d) {
+            Ecrire(Controle(d, "CbSalle1"), "xyz");
+            QTest::keyClick(d->focusWidget(), Qt::Key_Tab);
+            const QWidget* suivante = d->focusWidget();
+            QTest::qWait(200);   // it comes back once the focus has gone
+            int bulles = 0;
+            for (const QWidget* bulle : QApplication::topLevelWidgets())
+                if (bulle->inherits("QTipLabel") && bulle->isVisible()) {
+                    ++bulles;
+                    QVERIFY(!bulle->geometry().intersects({suivante->mapToGlobal(QPoint()), suivante->size()}));
+                }
+            QCOMPARE(bulles, 1);
+            QTest::keyClick(d, Qt::Key_Escape);
+        });
+    }
+
     void Un_Examen_Rouvert_Montre_Ce_Qu_Il_A()
     {
         Secretariat s;

@@ -240,6 +240,41 @@ private slots:
         Message([&] { e.Cliquer("CmdAn"); });
     }
 
+    // Whose first mark was typed into the list has begun too early: the second one isn't that of the first student.
+    void Une_Liste_Commencee_Trop_Tot_N_Est_Ecrite_Nulle_Part_data()
+    {
+        QTest::addColumn<QString>("liste");
+        QTest::addColumn<QString>("frappe");
+        for (const char* touche : {"↓", "⏎", "⇥"})
+            QTest::addRow("%s", touche) << "Cb_Matiere" << QString("dro12*14*2*15*").replace('*', touche);
+        QTest::newRow("autre matière") << "Cb_Matiere"
+                                       << "chimie⇥12↓14↓";
+        QTest::newRow("autre classe") << "Cb_Classe"
+                                      << "GM4⇥⇥dro⇥12↓14↓";
+    }
+    void Une_Liste_Commencee_Trop_Tot_N_Est_Ecrite_Nulle_Part()
+    {
+        QFETCH(QString, liste);
+        QFETCH(QString, frappe);
+        Appliquer_Apparence(*qApp, Langue::Francais);
+        Essai e;
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`) VALUES (?, 'Lundi3', 1, '2e langue')", {Promotion::classe});
+        e.Choisir("Cb_Periode", "Semestre 2");
+        e.Choisir("Cb_Periode", "Semestre 1");
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Trouver(liste)->setFocus();
+        e.Taper_Au_Clavier(frappe);
+        QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->currentText(), Promotion::droit);
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList(5, ""));
+        QVERIFY2(Avis().contains("cliquez"), qUtf8Printable(Avis()));
+
+        e.Trouver("Cb_Matiere")->setFocus();
+        e.Taper_Au_Clavier("dro⇥12↓14↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"12,0", "14,0", "", "", ""}));
+        Message([&] { e.Cliquer("CmdAn"); });
+    }
+
     void Un_Titre_Mene_Au_Premier_Etudiant()
     {
         Essai e;
