@@ -57,9 +57,11 @@ protected:
         if (!fleche || sans_suite.isEmpty())
             return QComboBox::keyPressEvent(evenement);
         QApplication::beep();   // "12↓" is a mark, and others follow
+        if (!apres)
+            return;
         ClavierListes::Expliquer(this, std::exchange(sans_suite, {}));
-        if (apres)
-            apres(this);
+        apres(this);
+        ClavierListes::Expliquer(this, {});   // where no marks can be typed, the next arrow chooses
     }
 
     void focusInEvent(QFocusEvent* evenement) override

@@ -275,6 +275,27 @@ private slots:
         Message([&] { e.Cliquer("CmdAn"); });
     }
 
+    // What was typed by mistake stops one arrow, not the next, also where no marks can follow.
+    void Une_Liste_Du_Haut_Garde_Ses_Fleches()
+    {
+        Appliquer_Apparence(*qApp, Langue::Francais);
+        Essai e;
+        const auto essayer = [&e](QWidget* fenetre) {
+            auto* periode = Controle<QComboBox>(fenetre, "Cb_Periode");
+            periode->setCurrentIndex(0);
+            periode->setFocus();
+            e.Taper_Au_Clavier("x↓");
+            QCOMPARE(periode->currentIndex(), 0);
+            e.Taper_Au_Clavier("↓");
+            QCOMPARE(periode->currentIndex(), 1);
+        };
+        e.contexte.base.Ecrire("DELETE FROM `Emplois`");
+        e.Choisir("Cb_Periode", "Semestre 2");
+        essayer(e.fenetre.get());
+        e.Cliquer("Command3");
+        essayer(Attendre("Frm_Bul"));
+    }
+
     void Un_Titre_Mene_Au_Premier_Etudiant()
     {
         Essai e;
