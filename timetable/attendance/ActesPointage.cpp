@@ -552,8 +552,14 @@ void ActesPointage::Presence(const Cible& cible)
         if (!present || Confirmer_Seconde_Presence(pointages, *semestre, personne, moments[personne]))
             changes << personne;
     }
-    const auto ajoute = [&](const QString& personne) { return presents.contains(personne); };
-    if (cible.cellule.Absence_Globale && std::ranges::any_of(changes, ajoute)
+    const auto ajoute = [&](const QString& personne) { return presents.contains(personne) && changes.contains(personne); };
+    const auto non_tenue_avec_eux = [&](const Cible& une) {   // that of another group doesn't matter
+        return std::ranges::any_of(Blocs_Tenus(une.seine, vue, cible.semaine), [&](int bloc) {
+            return std::ranges::any_of(Enseignants_De(une.seine, {bloc}), ajoute)
+                && pointages.Absence_Globale_Existe(une.ou, Salle_Absente(une.seine, vue, bloc));
+        });
+    };
+    if (std::ranges::any_of(separees, non_tenue_avec_eux)
         && !Messages::Demander(fenetre, Traduit("Cette séance est notée comme non tenue. Noter quand même la présence ?")))
         return;
     QStringList notees;   // not who is absent

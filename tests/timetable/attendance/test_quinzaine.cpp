@@ -205,6 +205,21 @@ private slots:
         QCOMPARE(s.Compter("Présence"), 2);
     }
 
+    void Un_Groupe_Qui_N_A_Pas_Eu_Cours_Ne_Touche_Pas_L_Autre()
+    {
+        Secretariat s;
+        s.contexte.base.Ecrire(
+            "INSERT INTO `AbsenceG` (`Salle`, `Enseignant1`, `Seance`, `Jour`, `Classe`) VALUES ('S2', 'Baya', 'Mardi1', ?, 'X')",
+            {s.lundi.addDays(1)});
+        s.Montrer("Classe", "X");
+        QVERIFY(s.Trouver<Seance>("Seance2(0)")->Montree().Absence_Globale);
+        const Reponses non(QMessageBox::No);   // to what is asked for Baya alone
+        s.Cocher("Seance2(0)", debut, {}, {"Amri"});
+        QCOMPARE(s.Compter("Présence", "`Nom`='Amri'"), 1);
+        s.Cocher("Seance2(0)", debut, {}, {"Baya"});
+        QCOMPARE(s.Compter("Présence"), 1);
+    }
+
     void Une_Bulle_Dit_Quel_Groupe_Est_Note()
     {
         Secretariat s;
