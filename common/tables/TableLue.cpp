@@ -486,7 +486,7 @@ QString TableLue::Suites(int rang) const
         if (const int nombre = base->Lire(donnees, {Texte(rang, Position("Nom")), QDate::currentDate()})[0].Entier(0); nombre > 0)
             lignes << Traduit("Séances d'un semestre déjà commencé : %1. Leurs heures quitteront les charges.").arg(nombre);
     }
-    if (!lignes.isEmpty())
+    if (!lignes.isEmpty() && !base->Sur_Serveur())
         lignes << Traduit("L'emploi d'avant reste dans « Backup ».");
     return lignes.join('\n');
 }

@@ -279,6 +279,7 @@ private slots:
         TableLue enseignant(s.base, "Enseignant");
         enseignant.Lire();
         s.base.Ecrire("UPDATE `Refus` SET `Nom`='salah'");
+        QCOMPARE(enseignant.Suites(0).contains("« Backup »"), !s.base.Sur_Serveur());   // nobody copies a server
         enseignant.Supprimer(0);
         QCOMPARE(Compter(s.base, "Refus"), 0);
     }
