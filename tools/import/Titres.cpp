@@ -358,7 +358,7 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
             return true;
         if (2 * numerotees > remplies.size())
             return dessus >= Autre || (dessous > Fiche && dessous != Total);
-        const bool detachee = apres - avant == 2 || lignes[avant + 1].genre == Vide;
+        const bool detachee = apres - avant == 2 || lignes[std::min(avant + 1, n)].genre == Vide;
         return pleines && (dessus == Total || (dessous == Colonnes && detachee));
     };
     std::vector<size_t> titres;
