@@ -12,6 +12,7 @@
 #include "timetable/window/Emploi2.h"
 
 #include <QInputDialog>
+#include <QListWidget>
 #include <QMenu>
 #include <QPushButton>
 #include <QTextBlock>
@@ -56,10 +57,15 @@ private slots:
         QVERIFY(Trouver<QTextBrowser>(manuel, "Chapitre")->toPlainText().startsWith("The week\n"));
     }
 
-    void Cherche_Dans_Le_Manuel_Sans_Accents_Ni_Voyelles()
+    // Without accents, vowel signs or the ending of the manual's word; an Arabic lycée has pupils, as in its windows.
+    void Cherche_Dans_Le_Manuel_Comme_On_Tape()
     {
-        for (const auto& [langue, tape, ecrit] : {std::tuple{"Arabic", "تثبت", "تثبّت"}, {"French", "precedente", "précédente"}}) {
+        using Recherches = std::vector<std::pair<QString, QString>>;
+        for (const auto& [langue, recherches] :
+            {std::pair{"Arabic", Recherches{{"تثبت", "تثبّت"}, {"الفقاعة", "فقاعة"}, {"التلاميذ", "التلاميذ"}}},
+                {"French", Recherches{{"precedente", "précédente"}, {"imprimantes", "Imprimante"}, {"mots passe", "mots de passe"}}}}) {
             Banc banc;
+            Base::Fichier(banc.Chemin("Brox.mdb")).Ecrire("UPDATE `Etablissement` SET `Type_Etab`=2");
             Reglages().Ecrire(Cles::Langue, langue);
             QVERIFY(QFile::link(Banc::Suite() + "Manuel", banc.Chemin("Manuel")));
             Bureau bureau;
@@ -67,12 +73,32 @@ private slots:
             const QWidget* manuel = Attendre("Manuel");
             auto* mot = Trouver<QLineEdit>(manuel, "Mot");
             const auto* page = Trouver<QTextBrowser>(manuel, "Chapitre");
-            mot->setText(tape);
-            QCOMPARE(page->textCursor().selectedText(), ecrit);
-            QVERIFY(page->cursorRect().bottom() < page->height() / 2);   // what is said of it stands below
+            for (const auto& [tape, ecrit] : recherches) {
+                mot->setText(tape);
+                QCOMPARE(page->textCursor().selectedText(), ecrit);
+                QVERIFY(page->cursorRect().bottom() < page->height() / 2);   // what is said of it stands below
+            }
             mot->setText("zzz");
             QCOMPARE(page->toPlainText(), Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));
         }
+    }
+
+    void Ouvre_Le_Manuel_A_Ce_Qui_Est_Montre()
+    {
+        const Banc banc;
+        Reglages().Ecrire(Cles::Langue, "English");
+        QVERIFY(QFile::link(Banc::Suite() + "Manuel", banc.Chemin("Manuel")));
+        const Bureau bureau;
+        QWidget* semaine = bureau.Ouvrir("KiFlaXP6", "Emploi2");
+        const auto chapitre = [&] {
+            Cliquer(semaine, "Signe_Aide");
+            QWidget* manuel = Attendre("Manuel");
+            manuel->close();
+            return Controle<QListWidget>(manuel, "Sommaire")->currentItem()->text();
+        };
+        QCOMPARE(chapitre(), "The week");
+        Controle(semaine, "Frame5")->show();
+        QCOMPARE(chapitre(), "Statistics and absence notes");
     }
 
     void Ecrit_Les_Commandes_De_Gauche_A_Droite_En_Arabe()
