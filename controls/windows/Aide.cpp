@@ -147,10 +147,10 @@ private:
     }
 };
 
-// A text as it is typed in a hurry: without accents or the vowel signs of Arabic, with the alif at hand, and across bold text.
+// A text as it is typed in a hurry: without accents, hyphens or the vowel signs of Arabic, with the alif at hand, and across bold text.
 QString Forme_Libre(const QString& tape)
 {
-    static const QString signes = QStringLiteral("[\\x{0640}\\x{064B}-\\x{0652}\\x{0670}*]");
+    static const QString signes = QStringLiteral("[\\x{0640}\\x{064B}-\\x{0652}\\x{0670}*-]");
     static const QStringList pareilles{"aàâä", "cç", "eéèêë", "iîï", "oôö", "uùûü", "اأإآ", "يى", "هة", "'’", " \u00a0\u202f"};
     const QString lettres = QString(tape).remove(QRegularExpression(signes));
     QString forme;
@@ -175,6 +175,11 @@ QRegularExpression Motif(const QString& cherche, const std::vector<Manuel::Chapi
     return QRegularExpression(mots.join(".*?"), options);
 }
 
+bool En_Titre(const Manuel::Chapitre& chapitre, const QRegularExpression& motif)
+{
+    return chapitre.texte.split('\n').filter(QRegularExpression("^#")).join('\n').contains(motif);
+}
+
 QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QListWidget* sommaire, QTextBrowser* page)
 {
     auto* mot = Nomme<QLineEdit>("Mot");
@@ -185,15 +190,14 @@ QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QList
     });
     QObject::connect(mot, &QLineEdit::textChanged, page, [=](const QString& cherche) {
         sommaire->setCurrentRow(-1);
-        page->setCurrentCharFormat({});                                                                    // which may be that of a title
+        page->setCurrentCharFormat({});
         page->setPlainText(Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));   // until one is found
         const QRegularExpression motif = Motif(cherche, chapitres);
-        int premier = -1;   // a chapter on this subject, or else the first that speaks of it
+        int premier = -1;   // a chapter that has it in a heading, or else the first that speaks of it
         for (int rang = sommaire->count() - 1; rang >= 0; --rang) {
-            const Manuel::Chapitre& chapitre = chapitres[size_t(rang)];
-            const bool trouve = chapitre.texte.contains(motif);
+            const bool trouve = chapitres[size_t(rang)].texte.contains(motif);
             sommaire->setRowHidden(rang, !trouve);
-            if (trouve && (premier < 0 || chapitre.titre.contains(motif) || !chapitres[size_t(premier)].titre.contains(motif)))
+            if (trouve && (premier < 0 || En_Titre(chapitres[size_t(rang)], motif) || !En_Titre(chapitres[size_t(premier)], motif)))
                 premier = rang;
         }
         sommaire->setCurrentRow(premier);
