@@ -175,7 +175,7 @@ QRegularExpression Motif(const QString& cherche, const std::vector<Manuel::Chapi
             mots << Forme_Libre(mot.remove(QRegularExpression("^ال(?=...)|(?<=....)[sx]$")));
     if (mots.isEmpty() || std::ranges::any_of(chapitres, [&](const auto& chapitre) { return chapitre.texte.contains(entier); }))
         return entier;
-    return QRegularExpression(mots.join(".*?"), options);
+    return QRegularExpression("(?>" + mots.join(")(?>.*?") + ')', options);   // the next place of each word will do
 }
 
 bool En_Titre(const Manuel::Chapitre& chapitre, const QRegularExpression& motif)
