@@ -178,11 +178,6 @@ QRegularExpression Motif(const QString& cherche, const std::vector<Manuel::Chapi
     return QRegularExpression("(?>" + mots.join(")(?>.*?") + ')', options);   // the next place of each word will do
 }
 
-bool En_Titre(const Manuel::Chapitre& chapitre, const QRegularExpression& motif)
-{
-    return chapitre.texte.split('\n').filter(QRegularExpression("^#")).join('\n').contains(motif);
-}
-
 QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QListWidget* sommaire, QTextBrowser* page)
 {
     auto* mot = Nomme<QLineEdit>("Mot");
@@ -196,14 +191,17 @@ QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QList
         page->setCurrentCharFormat({});
         page->setPlainText(Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));   // until one is found
         const QRegularExpression motif = Motif(cherche, chapitres);
-        int premier = -1;   // a chapter that has it in a heading, or else the first that speaks of it
+        int nomme = -1, parle = -1;   // the first chapter that has it in its title, which goes before, and the first that speaks of it
         for (int rang = sommaire->count() - 1; rang >= 0; --rang) {
-            const bool trouve = chapitres[size_t(rang)].texte.contains(motif);
+            const Manuel::Chapitre& chapitre = chapitres[size_t(rang)];
+            const bool trouve = chapitre.texte.contains(motif);
             sommaire->setRowHidden(rang, !trouve);
-            if (trouve && (premier < 0 || En_Titre(chapitres[size_t(rang)], motif) || !En_Titre(chapitres[size_t(premier)], motif)))
-                premier = rang;
+            if (trouve)
+                parle = rang;
+            if (chapitre.titre.contains(motif))
+                nomme = rang;
         }
-        sommaire->setCurrentRow(premier);
+        sommaire->setCurrentRow(nomme < 0 ? parle : nomme);
     });
     return mot;
 }

@@ -57,13 +57,31 @@ private slots:
         QVERIFY(Trouver<QTextBrowser>(manuel, "Chapitre")->toPlainText().startsWith("The week\n"));
     }
 
+    // The chapter that has the word in its title, or else the first that speaks of it: not each with a section about it.
+    void Ouvre_D_Abord_Le_Chapitre_Qui_Porte_Le_Mot()
+    {
+        const Banc banc;
+        Reglages().Ecrire(Cles::Langue, "English");
+        QVERIFY(QFile::link(Banc::Suite() + "Manuel", banc.Chemin("Manuel")));
+        const Bureau bureau;
+        bureau.Menu("Emplois_Hlp");
+        const QWidget* manuel = Attendre("Manuel");
+        for (const auto& [tape, titre] :
+            {std::pair{"marks", "Marks and report cards"}, {"back-up", "File, backups, network"}, {"language", "Beginning"}}) {
+            Trouver<QLineEdit>(manuel, "Mot")->setText(tape);
+            QCOMPARE(Trouver<QListWidget>(manuel, "Sommaire")->currentItem()->text(), titre);
+        }
+    }
+
     // Without accents, vowel signs or the ending of the manual's word; an Arabic lycée has pupils, as in its windows.
     void Cherche_Dans_Le_Manuel_Comme_On_Tape()
     {
         using Recherches = std::vector<std::pair<QString, QString>>;
         for (const auto& [langue, recherches] :
             {std::pair{"Arabic", Recherches{{"تثبت", "تثبّت"}, {"الفقاعة", "فقاعة"}, {"التلاميذ", "التلاميذ"}}},
-                {"French", Recherches{{"precedente", "précédente"}, {"imprimantes", "Imprimante"}, {"mots passe", "mots de passe"}}}}) {
+                {"French",
+                    Recherches{
+                        {"precedente", "précédente"}, {"imprimantes", "Imprimante"}, {"raccourci clavier", "raccourcis clavier"}}}}) {
             Banc banc;
             Base::Fichier(banc.Chemin("Brox.mdb")).Ecrire("UPDATE `Etablissement` SET `Type_Etab`=2");
             Reglages().Ecrire(Cles::Langue, langue);
