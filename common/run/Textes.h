@@ -31,9 +31,9 @@ public:
     QString Texte(Numerote ident) const;                              // "" when the language file lacks it
     std::vector<Legende> Feuille(const Base& base_langue, const QString& feuille) const;
 
-private:
-    QString Dire(const QString& texte) const;
+    QString Dire(const QString& texte) const;   // an Arabic text as this school says it
 
+private:
     QHash<QString, ParLangue<QString>> mots;
     QHash<int, ParLangue<QString>> numerotes;
 };

@@ -5,6 +5,7 @@
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/output/PanneauRapport.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Fichiers.h"
@@ -66,6 +67,9 @@ constexpr ChapitreFenetre chapitres_fenetres[] = {
     {"Frm_Bul", "notes"},
     {"Ostrevy", "courrier"},
     {"Zodarevo", "textes"},
+    {"frmTraduction", "textes"},
+    {"frmRessource", "textes"},
+    {"frmStrings", "textes"},
     {"Plavorinde", "styles"},
     {"Veriruruv", "tables"},
     {"frmDataTable", "tables"},
@@ -80,9 +84,12 @@ ChapitreFenetre Chapitre_De(const QWidget* fenetre)
     return {"", ""};
 }
 
-// The timetable window has two: what it is open for decides, also for the dialogs over it that have no line.
+// Some windows have two: what it is open for decides, also for the dialogs over it that have no line. A panel that covers it has its own.
 QString Sujet_De(const QWidget* fenetre)
 {
+    const auto* panneau = fenetre ? fenetre->findChild<PanneauRapport*>() : nullptr;
+    if (panneau && panneau->isVisible())
+        return panneau->property("sujet").toString();
     const ChapitreFenetre chapitre = Chapitre_De(fenetre);
     while (fenetre && fenetre->objectName() != QLatin1String(chapitre.fenetre))
         fenetre = fenetre->parentWidget();
@@ -143,18 +150,32 @@ private:
     }
 };
 
-// Finds a word as it is typed in a hurry: without accents or the vowel signs of Arabic, with the alif at hand, and across bold text.
-QRegularExpression Motif(const QString& cherche)
+// A text as it is typed in a hurry: without accents, hyphens or the vowel signs of Arabic, with the alif at hand, and across bold text.
+QString Forme_Libre(const QString& tape)
 {
-    static const QString signes = QStringLiteral("[\\x{0640}\\x{064B}-\\x{0652}\\x{0670}*]");
+    static const QString signes = QStringLiteral("[\\x{0640}\\x{064B}-\\x{0652}\\x{0670}*-]");
     static const QStringList pareilles{"aàâä", "cç", "eéèêë", "iîï", "oôö", "uùûü", "اأإآ", "يى", "هة", "'’", " \u00a0\u202f"};
-    const QString lettres = QString(cherche).remove(QRegularExpression(signes));
-    QString motif;
+    const QString lettres = QString(tape).remove(QRegularExpression(signes));
+    QString forme;
     for (const QChar lettre : lettres) {
         const auto famille = std::ranges::find_if(pareilles, [=](const QString& f) { return f.contains(lettre, Qt::CaseInsensitive); });
-        motif += (famille == pareilles.end() ? QRegularExpression::escape(lettre) : '[' + *famille + ']') + signes + '*';
+        forme += (famille == pareilles.end() ? QRegularExpression::escape(lettre) : '[' + *famille + ']') + signes + '*';
     }
-    return QRegularExpression(motif, QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+    return forme;
+}
+
+// Finds what was typed. If no chapter has it, its longer words one after the other, without the plural's end and the Arabic article.
+QRegularExpression Motif(const QString& cherche, const std::vector<Manuel::Chapitre>& chapitres)
+{
+    constexpr auto options = QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption;
+    const QRegularExpression entier(Forme_Libre(cherche), options);
+    QStringList mots;
+    for (QString mot : cherche.split(QRegularExpression("[\\s'’]+")))
+        if (mot.size() > 2)
+            mots << Forme_Libre(mot.remove(QRegularExpression("^ال(?=...)|(?<=....)[sx]$")));
+    if (mots.isEmpty() || std::ranges::any_of(chapitres, [&](const auto& chapitre) { return chapitre.texte.contains(entier); }))
+        return entier;
+    return QRegularExpression("(?>" + mots.join(")(?>.*?") + ')', options);   // the next place of each word will do
 }
 
 QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QListWidget* sommaire, QTextBrowser* page)
@@ -162,19 +183,25 @@ QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QList
     auto* mot = Nomme<QLineEdit>("Mot");
     mot->addAction(Apparence::Icone("rechercher"), QLineEdit::LeadingPosition);
     QObject::connect(sommaire, &QListWidget::currentRowChanged, page, [=] {
-        if (page->find(Motif(mot->text())))   // which leaves it on the last line of the pane
+        if (page->find(Motif(mot->text(), chapitres)))   // which leaves it on the last line of the pane
             page->verticalScrollBar()->setValue(page->verticalScrollBar()->value() + page->cursorRect().top() - page->height() / 4);
     });
     QObject::connect(mot, &QLineEdit::textChanged, page, [=](const QString& cherche) {
         sommaire->setCurrentRow(-1);
+        page->setCurrentCharFormat({});
         page->setPlainText(Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));   // until one is found
-        const QRegularExpression motif = Motif(cherche);
-        for (int rang = 0; rang < sommaire->count(); ++rang) {
-            const bool trouve = chapitres[size_t(rang)].texte.contains(motif);
+        const QRegularExpression motif = Motif(cherche, chapitres);
+        int nomme = -1, parle = -1;   // the first chapter that has it in its title, which goes before, and the first that speaks of it
+        for (int rang = sommaire->count() - 1; rang >= 0; --rang) {
+            const Manuel::Chapitre& chapitre = chapitres[size_t(rang)];
+            const bool trouve = chapitre.texte.contains(motif);
             sommaire->setRowHidden(rang, !trouve);
-            if (trouve && sommaire->currentRow() < 0)
-                sommaire->setCurrentRow(rang);
+            if (trouve)
+                parle = rang;
+            if (chapitre.titre.contains(motif))
+                nomme = rang;
         }
+        sommaire->setCurrentRow(nomme < 0 ? parle : nomme);
     });
     return mot;
 }
@@ -184,9 +211,11 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString
     delete parent->findChild<QWidget*>("Manuel", Qt::FindDirectChildrenOnly);   // it may speak another language
     const Langue langue = contexte.textes.langue;
     const QString dossier = Fichiers::Trouver("Manuel");
-    const std::vector<Manuel::Chapitre> chapitres = dossier.isEmpty() ? std::vector<Manuel::Chapitre>() : Manuel::Lire(dossier, langue);
+    std::vector<Manuel::Chapitre> chapitres = dossier.isEmpty() ? std::vector<Manuel::Chapitre>() : Manuel::Lire(dossier, langue);
     if (chapitres.empty())
         throw Erreur(Traduit("%1 : %2").arg(Traduit("Aide introuvable"), Montrer_Chemin(Fichiers::Chemin("Manuel"))));
+    for (Manuel::Chapitre& chapitre : chapitres)
+        chapitre = {chapitre.sujet, contexte.textes.Dire(chapitre.titre), contexte.textes.Dire(chapitre.texte)};
 
     auto* fenetre = Nomme<QWidget>("Manuel", parent, Qt::Window);
     fenetre->setAttribute(Qt::WA_DeleteOnClose);

@@ -32,6 +32,7 @@ PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre)
       toute_l_annee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), toutes_les_semaines(Nomme<QCheckBox>("ChkDeuxS", "Toutes les Semaines")),
       seance_unique(Nomme<QCheckBox>("S_Unic", "Séance Unique")), avec_classeur(Nomme<QCheckBox>("Chk_excell", "Excel")), pupitre(pupitre)
 {
+    setProperty("sujet", "examens-sorties");
     Offrir_Jours();
     for (int rangee = 1; rangee <= seances; ++rangee)
         choix_seance->addItem(QString::number(rangee));

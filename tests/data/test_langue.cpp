@@ -121,6 +121,22 @@ private slots:
                 qPrintable("Columns of data/tables.txt have moved or gone: " + publiee));
     }
 
+    void Le_Manuel_A_Les_Memes_Parties_Dans_Chaque_Langue()
+    {
+        const auto parties = [](Langue langue) {
+            QStringList parties;
+            for (const Manuel::Chapitre& chapitre : Manuel::Lire(Banc::Suite() + "Manuel", langue)) {
+                parties << '\n' + chapitre.sujet;
+                for (const QString& ligne : chapitre.texte.split('\n').filter(QRegularExpression("^(#|\\d+\\. )")))
+                    parties << ligne.section(' ', 0, 0);   // a heading, or the number of a step
+            }
+            return parties.join(' ');
+        };
+        QVERIFY(parties(Langue::Francais).contains("\nsemaine # ## 1. 2. 3. ##"));
+        QCOMPARE(parties(Langue::Anglais), parties(Langue::Francais));
+        QCOMPARE(parties(Langue::Arabe), parties(Langue::Francais));
+    }
+
     void La_Notice_A_Toutes_Ses_Pages()
     {
         const auto serrer = [](QString texte) { return texte.removeIf([](QChar lettre) { return lettre.isSpace() || lettre == '#'; }); };

@@ -374,6 +374,8 @@ void MainFrm::Ouvrir_Fiches(const QString& legende)
         Montrer(new EditeurFiche(contexte, legende));
     else
         Montrer(new EditeurTable(contexte, legende));
+    if (legende == "Privilèges")
+        fenetre->setProperty("sujet", "connexion");
 }
 
 void MainFrm::Ouvrir_Emploi2(bool rattrapages)

@@ -23,6 +23,7 @@ QWidget* Enveloppe()
 PanneauStatistiques::PanneauStatistiques(const Contexte& contexte, QWidget& fenetre, QWidget& grille)
     : PanneauRapport(contexte, fenetre, grille)
 {
+    setProperty("sujet", "bilans");
     for (QWidget*& place : places) {
         place = Enveloppe();
         commandes->insertWidget(commandes->count() - 1, place);

@@ -12,6 +12,7 @@
 #include "timetable/window/Emploi2.h"
 
 #include <QInputDialog>
+#include <QListWidget>
 #include <QMenu>
 #include <QPushButton>
 #include <QTextBlock>
@@ -56,10 +57,33 @@ private slots:
         QVERIFY(Trouver<QTextBrowser>(manuel, "Chapitre")->toPlainText().startsWith("The week\n"));
     }
 
-    void Cherche_Dans_Le_Manuel_Sans_Accents_Ni_Voyelles()
+    // The chapter that has the word in its title, or else the first that speaks of it: not each with a section about it.
+    void Ouvre_D_Abord_Le_Chapitre_Qui_Porte_Le_Mot()
     {
-        for (const auto& [langue, tape, ecrit] : {std::tuple{"Arabic", "تثبت", "تثبّت"}, {"French", "precedente", "précédente"}}) {
+        const Banc banc;
+        Reglages().Ecrire(Cles::Langue, "English");
+        QVERIFY(QFile::link(Banc::Suite() + "Manuel", banc.Chemin("Manuel")));
+        const Bureau bureau;
+        bureau.Menu("Emplois_Hlp");
+        const QWidget* manuel = Attendre("Manuel");
+        for (const auto& [tape, titre] :
+            {std::pair{"marks", "Marks and report cards"}, {"back-up", "File, backups, network"}, {"language", "Beginning"}}) {
+            Trouver<QLineEdit>(manuel, "Mot")->setText(tape);
+            QCOMPARE(Trouver<QListWidget>(manuel, "Sommaire")->currentItem()->text(), titre);
+        }
+    }
+
+    // Without accents, vowel signs or the ending of the manual's word; an Arabic lycée has pupils, as in its windows.
+    void Cherche_Dans_Le_Manuel_Comme_On_Tape()
+    {
+        using Recherches = std::vector<std::pair<QString, QString>>;
+        for (const auto& [langue, recherches] :
+            {std::pair{"Arabic", Recherches{{"تثبت", "تثبّت"}, {"الفقاعة", "فقاعة"}, {"التلاميذ", "التلاميذ"}}},
+                {"French",
+                    Recherches{
+                        {"precedente", "précédente"}, {"imprimantes", "Imprimante"}, {"raccourci clavier", "raccourcis clavier"}}}}) {
             Banc banc;
+            Base::Fichier(banc.Chemin("Brox.mdb")).Ecrire("UPDATE `Etablissement` SET `Type_Etab`=2");
             Reglages().Ecrire(Cles::Langue, langue);
             QVERIFY(QFile::link(Banc::Suite() + "Manuel", banc.Chemin("Manuel")));
             Bureau bureau;
@@ -67,12 +91,32 @@ private slots:
             const QWidget* manuel = Attendre("Manuel");
             auto* mot = Trouver<QLineEdit>(manuel, "Mot");
             const auto* page = Trouver<QTextBrowser>(manuel, "Chapitre");
-            mot->setText(tape);
-            QCOMPARE(page->textCursor().selectedText(), ecrit);
-            QVERIFY(page->cursorRect().bottom() < page->height() / 2);   // what is said of it stands below
+            for (const auto& [tape, ecrit] : recherches) {
+                mot->setText(tape);
+                QCOMPARE(page->textCursor().selectedText(), ecrit);
+                QVERIFY(page->cursorRect().bottom() < page->height() / 2);   // what is said of it stands below
+            }
             mot->setText("zzz");
             QCOMPARE(page->toPlainText(), Traduit("Aucun chapitre ne contient ce texte : essayez un mot plus court."));
         }
+    }
+
+    void Ouvre_Le_Manuel_A_Ce_Qui_Est_Montre()
+    {
+        const Banc banc;
+        Reglages().Ecrire(Cles::Langue, "English");
+        QVERIFY(QFile::link(Banc::Suite() + "Manuel", banc.Chemin("Manuel")));
+        const Bureau bureau;
+        QWidget* semaine = bureau.Ouvrir("KiFlaXP6", "Emploi2");
+        const auto chapitre = [&] {
+            Cliquer(semaine, "Signe_Aide");
+            QWidget* manuel = Attendre("Manuel");
+            manuel->close();
+            return Controle<QListWidget>(manuel, "Sommaire")->currentItem()->text();
+        };
+        QCOMPARE(chapitre(), "The week");
+        Controle(semaine, "Frame5")->show();
+        QCOMPARE(chapitre(), "Statistics and absence notes");
     }
 
     void Ecrit_Les_Commandes_De_Gauche_A_Droite_En_Arabe()
