@@ -40,8 +40,7 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     move(screen()->availableGeometry().center() - rect().center());
 
     new Attente(this,
-        // The report cards outlive this window; who may only look has nothing to save.
-        {.present = [this] { return isVisible() && En_Attente() && this->contexte.utilisateur.Pointe(); },
+        {.present = [this] { return isVisible() && En_Attente(); },   // the report cards outlive this window
             .enregistrer = [this] { return Enregistrer_Notes(); },
             .abandonner = [this] { laissee = true; }});
     A_Chaque_Activation(this, [this] {
@@ -63,6 +62,12 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
 Frm_SN::~Frm_SN()
 {
     grille->Finir_Saisie();
+}
+
+// Who may only look has nothing to save.
+bool Frm_SN::En_Attente() const
+{
+    return contexte.utilisateur.Pointe() && ((touchee && fiche.A_Valider()) || Refus_A_Dire());
 }
 
 void Frm_SN::Aller_Aux_Notes(QWidget* liste)
@@ -407,19 +412,38 @@ void Frm_SN::closeEvent(QCloseEvent* evenement)
     evenement->setAccepted(!bulletin || bulletin->isVisible() || bulletin->Peut_Finir());
 }
 
+// On paper stands what is stored, as on report cards. None when the user stays with what waits.
+std::optional<Fiche> Frm_SN::A_Imprimer()
+{
+    if (!Attente::Tout_Regler())
+        return {};
+    if (!En_Attente())
+        return fiche;
+    Fiche enregistree(contexte.base, fiche.classe, fiche.periode, fiche.cours);
+    if (fiche.Par_Moyenne())
+        enregistree.Reclasser();
+    return enregistree;
+}
+
 void Frm_SN::Imprimer()
 {
+    const std::optional<Fiche> imprimee = A_Imprimer();
+    if (!imprimee)
+        return;
     const Sablier sablier;
     const Sortie sortie(contexte, en_fichier->isChecked());
-    const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, fiche) : Place();
-    Afficher_Message(
-        sortie.Annonce(sortie.Emettre(Imprimer_Fiche(contexte, fiche, aspect), dossier, nom, fiche.classe + " - " + fiche.cours.matiere)));
+    const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, *imprimee) : Place();
+    Afficher_Message(sortie.Annonce(
+        sortie.Emettre(Imprimer_Fiche(contexte, *imprimee, aspect), dossier, nom, fiche.classe + " - " + fiche.cours.matiere)));
 }
 
 void Frm_SN::Exporter()
 {
+    const std::optional<Fiche> exportee = A_Imprimer();
+    if (!exportee)
+        return;
     const Sablier sablier;
-    Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));
+    Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, *exportee)));
 }
 
 // Who prints a class card by card is asked once.

@@ -58,11 +58,12 @@ private:
     void Refuser(int ligne, int colonne, const QString& texte);
     void Valider_Note(int ligne, int colonne);
     bool Refus_A_Dire() const;
-    bool En_Attente() const { return (touchee && fiche.A_Valider()) || Refus_A_Dire(); }
+    bool En_Attente() const;
     bool Enregistrer_Notes();
     bool Regler();   // offers to save what waits, once: false when the user stays with it
     bool Dire_Enregistre(const QStringList& sans_note);
 
+    std::optional<Fiche> A_Imprimer();
     void Imprimer();
     void Exporter();
     void Ouvrir_Bulletin();

@@ -596,6 +596,34 @@ private slots:
         QCOMPARE(Controle<Tableau>(Attendre("Frm_Bul"), "Grid1")->Texte(0, Bulletin::Co), "4");
     }
 
+    // A sheet never has a mark that the report cards lack.
+    void La_Feuille_Attend_Les_Notes()
+    {
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("scolarite", true);
+        Essai e;
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 5, {";;;;13,25"});
+        e.Cliquer("Titre");
+        Double_Cliquer(e.Grille(), 0, Fiche::EX);
+        e.Taper_Au_Clavier("7,5↓");
+        Message([&] { e.Cliquer("Command2"); }, QMessageBox::Cancel);
+        QCOMPARE(imprimerie.Travaux("scolarite"), 0);
+        for (const auto& [reponse, note] : {std::pair(QMessageBox::No, "13,25"), {QMessageBox::Yes, "7,5"}}) {
+            Attendre("Frm_SN");
+            Message([&] { e.Cliquer("Command2"); }, reponse);
+            const QString feuille = imprimerie.Texte(imprimerie.Travaux("scolarite"));
+            QVERIFY2(feuille.contains(note) && feuille.contains("7,5") == (reponse == QMessageBox::Yes), qUtf8Printable(feuille));
+        }
+        QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"7.5"});
+
+        // A guest tries a weighting, which locks nothing and asks nothing.
+        e.contexte.utilisateur.domaine = Utilisateur::Etendu;
+        e.Cliquer("ImgG");
+        e.Cliquer("Command2");
+        QVERIFY(e.Trouver("Cb_Matiere")->isEnabled());
+        QCOMPARE(imprimerie.Travaux("scolarite"), 3);
+    }
+
     void Imprime_La_Feuille_Et_Le_Bulletin()
     {
         const Imprimerie imprimerie;
