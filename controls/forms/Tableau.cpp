@@ -375,7 +375,9 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
         return void(Saisir(currentIndex(), {}));
     // Qt opens no cell by these keys. An empty one with a list stays closed: the next arrow would choose in it.
     const bool vide = efface && !(forme.choix && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty());
-    if ((entree && Liste_Finie()) || vide)
+    const bool colle = evenement->matches(QKeySequence::Paste) && currentIndex().isValid() && !En_Saisie()
+        && Colonnes()[size_t(Colonne_Courante())].saisie == Libre;
+    if ((entree && Liste_Finie()) || vide || colle)
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());
