@@ -46,15 +46,21 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     A_Chaque_Activation(this, [this] {
         if (grille->En_Saisie())
             return;
-        QStringList partis;
+        Fiche::Bilan bilan;
         try {
-            partis = fiche.Rafraichir(this->contexte.base);
+            bilan = fiche.Rafraichir(this->contexte.base);
         } catch (const Erreur& erreur) {
             return Afficher_Message(erreur.Texte());   // a box would activate this window again
         }
         Montrer_Cellules();
-        if (!partis.isEmpty())   // other students have come into their rows, also under the click that woke the window: it goes nowhere
-            Messages::Avertir(this, Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), partis));
+        // Other students have come into these rows, also under the click that woke the window: it goes nowhere.
+        QStringList phrases;
+        if (!bilan.partis.isEmpty())
+            phrases << Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), bilan.partis);
+        if (!bilan.arrives.isEmpty())
+            phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
+        if (!phrases.isEmpty())
+            Messages::Avertir(this, phrases.join("\n\n"));
     });
 }
 
@@ -73,8 +79,17 @@ bool Frm_SN::En_Attente() const
 void Frm_SN::Aller_Aux_Notes(QWidget* liste)
 {
     grille->setFocus();
-    if (grille->hasFocus() && Choix_Compris())
+    if (grille->hasFocus() && Entrer_Dans_La_Grille())
         quittee = liste;
+}
+
+bool Frm_SN::Entrer_Dans_La_Grille()
+{
+    if (!Choix_Compris())
+        return false;
+    if (grille->Colonne_Courante() == Fiche::Nom)
+        fiche.Par_Moyenne() ? Refuser_Les_Listes() : Commencer_Une_Liste(Fiche::Test);
+    return true;
 }
 
 // What was typed into a list and chose nothing may be the first mark, or another class or subject: the next marks would go astray.
@@ -89,8 +104,6 @@ bool Frm_SN::Choix_Compris()
     if (!explication.isEmpty()) {
         grille->Choisir(0, Fiche::Nom);   // a closed column, which says so
         Afficher_Message(explication);
-    } else if (grille->Colonne_Courante() == Fiche::Nom) {
-        fiche.Par_Moyenne() ? Refuser_Les_Listes() : Commencer_Une_Liste(Fiche::Test);
     }
     return explication.isEmpty();
 }
@@ -104,7 +117,7 @@ void Frm_SN::mousePressEvent(QMouseEvent*)
 // On paper they go by names.
 void Frm_SN::Refuser_Les_Listes()
 {
-    grille->Finir_Liste(Traduit("La classe est rangée par moyenne : validez, puis cliquez sur le titre, avant de saisir une liste."));
+    grille->Finir_Liste(Traduit("Classe rangée par moyenne : validez, puis cliquez sur « Saisie des Notes », avant une liste."));
 }
 
 // Marks that are typed on a button belong to the grid. Enter on a list has chosen there.
@@ -121,18 +134,15 @@ void Frm_SN::keyPressEvent(QKeyEvent* evenement)
     QApplication::sendEvent(grille, evenement);
 }
 
-// Tab leads on from the list in which something has just been chosen.
+// Tab leads on from the list in which something has just been chosen, Shift + Tab always to the subjects.
 bool Frm_SN::focusNextPrevChild(bool suivant)
 {
-    if (QWidget* liste = std::exchange(quittee, nullptr); liste && grille->hasFocus()) {
+    if (QWidget* liste = std::exchange(quittee, nullptr); liste && suivant && grille->hasFocus())
         liste->setFocus(Qt::TabFocusReason);
-        if (!suivant)
-            return true;
-    }
     const bool d_une_liste = qobject_cast<QComboBox*>(focusWidget());
     const bool mene = QWidget::focusNextPrevChild(suivant);
     if (d_une_liste && grille->hasFocus())
-        Choix_Compris();
+        Entrer_Dans_La_Grille();
     return mene;
 }
 
@@ -260,7 +270,8 @@ void Frm_SN::Montrer()
 void Frm_SN::Montrer_Cellules()
 {
     const std::vector<QStringList> lignes = fiche.Lignes();
-    if (int(lignes.size()) != grille->Nb_Lignes())
+    const auto code = [](const QStringList& ligne) { return ligne[Fiche::Code]; };
+    if (!std::ranges::equal(lignes, grille->Lignes(), {}, code, code))
         return Montrer();
     for (int ligne = 0; ligne < grille->Nb_Lignes(); ++ligne)
         for (int colonne = 0; colonne < Fiche::Nb_Colonnes; ++colonne)
@@ -325,10 +336,10 @@ void Frm_SN::Saisir(int ligne, int colonne)
 void Frm_SN::Refuser(int ligne, int colonne, const QString& texte)
 {
     const Etudiant& etudiant = fiche.Eleves()[size_t(ligne)].etudiant;
-    const QString tape = texte.simplified();   // several lines may have been pasted
-    refusees[{etudiant.code, colonne}] = etudiant.nom + " : " + tape;
+    const QString tape = texte.simplified(), nom = fiche.Nommer(etudiant);   // several lines may have been pasted
+    refusees[{etudiant.code, colonne}] = nom + " : " + tape;
     laissee = false;
-    Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(tape, etudiant.nom));
+    Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(tape, nom));
     Montrer_Etat();
 }
 
@@ -374,12 +385,13 @@ bool Frm_SN::Enregistrer_Notes()
         Commencer_Une_Liste(grille->Colonne_Courante() + 1);
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
-    return Dire_Enregistre(bilan.sans_note);
+    return Dire_Enregistre(bilan);
 }
 
 // False when a typed mark is missing: who was about to leave, or to print a report card, can correct it first.
-bool Frm_SN::Dire_Enregistre(const QStringList& sans_note)
+bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
 {
+    const QStringList& sans_note = bilan.sans_note;
     QStringList phrases{sans_note.isEmpty()
             ? Traduit("Les notes sont enregistrées.")
             : Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), sans_note)};
@@ -390,7 +402,9 @@ bool Frm_SN::Dire_Enregistre(const QStringList& sans_note)
     Montrer_Etat();
     if (!lignes.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Ce n'étaient pas des notes de 0 à 20, et leurs cases n'ont pas changé :"), lignes);
-    const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty();
+    if (!bilan.arrives.isEmpty())   // the next list goes through their rows, too
+        phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
+    const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty() || !bilan.arrives.isEmpty();
 
     const auto [vides, autre_poids] = fiche.Epreuves_Vides(Lire_Coefficients(contexte.base));
     if (!vides.isEmpty())

@@ -36,6 +36,7 @@ private:
     void Colorer_Grille();
 
     void Aller_Aux_Notes(QWidget* liste);     // from a list above the grid, in which something has been chosen
+    bool Entrer_Dans_La_Grille();             // … by the keyboard
     bool Choix_Compris();                     // or what is typed next is written nowhere
     void Commencer_Une_Liste(int premiere);   // in the first column, from this one on, that counts and has no mark yet
     void Toucher() { touchee = true, laissee = false; }
@@ -61,7 +62,7 @@ private:
     bool En_Attente() const;
     bool Enregistrer_Notes();
     bool Regler();   // offers to save what waits, once: false when the user stays with it
-    bool Dire_Enregistre(const QStringList& sans_note);
+    bool Dire_Enregistre(const Fiche::Bilan& bilan);
 
     std::optional<Fiche> A_Imprimer();
     void Imprimer();

@@ -154,7 +154,10 @@ void Frm_SN::Construire_Grille()
         if (Fiche::Est_Epreuve(colonne))
             grille->Choisir(0, colonne);   // the list begins with the first student, also in a grid that was scrolled
         grille->setFocus();
+        if (Choix_Compris() && fiche.Par_Moyenne())
+            Refuser_Les_Listes();
     });
+    Relier(grille, &Tableau::Cliquee, this, [this] { Choix_Compris(); });
     Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }
 

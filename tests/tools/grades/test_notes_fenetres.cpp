@@ -48,6 +48,11 @@ struct Essai : FenetreEssai<Frm_SN>
             QTest::sendKeyEvent(QTest::Click, QApplication::focusWidget(), cle, signe < 0 ? QString(touche) : QString(), Qt::NoModifier);
         }
     }
+    void Cliquer_Titre(int colonne) const
+    {
+        const QHeaderView* titres = Grille()->horizontalHeader();
+        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, {titres->sectionViewportPosition(colonne) + 9, 9});
+    }
     void Ponderer(int pas) const
     {
         for (int n = 0; n < pas; ++n)
@@ -186,7 +191,9 @@ private slots:
         e.Taper_Au_Clavier("⇥");
         QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
         e.Choisir("Cb_Periode", "Semestre 1");
-        e.Taper_Au_Clavier("14");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
+        e.Taper_Au_Clavier("⇥14");
         e.Cliquer("CmdVal");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
         QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
@@ -269,6 +276,17 @@ private slots:
         QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList(5, ""));
         QVERIFY2(Avis().contains("cliquez"), qUtf8Printable(Avis()));
 
+        // The mouse leads to the marks of the wrong class or subject, too.
+        e.Trouver(liste)->setFocus();
+        e.Taper_Au_Clavier("x");
+        e.Cliquer_Titre(Fiche::Test);
+        e.Taper_Au_Clavier("12↓");
+        e.Trouver(liste)->setFocus();
+        e.Taper_Au_Clavier("x");
+        ::Cliquer(e.Grille()->viewport(), e.Grille()->visualRect(e.Grille()->model()->index(0, Fiche::Test)).center());
+        e.Taper_Au_Clavier("12↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList(5, ""));
+
         e.Trouver("Cb_Matiere")->setFocus();
         e.Taper_Au_Clavier("dro⇥12↓14↓");
         QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"12,0", "14,0", "", "", ""}));
@@ -303,8 +321,7 @@ private slots:
             Promotion::Inscrire(e.contexte.base, QString("Eleve %1").arg(n), "Ali");
         e.Choisir("Cb_Matiere", Promotion::droit);
         e.Grille()->scrollToBottom();
-        const QHeaderView* titres = e.Grille()->horizontalHeader();
-        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, {titres->sectionViewportPosition(Fiche::DS) + 9, 9});
+        e.Cliquer_Titre(Fiche::DS);
         e.Taper_Au_Clavier("11↓12↓");
         QCOMPARE(Colonne_De(e.Grille(), Fiche::DS).mid(0, 3), QStringList({"11,0", "12,0", ""}));
 
@@ -326,6 +343,8 @@ private slots:
         e.Cliquer("CmdVal");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
         QVERIFY2(Avis().contains("moyenne"), qUtf8Printable(Avis()));
+        e.Cliquer_Titre(Fiche::TP);
+        e.Taper_Au_Clavier("1↓2↓");
         QVERIFY(!e.fenetre->isWindowModified());
         e.Cliquer("Titre");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
@@ -344,7 +363,7 @@ private slots:
         autre.show();
         autre.activateWindow();
         QVERIFY(QTest::qWaitForWindowActive(&autre));
-        Promotion::Inscrire(e.contexte.base, "Zribi", "Ali");
+        Promotion::Inscrire(e.contexte.base, "يوسف", "Ali");   // behind all others
         e.fenetre->activateWindow();
         QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
         QTRY_COMPARE(e.Grille()->Nb_Lignes(), 6);
@@ -536,6 +555,24 @@ private slots:
         });
         QVERIFY2(dit.endsWith("Baccar Ali"), qUtf8Printable(dit));
         QCOMPARE(e.Grille()->Texte(1, Fiche::Nom), "Chaabane Ali");
+    }
+
+    // The next list on paper has him at his place. The marks that were typed meanwhile stay with their students.
+    void Un_Nouveau_Prend_Sa_Place_Dans_La_Liste()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("11↓12↓");
+        Promotion::Inscrire(e.contexte.base, "Baccar", "Ali");
+        e.Taper_Au_Clavier("133↓14↓15↓");
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Sont arrivés dans cette classe :\n\nBaccar Ali"));
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"11,0", "12,0", "", "", "14,0", "15,0"}));
+
+        // A notice tells namesakes apart.
+        e.Grille()->Choisir(2, Fiche::Test);
+        e.Taper_Au_Clavier("99↓");
+        QVERIFY2(Avis().contains("« Baccar Ali (7) »"), qUtf8Printable(Avis()));
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Baccar Ali (7) : 99"));
     }
 
     void Ne_Perd_Rien_Sans_Demander()
