@@ -199,6 +199,17 @@ private slots:
         QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
     }
 
+    void Une_Liste_S_Enregistre_Au_Clavier()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("⇥⇥");   // meant for the next cells: Enter would choose another weighting on the arrow
+        QVERIFY(!e.Grille()->hasFocus() && !e.Trouver("ImgD")->hasFocus());
+        e.Grille()->setFocus();
+        e.Taper_Au_Clavier("11↓12↓13↓14↓15↓⇥⏎");
+        QCOMPARE(Stockees(e.contexte.base, "`Test`"), QStringList({"11", "12", "13", "14", "15"}));
+    }
+
     // Whatever is pressed while a mark stands in its open cell, the next one goes to the next student.
     void Aucun_Acte_N_Egare_La_Note_Suivante_data()
     {
