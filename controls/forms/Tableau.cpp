@@ -358,6 +358,8 @@ void Tableau::Descendre(QKeyEvent* touche)
         return Finir_Liste();
     QTableView::keyPressEvent(touche);
     liste = tapee ? En_Cours : Aucune_Liste;
+    if (tapee)
+        emit Descendue();
 }
 
 void Tableau::keyPressEvent(QKeyEvent* evenement)

@@ -114,7 +114,7 @@ void Frm_SN::mousePressEvent(QMouseEvent*)
     grille->Poursuivre();
 }
 
-// On paper they go by names.
+// On paper they go by names. One student's marks can be corrected.
 void Frm_SN::Refuser_Les_Listes()
 {
     grille->Finir_Liste(Traduit("Classe rangée par moyenne : validez, puis cliquez sur « Saisie des Notes », avant une liste."));
@@ -353,10 +353,11 @@ void Frm_SN::Valider_Note(int ligne, int colonne)
 {
     if (!Fiche::Est_Epreuve(colonne))
         return;
-    for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < fiche.Eleves().size() * epreuves; ++place)
+    const size_t lignes = fiche.Par_Moyenne() ? size_t(ligne) + 1 : fiche.Eleves().size();
+    for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < lignes * epreuves; ++place)
         if (fiche.Poids_Courant().Compte(place % epreuves))
             return grille->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
-    grille->Finir_Liste();
+    fiche.Par_Moyenne() ? Refuser_Les_Listes() : grille->Finir_Liste();
 }
 
 bool Frm_SN::Enregistrer_Notes()

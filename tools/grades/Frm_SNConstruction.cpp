@@ -163,6 +163,10 @@ void Frm_SN::Construire_Grille()
             Refuser_Les_Listes();
     });
     Relier(grille, &Tableau::Cliquee, this, [this] { Choix_Compris(); });
+    Relier(grille, &Tableau::Descendue, this, [this] {
+        if (fiche.Par_Moyenne())
+            Refuser_Les_Listes();
+    });
     Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }
 

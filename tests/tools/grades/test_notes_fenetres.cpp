@@ -357,6 +357,11 @@ private slots:
         e.Cliquer_Titre(Fiche::TP);
         e.Taper_Au_Clavier("1↓2↓");
         QVERIFY(!e.fenetre->isWindowModified());
+        for (const QChar suite : QString("↓⏎")) {   // a single cell takes its correction, the next student none
+            e.Grille()->Choisir(0, Fiche::EX);
+            e.Taper_Au_Clavier(QString("16") + suite + "17" + suite);
+            QCOMPARE(Colonne_De(e.Grille(), Fiche::EX), QStringList({"16,0", "", "", "", ""}));
+        }
         e.Cliquer("Titre");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
         e.Cliquer("CmdVal");
