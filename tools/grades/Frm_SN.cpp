@@ -192,6 +192,15 @@ void Frm_SN::Vider_Notes()
     touchee = false;
 }
 
+Fiche Frm_SN::Lire_Fiche(const Cours& cours) const
+{
+    Fiche lue(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours);
+    const auto choisie = ponderations.find({lue.classe, lue.periode.numero, cours.matiere});
+    if (choisie != ponderations.end() && lue.Poids_Libre())
+        lue.Charger_Coefficient(contexte.base, choisie->second);
+    return lue;
+}
+
 // Marks that cannot be read leave an empty grid, never those of the choice before.
 void Frm_SN::Choisir_Matiere()
 {
@@ -202,10 +211,7 @@ void Frm_SN::Choisir_Matiere()
     if (!choix->Classe().isEmpty())
         Messages::Proteger(this, [&] {
             Completer_Coefficients(contexte.base);
-            fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours);
-            const auto choisie = ponderations.find({fiche.classe, fiche.periode.numero, cours.matiere});
-            if (choisie != ponderations.end() && fiche.Poids_Libre())
-                fiche.Charger_Coefficient(contexte.base, choisie->second);
+            fiche = Lire_Fiche(cours);
         });
     Montrer();
 }
@@ -434,7 +440,7 @@ std::optional<Fiche> Frm_SN::A_Imprimer()
         return {};
     if (!En_Attente())
         return fiche;
-    Fiche enregistree(contexte.base, fiche.classe, fiche.periode, fiche.cours);
+    Fiche enregistree = Lire_Fiche(fiche.cours);
     if (fiche.Par_Moyenne())
         enregistree.Reclasser();
     return enregistree;

@@ -46,6 +46,7 @@ private:
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();
     void Vider_Notes();
+    Fiche Lire_Fiche(const Cours& cours) const;   // as it is stored, or as its weighting was chosen before the first mark
     void Choisir_Matiere();
     void Changer_Coefficient(int pas);
     void Reclasser();

@@ -85,8 +85,9 @@ void Frm_SN::Construire()
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Construire_Commandes());
     // By Tab, a list is chosen, typed and stored. The arrows come last: Enter would change all averages there.
-    for (QWidget* avant = choix_matiere; QWidget * suivant : std::initializer_list<QWidget*>{grille, valider, annuler})
-        setTabOrder(std::exchange(avant, suivant), suivant);
+    setTabOrder(choix_matiere, grille);
+    setTabOrder(grille, valider);
+    setTabOrder(valider, annuler);
     setTabOrder(bulletins, ponderation_precedente);
     setTabOrder(ponderation_precedente, ponderation_suivante);
     choix->setFocus();
