@@ -225,9 +225,8 @@ Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
         if (std::ranges::none_of(Lire_Matieres(base, classe, periode), est_la_mienne))
             throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2.").arg(cours.matiere, classe));
         bilan = apres.Relire(base);
-        if (!bilan.Enregistre())
-            return;
-        bilan.sans_note = apres.Ecrire(base);
+        if (bilan.Enregistre())
+            bilan.sans_note = apres.Ecrire(base);
         apres.Placer_Les_Nouveaux(base, bilan);
     });
     *this = std::move(apres);

@@ -27,6 +27,16 @@
 
 namespace Notes
 {
+namespace
+{
+// The next list goes through their rows, too.
+void Dire_Arrives(const Fiche::Bilan& bilan, QStringList& phrases)
+{
+    if (!bilan.arrives.isEmpty())
+        phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
+}
+}
+
 Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
 {
     Schema::Remettre_Lignes(contexte.base, "Coefficient");   // weighting sets that were deleted
@@ -57,8 +67,7 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
         QStringList phrases;
         if (!bilan.partis.isEmpty())
             phrases << Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), bilan.partis);
-        if (!bilan.arrives.isEmpty())
-            phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
+        Dire_Arrives(bilan, phrases);
         if (!phrases.isEmpty())
             Messages::Avertir(this, phrases.join("\n\n"));
     });
@@ -192,15 +201,6 @@ void Frm_SN::Vider_Notes()
     touchee = false;
 }
 
-Fiche Frm_SN::Lire_Fiche(const Cours& cours) const
-{
-    Fiche lue(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours);
-    const auto choisie = ponderations.find({lue.classe, lue.periode.numero, cours.matiere});
-    if (choisie != ponderations.end() && lue.Poids_Libre())
-        lue.Charger_Coefficient(contexte.base, choisie->second);
-    return lue;
-}
-
 // Marks that cannot be read leave an empty grid, never those of the choice before.
 void Frm_SN::Choisir_Matiere()
 {
@@ -211,7 +211,10 @@ void Frm_SN::Choisir_Matiere()
     if (!choix->Classe().isEmpty())
         Messages::Proteger(this, [&] {
             Completer_Coefficients(contexte.base);
-            fiche = Lire_Fiche(cours);
+            fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours);
+            const auto choisie = ponderations.find({fiche.classe, fiche.periode.numero, cours.matiere});
+            if (choisie != ponderations.end() && fiche.Poids_Libre())
+                fiche.Charger_Coefficient(contexte.base, choisie->second);
         });
     Montrer();
 }
@@ -381,11 +384,12 @@ bool Frm_SN::Enregistrer_Notes()
     touchee = !bilan.Enregistre();
     Montrer_Cellules();
     if (!bilan.Enregistre()) {
-        const QString cause = bilan.depasses.isEmpty()
-            ? Traduit("Rien n'est enregistré : un autre poste a choisi une autre pondération pour ces notes.")
-            : Messages::Avec_Liste(
-                Traduit("Rien n'est enregistré : un autre poste a changé le nom, les notes ou la classe de :"), bilan.depasses);
-        Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
+        QStringList phrases{bilan.depasses.isEmpty()
+                ? Traduit("Rien n'est enregistré : un autre poste a choisi une autre pondération pour ces notes.")
+                : Messages::Avec_Liste(
+                    Traduit("Rien n'est enregistré : un autre poste a changé le nom, les notes ou la classe de :"), bilan.depasses)};
+        Dire_Arrives(bilan, phrases);
+        Messages::Avertir(this, (phrases << Traduit("Validez de nouveau pour enregistrer ce que montre la grille.")).join("\n\n"));
         return false;
     }
     if (grille->Liste_Finie() && !fiche.Par_Moyenne())   // the next test of this subject is another list
@@ -409,8 +413,7 @@ bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
     Montrer_Etat();
     if (!lignes.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Ce n'étaient pas des notes de 0 à 20, et leurs cases n'ont pas changé :"), lignes);
-    if (!bilan.arrives.isEmpty())   // the next list goes through their rows, too
-        phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
+    Dire_Arrives(bilan, phrases);
     const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty() || !bilan.arrives.isEmpty();
 
     const auto [vides, autre_poids] = fiche.Epreuves_Vides(Lire_Coefficients(contexte.base));
@@ -433,38 +436,23 @@ void Frm_SN::closeEvent(QCloseEvent* evenement)
     evenement->setAccepted(!bulletin || bulletin->isVisible() || bulletin->Peut_Finir());
 }
 
-// On paper stands what is stored, as on report cards. None when the user stays with what waits.
-std::optional<Fiche> Frm_SN::A_Imprimer()
-{
-    if (!Attente::Tout_Regler())
-        return {};
-    if (!En_Attente())
-        return fiche;
-    Fiche enregistree = Lire_Fiche(fiche.cours);
-    if (fiche.Par_Moyenne())
-        enregistree.Reclasser();
-    return enregistree;
-}
-
 void Frm_SN::Imprimer()
 {
-    const std::optional<Fiche> imprimee = A_Imprimer();
-    if (!imprimee)
+    if (!Regler())
         return;
     const Sablier sablier;
     const Sortie sortie(contexte, en_fichier->isChecked());
-    const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, *imprimee) : Place();
-    Afficher_Message(sortie.Annonce(
-        sortie.Emettre(Imprimer_Fiche(contexte, *imprimee, aspect), dossier, nom, fiche.classe + " - " + fiche.cours.matiere)));
+    const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, fiche) : Place();
+    Afficher_Message(
+        sortie.Annonce(sortie.Emettre(Imprimer_Fiche(contexte, fiche, aspect), dossier, nom, fiche.classe + " - " + fiche.cours.matiere)));
 }
 
 void Frm_SN::Exporter()
 {
-    const std::optional<Fiche> exportee = A_Imprimer();
-    if (!exportee)
+    if (!Regler())
         return;
     const Sablier sablier;
-    Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, *exportee)));
+    Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));
 }
 
 // Who prints a class card by card is asked once.

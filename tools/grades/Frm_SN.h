@@ -46,7 +46,6 @@ private:
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();
     void Vider_Notes();
-    Fiche Lire_Fiche(const Cours& cours) const;   // as it is stored, or as its weighting was chosen before the first mark
     void Choisir_Matiere();
     void Changer_Coefficient(int pas);
     void Reclasser();
@@ -65,7 +64,6 @@ private:
     bool Regler();   // offers to save what waits, once: false when the user stays with it
     bool Dire_Enregistre(const Fiche::Bilan& bilan);
 
-    std::optional<Fiche> A_Imprimer();
     void Imprimer();
     void Exporter();
     void Ouvrir_Bulletin();

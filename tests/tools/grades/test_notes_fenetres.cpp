@@ -649,8 +649,8 @@ private slots:
         QCOMPARE(Controle<Tableau>(Attendre("Frm_Bul"), "Grid1")->Texte(0, Bulletin::Co), "4");
     }
 
-    // A sheet never has a mark that the report cards lack.
-    void La_Feuille_Attend_Les_Notes()
+    // Who reads a sheet against his list before he saves it prints what he sees. He is asked once.
+    void La_Feuille_Propose_D_Enregistrer()
     {
         const Imprimerie imprimerie;
         imprimerie.Ajouter("scolarite", true);
@@ -661,20 +661,23 @@ private slots:
         e.Taper_Au_Clavier("7,5↓");
         Message([&] { e.Cliquer("Command2"); }, QMessageBox::Cancel);
         QCOMPARE(imprimerie.Travaux("scolarite"), 0);
-        for (const auto& [reponse, note] : {std::pair(QMessageBox::No, "13,25"), {QMessageBox::Yes, "7,5"}}) {
-            Attendre("Frm_SN");
-            Message([&] { e.Cliquer("Command2"); }, reponse);
-            const QString feuille = imprimerie.Texte(imprimerie.Travaux("scolarite"));
-            QVERIFY2(feuille.contains(note) && feuille.contains("7,5") == (reponse == QMessageBox::Yes), qUtf8Printable(feuille));
-        }
-        QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"7.5"});
+        Attendre("Frm_SN");
+        Message([&] { e.Cliquer("Command2"); }, QMessageBox::No);
+        e.Cliquer("Command2");
+        QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+        QVERIFY2(imprimerie.Texte(2).contains("7,5"), qUtf8Printable(imprimerie.Texte(2)));
+        QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"13.25"});
+        Double_Cliquer(e.Grille(), 0, Fiche::EX);
+        e.Taper_Au_Clavier("8,5↓");
+        Message([&] { e.Cliquer("Command2"); }, QMessageBox::Yes);
+        QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"8.5"});
 
         // A guest tries a weighting, which locks nothing and asks nothing.
         e.contexte.utilisateur.domaine = Utilisateur::Etendu;
         e.Cliquer("ImgG");
         e.Cliquer("Command2");
         QVERIFY(e.Trouver("Cb_Matiere")->isEnabled());
-        QCOMPARE(imprimerie.Travaux("scolarite"), 3);
+        QCOMPARE(imprimerie.Travaux("scolarite"), 4);
     }
 
     void Imprime_La_Feuille_Et_Le_Bulletin()
