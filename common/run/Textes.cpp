@@ -7,8 +7,9 @@ namespace
 // "Liste des Etudiants" gives "Liste des Elèves".
 QString Des_Eleves(QString texte)
 {
-    for (const auto& [etudiant, eleve] : {std::pair("Etudiant", "Elève"), {"étudiant", "élève"}, {"Student", "Pupil"}, {"student", "pupil"},
-             {"طلبة", "تلاميذ"}, {"طالب", "تلميذ"}})
+    static const std::pair<QString, QString> mots[] = {{"Etudiant", "Elève"}, {"étudiant", "élève"}, {"Student", "Pupil"},
+        {"student", "pupil"}, {"طلبة", "تلاميذ"}, {"طلبـة", "تلاميذ"}, {"طالب", "تلميذ"}};
+    for (const auto& [etudiant, eleve] : mots)
         texte.replace(etudiant, eleve);
     return texte;
 }

@@ -52,10 +52,11 @@ private slots:
         banc.Ouvrir(contexte);
         const auto dits = [&](Langue langue) {
             contexte.textes.langue = langue;
-            return Traduit("Liste des Etudiants") + '|' + Traduit("Nombre d'étudiants") + '|' + LegendesFiche(contexte)("Etudiants");
+            return Traduit("Liste des Etudiants") + '|' + Traduit("Nombre d'étudiants") + '|'
+                + LegendesFiche(contexte, "MainFrm")("KiFlaXP13");
         };
         QCOMPARE(dits(Langue::Francais), "Liste des Etudiants|Nombre d'étudiants|Etudiants");
-        QCOMPARE(dits(Langue::Arabe), "قائمة الطلبة|عدد الطلبة|الطلبة");
+        QCOMPARE(dits(Langue::Arabe), "قائمة الطلبة|عدد الطلبة|الطلبـة");
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Type_Etab`=2");
         contexte.Relire_Etablissement();
         QCOMPARE(dits(Langue::Francais), "Liste des Elèves|Nombre d'élèves|Elèves");

@@ -126,7 +126,7 @@ void Frm_SN::mousePressEvent(QMouseEvent*)
 // On paper they go by names. One student's marks can be corrected.
 void Frm_SN::Refuser_Les_Listes()
 {
-    grille->Finir_Liste(Traduit("Classe rangée par moyenne : validez, puis cliquez sur « Saisie des Notes », avant une liste."));
+    grille->Finir_Liste(Traduit("Classe rangée par moyenne : pour une liste, validez, puis cliquez sur « Saisie des Notes »."));
 }
 
 // Marks that are typed on a button belong to the grid. Enter on a list has chosen there.
