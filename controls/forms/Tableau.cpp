@@ -358,6 +358,8 @@ void Tableau::Descendre(QKeyEvent* touche)
         return Finir_Liste();
     QTableView::keyPressEvent(touche);
     liste = tapee ? En_Cours : Aucune_Liste;
+    if (tapee)
+        emit Descendue();
 }
 
 void Tableau::keyPressEvent(QKeyEvent* evenement)
@@ -370,12 +372,13 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
+    const bool colle = currentIndex().isValid() && !En_Saisie() && evenement->matches(QKeySequence::Paste);
     const Colonne forme = efface ? Colonnes()[size_t(Colonne_Courante())] : Colonne();
     if (forme.saisie == Liste && !Liste_Finie())   // nothing can be typed there
         return void(Saisir(currentIndex(), {}));
     // Qt opens no cell by these keys. An empty one with a list stays closed: the next arrow would choose in it.
     const bool vide = efface && !(forme.choix && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty());
-    if ((entree && Liste_Finie()) || vide)
+    if ((entree && Liste_Finie()) || vide || (colle && Colonnes()[size_t(Colonne_Courante())].saisie == Libre))
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());

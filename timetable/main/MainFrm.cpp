@@ -6,6 +6,7 @@
 #include "common/run/Installation.h"
 #include "common/run/Suite.h"
 #include "common/school/Calendrier.h"
+#include "common/school/LegendesFiche.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
@@ -40,9 +41,6 @@ constexpr int attente_connexion_ms = 500;
 constexpr int placement_ms = 100;
 constexpr int barre_titre = 29;      // of a window below the bar that has not opened yet
 constexpr int ouverture_ms = 2000;   // until then it is the desktop that maximises a window, not the user
-
-// In a school and in higher education.
-constexpr ParLangue<const char*> legendes_etudiants[] = {{"Elèves", "التلاميذ", "Pupils"}, {"Etudiants", "الطلبـة", "Students"}};
 
 // What stands around a window. Nothing until the desktop has told it, which takes a while on a busy machine.
 std::optional<QMargins> Cadre(const QWidget& fenetre)
@@ -191,7 +189,7 @@ void MainFrm::Montrer_Etablissement()
     setWindowTitle(Installation::Est_Sien(contexte.base.Chemin()) ? titre : titre + " · " + chemin);   // two files of one school look alike
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
     Entree("NomBase")->setText(chemin);
-    barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][contexte.textes.langue]);
+    barre->Bouton("KiFlaXP13")->setText(LegendesFiche(contexte, "MainFrm")("KiFlaXP13", "Etudiants"));
     etat.Masquer2(e.Est_Superieur() && contexte.Installation_Locale);
     if (a_propos)
         a_propos->Titrer(nom);
