@@ -131,6 +131,8 @@ QString Cible::Coder(int colonne, const QString& texte) const
     if (colonne == colonne_duree)
         if (const std::optional<int> minutes = Minutes_Duree(texte))
             return QString::number(*minutes);
+    if (texte.isEmpty())
+        return texte;
     if (colonnes[size_t(colonne)].type == "DATE")
         if (const QDate date = Date_Ecrite(texte); date.isValid())
             return Champs::Texte(colonnes[size_t(colonne)], date);

@@ -325,7 +325,7 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
         const bool chiffree = A_Un_Nombre(cellules);
         if (cellules.isEmpty() || (ligne.genre == Seule && chiffree && !entete.Donne(rangee)))   // a form may be numbered in advance
             ligne.genre = Vide;
-        else if (entete.Revient(rangee) && !chiffree)
+        else if (!chiffree && entete.Revient(rangee))
             ligne.genre = Colonnes;
         else if (Est_Total(cellules, entete.De_Personnes()))
             ligne.genre = Total;
