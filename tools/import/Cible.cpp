@@ -128,11 +128,11 @@ std::map<int, QHash<QString, QString>> Cible::Noms_Connus() const
 
 QString Cible::Coder(int colonne, const QString& texte) const
 {
+    if (texte.isEmpty())
+        return texte;
     if (colonne == colonne_duree)
         if (const std::optional<int> minutes = Minutes_Duree(texte))
             return QString::number(*minutes);
-    if (texte.isEmpty())
-        return texte;
     if (colonnes[size_t(colonne)].type == "DATE")
         if (const QDate date = Date_Ecrite(texte); date.isValid())
             return Champs::Texte(colonnes[size_t(colonne)], date);
@@ -194,7 +194,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
             champ = Secret(c) ? champ.trimmed() : Coder(c, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed());
             valeurs << Retenir(c, liaison, champ, int(construites.size()));
         }
-        construites.push_back({lue.numero, valeurs});
+        construites.push_back({.numero = lue.numero, .champs = valeurs, .seule = lue.seule});
     }
     return construites;
 }

@@ -466,6 +466,15 @@ QStringList Sans_Classe(const Cible& cible, const Rangees& rangees, const Liaiso
     return (liaisons[size_t(classe)].source == 0 ? avec_titres : fusionnee) ? noms : QStringList();
 }
 
+QStringList Noms_Seuls(const Cible& cible, const Rangees& rangees)
+{
+    QStringList noms;
+    for (const Rangee& rangee : rangees)
+        if (rangee.seule)
+            noms << Nommer(cible, rangee);
+    return noms;
+}
+
 QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees rangees, Liaisons liaisons)
 {
     const int carte = cible.Position("CIN_Passeport"), classe = cible.Position("Classe");
@@ -481,6 +490,8 @@ QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees r
         connues.insert(fiche.carte);
     std::erase_if(fiches, [&](const Fiche& fiche) { return lues.contains(fiche.carte); });
     std::erase_if(rangees, [&](const Rangee& rangee) { return connues.contains(rangee.champs[carte]); });
+    if (fiches.empty() || rangees.empty())
+        return {};
     Liaison& de_la_classe = liaisons[size_t(classe)];
     if ((de_la_classe.source == 0 && de_la_classe.defaut.isEmpty()) || std::ranges::all_of(fiches, &QString::isEmpty, &Fiche::classe)) {
         de_la_classe = {};   // only one of the two tells it
@@ -490,8 +501,6 @@ QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees r
     Rangees reconnues = rangees;
     Reconnaitre_Par_Le_Nom(cible, fiches, reconnues, liaisons, false, false);
     QStringList noms;
-    if (fiches.empty() || rangees.empty())
-        return {};
     for (size_t n = 0; n < rangees.size(); ++n)
         if (const QString& sienne = reconnues[n].champs[carte]; !sienne.isEmpty())
             noms << QStringLiteral("%1 : %2 / %3").arg(Nommer(cible, rangees[n]), rangees[n].champs[carte], sienne);

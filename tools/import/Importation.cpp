@@ -271,6 +271,7 @@ void Importation::Tester()
             Classes_Manquantes(contexte.base, *cible, rangees));
         alerter(Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"),
             Sans_Classe(*cible, rangees, liaisons, !ecartees.empty()));
+        alerter(Traduit("Pris pour des étudiants (si c'est le nom d'une classe, créez-la d'abord) :"), Noms_Seuls(*cible, rangees));
         QStringList doubles = Sous_Une_Autre_Carte(contexte.base, *cible, rangees, Colonnes_Source);
         if (!Droits::Voit_La_Table(contexte, cible->Nom_Table()))   // then the card of the record is not for him
             for (QString& eleve : doubles)

@@ -49,6 +49,7 @@ struct Essai
             ecartees << titre.numero;
         Rangees rangees = cible.Construire(lignes, liaisons, true);
         Partager_Les_Noms(cible, rangees, liaisons);
+        seuls = Noms_Seuls(cible, rangees);
         en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
@@ -74,6 +75,7 @@ struct Essai
     Base& base = contexte.base;
     QList<int> ecartees;                     // rows of the last list
     QStringList en_double;                   // who would have two records
+    QStringList seuls;                       // pupils who may be a class
     QStringList disparus, renommes, vides;   // had it replaced what there was
 };
 
@@ -320,7 +322,7 @@ private slots:
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},
                 ";1ère A – 2 élèves;\nN°;Nom;Prénom\n1;Zidi;Mona\n;Page 2/3;\n;1ère A – 2 élèves;\nN°;Nom;Prénom\n2;Sassi;Ida\n;Total : 2;\n"
                 ";1re B;\nN°;Nom;Prénom\n1;Abid;Eva\n;Total : 1;\n;Section 4;\nN°;Nom;Prénom\n1;Triki;Zoé",
-                "Zidi;Mona;1re A\nSassi;Ida;1re A\nAbid;Eva;1re B\nTriki;Zoé;", {4, 5, 6, 8, 9, 10, 12, 13, 14}},
+                "Zidi;Mona;1re A\nSassi;Ida;1re A\nAbid;Eva;1re B\nTriki;Zoé;Section 4", {4, 5, 6, 8, 9, 10, 12, 13, 14}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // the last ones have no telephone
                 "Classe : 1re A;\nElève;Téléphone\nSassi Ida;98\nZidi Mona;98\nAbid Eva;98\nTriki Zoé;\nNeji Omar;\n;\nLe Proviseur;",
                 "Sassi Ida;;1re A\nZidi Mona;;1re A\nAbid Eva;;1re A\nTriki Zoé;;1re A\nNeji Omar;;1re A", {9}},
@@ -332,7 +334,18 @@ private slots:
                 "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES\nTotal Sciences;1",
                 "BEN ALI Sami\nSassi", {4, 5, 6, 8}},
             {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\n2e C\nZidi Mona\n1re B\nAbid Eva",   // there is no class 2e C
-                "Sassi Ida;;1re A\n2e C;;\nZidi Mona;;\nAbid Eva;;1re B", {1, 5}},
+                "Sassi Ida;;1re A\nZidi Mona;;2e C\nAbid Eva;;1re B", {1, 3, 5}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},
+                "1re A;\nSassi;Ida\nTerminale S;\nZidi;Mona\nالباكالوريا علوم (1);\nAbid;Eva\nChimie;\nTriki;Zoé\n1re B;\nFilles;\nNeji;Ines",
+                "Sassi;Ida;1re A\nZidi;Mona;Terminale S\nAbid;Eva;الباكالوريا علوم\nTriki;Zoé;Chimie\nNeji;Ines;1re B",
+                {1, 3, 5, 7, 9, 10}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // the last one of the first class was added by hand
+                "N°;Nom\n;1re A\n1;Sassi Ida\n;Abid Eva\n;Chimie\n1;Zidi Mona\n2;Triki Zoé\n;Première littéraire\n1;Neji Ines",
+                "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire", {2, 5, 8}},
+            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // boys and girls of a class, and what stands below
+                "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nFilles\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
+                "1;Neji Omar;95",
+                "Sassi Ali;;1re A\nAbid Eva;;1re A\nZidi Mona;;1re A\nNeji Omar;;1re B", {4, 7, 8}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -340,6 +353,7 @@ private slots:
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
+            {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Matière", {"Nom", "Coefficient"},
                 "Niveau : 1re;\nMatière;Coefficient\nVie de classe : débats;1\nTotal;1\nNiveau : 2e;\nMatière;Coefficient\nInfo : TP;2",
                 "Vie de classe : déba\nInfo : TP", {4, 5, 6}},
@@ -366,6 +380,16 @@ private slots:
             QCOMPARE(titre + '\n' + e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"),
                 titre + "\nSassi Ida;1re A\nSassi Eva;1re B");
         }
+    }
+
+    // Who has no telephone looks like the title of a class that the school lacks.
+    void Un_Eleve_Seul_Sur_Sa_Ligne_Est_Dit()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A')");
+        e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "1re A;\nSassi Ida;98\nTriki Zoé;\nZidi Mona;97");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant`"), "Sassi Ida;1re A\nTriki Zoé;1re A\nZidi Mona;1re A");
+        QCOMPARE(e.seuls, QStringList("3 : Triki Zoé"));
     }
 
     void Lit_Les_Dates_Comme_Elles_S_Ecrivent()
