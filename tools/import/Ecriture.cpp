@@ -243,8 +243,11 @@ public:
         } catch (const ErreurChamp& refus) {
             const int c = cible.Position(refus.colonne);
             const QString valeur = c < 0 || cible.Secret(c) ? QString() : Texte(rangee, c);
+            const bool sans_cartes = refus.colonne == "CIN_Passeport" && liaisons[size_t(c)].source == 0;
             bilan.remarques.resize(avant);   // what was cut in a refused row is of no interest
-            bilan.remarques.push_back({rangee.numero, Remarque::Refusee, refus.colonne, valeur, refus.raison});
+            bilan.remarques.push_back({rangee.numero, Remarque::Refusee, refus.colonne, valeur,
+                sans_cartes ? Traduit("ce champ est obligatoire. Si la liste n'a pas de cartes, tapez-y 99 : il les numérote.")
+                            : refus.raison});
             ++bilan.refusees;
         }
         ++Numero_Auto;
@@ -382,6 +385,9 @@ private:
     {
         if (colonne.type != "TEXT" && valeur.toDouble() < 0 && cible.Position("Lundi") < 0)
             throw ErreurChamp(colonne.nom, Traduit("un nombre positif est attendu."));
+        constexpr int au_moins = 15;   // below these minutes a plan has given hours
+        if (cible.Colonne_Duree() >= 0 && colonne.nom == "Durée" && valeur.toInt() > 0 && valeur.toInt() < au_moins)
+            throw ErreurChamp(colonne.nom, Traduit("une durée se donne en minutes, ou comme « 1h30 »."));
         // 12.5 without its comma would be 125, and report cards take marks as they are imported.
         if (Base::Egaux(cible.Nom_Table(), "Notes") && colonne.type == "SINGLE" && valeur.toDouble() > 20)
             throw ErreurChamp(colonne.nom, Traduit("une note va de 0 à 20."));

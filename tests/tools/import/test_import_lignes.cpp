@@ -207,16 +207,17 @@ private slots:
         QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Catégorie", "Type=TD"}, "e;GL1\nf; \n;GL1")),
             QStringList({"2 refused Catégorie", "3 refused Module"}));
         QCOMPARE(e.Charger("Pl_Etude", {"Module"}, "g", true).refusees, 1);
-        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "h;1h40\ni;long")), QStringList{"2 ignored Durée"});
+        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "h;1h40\ni;long\np;4")),
+            QStringList({"2 ignored Durée", "3 ignored Durée"}));
         QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"),
-            "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90");
+            "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90\n1;;90");
         e.contexte.etablissement.Duree_Seance = 60;   // a secondary school
         e.Charger("Pl_Etude", {"Module", "Catégorie"}, "o;MP");
         QCOMPARE(e.Lire("SELECT `Durée` FROM `Pl_Etude` WHERE `Catégorie`='MP'"), "60");
         // A column for each type: a subject without practicals gets none.
         for (const char* colonne : {"Durée", "NombreSS", "Heures"})
             QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", colonne, "Type=TP", "Catégorie=GL1"},
-                         QStringLiteral("%1j;1\n%1k;\n%1l;-\n%1m;0\n%1n;٢").arg(colonne))),
+                         QStringLiteral("%1j;60\n%1k;\n%1l;-\n%1m;0\n%1n;٦٠").arg(colonne))),
                 QStringList({QStringLiteral("2 refused %1").arg(colonne), QStringLiteral("3 refused %1").arg(colonne),
                     QStringLiteral("4 refused %1").arg(colonne)}));
 
