@@ -7,6 +7,7 @@
 #include "tests/school/Serveur.h"
 #include "tools/import/Commande.h"
 #include "tools/import/Ecriture.h"
+#include "tools/import/Enseignants.h"
 #include "tools/import/Export.h"
 #include "tools/import/Titres.h"
 
@@ -49,6 +50,8 @@ struct Essai
             ecartees << titre.numero;
         Rangees rangees = cible.Construire(lignes, liaisons, true);
         Partager_Les_Noms(cible, rangees, liaisons);
+        Separer_Les_Civilites(base, cible, rangees, liaisons);
+        homonymes = Distinguer_Les_Homonymes(base, cible, rangees);
         seuls = Noms_Seuls(cible, rangees);
         en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
@@ -75,7 +78,7 @@ struct Essai
     Base& base = contexte.base;
     QList<int> ecartees;                     // rows of the last list
     QStringList en_double;                   // who would have two records
-    QStringList seuls;                       // pupils who may be a class
+    QStringList homonymes, seuls;            // teachers of one name; pupils who may be a class
     QStringList disparus, renommes, vides;   // had it replaced what there was
 };
 
@@ -435,6 +438,46 @@ private slots:
         QCOMPARE(Remarques(bilan), QStringList({"2 refused Nom", "4 refused Nom", "5 check Nom"}));
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Enseignant` ORDER BY rowid"), "Ben Salah\nN'Guessan\nBén-Salah\nC\nC+");
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Bensalah\nAli")), QStringList{"1 check Nom"});
+    }
+
+    // They have one family name, and a session knows a teacher by his name alone.
+    void Deux_Enseignants_D_Une_Famille_Y_Sont_Tous_Deux_data() { Serveur::Les_Deux_Bases(); }
+    void Deux_Enseignants_D_Une_Famille_Y_Sont_Tous_Deux()
+    {
+        Essai e;
+        const QStringList colonnes{"Nom", "Prénom"};
+        const QString noms = "SELECT `Nom`, `Prénom` FROM `Enseignant` ORDER BY `Ident`";
+        e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`) VALUES ('Ben Ali', 'Sami')");   // an older import has refused the others
+        const QString liste = "BEN ALI;Mona\nBEN ALI;Sami\nBEN ALI;Mohamed\nZidi;Ida\nBenabderrahmane Chao;Ali\nBenabderrahmane Chao;Eva";
+        for (const int ecrites : {5, 0}) {
+            QCOMPARE(e.Charger("Enseignant", colonnes, liste).ecrites, ecrites);
+            QCOMPARE(e.homonymes.size(), ecrites ? 4 : 0);
+        }
+        QCOMPARE(e.Lire(noms),
+            "Ben Ali;Sami\nBEN ALI M.;Mona\nBEN ALI Mo.;Mohamed\nZidi;Ida\nBenabderrahmane C A.;Ali\nBenabderrahmane C E.;Eva");
+        e.Charger("Enseignant", colonnes, "BEN ALI;Mohamed\nBEN ALI;Sami", true);
+        QCOMPARE(e.Lire(noms), "BEN ALI;Sami\nBEN ALI Mo.;Mohamed");
+
+        e.base.Ecrire("UPDATE `Enseignant` SET `Prénom`=NULL WHERE `Prénom`='Sami'");   // whose sessions would be nobody's
+        e.Charger("Enseignant", colonnes, "BEN ALI;Sami\nBEN ALI;Mohamed", true);
+        QCOMPARE(e.disparus, QStringList());
+
+        // Other lists have their whole names. One of teachers would enter them twice.
+        e.base.Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='بن علي', `Prénom_Ar`='محمد' WHERE `Prénom`='Mohamed'");
+        e.Charger("Affectations", {"Nom", "Matière"}, "M. Ben Ali Sami;a\nMohamed BEN ALI;b\nBen Ali Mo.;c\nمحمد بن علي;d");
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "BEN ALI\nBEN ALI Mo.\nBEN ALI Mo.\nBEN ALI Mo.");
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida")), QStringList{"1 check Nom"});
+    }
+
+    void Une_Civilite_N_Est_Pas_Du_Nom()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Mme Sassi Ida')");
+        e.Charger("Enseignant", {"Nom"}, "M. BEN ALI Sami\nMme Zidi Mona\nالسيدة منى الزيدي\nMme Sassi Ida\nMrad");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` ORDER BY `Ident`"),
+            "Mme Sassi Ida;\nBEN ALI Sami;Mr\nZidi Mona;Mme\nمنى الزيدي;Mme\nMrad;");
+        e.Charger("Enseignant", {"Nom"}, "M Trabelsi\nS Trabelsi\nالسيد علي\nAbid", true);   // initials, and a family
+        QCOMPARE(e.Lire("SELECT count(*) FROM `Enseignant` WHERE `Situa` IS NULL"), "4");
     }
 
     void Reconnait_Les_Noms_Arabes_data() { Serveur::Les_Deux_Bases(); }
