@@ -7,6 +7,7 @@
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
+#include "tools/import/Enseignants.h"
 
 namespace Import
 {
@@ -110,6 +111,8 @@ std::map<int, QHash<QString, QString>> Cible::Noms_Connus() const
             for (const Ligne& fiche : fiches)
                 if (const QString nom = Base::Plier(fiche.Texte(0)); noms.value(nom) != fiche.Texte(0))
                     noms.remove(nom);   // case is all that tells two records apart: the list's own counts
+            if (Base::Egaux(cle.table, "Enseignant"))
+                Ajouter_Les_Noms_Entiers(contexte.base, noms);
             const QHash<QString, QString> ecrits = noms;
             for (const auto& [ecrit, nom] : ecrits.asKeyValueRange())
                 for (const char16_t zero : {u'0', u'\u0660'}) {   // a list may have ٢ for 2, or 2 for ٢
@@ -128,6 +131,8 @@ std::map<int, QHash<QString, QString>> Cible::Noms_Connus() const
 
 QString Cible::Coder(int colonne, const QString& texte) const
 {
+    if (texte.isEmpty())
+        return texte;
     if (colonne == colonne_duree)
         if (const std::optional<int> minutes = Minutes_Duree(texte))
             return QString::number(*minutes);
@@ -192,7 +197,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
             champ = Secret(c) ? champ.trimmed() : Coder(c, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed());
             valeurs << Retenir(c, liaison, champ, int(construites.size()));
         }
-        construites.push_back({lue.numero, valeurs});
+        construites.push_back({.numero = lue.numero, .champs = valeurs, .seule = lue.seule});
     }
     return construites;
 }

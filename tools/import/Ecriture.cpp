@@ -6,6 +6,7 @@
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
 #include "common/tables/TitreTable.h"
+#include "tools/import/Enseignants.h"
 
 #include <QRegularExpression>
 #include <QSet>
@@ -207,7 +208,8 @@ public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis, const Rangees& remplacees)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
           connus(cible.Noms_Connus()), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
-          identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
+          prenom(Base::Egaux(cible.Nom_Table(), "Enseignant") ? cible.Position("Prénom") : -1), identite(Chercher_Identite(cible)),
+          Numero_Auto(cible.Compter())
     {
         if (!identite.empty()) {
             for (const Rangee& stockee : cible.Relire())
@@ -216,8 +218,9 @@ public:
                 ++effacees[Identifier([&](int c) { return remplacee.champs[c]; })];
         }
         if (cle >= 0)
-            for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {cible.Colonnes()[size_t(cle)].nom}))
-                Comparer(0, ligne.Texte(0));
+            for (const Ligne& ligne : Lire_Colonnes(
+                     base, cible.Nom_Table(), {cible.Colonnes()[size_t(cle)].nom, cible.Colonnes()[size_t(prenom < 0 ? cle : prenom)].nom}))
+                Comparer(0, ligne.Texte(0), prenom < 0 ? QString() : ligne.Texte(1));
         bilan.remarques.clear();   // what was there already is not of this import
         for (size_t c = 0; c < liaisons.size(); ++c)
             if (liaisons[c].source == Liaison::Automatique)
@@ -238,13 +241,16 @@ public:
             Inserer(valeurs);
             ++bilan.ecrites;
             if (cle >= 0)
-                Comparer(rangee.numero, valeurs[cle].toString());
+                Comparer(rangee.numero, valeurs[cle].toString(), prenom < 0 ? QString() : valeurs[prenom].toString());
             Chercher_Inconnus(rangee.numero, valeurs);
         } catch (const ErreurChamp& refus) {
             const int c = cible.Position(refus.colonne);
             const QString valeur = c < 0 || cible.Secret(c) ? QString() : Texte(rangee, c);
+            const bool sans_cartes = refus.colonne == "CIN_Passeport" && liaisons[size_t(c)].source == 0;
             bilan.remarques.resize(avant);   // what was cut in a refused row is of no interest
-            bilan.remarques.push_back({rangee.numero, Remarque::Refusee, refus.colonne, valeur, refus.raison});
+            bilan.remarques.push_back({rangee.numero, Remarque::Refusee, refus.colonne, valeur,
+                sans_cartes ? Traduit("ce champ est obligatoire. Si la liste n'a pas de cartes, tapez-y 99 : il les numérote.")
+                            : refus.raison});
             ++bilan.refusees;
         }
         ++Numero_Auto;
@@ -256,16 +262,20 @@ private:
     QString Texte(const Rangee& rangee, int c) const { return cible.Retenir(c, liaisons[size_t(c)], rangee.champs.value(c), Numero_Auto); }
 
     // Nobody would see that one teacher with two records is booked twice.
-    void Comparer(int ligne, const QString& nom)
+    void Comparer(int ligne, const QString& nom, const QString& prenom)
     {
-        const QString racine = Racine(nom);
-        QStringList& connus = par_racine[racine];
-        if (racine.isEmpty() || connus.contains(nom, Qt::CaseInsensitive))
-            return;
-        if (!connus.isEmpty())
+        QStringList autres;
+        for (const QString& entier : Noms_Entiers(nom, prenom)) {
+            const QString racine = Racine(entier);
+            QStringList& connus = par_racine[racine];
+            if (racine.isEmpty() || connus.contains(nom, Qt::CaseInsensitive))
+                continue;
+            autres << connus;
+            connus << nom;
+        }
+        if (!autres.isEmpty())
             bilan.remarques.push_back({ligne, Remarque::A_Verifier, cible.Colonnes()[size_t(cle)].nom, nom,
-                Traduit("« %1 » existe aussi. Si c'est le même, supprimez l'une des deux fiches.").arg(connus.front())});
-        connus << nom;
+                Traduit("« %1 » existe aussi. Si c'est le même, supprimez l'une des deux fiches.").arg(autres.front())});
     }
 
     // A student of a class that is misspelt is in none. Each name is told once.
@@ -382,6 +392,9 @@ private:
     {
         if (colonne.type != "TEXT" && valeur.toDouble() < 0 && cible.Position("Lundi") < 0)
             throw ErreurChamp(colonne.nom, Traduit("un nombre positif est attendu."));
+        constexpr int au_moins = 15;   // below these minutes a plan has given hours
+        if (cible.Colonne_Duree() >= 0 && colonne.nom == "Durée" && valeur.toInt() > 0 && valeur.toInt() < au_moins)
+            throw ErreurChamp(colonne.nom, Traduit("une durée se donne en minutes, ou comme « 1h30 »."));
         // 12.5 without its comma would be 125, and report cards take marks as they are imported.
         if (Base::Egaux(cible.Nom_Table(), "Notes") && colonne.type == "SINGLE" && valeur.toDouble() > 20)
             throw ErreurChamp(colonne.nom, Traduit("une note va de 0 à 20."));
@@ -403,7 +416,11 @@ private:
             base.Ecrire(Base::Insertion(cible.Nom_Table(), noms), donnees);
         } catch (const ErreurBase& erreur) {
             switch (erreur.cause) {
-            case ErreurBase::Doublon: throw ErreurChamp(erreur.objet, Traduit("cette valeur existe déjà."));
+            case ErreurBase::Doublon:
+                throw ErreurChamp(erreur.objet,
+                    Base::Egaux(cible.Nom_Table(), "Enseignant")
+                        ? Traduit("ce nom existe déjà. Si c'est un autre enseignant, ajoutez-y l'initiale de son prénom.")
+                        : Traduit("cette valeur existe déjà."));
             case ErreurBase::Valeur_Requise: throw ErreurChamp(erreur.objet, Traduit("ce champ est obligatoire."));
             case ErreurBase::Valeur_Refusee: throw ErreurChamp(erreur.objet, erreur.Texte());
             default: throw;
@@ -418,7 +435,7 @@ private:
     const std::map<int, Confondus> confondus;
     const std::map<int, QHash<QString, QString>> connus;
     std::map<int, Reference> references;
-    const int cle;
+    const int cle, prenom;   // of a teacher, whom lists name with or without his first name
     const std::vector<int> identite;
     QHash<QStringList, int> stockees;         // how many records before this import, by what tells them apart
     QHash<QStringList, int> effacees;         // of those that it replaces

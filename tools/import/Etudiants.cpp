@@ -177,6 +177,8 @@ void Reconnaitre_Par_La_Carte(
     const auto entiere = [](const QString& numero) { return std::pair(numero.size(), numero); };   // the greater has more of its digits
     for (Rangee& rangee : rangees) {
         const QString lue = Numero(rangee.champs[carte]);
+        if (std::ranges::none_of(cles(lue), [&](const QString& cle) { return par_numero.contains(cle); }))
+            continue;   // a newcomer
         const Lectures lectures(cible, liaisons, rangee);
         QSet<const Fiche*> siennes;   // several, if an older import has entered him twice
         for (const QString& cle : cles(lue))
@@ -357,6 +359,8 @@ void Reconnaitre_Les_Numerotes(
     }
     std::ranges::copy_if(fiches, std::back_inserter(numerotees),
         [&](const Fiche& fiche) { return fiche.carte.size() <= chiffres && !lues.contains(fiche.carte); });
+    if (numerotees.empty())
+        return;
     Reconnaitre_Par_Le_Nom(cible, numerotees, leurs_noms, liaisons, remplacees, false);
     QHash<QString, const Rangee*> trouvees;
     for (size_t n = 0; n < leurs_noms.size(); ++n)
@@ -425,6 +429,8 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     Refuser_Les_Cartes_Abregees(cible, rangees);
     const std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
     if (liaisons[size_t(carte)].source != Liaison::Automatique) {
+        if (fiches.empty())
+            return;
         Reconnaitre_Par_La_Carte(cible, fiches, rangees, liaisons, remplacees);
         return Reconnaitre_Les_Numerotes(cible, fiches, rangees, liaisons, remplacees);
     }
@@ -460,6 +466,15 @@ QStringList Sans_Classe(const Cible& cible, const Rangees& rangees, const Liaiso
     return (liaisons[size_t(classe)].source == 0 ? avec_titres : fusionnee) ? noms : QStringList();
 }
 
+QStringList Noms_Seuls(const Cible& cible, const Rangees& rangees)
+{
+    QStringList noms;
+    for (const Rangee& rangee : rangees)
+        if (rangee.seule)
+            noms << Nommer(cible, rangee);
+    return noms;
+}
+
 QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees rangees, Liaisons liaisons)
 {
     const int carte = cible.Position("CIN_Passeport"), classe = cible.Position("Classe");
@@ -475,6 +490,8 @@ QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees r
         connues.insert(fiche.carte);
     std::erase_if(fiches, [&](const Fiche& fiche) { return lues.contains(fiche.carte); });
     std::erase_if(rangees, [&](const Rangee& rangee) { return connues.contains(rangee.champs[carte]); });
+    if (fiches.empty() || rangees.empty())
+        return {};
     Liaison& de_la_classe = liaisons[size_t(classe)];
     if ((de_la_classe.source == 0 && de_la_classe.defaut.isEmpty()) || std::ranges::all_of(fiches, &QString::isEmpty, &Fiche::classe)) {
         de_la_classe = {};   // only one of the two tells it

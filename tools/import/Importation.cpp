@@ -22,6 +22,7 @@
 #include "tools/import/CadreDestination.h"
 #include "tools/import/CadreSource.h"
 #include "tools/import/Commande.h"
+#include "tools/import/Enseignants.h"
 #include "tools/import/Export.h"
 #include "tools/import/FrmBilan.h"
 #include "tools/import/Titres.h"
@@ -254,6 +255,8 @@ void Importation::Tester()
         Rangees entre_fiches = Ecarter_Les_Titres(*cible, tete, *lignes, partagees);
         Rangees construites = cible->Construire(*lignes, partagees, sans_guillemets->isChecked());
         Partager_Les_Noms(*cible, construites, partagees);
+        Separer_Les_Civilites(contexte.base, *cible, construites, partagees);
+        const QStringList homonymes = Distinguer_Les_Homonymes(contexte.base, *cible, construites);
         Montrer(std::move(construites), std::move(partagees));
         ecartees = std::move(entre_fiches);
         if (titres > 0)
@@ -271,6 +274,8 @@ void Importation::Tester()
             Classes_Manquantes(contexte.base, *cible, rangees));
         alerter(Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"),
             Sans_Classe(*cible, rangees, liaisons, !ecartees.empty()));
+        alerter(Traduit("Pris pour des étudiants (si c'est le nom d'une classe, créez-la d'abord) :"), Noms_Seuls(*cible, rangees));
+        alerter(Traduit("Enseignants d'un même nom de famille, distingués par le début de leur prénom :"), homonymes);
         QStringList doubles = Sous_Une_Autre_Carte(contexte.base, *cible, rangees, Colonnes_Source);
         if (!Droits::Voit_La_Table(contexte, cible->Nom_Table()))   // then the card of the record is not for him
             for (QString& eleve : doubles)

@@ -66,7 +66,10 @@ bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join(' ');
     static const QRegularExpression long_numero("\\d{5}");
-    static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?)$", sans_casse);
+    static const QRegularExpression pied(
+        "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?|ann[ée]e scolaire.*|السنة الدراسية.*|fait (à|le) .*|"
+        "arr[êe]t[ée]e? .* liste .*|signatures?|حرر ب.*|(ال)?[إا]مضاء)$",
+        sans_casse);
     if (cellules.size() == 1 && ligne.contains(pied))
         return true;
     static const QRegularExpression totaux
@@ -139,6 +142,12 @@ public:
                 if (titre.noms[0] == "Nom" || titre.noms[0] == "Prénom")
                     nom += ' ' + titre.Lire(rangee);
         return nom.trimmed();
+    }
+    // Whether the list gives first names, but this row none.
+    bool Sans_Prenom(const Rangee& rangee) const
+    {
+        const auto manque = [&](const Titre& titre) { return titre.noms[0] == "Prénom" && titre.Lire(rangee).isEmpty(); };
+        return std::ranges::any_of(titres, manque) || std::ranges::any_of(autres, manque);
     }
     Cellules Lire(const Rangees& rangees) const { return Import::Lire(rangees, premiere_liee); }
 
@@ -225,6 +234,19 @@ private:
     std::vector<Titre> autres;
 };
 
+// "Terminale S", "2e C", "السابعة أساسي": so begins a class, also one that the school lacks, and nobody's name.
+bool Est_Un_Niveau(const QString& ligne)
+{
+    static const QRegularExpression niveau(
+        "^((\\d{1,2} ?([èe]?re|er?|nde?|[èe]me|st|rd|th)|premi[èe]re|seconde|(trois|quatr|cinqu|six|sept|huit|neuv)i[èe]me|السنة|"
+        "(ال)?([أا]ولى|ثانية|ثالثة|خامسة|سادسة|سابعة|ثامنة|تاسعة)|الرابعة)\\b(?! (trimestre|semestre|p[ée]riode|session|partie|الدراسية))|"
+        "(terminale|tle|baccalaur[ée]at|bac (\\d|math|sc|tech|[ée]co|lettres|info|pro)\\w*|(petite|moyenne|grande) section|licence|bts|pr[ée]pa|"
+        "tronc commun|cp|c[em]\\d|(master|year|grade) \\d+|"
+        "(first|second|third|fourth|fifth|sixth) (year|form|grade)|(ال)?با?كالوريا|(ال)?جذع (ال)?مشترك|(ال)?تحضيري)\\b)",
+        sans_casse);
+    return ligne.contains(niveau);
+}
+
 // The classes that a line above their pupils may name.
 class Classes
 {
@@ -240,24 +262,39 @@ public:
             connues[Cle(nom.key())].insert(nom.value());
     }
 
-    // "Classe : 1re A", and for pupils "1ère A – 32 élèves" or nothing but a class of the school. "" for any other line.
+    // "Classe : 1re A", and for pupils "1ère A – 32 élèves", "Terminale S" or nothing but a class of the school. "" for any other line.
     QString Annoncee(const QStringList& cellules) const
     {
-        const QString &ligne = cellules[0], debut = Sans_Suite(ligne);
-        const auto avec_effectif
-            = [&] { return std::ranges::any_of(ligne.mid(debut.size()), est_lettre) && std::ranges::any_of(debut, est_chiffre); };
         static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
+        const QString& ligne = cellules[0];
         const QRegularExpressionMatch trouvee = annonce.match(ligne);
-        if (eleves && cellules.size() == 1 && debut.size() <= taille
-            && (!Connue(debut).isEmpty() || (!trouvee.hasMatch() && avec_effectif())))
-            return Nommer(debut);
-        const QString nom = trouvee.captured("nom");
-        // Without the colon it may be a subject, or a pupil: his class stands in the first column, or he is called "قسم الله".
-        const bool sans_doute = ligne.contains(':')
-            || (eleves && (cellules.size() == 1 ? std::ranges::any_of(nom, est_chiffre) : nom.isEmpty() && !Connue(cellules[1]).isEmpty()));
-        if (!trouvee.hasMatch() || !sans_doute || (!eleves && trouvee.capturedStart() > 0))   // "Vie de classe : débats" is a subject
+        if (const QString debut = eleves ? Avant_L_Effectif(cellules) : QString(); !debut.isEmpty()) {
+            const bool comptee = !trouvee.hasMatch() && Compte(cellules) && std::ranges::any_of(debut, est_chiffre);
+            if (Est_Un_Niveau(debut) || (debut.size() <= taille && (comptee || !Connue(debut).isEmpty())))
+                return Nommer(debut);
+        }
+        if (!trouvee.hasMatch() || (!eleves && trouvee.capturedStart() > 0))   // "Vie de classe : débats" is a subject
             return {};
-        return Nommer(nom.isEmpty() ? cellules.value(1) : nom);
+        // Without the colon it may be a subject, or a pupil: his class stands in the first column, or he is called "قسم الله".
+        const QString nom = trouvee.captured("nom");
+        const bool sans_doute = ligne.contains(':')
+            || (eleves
+                && (cellules.size() == 1 ? std::ranges::any_of(nom, est_chiffre) || Est_Un_Niveau(nom)
+                                         : nom.isEmpty() && !Connue(cellules[1]).isEmpty()));
+        return !sans_doute ? QString() : Nommer(nom.isEmpty() ? cellules.value(1) : nom);
+    }
+    // Whether a line says in words how many pupils there are: "Chimie – 32 élèves".
+    bool Compte(const QStringList& cellules) const
+    {
+        const QString debut = Avant_L_Effectif(cellules);
+        return !debut.isEmpty() && std::ranges::any_of(cellules.join(' ').mid(debut.size()), est_lettre);
+    }
+    QString Nommer(const QString& ligne) const
+    {
+        for (const QString& classe : {ligne, Sans_Suite(ligne)})
+            if (const QString connue = Connue(classe); !connue.isEmpty())
+                return connue;
+        return Sans_Suite(ligne);
     }
 
 private:
@@ -269,7 +306,7 @@ private:
     }
     static QString Sans_Suite(QString ligne)
     {
-        static const QRegularExpression nombre("\\W*\\(\\d+\\)$"),
+        static const QRegularExpression nombre("\\W*\\(\\d+\\)$", sans_casse),
             suite = QRegularExpression("\\W*\\b(effectifs?|année scolaire|العدد|السنة الدراسية|"
                                        "\\d+ *([ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|تلميذا?|تلاميذ|طالبا?|طلبة))\\b.*$",
                 sans_casse);
@@ -281,12 +318,16 @@ private:
         const QSet<QString> siennes = connues.value(Cle(classe));
         return siennes.contains(classe) ? classe : siennes.size() == 1 ? *siennes.begin() : QString();
     }
-    QString Nommer(const QString& ligne) const
+    // What such a line begins with. The number may stand in cells of its own; "" if anything else does.
+    static QString Avant_L_Effectif(const QStringList& cellules)
     {
-        for (const QString& classe : {ligne, Sans_Suite(ligne)})
-            if (const QString connue = Connue(classe); !connue.isEmpty())
-                return connue;
-        return Sans_Suite(ligne);
+        if (cellules.size() > 3)
+            return {};
+        QStringList textes = cellules;
+        while (textes.size() > 1 && textes.last().size() <= 3 && std::ranges::all_of(textes.last(), est_chiffre))
+            textes.removeLast();
+        const QString debut = Sans_Suite(textes.join(' '));
+        return debut.size() <= cellules[0].size() ? debut : QString();
     }
 
     const bool eleves;
@@ -296,11 +337,13 @@ private:
 
 enum Genre {
     Vide,
-    Seule,   // one cell is filled, maybe by a title
+    Seule,      // one cell is filled, maybe by a title
+    Douteuse,   // it stands right above records that fill more
     Fiche,
     Colonnes,   // their headings
-    Titre,      // it has stood there before
+    Titre,      // it has stood there before, or parts a class
     Autre,      // another title: it may name a class that nobody knows
+    Inconnue,   // it does, unless it stands right below one
     Classe,     // it names that of the rows below
     Total,
 };
@@ -314,6 +357,7 @@ struct Ligne
 // What each row is. `tete`: how many stand above the records.
 std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Rangees& rangees, size_t tete)
 {
+    static const QRegularExpression groupe("^(gar[çc]ons|filles|boys|girls|(ال)?(ذكور|إناث))$", sans_casse);   // of the same class
     const Classes classes(cible, entete.De_Personnes());
     std::vector<Ligne> lignes;
     QSet<QStringList> connus;          // the next page has the same titles
@@ -325,14 +369,16 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
         const bool chiffree = A_Un_Nombre(cellules);
         if (cellules.isEmpty() || (ligne.genre == Seule && chiffree && !entete.Donne(rangee)))   // a form may be numbered in advance
             ligne.genre = Vide;
-        else if (entete.Revient(rangee) && !chiffree)
+        else if (!chiffree && entete.Revient(rangee))
             ligne.genre = Colonnes;
         else if (Est_Total(cellules, entete.De_Personnes()))
             ligne.genre = Total;
         else if (ligne.classe = classes.Annoncee(cellules); !ligne.classe.isEmpty())
             ligne.genre = Classe;
-        else if (connus.contains(cellules))
+        else if (connus.contains(cellules) || (entete.De_Personnes() && ligne.genre == Seule && cellules[0].contains(groupe)))
             ligne.genre = Titre;
+        else if (entete.De_Personnes() && lignes.size() > tete && classes.Compte(cellules))
+            ligne.genre = Inconnue;
         else if (entete.De_Personnes() && entete.Nom(rangee).contains(':'))
             ligne.genre = Autre;
         else if (lignes.size() > tete) {
@@ -361,12 +407,30 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
         const bool detachee = apres - avant == 2 || lignes[std::min(avant + 1, n)].genre == Vide;
         return pleines && (dessus == Total || (dessous == Colonnes && detachee));
     };
-    std::vector<size_t> titres;
+    // Above pupils it names a class, if only one that nobody knows. Right above those who fill more it is a title, too, if their numbers
+    // begin again or, where other classes are named so, if it lacks the first name, or all that each of them has.
+    const bool eleves = entete.De_Personnes() && cible.Position("Classe") >= 0,
+               par_classe = std::ranges::count(lignes, Classe, &Ligne::genre) > 0;
+    const auto au_moins = std::ranges::upper_bound(remplies, 1);
+    const auto lire = [&](size_t n) {
+        const auto dessous = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(),
+            [](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
+        if (n < tete || !eleves || !pleines || dessous == lignes.end() || dessous->genre != Fiche)
+            return est_titre(n) ? Autre : Seule;
+        return est_titre(n) || Champs::En_Chiffres(dessous->cellules[0]).toInt() == 1
+                || (par_classe && (entete.Sans_Prenom(rangees[n]) || *au_moins > 2))
+            ? Inconnue
+            : Douteuse;
+    };
+    std::vector<std::pair<size_t, Genre>> lues;
     for (size_t n = 0; n < lignes.size(); ++n)
-        if (lignes[n].genre == Seule && est_titre(n))
-            titres.push_back(n);
-    for (const size_t n : titres)
-        lignes[n].genre = Autre;
+        if (lignes[n].genre == Seule)
+            lues.emplace_back(n, lire(n));
+    for (const auto& [n, genre] : lues)
+        lignes[n].genre = genre;
+    for (Ligne& ligne : lignes)
+        if (ligne.genre == Inconnue)
+            ligne.classe = classes.Nommer(ligne.cellules[0]);
     return lignes;
 }
 }
@@ -400,12 +464,13 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     for (size_t n = 0; n < toutes.size(); ++n) {
         const auto& [genre, cellules, classe] = classees[n];
         const bool dans_la_tete = n < tete.size();
-        if (genre == Classe)
+        if (genre == Classe || (genre == Inconnue && !annoncee))
             sienne = classe;
-        else if ((genre == Autre && !annoncee && !dans_la_tete) || (genre == Seule && std::ranges::any_of(cellules[0], est_chiffre)))
+        else if ((genre == Autre && !annoncee && !dans_la_tete)
+            || (genre != Vide && genre < Fiche && std::ranges::any_of(cellules[0], est_chiffre)))
             sienne.clear();   // "2e C", which the school lacks: its pupils aren't in the class above
         if (genre != Vide)
-            annoncee = genre == Classe || (annoncee && genre > Fiche);
+            annoncee = genre == Classe || genre == Inconnue || (annoncee && genre > Fiche);
         if (dans_la_tete)
             continue;
         Rangee& rangee = toutes[n];
@@ -416,6 +481,7 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
         if (dite && genre != Vide) {
             rangee.champs.resize(champ);
             rangee.champs.last() = sienne;
+            rangee.seule = genre == Douteuse;
         }
         lignes.push_back(std::move(rangee));
     }

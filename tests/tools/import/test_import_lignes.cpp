@@ -7,6 +7,7 @@
 #include "tests/school/Serveur.h"
 #include "tools/import/Commande.h"
 #include "tools/import/Ecriture.h"
+#include "tools/import/Enseignants.h"
 #include "tools/import/Export.h"
 #include "tools/import/Titres.h"
 
@@ -49,6 +50,9 @@ struct Essai
             ecartees << titre.numero;
         Rangees rangees = cible.Construire(lignes, liaisons, true);
         Partager_Les_Noms(cible, rangees, liaisons);
+        Separer_Les_Civilites(base, cible, rangees, liaisons);
+        homonymes = Distinguer_Les_Homonymes(base, cible, rangees);
+        seuls = Noms_Seuls(cible, rangees);
         en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
@@ -74,6 +78,7 @@ struct Essai
     Base& base = contexte.base;
     QList<int> ecartees;                     // rows of the last list
     QStringList en_double;                   // who would have two records
+    QStringList homonymes, seuls;            // teachers of one name; pupils who may be a class
     QStringList disparus, renommes, vides;   // had it replaced what there was
 };
 
@@ -205,16 +210,17 @@ private slots:
         QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Catégorie", "Type=TD"}, "e;GL1\nf; \n;GL1")),
             QStringList({"2 refused Catégorie", "3 refused Module"}));
         QCOMPARE(e.Charger("Pl_Etude", {"Module"}, "g", true).refusees, 1);
-        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "h;1h40\ni;long")), QStringList{"2 ignored Durée"});
+        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "h;1h40\ni;long\np;4")),
+            QStringList({"2 ignored Durée", "3 ignored Durée"}));
         QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"),
-            "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90");
+            "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90\n1;;90");
         e.contexte.etablissement.Duree_Seance = 60;   // a secondary school
         e.Charger("Pl_Etude", {"Module", "Catégorie"}, "o;MP");
         QCOMPARE(e.Lire("SELECT `Durée` FROM `Pl_Etude` WHERE `Catégorie`='MP'"), "60");
         // A column for each type: a subject without practicals gets none.
         for (const char* colonne : {"Durée", "NombreSS", "Heures"})
             QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", colonne, "Type=TP", "Catégorie=GL1"},
-                         QStringLiteral("%1j;1\n%1k;\n%1l;-\n%1m;0\n%1n;٢").arg(colonne))),
+                         QStringLiteral("%1j;60\n%1k;\n%1l;-\n%1m;0\n%1n;٦٠").arg(colonne))),
                 QStringList({QStringLiteral("2 refused %1").arg(colonne), QStringLiteral("3 refused %1").arg(colonne),
                     QStringLiteral("4 refused %1").arg(colonne)}));
 
@@ -320,7 +326,7 @@ private slots:
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},
                 ";1ère A – 2 élèves;\nN°;Nom;Prénom\n1;Zidi;Mona\n;Page 2/3;\n;1ère A – 2 élèves;\nN°;Nom;Prénom\n2;Sassi;Ida\n;Total : 2;\n"
                 ";1re B;\nN°;Nom;Prénom\n1;Abid;Eva\n;Total : 1;\n;Section 4;\nN°;Nom;Prénom\n1;Triki;Zoé",
-                "Zidi;Mona;1re A\nSassi;Ida;1re A\nAbid;Eva;1re B\nTriki;Zoé;", {4, 5, 6, 8, 9, 10, 12, 13, 14}},
+                "Zidi;Mona;1re A\nSassi;Ida;1re A\nAbid;Eva;1re B\nTriki;Zoé;Section 4", {4, 5, 6, 8, 9, 10, 12, 13, 14}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // the last ones have no telephone
                 "Classe : 1re A;\nElève;Téléphone\nSassi Ida;98\nZidi Mona;98\nAbid Eva;98\nTriki Zoé;\nNeji Omar;\n;\nLe Proviseur;",
                 "Sassi Ida;;1re A\nZidi Mona;;1re A\nAbid Eva;;1re A\nTriki Zoé;;1re A\nNeji Omar;;1re A", {9}},
@@ -332,7 +338,18 @@ private slots:
                 "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES\nTotal Sciences;1",
                 "BEN ALI Sami\nSassi", {4, 5, 6, 8}},
             {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\n2e C\nZidi Mona\n1re B\nAbid Eva",   // there is no class 2e C
-                "Sassi Ida;;1re A\n2e C;;\nZidi Mona;;\nAbid Eva;;1re B", {1, 5}},
+                "Sassi Ida;;1re A\nZidi Mona;;2e C\nAbid Eva;;1re B", {1, 3, 5}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},
+                "1re A;\nSassi;Ida\nTerminale S;\nZidi;Mona\nالباكالوريا علوم (1);\nAbid;Eva\nChimie;\nTriki;Zoé\n1re B;\nFilles;\nNeji;Ines",
+                "Sassi;Ida;1re A\nZidi;Mona;Terminale S\nAbid;Eva;الباكالوريا علوم\nTriki;Zoé;Chimie\nNeji;Ines;1re B",
+                {1, 3, 5, 7, 9, 10}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // the last one of the first class was added by hand
+                "N°;Nom\n;1re A\n1;Sassi Ida\n;Abid Eva\n;Chimie\n1;Zidi Mona\n2;Triki Zoé\n;Première littéraire\n1;Neji Ines",
+                "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire", {2, 5, 8}},
+            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // boys and girls of a class, and what stands below
+                "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nFilles\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
+                "1;Neji Omar;95",
+                "Sassi Ali;;1re A\nAbid Eva;;1re A\nZidi Mona;;1re A\nNeji Omar;;1re B", {4, 7, 8}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -340,6 +357,7 @@ private slots:
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
+            {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Matière", {"Nom", "Coefficient"},
                 "Niveau : 1re;\nMatière;Coefficient\nVie de classe : débats;1\nTotal;1\nNiveau : 2e;\nMatière;Coefficient\nInfo : TP;2",
                 "Vie de classe : déba\nInfo : TP", {4, 5, 6}},
@@ -366,6 +384,16 @@ private slots:
             QCOMPARE(titre + '\n' + e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"),
                 titre + "\nSassi Ida;1re A\nSassi Eva;1re B");
         }
+    }
+
+    // Who has no telephone looks like the title of a class that the school lacks.
+    void Un_Eleve_Seul_Sur_Sa_Ligne_Est_Dit()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A')");
+        e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "1re A;\nSassi Ida;98\nTriki Zoé;\nZidi Mona;97");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant`"), "Sassi Ida;1re A\nTriki Zoé;1re A\nZidi Mona;1re A");
+        QCOMPARE(e.seuls, QStringList("3 : Triki Zoé"));
     }
 
     void Lit_Les_Dates_Comme_Elles_S_Ecrivent()
@@ -410,6 +438,46 @@ private slots:
         QCOMPARE(Remarques(bilan), QStringList({"2 refused Nom", "4 refused Nom", "5 check Nom"}));
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Enseignant` ORDER BY rowid"), "Ben Salah\nN'Guessan\nBén-Salah\nC\nC+");
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Bensalah\nAli")), QStringList{"1 check Nom"});
+    }
+
+    // They have one family name, and a session knows a teacher by his name alone.
+    void Deux_Enseignants_D_Une_Famille_Y_Sont_Tous_Deux_data() { Serveur::Les_Deux_Bases(); }
+    void Deux_Enseignants_D_Une_Famille_Y_Sont_Tous_Deux()
+    {
+        Essai e;
+        const QStringList colonnes{"Nom", "Prénom"};
+        const QString noms = "SELECT `Nom`, `Prénom` FROM `Enseignant` ORDER BY `Ident`";
+        e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`) VALUES ('Ben Ali', 'Sami')");   // an older import has refused the others
+        const QString liste = "BEN ALI;Mona\nBEN ALI;Sami\nBEN ALI;Mohamed\nZidi;Ida\nBenabderrahmane Chao;Ali\nBenabderrahmane Chao;Eva";
+        for (const int ecrites : {5, 0}) {
+            QCOMPARE(e.Charger("Enseignant", colonnes, liste).ecrites, ecrites);
+            QCOMPARE(e.homonymes.size(), ecrites ? 4 : 0);
+        }
+        QCOMPARE(e.Lire(noms),
+            "Ben Ali;Sami\nBEN ALI M.;Mona\nBEN ALI Mo.;Mohamed\nZidi;Ida\nBenabderrahmane C A.;Ali\nBenabderrahmane C E.;Eva");
+        e.Charger("Enseignant", colonnes, "BEN ALI;Mohamed\nBEN ALI;Sami", true);
+        QCOMPARE(e.Lire(noms), "BEN ALI;Sami\nBEN ALI Mo.;Mohamed");
+
+        e.base.Ecrire("UPDATE `Enseignant` SET `Prénom`=NULL WHERE `Prénom`='Sami'");   // whose sessions would be nobody's
+        e.Charger("Enseignant", colonnes, "BEN ALI;Sami\nBEN ALI;Mohamed", true);
+        QCOMPARE(e.disparus, QStringList());
+
+        // Other lists have their whole names. One of teachers would enter them twice.
+        e.base.Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='بن علي', `Prénom_Ar`='محمد' WHERE `Prénom`='Mohamed'");
+        e.Charger("Affectations", {"Nom", "Matière"}, "M. Ben Ali Sami;a\nMohamed BEN ALI;b\nBen Ali Mo.;c\nمحمد بن علي;d");
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "BEN ALI\nBEN ALI Mo.\nBEN ALI Mo.\nBEN ALI Mo.");
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida")), QStringList{"1 check Nom"});
+    }
+
+    void Une_Civilite_N_Est_Pas_Du_Nom()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Mme Sassi Ida')");
+        e.Charger("Enseignant", {"Nom"}, "M. BEN ALI Sami\nMme Zidi Mona\nالسيدة منى الزيدي\nMme Sassi Ida\nMrad");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` ORDER BY `Ident`"),
+            "Mme Sassi Ida;\nBEN ALI Sami;Mr\nZidi Mona;Mme\nمنى الزيدي;Mme\nMrad;");
+        e.Charger("Enseignant", {"Nom"}, "M Trabelsi\nS Trabelsi\nالسيد علي\nAbid", true);   // initials, and a family
+        QCOMPARE(e.Lire("SELECT count(*) FROM `Enseignant` WHERE `Situa` IS NULL"), "4");
     }
 
     void Reconnait_Les_Noms_Arabes_data() { Serveur::Les_Deux_Bases(); }

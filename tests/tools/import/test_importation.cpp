@@ -337,6 +337,24 @@ private slots:
         QCOMPARE(e.Compter("Etudiant", "`Nom`='Zidi Mona' AND `Classe`='1re B'"), 1);
     }
 
+    void Le_Test_Nomme_Qui_Pourrait_Etre_Un_Autre()
+    {
+        Essai e("Table=Enseignants ^Nom|");
+        e.Charger("liste.csv", "Nom;Prénom\nM. BEN ALI;Sami\nMme BEN ALI;Mona\n");
+        e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex1", 3, "2");
+        QVERIFY(e.Presser("Command4").endsWith(":\n\n2 : BEN ALI S. (Sami)\n3 : BEN ALI M. (Mona)"));
+        Attendre("Importation");
+        e.Presser("Command1");
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='BEN ALI M.' AND `Situa`='Mme'"), 1);
+
+        e.Ouvrir(LigneCommande("Table=Etudiants ^Nom|"));
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A')");
+        e.Charger("liste.csv", "Nom;Tél\n1re A;\nAli;98\nEva;\nIda;97\n");
+        e.Saisir("Flex1", 1, "1");
+        QVERIFY(e.Presser("Command4").endsWith(":\n\n4 : Eva"));
+    }
+
     // Marks hang on the card: everybody behind the one who has left would have somebody else's.
     void Des_Numeros_D_Ordre_Pris_Pour_Des_Cartes_Sont_Dits()
     {

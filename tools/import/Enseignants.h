@@ -1,0 +1,19 @@
+#pragma once
+
+#include "tools/import/Cible.h"
+
+// By what names lists know teachers: a session has nothing but the name of the record.
+namespace Import
+{
+// "Ben Ali S." may also be called Ben Ali Sami, or Sami Ben Ali.
+QStringList Noms_Entiers(const QString& nom, const QString& prenom);
+// So they are found, also behind a title, by folded text. Who could be two teachers is neither.
+void Ajouter_Les_Noms_Entiers(const Base& base, QHash<QString, QString>& noms);
+
+// "Mme Zidi Mona" is Zidi Mona, and a lady, where a list names most of them so. Who is stored with his title keeps it in his name.
+void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons);
+
+// Gives teachers of one family name the beginning of their first names: "Ben Ali M." is told from "Ben Ali S." everywhere. Who is stored
+// keeps his name. Says who gets a new one.
+QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Rangees& rangees);
+}
