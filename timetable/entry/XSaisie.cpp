@@ -129,6 +129,12 @@ void XSaisie::showEvent(QShowEvent* evenement)
         return;
     setFixedSize(sizeHint().expandedTo({630, 0}));
     DialogueSeance::Placer_Au_Pointeur(this);
+    Commencer_Par_La_Matiere();
+}
+
+// Of the group and the week that are shown.
+void XSaisie::Commencer_Par_La_Matiere()
+{
     const int semaine_montree = onglets_semaines->currentIndex();
     pages[size_t(semaine_montree * Seine::premier_bloc_B + pages_groupes[size_t(semaine_montree)]->currentIndex())]->matiere->setFocus();
 }

@@ -48,6 +48,7 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    void Commencer_Par_La_Matiere();
     void Construire();
     QLayout* Ligne_Haut();
     QWidget* Onglet_Semaine(int semaine);

@@ -79,6 +79,9 @@ void XSaisie::Construire()
     onglets_semaines = Nomme<QTabWidget>("SSTab1");
     onglets_semaines->addTab(Onglet_Semaine(0), {});
     onglets_semaines->addTab(Onglet_Semaine(1), {});
+    // Who clicks a tab goes on typing there. The tab opens after this signal.
+    for (QTabWidget* onglets : {onglets_semaines, pages_groupes[0], pages_groupes[1]})
+        connect(onglets, &QTabWidget::tabBarClicked, this, &XSaisie::Commencer_Par_La_Matiere, Qt::QueuedConnection);
     corps = new QStackedWidget;
     corps->addWidget(onglets_semaines);
     corps->addWidget(liste_classes);
@@ -117,6 +120,8 @@ QLayout* XSaisie::Ligne_Haut()
     seance_commune = Nomme<QCheckBox>("Chk_Com", "Séance Commune");
     Garder_Place(seance_commune);
     Relier(seance_commune, &QCheckBox::clicked, this, [this] { Choisir_Commune(); });
+    for (QCheckBox* option : {toutes_les_semaines, seance_commune})   // a click leaves the keyboard in the field that is being typed
+        option->setFocusPolicy(Qt::TabFocus);
 
     const auto bouton = [&](const char* nom, const char* icone, const QString& aide) {
         auto* b = Bouton_Icone(nom, icone, aide);
@@ -138,6 +143,7 @@ QLayout* XSaisie::Ligne_Haut()
     Relier(nombre_communes, &QToolButton::clicked, this, [this] { Inverser_Categorie(choix_classe->currentText()); });
     nombre_listees = Nomme<QLabel>("Label23");
     nombre_listees->setForegroundRole(Apparence::Role_Doux);
+    nombre_listees->setFixedWidth(nombre_listees->fontMetrics().horizontalAdvance("/ 000"));   // the button stays under the mouse
     secondes = Nomme<QLabel>("Label18");
     secondes->setForegroundRole(Apparence::Role_Doux);
     numero_seance = Nomme<QLabel>("Label25");

@@ -13,6 +13,7 @@
 #include <QPushButton>
 #include <QScopeGuard>
 #include <QStyledItemDelegate>
+#include <QTabBar>
 #include <QTabWidget>
 #include <QToolButton>
 #include <QToolTip>
@@ -249,6 +250,42 @@ private slots:
         Cliquer("Semaine");
         Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
         QCOMPARE(place("CbMatB"), premiere);
+    }
+
+    // The hand goes to the mouse and back. A blank in a name ticked another box, and its letters chose among the groups.
+    void Apres_Un_Clic_Les_Lettres_Vont_A_La_Matiere()
+    {
+        Ouvrir();
+        Cliquer("Semaine");
+        QTest::keyClicks(dialogue->focusWidget(), "ana");
+        const auto ouvrir = [&](const char* nom, int onglet) {
+            QTabBar* barre = Trouver<QTabWidget>(nom)->tabBar();
+            ::Cliquer(barre, barre->tabRect(onglet).center());
+        };
+        ouvrir("SSTab1", 1);
+        QTRY_COMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMatB"));
+        Choisir(dialogue.get(), "Combo20", "Deux Groupes");
+        ouvrir("SSTab3", 1);
+        QTRY_COMPARE(dialogue->focusWidget(), Trouver<QWidget>("XCbMatB"));
+        QTest::keyClicks(dialogue->focusWidget(), "chi");
+        ouvrir("SSTab1", 0);
+        QTRY_COMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
+        QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("XCbMatB")->currentText(), "AnalyseChimie");
+    }
+
+    // The count of the list pushed it aside, and a second click at its edge turned the ticks of the whole category round.
+    void Le_Bouton_Des_Classes_Reste_Sous_La_Souris()
+    {
+        Ouvrir();
+        Cliquer("Chk_Com");
+        auto* bouton = Trouver<QWidget>("Cmd1");
+        const QPoint bord = Sur_Fenetre(bouton, {bouton->width() - 2, bouton->height() / 2});
+        for (const bool ouverte : {true, false}) {
+            QTest::mouseClick(dialogue->windowHandle(), Qt::LeftButton, {}, bord);
+            QTest::qWait(50);
+            QCOMPARE(Trouver<QWidget>("List1")->isVisible(), ouverte);
+        }
+        QCOMPARE(Trouver<QToolButton>("Label24")->text(), "1");
     }
 
     void Un_Pas_Qui_Gene_Est_Refuse()
