@@ -43,25 +43,14 @@ bool XSaisie::Ouvrir(
     Contexte& contexte, OffreSaisie& offre, Edition& edition, const DemandeSaisie& demande, Semaine& semaine, QWidget* parent)
 {
     XSaisie dialogue(contexte, offre, demande, semaine, parent);
-    const bool a_valider = dialogue.exec() == Accepted;
+    if (dialogue.exec() != Accepted)
+        return false;
     if (!demande.position) {
         semaine.SeanceTmp = dialogue.Effacee() ? Cellule() : dialogue.Resultat();
         semaine.SeanceTmp.seine.Poser_Commune(false);   // nobody shares it until it is placed
-        return a_valider;
+        return true;
     }
     const Position& position = *demande.position;
-    if (!a_valider) {
-        // The steps of the arrows stay, for the classes that shared the session already: those ticked just now don't join it.
-        if (Cellule cellule = dialogue.Resultat(); cellule != semaine[position]) {
-            const Seine avant = semaine[position].seine;
-            cellule.seine.Poser_Commune(!cellule.Vide() && avant.Est_Commune());
-            if (cellule.seine.Est_Commune() && !dialogue.Communes().isEmpty())
-                edition.Saisir(position, cellule, offre.Verifications().Ouvrir(demande.vue, semaine).Tenantes(position, avant));
-            else
-                edition.Modifier(position, cellule);
-        }
-        return false;
-    }
     const QString avis = dialogue.Effacee()
         ? edition.Saisir(position, edition.Cellule_Vide(position), dialogue.Toutes() ? dialogue.Communes() : QStringList())
         : edition.Saisir(position, dialogue.Resultat(), dialogue.Communes(), dialogue.Partantes());
@@ -272,11 +261,6 @@ Cellule XSaisie::Ecrite() const
     return Ecrire_Seance(cellule, saisie, demande.vue, offre.Types());
 }
 
-const Cellule& XSaisie::Avant() const
-{
-    return demande.position ? semaine[*demande.position] : semaine.SeanceTmp;
-}
-
 void XSaisie::Valider()
 {
     if (!Verifier_Debut())
@@ -315,7 +299,7 @@ void XSaisie::Valider()
 bool XSaisie::Inchangee() const
 {
     const auto attend = [&](const auto& attente) { return demande.position && attente.first.position == *demande.position; };
-    return cellule == Avant() && saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
+    return saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
         && std::ranges::none_of(semaine.a_ecrire, attend);
 }
 
@@ -458,16 +442,7 @@ void XSaisie::Changer_Duree(int pas)
     if (allongee && (horaire_liste.debut + saisie.duree > Creneau::minuit || Seance_Occupee()))
         return;
     champ_duree->setText(QString::number(saisie.duree));
-    if (allongee || cellule != Avant())
-        Compter_Pas();
     Refaire_Listes();
-}
-
-// What one step has changed at once, the next one takes back, with all that the first one brought along.
-void XSaisie::Compter_Pas()
-{
-    const bool reprise = saisie.duree == a_l_ouverture.duree && saisie.debut == a_l_ouverture.debut;
-    cellule = reprise ? Avant() : Ecrite();
 }
 
 void XSaisie::Changer_Debut(int pas)
@@ -482,7 +457,6 @@ void XSaisie::Changer_Debut(int pas)
     if (Seance_Occupee())
         return;
     champ_debut->setText(saisie.debut);
-    Compter_Pas();
     Refaire_Listes();
 }
 

@@ -297,22 +297,8 @@ private slots:
         QCOMPARE(Trouver<QLineEdit>("Text1")->text(), "90");
         QTest::keyClick(Trouver<QWidget>("UpDown2"), Qt::Key_Up);
         QCOMPARE(Trouver<QLineEdit>("Text2")->text(), "09:40");
-        QTest::keyClick(dialogue.get(), Qt::Key_Escape);
-        QCOMPARE(Saisie()[Seine::Debut], "09:40");   // a step counts at once
-        for (const auto& [fleches, apres] :
-            {std::pair(QList{Qt::Key_Up, Qt::Key_Up, Qt::Key_Down}, 95), {{Qt::Key_Up, Qt::Key_Down}, 90}, {{Qt::Key_Down}, 90}}) {
-            poste->semaine[{1, 2}].seine = Seance_De("Chimie", "", "", "09:45");
-            Ouvrir();
-            for (const Qt::Key fleche : fleches)   // taken back, too
-                Pas("UpDown1", fleche);
-            QCOMPARE(Saisie()[Seine::Duree].toInt(), apres);
-            QCOMPARE((dialogue->Resultat() == poste->semaine[{1, 2}]), apres == 90);
-        }
-        Ouvrir();
-        Ecrire(Trouver<QComboBox>("CbMat"), "Analyse");
-        for (const Qt::Key fleche : {Qt::Key_Up, Qt::Key_Down})
-            Pas("UpDown1", fleche);
-        QCOMPARE(dialogue->Resultat(), poste->semaine[(Position{1, 2})]);   // nor does the subject stay behind an Escape
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie()[Seine::Debut], "09:40");
     }
 
     // The lower limit holds on the way down, the upper one on the way up: a drawn or imported length doesn't jump.
@@ -598,15 +584,8 @@ private slots:
                     ::Cliquer(d, bouton);
             };
         };
-        const auto pas_puis_annuler = [](QWidget* d) {
-            ::Cliquer(d, "Cmd2");
-            Choisir(d, "CbSalle1", "Amphi");
-            QTest::keyClick(Controle(d, "UpDown1"), Qt::Key_Up);
-            ::Cliquer(d, "KiflaXp2");
-        };
         QCOMPARE(saisir("Analyse", cliquer({"KiflaXP1"})), "GL2 GL3 common");
         QCOMPARE(saisir("Analyse", cliquer({"Chk_Com", "KiflaXP1"})), "GL2");
-        QCOMPARE(saisir("Analyse", pas_puis_annuler), "GL2");
         const auto sans_matiere = [](QWidget* d) {
             QCOMPARE(Message([&] { ::Cliquer(d, "KiflaXP1"); }), "Choisissez la matière, ou pressez « Effacer »");
             static_cast<QDialog*>(d)->reject();
@@ -620,26 +599,28 @@ private slots:
         QCOMPARE(saisir("Analyse", prise_entre_temps), "");
     }
 
-    // A step stays although the dialog is left: their teacher would be in two rooms if one class alone went.
-    void Un_Pas_Vaut_Pour_Toutes_Les_Classes()
+    // In the grid and in the floating cell: neither the steps of the arrows nor the room that was chosen before them.
+    void Annuler_Ne_Garde_Rien()
     {
-        Seine commune = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
-        commune.Poser_Commune(true);
-        for (const char* classe : {"GL2", "GL3"})
-            poste->Poser(classe, "Lundi2", commune);
+        poste->Poser("GL2", "Lundi2", Seance_De("Analyse", "Labo 1", "Khelifi", "09:45"));
         poste->vues.Afficher_Emploi(demande.vue, {}, poste->grille, poste->semaine);
+        poste->semaine.SeanceTmp = poste->semaine[{1, 2}];
+        const Semaine avant = poste->semaine;
         Edition edition(poste->contexte, poste->conflits, demande.vue, poste->grille, poste->semaine);
-        Dans(
-            "XSaisie", [&] { XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr); },
-            [](QWidget* d) {
-                Choisir(d, "CbSalle1", "Amphi");
-                QTest::keyClick(Controle(d, "UpDown1"), Qt::Key_Up);
-                ::Cliquer(d, "KiflaXp2");
-            });
-        QCOMPARE(edition.Deja_Pris(), QStringList());
-        for (const auto& [cle, ecriture] : poste->semaine.a_ecrire)
-            QCOMPARE(ecriture.seine->Salle() + (*ecriture.seine)[Seine::Duree], "Amphi95");
-        QCOMPARE(poste->semaine.a_ecrire.size(), size_t(2));
+        for (const std::optional<Position>& place : {demande.position, std::optional<Position>()}) {
+            demande.position = place;
+            Dans(
+                "XSaisie", [&] { QVERIFY(!XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr)); },
+                [](QWidget* d) {
+                    Choisir(d, "CbSalle1", "Amphi");
+                    for (const char* fleches : {"UpDown1", "UpDown2"})
+                        QTest::keyClick(Controle(d, fleches), Qt::Key_Up);
+                    ::Cliquer(d, "KiflaXp2");
+                });
+            QVERIFY(!edition.Changed());
+            QCOMPARE(poste->semaine[(Position{1, 2})], avant[(Position{1, 2})]);
+            QCOMPARE(poste->semaine.SeanceTmp, avant.SeanceTmp);
+        }
     }
 
     void Une_Proposition_Pour_Une_Classe()
