@@ -232,8 +232,10 @@ QWidget* XSaisie::Avec_Filtres(QWidget* page)
         auto* filtre = filtres[size_t(genre)] = new FiltreSaisie(FiltreSaisie::Genre(genre), offre, contexte.reglages);
         page_semaine_a->addWidget(filtre);
         Relier(pages[0]->ouvreurs[size_t(genre)], &QToolButton::clicked, this, [this, genre] { Ouvrir_Filtre(genre); });
-        Relier(filtre, &FiltreSaisie::Fini, this, [this](bool change) {
+        Relier(filtre, &FiltreSaisie::Fini, this, [this, genre](bool change) {
             page_semaine_a->setCurrentIndex(0);
+            const std::array listes{pages[0]->matiere, pages[0]->salle, pages[0]->enseignants[0]};
+            listes[size_t(genre)]->setFocus();   // the name that was looked for is typed next
             valider->setDefault(true);
             if (change)   // what is already entered stays, offered or not
                 Refaire_Listes();

@@ -285,6 +285,7 @@ private slots:
             QTest::qWait(50);
             QCOMPARE(Trouver<QWidget>("List1")->isVisible(), ouverte);
         }
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));   // a blank would press the button again
         QCOMPARE(Trouver<QToolButton>("Label24")->text(), "1");
     }
 
@@ -750,6 +751,7 @@ private slots:
         Ecrire(Trouver<QComboBox>("Natu")->lineEdit(), "vac");
         Cliquer("Command15");
         QCOMPARE(Trouver<QToolButton>("Nb")->text(), "1");
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbEns1"));
         QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("CbEns1")->currentText(), "ChimieKhelifi");
         QCOMPARE(dialogue->size(), taille);
         Cliquer("Frame1");
