@@ -121,11 +121,13 @@ void XSaisie::showEvent(QShowEvent* evenement)
     Commencer_Par_La_Matiere();
 }
 
-// Of the group and the week that are shown.
+// Of the group and the week that are shown. Under open criteria the letters would change it unseen.
 void XSaisie::Commencer_Par_La_Matiere()
 {
-    const int semaine_montree = onglets_semaines->currentIndex();
-    pages[size_t(semaine_montree * Seine::premier_bloc_B + pages_groupes[size_t(semaine_montree)]->currentIndex())]->matiere->setFocus();
+    const size_t semaine_montree = size_t(onglets_semaines->currentIndex());
+    const size_t bloc = semaine_montree * Seine::premier_bloc_B + size_t(pages_groupes[semaine_montree]->currentIndex());
+    if (ListeChoix* matiere = pages[bloc]->matiere; matiere->isVisible())
+        matiere->setFocus();
 }
 
 bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)

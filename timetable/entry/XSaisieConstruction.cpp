@@ -79,9 +79,14 @@ void XSaisie::Construire()
     onglets_semaines = Nomme<QTabWidget>("SSTab1");
     onglets_semaines->addTab(Onglet_Semaine(0), {});
     onglets_semaines->addTab(Onglet_Semaine(1), {});
-    // Who clicks a tab goes on typing there. The tab opens after this signal.
+    // Who opens a tab goes on typing there. A click on another place of the bar leaves the keyboard where it is.
     for (QTabWidget* onglets : {onglets_semaines, pages_groupes[0], pages_groupes[1]})
-        connect(onglets, &QTabWidget::tabBarClicked, this, &XSaisie::Commencer_Par_La_Matiere, Qt::QueuedConnection);
+        connect(onglets, &QTabWidget::tabBarClicked, this, [this, onglets](int onglet) {
+            if (onglet == onglets->currentIndex() || !onglets->isTabEnabled(onglet))
+                return;
+            onglets->setCurrentIndex(onglet);
+            Commencer_Par_La_Matiere();
+        });
     corps = new QStackedWidget;
     corps->addWidget(onglets_semaines);
     corps->addWidget(liste_classes);

@@ -263,13 +263,26 @@ private slots:
             ::Cliquer(barre, barre->tabRect(onglet).center());
         };
         ouvrir("SSTab1", 1);
-        QTRY_COMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMatB"));
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMatB"));
         Choisir(dialogue.get(), "Combo20", "Deux Groupes");
         ouvrir("SSTab3", 1);
-        QTRY_COMPARE(dialogue->focusWidget(), Trouver<QWidget>("XCbMatB"));
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("XCbMatB"));
         QTest::keyClicks(dialogue->focusWidget(), "chi");
         ouvrir("SSTab1", 0);
-        QTRY_COMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
+
+        Taper("CbSalle1", "lab");
+        ouvrir("SSTab1", 0);   // open already
+        ouvrir("SSTab2", 2);   // there is no third group
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbSalle1"));
+        Cliquer("Label44");   // the criteria cover the lists, whose names must not change unseen
+        ouvrir("SSTab1", 1);
+        ouvrir("SSTab1", 0);
+        QVERIFY(dialogue->focusWidget()->isVisible());
+        Cliquer("Chk_Com");
+        Cliquer("Cmd1");
+        Cliquer("Cmd2");
+        QVERIFY(dialogue->focusWidget()->isVisible());
         QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("XCbMatB")->currentText(), "AnalyseChimie");
     }
 
