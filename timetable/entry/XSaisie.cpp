@@ -361,10 +361,13 @@ bool XSaisie::Toutes() const
 
 void XSaisie::Choisir_Semaine(bool toutes)
 {
+    if (toutes && onglets_semaines->currentIndex() != 0) {
+        onglets_semaines->setCurrentIndex(0);
+        if (onglets_semaines->isAncestorOf(focusWidget()))   // the field that was being typed is gone
+            Commencer_Par_La_Matiere();
+    }
     onglets_semaines->setTabEnabled(1, !toutes);
     onglets_semaines->setTabText(0, contexte.textes.Texte(toutes ? Numerote::Toutes_Les_Semaines : Numerote::Semaines_Impaires));
-    if (toutes)
-        onglets_semaines->setCurrentIndex(0);
 }
 
 void XSaisie::Choisir_Groupes(int rang_semaine)

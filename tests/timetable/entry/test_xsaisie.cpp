@@ -284,6 +284,12 @@ private slots:
         Cliquer("Cmd2");
         QVERIFY(dialogue->focusWidget()->isVisible());
         QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("XCbMatB")->currentText(), "AnalyseChimie");
+
+        Cliquer("Command19");
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbSalle1"));
+        ouvrir("SSTab1", 1);
+        Cliquer("Semaine");   // week B is gone, with the field that was being typed
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
     }
 
     // The count of the list pushed it aside, and a second click at its edge turned the ticks of the whole category round.
