@@ -52,6 +52,8 @@ void PanneauAffectation::Construire()
         bouton->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // each takes half of the panel
     for (QWidget* controle : std::initializer_list<QWidget*>{affecter_salles, affecter_enseignants, satisfaire_souhaits, grade_exige})
         controle->setFixedHeight(25);   // all four lines fit into the strip under the grid
+    for (QWidget* bouton : std::initializer_list<QWidget*>{affecter_salles, affecter_enseignants, satisfaire_souhaits, affectes_seuls})
+        bouton->setFocusPolicy(Qt::TabFocus);   // the name that is typed next goes to the list of names
 
     cadre = Nomme<QWidget>("Frame12");
     auto* lignes = new QGridLayout(cadre);

@@ -43,25 +43,14 @@ bool XSaisie::Ouvrir(
     Contexte& contexte, OffreSaisie& offre, Edition& edition, const DemandeSaisie& demande, Semaine& semaine, QWidget* parent)
 {
     XSaisie dialogue(contexte, offre, demande, semaine, parent);
-    const bool a_valider = dialogue.exec() == Accepted;
+    if (dialogue.exec() != Accepted)
+        return false;
     if (!demande.position) {
         semaine.SeanceTmp = dialogue.Effacee() ? Cellule() : dialogue.Resultat();
         semaine.SeanceTmp.seine.Poser_Commune(false);   // nobody shares it until it is placed
-        return a_valider;
+        return true;
     }
     const Position& position = *demande.position;
-    if (!a_valider) {
-        // The steps of the arrows stay, for the classes that shared the session already: those ticked just now don't join it.
-        if (Cellule cellule = dialogue.Resultat(); cellule != semaine[position]) {
-            const Seine avant = semaine[position].seine;
-            cellule.seine.Poser_Commune(!cellule.Vide() && avant.Est_Commune());
-            if (cellule.seine.Est_Commune() && !dialogue.Communes().isEmpty())
-                edition.Saisir(position, cellule, offre.Verifications().Ouvrir(demande.vue, semaine).Tenantes(position, avant));
-            else
-                edition.Modifier(position, cellule);
-        }
-        return false;
-    }
     const QString avis = dialogue.Effacee()
         ? edition.Saisir(position, edition.Cellule_Vide(position), dialogue.Toutes() ? dialogue.Communes() : QStringList())
         : edition.Saisir(position, dialogue.Resultat(), dialogue.Communes(), dialogue.Partantes());
@@ -129,8 +118,16 @@ void XSaisie::showEvent(QShowEvent* evenement)
         return;
     setFixedSize(sizeHint().expandedTo({630, 0}));
     DialogueSeance::Placer_Au_Pointeur(this);
-    const int semaine_montree = onglets_semaines->currentIndex();
-    pages[size_t(semaine_montree * Seine::premier_bloc_B + pages_groupes[size_t(semaine_montree)]->currentIndex())]->matiere->setFocus();
+    Commencer_Par_La_Matiere();
+}
+
+// Of the group and the week that are shown. Under open criteria the letters would change it unseen.
+void XSaisie::Commencer_Par_La_Matiere()
+{
+    const size_t semaine_montree = size_t(onglets_semaines->currentIndex());
+    const size_t bloc = semaine_montree * Seine::premier_bloc_B + size_t(pages_groupes[semaine_montree]->currentIndex());
+    if (ListeChoix* matiere = pages[bloc]->matiere; matiere->isVisible())
+        matiere->setFocus();
 }
 
 bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
@@ -266,11 +263,6 @@ Cellule XSaisie::Ecrite() const
     return Ecrire_Seance(cellule, saisie, demande.vue, offre.Types());
 }
 
-const Cellule& XSaisie::Avant() const
-{
-    return demande.position ? semaine[*demande.position] : semaine.SeanceTmp;
-}
-
 void XSaisie::Valider()
 {
     if (!Verifier_Debut())
@@ -309,7 +301,7 @@ void XSaisie::Valider()
 bool XSaisie::Inchangee() const
 {
     const auto attend = [&](const auto& attente) { return demande.position && attente.first.position == *demande.position; };
-    return cellule == Avant() && saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
+    return saisie == a_l_ouverture && communes == communes_a_l_ouverture && !ajustee && !demande.Nouveau_Rattrapage
         && std::ranges::none_of(semaine.a_ecrire, attend);
 }
 
@@ -369,10 +361,13 @@ bool XSaisie::Toutes() const
 
 void XSaisie::Choisir_Semaine(bool toutes)
 {
+    if (toutes && onglets_semaines->currentIndex() != 0) {
+        onglets_semaines->setCurrentIndex(0);
+        if (onglets_semaines->isAncestorOf(focusWidget()))   // the field that was being typed is gone
+            Commencer_Par_La_Matiere();
+    }
     onglets_semaines->setTabEnabled(1, !toutes);
     onglets_semaines->setTabText(0, contexte.textes.Texte(toutes ? Numerote::Toutes_Les_Semaines : Numerote::Semaines_Impaires));
-    if (toutes)
-        onglets_semaines->setCurrentIndex(0);
 }
 
 void XSaisie::Choisir_Groupes(int rang_semaine)
@@ -452,16 +447,7 @@ void XSaisie::Changer_Duree(int pas)
     if (allongee && (horaire_liste.debut + saisie.duree > Creneau::minuit || Seance_Occupee()))
         return;
     champ_duree->setText(QString::number(saisie.duree));
-    if (allongee || cellule != Avant())
-        Compter_Pas();
     Refaire_Listes();
-}
-
-// What one step has changed at once, the next one takes back, with all that the first one brought along.
-void XSaisie::Compter_Pas()
-{
-    const bool reprise = saisie.duree == a_l_ouverture.duree && saisie.debut == a_l_ouverture.debut;
-    cellule = reprise ? Avant() : Ecrite();
 }
 
 void XSaisie::Changer_Debut(int pas)
@@ -476,7 +462,6 @@ void XSaisie::Changer_Debut(int pas)
     if (Seance_Occupee())
         return;
     champ_debut->setText(saisie.debut);
-    Compter_Pas();
     Refaire_Listes();
 }
 

@@ -32,9 +32,7 @@ public:
 
     XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& demande, const Semaine& semaine, QWidget* parent = nullptr);
 
-    // The cell after the dialog. It may have changed although the dialog was cancelled: steps of the duration and the start
-    // count at once.
-    const Cellule& Resultat() const { return cellule; }
+    const Cellule& Resultat() const { return cellule; }          // the cell after "Valider"
     const QStringList& Communes() const { return communes; }     // other classes that share the session
     const QStringList& Partantes() const { return partantes; }   // those that shared it, and no longer do
     bool Effacee() const { return effacee; }                     // the session goes away …
@@ -48,6 +46,7 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    void Commencer_Par_La_Matiere();
     void Construire();
     QLayout* Ligne_Haut();
     QWidget* Onglet_Semaine(int semaine);
@@ -62,11 +61,10 @@ private:
 
     void Remplir_Depuis_Cellule();
     void Remplir_Listes();
-    void Refaire_Listes();          // for other hours or weeks; what was chosen stays
-    void Montrer();                 // the session in the controls
-    void Relever();                 // what the controls say
-    Cellule Ecrite() const;         // the cell with what was entered
-    const Cellule& Avant() const;   // without the steps that count at once
+    void Refaire_Listes();    // for other hours or weeks; what was chosen stays
+    void Montrer();           // the session in the controls
+    void Relever();           // what the controls say
+    Cellule Ecrite() const;   // the cell with what was entered
     bool Inchangee() const;
     bool Manque_Matiere(bool en_semaine_b);
     void Expliquer_Absents();
@@ -80,7 +78,6 @@ private:
     void Changer_Minutes();
     void Changer_Duree(int pas);
     void Changer_Debut(int pas);
-    void Compter_Pas();
     void Suivre_Debut();
     bool Seance_Occupee();
     bool Verifier_Debut();

@@ -103,10 +103,12 @@ void XSaisie::Montrer_Liste_Classes(bool ouverte)
         Remplir_Liste_Classes();
     corps->setCurrentIndex(ouverte ? 1 : 0);
     static_cast<QStackedWidget*>(ouvrir_classes->parentWidget())->setCurrentIndex(ouverte ? 1 : 0);
-    if (ouverte)
+    if (ouverte) {
         liste_classes->setFocus();
-    else if (etait_ouverte)
+    } else if (etait_ouverte) {
         Relever_Communes();
+        Commencer_Par_La_Matiere();
+    }
 }
 
 void XSaisie::Relever_Communes()

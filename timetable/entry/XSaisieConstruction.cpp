@@ -79,6 +79,14 @@ void XSaisie::Construire()
     onglets_semaines = Nomme<QTabWidget>("SSTab1");
     onglets_semaines->addTab(Onglet_Semaine(0), {});
     onglets_semaines->addTab(Onglet_Semaine(1), {});
+    // Who opens a tab goes on typing there. A click on another place of the bar leaves the keyboard where it is.
+    for (QTabWidget* onglets : {onglets_semaines, pages_groupes[0], pages_groupes[1]})
+        connect(onglets, &QTabWidget::tabBarClicked, this, [this, onglets](int onglet) {
+            if (onglet == onglets->currentIndex() || !onglets->isTabEnabled(onglet))
+                return;
+            onglets->setCurrentIndex(onglet);
+            Commencer_Par_La_Matiere();
+        });
     corps = new QStackedWidget;
     corps->addWidget(onglets_semaines);
     corps->addWidget(liste_classes);
@@ -117,6 +125,8 @@ QLayout* XSaisie::Ligne_Haut()
     seance_commune = Nomme<QCheckBox>("Chk_Com", "Séance Commune");
     Garder_Place(seance_commune);
     Relier(seance_commune, &QCheckBox::clicked, this, [this] { Choisir_Commune(); });
+    for (QCheckBox* option : {toutes_les_semaines, seance_commune})   // a click leaves the keyboard in the field that is being typed
+        option->setFocusPolicy(Qt::TabFocus);
 
     const auto bouton = [&](const char* nom, const char* icone, const QString& aide) {
         auto* b = Bouton_Icone(nom, icone, aide);
@@ -138,6 +148,7 @@ QLayout* XSaisie::Ligne_Haut()
     Relier(nombre_communes, &QToolButton::clicked, this, [this] { Inverser_Categorie(choix_classe->currentText()); });
     nombre_listees = Nomme<QLabel>("Label23");
     nombre_listees->setForegroundRole(Apparence::Role_Doux);
+    nombre_listees->setFixedWidth(nombre_listees->fontMetrics().horizontalAdvance("/ 000"));   // the button stays under the mouse
     secondes = Nomme<QLabel>("Label18");
     secondes->setForegroundRole(Apparence::Role_Doux);
     numero_seance = Nomme<QLabel>("Label25");
@@ -226,8 +237,10 @@ QWidget* XSaisie::Avec_Filtres(QWidget* page)
         auto* filtre = filtres[size_t(genre)] = new FiltreSaisie(FiltreSaisie::Genre(genre), offre, contexte.reglages);
         page_semaine_a->addWidget(filtre);
         Relier(pages[0]->ouvreurs[size_t(genre)], &QToolButton::clicked, this, [this, genre] { Ouvrir_Filtre(genre); });
-        Relier(filtre, &FiltreSaisie::Fini, this, [this](bool change) {
+        Relier(filtre, &FiltreSaisie::Fini, this, [this, genre](bool change) {
             page_semaine_a->setCurrentIndex(0);
+            const std::array listes{pages[0]->matiere, pages[0]->salle, pages[0]->enseignants[0]};
+            listes[size_t(genre)]->setFocus();   // the name that was looked for is typed next
             valider->setDefault(true);
             if (change)   // what is already entered stays, offered or not
                 Refaire_Listes();

@@ -16,6 +16,8 @@ PanneauImpression::PanneauImpression(Contexte& contexte)
       en_image(Nomme<QCheckBox>("Chk_Bmp", "Bmp")), en_classeur(Nomme<QCheckBox>("Chk_Excel", "Excel"))
 {
     auto* Opt_Pr = Nomme<QRadioButton>("Opt_Pr", "en Imprimante");
+    for (QCheckBox* boite : {par_courriel, en_image, en_classeur})
+        boite->setFocusPolicy(Qt::TabFocus);   // the name that is typed next goes to the list of names
     for (QCheckBox* boite : {par_courriel, en_image}) {
         boite->setEnabled(false);
         const auto permettre = [this, boite] { boite->setEnabled(En_Fichier() && !En_Classeur()); };

@@ -63,7 +63,8 @@ QStringList Occupation::Occupation_Salles(const Contexte& contexte, const Semest
         std::vector<Occupant> occupants;
         for (int i = 0; i < int(semestre.Seances().size()); ++i) {
             const Semestre::Seance& seance = semestre[i];
-            if (seance.position != Position{jour, rangee})
+            const bool dure = seance.horaire && seance.horaire->Chevauche(horaire);   // from an earlier row on
+            if (seance.position.jour != jour || !(seance.position.rangee == rangee || dure))
                 continue;
             const Seine seine = semestre.Lire(i);
             const QString categorie = grouper && seine.Est_Commune() ? noms.Categorie_Classe(seance.classe) : QString();

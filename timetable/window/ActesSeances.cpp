@@ -333,11 +333,12 @@ void ActesSeances::Paste_Copie()
     RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
     for (const Position& place : emploi.semaine.Places(true)) {
         semaine_remplacee |= !emploi.semaine[place].Vide();
-        const Seine& seine = collees[place];
+        Seine& seine = collees[place];
         if (seine.Vide()) {
             edition.Effacer(place);
             continue;
         }
+        seine.Poser_Classe(emploi.vue.nom);   // the copy names the class that it was taken from
         const Cellule& avant = emploi.semaine[place];
         Cellule collee = rendu.Cellule_De(seine, place.rangee);
         collee.RattrapageL = avant.RattrapageL;   // a make-up session stays one: the weekly session lies under it

@@ -51,6 +51,7 @@ PanneauAffichage::PanneauAffichage()
     }
 
     avec_marques = Nomme<QCheckBox>("Chk_Ref", "Choix");
+    avec_marques->setFocusPolicy(Qt::TabFocus);
     avec_marques->setChecked(true);
     connect(avec_marques, &QCheckBox::toggled, this, &PanneauAffichage::Change);
     changer_marques = Nomme<QToolButton>("Image1");

@@ -152,6 +152,7 @@ void PanneauChoix::Restreindre()
     for (const QListWidgetItem* nom : selection->selectedItems())
         noms << nom->data(Qt::UserRole).toString();
     Ouvrir_Selection(false);
+    choix_nom->setFocus();
     if (!noms.isEmpty()) {
         if (!noms.contains(Nom()))
             noms.prepend(Nom());

@@ -13,6 +13,7 @@
 #include <QPushButton>
 #include <QScopeGuard>
 #include <QStyledItemDelegate>
+#include <QTabBar>
 #include <QTabWidget>
 #include <QToolButton>
 #include <QToolTip>
@@ -251,6 +252,62 @@ private slots:
         QCOMPARE(place("CbMatB"), premiere);
     }
 
+    // The hand goes to the mouse and back. A blank in a name ticked another box, and its letters chose among the groups.
+    void Apres_Un_Clic_Les_Lettres_Vont_A_La_Matiere()
+    {
+        Ouvrir();
+        Cliquer("Semaine");
+        QTest::keyClicks(dialogue->focusWidget(), "ana");
+        const auto ouvrir = [&](const char* nom, int onglet) {
+            QTabBar* barre = Trouver<QTabWidget>(nom)->tabBar();
+            ::Cliquer(barre, barre->tabRect(onglet).center());
+        };
+        ouvrir("SSTab1", 1);
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMatB"));
+        Choisir(dialogue.get(), "Combo20", "Deux Groupes");
+        ouvrir("SSTab3", 1);
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("XCbMatB"));
+        QTest::keyClicks(dialogue->focusWidget(), "chi");
+        ouvrir("SSTab1", 0);
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
+
+        Taper("CbSalle1", "lab");
+        ouvrir("SSTab1", 0);   // open already
+        ouvrir("SSTab2", 2);   // there is no third group
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbSalle1"));
+        Cliquer("Label44");   // the criteria cover the lists, whose names must not change unseen
+        ouvrir("SSTab1", 1);
+        ouvrir("SSTab1", 0);
+        QVERIFY(dialogue->focusWidget()->isVisible());
+        Cliquer("Chk_Com");
+        Cliquer("Cmd1");
+        Cliquer("Cmd2");
+        QVERIFY(dialogue->focusWidget()->isVisible());
+        QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("XCbMatB")->currentText(), "AnalyseChimie");
+
+        Cliquer("Command19");
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbSalle1"));
+        ouvrir("SSTab1", 1);
+        Cliquer("Semaine");   // week B is gone, with the field that was being typed
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
+    }
+
+    // The count of the list pushed it aside, and a second click at its edge turned the ticks of the whole category round.
+    void Le_Bouton_Des_Classes_Reste_Sous_La_Souris()
+    {
+        Ouvrir();
+        Cliquer("Chk_Com");
+        auto* bouton = Trouver<QWidget>("Cmd1");
+        const QPoint bord = Sur_Fenetre(bouton, {bouton->width() - 2, bouton->height() / 2});
+        for (const bool ouverte : {true, false}) {
+            QTest::mouseClick(dialogue->windowHandle(), Qt::LeftButton, {}, bord);
+            QTest::qWait(50);
+            QCOMPARE(Trouver<QWidget>("List1")->isVisible(), ouverte);
+        }
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));   // a blank would press the button again
+        QCOMPARE(Trouver<QToolButton>("Label24")->text(), "1");
+    }
+
     void Un_Pas_Qui_Gene_Est_Refuse()
     {
         poste->semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
@@ -260,22 +317,8 @@ private slots:
         QCOMPARE(Trouver<QLineEdit>("Text1")->text(), "90");
         QTest::keyClick(Trouver<QWidget>("UpDown2"), Qt::Key_Up);
         QCOMPARE(Trouver<QLineEdit>("Text2")->text(), "09:40");
-        QTest::keyClick(dialogue.get(), Qt::Key_Escape);
-        QCOMPARE(Saisie()[Seine::Debut], "09:40");   // a step counts at once
-        for (const auto& [fleches, apres] :
-            {std::pair(QList{Qt::Key_Up, Qt::Key_Up, Qt::Key_Down}, 95), {{Qt::Key_Up, Qt::Key_Down}, 90}, {{Qt::Key_Down}, 90}}) {
-            poste->semaine[{1, 2}].seine = Seance_De("Chimie", "", "", "09:45");
-            Ouvrir();
-            for (const Qt::Key fleche : fleches)   // taken back, too
-                Pas("UpDown1", fleche);
-            QCOMPARE(Saisie()[Seine::Duree].toInt(), apres);
-            QCOMPARE((dialogue->Resultat() == poste->semaine[{1, 2}]), apres == 90);
-        }
-        Ouvrir();
-        Ecrire(Trouver<QComboBox>("CbMat"), "Analyse");
-        for (const Qt::Key fleche : {Qt::Key_Up, Qt::Key_Down})
-            Pas("UpDown1", fleche);
-        QCOMPARE(dialogue->Resultat(), poste->semaine[(Position{1, 2})]);   // nor does the subject stay behind an Escape
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie()[Seine::Debut], "09:40");
     }
 
     // The lower limit holds on the way down, the upper one on the way up: a drawn or imported length doesn't jump.
@@ -561,15 +604,8 @@ private slots:
                     ::Cliquer(d, bouton);
             };
         };
-        const auto pas_puis_annuler = [](QWidget* d) {
-            ::Cliquer(d, "Cmd2");
-            Choisir(d, "CbSalle1", "Amphi");
-            QTest::keyClick(Controle(d, "UpDown1"), Qt::Key_Up);
-            ::Cliquer(d, "KiflaXp2");
-        };
         QCOMPARE(saisir("Analyse", cliquer({"KiflaXP1"})), "GL2 GL3 common");
         QCOMPARE(saisir("Analyse", cliquer({"Chk_Com", "KiflaXP1"})), "GL2");
-        QCOMPARE(saisir("Analyse", pas_puis_annuler), "GL2");
         const auto sans_matiere = [](QWidget* d) {
             QCOMPARE(Message([&] { ::Cliquer(d, "KiflaXP1"); }), "Choisissez la matière, ou pressez « Effacer »");
             static_cast<QDialog*>(d)->reject();
@@ -583,26 +619,28 @@ private slots:
         QCOMPARE(saisir("Analyse", prise_entre_temps), "");
     }
 
-    // A step stays although the dialog is left: their teacher would be in two rooms if one class alone went.
-    void Un_Pas_Vaut_Pour_Toutes_Les_Classes()
+    // In the grid and in the floating cell: neither the steps of the arrows nor the room that was chosen before them.
+    void Annuler_Ne_Garde_Rien()
     {
-        Seine commune = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
-        commune.Poser_Commune(true);
-        for (const char* classe : {"GL2", "GL3"})
-            poste->Poser(classe, "Lundi2", commune);
+        poste->Poser("GL2", "Lundi2", Seance_De("Analyse", "Labo 1", "Khelifi", "09:45"));
         poste->vues.Afficher_Emploi(demande.vue, {}, poste->grille, poste->semaine);
+        poste->semaine.SeanceTmp = poste->semaine[{1, 2}];
+        const Semaine avant = poste->semaine;
         Edition edition(poste->contexte, poste->conflits, demande.vue, poste->grille, poste->semaine);
-        Dans(
-            "XSaisie", [&] { XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr); },
-            [](QWidget* d) {
-                Choisir(d, "CbSalle1", "Amphi");
-                QTest::keyClick(Controle(d, "UpDown1"), Qt::Key_Up);
-                ::Cliquer(d, "KiflaXp2");
-            });
-        QCOMPARE(edition.Deja_Pris(), QStringList());
-        for (const auto& [cle, ecriture] : poste->semaine.a_ecrire)
-            QCOMPARE(ecriture.seine->Salle() + (*ecriture.seine)[Seine::Duree], "Amphi95");
-        QCOMPARE(poste->semaine.a_ecrire.size(), size_t(2));
+        for (const std::optional<Position>& place : {demande.position, std::optional<Position>()}) {
+            demande.position = place;
+            Dans(
+                "XSaisie", [&] { QVERIFY(!XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr)); },
+                [](QWidget* d) {
+                    Choisir(d, "CbSalle1", "Amphi");
+                    for (const char* fleches : {"UpDown1", "UpDown2"})
+                        QTest::keyClick(Controle(d, fleches), Qt::Key_Up);
+                    ::Cliquer(d, "KiflaXp2");
+                });
+            QVERIFY(!edition.Changed());
+            QCOMPARE(poste->semaine[(Position{1, 2})], avant[(Position{1, 2})]);
+            QCOMPARE(poste->semaine.SeanceTmp, avant.SeanceTmp);
+        }
     }
 
     void Une_Proposition_Pour_Une_Classe()
@@ -732,6 +770,7 @@ private slots:
         Ecrire(Trouver<QComboBox>("Natu")->lineEdit(), "vac");
         Cliquer("Command15");
         QCOMPARE(Trouver<QToolButton>("Nb")->text(), "1");
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbEns1"));
         QCOMPARE(Trouver<QComboBox>("CbMat")->currentText() + Trouver<QComboBox>("CbEns1")->currentText(), "ChimieKhelifi");
         QCOMPARE(dialogue->size(), taille);
         Cliquer("Frame1");

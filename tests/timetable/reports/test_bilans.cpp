@@ -338,6 +338,9 @@ private slots:
         l.Ecrire("UPDATE `Emplois` SET `Debut`='08:10' WHERE `Matière`='Analyse'");
         QCOMPARE(Lisibles(Occupation{.grouper = true}.Occupation_Salles(l.contexte, l.Premier(), grille))[2],
             "GL A/ B|Amphi|Analyse||N'Diaye (08:10 - 09:40)");
+        l.Ecrire("UPDATE `Emplois` SET `Durée`=120 WHERE `Matière`='Anglais'");   // still there in the second hour
+        QVERIFY(Lisibles(Occupation{.premiere = 2, .derniere = 2}.Occupation_Salles(l.contexte, l.Premier(), grille))
+                    .contains("RT1|S4|Anglais||Haddad (Semaine A, 08:00 - 10:00)"));
     }
 
     void Les_Options_Et_Les_Matieres()

@@ -10,6 +10,7 @@
 #include <QInputDialog>
 #include <QListWidget>
 #include <QProcess>
+#include <QRadioButton>
 #include <QScrollBar>
 #include <QWindow>
 
@@ -394,12 +395,31 @@ private slots:
         const QString deuxieme = liste->item(5)->text();
         poste.Cliquer("ImgRaz");
         QCOMPARE(noms->count(), 3);   // with the one that is shown
+        QCOMPARE(poste.fenetre->focusWidget(), noms);
         QVERIFY(noms->isVisible() && noms->findText(deuxieme) >= 0);
         poste.fenetre->Rafraichir();
         QCOMPARE(noms->count(), 3);
         poste.contexte.base.Ecrire("UPDATE `Classe` SET `Nom` = 'Ex ' || `Nom`");
         poste.fenetre->Rafraichir();
         QCOMPARE(noms->count(), tous);   // none of the picked names is left
+    }
+
+    // Whoever clicks a box types the next name: its blank would untick "avec eMail", or press "Aff. Salles" again.
+    void Un_Clic_Laisse_Le_Clavier_Aux_Noms()
+    {
+        FenetreEmplois poste;
+        poste.Cliquer("Chk_Dido");
+        poste.Cliquer("Image7");
+        for (const char* panneau : {"KiFlaXP13", "Chk_Excel"})
+            QVERIFY2(poste.Trouver(panneau)->isVisible(), panneau);
+        QStringList prennent;
+        for (const Vue::Genre genre : {Vue::Classe, Vue::Enseignant}) {
+            poste.fenetre->Choisir(genre);
+            for (const auto* bouton : poste.fenetre->findChildren<QAbstractButton*>())
+                if (bouton->isVisible() && bouton->focusPolicy() & Qt::ClickFocus && !qobject_cast<const QRadioButton*>(bouton))
+                    prennent << bouton->objectName();
+        }
+        QCOMPARE(prennent, QStringList());   // over a radio button a name begins, as over the grid
     }
 
     // The week of a teacher beside that of a class, whose edits stay.

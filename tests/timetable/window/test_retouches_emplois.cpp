@@ -691,6 +691,26 @@ private slots:
         poste.Cliquer("KiFlaXP1");
     }
 
+    void Une_Seance_Collee_Est_Celle_De_La_Classe_Montree()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
+        poste.fenetre->Actes().Get_Copie();
+        poste.fenetre->Choisir(Vue::Classe, "GL1 B");
+        poste.fenetre->Actes().Paste_Copie();
+        QString classe;
+        Dans(
+            "XSaisie",
+            [&] {
+                Cliquer(poste.Trouver<Seance>("Seance1(0)"), {25, 8});
+            },
+            [&](QWidget* saisie) {
+                classe = Controle<QComboBox>(saisie, "CbCl2")->currentText();
+                Cliquer(saisie, "KiflaXp2");
+            });
+        QCOMPARE(classe, "GL1 B");
+        poste.Cliquer("KiFlaXP1");
+    }
+
     // What is pasted over a make-up session replaces that one, not the weekly session which it hides.
     void Un_Rattrapage_Colle_Reste_Un_Rattrapage()
     {
