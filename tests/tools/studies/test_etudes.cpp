@@ -327,9 +327,11 @@ private slots:
         QCOMPARE(plan.ecartes, QStringList{"Optique C 21,5"});
 
         e.Choisir("CbP", "Semestre 1");
-        Message([&] { e.Cliquer("Command7"); }, QMessageBox::No);
+        const QString question = Message([&] { e.Cliquer("Command7"); }, QMessageBox::No);
+        QVERIFY2(question.endsWith("reste dans « Backup »."), qPrintable(question));
         QCOMPARE(e.Compter("Pl_Etude"), 3);
         e.Cliquer("Command6");
+        QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Pl_Etude"), 3);
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Analyse", "Analyse"}));
         QCOMPARE(e.Compter("Pl_Etude", "`Enseignant1`='Sassi' AND `Heures`=14"), 2);
     }
