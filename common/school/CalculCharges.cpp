@@ -58,8 +58,8 @@ QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Lan
     QStringList noms;
     for (const Calendrier::Tranche& vide : vides)
         noms << vide.Nom_Montre(langue);
-    return noms.isEmpty() ? QString()   // where each week is a period of its own, most may be empty
-                          : Traduit("Charge de l'année incomplète, faute de séances : %1").arg(Premiers(noms, 2));
+    // Where each week is a period of its own, most may be empty.
+    return noms.isEmpty() ? QString() : Traduit("Charge de l'année incomplète, faute de séances : %1").arg(Premiers(noms, 2));
 }
 
 QStringList Classes_Vides(const Base& base)
@@ -88,5 +88,5 @@ QString Dire_Classes_Vides(const Contexte& contexte, const QStringList& vides)
     QStringList noms;
     for (const QString& classe : vides)
         noms << Nom_Montre(contexte, Semestre::Classe, classe);
-    return noms.isEmpty() ? QString() : Traduit("Heures absentes des charges, faute de séances : %1").arg(Premiers(noms, 5));
+    return noms.isEmpty() ? QString() : Traduit("Heures absentes des charges, faute de séances : %1").arg(Premiers(noms, 3));
 }

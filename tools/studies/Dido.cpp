@@ -266,8 +266,10 @@ Dido::Bilan Dido::Enregistrer()
             fautives.push_back(rangees[rang]);
     }
     Bilan bilan{.enregistrees = int(justes.size()), .sans_fiche = Sans_Fiche(justes)};
-    if (!justes.empty() && std::exchange(reconstruit, false))
+    if (!justes.empty() && reconstruit) {
         FichiersBase::Copier_Securite(contexte.base);
+        reconstruit = false;
+    }
     // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
     const std::vector<Rangee> avant = rangees;
     const std::vector<LigneEtude> a_effacer = remplacees;
