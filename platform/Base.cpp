@@ -1,6 +1,7 @@
 #include "platform/Base.h"
 
 #include "platform/AttenteBase.h"
+#include "platform/EcritureSure.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
@@ -139,6 +140,15 @@ void Base::Copier_Vers(const QString& chemin) const
     PiloteFichier& source = En_Fichier(Ouvert());
     if (!QFileInfo::exists(chemin))
         return FichierBase::Remplacer(*this, chemin);
+    const AttenteBase attente;
+    // A new one, which nobody has open, is written in one piece: page by page, a share would be asked hundreds of times.
+    if (const QByteArray contenu = QFileInfo(chemin).size() == 0 ? source.Contenu() : QByteArray(); !contenu.isEmpty()) {
+        QFile neuf(chemin);
+        errno = 0;
+        if (!neuf.open(QIODevice::WriteOnly) || neuf.write(contenu) != contenu.size() || !neuf.flush())
+            throw EcritureSure::Echec(chemin, errno);
+        return;
+    }
     const Base copie = Fichier(chemin);
     En_Fichier(*copie.pilote).Reprendre_De(source);
 }

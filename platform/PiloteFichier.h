@@ -24,6 +24,8 @@ public:
 
     QString Chemin() const { return sql.databaseName(); }
     void Reprendre_De(const PiloteFichier& source);
+    // The whole file, as it stands between two saves. Empty where a part may lie elsewhere: only Reprendre_De finds it then.
+    QByteArray Contenu();
     void Compacter(const QString& travail);
 
     // Of new files: across a network each page is a request.

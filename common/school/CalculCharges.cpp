@@ -1,11 +1,23 @@
 #include "common/school/CalculCharges.h"
 
 #include "common/run/Cles.h"
+#include "common/school/Repertoire.h"
 #include "platform/Traduction.h"
 
 namespace
 {
 constexpr Cle<int> Difference_Ens_Cl{u"Difference_Ens_Cl", 0};
+
+// Less is a week of holidays, of exams or of a training period.
+bool Compte(double manque, double annee)
+{
+    return manque * 8 >= annee;
+}
+
+QString Premiers(const QStringList& noms, int nombre)
+{
+    return noms.mid(0, nombre).join(", ") + (noms.size() > nombre ? ", …" : "");
+}
 }
 
 CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
@@ -38,16 +50,43 @@ std::vector<Calendrier::Tranche> Semestres_Vides(const Base& base)
         manque += semestre->second;
         vides.push_back(t);
     }
-    return manque * 8 < annee ? std::vector<Calendrier::Tranche>() : vides;
+    return Compte(manque, annee) ? vides : std::vector<Calendrier::Tranche>();
 }
 
 QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Langue langue)
 {
-    constexpr size_t nommes = 2;   // where each week is a period of its own, most may be empty
-    if (vides.empty())
-        return {};
     QStringList noms;
-    for (size_t rang = 0; rang < std::min(nommes, vides.size()); ++rang)
-        noms << vides[rang].Nom_Montre(langue);
-    return Traduit("Charge de l'année incomplète, faute de séances : %1").arg(noms.join(", ") + (vides.size() > nommes ? ", …" : ""));
+    for (const Calendrier::Tranche& vide : vides)
+        noms << vide.Nom_Montre(langue);
+    // Where each week is a period of its own, most may be empty.
+    return noms.isEmpty() ? QString() : Traduit("Charge de l'année incomplète, faute de séances : %1").arg(Premiers(noms, 2));
+}
+
+QStringList Classes_Vides(const Base& base)
+{
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    std::map<QString, double> manques;
+    double annee = 0;
+    for (const auto& [numero, part] : Calendrier::Semestres(tranches)) {
+        annee += part;
+        for (const Ligne& classe :
+            base.Lire("SELECT `Nom` FROM `Classe` WHERE EXISTS (SELECT 1 FROM `Emplois` WHERE `Tranche`=?) "
+                      "AND NOT EXISTS (SELECT 1 FROM `Emplois` WHERE `Tranche`=? AND `Emplois`.`Classe`=`Classe`.`Nom`) "
+                      "AND `Categorie` IN (SELECT `Catégorie` FROM `Pl_Etude` WHERE `Catégorie`<>'' AND coalesce(`Tranche`, 0) IN (0, ?))",
+                {numero, numero, Calendrier::Semestre_Du_Plan(tranches, numero)}))
+            manques[classe.Texte(0)] += part;
+    }
+    QStringList vides;
+    for (const auto& [classe, manque] : manques)
+        if (Compte(manque, annee))
+            vides << classe;
+    return vides;
+}
+
+QString Dire_Classes_Vides(const Contexte& contexte, const QStringList& vides)
+{
+    QStringList noms;
+    for (const QString& classe : vides)
+        noms << Nom_Montre(contexte, Semestre::Classe, classe);
+    return noms.isEmpty() ? QString() : Traduit("Heures absentes des charges, faute de séances : %1").arg(Premiers(noms, 3));
 }

@@ -135,10 +135,19 @@ void Exporter_Une(const Base& base, const QString& cible, const QString& table, 
 }
 
 // What these tables hold in the other file is about to give way.
+void Garder(const Base& autre, const QStringList& tables)
+{
+    const auto remplie = [&](const QString& table) {
+        return autre.Table_Existe(table) && !autre.Lire("SELECT 1 FROM " + Base::Nom(table) + " LIMIT 1").Vide();
+    };
+    if (std::ranges::any_of(tables, remplie))
+        FichiersBase::Copier_Securite(autre, FichiersBase::Ailleurs);
+}
+
 void Garder(const QString& cible, const QStringList& tables)
 {
-    if (Exportation::Compter_Lignes(cible, tables) > 0)
-        FichiersBase::Copier_Securite(Base::Fichier(cible), FichiersBase::Ailleurs);
+    if (QFileInfo::exists(cible))
+        Garder(Base::Fichier(cible), tables);
 }
 
 TableLue Lire_Triee(Base& base, const QString& table, const QString& tri)
@@ -228,7 +237,7 @@ void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const 
     const QString nom = Nom_Au_Catalogue(base, table);
     Base autre = Base::Fichier(cible);
     Verifier_Connexion(cible, {nom}, mot_de_passe);
-    Garder(cible, {nom});
+    Garder(autre, {nom});
     Remplacer_Table(base, autre, nom, true);
 }
 

@@ -105,6 +105,13 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
     if (std::ranges::any_of(charges.lignes, std::bind_front(Est_De_L_Annee, std::cref(charges))))
         if (const QString vides = Dire_Annee_Incomplete(Semestres_Vides(contexte.base), contexte.textes.langue); !vides.isEmpty())
             note += " - " + vides;
+    const auto doit = [&](const QVariantList& ligne) {   // or seems to
+        return std::ranges::any_of(QStringList{"ChargeSupC", "ChargeSupTD", "ChargeSupTP"},
+            [&](const QString& c) { return ligne[charges.Colonne(c)].toDouble() < 0; });
+    };
+    if (std::ranges::any_of(charges.lignes, doit))
+        if (const QString vides = Dire_Classes_Vides(contexte, Classes_Vides(contexte.base)); !vides.isEmpty())
+            note += " - " + vides;
     return note;
 }
 

@@ -4,6 +4,7 @@
 
 #include <QProcess>
 
+#include <atomic>
 #include <future>
 #include <sqlite3.h>
 
@@ -137,7 +138,37 @@ private slots:
         QVERIFY(station.Lire("SELECT * FROM `Salle`").Vide());
     }
 
-    // Nothing of a received file acts by itself.
+    // Each copy is what one save has left.
+    void Une_Copie_Tombe_Entre_Deux_Enregistrements()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("CREATE TABLE `Essai` (`n` INTEGER, `t` TEXT)");
+        base.Ecrire_Tout("INSERT INTO `Essai` VALUES (0, ?)", std::vector<QVariantList>(200, {QString(4000, 'x')}));
+        std::atomic<bool> fini = false;
+        std::future<int> station = std::async(std::launch::async, [&] {
+            sqlite3* autre = nullptr;
+            sqlite3_open(banc.Chemin("Brox.mdb").toUtf8(), &autre);
+            sqlite3_busy_timeout(autre, 3000);
+            int faits = 0;
+            while (!fini && sqlite3_exec(autre, "UPDATE Essai SET n=n+1", nullptr, nullptr, nullptr) == SQLITE_OK)
+                ++faits;
+            sqlite3_close(autre);
+            return faits;
+        });
+        for (int n = 0; n < 20; ++n) {
+            const QString copie = banc.Chemin(QString("Copie%1.mdb").arg(n));
+            base.Copier_Vers(copie);
+            const Base lue = Base::Fichier(copie);
+            QCOMPARE(lue.Lire("SELECT DISTINCT `n` FROM `Essai`").Nombre(), 1);
+            QCOMPARE(lue.Lire("PRAGMA integrity_check")[0].Texte(0), "ok");
+        }
+        fini = true;
+        QVERIFY(station.get() > 0);
+        base.Copier_Vers(banc.Chemin("Fin.mdb"));
+        QCOMPARE(Fichiers::Lire(banc.Chemin("Fin.mdb")), Fichiers::Lire(base.Chemin()));   // in one piece, not page by page
+    }
+
     // Whoever waits until he can compact the file lets the save end that he waits for.
     void Compacter_Laisse_Finir_Un_Enregistrement()
     {
@@ -157,6 +188,7 @@ private slots:
         QCOMPARE(Compter(base, "Salle"), 1);
     }
 
+    // Nothing of a received file acts by itself.
     void N_Execute_Ni_Declencheur_Ni_Vue()
     {
         Banc banc;

@@ -239,6 +239,7 @@ void ActesSeances::Aligner(int rangee, bool toutes)
     std::vector<Position> places = semaine.Places();
     std::erase_if(places, [&](const Position& place) { return !toutes && place.rangee != rangee + 1; });
     const QStringList conflits_trouves = edition.Aligner(places);
+    semaine_remplacee |= toutes && edition.Changed();   // the hours that they had stand nowhere else
     Montrer(edition.Changed());
     if (!conflits_trouves.isEmpty())
         Messages::Avertir(

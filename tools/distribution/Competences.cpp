@@ -44,6 +44,7 @@ void Competences::Charger_Specialites(bool seules)
     matieres = std::move(colonnes);
     rangees = std::move(lues);
     principales_seules = seules;
+    videe = false;
 }
 
 Specialites Competences::Voulues(const Rangee& rangee) const
@@ -89,6 +90,13 @@ void Competences::Effacer_Ligne(size_t rang)
         rangee.autres.clear();
 }
 
+void Competences::Effacer_Grille()
+{
+    for (size_t rang = 0; rang < rangees.size(); ++rang)
+        Effacer_Ligne(rang);
+    videe = true;
+}
+
 // Nothing is written over a principal speciality that another station has changed, until the user has heard of it.
 void Competences::Verifier_Principales()
 {
@@ -130,11 +138,7 @@ void Competences::Enregistrer_Specialites()
             marquees << rangee.principale;
         }
     }
-    const auto videe = [](const Rangee& rangee) {
-        return rangee.autres.empty() && rangee.principale == aucune
-            && (!rangee.autres_lues.empty() || rangee.principale != rangee.enseignant.specialite);
-    };
-    if (std::ranges::count_if(rangees, videe) > 1)   // the grid was emptied
+    if (videe)
         FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         Exiger_Noms(base, "Matière", marquees);
@@ -156,6 +160,7 @@ void Competences::Enregistrer_Specialites()
     }
     for (Rangee& rangee : rangees)
         rangee.enseignant.specialite = rangee.principale;
+    videe = false;
 }
 
 // The rows keep their order, which is that of the pasted lines.

@@ -35,6 +35,7 @@ public:
 
     void Basculer(size_t rang, int colonne);   // an Erreur tells why not
     void Effacer_Ligne(size_t rang);
+    void Effacer_Grille();
     void Enregistrer_Specialites();   // the changed rows, all or none
 
     void Coller_Noms(const std::vector<Renommage>& renommages);
@@ -45,6 +46,7 @@ private:
 
     Base& base;
     bool principales_seules = false;
+    bool videe = false;   // as a whole: what is marked anew takes the place of all that was stored
     Colonnes matieres;
     std::vector<Rangee> rangees;
 };

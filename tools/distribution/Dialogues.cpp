@@ -4,6 +4,7 @@
 #include "common/school/RetouchesPlans.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "platform/Traduction.h"
 
 #include <QApplication>
@@ -31,13 +32,13 @@ std::optional<NomsColles> Lire_Noms_Colles(QWidget* fenetre)
     return {};
 }
 
-bool Confirmer_Renommages(QWidget* fenetre, const std::vector<Renommage>& renommages)
+bool Confirmer_Renommages(QWidget* fenetre, const Base& base, const std::vector<Renommage>& renommages)
 {
     QStringList lignes;
     for (const Renommage& renommage : renommages)
         lignes << Traduit("« %1 » devient « %2 »").arg(renommage.enseignant.nom, renommage.nom);
     const QString question = Traduit("Ces enseignants changent de nom, et de nom arabe, dans tout l'emploi du temps :");
-    return lignes.isEmpty() || Messages::Confirmer(fenetre, Messages::Avec_Liste(question, lignes), true);
+    return lignes.isEmpty() || Messages::Confirmer(fenetre, Messages::Avec_Liste(question, lignes) + Et_Copie(base), true);
 }
 
 bool Confirmer_Specialistes(QWidget* fenetre, const Base& base, const QStringList& noms, const QString& matiere)
@@ -50,12 +51,12 @@ bool Confirmer_Specialistes(QWidget* fenetre, const Base& base, const QStringLis
         if (!nom.isEmpty())
             lignes << connus.value(Cle_Enseignant(nom), Traduit("%1 (à créer)").arg(nom));
     const QString question = Traduit("Ces %1 enseignants auront la spécialité « %2 » :").arg(QString::number(lignes.size()), matiere);
-    return lignes.isEmpty() || Messages::Confirmer(fenetre, Messages::Avec_Liste(question, lignes), true);
+    return lignes.isEmpty() || Messages::Confirmer(fenetre, Messages::Avec_Liste(question, lignes) + Et_Copie(base), true);
 }
 
-bool Confirmer_Effacement(QWidget* fenetre, size_t lignes)
+bool Confirmer_Effacement(QWidget* fenetre, const Base& base, size_t lignes)
 {
-    return lignes <= 1 || Messages::Confirmer(fenetre, Traduit("Effacer les cases de %1 enseignants ?").arg(lignes), true);
+    return lignes <= 1 || Messages::Confirmer(fenetre, Traduit("Effacer les cases de %1 enseignants ?").arg(lignes) + Et_Copie(base), true);
 }
 
 bool Confirmer_Annulation(QWidget* fenetre)

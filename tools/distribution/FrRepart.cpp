@@ -106,7 +106,7 @@ QLayout* FrRepart::Construire_Commandes()
     commande("Cmd_Rempl", "modifier", [this] { Coller_Specialistes(true); });
     barre->addStretch();
     commande("Command1", "supprimer", [this] {
-        if (!Confirmer_Effacement(this, partage.Rangees().size()))
+        if (!Confirmer_Effacement(this, contexte.base, partage.Rangees().size()))
             return;
         partage.Effacer_Grille();
         Montrer_Lignes();
@@ -231,7 +231,8 @@ void FrRepart::Coller_Specialistes(bool remplacer)
     noms.Lire(contexte);
     for (QString& nom : autres)
         nom = noms.Comprendre(nom, Noms::Enseignant);
-    if (!Confirmer_Renommages(this, renommages) || !Confirmer_Specialistes(this, contexte.base, autres, choix_matiere->currentText()))
+    if (!Confirmer_Renommages(this, contexte.base, renommages)
+        || !Confirmer_Specialistes(this, contexte.base, autres, choix_matiere->currentText()))
         return;
     partage.Coller_Specialistes(renommages, autres);
     Montrer_Lignes();

@@ -75,10 +75,9 @@ QLayout* FrmSpec::Construire_Commandes()
     KiFlaXP* Command6 = Bouton_Relie(this, "Command6", "valider", [this] { Enregistrer(); });
     Command6->Confirmer();
     KiFlaXP* Command1 = Bouton_Relie(this, "Command1", "supprimer", [this] {
-        if (!Confirmer_Effacement(this, competences.Rangees().size()))
+        if (!Confirmer_Effacement(this, contexte.base, competences.Rangees().size()))
             return;
-        for (size_t rang = 0; rang < competences.Rangees().size(); ++rang)
-            competences.Effacer_Ligne(rang);
+        competences.Effacer_Grille();
         Afficher_Specialites();
     });
     KiFlaXP* Command2 = Bouton_Relie(this, "Command2", "annuler", [this] {
@@ -174,7 +173,7 @@ void FrmSpec::Coller_Noms()
     if (!colles)
         return;
     const std::vector<Renommage> renommages = Renommages(colles->noms, competences.Enseignants());
-    if (!Confirmer_Renommages(this, renommages))
+    if (!Confirmer_Renommages(this, contexte.base, renommages))
         return;
     competences.Coller_Noms(renommages);
     Afficher_Specialites();

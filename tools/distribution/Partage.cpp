@@ -124,6 +124,7 @@ void Partage::Charger(const Choix& voulu)
     rangees = Charger_Enseignants(voulu.matiere, colonnes, {});
     classes = std::move(colonnes);
     choix = voulu;
+    videe = false;
     heures.clear();
     for (int colonne = 0; colonne < classes.Nombre(); ++colonne)
         heures.push_back(par_categorie.value(categories.value(classes[colonne].nom)));
@@ -175,6 +176,7 @@ void Partage::Effacer_Grille()
 {
     for (Rangee& rangee : rangees)
         rangee.marques.clear();
+    videe = true;
 }
 
 void Partage::Enregistrer()
@@ -190,7 +192,7 @@ void Partage::Enregistrer()
         }
     if (changees.empty())
         return;
-    if (std::ranges::count_if(changees, [](const Rangee* rangee) { return rangee->marques.empty(); }) > 1)   // the grid was emptied
+    if (videe)
         FichiersBase::Copier_Securite(base);
     bool ecrites = false;
     base.Transaction([&] {
@@ -208,6 +210,7 @@ void Partage::Enregistrer()
     }
     if (!ecrites)
         throw Erreur(Texte_Depassement(depassees));
+    videe = false;
 }
 
 void Partage::Coller_Specialistes(const std::vector<Renommage>& renommages, const QStringList& autres)

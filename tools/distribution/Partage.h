@@ -56,6 +56,7 @@ private:
     Affectation Voulue(const Rangee& rangee) const;
 
     Base& base;
+    bool videe = false;   // as a whole: what is marked anew takes the place of all that was stored
     Choix choix;
     Colonnes classes;
     std::vector<double> heures;   // a week, of the subject in each class

@@ -13,6 +13,7 @@
 #include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 
@@ -44,7 +45,9 @@ FenetreJournees::FenetreJournees(Contexte& contexte) : contexte(contexte), journ
     Command6->Confirmer();
     KiFlaXP* Command1 = Bouton_Relie(this, "Command1", "supprimer", [this] {
         const auto marquees = std::ranges::count_if(journees.matieres, [](const Matiere& matiere) { return !matiere.jours.empty(); });
-        if (marquees > 1 && !Messages::Confirmer(this, Traduit("Effacer les journées de %1 matières ?").arg(marquees), true))
+        if (marquees > 1
+            && !Messages::Confirmer(
+                this, Traduit("Effacer les journées de %1 matières ?").arg(marquees) + Et_Copie(this->contexte.base), true))
             return;
         journees.Effacer_Jours();
         Charger_Lignes();

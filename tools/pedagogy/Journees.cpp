@@ -109,6 +109,7 @@ void Journees::Effacer_Jours()
         matiere.jours.clear();
         matiere.touchee = true;
     }
+    videes = true;
 }
 
 QStringList Journees::Enregistrer(int tranche)
@@ -117,7 +118,7 @@ QStringList Journees::Enregistrer(int tranche)
     for (Matiere& matiere : matieres)
         if (matiere.En_Attente())
             changees.push_back(&matiere);
-    if (std::ranges::count_if(changees, [](const Matiere* matiere) { return matiere->jours.empty(); }) > 1)   // all days were cleared
+    if (videes && !changees.empty())
         FichiersBase::Copier_Securite(base);
     QStringList depassees;
     base.Transaction([&] {
@@ -131,9 +132,11 @@ QStringList Journees::Enregistrer(int tranche)
             for (const Matiere* matiere : changees)
                 Enregistrer_Ligne(base, *matiere, stockees.value(Base::Plier(matiere->nom)).ligne, tranche);
     });
-    if (depassees.isEmpty())
+    if (depassees.isEmpty()) {
         for (Matiere* matiere : changees)
             matiere->lus = Voulus(*matiere);
+        videes = false;
+    }
     return depassees;
 }
 

@@ -49,5 +49,6 @@ public:
 
 private:
     Base& base;
+    bool videes = false;   // all days at once: those that are marked anew take the place of all that were stored
 };
 }

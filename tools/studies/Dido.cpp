@@ -98,6 +98,7 @@ int Dido::Retrouver(const Rangee& autrefois) const
 void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
 {
     remplacees.clear();
+    reconstruit = !rangees.empty();
     for (const Rangee& rangee : rangees)
         if (effacer && rangee.lue)
             remplacees.push_back(*rangee.lue);
@@ -265,8 +266,10 @@ Dido::Bilan Dido::Enregistrer()
             fautives.push_back(rangees[rang]);
     }
     Bilan bilan{.enregistrees = int(justes.size()), .sans_fiche = Sans_Fiche(justes)};
-    if (!justes.empty() && !remplacees.empty())
+    if (!justes.empty() && reconstruit) {
         FichiersBase::Copier_Securite(contexte.base);
+        reconstruit = false;
+    }
     // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
     const std::vector<Rangee> avant = rangees;
     const std::vector<LigneEtude> a_effacer = remplacees;

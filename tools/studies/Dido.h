@@ -82,6 +82,7 @@ private:
     Filtre filtre;
     std::vector<Rangee> rangees;
     std::vector<LigneEtude> remplacees;   // they are still stored
+    bool reconstruit = false;             // a plan that had lines: they go, or many come to them
     int de_l_annee = 0;
     Empreinte lu;
 };

@@ -273,7 +273,8 @@ void FenetreEtudes::Reconstruire(const std::function<Reconstruction()>& lire)
     Messages::Reponse remplacer = Messages::Non;
     if (const size_t presentes = dido.Rangees().size(); presentes > 0 && !plan.lignes.empty() && !dido.Montre().tout)
         remplacer = Messages::Proposer(this,
-            Traduit("Ce plan a déjà %1 lignes. Les nouvelles doivent-elles les remplacer ? Non : elles s'y ajoutent.").arg(presentes));
+            Traduit("Ce plan a déjà %1 lignes. Les nouvelles doivent-elles les remplacer ? Non : elles s'y ajoutent.").arg(presentes)
+                + Et_Copie(contexte.base));
     if (remplacer != Messages::Annuler && !plan.lignes.empty())
         dido.Remplacer(plan.lignes, remplacer == Messages::Oui);
     Montrer_Lignes();

@@ -579,6 +579,14 @@ private slots:
         QCOMPARE(stockees(), "GL2 Mardi2 Droit S 1");
         QCOMPARE(
             Compter(Base::Fichier(banc.Chemin("Backup/Brox_acte_000.mdb")), "Emplois"), 2);   // of what was cleared, not of what was filled
+
+        base.Ecrire("UPDATE `Emplois` SET `Debut`='10:00'");
+        emplois->Choisir(Vue::Classe, "GL2");
+        emplois->Raf_Memoire();
+        emplois->Actes().Aligner(0, true);
+        QVERIFY(emplois->Actes().Valider());
+        QCOMPARE(Compter(base, "Emplois WHERE `Debut`='09:45'"), 1);
+        QCOMPARE(Compter(Base::Fichier(banc.Chemin("Backup/Brox_acte_001.mdb")), "Emplois WHERE `Debut`='10:00'"), 1);
     }
 
     void Dit_Qu_Un_Programme_Manque()

@@ -93,6 +93,30 @@ private slots:
         QCOMPARE(e.Grille()->Colonnes().at(0).titre, "MP A");
     }
 
+    // Who is marked anew takes the place of all who were stored.
+    void Une_Grille_Videe_Puis_Remplie_Laisse_Une_Copie_data() { Serveur::Les_Deux_Bases(); }
+    void Une_Grille_Videe_Puis_Remplie_Laisse_Une_Copie()
+    {
+        Essai<FrRepart> e;
+        const bool serveur = e.contexte.base.Sur_Serveur();
+        const QString question = Message([&] { e.Cliquer("Command1"); });
+        QVERIFY2(question.endsWith(serveur ? "aucune copie d'un serveur." : "reste dans « Backup »."), qPrintable(question));
+        e.Marquer(0, 0);
+        e.Marquer(1, 1);
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Affectations", "`Nom`='Zouari' AND `Aff1`='GL B'"), 1);
+        Competences competences(e.contexte.base);
+        competences.Charger_Specialites(false);
+        competences.Effacer_Grille();
+        competences.Basculer(ayari, analyse);
+        competences.Enregistrer_Specialites();
+        QCOMPARE(e.Compter("Specialités", "'Chimie' IN (`Spe1`, `Spe2`)"), 0);
+        if (serveur)
+            return;
+        QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Affectations WHERE `Aff20`='GL B'"), 1);
+        QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_001.mdb")), "Specialités WHERE `Spe1`='Chimie'"), 1);
+    }
+
     // A lycée plans the subject itself, and gives it to teachers of other subjects.
     void Informatique_A_Ses_Classes_Et_Ses_Enseignants()
     {

@@ -327,9 +327,15 @@ private slots:
         QCOMPARE(plan.ecartes, QStringList{"Optique C 21,5"});
 
         e.Choisir("CbP", "Semestre 1");
-        Message([&] { e.Cliquer("Command7"); }, QMessageBox::No);
+        const QString question = Message([&] { e.Cliquer("Command7"); }, QMessageBox::No);
+        QVERIFY2(question.endsWith("reste dans « Backup »."), qPrintable(question));
+        QFile::rename(e.banc.Chemin("Backup"), e.banc.Chemin("Ancien"));
+        Fichiers::Ecrire(e.banc.Chemin("Backup"), "no folder");
+        QVERIFY(Message([&] { e.Cliquer("Command6"); }).contains("rien n'est changé"));
         QCOMPARE(e.Compter("Pl_Etude"), 3);
+        QFile::remove(e.banc.Chemin("Backup"));
         e.Cliquer("Command6");
+        QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Pl_Etude"), 3);
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Analyse", "Analyse"}));
         QCOMPARE(e.Compter("Pl_Etude", "`Enseignant1`='Sassi' AND `Heures`=14"), 2);
     }
