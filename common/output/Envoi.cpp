@@ -35,6 +35,14 @@ QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, Motif motif)
     return mot;
 }
 
+Reprise* reprise = nullptr;
+
+// The same text and the same files. Its subject may tell the time, and its addresses may have been corrected.
+QString Contenu(const Courriel& courriel)
+{
+    return (QStringList{courriel.html, courriel.page, courriel.piece_jointe} + courriel.autres_pieces).join('\n');
+}
+
 QString Pour(const QString& compte, const QString& adresse)
 {
     return compte + '\n' + adresse;
@@ -61,6 +69,16 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
 }
 }
 
+Reprise::Reprise()
+{
+    reprise = this;
+}
+
+Reprise::~Reprise()
+{
+    reprise = nullptr;
+}
+
 void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& compte, const QString& adresse)
 {
     reglages.Ecrire_Ensemble([&] {
@@ -77,6 +95,8 @@ void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std:
     const ServeurCourrier serveur = Serveur_Courrier(reglages, liaison);
     courriel.de = serveur.utilisateur;
     courriel.copie = reglages.Lire(Cles::Mail_Cc);
+    if (reprise && courriel.servis.isEmpty())
+        courriel.servis = reprise->servis.value(Contenu(courriel));
     dire(Traduit("Mail en cours d'Envoi"));
     const auto patienter = [dire, arret, dite = QString()](const QString& raison) mutable {
         const QString etat = raison.isEmpty() ? Traduit("Le serveur de courrier ne répond pas encore")
@@ -86,7 +106,7 @@ void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std:
         return !arret || !arret();
     };
     const auto finir = [=, &reglages](const Courrier::Issue& issue) {
-        const auto& [echec, motif] = issue;
+        const auto& [echec, motif, servis] = issue;
         Reglages poste;
         if (const QString mot = Nouveau_Mot_De_Passe(serveur, motif); !mot.isEmpty()) {
             const auto essaye = [fini, avant = poste.Lire(Cles::Mail_Pw), pour = poste.Lire(Cles::Mail_Pw_Pour)](const auto& essai) {
@@ -100,13 +120,17 @@ void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std:
                 fini(essai);
             };
             Garder_Mot_De_Passe(poste, mot, serveur.utilisateur, serveur.adresse);
-            return Envoyer(reglages, courriel, fenetre, dire, essaye, liaison, arret);
+            Courriel reste = courriel;
+            reste.servis = servis;
+            return Envoyer(reglages, reste, fenetre, dire, essaye, liaison, arret);
         }
         if (echec.isEmpty() && !serveur.mot_de_passe.isEmpty() && poste.Lire(Cles::Mail_Pw_Pour).isEmpty())
             try {
                 Garder_Mot_De_Passe(poste, serveur.mot_de_passe, serveur.utilisateur, serveur.adresse);
             } catch (const Erreur&) {   // the mail has left all the same
             }
+        if (reprise && !echec.isEmpty())
+            reprise->servis[Contenu(courriel)] = servis;
         dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec, motif));
         fini(issue);
     };

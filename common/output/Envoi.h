@@ -3,6 +3,8 @@
 #include "platform/Courrier.h"
 #include "platform/Reglages.h"
 
+#include <QHash>
+
 // How the mail server is reached.
 enum class Liaison {
     Chiffree,       // at the port of the settings, over checked TLS
@@ -17,6 +19,19 @@ inline std::function<QString(const QString& compte)> Demander_Mot_De_Passe;
 
 // Stores the password of the mail account, and for which account at which server it is: no other gets it.
 void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& compte, const QString& adresse);
+
+// While it lives, what reached only some of its addresses goes to the others alone when it is sent again: a batch tries its failures once
+// more.
+class Reprise
+{
+public:
+    Reprise();
+    ~Reprise();
+    Reprise(const Reprise&) = delete;
+    Reprise& operator=(const Reprise&) = delete;
+
+    QHash<QString, QStringList> servis;   // by what the message carries
+};
 
 // Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.
 // `dire` shows the user how it goes: that it is being sent, what the server says when it wants to be asked again, then the outcome.
