@@ -1,5 +1,6 @@
 #include "report/chooser/Choix.h"
 
+#include "common/output/Envoi.h"
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -82,7 +83,17 @@ Choix::Choix(Contexte& contexte)
     Regler_Boutons();
     choix_rapport->setFocus();
     Preparer(this, contexte, "Choix");
-    A_Chaque_Activation(this, [this] { generales->Relire_Sortie(); });
+    A_Chaque_Activation(this, [this] { Relire(); });
+}
+
+// What another window or program may have changed.
+void Choix::Relire()
+{
+    generales->Relire_Sortie();
+    if (tache.Occupee() || !a_montrer.empty())
+        return;
+    if (const QString disparu = options->Relire_Listes(); !disparu.isEmpty())
+        message->setText(Traduit("%1 n'est plus dans la liste : choisissez de nouveau.").arg(disparu));
 }
 
 void Choix::Choisir_Rapport()
@@ -112,7 +123,11 @@ void Choix::Choisir_Rapport()
 void Choix::Valider()
 {
     quittes.clear();
+    compte->clear();
+    message->clear();
     contexte.Relire_Etablissement();   // its name or year may have been corrected since
+    if (const QString disparu = options->Relire_Listes(); !disparu.isEmpty())
+        throw Erreur(Traduit("%1 n'est plus dans la liste : choisissez de nouveau.").arg(disparu));
     options->Lire_Seuils();
     Demande demande = options->Demandee();
     Verifier_Droit(contexte, demande.code);
@@ -128,8 +143,6 @@ void Choix::Valider()
     if (vers.Auto_Impression && (vers.Avec_EMail || !vers.En_PDF) && demandes.size() > 1   // neither mail nor paper can be taken back
         && !Messages::Demander(this, Traduit(question).arg(demandes.size())))
         return;
-    compte->clear();
-    message->clear();
     if (Fiche_De(demande.code).Est_Classeur()) {
         Travailler([&] { Faire_Classeurs(demande); });
     } else if (demande.acheminement.Auto_Impression) {
@@ -226,13 +239,20 @@ bool Choix::Fermer_Vue()
     return true;
 }
 
-void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
+void Choix::Expedier_Tout(std::vector<Demande> demandes)
 {
+    const Acheminement vers = demandes.front().acheminement;
+    const Sortie sortie(contexte, vers.En_PDF || vers.Avec_EMail);
     QString fichier;
     int faits = 0;
+    const auto attendre = [this](const QString& etat) {
+        message->setText(etat);
+        return !tache.Arret_Demande();
+    };
     const auto expedier = [&](const Demande& demande, const Suivi& suivi) {
         std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, suivi);
-        if (const std::optional<QString> parti = rapport ? Expedier(contexte, std::move(*rapport), suivi) : std::nullopt) {
+        if (const std::optional<QString> parti
+            = rapport ? Expedier(contexte, std::move(*rapport), sortie, suivi, attendre) : std::nullopt) {
             fichier = *parti;
             ++faits;
         }
@@ -250,6 +270,15 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
         QStringList noms;
         for (const Demande& demande : demandes)
             noms << demande.nom;
+        const Reprise sans_doublon;
+        const auto relire = [&] {   // the records may have been corrected while the failures were read
+            options->Relire_Listes();
+            const std::vector<Demande> presentes = Tournee(contexte, options->Demandee());
+            for (Demande& demande : demandes)
+                if (const auto presente = std::ranges::find(presentes, demande.nom, &Demande::nom); presente != presentes.end())
+                    demande.acheminement.adresse = presente->acheminement.adresse;
+            return true;
+        };
         do {   // Serie::Avec_Reprises would print all reports as one, on one side of the paper
             const Serie::Bilan avant = std::exchange(bilan,
                 tache.Derouler(nommer, noms, travail, [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nommer(nom)); }));
@@ -259,12 +288,11 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
             noms.clear();
             for (const Serie::Bilan::Echec& echec : bilan.echecs)
                 noms << echec.nom;
-        } while (Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan));
+        } while (Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan) && relire());
     }
-    const Acheminement& vers = demandes.front().acheminement;
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
     compte->clear();
-    QString suite = fichier.isEmpty() ? QString() : Montrer_Chemin(QFileInfo(fichier).path());
+    QString suite = !fichier.isEmpty() ? Montrer_Chemin(QFileInfo(fichier).path()) : faits > 0 ? sortie.Annonce({}) : QString();
     if (bilan.arretee)   // the clerk must know who has not had his report
         suite = bilan.Dire_Arret();
     else if (tache.Arret_Demande() && faits == 0)

@@ -25,6 +25,7 @@ protected:
 
 private:
     void Choisir_Rapport();
+    void Relire();
     void Valider();
     void Travailler(const std::function<void()>& travail);
     void Arreter();
@@ -33,7 +34,7 @@ private:
 
     void Annoncer_Lecture();
     void Montrer_Suivante();
-    void Expedier_Tout(const std::vector<Demande>& demandes);
+    void Expedier_Tout(std::vector<Demande> demandes);
     void Faire_Classeurs(const Demande& demande);
     bool Fermer_Vue();   // false when the reader keeps it open
 

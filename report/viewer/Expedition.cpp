@@ -2,7 +2,6 @@
 
 #include "common/output/Envoi.h"
 #include "common/output/NomsFichiers.h"
-#include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "report/loads/Charges.h"
@@ -35,10 +34,9 @@ bool Sans_Charge(const Rapport& rapport)
 }
 }
 
-QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, bool en_fichier)
+QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, const Sortie& sortie)
 {
-    return Sortie(contexte, en_fichier || rapport.demande.acheminement.Avec_EMail)
-        .Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), rapport.Intitule());
+    return sortie.Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), rapport.Intitule());
 }
 
 Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)
@@ -56,7 +54,8 @@ Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)
         .piece_jointe = fichier};
 }
 
-std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const Suivi& suivi)
+std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const Sortie& sortie, const Suivi& suivi,
+    const std::function<bool(const QString&)>& attendre)
 {
     const GrilleRapport grille(contexte, std::move(rapport));
     const Rapport& source = grille.Source();
@@ -66,9 +65,12 @@ std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const
     const std::optional<QByteArray> pdf = pages.En_Pdf(1, pages.Nbr_Pages(), suivi);
     if (!pdf)
         return {};
-    const QString fichier = Emettre_Rapport(contexte, source, *pdf, source.demande.acheminement.En_PDF);
+    const QString fichier = Emettre_Rapport(contexte, source, *pdf, sortie);
+    QString etat;
     if (source.demande.acheminement.Avec_EMail)
-        Envoyer_Mail_Et_Attendre(contexte.reglages, Courriel_Rapport(source, fichier));
+        Envoyer_Mail_Et_Attendre(
+            contexte.reglages, Courriel_Rapport(source, fichier), Liaison::Chiffree, [&](const QString& dit) { etat = dit; },
+            [&] { return !attendre(etat); });
     return fichier;
 }
 }

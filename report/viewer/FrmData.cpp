@@ -377,8 +377,9 @@ void FrmData::Imprimer(bool tout)
         return;
     }
     const Sablier sablier;
-    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf, en_fichier->isChecked());
-    etat->setText(fichier.isEmpty() ? Traduit("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
+    const Sortie sortie(contexte, en_fichier->isChecked() || par_mail);
+    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf, sortie);
+    etat->setText(fichier.isEmpty() ? sortie.Annonce({}) : Montrer_Chemin(fichier));
     if (par_mail)
         Envoyer_Et_Dire(contexte.reglages, Courriel_Rapport(rapport, fichier));
 }
