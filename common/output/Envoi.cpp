@@ -6,7 +6,13 @@
 #include "platform/Patience.h"
 #include "platform/Traduction.h"
 
+#include <QCryptographicHash>
+#include <QDataStream>
 #include <QEventLoop>
+#include <QFileInfo>
+#include <QStandardPaths>
+
+#include <unistd.h>
 
 using Courrier::Motif;
 
@@ -35,13 +41,41 @@ QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, Motif motif)
     return mot;
 }
 
-Reprise* reprise = nullptr;
-
-// The same text and the same files. Its subject may tell the time, and its addresses may have been corrected.
-QString Contenu(const Courriel& courriel)
+// Who has had which message: of the batch that this program runs, or that has started it.
+QString Fichier_Servis(qint64 serie)
 {
-    return (QStringList{courriel.html, courriel.page, courriel.piece_jointe} + courriel.autres_pieces).join('\n');
+    return QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/mirvate-servis-" + QString::number(serie);
 }
+
+struct Servis
+{
+    // The same text and the same files. Its subject may tell the time, and its addresses may have been corrected.
+    explicit Servis(const Courriel& courriel) : fichier(Fichier_Servis(::getpid()))
+    {
+        if (!QFile::exists(fichier))
+            fichier = Fichier_Servis(::getppid());
+        QStringList contenu{courriel.html, courriel.page};
+        for (const QString& piece : QStringList(courriel.piece_jointe) + courriel.autres_pieces)
+            contenu << QFileInfo(piece).fileName();
+        message = QCryptographicHash::hash(contenu.join('\n').toUtf8(), QCryptographicHash::Sha256);
+        QFile lu(fichier);
+        QDataStream flux(&lu);
+        if (lu.open(QIODevice::ReadOnly))
+            flux >> par_message;
+    }
+    void Noter(const QStringList& adresses)
+    {
+        par_message[message] = adresses;
+        QFile ecrit(fichier);
+        QDataStream flux(&ecrit);
+        if (ecrit.open(QIODevice::WriteOnly | QIODevice::ExistingOnly))
+            flux << par_message;
+    }
+
+    QString fichier;
+    QByteArray message;
+    QHash<QByteArray, QStringList> par_message;
+};
 
 QString Pour(const QString& compte, const QString& adresse)
 {
@@ -71,12 +105,12 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
 
 Reprise::Reprise()
 {
-    reprise = this;
+    QFile(Fichier_Servis(::getpid())).open(QIODevice::WriteOnly);
 }
 
 Reprise::~Reprise()
 {
-    reprise = nullptr;
+    QFile::remove(Fichier_Servis(::getpid()));
 }
 
 void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& compte, const QString& adresse)
@@ -95,8 +129,10 @@ void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std:
     const ServeurCourrier serveur = Serveur_Courrier(reglages, liaison);
     courriel.de = serveur.utilisateur;
     courriel.copie = reglages.Lire(Cles::Mail_Cc);
-    if (reprise && courriel.servis.isEmpty())
-        courriel.servis = reprise->servis.value(Contenu(courriel));
+    if (courriel.servis.isEmpty()) {
+        const Servis servis(courriel);
+        courriel.servis = servis.par_message.value(servis.message);
+    }
     dire(Traduit("Mail en cours d'Envoi"));
     const auto patienter = [dire, arret, dite = QString()](const QString& raison) mutable {
         const QString etat = raison.isEmpty() ? Traduit("Le serveur de courrier ne répond pas encore")
@@ -129,8 +165,8 @@ void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std:
                 Garder_Mot_De_Passe(poste, serveur.mot_de_passe, serveur.utilisateur, serveur.adresse);
             } catch (const Erreur&) {   // the mail has left all the same
             }
-        if (reprise && !echec.isEmpty())
-            reprise->servis[Contenu(courriel)] = servis;
+        if (!echec.isEmpty())
+            Servis(courriel).Noter(servis);
         dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec, motif));
         fini(issue);
     };

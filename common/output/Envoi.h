@@ -3,8 +3,6 @@
 #include "platform/Courrier.h"
 #include "platform/Reglages.h"
 
-#include <QHash>
-
 // How the mail server is reached.
 enum class Liaison {
     Chiffree,       // at the port of the settings, over checked TLS
@@ -21,7 +19,7 @@ inline std::function<QString(const QString& compte)> Demander_Mot_De_Passe;
 void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& compte, const QString& adresse);
 
 // While it lives, what reached only some of its addresses goes to the others alone when it is sent again: a batch tries its failures once
-// more.
+// more. It holds for this program and for those that it starts: each letter of a batch is sent by one of its own.
 class Reprise
 {
 public:
@@ -29,8 +27,6 @@ public:
     ~Reprise();
     Reprise(const Reprise&) = delete;
     Reprise& operator=(const Reprise&) = delete;
-
-    QHash<QString, QStringList> servis;   // by what the message carries
 };
 
 // Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.
