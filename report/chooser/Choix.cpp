@@ -90,10 +90,8 @@ Choix::Choix(Contexte& contexte)
 void Choix::Relire()
 {
     generales->Relire_Sortie();
-    if (tache.Occupee() || !a_montrer.empty())
-        return;
-    if (const QString disparu = options->Relire_Listes(); !disparu.isEmpty())
-        message->setText(Traduit("%1 n'est plus dans la liste : choisissez de nouveau.").arg(disparu));
+    if (!tache.Occupee() && a_montrer.empty())
+        options->Relire_Listes();
 }
 
 void Choix::Choisir_Rapport()
@@ -126,8 +124,7 @@ void Choix::Valider()
     compte->clear();
     message->clear();
     contexte.Relire_Etablissement();   // its name or year may have been corrected since
-    if (const QString disparu = options->Relire_Listes(); !disparu.isEmpty())
-        throw Erreur(Traduit("%1 n'est plus dans la liste : choisissez de nouveau.").arg(disparu));
+    options->Relire_Listes();
     options->Lire_Seuils();
     Demande demande = options->Demandee();
     Verifier_Droit(contexte, demande.code);
@@ -215,7 +212,8 @@ void Choix::Montrer_Suivante()
         message->setText(rapport ? QString() : Traduit("Le rapport est arrêté."));
         if (!rapport)
             return;
-        vue = std::make_unique<FrmData>(contexte, std::move(*rapport));
+        vue = std::make_unique<FrmData>(
+            contexte, std::move(*rapport), [this, demande](const Suivi& suivi) { return Construire_Rapport(contexte, demande, suivi); });
         echec.dismiss();
         if (++Compteur_Auto > 1 || !a_montrer.empty())
             compte->setText(QStringLiteral("%1/%2").arg(Compteur_Auto).arg(Compteur_Auto + std::ssize(a_montrer)));
@@ -239,9 +237,9 @@ bool Choix::Fermer_Vue()
     return true;
 }
 
-void Choix::Expedier_Tout(std::vector<Demande> demandes)
+void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
 {
-    const Acheminement vers = demandes.front().acheminement;
+    const Acheminement& vers = demandes.front().acheminement;
     const Sortie sortie(contexte, vers.En_PDF || vers.Avec_EMail);
     QString fichier;
     int faits = 0;
@@ -271,14 +269,6 @@ void Choix::Expedier_Tout(std::vector<Demande> demandes)
         for (const Demande& demande : demandes)
             noms << demande.nom;
         const Reprise sans_doublon;
-        const auto relire = [&] {   // the records may have been corrected while the failures were read
-            options->Relire_Listes();
-            const std::vector<Demande> presentes = Tournee(contexte, options->Demandee());
-            for (Demande& demande : demandes)
-                if (const auto presente = std::ranges::find(presentes, demande.nom, &Demande::nom); presente != presentes.end())
-                    demande.acheminement.adresse = presente->acheminement.adresse;
-            return true;
-        };
         do {   // Serie::Avec_Reprises would print all reports as one, on one side of the paper
             const Serie::Bilan avant = std::exchange(bilan,
                 tache.Derouler(nommer, noms, travail, [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nommer(nom)); }));
@@ -288,7 +278,7 @@ void Choix::Expedier_Tout(std::vector<Demande> demandes)
             noms.clear();
             for (const Serie::Bilan::Echec& echec : bilan.echecs)
                 noms << echec.nom;
-        } while (Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan) && relire());
+        } while (Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan));
     }
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
     compte->clear();

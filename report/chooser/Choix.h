@@ -34,7 +34,7 @@ private:
 
     void Annoncer_Lecture();
     void Montrer_Suivante();
-    void Expedier_Tout(std::vector<Demande> demandes);
+    void Expedier_Tout(const std::vector<Demande>& demandes);
     void Faire_Classeurs(const Demande& demande);
     bool Fermer_Vue();   // false when the reader keeps it open
 

@@ -309,14 +309,13 @@ void PanneauOptions::Remplir_Listes()
     Choisir_Entree();
 }
 
-QString PanneauOptions::Relire_Listes()
+void PanneauOptions::Relire_Listes()
 {
     if (lues == contexte.base.Marque(tables_listees))
-        return {};
+        return;
     const Demande avant = Demandee();
     const int entree = choix_entree->currentIndex(), groupe = choix_groupe->currentIndex();
     const QString nom = Valeur(choix_entree), nom_groupe = Valeur(choix_groupe);
-    const bool tapee = champ_adresse->text() != choix_entree->currentData(role_adresse).toString();
     Remplir_Listes();
     QString disparu;
     const auto reprendre = [&](QComboBox* liste, const QString& choisi, int rang) {   // the entries that stand for several have no name
@@ -330,9 +329,10 @@ QString PanneauOptions::Relire_Listes()
         choix_etudiant->setCurrentIndex(int(present - etudiants.begin()));
     else if (!avant.etudiant.Nom.isEmpty())
         disparu = avant.etudiant.Nom + ' ' + avant.etudiant.Prenom;
-    if (tapee && disparu.isEmpty())
+    if (!avant.acheminement.De_La_Fiche && disparu.isEmpty())
         champ_adresse->setText(avant.acheminement.adresse);
-    return disparu;
+    if (!disparu.isEmpty())
+        throw Erreur(Traduit("%1 n'est plus dans la liste : choisissez de nouveau.").arg(disparu));
 }
 
 void PanneauOptions::Remplir_Entrees()
@@ -478,6 +478,8 @@ Demande PanneauOptions::Demandee() const
     Lire_Choix(demande);
     demande.acheminement.Avec_EMail = par_courriel->isChecked() && fiche.Offre(Option::Tournee);
     demande.acheminement.adresse = champ_adresse->text();
+    demande.acheminement.De_La_Fiche
+        = fiche.Par_Enseignant() && champ_adresse->text() == choix_entree->currentData(role_adresse).toString();
     return demande;
 }
 

@@ -37,8 +37,8 @@ public:
     void Commencer(Code code);   // with the first choices of this report
     void Choisir_Rapport(Code code);
     void Remplir_Listes();   // the department may be another
-    // The same once records have changed. What is chosen and typed stays; gives the name that was chosen and is there no more.
-    QString Relire_Listes();
+    // The same once records have changed. What is chosen and typed stays; an Erreur tells which name has gone.
+    void Relire_Listes();
     void Fixer_Periode();   // the dates, by the kind of period
     void Lire_Seuils();     // who is barred, as the school's settings have it now, unless something else was typed
 

@@ -12,6 +12,7 @@
 #include "controls/output/EnvoiSuivi.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
 #include "controls/windows/frmTotale.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -41,6 +42,8 @@ namespace
 constexpr QSize taille_voulue(900, 1250);   // pixels, where the screen has them
 constexpr int hauteur_saisie = 480;         // twips
 constexpr int pages_sans_attente = 20;
+constexpr std::initializer_list<const char*> tables_lues = {"Emplois", "Abscence", "AbsenceG", "Ratrap", "Présence", "Etud_Abs",
+    "Enseignant", "Etudiant", "Classe", "Salle", "Matière", "Charges", "Etablissement"};
 
 // Progress in a window that can stop the work. It opens with the first step, and goes when the result of this call does.
 Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& titre)
@@ -53,10 +56,10 @@ Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& tit
 }
 }
 
-FrmData::FrmData(Contexte& contexte, Rapport rapport)
-    : contexte(contexte), grille(contexte, std::move(rapport)), aspect(Aspect::De(grille.Source())),
-      Fichier_Export(Fichiers::Chemin("Rapports.txt")), apercu(Nomme<Apercu>("Picture1")),
-      champ_entete(Nomme<QLineEdit>("Text2", apercu->viewport()))
+FrmData::FrmData(Contexte& contexte, Rapport rapport, Refaire refaire)
+    : contexte(contexte), grille(std::make_unique<GrilleRapport>(contexte, std::move(rapport))), refaire(std::move(refaire)),
+      lu(contexte.base.Marque(tables_lues)), aspect(Aspect::De(grille->Source())), Fichier_Export(Fichiers::Chemin("Rapports.txt")),
+      apercu(Nomme<Apercu>("Picture1")), champ_entete(Nomme<QLineEdit>("Text2", apercu->viewport()))
 {
     champ_entete->setLayoutDirection(layoutDirection());
     champ_entete->hide();
@@ -86,8 +89,9 @@ FrmData::FrmData(Contexte& contexte, Rapport rapport)
                     return true;
                 }});
     Preparer(this, contexte, "FrmData");
+    A_Chaque_Activation(this, [this] { Relire(); });
     Mettre_En_Page();
-    if (Fiche_De(grille.Source().demande.code).liste == Liste::Enseignants)
+    if (Fiche_De(grille->Source().demande.code).liste == Liste::Enseignants)
         Afficher_Page(pages->Nbr_Pages());   // the sums of a teacher's load stand there
 }
 
@@ -167,7 +171,7 @@ QBoxLayout* FrmData::Barre_Aspect()
     entetes_d_origine->hide();
     Relier(entetes_d_origine, &KiFlaXP::clicked, this, [this] {
         Finir_Edition(false);
-        Oublier_Disposition(contexte, grille.Source());
+        Oublier_Disposition(contexte, grille->Source());
         Entete_Modifie = false;
         etat->setText(Traduit("Ce rapport retrouvera ses entêtes à sa prochaine ouverture."));
     });
@@ -206,7 +210,7 @@ QBoxLayout* FrmData::Barre_Commandes()
 
     ajouter(new KiFlaXP("EXporter", "Exporter", "exporter"), [this] { Exporter(); });
     barre->addWidget(en_fichier = new CaseFichier(contexte.reglages));
-    en_fichier->setHidden(grille.Source().demande.acheminement.Avec_EMail);   // whose pages are a file anyway
+    en_fichier->setHidden(grille->Source().demande.acheminement.Avec_EMail);   // whose pages are a file anyway
     ajouter(new KiFlaXP("Command1", "Impression", "imprimer"), [this] { Imprimer(false); });
     ajouter(new KiFlaXP("Command2", "Tout Imprimer", "imprimer"), [this] { Imprimer(true); });
     return barre;
@@ -231,10 +235,28 @@ void FrmData::Relier_Page()
     Relier(apercu, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
 }
 
+void FrmData::Relire()
+{
+    const Empreinte present = contexte.base.Marque(tables_lues);
+    if (!refaire || lu == present || champ_entete->isVisible())
+        return;
+    lu = present;
+    const Sablier sablier;
+    contexte.Relire_Etablissement();
+    std::optional<Rapport> rapport = refaire(Avec_Fenetre(contexte, this, grille->Source().Titre));
+    if (!rapport)
+        return etat->setText(Traduit("Le rapport est arrêté."));
+    auto relue = std::make_unique<GrilleRapport>(contexte, std::move(*rapport));
+    relue->Reprendre(*grille);
+    pages.reset();   // which shows the old one
+    grille = std::move(relue);
+    Mettre_En_Page();
+}
+
 void FrmData::Mettre_En_Page()
 {
     const Sablier sablier;
-    pages = std::make_unique<PagesRapport>(contexte, grille, aspect);
+    pages = std::make_unique<PagesRapport>(contexte, *grille, aspect);
     orientations->button(pages->En_Paysage())->setChecked(true);
     Afficher_Page(Page_Courante);
 }
@@ -293,10 +315,10 @@ void FrmData::Cliquer_Page(const QPoint& point, Qt::MouseButton bouton)
 
 void FrmData::Choisir_Champs()
 {
-    Selection selection(contexte, grille.Source(), this);
+    Selection selection(contexte, grille->Source(), this);
     if (selection.exec() != QDialog::Accepted)
         return;
-    grille.Choisir_Champs(selection.Champs());
+    grille->Choisir_Champs(selection.Champs());
     Entete_Modifie = true;
     Raf_Raf();
 }
@@ -308,12 +330,12 @@ void FrmData::Questionner(GrilleRapport::Colonne colonne)
         return;
     const auto [cachee, triee, groupee] = *sort;
     if (triee && colonne.donnee)
-        grille.Trier(*colonne.donnee);
+        grille->Trier(*colonne.donnee);
     if (cachee) {
-        grille.Cacher(colonne);
+        grille->Cacher(colonne);
         Entete_Modifie = true;
     } else {
-        grille.Regrouper(colonne, groupee);
+        grille->Regrouper(colonne, groupee);
     }
     if (triee || groupee)
         Page_Courante = 1;
@@ -323,7 +345,7 @@ void FrmData::Questionner(GrilleRapport::Colonne colonne)
 void FrmData::Editer(Edition quoi)
 {
     Mode_Edition = quoi;
-    champ_entete->setText(quoi == Edition::Super ? grille.Mise().Super : grille.Mise().Format_Grille);
+    champ_entete->setText(quoi == Edition::Super ? grille->Mise().Super : grille->Mise().Format_Grille);
     champ_entete->setCursorPosition(0);
     const QRect super = pages->Place_Super(), place(super.left(), super.bottom() - hauteur_saisie, super.width(), hauteur_saisie);
     apercu->Poser(champ_entete, place);
@@ -344,9 +366,9 @@ void FrmData::Finir_Edition(bool appliquer)
     if (!appliquer)
         return;
     if (Mode_Edition == Edition::Super)
-        grille.Changer_Super(champ_entete->text());
+        grille->Changer_Super(champ_entete->text());
     else if (!champ_entete->text().trimmed().isEmpty())
-        grille.Changer_Format(champ_entete->text());
+        grille->Changer_Format(champ_entete->text());
     Entete_Modifie = true;
     Raf_Raf();
 }
@@ -366,10 +388,11 @@ bool FrmData::eventFilter(QObject* objet, QEvent* evenement)
 
 void FrmData::Imprimer(bool tout)
 {
-    const Rapport& rapport = grille.Source();
+    etat->clear();
+    Relire();
+    const Rapport& rapport = grille->Source();
     const bool par_mail = rapport.demande.acheminement.Avec_EMail;
     const int premiere = tout || par_mail ? 1 : Page_Courante, derniere = tout || par_mail ? pages->Nbr_Pages() : Page_Courante;
-    etat->clear();
     const std::optional<QByteArray> pdf = pages->En_Pdf(
         premiere, derniere, derniere - premiere < pages_sans_attente ? Suivi() : Avec_Fenetre(contexte, this, rapport.Titre));
     if (!pdf) {
@@ -386,6 +409,7 @@ void FrmData::Imprimer(bool tout)
 
 void FrmData::Exporter()
 {
+    Relire();
     const QString choisi = Choisir_Export(this, Fichier_Export);
     if (choisi.isEmpty())
         return;
@@ -398,12 +422,12 @@ void FrmData::Exporter()
         return;
     {
         const Sablier sablier;
-        Exporter_Texte(grille, Fichier_Export);
+        Exporter_Texte(*grille, Fichier_Export);
     }
     const QString sans_classeur = Traduit("Le texte est exporté, mais pas le classeur.");
     bool entier = false;
     try {
-        entier = Exporter_Classeur(grille, classeur, Avec_Fenetre(contexte, this, grille.Source().Titre));
+        entier = Exporter_Classeur(*grille, classeur, Avec_Fenetre(contexte, this, grille->Source().Titre));
     } catch (const Erreur& erreur) {
         throw Erreur(sans_classeur + '\n' + erreur.Texte());
     }
@@ -413,13 +437,13 @@ void FrmData::Exporter()
 bool FrmData::A_Garder() const
 {
     const Utilisateur& qui = contexte.utilisateur;
-    return qui.Priviligie() && qui.User == "Administrateur" && (Couleurs_Modifiees || (Entete_Modifie && grille.Mise().Enregistrable));
+    return qui.Priviligie() && qui.User == "Administrateur" && (Couleurs_Modifiees || (Entete_Modifie && grille->Mise().Enregistrable));
 }
 
 void FrmData::Enregistrer_Modifications()
 {
-    if (Entete_Modifie && grille.Mise().Enregistrable)
-        Ecrire_Disposition(contexte, grille.Source(), grille.Mise());
+    if (Entete_Modifie && grille->Mise().Enregistrable)
+        Ecrire_Disposition(contexte, grille->Source(), grille->Mise());
     if (Couleurs_Modifiees)
         Ecrire_Teintes(aspect.teintes);
 }

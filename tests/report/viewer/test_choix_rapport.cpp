@@ -506,8 +506,22 @@ private slots:
         for (const char* une_fois : {"neuf", "faux", "juste", "sassi"})
             QCOMPARE(recus(une_fois), 1);
 
+        guet.stop();
         g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Nom`='Kellermann' WHERE `Nom`='Keller'");
         QCOMPARE(Message([&] { g.Cocher({"Command1"}); }), "Keller n'est plus dans la liste : choisissez de nouveau.");
+    }
+
+    void a_report_that_stands_open_prints_what_was_corrected_meanwhile()
+    {
+        Guichet g;
+        g.Rapport(Code::Salles);
+        const FrmData* vue = g.Valider();
+        const QString premiere = Cellule_De(vue, 1, 2), derniere = Cellule_De(vue, vue->Grille().Nbr_Lignes(), 2);
+        g.contexte.base.Ecrire("UPDATE `Salle` SET `Nom`='Zzz' WHERE `Nom`=?", {premiere});
+        Cliquer(vue, "Opt_File");
+        Cliquer(vue, "Command2");
+        const QString papier = Lire_Pdf(Fichiers::Lire(g.Chemin("Data/Tmp/Salles.pdf")));
+        QVERIFY2(papier.contains("Zzz") && papier.contains(derniere) && !papier.contains(premiere + ' '), qPrintable(papier));
     }
 
     void a_mail_that_fails_is_told_even_after_its_report_was_closed()
