@@ -23,8 +23,12 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
             tous << entree.Nom;
         qui = Nom_Distinct(demande.nom, tous, Nettoyer_Nom_Fichier);
     }
-    const QString quoi = Nettoyer_Nom_Fichier(fiche.Nom());
-    return rapport.Sous_Titre.isEmpty() ? quoi : quoi + " - " + qui;
+    QStringList parties{Nettoyer_Nom_Fichier(fiche.Nom())};
+    if (!rapport.Sous_Titre.isEmpty())
+        parties << qui;
+    if (const std::optional<QString>& departement = demande.generales.departement)
+        parties << Nettoyer_Nom_Fichier(*departement);
+    return parties.join(" - ");
 }
 
 // Such a page only tells the office what it has left undone.
@@ -34,9 +38,13 @@ bool Sans_Charge(const Rapport& rapport)
 }
 }
 
-QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, const Sortie& sortie)
+QString Emettre_Rapport(
+    const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, const Sortie& sortie, const QString& partie)
 {
-    return sortie.Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), rapport.Intitule());
+    QString nom = Nom_Du_Fichier(contexte, rapport);
+    if (!partie.isEmpty())
+        nom += " - " + Nettoyer_Nom_Fichier(partie);
+    return sortie.Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), nom, rapport.Intitule());
 }
 
 Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)

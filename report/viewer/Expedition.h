@@ -7,8 +7,10 @@
 // How the pages of a report leave the program. Failures throw Erreur.
 namespace Rapports
 {
-// To the printer, or into one file of Data/Tmp, which is named after the report and whom it is about. Gives that file, or "" on paper.
-QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, const Sortie& sortie);
+// To the printer, or into one file of Data/Tmp, which is named after the report, whom it is about and the `partie` of it, if it is no
+// whole one. Gives that file, or "" on paper.
+QString Emettre_Rapport(
+    const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, const Sortie& sortie, const QString& partie = {});
 
 // The mail that takes that file to the address of the request. Erreur without an address, or when the load that it is about is missing.
 Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier);

@@ -31,6 +31,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QRadioButton>
+#include <QScopedValueRollback>
 #include <QScreen>
 #include <QScrollBar>
 #include <QToolButton>
@@ -238,8 +239,9 @@ void FrmData::Relier_Page()
 void FrmData::Relire()
 {
     const Empreinte present = contexte.base.Marque(tables_lues);
-    if (!refaire || lu == present || champ_entete->isVisible())
+    if (!refaire || lu == present || occupee || champ_entete->isVisible())
         return;
+    const QScopedValueRollback occupation(occupee, true);
     lu = present;
     const Sablier sablier;
     contexte.Relire_Etablissement();
@@ -304,6 +306,7 @@ void FrmData::Choisir_Fonte()
 
 void FrmData::Cliquer_Page(const QPoint& point, Qt::MouseButton bouton)
 {
+    const QScopedValueRollback occupation(occupee, true);   // a dialog is about these columns
     const GrilleRapport::Colonne* colonne = pages->Colonne_A(Page_Courante, point);
     if (bouton == Qt::RightButton && colonne && (colonne->tete || colonne->donnee))
         Questionner(*colonne);
@@ -390,6 +393,7 @@ void FrmData::Imprimer(bool tout)
 {
     etat->clear();
     Relire();
+    const QScopedValueRollback occupation(occupee, true);
     const Rapport& rapport = grille->Source();
     const bool par_mail = rapport.demande.acheminement.Avec_EMail;
     const int premiere = tout || par_mail ? 1 : Page_Courante, derniere = tout || par_mail ? pages->Nbr_Pages() : Page_Courante;
@@ -401,7 +405,9 @@ void FrmData::Imprimer(bool tout)
     }
     const Sablier sablier;
     const Sortie sortie(contexte, en_fichier->isChecked() || par_mail);
-    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf, sortie);
+    const bool entier = premiere == 1 && derniere == pages->Nbr_Pages();
+    const QString fichier = Emettre_Rapport(
+        contexte, rapport, *pdf, sortie, entier ? QString() : Traduit("Page %1/%2").arg(premiere).arg(pages->Nbr_Pages()));
     etat->setText(fichier.isEmpty() ? sortie.Annonce({}) : Montrer_Chemin(fichier));
     if (par_mail)
         Envoyer_Et_Dire(contexte.reglages, Courriel_Rapport(rapport, fichier));
@@ -410,6 +416,7 @@ void FrmData::Imprimer(bool tout)
 void FrmData::Exporter()
 {
     Relire();
+    const QScopedValueRollback occupation(occupee, true);
     const QString choisi = Choisir_Export(this, Fichier_Export);
     if (choisi.isEmpty())
         return;

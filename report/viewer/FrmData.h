@@ -67,6 +67,7 @@ private:
     std::unique_ptr<GrilleRapport> grille;
     const Refaire refaire;
     Empreinte lu;
+    bool occupee = false;   // by work that needs the report as it is
     Aspect aspect;
     std::unique_ptr<PagesRapport> pages;
     int Page_Courante = 1;

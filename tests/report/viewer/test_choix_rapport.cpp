@@ -370,6 +370,10 @@ private slots:
         QCOMPARE(imprimerie.Travaux("bureau"), 2);
         QVERIFY(imprimerie.Texte(1).contains("Page 2/2") && !imprimerie.Texte(1).contains("Page 1/2"));
         QVERIFY(imprimerie.Texte(2).contains("Page 2/2") && imprimerie.Texte(2).contains("Page 1/2"));
+        for (const char* bouton : {"Opt_File", "Command2", "Command1", "Opt_File"})   // one page does not take the place of all
+            Cliquer(vue, bouton);
+        QCOMPARE(
+            QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).join(", "), "Tous les Enseignants - Page 2_2.pdf, Tous les Enseignants.pdf");
 
         Dans(
             "CDlg1", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });
