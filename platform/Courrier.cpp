@@ -403,7 +403,8 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
     constexpr const char* en_partie = "Le courrier est parti, mais pas à toutes les adresses";
     QStringList restants = Destinataires(courriel.a + ';' + courriel.copie), refuses;
     restants.removeDuplicates();
-    bool parti = restants.removeIf([&](const QString&adresse) { return servis.contains(adresse); }) > 0, connexion_exigee = false;
+    const auto servie = [&](const QString& adresse) { return servis.contains(adresse); };
+    bool parti = restants.removeIf(servie) > 0, connexion_exigee = false;
     if (restants.isEmpty() && parti)
         return {};
     for (qsizetype essai = 0;; ++essai) {
