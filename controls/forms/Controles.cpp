@@ -35,6 +35,7 @@ QToolButton* Bouton_Icone(const QString& nom, const QString& icone, const QStrin
         bouton->setIcon(Apparence::Icone(icone));
     bouton->setToolTip(bulle);
     bouton->setAccessibleName(bulle);
+    Compter_Un_Clic(bouton, icone);
     return bouton;
 }
 

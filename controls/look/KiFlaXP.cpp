@@ -12,10 +12,18 @@ QMouseEvent Gauche(const QMouseEvent& e)
     const auto enfonces = e.type() == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
     return {e.type(), e.position(), e.globalPosition(), Qt::LeftButton, enfonces, e.modifiers()};
 }
+
+class UnSeulClic : public QObject
+{
+public:
+    using QObject::QObject;
+
+protected:
+    bool eventFilter(QObject*, QEvent* evenement) override { return evenement->type() == QEvent::MouseButtonDblClick; }
+};
 }
 
-KiFlaXP::KiFlaXP(const QString& nom, const QString& texte, const QString& icone, QWidget* parent)
-    : QPushButton(texte, parent), un_seul_clic(icone == "supprimer" || icone == "importer")
+KiFlaXP::KiFlaXP(const QString& nom, const QString& texte, const QString& icone, QWidget* parent) : QPushButton(texte, parent)
 {
     setObjectName(nom);
     if (!icone.isEmpty())
@@ -24,6 +32,7 @@ KiFlaXP::KiFlaXP(const QString& nom, const QString& texte, const QString& icone,
     QFont medium = font();
     medium.setWeight(QFont::Medium);
     setFont(medium);
+    Compter_Un_Clic(this, icone);
 }
 
 void KiFlaXP::Confirmer()
@@ -67,9 +76,9 @@ void KiFlaXP::mouseReleaseEvent(QMouseEvent* evenement)
     QPushButton::mouseReleaseEvent(&gauche);
 }
 
-// The second click would delete what has come into the place of the first, or open a second import.
-void KiFlaXP::mouseDoubleClickEvent(QMouseEvent* evenement)
+void Compter_Un_Clic(QAbstractButton* bouton, const QString& icone)
 {
-    if (!un_seul_clic)
-        QPushButton::mouseDoubleClickEvent(evenement);
+    static const QStringList sans_retour{"valider", "supprimer", "importer", "imprimer", "courrier", "courrier-a-tous"};
+    if (sans_retour.contains(icone))
+        bouton->installEventFilter(new UnSeulClic(bouton));
 }

@@ -21,9 +21,9 @@ protected:
     void initStyleOption(QStyleOptionButton* option) const override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseReleaseEvent(QMouseEvent* evenement) override;
-    void mouseDoubleClickEvent(QMouseEvent* evenement) override;
     void showEvent(QShowEvent* evenement) override;
-
-private:
-    const bool un_seul_clic;
 };
+
+// On a button whose picture tells that it confirms, deletes, imports, prints or mails, the second click of a double click does nothing: it
+// would print or send everything twice, or delete what has come into the place of the first.
+void Compter_Un_Clic(QAbstractButton* bouton, const QString& icone);

@@ -265,10 +265,13 @@ void frmLogin::Proposer_Premier()
 
 void frmLogin::Ouvrir_Session()
 {
+    const int personnel = choix_domaine->findData(Utilisateur::Etendu);
+    const bool a_choisir = personnel >= 0 && connexion.Premier_Mot_De_Passe(Utilisateur::Etendu, nom_utilisateur->text());
+    if (!a_choisir && focusWidget() == nom_utilisateur && mot_de_passe->text().isEmpty())   // Enter behind the name is no attempt
+        return mot_de_passe->setFocus();
     const std::optional<Utilisateur> utilisateur = connexion.Ouvrir(Domaine(), nom_utilisateur->text(), mot_de_passe->text());
     // Whoever tries to log in before there is a password is taken to where it is chosen.
-    const int personnel = choix_domaine->findData(Utilisateur::Etendu);
-    if (!utilisateur && personnel >= 0 && connexion.Premier_Mot_De_Passe(Utilisateur::Etendu, nom_utilisateur->text())) {
+    if (!utilisateur && a_choisir) {
         choix_domaine->setCurrentIndex(personnel);
         nom_du_changement->setText(nom_utilisateur->text());
         Proposer_Premier();

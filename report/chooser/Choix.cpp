@@ -1,5 +1,6 @@
 #include "report/chooser/Choix.h"
 
+#include "common/output/Envoi.h"
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -82,7 +83,15 @@ Choix::Choix(Contexte& contexte)
     Regler_Boutons();
     choix_rapport->setFocus();
     Preparer(this, contexte, "Choix");
-    A_Chaque_Activation(this, [this] { generales->Relire_Sortie(); });
+    A_Chaque_Activation(this, [this] { Relire(); });
+}
+
+// What another window or program may have changed.
+void Choix::Relire()
+{
+    generales->Relire_Sortie();
+    if (!tache.Occupee() && a_montrer.empty())
+        options->Relire_Listes();
 }
 
 void Choix::Choisir_Rapport()
@@ -112,7 +121,10 @@ void Choix::Choisir_Rapport()
 void Choix::Valider()
 {
     quittes.clear();
+    compte->clear();
+    message->clear();
     contexte.Relire_Etablissement();   // its name or year may have been corrected since
+    options->Relire_Listes();
     options->Lire_Seuils();
     Demande demande = options->Demandee();
     Verifier_Droit(contexte, demande.code);
@@ -128,8 +140,6 @@ void Choix::Valider()
     if (vers.Auto_Impression && (vers.Avec_EMail || !vers.En_PDF) && demandes.size() > 1   // neither mail nor paper can be taken back
         && !Messages::Demander(this, Traduit(question).arg(demandes.size())))
         return;
-    compte->clear();
-    message->clear();
     if (Fiche_De(demande.code).Est_Classeur()) {
         Travailler([&] { Faire_Classeurs(demande); });
     } else if (demande.acheminement.Auto_Impression) {
@@ -202,7 +212,8 @@ void Choix::Montrer_Suivante()
         message->setText(rapport ? QString() : Traduit("Le rapport est arrêté."));
         if (!rapport)
             return;
-        vue = std::make_unique<FrmData>(contexte, std::move(*rapport));
+        vue = std::make_unique<FrmData>(
+            contexte, std::move(*rapport), [this, demande](const Suivi& suivi) { return Construire_Rapport(contexte, demande, suivi); });
         echec.dismiss();
         if (++Compteur_Auto > 1 || !a_montrer.empty())
             compte->setText(QStringLiteral("%1/%2").arg(Compteur_Auto).arg(Compteur_Auto + std::ssize(a_montrer)));
@@ -228,11 +239,18 @@ bool Choix::Fermer_Vue()
 
 void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
 {
+    const Acheminement& vers = demandes.front().acheminement;
+    const Sortie sortie(contexte, vers.En_PDF || vers.Avec_EMail);
     QString fichier;
     int faits = 0;
+    const auto attendre = [this](const QString& etat) {
+        message->setText(etat);
+        return !tache.Arret_Demande();
+    };
     const auto expedier = [&](const Demande& demande, const Suivi& suivi) {
         std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, suivi);
-        if (const std::optional<QString> parti = rapport ? Expedier(contexte, std::move(*rapport), suivi) : std::nullopt) {
+        if (const std::optional<QString> parti
+            = rapport ? Expedier(contexte, std::move(*rapport), sortie, suivi, attendre) : std::nullopt) {
             fichier = *parti;
             ++faits;
         }
@@ -250,6 +268,7 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
         QStringList noms;
         for (const Demande& demande : demandes)
             noms << demande.nom;
+        const Reprise sans_doublon;
         do {   // Serie::Avec_Reprises would print all reports as one, on one side of the paper
             const Serie::Bilan avant = std::exchange(bilan,
                 tache.Derouler(nommer, noms, travail, [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nommer(nom)); }));
@@ -261,10 +280,9 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
                 noms << echec.nom;
         } while (Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(), bilan));
     }
-    const Acheminement& vers = demandes.front().acheminement;
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
     compte->clear();
-    QString suite = fichier.isEmpty() ? QString() : Montrer_Chemin(QFileInfo(fichier).path());
+    QString suite = !fichier.isEmpty() ? Montrer_Chemin(QFileInfo(fichier).path()) : faits > 0 ? sortie.Annonce({}) : QString();
     if (bilan.arretee)   // the clerk must know who has not had his report
         suite = bilan.Dire_Arret();
     else if (tache.Arret_Demande() && faits == 0)

@@ -25,6 +25,7 @@ protected:
 
 private:
     void Choisir_Rapport();
+    void Relire();
     void Valider();
     void Travailler(const std::function<void()>& travail);
     void Arreter();

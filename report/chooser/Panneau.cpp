@@ -51,7 +51,7 @@ std::vector<Demande> Tournee(const Contexte& contexte, const Demande& demande)
         sienne.nom = entree.Nom;
         // An address that was typed for one teacher must never get the reports of the others.
         if (Fiche_De(demande.code).Par_Enseignant() && entree.Nom != demande.nom)
-            sienne.acheminement.adresse = entree.Email;
+            sienne.acheminement.De_La_Fiche = true;
         demandes.insert(entree.Nom == demande.nom ? demandes.begin() : demandes.end(), sienne);
     }
     return demandes;

@@ -31,6 +31,7 @@ namespace
 {
 constexpr int role_adresse = Qt::UserRole + 1;
 constexpr int dernier_type = 9, zones = 10;
+constexpr std::initializer_list<const char*> tables_listees = {"Enseignant", "Classe", "CatClasse", "Etudiant"};
 
 // In the order of ChoixEnseignants::Lesquels and ChoixMatieres::Lesquelles.
 constexpr const char* choix_enseignants[] = {"Tous", "Enseignant ", "Groupe de Classes", "Classe"};
@@ -302,9 +303,36 @@ void PanneauOptions::Commencer(Code choisi)
 
 void PanneauOptions::Remplir_Listes()
 {
+    lues = contexte.base.Marque(tables_listees);
     contenu_groupe = 0;
     Remplir_Entrees();
     Choisir_Entree();
+}
+
+void PanneauOptions::Relire_Listes()
+{
+    if (lues == contexte.base.Marque(tables_listees))
+        return;
+    const Demande avant = Demandee();
+    const int entree = choix_entree->currentIndex(), groupe = choix_groupe->currentIndex();
+    const QString nom = Valeur(choix_entree), nom_groupe = Valeur(choix_groupe);
+    Remplir_Listes();
+    QString disparu;
+    const auto reprendre = [&](QComboBox* liste, const QString& choisi, int rang) {   // the entries that stand for several have no name
+        if (!choisi.isEmpty() && (rang = liste->findData(choisi)) < 0)
+            disparu = choisi;
+        liste->setCurrentIndex(rang < 0 && liste->count() > 0 ? 0 : rang);
+    };
+    reprendre(choix_entree, nom, entree);
+    reprendre(choix_groupe, nom_groupe, groupe);
+    if (const auto present = std::ranges::find(etudiants, avant.etudiant.Ident, &Etudiant::Ident); present != etudiants.end())
+        choix_etudiant->setCurrentIndex(int(present - etudiants.begin()));
+    else if (!avant.etudiant.Nom.isEmpty())
+        disparu = avant.etudiant.Nom + ' ' + avant.etudiant.Prenom;
+    if (!avant.acheminement.De_La_Fiche && disparu.isEmpty())
+        champ_adresse->setText(avant.acheminement.adresse);
+    if (!disparu.isEmpty())
+        throw Erreur(Traduit("%1 n'est plus dans la liste : choisissez de nouveau.").arg(disparu));
 }
 
 void PanneauOptions::Remplir_Entrees()
@@ -450,6 +478,8 @@ Demande PanneauOptions::Demandee() const
     Lire_Choix(demande);
     demande.acheminement.Avec_EMail = par_courriel->isChecked() && fiche.Offre(Option::Tournee);
     demande.acheminement.adresse = champ_adresse->text();
+    demande.acheminement.De_La_Fiche
+        = fiche.Par_Enseignant() && champ_adresse->text() == choix_entree->currentData(role_adresse).toString();
     return demande;
 }
 

@@ -37,8 +37,10 @@ public:
     void Commencer(Code code);   // with the first choices of this report
     void Choisir_Rapport(Code code);
     void Remplir_Listes();   // the department may be another
-    void Fixer_Periode();    // the dates, by the kind of period
-    void Lire_Seuils();      // who is barred, as the school's settings have it now, unless something else was typed
+    // The same once records have changed. What is chosen and typed stays; an Erreur tells which name has gone.
+    void Relire_Listes();
+    void Fixer_Periode();   // the dates, by the kind of period
+    void Lire_Seuils();     // who is barred, as the school's settings have it now, unless something else was typed
 
     Demande Demandee() const;   // with the general options
     bool Pour_Tous() const;     // "Tous" is offered and ticked
@@ -67,6 +69,7 @@ private:
     QFormLayout* rangees;
     std::vector<unsigned> options_rangees;   // a row shows when one of its options does
     unsigned contenu_groupe = 0;             // Option::Categorie or Option::Classe
+    Empreinte lues;                          // the lists of names
     std::vector<Etudiant> etudiants;
     std::vector<std::pair<QAbstractButton*, bool>> premiers_choix;
     QDate date_montree;

@@ -398,8 +398,11 @@ std::optional<Rapport> Construire_Rapport(const Contexte& contexte, const Demand
 {
     Verifier_Demande(contexte, demande);
     std::optional<Rapport> rapport = Repartiteur(contexte, demande, suivi).Construire();
-    if (rapport)
-        Cacher_Le_Prive(contexte, demande.code, rapport->rangees);
+    if (!rapport)
+        return {};
+    Cacher_Le_Prive(contexte, demande.code, rapport->rangees);
+    if (demande.acheminement.De_La_Fiche)
+        rapport->demande.acheminement.adresse = contexte.annuaire.Enseignant(demande.nom).value_or(FicheEnseignant()).Email;
     return rapport;
 }
 

@@ -25,6 +25,7 @@ struct Acheminement
     bool En_PDF = false;
     bool Avec_EMail = false;   // as a PDF, to `adresse`
     QString adresse = {};
+    bool De_La_Fiche = false;   // that address is the teacher's own: the one that his record has when the report is made
 };
 
 // All that the chooser knows when "OK" is pressed. A report reads its own options and no others.

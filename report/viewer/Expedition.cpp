@@ -2,7 +2,6 @@
 
 #include "common/output/Envoi.h"
 #include "common/output/NomsFichiers.h"
-#include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "report/loads/Charges.h"
@@ -24,8 +23,12 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
             tous << entree.Nom;
         qui = Nom_Distinct(demande.nom, tous, Nettoyer_Nom_Fichier);
     }
-    const QString quoi = Nettoyer_Nom_Fichier(fiche.Nom());
-    return rapport.Sous_Titre.isEmpty() ? quoi : quoi + " - " + qui;
+    QStringList parties{Nettoyer_Nom_Fichier(fiche.Nom())};
+    if (!rapport.Sous_Titre.isEmpty())
+        parties << qui;
+    if (const std::optional<QString>& departement = demande.generales.departement)
+        parties << Nettoyer_Nom_Fichier(*departement);
+    return parties.join(" - ");
 }
 
 // Such a page only tells the office what it has left undone.
@@ -35,10 +38,13 @@ bool Sans_Charge(const Rapport& rapport)
 }
 }
 
-QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, bool en_fichier)
+QString Emettre_Rapport(
+    const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, const Sortie& sortie, const QString& partie)
 {
-    return Sortie(contexte, en_fichier || rapport.demande.acheminement.Avec_EMail)
-        .Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), rapport.Intitule());
+    QString nom = Nom_Du_Fichier(contexte, rapport);
+    if (!partie.isEmpty())
+        nom += " - " + Nettoyer_Nom_Fichier(partie);
+    return sortie.Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), nom, rapport.Intitule());
 }
 
 Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)
@@ -56,7 +62,8 @@ Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)
         .piece_jointe = fichier};
 }
 
-std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const Suivi& suivi)
+std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const Sortie& sortie, const Suivi& suivi,
+    const std::function<bool(const QString&)>& attendre)
 {
     const GrilleRapport grille(contexte, std::move(rapport));
     const Rapport& source = grille.Source();
@@ -66,9 +73,12 @@ std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const
     const std::optional<QByteArray> pdf = pages.En_Pdf(1, pages.Nbr_Pages(), suivi);
     if (!pdf)
         return {};
-    const QString fichier = Emettre_Rapport(contexte, source, *pdf, source.demande.acheminement.En_PDF);
+    const QString fichier = Emettre_Rapport(contexte, source, *pdf, sortie);
+    QString etat;
     if (source.demande.acheminement.Avec_EMail)
-        Envoyer_Mail_Et_Attendre(contexte.reglages, Courriel_Rapport(source, fichier));
+        Envoyer_Mail_Et_Attendre(
+            contexte.reglages, Courriel_Rapport(source, fichier), Liaison::Chiffree, [&](const QString& dit) { etat = dit; },
+            [&] { return !attendre(etat); });
     return fichier;
 }
 }

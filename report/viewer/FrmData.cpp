@@ -12,6 +12,7 @@
 #include "controls/output/EnvoiSuivi.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
 #include "controls/windows/frmTotale.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -30,6 +31,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QRadioButton>
+#include <QScopedValueRollback>
 #include <QScreen>
 #include <QScrollBar>
 #include <QToolButton>
@@ -41,6 +43,8 @@ namespace
 constexpr QSize taille_voulue(900, 1250);   // pixels, where the screen has them
 constexpr int hauteur_saisie = 480;         // twips
 constexpr int pages_sans_attente = 20;
+constexpr std::initializer_list<const char*> tables_lues = {"Emplois", "Abscence", "AbsenceG", "Ratrap", "Présence", "Etud_Abs",
+    "Enseignant", "Etudiant", "Classe", "Salle", "Matière", "Charges", "Etablissement"};
 
 // Progress in a window that can stop the work. It opens with the first step, and goes when the result of this call does.
 Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& titre)
@@ -53,10 +57,10 @@ Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& tit
 }
 }
 
-FrmData::FrmData(Contexte& contexte, Rapport rapport)
-    : contexte(contexte), grille(contexte, std::move(rapport)), aspect(Aspect::De(grille.Source())),
-      Fichier_Export(Fichiers::Chemin("Rapports.txt")), apercu(Nomme<Apercu>("Picture1")),
-      champ_entete(Nomme<QLineEdit>("Text2", apercu->viewport()))
+FrmData::FrmData(Contexte& contexte, Rapport rapport, Refaire refaire)
+    : contexte(contexte), grille(std::make_unique<GrilleRapport>(contexte, std::move(rapport))), refaire(std::move(refaire)),
+      lu(contexte.base.Marque(tables_lues)), aspect(Aspect::De(grille->Source())), Fichier_Export(Fichiers::Chemin("Rapports.txt")),
+      apercu(Nomme<Apercu>("Picture1")), champ_entete(Nomme<QLineEdit>("Text2", apercu->viewport()))
 {
     champ_entete->setLayoutDirection(layoutDirection());
     champ_entete->hide();
@@ -86,8 +90,9 @@ FrmData::FrmData(Contexte& contexte, Rapport rapport)
                     return true;
                 }});
     Preparer(this, contexte, "FrmData");
+    A_Chaque_Activation(this, [this] { Relire(); });
     Mettre_En_Page();
-    if (Fiche_De(grille.Source().demande.code).liste == Liste::Enseignants)
+    if (Fiche_De(grille->Source().demande.code).liste == Liste::Enseignants)
         Afficher_Page(pages->Nbr_Pages());   // the sums of a teacher's load stand there
 }
 
@@ -167,7 +172,7 @@ QBoxLayout* FrmData::Barre_Aspect()
     entetes_d_origine->hide();
     Relier(entetes_d_origine, &KiFlaXP::clicked, this, [this] {
         Finir_Edition(false);
-        Oublier_Disposition(contexte, grille.Source());
+        Oublier_Disposition(contexte, grille->Source());
         Entete_Modifie = false;
         etat->setText(Traduit("Ce rapport retrouvera ses entêtes à sa prochaine ouverture."));
     });
@@ -206,7 +211,7 @@ QBoxLayout* FrmData::Barre_Commandes()
 
     ajouter(new KiFlaXP("EXporter", "Exporter", "exporter"), [this] { Exporter(); });
     barre->addWidget(en_fichier = new CaseFichier(contexte.reglages));
-    en_fichier->setHidden(grille.Source().demande.acheminement.Avec_EMail);   // whose pages are a file anyway
+    en_fichier->setHidden(grille->Source().demande.acheminement.Avec_EMail);   // whose pages are a file anyway
     ajouter(new KiFlaXP("Command1", "Impression", "imprimer"), [this] { Imprimer(false); });
     ajouter(new KiFlaXP("Command2", "Tout Imprimer", "imprimer"), [this] { Imprimer(true); });
     return barre;
@@ -231,10 +236,29 @@ void FrmData::Relier_Page()
     Relier(apercu, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
 }
 
+void FrmData::Relire()
+{
+    const Empreinte present = contexte.base.Marque(tables_lues);
+    if (!refaire || lu == present || occupee || champ_entete->isVisible())
+        return;
+    const QScopedValueRollback occupation(occupee, true);
+    lu = present;
+    const Sablier sablier;
+    contexte.Relire_Etablissement();
+    std::optional<Rapport> rapport = refaire(Avec_Fenetre(contexte, this, grille->Source().Titre));
+    if (!rapport)
+        return etat->setText(Traduit("Le rapport est arrêté."));
+    auto relue = std::make_unique<GrilleRapport>(contexte, std::move(*rapport));
+    relue->Reprendre(*grille);
+    pages.reset();   // which shows the old one
+    grille = std::move(relue);
+    Mettre_En_Page();
+}
+
 void FrmData::Mettre_En_Page()
 {
     const Sablier sablier;
-    pages = std::make_unique<PagesRapport>(contexte, grille, aspect);
+    pages = std::make_unique<PagesRapport>(contexte, *grille, aspect);
     orientations->button(pages->En_Paysage())->setChecked(true);
     Afficher_Page(Page_Courante);
 }
@@ -282,6 +306,7 @@ void FrmData::Choisir_Fonte()
 
 void FrmData::Cliquer_Page(const QPoint& point, Qt::MouseButton bouton)
 {
+    const QScopedValueRollback occupation(occupee, true);   // a dialog is about these columns
     const GrilleRapport::Colonne* colonne = pages->Colonne_A(Page_Courante, point);
     if (bouton == Qt::RightButton && colonne && (colonne->tete || colonne->donnee))
         Questionner(*colonne);
@@ -293,10 +318,10 @@ void FrmData::Cliquer_Page(const QPoint& point, Qt::MouseButton bouton)
 
 void FrmData::Choisir_Champs()
 {
-    Selection selection(contexte, grille.Source(), this);
+    Selection selection(contexte, grille->Source(), this);
     if (selection.exec() != QDialog::Accepted)
         return;
-    grille.Choisir_Champs(selection.Champs());
+    grille->Choisir_Champs(selection.Champs());
     Entete_Modifie = true;
     Raf_Raf();
 }
@@ -308,12 +333,12 @@ void FrmData::Questionner(GrilleRapport::Colonne colonne)
         return;
     const auto [cachee, triee, groupee] = *sort;
     if (triee && colonne.donnee)
-        grille.Trier(*colonne.donnee);
+        grille->Trier(*colonne.donnee);
     if (cachee) {
-        grille.Cacher(colonne);
+        grille->Cacher(colonne);
         Entete_Modifie = true;
     } else {
-        grille.Regrouper(colonne, groupee);
+        grille->Regrouper(colonne, groupee);
     }
     if (triee || groupee)
         Page_Courante = 1;
@@ -323,7 +348,7 @@ void FrmData::Questionner(GrilleRapport::Colonne colonne)
 void FrmData::Editer(Edition quoi)
 {
     Mode_Edition = quoi;
-    champ_entete->setText(quoi == Edition::Super ? grille.Mise().Super : grille.Mise().Format_Grille);
+    champ_entete->setText(quoi == Edition::Super ? grille->Mise().Super : grille->Mise().Format_Grille);
     champ_entete->setCursorPosition(0);
     const QRect super = pages->Place_Super(), place(super.left(), super.bottom() - hauteur_saisie, super.width(), hauteur_saisie);
     apercu->Poser(champ_entete, place);
@@ -344,9 +369,9 @@ void FrmData::Finir_Edition(bool appliquer)
     if (!appliquer)
         return;
     if (Mode_Edition == Edition::Super)
-        grille.Changer_Super(champ_entete->text());
+        grille->Changer_Super(champ_entete->text());
     else if (!champ_entete->text().trimmed().isEmpty())
-        grille.Changer_Format(champ_entete->text());
+        grille->Changer_Format(champ_entete->text());
     Entete_Modifie = true;
     Raf_Raf();
 }
@@ -366,10 +391,12 @@ bool FrmData::eventFilter(QObject* objet, QEvent* evenement)
 
 void FrmData::Imprimer(bool tout)
 {
-    const Rapport& rapport = grille.Source();
+    etat->clear();
+    Relire();
+    const QScopedValueRollback occupation(occupee, true);
+    const Rapport& rapport = grille->Source();
     const bool par_mail = rapport.demande.acheminement.Avec_EMail;
     const int premiere = tout || par_mail ? 1 : Page_Courante, derniere = tout || par_mail ? pages->Nbr_Pages() : Page_Courante;
-    etat->clear();
     const std::optional<QByteArray> pdf = pages->En_Pdf(
         premiere, derniere, derniere - premiere < pages_sans_attente ? Suivi() : Avec_Fenetre(contexte, this, rapport.Titre));
     if (!pdf) {
@@ -377,14 +404,19 @@ void FrmData::Imprimer(bool tout)
         return;
     }
     const Sablier sablier;
-    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf, en_fichier->isChecked());
-    etat->setText(fichier.isEmpty() ? Traduit("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
+    const Sortie sortie(contexte, en_fichier->isChecked() || par_mail);
+    const bool entier = premiere == 1 && derniere == pages->Nbr_Pages();
+    const QString fichier = Emettre_Rapport(
+        contexte, rapport, *pdf, sortie, entier ? QString() : Traduit("Page %1/%2").arg(premiere).arg(pages->Nbr_Pages()));
+    etat->setText(fichier.isEmpty() ? sortie.Annonce({}) : Montrer_Chemin(fichier));
     if (par_mail)
         Envoyer_Et_Dire(contexte.reglages, Courriel_Rapport(rapport, fichier));
 }
 
 void FrmData::Exporter()
 {
+    Relire();
+    const QScopedValueRollback occupation(occupee, true);
     const QString choisi = Choisir_Export(this, Fichier_Export);
     if (choisi.isEmpty())
         return;
@@ -397,12 +429,12 @@ void FrmData::Exporter()
         return;
     {
         const Sablier sablier;
-        Exporter_Texte(grille, Fichier_Export);
+        Exporter_Texte(*grille, Fichier_Export);
     }
     const QString sans_classeur = Traduit("Le texte est exporté, mais pas le classeur.");
     bool entier = false;
     try {
-        entier = Exporter_Classeur(grille, classeur, Avec_Fenetre(contexte, this, grille.Source().Titre));
+        entier = Exporter_Classeur(*grille, classeur, Avec_Fenetre(contexte, this, grille->Source().Titre));
     } catch (const Erreur& erreur) {
         throw Erreur(sans_classeur + '\n' + erreur.Texte());
     }
@@ -412,13 +444,13 @@ void FrmData::Exporter()
 bool FrmData::A_Garder() const
 {
     const Utilisateur& qui = contexte.utilisateur;
-    return qui.Priviligie() && qui.User == "Administrateur" && (Couleurs_Modifiees || (Entete_Modifie && grille.Mise().Enregistrable));
+    return qui.Priviligie() && qui.User == "Administrateur" && (Couleurs_Modifiees || (Entete_Modifie && grille->Mise().Enregistrable));
 }
 
 void FrmData::Enregistrer_Modifications()
 {
-    if (Entete_Modifie && grille.Mise().Enregistrable)
-        Ecrire_Disposition(contexte, grille.Source(), grille.Mise());
+    if (Entete_Modifie && grille->Mise().Enregistrable)
+        Ecrire_Disposition(contexte, grille->Source(), grille->Mise());
     if (Couleurs_Modifiees)
         Ecrire_Teintes(aspect.teintes);
 }

@@ -21,11 +21,13 @@ class FrmData : public QWidget
     Q_OBJECT
 
 public:
-    FrmData(Contexte& contexte, Rapport rapport);
+    // `refaire` builds the same report once more; nothing when it was stopped.
+    using Refaire = std::function<std::optional<Rapport>(const Suivi& suivi)>;
+    FrmData(Contexte& contexte, Rapport rapport, Refaire refaire = {});
 
     void Ouvrir();   // shows it; a report that lies on its side takes the whole screen
 
-    const GrilleRapport& Grille() const { return grille; }
+    const GrilleRapport& Grille() const { return *grille; }
     const PagesRapport& Pages() const { return *pages; }
 
 signals:
@@ -43,6 +45,7 @@ private:
     QAbstractButton* Pastille(const char* nom, QRgb Teintes::*teinte);
     void Relier_Page();
 
+    void Relire();           // once something was corrected: it must not be printed as it was
     void Mettre_En_Page();   // after a change of the aspect; the page stays
     void Raf_Raf();          // after a change of the rows or columns: from the first page
     void Afficher_Page(int numero);
@@ -61,7 +64,10 @@ private:
     void Enregistrer_Modifications();
 
     Contexte& contexte;
-    GrilleRapport grille;
+    std::unique_ptr<GrilleRapport> grille;
+    const Refaire refaire;
+    Empreinte lu;
+    bool occupee = false;   // by work that needs the report as it is
     Aspect aspect;
     std::unique_ptr<PagesRapport> pages;
     int Page_Courante = 1;

@@ -182,8 +182,20 @@ void GrilleRapport::Regrouper(const Colonne& colonne, bool groupee)
         disposition.donnees[size_t(colonne.rang - disposition.Avec_Tete)].groupee = groupee;
 }
 
+void GrilleRapport::Reprendre(const GrilleRapport& autre)
+{
+    if (rapport.rangees.colonnes != autre.rapport.rangees.colonnes)
+        return;
+    const QString note = autre.disposition.note.isEmpty() ? QString() : disposition.note;   // its sums are those of these rows
+    disposition = autre.disposition;
+    disposition.note = note;
+    for (const Donnee& donnee : autre.tris)
+        Trier(donnee);
+}
+
 void GrilleRapport::Trier(const Donnee& donnee)
 {
+    tris.push_back(donnee);
     Rangees cles{{"Partie", "Valeur", "Ligne"}};
     int partie = 0;   // headings stay, each with its own rows below it
     for (int ligne = 0; ligne < Nbr_Lignes(); ++ligne) {

@@ -54,11 +54,14 @@ public:
     void Cacher(const Colonne& colonne);   // until its field is chosen again
     void Regrouper(const Colonne& colonne, bool groupee);
     void Trier(const Donnee& donnee);   // by what is shown of it
+    // The columns and the order of another one with the same fields: an earlier reading of this report.
+    void Reprendre(const GrilleRapport& autre);
 
 private:
     const Contexte& contexte;
     Rapport rapport;
     Disposition disposition;
+    std::vector<Donnee> tris;           // one after the other
     const Donnee titre_des_suivantes;   // what a heading among the rows says, whichever columns are shown
     Conversions conversions;
 };

@@ -261,10 +261,11 @@ void EditeurTable::Executer()
         return;
     // On a connection of its own: a transaction that the command leaves open ends with it.
     FichiersBase::Copier_Securite(contexte.base);
+    int changees = 0;
     try {
-        Base::Fichier(contexte.base.Chemin()).Ecrire(requete->toPlainText());
+        changees = Base::Fichier(contexte.base.Chemin()).Ecrire(requete->toPlainText());
     } catch (const Erreur& erreur) {
         return Messages::Avertir(this, Traduit("La commande a échoué :") + '\n' + erreur.Texte());
     }
-    Afficher_Message(Traduit("Commande Correctement Exécutée"));
+    Afficher_Message(Traduit("Commande Correctement Exécutée") + '\n' + Traduit("Lignes changées : %1").arg(changees));
 }

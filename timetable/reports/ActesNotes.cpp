@@ -222,11 +222,13 @@ void ActesNotes::Remettre_Page()
         remise.courriel = contexte.annuaire.Enseignant(notee.nom).value_or(FicheEnseignant()).Email;
     if (pages_remises > 0 && (remise.en_fichier || remise.courriel))   // or its file would replace that of the page before
         remise.destinataire += QStringLiteral(" (%1)").arg(pages_remises + 1);
-    Afficher_Message(remise.Envoyer(contexte));
+    const QString suite
+        = extraire(extrait.reste).page.isEmpty() ? QString() : Traduit("Il reste des lignes : pressez encore pour la lettre suivante");
+    Afficher_Message((remise.Envoyer(contexte) + '\n' + suite).trimmed());   // which stays, unlike the signal
     ++pages_remises;
     panneau.Remplacer_Lignes(extrait.reste);
-    if (!extraire(extrait.reste).page.isEmpty())
-        panneau.Signaler(Traduit("Il reste des lignes : pressez encore pour la lettre suivante"));
+    if (!suite.isEmpty())
+        panneau.Signaler(suite);
 }
 
 bool ActesNotes::Classe_Montree()

@@ -55,7 +55,7 @@ frmMain::frmMain(Contexte& contexte)
     Titrer();
     Charger_Departements();
     message->setFocus();
-    A_Chaque_Activation(this, [this] { Dater_Emploi(); });   // it may have been printed, or changed, meanwhile
+    A_Chaque_Activation(this, [this] { Relire(); });
     // A text that everybody has got has served its purpose. One that was sent never takes the place of the usual page: it gets a name of
     // its own.
     attente = new Attente(this,
@@ -84,6 +84,7 @@ void frmMain::Charger_Departements()
 
 void frmMain::Charger_Enseignants()
 {
+    lus = contexte.base.Marque({"Enseignant"});
     enseignants = Lire_Enseignants(contexte.base);
     tous_les_noms = Noms_De(enseignants);
     if (choix_departement->currentIndex() > 0)
@@ -99,6 +100,25 @@ void frmMain::Charger_Enseignants()
     Remplir(choix_enseignant, montres);
     Remplir(choix_adresse, adresses);
     Choisir_Enseignant(enseignants.empty() ? -1 : 0);
+}
+
+bool frmMain::Relire()
+{
+    const int rang = choix_enseignant->currentIndex();
+    if (envoi.Occupee() || rang < 0)
+        return true;
+    const QString choisi = enseignants[size_t(rang)].nom, montre = choix_enseignant->currentText(), pieces = fichiers_joints->text(),
+                  emploi = emploi_joint;
+    if (!(lus == contexte.base.Marque({"Enseignant"})))
+        Charger_Enseignants();
+    const auto present = std::ranges::find(enseignants, choisi, &Destinataire::nom);
+    Choisir_Enseignant(present == enseignants.end() ? -1 : int(present - enseignants.begin()));
+    if (emploi_joint == emploi)
+        fichiers_joints->setText(pieces);   // from which the user may have taken it
+    if (present != enseignants.end())
+        return true;
+    Dire_Etat(Traduit("%1 n'est plus dans la liste : choisissez de nouveau.").arg(montre));
+    return false;
 }
 
 void frmMain::Choisir_Enseignant(int rang)
@@ -271,6 +291,8 @@ void frmMain::Regler_Envoi()
 void frmMain::Envoyer_A_Un()
 {
     Droits::Exiger_Ecriture(contexte);
+    if (!Relire())
+        return;
     compte->clear();
     Pendant_Envoi([this] {
         arret->show();
@@ -307,6 +329,7 @@ bool frmMain::Confirmer_Envoi_A_Tous()
 void frmMain::Envoyer_A_Tous()
 {
     Droits::Exiger_Ecriture(contexte);
+    Relire();
     if (enseignants.empty() || !Confirmer_Envoi_A_Tous())
         return;
     Pendant_Envoi([this] {
@@ -323,7 +346,9 @@ void frmMain::Envoyer_A_Tous()
             Rendre_Compte(passe);
             return passe;
         });
-        texte_servi = !bilan.arretee && bilan.echecs.empty();
+        texte_servi = bilan.Complet();
+        if (texte_servi)
+            Dire_Etat(Traduit("Messages envoyés : %1").arg(bilan.reussis));
         if (bilan.arretee && bilan.echecs.empty())
             Messages::Dire(this, bilan.Dire_Arret());
     });

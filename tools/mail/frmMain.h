@@ -43,6 +43,7 @@ private:
 
     void Charger_Departements();
     void Charger_Enseignants();
+    bool Relire();   // what others have changed meanwhile; false once the chosen teacher has gone
     void Choisir_Enseignant(int rang);
     void Dater_Emploi();   // the attached one, where the teacher's week is another by now
 
@@ -72,6 +73,7 @@ private:
     QString emploi_joint;                    // the timetable among the attached files, which are the user's otherwise
     std::vector<Destinataire> enseignants;   // as the two lists show them
     QStringList tous_les_noms;               // read with them, so that a busy database cannot break a run off
+    Empreinte lus;
     QPageLayout::Orientation orientation = QPageLayout::Portrait;
     bool texte_parti = false, texte_servi = false;   // what the editor shows has reached somebody, and all whom it was for
 

@@ -370,6 +370,10 @@ private slots:
         QCOMPARE(imprimerie.Travaux("bureau"), 2);
         QVERIFY(imprimerie.Texte(1).contains("Page 2/2") && !imprimerie.Texte(1).contains("Page 1/2"));
         QVERIFY(imprimerie.Texte(2).contains("Page 2/2") && imprimerie.Texte(2).contains("Page 1/2"));
+        for (const char* bouton : {"Opt_File", "Command2", "Command1", "Opt_File"})   // one page does not take the place of all
+            Cliquer(vue, bouton);
+        QCOMPARE(
+            QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).join(", "), "Tous les Enseignants - Page 2_2.pdf, Tous les Enseignants.pdf");
 
         Dans(
             "CDlg1", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });
@@ -462,6 +466,66 @@ private slots:
         QCOMPARE(messagerie.recu.count("RCPT"), 6);
         QCOMPARE(messagerie.recu.count("RCPT TO:<keller@ecole.test>"), 2);
         QCOMPARE(Controle<QLabel>(g.choix.get(), "Label10")->text().section('\n', 0, 0), "Rapports envoyés : 5");
+    }
+
+    void a_record_that_was_corrected_meanwhile_has_the_right_address()
+    {
+        Guichet g;
+        Messagerie::Certifier(g.Chemin("serveur"));
+        qputenv("SSL_CERT_FILE", g.Chemin("serveur.pem").toUtf8());
+        const auto remettre = qScopeGuard([] { qunsetenv("SSL_CERT_FILE"); });
+        Messagerie messagerie(g.Chemin("serveur"));
+        messagerie.inconnu = "faux@ecole.test";
+        g.contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(messagerie.serverPort()));
+        const auto corriger = [&](const char* nom, const char* adresses) {
+            g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Email`=? WHERE `Nom`=?", {adresses, nom});
+        };
+        const auto recus = [&](const QByteArray& qui) { return messagerie.recu.count("RCPT TO:<" + qui + "@ecole.test>"); };
+        g.Rapport(Code::Charge_Vacataire);
+        Choisir(g.choix.get(), "Combo10", "Keller");
+        g.Cocher({"ChK_Mail", "Chk_Auto"});
+        corriger("Keller", "neuf@ecole.test");
+        const auto* ok = Controle(g.choix.get(), "Command1");
+        QTest::mouseDClick(g.choix->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(ok, {8, 8}));   // and it leaves once
+        QCOMPARE(messagerie.recu.count("RCPT"), 1);
+        QCOMPARE(recus("neuf"), 1);
+
+        corriger("Keller", "neuf@ecole.test; faux@ecole.test");
+        corriger("Sassi", "");
+        messagerie.recu.clear();
+        const PriseClavier clavier;
+        QTimer guet;
+        guet.callOnTimeout([&] {
+            auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+            if (!clavier.Est_A(boite))
+                return;
+            QAbstractButton* oui = boite->button(QMessageBox::Yes);
+            corriger("Keller", oui ? "neuf@ecole.test; faux@ecole.test" : "neuf@ecole.test; juste@ecole.test");
+            corriger("Sassi", oui ? "" : "sassi@ecole.test");
+            Cliquer(oui ? oui : boite->buttons().constLast(), {8, 8});   // those that failed once more
+        });
+        guet.start(20);
+        g.Cocher({"Chk_Tous", "Command1"});
+        QCOMPARE(Controle<QLabel>(g.choix.get(), "Label10")->text().section('\n', 0, 0), "Rapports envoyés : 6");
+        for (const char* une_fois : {"neuf", "faux", "juste", "sassi"})
+            QCOMPARE(recus(une_fois), 1);
+
+        guet.stop();
+        g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Nom`='Kellermann' WHERE `Nom`='Keller'");
+        QCOMPARE(Message([&] { g.Cocher({"Command1"}); }), "Keller n'est plus dans la liste : choisissez de nouveau.");
+    }
+
+    void a_report_that_stands_open_prints_what_was_corrected_meanwhile()
+    {
+        Guichet g;
+        g.Rapport(Code::Salles);
+        const FrmData* vue = g.Valider();
+        const QString premiere = Cellule_De(vue, 1, 2), derniere = Cellule_De(vue, vue->Grille().Nbr_Lignes(), 2);
+        g.contexte.base.Ecrire("UPDATE `Salle` SET `Nom`='Zzz' WHERE `Nom`=?", {premiere});
+        Cliquer(vue, "Opt_File");
+        Cliquer(vue, "Command2");
+        const QString papier = Lire_Pdf(Fichiers::Lire(g.Chemin("Data/Tmp/Salles.pdf")));
+        QVERIFY2(papier.contains("Zzz") && papier.contains(derniere) && !papier.contains(premiere + ' '), qPrintable(papier));
     }
 
     void a_mail_that_fails_is_told_even_after_its_report_was_closed()

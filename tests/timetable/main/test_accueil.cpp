@@ -316,6 +316,9 @@ private slots:
             QVERIFY(!bureau.principale->findChild<QWidget*>("KiFlaXP6")->isEnabled());
             QVERIFY(!connexion->close());   // as the button of a skin's frame does
             Remplir(connexion, "txtUserName", "Sassi");
+            Controle(connexion, "txtUserName")->setFocus();
+            QTest::keyClick(connexion->focusWidget(), Qt::Key_Return);   // before there is a password: no attempt
+            QCOMPARE(connexion->focusWidget()->objectName(), "txtPassword");
             for (const char* reste : {"2", "1", "0"}) {
                 Remplir(connexion, "txtPassword", "faux");
                 Cliquer(connexion, "cmdOK");

@@ -118,7 +118,7 @@ private slots:
 
         e.contexte.Locale = true;
         executer();
-        QCOMPARE(Avis(), "Commande Correctement Exécutée");
+        QCOMPARE(Avis(), "Commande Correctement Exécutée\nLignes changées : 1");
         QCOMPARE(e.Compter("Salle"), 1);
         QTest::failOnWarning(QRegularExpression("importe"));   // what is typed here isn't noted anywhere
         e.Trouver<QPlainTextEdit>("Text1")->setPlainText("N'importe quoi");

@@ -117,6 +117,30 @@ private slots:
         QCOMPARE(e.serveur.recu, "");
     }
 
+    void Suit_Ce_Qui_Change_Pendant_Qu_On_Ecrit()
+    {
+        Essai e;
+        e.Choisir("Combo1", "Chadia");
+        Fichiers::Ecrire(e.dossier + "/Chadia.pdf", "emploi de Chadia");   // the main program prints it now
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Email`) VALUES ('Amel', 'amel@ecole.tn')");
+        e.Cliquer("Envoyer");
+        QCOMPARE(e.Panneau(1), "Mail pour : Chadia a été envoyé avec succès");
+        QVERIFY(e.Recu(2).contains("Chadia.pdf"));
+        e.Trouver<QLineEdit>("Text1")->clear();   // without it, this time
+        e.Cliquer("Envoyer");
+        QCOMPARE(e.Recu(2).count("attachment"), 1);
+
+        e.contexte.base.Ecrire("DELETE FROM `Enseignant` WHERE `Nom`='Chadia'");
+        e.serveur.boites.clear();
+        e.Cliquer("Envoyer");
+        QCOMPARE(e.Panneau(1), "Chadia n'est plus dans la liste : choisissez de nouveau.");
+        QVERIFY(e.serveur.boites.isEmpty());
+        e.contexte.base.Ecrire("UPDATE `Enseignant` SET `Email`='badis@ecole.tn' WHERE `Nom`='Badis'");
+        Message([&] { e.Cliquer("Envoyer_Tous"); }, QMessageBox::Yes);
+        QCOMPARE(e.Panneau(1), "Messages envoyés : 5");
+        QVERIFY(e.serveur.boites.contains("amel@ecole.tn"));
+    }
+
     // A teacher must not get last week's rooms unseen.
     void Un_Emploi_Imprime_Avant_Un_Changement_Dit_Son_Age()
     {
