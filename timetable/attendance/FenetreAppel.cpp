@@ -1,7 +1,7 @@
 #include "timetable/attendance/FenetreAppel.h"
 
 #include "common/run/Droits.h"
-#include "common/run/Lettres.h"
+#include "common/run/Frappe.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -18,31 +18,95 @@
 #include <QScreen>
 #include <QTableWidget>
 #include <QToolButton>
+#include <QToolTip>
 
 namespace
 {
-// Typed letters lead to a student by his name, which stands after his number.
+// Typed letters lead to a student by his name, which stands after his number; those of nobody lead to nobody. Space ticks him.
 class ListeAppel : public QTableWidget
 {
 public:
     using QTableWidget::QTableWidget;
 
-    void keyboardSearch(const QString& touche) override
+    void keyboardSearch(const QString& lettre) override
     {
-        if (!pause.isValid() || pause.hasExpired(QApplication::keyboardInputInterval()))
-            tapees.clear();
-        pause.start();
-        tapees += touche;
-        const int premiere = currentRow() + (tapees.size() == 1);   // the same letter again: the next one
-        for (int i = 0; i < rowCount(); ++i)
-            if (const int ligne = (premiere + i) % rowCount();
-                Lettres(item(ligne, currentColumn())->data(Qt::UserRole).toString()).startsWith(Lettres(tapees)))
-                return setCurrentCell(ligne, currentColumn());
+        const qint64 arret = depuis.isValid() ? depuis.elapsed() : 0;
+        depuis.start();
+        if (arret > Frappe::pause)
+            Oublier();
+        tape += lettre;
+        std::optional<Frappe::Reponse> reponse = frappe.Taper(Noms(), lettre, arret);
+        if (reponse && coche && !reponse->explication.isEmpty())
+            reponse = Continuer_Le_Nom(*reponse);
+        if (reponse)
+            Aller(*reponse);
+    }
+
+protected:
+    void keyPressEvent(QKeyEvent* touche) override
+    {
+        const int code = touche->key();
+        if (code == Qt::Key_Backspace) {
+            tape.chop(1);
+            if (const std::optional<Frappe::Reponse> reponse = frappe.Effacer(Noms()))
+                Aller(*reponse);
+            return;
+        }
+        const QString nom = tape;
+        if (code == Qt::Key_Space || (code >= Qt::Key_Escape && code < Qt::Key_Shift))
+            Oublier();
+        if (code == Qt::Key_Space && !currentItem())
+            return;
+        QTableWidget::keyPressEvent(touche);
+        if (code == Qt::Key_Space && !nom.isEmpty()) {
+            avant = nom + ' ';
+            coche = currentItem();
+        }
     }
 
 private:
-    QElapsedTimer pause;
-    QString tapees;
+    Frappe::Liste Noms() const   // the first line stands for nobody
+    {
+        Frappe::Liste liste{{QString()}, currentRow() + 1, [](const Frappe::Convient&) { return QString(); }};
+        for (int i = 0; i < rowCount(); ++i)
+            liste.noms << item(i, 0)->data(Qt::UserRole).toString();
+        return liste;
+    }
+
+    void Oublier()
+    {
+        frappe = {};
+        tape.clear();
+        coche = nullptr;
+    }
+
+    // "ben", Space, "sal": the blank was a part of his name, and ticks nobody.
+    Frappe::Reponse Continuer_Le_Nom(const Frappe::Reponse& personne)
+    {
+        Frappe entier;
+        std::optional<Frappe::Reponse> reponse;
+        for (const QChar signe : avant + tape)
+            reponse = entier.Taper(Noms(), signe, 0);
+        if (!reponse || !reponse->explication.isEmpty())
+            return personne;
+        coche->setCheckState(coche->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+        coche = nullptr;
+        tape.prepend(avant);
+        frappe = entier;
+        return *reponse;
+    }
+
+    void Aller(const Frappe::Reponse& reponse)
+    {
+        const int ligne = reponse.ligne - 1;
+        setCurrentCell(ligne, ligne < 0 ? -1 : columnCount() - 1);   // he is absent before he is excused
+        QToolTip::showText(mapToGlobal(QPoint(0, height())), reponse.explication, this);
+    }
+
+    Frappe frappe;
+    QElapsedTimer depuis;
+    QString tape, avant;                 // since the last tick, and before it
+    QTableWidgetItem* coche = nullptr;   // by that one
 };
 
 bool Cochee(const QTableWidgetItem* ligne)

@@ -11,6 +11,7 @@
 #include <QSpinBox>
 #include <QTableWidget>
 #include <QToolButton>
+#include <QToolTip>
 
 // Attendance of one session: students, late teachers, concerned teachers.
 class test_presences : public QObject
@@ -171,6 +172,31 @@ private slots:
         });
         QCOMPARE(Absents().size(), 3);
         contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+    }
+
+    void Coche_Qui_Est_Nomme()
+    {
+        EtudiantDialog fenetre(contexte, seance);
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        auto* liste = Trouver<QTableWidget>(&fenetre, "List1");
+        const auto coches = [&] {
+            QString tous;
+            for (int ligne = 0; ligne < liste->rowCount(); ++ligne)
+                for (int colonne : {1, 0})
+                    tous += liste->item(ligne, colonne)->checkState() == Qt::Checked ? '1' : '0';
+            return tous;
+        };
+        QTest::keyClicks(liste, "toumi ");   // of another class
+        QCOMPARE(coches(), "000000");
+        QVERIFY(QToolTip::text().contains("toumi"));
+        QTest::keyClicks(liste, "ben l'amor ");   // with a blank in his name
+        QCOMPARE(coches(), "100000");
+        QTest::keyClicks(liste, "cher ");
+        QTest::keyClick(liste, Qt::Key_Left);
+        QTest::keyClicks(liste, " zou ");   // after an excuse the next one is absent, too
+        QCOMPARE(coches(), "101110");
+        Cliquer(&fenetre, "Command2");
     }
 
     void Retard()
