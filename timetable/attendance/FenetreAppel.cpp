@@ -1,7 +1,6 @@
 #include "timetable/attendance/FenetreAppel.h"
 
 #include "common/run/Droits.h"
-#include "common/run/Frappe.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -9,106 +8,17 @@
 #include "controls/windows/Traduction.h"
 #include "timetable/attendance/Bascule.h"
 #include "timetable/attendance/EnteteSeance.h"
+#include "timetable/attendance/FrappeNoms.h"
 
-#include <QApplication>
-#include <QElapsedTimer>
 #include <QGridLayout>
 #include <QHeaderView>
 #include <QLabel>
 #include <QScreen>
 #include <QTableWidget>
 #include <QToolButton>
-#include <QToolTip>
 
 namespace
 {
-// Typed letters lead to a student by his name, which stands after his number; those of nobody lead to nobody. Space ticks him.
-class ListeAppel : public QTableWidget
-{
-public:
-    using QTableWidget::QTableWidget;
-
-    void keyboardSearch(const QString& lettre) override
-    {
-        const qint64 arret = depuis.isValid() ? depuis.elapsed() : 0;
-        depuis.start();
-        if (arret > Frappe::pause)
-            Oublier();
-        tape += lettre;
-        std::optional<Frappe::Reponse> reponse = frappe.Taper(Noms(), lettre, arret);
-        if (reponse && coche && !reponse->explication.isEmpty())
-            reponse = Continuer_Le_Nom(*reponse);
-        if (reponse)
-            Aller(*reponse);
-    }
-
-protected:
-    void keyPressEvent(QKeyEvent* touche) override
-    {
-        const int code = touche->key();
-        if (code == Qt::Key_Backspace) {
-            tape.chop(1);
-            if (const std::optional<Frappe::Reponse> reponse = frappe.Effacer(Noms()))
-                Aller(*reponse);
-            return;
-        }
-        const QString nom = tape;
-        if (code == Qt::Key_Space || (code >= Qt::Key_Escape && code < Qt::Key_Shift))
-            Oublier();
-        if (code == Qt::Key_Space && !currentItem())
-            return;
-        QTableWidget::keyPressEvent(touche);
-        if (code == Qt::Key_Space && !nom.isEmpty()) {
-            avant = nom + ' ';
-            coche = currentItem();
-        }
-    }
-
-private:
-    Frappe::Liste Noms() const   // the first line stands for nobody
-    {
-        Frappe::Liste liste{{QString()}, currentRow() + 1, [](const Frappe::Convient&) { return QString(); }};
-        for (int i = 0; i < rowCount(); ++i)
-            liste.noms << item(i, 0)->data(Qt::UserRole).toString();
-        return liste;
-    }
-
-    void Oublier()
-    {
-        frappe = {};
-        tape.clear();
-        coche = nullptr;
-    }
-
-    // "ben", Space, "sal": the blank was a part of his name, and ticks nobody.
-    Frappe::Reponse Continuer_Le_Nom(const Frappe::Reponse& personne)
-    {
-        Frappe entier;
-        std::optional<Frappe::Reponse> reponse;
-        for (const QChar signe : avant + tape)
-            reponse = entier.Taper(Noms(), signe, 0);
-        if (!reponse || !reponse->explication.isEmpty())
-            return personne;
-        coche->setCheckState(coche->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
-        coche = nullptr;
-        tape.prepend(avant);
-        frappe = entier;
-        return *reponse;
-    }
-
-    void Aller(const Frappe::Reponse& reponse)
-    {
-        const int ligne = reponse.ligne - 1;
-        setCurrentCell(ligne, ligne < 0 ? -1 : columnCount() - 1);   // he is absent before he is excused
-        QToolTip::showText(mapToGlobal(QPoint(0, height())), reponse.explication, this);
-    }
-
-    Frappe frappe;
-    QElapsedTimer depuis;
-    QString tape, avant;                 // since the last tick, and before it
-    QTableWidgetItem* coche = nullptr;   // by that one
-};
-
 bool Cochee(const QTableWidgetItem* ligne)
 {
     return ligne->checkState() == Qt::Checked;
@@ -163,8 +73,9 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
 
 void EtudiantDialog::Construire_Liste()
 {
-    liste_etudiants = Nomme<ListeAppel>("List1", int(appel.eleves.size()), 2);
+    liste_etudiants = Nomme<QTableWidget>("List1", int(appel.eleves.size()), 2);
     liste_etudiants->setItemDelegate(new Bascule(liste_etudiants));
+    new FrappeNoms(liste_etudiants);
     liste_etudiants->setSelectionMode(QAbstractItemView::SingleSelection);
     liste_etudiants->setShowGrid(false);
     liste_etudiants->setAlternatingRowColors(true);

@@ -7,6 +7,7 @@
 #include "timetable/attendance/FenetreAppel.h"
 #include "timetable/attendance/RetardDialog.h"
 
+#include <QListWidget>
 #include <QPushButton>
 #include <QSpinBox>
 #include <QTableWidget>
@@ -197,6 +198,13 @@ private slots:
         QTest::keyClicks(liste, " zou ");   // after an excuse the next one is absent, too
         QCOMPARE(coches(), "101110");
         Cliquer(&fenetre, "Command2");
+
+        Abs_Ens enseignants(contexte, {"Amri", "Ben Ali", "Ben Salah", "Sassi"}, {});
+        enseignants.show();
+        QVERIFY(QTest::qWaitForWindowActive(&enseignants));
+        for (const char* tape : {"gharbi ", "ben salah ", "sassi "})
+            QTest::keyClicks(enseignants.findChild<QListWidget*>("List1"), tape);
+        QCOMPARE(enseignants.Choisis(), (QStringList{"Ben Salah", "Sassi"}));
     }
 
     void Retard()
