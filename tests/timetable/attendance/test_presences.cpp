@@ -247,6 +247,20 @@ private slots:
         QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
     }
 
+    void Montre_Une_Classe_Qui_N_Est_Pas_Venue()
+    {
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+        Pointages(contexte.base, 0).Noter_Classe_Entiere(seance);
+        Appel appel = Appel::Lire(contexte.base, seance);
+        QVERIFY(std::ranges::all_of(appel.eleves, &Appel::Eleve::absent));
+        appel.Enregistrer_Absences(contexte.base, true);   // nothing was changed
+        QCOMPARE(Absents(), QStringList{"GL2 A Lundi3 08:30"});
+        appel.eleves[0].absent = false;
+        appel.eleves[1].excuse = true;
+        appel.Enregistrer_Absences(contexte.base, true);
+        QCOMPARE(Absents(), (QStringList{"1 Lundi3 08:30", "3+ Lundi3 08:30"}));
+    }
+
     // The session was made longer after its roll was called: the sheet still knows who was absent.
     void Une_Seance_Allongee_Garde_Son_Appel()
     {
