@@ -71,7 +71,8 @@ Frappe::Reponse FrappeNoms::Continuer_Le_Nom(const Frappe::Reponse& personne)
     if (!reponse || !reponse->explication.isEmpty())
         return personne;
     const bool retirer = coche.data(Qt::CheckStateRole).toInt() == Qt::Checked;
-    liste->model()->setData(coche, retirer ? Qt::Unchecked : Qt::Checked, Qt::CheckStateRole);
+    if (coche.flags() & Qt::ItemIsUserCheckable)
+        liste->model()->setData(coche, retirer ? Qt::Unchecked : Qt::Checked, Qt::CheckStateRole);
     coche = QModelIndex();
     tape.prepend(avant);
     frappe = entier;

@@ -47,14 +47,14 @@ void Absences::Clic_Absence(const Case& une, bool classes, bool etudiants)
         if (((classes && retirer_classes) || (etudiants && retirer_etudiants)) && !contexte.utilisateur.Corrige())
             throw Erreur(contexte.textes.Texte(Numerote::Retrait_Interdit));
         for (const Occupant& occupant : une.occupants) {
-            if (etudiants && retirer_etudiants)
-                pointages.Oublier_Classe_Entiere(Seance(occupant));
-            else if (etudiants)
+            if (etudiants && !retirer_etudiants)
                 pointages.Noter_Classe_Entiere(Seance(occupant));
-            if (classes && retirer_classes)
-                pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.seine, occupant.blocs);
-            else if (classes && !occupant.Enseignant_Absent())
+            else if (etudiants && occupant.absence_etudiants)
+                pointages.Oublier_Classe_Entiere(Seance(occupant));
+            if (classes && !retirer_classes)
                 Noter_Absence_Classe(occupant, une.salle);
+            else if (classes && occupant.Enseignant_Absent())
+                pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.seine, occupant.blocs);
         }
     });
 }

@@ -5,8 +5,8 @@
 
 namespace Zedara
 {
-// Notes the absences of the classes of a box, or takes them back once all have theirs, by what the drawing showed of them: a record that
-// another station has made since is not taken back. The rights are those of the main program's attendance mode.
+// Notes the absences of the classes of a box, or takes back those that it shows: a record that another station has made since stays. The
+// rights are those of the main program's attendance mode.
 class Absences
 {
 public:

@@ -58,7 +58,7 @@ struct Case
     bool Alerte() const { return Sessions_Case() != 1 || Depasse(); }
     // Those whose absence of this kind is recorded: Absentes(&Occupant::absence_etudiants).
     QStringList Absentes(const std::function<bool(const Occupant&)>& absence) const;
-    bool Est_Notee(const std::function<bool(const Occupant&)>& absence) const { return std::ranges::all_of(occupants, absence); }
+    bool Est_Notee(const std::function<bool(const Occupant&)>& absence) const { return std::ranges::any_of(occupants, absence); }
     Case De_La_Semaine(int semaine) const;   // what is there in weeks A (1) or B (2), which may be nobody
 };
 

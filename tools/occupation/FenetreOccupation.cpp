@@ -277,7 +277,7 @@ bool FenetreOccupation::Peut_Retirer(const Case& une, bool classes, bool etudian
         for (const QString& nom : occupant.Absents())
             if (retirer_classes)
                 absents << contexte.noms.Nom_Enseignant(nom);
-        if (retirer_etudiants)
+        if (retirer_etudiants && occupant.absence_etudiants)
             absents << contexte.noms.Traduire_Nom(occupant.classe, Noms::Classe);
     }
     absents.removeDuplicates();

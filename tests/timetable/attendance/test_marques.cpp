@@ -151,7 +151,7 @@ private slots:
         if (genre == "Enseignant")   // the room has changed since
             poste.contexte.base.Ecrire("UPDATE `AbsenceG` SET `Salle`='S 2'");
         poste.Montrer("Enseignant", "Chebbi");
-        poste.Montrer(genre, nom);
+        poste.Montrer("Classe", A);
         QVERIFY(poste.Case("Seance1(0)")->Montree().Absence_Globale);
         poste.Retirer_Fin("Seance1(0)");
         QCOMPARE(poste.Compter("AbsenceG") + poste.Compter("AbsenceGlobale"), 0);

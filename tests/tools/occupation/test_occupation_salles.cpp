@@ -350,8 +350,8 @@ private slots:
         QCOMPARE(compter("Abscence WHERE `Choix`=1"), 2);
 
         e.contexte.base.Ecrire("DELETE FROM `Abscence` WHERE `Classe`<>'G1'");
-        e.Cliquer(0, true, false);   // the other class gets its own, and this one keeps it
-        QCOMPARE(e.Cases(0)[0].Absentes(&Occupant::Enseignant_Absent).size(), 2);
+        e.Cliquer(0, true, false);   // what is shown is taken back, and nothing else noted
+        QCOMPARE(compter("Abscence"), 0);
     }
 
     void Un_Surveillant_Est_Absent_D_Un_Examen()
