@@ -92,8 +92,9 @@ private slots:
         s.Toucher("Seance1(0)", milieu, maj);
         s.Toucher("Seance1(1)", debut);
         QTRY_COMPARE(QToolTip::text(), "Noté : Chimie, Chebbi");
-        for (const QWidget* bulle : QApplication::topLevelWidgets())   // a click on it reaches the session below
-            QTRY_VERIFY(!bulle->inherits("QTipLabel") || QApplication::widgetAt(bulle->geometry().center()) != bulle);
+        QTRY_VERIFY(std::ranges::none_of(QApplication::topLevelWidgets(), [](const QWidget* bulle) {   // a click reaches the session below
+            return bulle->inherits("QTipLabel") && QApplication::widgetAt(bulle->geometry().center()) == bulle;
+        }));
         QCOMPARE(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::No), "Retirer la présence de Chebbi ?");
         QTest::mouseDClick(s.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(s.Trouver<Seance>("Seance1(2)"), debut));
         s.Cocher("Seance2(0)", debut, {}, {"Amri"});
