@@ -392,10 +392,12 @@ bool Pointages::Set_Presence(const Moments& moments, const QString& personne, bo
 
 Pointages::Marque Pointages::Marque_De(const SeancePointee& ou, const SalleVide& vide)
 {
-    const auto& [premier, deuxieme, troisieme] = vide.enseignants;
-    Marque marque{ou, {{"Salle", vide.salle}}, {premier, deuxieme, troisieme}};
-    if (!premier.isEmpty())   // the session may have had another room when it was marked
-        marque.porteurs.emplace_back("Enseignant1", premier);
+    Marque marque{ou, {{"Salle", vide.salle}}, {}};
+    for (const QString& enseignant : vide.enseignants) {
+        marque.autres << enseignant;
+        if (!enseignant.isEmpty())   // the session may have had another room when it was marked, in the week of any of them
+            marque.porteurs.emplace_back("Enseignant1", enseignant);
+    }
     return marque;
 }
 

@@ -1,5 +1,6 @@
 #include "common/school/Repertoire.h"
 
+#include "common/school/Calendrier.h"
 #include "platform/Traduction.h"
 
 void Repertoire::Relever(const Base& base)
@@ -45,6 +46,13 @@ QString Dire_Place_Modifiee(const QString& place)
 QString Dire_Nom_Disparu(const QString& place, const QString& nom)
 {
     return Traduit("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(place, nom);
+}
+
+QString Question_Autre_Semaine(const Contexte& contexte, const QString& matiere, int semaine, const QDate& jour)
+{
+    const QString question = semaine == 1 ? Traduit("%1 a lieu en semaine A ; le %2 est en semaine B. Noter quand même ?")
+                                          : Traduit("%1 a lieu en semaine B ; le %2 est en semaine A. Noter quand même ?");
+    return question.arg(contexte.noms.Traduire_Nom(matiere, Noms::Matiere), Calendrier::Date_Jour(jour, contexte.textes.langue));
 }
 
 void Refuser_Sauvegarde(QStringList obstacles)

@@ -26,6 +26,9 @@ QString Nom_Montre(const Contexte& contexte, Semestre::Qui qui, const QString& n
 // Where a save has met an obstacle: "Classe GL1 A, Lundi, séance 2".
 QString Dire_Place(const Contexte& contexte, const QString& classe, const Position& position);
 
+// Before something is recorded for a session that belongs to the other week: 1 A, 2 B.
+QString Question_Autre_Semaine(const Contexte& contexte, const QString& matiere, int semaine, const QDate& jour);
+
 // The obstacles that a save of sessions and one of exams both meet, at a place as Dire_Place tells it.
 QString Dire_Place_Modifiee(const QString& place);
 QString Dire_Nom_Disparu(const QString& place, const QString& nom);

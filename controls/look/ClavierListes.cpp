@@ -10,7 +10,6 @@
 #include <QScopedValueRollback>
 #include <QTimer>
 #include <QToolTip>
-#include <QWindow>
 
 #include <algorithm>
 
@@ -78,13 +77,12 @@ void Montrer_Explication(QComboBox* liste)
     const bool ouverte = lignes && lignes->parentWidget() == liste;
     const QPoint place(0, ouverte ? -2 * liste->height() : liste->hasFocus() ? liste->height() : -liste->height());
     QToolTip::showText(liste->mapToGlobal(place), ClavierListes::Explication(liste), liste);
-    const int bord = liste->mapToGlobal(QPoint(liste->width(), 0)).x();
+    if (ouverte || liste->hasFocus() || liste->isRightToLeft())
+        return;
+    const int bord = liste->mapToGlobal(QPoint(liste->width(), 0)).x();   // the next field may stand beside it
     for (QWidget* bulle : QApplication::topLevelWidgets())
-        if (bulle->inherits("QTipLabel") && bulle->windowHandle()) {
-            bulle->windowHandle()->setFlag(Qt::WindowTransparentForInput);   // who clicks on the list under it means the list
-            if (!ouverte && !liste->hasFocus() && !liste->isRightToLeft())   // the next field may stand beside it
-                bulle->move(std::max(0, std::min(bulle->x(), bord - bulle->width())), bulle->y());
-        }
+        if (bulle->inherits("QTipLabel"))
+            bulle->move(std::max(0, std::min(bulle->x(), bord - bulle->width())), bulle->y());
 }
 
 void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)

@@ -19,6 +19,7 @@
 #include <QTimer>
 #include <QToolButton>
 #include <QTreeView>
+#include <QWindow>
 
 using namespace Formes;
 
@@ -126,6 +127,12 @@ void DessinControles::polish(QWidget* controle)
         palette.setColor(QPalette::Window, palette.color(Apparence::Role_Surface));
         controle->setPalette(palette);
     }
+    // Who clicks on a bubble means what lies under it. X takes that only from a window that is shown.
+    if (controle->inherits("QTipLabel"))
+        QTimer::singleShot(0, controle, [controle] {
+            if (QWindow* bulle = controle->windowHandle())
+                bulle->setFlag(Qt::WindowTransparentForInput);
+        });
     if (qobject_cast<QAbstractButton*>(controle) || qobject_cast<QComboBox*>(controle))
         controle->setAttribute(Qt::WA_Hover);
     if (auto* bouton = qobject_cast<QPushButton*>(controle); const QDialogButtonBox* reponses = Reponses_Autour(bouton))

@@ -177,11 +177,7 @@ int ActesPointage::Semaine_Notee(
     if (marquee || pupitre.emploi.semaine[place].RattrapageL || vue.du_jour[size_t(place.jour)] == 0)
         return autre;
     const Seine& seine = de_l_autre[0].seine;
-    const QString question = autre == 1 ? Traduit("%1 a lieu en semaine A ; le %2 est en semaine B. Noter quand même ?")
-                                        : Traduit("%1 a lieu en semaine B ; le %2 est en semaine A. Noter quand même ?");
-    return Messages::Demander(fenetre,
-               question.arg(contexte.noms.Traduire_Nom(seine.Matiere(Blocs_Tenus(seine, vue, autre)[0]), Noms::Matiere),
-                   Calendrier::Date_Jour(jour, contexte.textes.langue)))
+    return Messages::Demander(fenetre, Question_Autre_Semaine(contexte, seine.Matiere(Blocs_Tenus(seine, vue, autre)[0]), autre, jour))
         ? autre
         : 0;
 }
@@ -334,10 +330,9 @@ std::vector<int> ActesPointage::Choisir_Blocs(const Cible& cible, bool classe_en
 
 void ActesPointage::Appeler(const Cible& cible)
 {
-    QStringList matieres;   // of either week
-    for (const SeanceDeDate& seance : cible.seances)
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            matieres << seance.seine.Matiere(bloc);
+    QStringList matieres;
+    for (const int bloc : Blocs_Tenus(cible.seine, vue, cible.semaine))
+        matieres << cible.seine.Matiere(bloc);
     if (!cible.cellule.RattrapageL && Rouvrir_Appel(cible.place, matieres))
         return;
     const std::vector<int> blocs = Choisir_Blocs(cible);
@@ -577,10 +572,10 @@ void ActesPointage::Presence(const Cible& cible)
         Dire_Conge(cible);
 }
 
-// The cell shows both weeks, and all groups.
-void ActesPointage::Dire_La_Part(const Cible& cible, const QStringList& enseignants) const
+// The cell shows both weeks, and all groups. `collegues`: nobody has ticked these teachers, one click was for all of them.
+void ActesPointage::Dire_La_Part(const Cible& cible, const QStringList& enseignants, bool collegues) const
 {
-    if (cible.seine.Forme().parties[0].semaine == 0)
+    if (cible.seine.Forme().parties[0].semaine == 0 && !collegues)
         return;
     QStringList notes;
     for (const int bloc : Blocs_Tenus(cible.seine, vue, cible.semaine))
@@ -646,5 +641,5 @@ void ActesPointage::Absence_Globale(const Cible& cible)
         for (const QString& nom : vide.enseignants)
             if (!nom.isEmpty() && !Contient(enseignants, nom))
                 enseignants << nom;
-    Dire_La_Part(cible, enseignants);
+    Dire_La_Part(cible, enseignants, enseignants.size() > 1);
 }

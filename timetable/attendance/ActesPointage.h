@@ -50,7 +50,7 @@ private:
     void Oublier_Absences(const Position& place, const QStringList& absents) const;
     void Presence(const Cible& cible);
     void Dire_Conge(const Cible& cible);   // once for each date
-    void Dire_La_Part(const Cible& cible, const QStringList& enseignants) const;
+    void Dire_La_Part(const Cible& cible, const QStringList& enseignants, bool collegues = false) const;
     bool Confirmer_Seconde_Presence(
         const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
     void Retirer(const QString& table, const Constats::Marques& marques, const Position& place, const QString& question);

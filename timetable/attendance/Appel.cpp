@@ -41,6 +41,15 @@ QHash<QString, Notee> Lire_Notees(const Base& base, const SeancePointee& seance)
     }
     return notees;
 }
+
+// The record of a class that has not come, which stands there under its own name.
+QVariantList De_La_Classe(const QHash<QString, Notee>& notees, const SeancePointee& seance)
+{
+    for (const Notee& notee : notees)
+        if (Base::Egaux(notee.classe, seance.classe) && Base::Egaux(notee.nom, notee.classe))
+            return notee.refs;
+    return {};
+}
 }
 
 QString Appel::Texte(const Eleve& eleve, bool avec_numero) const
@@ -68,7 +77,11 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
     }
     if (appel.effectif == 0)
         appel.effectif = int(appel.eleves.size());
-    // Who has left the class since can still be excused. A class that did not come stands there under its own name.
+    appel.entiere = !De_La_Classe(notees, seance).isEmpty();
+    if (appel.entiere)
+        for (Eleve& eleve : appel.eleves)
+            eleve.absent = eleve.connu = true;
+    // Who has left the class since can still be excused.
     for (const auto& [ident, notee] : notees.asKeyValueRange())
         if (Base::Egaux(notee.classe, seance.classe) && !Base::Egaux(notee.nom, notee.classe))
             appel.eleves.push_back({ident, notee.nom, notee.prenom, true, notee.excusee, true, notee.excusee});
@@ -79,8 +92,15 @@ void Appel::Enregistrer_Absences(Base& base, bool corriger) const
 {
     base.Transaction([&] {
         QHash<QString, Notee> notees = Lire_Notees(base, seance);
+        // Somebody was there after all, or is excused: each has a record of his own from now on.
+        const auto a_part = [](const Eleve& eleve) { return !eleve.absent || eleve.excuse != eleve.excuse_connue; };
+        const QVariantList de_la_classe = entiere && corriger ? De_La_Classe(notees, seance) : QVariantList();
+        const bool separer = !de_la_classe.isEmpty() && std::ranges::any_of(eleves, a_part);
+        for (const QVariant& ref : de_la_classe)
+            if (separer)
+                base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ref`=?", {ref});
         for (const Eleve& eleve : eleves)
-            if (!eleve.connu && eleve.absent && !notees.contains(eleve.ident))
+            if ((!eleve.connu || separer) && eleve.absent && !notees.contains(eleve.ident))
                 Pointages(base, 0).Noter_Etudiant(seance, eleve.ident, eleve.nom, eleve.prenom, effectif);
         if (!corriger)
             return;

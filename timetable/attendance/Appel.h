@@ -16,6 +16,7 @@ struct Appel
     SeancePointee seance;
     std::vector<Eleve> eleves;   // by name, then those who were absent and have left the class since
     int effectif = 0;            // of the class, when its roll was first called
+    bool entiere = false;        // one record tells that the whole class has not come
 
     // "05418827 : Trabelsi Nabil". Without their numbers, namesakes are told apart by the end of theirs.
     QString Texte(const Eleve& eleve, bool avec_numero) const;

@@ -6,6 +6,7 @@
 #include "controls/windows/Traduction.h"
 #include "platform/Traduction.h"
 #include "timetable/attendance/Bascule.h"
+#include "timetable/attendance/FrappeNoms.h"
 
 #include <QBoxLayout>
 #include <QListWidget>
@@ -18,6 +19,7 @@ Abs_Ens::Abs_Ens(const Contexte& contexte, const QStringList& proposes, const QS
     Apparence::Fond_Gris(this, true);
     liste_enseignants = Nomme<QListWidget>("List1");
     liste_enseignants->setItemDelegate(new Bascule(liste_enseignants));
+    new FrappeNoms(liste_enseignants);
     for (const QString& enseignant : proposes) {
         auto* ligne = new QListWidgetItem(contexte.noms.Nom_Enseignant(enseignant), liste_enseignants);
         const bool note = notes.contains(enseignant);

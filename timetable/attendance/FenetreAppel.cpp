@@ -1,7 +1,6 @@
 #include "timetable/attendance/FenetreAppel.h"
 
 #include "common/run/Droits.h"
-#include "common/run/Lettres.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -9,9 +8,8 @@
 #include "controls/windows/Traduction.h"
 #include "timetable/attendance/Bascule.h"
 #include "timetable/attendance/EnteteSeance.h"
+#include "timetable/attendance/FrappeNoms.h"
 
-#include <QApplication>
-#include <QElapsedTimer>
 #include <QGridLayout>
 #include <QHeaderView>
 #include <QLabel>
@@ -21,30 +19,6 @@
 
 namespace
 {
-// Typed letters lead to a student by his name, which stands after his number.
-class ListeAppel : public QTableWidget
-{
-public:
-    using QTableWidget::QTableWidget;
-
-    void keyboardSearch(const QString& touche) override
-    {
-        if (!pause.isValid() || pause.hasExpired(QApplication::keyboardInputInterval()))
-            tapees.clear();
-        pause.start();
-        tapees += touche;
-        const int premiere = currentRow() + (tapees.size() == 1);   // the same letter again: the next one
-        for (int i = 0; i < rowCount(); ++i)
-            if (const int ligne = (premiere + i) % rowCount();
-                Lettres(item(ligne, currentColumn())->data(Qt::UserRole).toString()).startsWith(Lettres(tapees)))
-                return setCurrentCell(ligne, currentColumn());
-    }
-
-private:
-    QElapsedTimer pause;
-    QString tapees;
-};
-
 bool Cochee(const QTableWidgetItem* ligne)
 {
     return ligne->checkState() == Qt::Checked;
@@ -99,8 +73,9 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
 
 void EtudiantDialog::Construire_Liste()
 {
-    liste_etudiants = Nomme<ListeAppel>("List1", int(appel.eleves.size()), 2);
+    liste_etudiants = Nomme<QTableWidget>("List1", int(appel.eleves.size()), 2);
     liste_etudiants->setItemDelegate(new Bascule(liste_etudiants));
+    new FrappeNoms(liste_etudiants);
     liste_etudiants->setSelectionMode(QAbstractItemView::SingleSelection);
     liste_etudiants->setShowGrid(false);
     liste_etudiants->setAlternatingRowColors(true);

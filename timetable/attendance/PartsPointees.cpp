@@ -166,8 +166,9 @@ std::optional<Ligne> Deja_Tenue(
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, int bloc)
 {
     const Seine::Bloc contenu = seance.Lire_Bloc(bloc);
-    SalleVide vide{vue.genre == Vue::Salle ? vue.nom.trimmed() : contenu.salle, {vue.nom.trimmed()}};
-    if (vue.genre != Vue::Enseignant)
-        vide.enseignants = contenu.enseignants;
+    SalleVide vide{vue.genre == Vue::Salle ? vue.nom.trimmed() : contenu.salle, contenu.enseignants};
+    // The first one finds the mark in his week, even when the session has left it.
+    if (vue.genre == Vue::Enseignant)
+        std::ranges::stable_partition(vide.enseignants, [&](const QString& nom) { return Base::Egaux(nom, vue.nom); });
     return vide;
 }

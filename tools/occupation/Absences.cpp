@@ -38,21 +38,23 @@ void Absences::Verifier_Droit() const
         throw Erreur(Traduit("Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur."));
 }
 
-void Absences::Verifier_Retrait() const
-{
-    if (!contexte.utilisateur.Corrige())
-        throw Erreur(contexte.textes.Texte(Numerote::Retrait_Interdit));
-}
-
 void Absences::Clic_Absence(const Case& une, bool classes, bool etudiants)
 {
     Verifier_Droit();
     contexte.base.Transaction([&] {
+        const bool retirer_classes = une.Est_Notee(&Occupant::Enseignant_Absent);
+        const bool retirer_etudiants = une.Est_Notee(&Occupant::absence_etudiants);
+        if (((classes && retirer_classes) || (etudiants && retirer_etudiants)) && !contexte.utilisateur.Corrige())
+            throw Erreur(contexte.textes.Texte(Numerote::Retrait_Interdit));
         for (const Occupant& occupant : une.occupants) {
-            if (etudiants)
-                Basculer_Absence_Etudiant(occupant);
-            if (classes)
-                Basculer_Absence_Classe(occupant, une.salle);
+            if (etudiants && !retirer_etudiants)
+                pointages.Noter_Classe_Entiere(Seance(occupant));
+            else if (etudiants && occupant.absence_etudiants)
+                pointages.Oublier_Classe_Entiere(Seance(occupant));
+            if (classes && !retirer_classes)
+                Noter_Absence_Classe(occupant, une.salle);
+            else if (classes && occupant.Enseignant_Absent())
+                pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.seine, occupant.blocs);
         }
     });
 }
@@ -62,22 +64,10 @@ SeancePointee Absences::Seance(const Occupant& occupant) const
     return {occupant.classe, occupant.Matiere_Case(), occupant.position, date, occupant.horaire, tranche};
 }
 
-void Absences::Basculer_Absence_Classe(const Occupant& occupant, const QString& salle)
+void Absences::Noter_Absence_Classe(const Occupant& occupant, const QString& salle)
 {
-    if (occupant.absence_classe) {
-        Verifier_Retrait();
-        pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.seine, occupant.blocs);
-    } else if (!pointages.Noter_Absence_Groupe(Seance(occupant), occupant.seine, Part_Absente(occupant, salle), occupant.blocs.front())) {
+    if (!pointages.Noter_Absence_Groupe(Seance(occupant), occupant.seine, Part_Absente(occupant, salle), occupant.blocs.front()))
         throw Erreur(Traduit("La présence de %1 est notée pour cette séance : il ne peut pas être absent.")
                          .arg(contexte.noms.Nom_Enseignant(occupant.Enseignant_Case())));
-    }
-}
-
-void Absences::Basculer_Absence_Etudiant(const Occupant& occupant)
-{
-    if (!occupant.absence_etudiants)
-        return pointages.Noter_Classe_Entiere(Seance(occupant));
-    Verifier_Retrait();
-    pointages.Oublier_Classe_Entiere(Seance(occupant));
 }
 }

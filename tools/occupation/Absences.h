@@ -5,8 +5,8 @@
 
 namespace Zedara
 {
-// Turns over the absences of the classes of a box, each class on its own, by what the drawing showed of them: a record that
-// another station has made since is not taken back. The rights are those of the main program's attendance mode.
+// Notes the absences of the classes of a box, or takes back those that it shows: a record that another station has made since stays. The
+// rights are those of the main program's attendance mode.
 class Absences
 {
 public:
@@ -18,9 +18,7 @@ public:
     void Clic_Absence(const Case& une, bool classes, bool etudiants);
 
 private:
-    void Basculer_Absence_Classe(const Occupant& occupant, const QString& salle);
-    void Basculer_Absence_Etudiant(const Occupant& occupant);
-    void Verifier_Retrait() const;
+    void Noter_Absence_Classe(const Occupant& occupant, const QString& salle);
     SeancePointee Seance(const Occupant& occupant) const;
 
     Contexte& contexte;

@@ -22,13 +22,37 @@ bool Occupant::En_Semaine_B() const
     return blocs.front() >= Seine::premier_bloc_B;
 }
 
-QStringList Case::Absentes(bool Occupant::*absence) const
+bool Occupant::Enseignant_Absent() const
+{
+    return std::ranges::any_of(blocs, [&](int bloc) { return absence.Lire_Bloc(bloc) != Seine::Bloc{}; });
+}
+
+QStringList Occupant::Absents() const
+{
+    QStringList noms;
+    for (const int bloc : blocs)
+        for (const QString& nom : absence.Lire_Bloc(bloc).enseignants)
+            if (!nom.isEmpty())
+                noms << nom;
+    return noms;
+}
+
+QStringList Case::Absentes(const std::function<bool(const Occupant&)>& absence) const
 {
     QStringList classes;
     for (const Occupant& occupant : occupants)
-        if (occupant.*absence)
+        if (absence(occupant))
             classes << occupant.classe;
     return classes;
+}
+
+Case Case::De_La_Semaine(int semaine) const
+{
+    Case tenue = *this;
+    for (Occupant& occupant : tenue.occupants)
+        std::erase_if(occupant.blocs, [&](int bloc) { return !Se_Tient(occupant.seine.Forme(), bloc, semaine); });
+    std::erase_if(tenue.occupants, [](const Occupant& occupant) { return occupant.blocs.empty(); });
+    return tenue;
 }
 
 std::vector<int> Blocs_En_Salle(const Seine& seine, const QString& salle, const Details& details)

@@ -4,6 +4,8 @@
 #include "common/sessions/Seine.h"
 #include "common/sessions/TypesSeance.h"
 
+#include <functional>
+
 namespace Zedara
 {
 // Which sessions are shown, and what their boxes tell.
@@ -28,10 +30,13 @@ struct Occupant
     Seine seine;
     std::vector<int> blocs = {};
     bool examen = false;
-    bool absence_classe = false, absence_etudiants = false;   // as recorded for the shown date: of these parts; of the class
+    Seine absence = {};               // of its teachers, as recorded for the shown date: any parts of the session
+    bool absence_etudiants = false;   // of the class
 
     const QString& Matiere_Case() const { return seine.Matiere(blocs.front()); }
     const QString& Enseignant_Case() const { return seine.Enseignant(blocs.front()); }
+    bool Enseignant_Absent() const;   // from these parts
+    QStringList Absents() const;      // who; nobody when a part without a teacher was not held
     bool En_Semaine_B() const;
     int Type_Case() const { return En_Semaine_B() && seine.Numero_Type_B() ? seine.Numero_Type_B() : seine.Numero_Type(); }
 };
@@ -51,8 +56,10 @@ struct Case
     int Sessions_Case() const { return int(occupants.size()); }
     bool Depasse() const { return places && *places < std::max(Etudiants_Case, Effectif_Case); }
     bool Alerte() const { return Sessions_Case() != 1 || Depasse(); }
-    // Those whose absence of this kind is recorded: Absentes(&Occupant::absence_classe).
-    QStringList Absentes(bool Occupant::*absence) const;
+    // Those whose absence of this kind is recorded: Absentes(&Occupant::absence_etudiants).
+    QStringList Absentes(const std::function<bool(const Occupant&)>& absence) const;
+    bool Est_Notee(const std::function<bool(const Occupant&)>& absence) const { return std::ranges::any_of(occupants, absence); }
+    Case De_La_Semaine(int semaine) const;   // what is there in weeks A (1) or B (2), which may be nobody
 };
 
 // The parts of a weekly or make-up session that are held in a room and asked for.

@@ -261,7 +261,7 @@ void Peintre::Marquer_Absences(QRect& place, const Case& une)
         Imprimer_Plaque(page, {disque.x() + c * 36 / 100, disque.y() + c * 18 / 100, c * 28 / 100, c * 28 / 100}, c, Couleurs::Blanc);
         Imprimer_Plaque(page, {disque.x() + c * 24 / 100, disque.y() + c * 52 / 100, c * 52 / 100, c * 24 / 100}, c / 9, Couleurs::Blanc);
     }
-    if (!une.Absentes(&Occupant::absence_classe).isEmpty())
+    if (!une.Absentes(&Occupant::Enseignant_Absent).isEmpty())
         Imprimer_Icone(page, prendre(), Icone::Absence, false);
 }
 }
@@ -300,11 +300,11 @@ QString Bulle(const Contexte& contexte, const Case& une)
         lignes << Redaction{tous, contexte.noms, Libelles(contexte), sans_types, " "}.Contenu_Case({occupant}).simplified();
     if (une.Depasse())
         lignes << Texte_Depassement(une);
-    const auto absentes = [&](const char* texte, bool Occupant::*absence) {
+    const auto absentes = [&](const char* texte, const auto& absence) {
         for (const QString& classe : une.Absentes(absence))
             lignes << Traduit(texte).arg(contexte.noms.Traduire_Nom(classe, Noms::Classe));
     };
-    absentes("%1 : l'enseignant est absent", &Occupant::absence_classe);
+    absentes("%1 : l'enseignant est absent", &Occupant::Enseignant_Absent);
     absentes("%1 Absent", &Occupant::absence_etudiants);
     lignes << Traduit("Maj + clic : absence de l'enseignant. Ctrl + clic : absence des étudiants.");
     return lignes.join('\n');

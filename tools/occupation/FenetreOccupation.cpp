@@ -249,22 +249,63 @@ void FenetreOccupation::Cliquer(const QPoint& point, Qt::KeyboardModifiers touch
         Messages::Dire(this, une.Detail_Case, Traduit("Salles Occupées"));
 }
 
+// What is there in the week of the date; that of the other week where only it is marked, or else after a question.
+std::optional<Case> FenetreOccupation::Choisir_Semaine(const Case& touchee, bool classes, bool etudiants)
+{
+    const int semaine = occupation.Semaine_Du_Jour();
+    if (semaine == 0 || touchee.rattrapage)
+        return touchee;
+    const auto marquee = [&](const Occupant& o) { return (classes && o.Enseignant_Absent()) || (etudiants && o.absence_etudiants); };
+    const Case tenue = touchee.De_La_Semaine(semaine), autre = touchee.De_La_Semaine(3 - semaine);
+    if (std::ranges::none_of(tenue.occupants, marquee) && std::ranges::any_of(autre.occupants, marquee))
+        return autre;
+    if (!tenue.occupants.empty())
+        return tenue;
+    const QString question = Question_Autre_Semaine(contexte, autre.occupants.front().Matiere_Case(), 3 - semaine, occupation.Date());
+    return Messages::Demander(this, question) ? std::optional(autre) : std::nullopt;
+}
+
+// Whom the click would take back is asked about, as in the attendance mode.
+bool FenetreOccupation::Peut_Retirer(const Case& une, bool classes, bool etudiants)
+{
+    const bool retirer_classes = classes && une.Est_Notee(&Occupant::Enseignant_Absent);
+    const bool retirer_etudiants = etudiants && une.Est_Notee(&Occupant::absence_etudiants);
+    if ((!retirer_classes && !retirer_etudiants) || !contexte.utilisateur.Corrige())   // he is told that he may not
+        return true;
+    QStringList absents;
+    for (const Occupant& occupant : une.occupants) {
+        for (const QString& nom : occupant.Absents())
+            if (retirer_classes)
+                absents << contexte.noms.Nom_Enseignant(nom);
+        if (retirer_etudiants && occupant.absence_etudiants)
+            absents << contexte.noms.Traduire_Nom(occupant.classe, Noms::Classe);
+    }
+    absents.removeDuplicates();
+    return Messages::Demander(
+        this, absents.isEmpty() ? Traduit("Retirer cette absence ?") : Traduit("Retirer l'absence de %1 ?").arg(absents.join(", ")));
+}
+
 // The date is mostly out of sight, so it is told; outside the shown semester its sessions are others.
-void FenetreOccupation::Noter_Absence(const Case& une, bool classes, bool etudiants)
+void FenetreOccupation::Noter_Absence(const Case& touchee, bool classes, bool etudiants)
 {
     Absences absences(contexte, *planche);
     absences.Verifier_Droit();
     const PeriodeMontree& montree = occupation.Periode();
     const QDate date = occupation.Date();
     const QString jour = Calendrier::Date_Longue(date, contexte.textes.langue);
-    const bool ajout = std::ranges::any_of(
-        une.occupants, [&](const Occupant& o) { return (classes && !o.absence_classe) || (etudiants && !o.absence_etudiants); });
+
+    const std::optional<Case> visee = Choisir_Semaine(touchee, classes, etudiants);
+    if (!visee || !Peut_Retirer(*visee, classes, etudiants))
+        return;
+    const Case& une = *visee;
+    const bool ajout
+        = (classes && !une.Est_Notee(&Occupant::Enseignant_Absent)) || (etudiants && !une.Est_Notee(&Occupant::absence_etudiants));
     if (ajout && (date < montree.du || date > montree.au || !occupation.Tranche_Du_Jour())
         && !Messages::Demander(this, Traduit("Le %1 est hors de la période choisie. Noter l'absence à cette date ?").arg(jour)))
         return;
     contexte.base.Transaction([&] {
         // Without "Date" the grid doesn't tell what takes the place of a lesson.
-        if (ajout && !occupation.Composer(true).Contient(une))
+        if (ajout && !occupation.Composer(true).Contient(touchee))
             throw Erreur(Traduit("%1 : la séance a changé, ou un rattrapage la remplace à cette date. Cochez « Date » pour le voir.")
                              .arg(Dire_Place(contexte, une.occupants.front().classe, une.occupants.front().position)));
         absences.Clic_Absence(une, classes, etudiants);

@@ -55,7 +55,9 @@ private:
     const Zone* Zone_Sous(const QPoint& point) const;
     QString Bulle_Sous(const QPoint& point) const;
     void Cliquer(const QPoint& point, Qt::KeyboardModifiers touches);
-    void Noter_Absence(const Case& une, bool classes, bool etudiants);
+    void Noter_Absence(const Case& touchee, bool classes, bool etudiants);
+    std::optional<Case> Choisir_Semaine(const Case& touchee, bool classes, bool etudiants);
+    bool Peut_Retirer(const Case& une, bool classes, bool etudiants);
 
     Contexte& contexte;
     ChoixPeriode* periode;

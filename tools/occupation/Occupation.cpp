@@ -196,11 +196,10 @@ void Occupation::Journee::Completer(Case& une, const Salle& salle) const
     }
     for (Occupant& occupant : une.occupants) {
         const QString classe = Base::Plier(occupant.classe);
-        int absents = 0;
         for (const Seine& absence : absences_classes.values({classe, occupant.position.Code()}))
-            if (Pointages::Vise(absence, occupant.seine))
-                absents |= Pointages::Blocs_Absents(absence);
-        occupant.absence_classe = std::ranges::any_of(occupant.blocs, [&](int bloc) { return absents & 1 << bloc; });
+            for (int bloc = 0; bloc < Seine::blocs && Pointages::Vise(absence, occupant.seine); ++bloc)
+                if (const Seine::Bloc partie = absence.Lire_Bloc(bloc); partie != Seine::Bloc{})
+                    occupant.absence.Poser_Bloc(bloc, partie);
         occupant.absence_etudiants = absences_etudiants.contains({classe, Texte_Minutes(occupant.horaire.debut)});
     }
 }
@@ -285,6 +284,11 @@ int Occupation::Tranche_Du_Jour() const
     if (periode.Mode_Examen() || sienne == 0)
         return choisie;
     return sienne == choisie || Calendrier::Compte_Dans(tranches, choisie, date, premier_jour) ? sienne : 0;
+}
+
+int Occupation::Semaine_Du_Jour() const
+{
+    return Calendrier::Alternance(Calendrier::Tranches(contexte.base), date, contexte.etablissement.Premier_Jour);
 }
 
 void Occupation::Suivre(const QDate& jour)

@@ -64,6 +64,7 @@ public:
     const QDate& Date() const { return date; }
     // Number of the period whose sessions are held on the date: the chosen one, or Ramadan within it. 0 when the date lies in another.
     int Tranche_Du_Jour() const;
+    int Semaine_Du_Jour() const;   // 1 week A, 2 week B; 0 outside all periods
     const Pagination& Pages() const { return pages; }
 
     // An exam week keeps the day of the week; back in the teaching, the day is the Monday of this week.

@@ -1,13 +1,11 @@
 #include "common/run/Cles.h"
 #include "tests/Essai.h"
-#include "tests/FenetreEssai.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
+#include "tests/timetable/attendance/FenetrePointage.h"
 #include "timetable/attendance/PartsPointees.h"
-#include "timetable/window/Emploi2.h"
 
 #include <QHelpEvent>
-#include <QListWidget>
 #include <QMenu>
 #include <QTableWidget>
 #include <QToolTip>
@@ -15,10 +13,9 @@
 namespace
 {
 const QString A = "GL1 A", B = "GL1 B";
-constexpr QPoint debut(14, 8), milieu(70, 35);
 
 // The attendance mode over a small week: on Monday a lecture of two classes and two teachers, then a lesson of one class.
-struct Poste : FenetreEssai<Emploi2>
+struct Poste : FenetrePointage
 {
     explicit Poste(const std::function<void(Contexte&)>& preparer = {})
     {
@@ -45,17 +42,7 @@ struct Poste : FenetreEssai<Emploi2>
         Montrer("Classe", A);
     }
 
-    void Montrer(const char* genre, const QString& nom) const
-    {
-        Cliquer(genre);
-        Choisir("Combo2", nom);
-    }
     Seance* Case(const char* nom) const { return Trouver<Seance>(nom); }
-    void Toucher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches = {}) const
-    {
-        QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
-        ::Cliquer(Case(nom), point, touches);
-    }
     // Also for who is marked as present.
     void Toucher_Fin(const char* nom) const
     {
@@ -70,25 +57,6 @@ struct Poste : FenetreEssai<Emploi2>
     QString Retirer_Fin(const char* nom, QMessageBox::StandardButton reponse = QMessageBox::Yes) const
     {
         return Message([&] { Toucher(nom, {debut.x(), Case(nom)->height() - debut.y()}); }, reponse);
-    }
-    // Ticks or unticks these teachers in the question that a click brings up; gives who was ticked.
-    QStringList Cocher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches, const QStringList& noms) const
-    {
-        QStringList coches;
-        Dans(
-            "Abs_Ens", [&] { Toucher(nom, point, touches); },
-            [&](QWidget* choix) {
-                auto* liste = Controle<QListWidget>(choix, "List1");
-                for (int i = 0; i < liste->count(); ++i) {
-                    const QListWidgetItem* ligne = liste->item(i);
-                    if (ligne->checkState() == Qt::Checked)
-                        coches << ligne->text();
-                    if (noms.contains(ligne->text()))
-                        ::Cliquer(liste->viewport(), liste->visualItemRect(ligne).center());
-                }
-                ::Cliquer(choix, "Command1");
-            });
-        return coches;
     }
     // A click on the start of a session of several teachers. Gives those that were offered.
     QStringList Noter_Present(const char* nom, int rang) const
@@ -159,7 +127,7 @@ private slots:
         QTest::addColumn<QString>("nom");
         QTest::addColumn<QString>("non_tenue");
         QTest::newRow("teacher") << QByteArray("Enseignant") << "Baya"
-                                 << "Aula|Baya|";
+                                 << "Aula|Baya|Amri";   // nobody held it
         QTest::newRow("room") << QByteArray("Salle") << "Aula"
                               << "Aula|Amri|Baya";
     }
@@ -177,12 +145,13 @@ private slots:
             poste.Retirer_Fin("Seance1(0)", QMessageBox::No).startsWith("Noté présent à cette séance : Baya"));   // he would not be paid
         QCOMPARE(poste.Compter("AbsenceG"), 0);
         poste.Toucher_Fin("Seance1(0)");
-        QTEST(poste.Lire("AbsenceG", {"Salle", "Enseignant1", "ifnull(Enseignant2, '')"}), "non_tenue");
+        QTEST(poste.Lire("AbsenceG", {"Salle", "Enseignant1", "Enseignant2"}), "non_tenue");
+        QTRY_VERIFY(QToolTip::text().startsWith("Noté : Analyse, ") && QToolTip::text().contains("Amri"));
         QCOMPARE(poste.Lire("AbsenceGlobale", {"Classe", "Enseignant1", "Enseignant2"}), "GL1 A|Amri|Baya, GL1 B|Amri|Baya");
         if (genre == "Enseignant")   // the room has changed since
             poste.contexte.base.Ecrire("UPDATE `AbsenceG` SET `Salle`='S 2'");
         poste.Montrer("Enseignant", "Chebbi");
-        poste.Montrer(genre, nom);
+        poste.Montrer("Classe", A);
         QVERIFY(poste.Case("Seance1(0)")->Montree().Absence_Globale);
         poste.Retirer_Fin("Seance1(0)");
         QCOMPARE(poste.Compter("AbsenceG") + poste.Compter("AbsenceGlobale"), 0);

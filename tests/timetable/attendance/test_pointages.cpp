@@ -227,12 +227,12 @@ private slots:
 
     void Trouve_Qui_Et_Ou()
     {
-        const Vue classe, enseignant{Vue::Enseignant, "T "}, salle{Vue::Salle, "S9"};
+        const Vue classe, enseignant{Vue::Enseignant, "F1"}, salle{Vue::Salle, "S9"};
         const Seine ab = Seance_De("10/20"), groupes = Seance_De("01/02");
         QCOMPARE(Salle_Absente(ab, classe, 3).salle, "S3");
         QCOMPARE(Salle_Absente(groupes, classe, 1).enseignants[1], "F1");
         QCOMPARE(Salle_Absente(groupes, salle, 1).salle, "S9");
-        QCOMPARE(Salle_Absente(ab, enseignant, 0).enseignants[0], "T");
+        QVERIFY((Salle_Absente(groupes, enseignant, 1).enseignants == std::array<QString, 3>{"F1", "E1"}));   // whoever it was to be
     }
 
     // Nothing is asked about a session of one's own.

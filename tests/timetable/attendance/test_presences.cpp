@@ -7,10 +7,12 @@
 #include "timetable/attendance/FenetreAppel.h"
 #include "timetable/attendance/RetardDialog.h"
 
+#include <QListWidget>
 #include <QPushButton>
 #include <QSpinBox>
 #include <QTableWidget>
 #include <QToolButton>
+#include <QToolTip>
 
 // Attendance of one session: students, late teachers, concerned teachers.
 class test_presences : public QObject
@@ -173,6 +175,38 @@ private slots:
         contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
     }
 
+    void Coche_Qui_Est_Nomme()
+    {
+        EtudiantDialog fenetre(contexte, seance);
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        auto* liste = Trouver<QTableWidget>(&fenetre, "List1");
+        const auto coches = [&] {
+            QString tous;
+            for (int ligne = 0; ligne < liste->rowCount(); ++ligne)
+                for (int colonne : {1, 0})
+                    tous += liste->item(ligne, colonne)->checkState() == Qt::Checked ? '1' : '0';
+            return tous;
+        };
+        QTest::keyClicks(liste, "toumi ");   // of another class
+        QCOMPARE(coches(), "000000");
+        QVERIFY(QToolTip::text().contains("toumi"));
+        QTest::keyClicks(liste, "ben l'amor ");   // with a blank in his name
+        QCOMPARE(coches(), "100000");
+        QTest::keyClicks(liste, "cher ");
+        QTest::keyClick(liste, Qt::Key_Left);
+        QTest::keyClicks(liste, " zou ");   // after an excuse the next one is absent, too
+        QCOMPARE(coches(), "101110");
+        Cliquer(&fenetre, "Command2");
+
+        Abs_Ens enseignants(contexte, {"Amri", "Ben Ali", "Ben Salah", "Sassi"}, {});
+        enseignants.show();
+        QVERIFY(QTest::qWaitForWindowActive(&enseignants));
+        for (const char* tape : {"gharbi ", "ben salah ", "sassi "})
+            QTest::keyClicks(enseignants.findChild<QListWidget*>("List1"), tape);
+        QCOMPARE(enseignants.Choisis(), (QStringList{"Ben Salah", "Sassi"}));
+    }
+
     void Retard()
     {
         const auto lignes = [&] { return contexte.base.Lire("SELECT * FROM `Retard`").Nombre(); };
@@ -211,6 +245,20 @@ private slots:
         ailleurs.Enregistrer_Absences(contexte.base, true);
         ici.Enregistrer_Absences(contexte.base, true);
         QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
+    }
+
+    void Montre_Une_Classe_Qui_N_Est_Pas_Venue()
+    {
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+        Pointages(contexte.base, 0).Noter_Classe_Entiere(seance);
+        Appel appel = Appel::Lire(contexte.base, seance);
+        QVERIFY(std::ranges::all_of(appel.eleves, &Appel::Eleve::absent));
+        appel.Enregistrer_Absences(contexte.base, true);   // nothing was changed
+        QCOMPARE(Absents(), QStringList{"GL2 A Lundi3 08:30"});
+        appel.eleves[0].absent = false;
+        appel.eleves[1].excuse = true;
+        appel.Enregistrer_Absences(contexte.base, true);
+        QCOMPARE(Absents(), (QStringList{"1 Lundi3 08:30", "3+ Lundi3 08:30"}));
     }
 
     // The session was made longer after its roll was called: the sheet still knows who was absent.

@@ -1,10 +1,8 @@
 #include "common/run/Cles.h"
 #include "tests/Essai.h"
-#include "tests/FenetreEssai.h"
 #include "tests/Seances.h"
-#include "timetable/window/Emploi2.h"
+#include "tests/timetable/attendance/FenetrePointage.h"
 
-#include <QListWidget>
 #include <QMenu>
 #include <QSpinBox>
 #include <QTableWidget>
@@ -12,11 +10,10 @@
 
 namespace
 {
-constexpr QPoint debut(14, 8), milieu(70, 35);
 constexpr Qt::KeyboardModifiers maj = Qt::ShiftModifier, ctrl = Qt::ControlModifier;
 
 // A school whose weeks alternate. Its semester began on the Wednesday of this week, which is a week A.
-struct Secretariat : FenetreEssai<Emploi2>
+struct Secretariat : FenetrePointage
 {
     Secretariat()
     {
@@ -62,35 +59,7 @@ struct Secretariat : FenetreEssai<Emploi2>
         seine.Poser_Type_B(2);
         Poser(contexte.base, classe, place, seine);
     }
-    void Montrer(const char* genre, const QString& nom) const
-    {
-        Cliquer(genre);
-        Choisir("Combo2", nom);
-    }
-    void Toucher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches = {}) const
-    {
-        QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
-        ::Cliquer(Trouver<Seance>(nom), point, touches);
-    }
     void Toucher_Fin(const char* nom) const { Toucher(nom, {debut.x(), Trouver<Seance>(nom)->height() - debut.y()}); }
-    // Ticks or unticks these in the question that the click brings up; gives who was ticked.
-    QStringList Cocher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches, const QStringList& noms) const
-    {
-        QStringList coches;
-        Dans(
-            "Abs_Ens", [&] { Toucher(nom, point, touches); },
-            [&](QWidget* choix) {
-                auto* liste = Controle<QListWidget>(choix, "List1");
-                for (int i = 0; i < liste->count(); ++i) {
-                    if (liste->item(i)->checkState() == Qt::Checked)
-                        coches << liste->item(i)->text();
-                    if (noms.contains(liste->item(i)->text()))
-                        QTest::mouseClick(liste->viewport(), Qt::LeftButton, {}, liste->visualItemRect(liste->item(i)).center());
-                }
-                ::Cliquer(choix, "Command1");
-            });
-        return coches;
-    }
     void Appeler(const char* nom, const QString& etudiant) const
     {
         Dans(
@@ -123,6 +92,9 @@ private slots:
         s.Toucher("Seance1(0)", milieu, maj);
         s.Toucher("Seance1(1)", debut);
         QTRY_COMPARE(QToolTip::text(), "Noté : Chimie, Chebbi");
+        QTRY_VERIFY(std::ranges::none_of(QApplication::topLevelWidgets(), [](const QWidget* bulle) {   // a click reaches the session below
+            return bulle->inherits("QTipLabel") && QApplication::widgetAt(bulle->geometry().center()) == bulle;
+        }));
         QCOMPARE(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::No), "Retirer la présence de Chebbi ?");
         QTest::mouseDClick(s.fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(s.Trouver<Seance>("Seance1(2)"), debut));
         s.Cocher("Seance2(0)", debut, {}, {"Amri"});
@@ -203,6 +175,18 @@ private slots:
         s.Toucher("Seance1(1)", debut);
         QCOMPARE(s.Compter("Présence", "`Seance`='Lundi2' AND `Nom`='Chebbi'"), 1);
         QCOMPARE(s.Compter("Présence"), 2);
+    }
+
+    void Un_Appel_De_L_Autre_Semaine_Se_Rouvre()
+    {
+        Secretariat s;
+        s.Montrer("Classe", "X");
+        s.Appeler("Seance1(1)", "Abid");
+        s.contexte.base.Ecrire("UPDATE `Etud_Abs` SET `Matière`='Droit'");   // the semester began a week later then
+        s.Appeler("Seance1(1)", "Abid");                                     // he was there
+        QCOMPARE(s.Compter("Etud_Abs"), 0);
+        s.Appeler("Seance1(1)", "Zouari");
+        QCOMPARE(s.Compter("Etud_Abs", "`Matière`='Chimie'"), 1);
     }
 
     void Un_Groupe_Qui_N_A_Pas_Eu_Cours_Ne_Touche_Pas_L_Autre()

@@ -343,7 +343,7 @@ private slots:
 
         e.Cliquer(1, true, false);   // the second group, with its own teacher
         QVERIFY(e.Marquee(Vue::Enseignant, "T2") && !e.Marquee(Vue::Enseignant, "T1"));
-        QVERIFY(e.Cases(1)[0].occupants[0].absence_classe && e.Cases(0)[0].Absentes(&Occupant::absence_classe).isEmpty());
+        QVERIFY(e.Cases(1)[0].occupants[0].Enseignant_Absent() && e.Cases(0)[0].Absentes(&Occupant::Enseignant_Absent).isEmpty());
         e.Cliquer(0, true, false);   // the first group joins the record of its class
         QVERIFY(e.Marquee(Vue::Enseignant, "T2") && e.Marquee(Vue::Enseignant, "T1"));
         QVERIFY(compter("Abscence WHERE `Classe`='G1'") == 1 && compter("Abscence WHERE `Choix`=3 AND `Durée`=90") == 1);
@@ -352,8 +352,8 @@ private slots:
         QCOMPARE(compter("Abscence WHERE `Choix`=1"), 2);
 
         e.contexte.base.Ecrire("DELETE FROM `Abscence` WHERE `Classe`<>'G1'");
-        e.Cliquer(0, true, false);   // each class on its own
-        QCOMPARE(e.Cases(0)[0].Absentes(&Occupant::absence_classe), QStringList{longue});
+        e.Cliquer(0, true, false);   // what is shown is taken back, and nothing else noted
+        QCOMPARE(compter("Abscence"), 0);
     }
 
     void Un_Surveillant_Est_Absent_D_Un_Examen()
@@ -363,7 +363,7 @@ private slots:
         e.occupation.Choisir_Periode(e.Periode(SemaineExamen::Examen1));
         e.Cliquer(0, true, false);
         QCOMPARE(Compter(e.contexte.base, "Abscence WHERE `Enseignant1`='T1'"), 1);
-        QVERIFY(e.Cases(0)[0].occupants[0].absence_classe);
+        QVERIFY(e.Cases(0)[0].occupants[0].Enseignant_Absent());
     }
 
     void Le_Remplacant_N_Est_Pas_L_Absent()
@@ -372,7 +372,7 @@ private slots:
         e.Poser("G1", "Lundi1", Seance_De("Analyse", "S1", "T1", "08:00"));
         e.Cliquer(0, true, false);
         e.contexte.base.Ecrire("UPDATE `Abscence` SET `Enseignant1`='T2'");   // of the lesson that this one has replaced
-        QVERIFY(!e.Cases(0)[0].occupants[0].absence_classe);
+        QVERIFY(!e.Cases(0)[0].occupants[0].Enseignant_Absent());
         for (const int absents : {2, 1}) {
             e.Cliquer(0, true, false);
             QCOMPARE(Compter(e.contexte.base, "Abscence"), absents);

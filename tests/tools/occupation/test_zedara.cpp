@@ -64,7 +64,12 @@ private slots:
         QCOMPARE(e.Compter("Abscence") + e.Compter("Etud_Abs"), 0);
         e.Double_Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier);   // does not take it back at once
         QCOMPARE(e.Compter("Abscence", "`DateX`='" + mardi.toString(Qt::ISODate) + "'"), 2);
-        e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier | Qt::ControlModifier);
+        const auto retirer = [&](QMessageBox::StandardButton reponse) {
+            return Message([&] { e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier | Qt::ControlModifier); }, reponse);
+        };
+        QCOMPARE(retirer(QMessageBox::No), "Retirer l'absence de Haddad ?");
+        QVERIFY(e.Compter("Abscence") == 2 && e.Compter("Etud_Abs") == 0);
+        retirer(QMessageBox::Yes);
         QVERIFY(e.Compter("Abscence") == 0 && e.Compter("Etud_Abs") == 2);
 
         e.Cliquer("Check2");
@@ -78,6 +83,28 @@ private slots:
         QVERIFY(e.fenetre->Zones().empty() && e.Trouver("xOpExam")->isVisible() && !e.Trouver("Chk_Type")->isVisible());
         e.Cliquer("OpEns");
         QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Lundi");
+    }
+
+    void Note_Ce_Qui_A_Lieu_Cette_Semaine()
+    {
+        Essai e;
+        Base& base = e.contexte.base;
+        Poser(base, "G1", "Mercredi1", Seance_De("10/20", {{"Chimie", "S10", "Haddad"}, {"Droit", "S10", "Sassi"}}, "08:00"));
+        Poser(base, "G1", "Jeudi1", Seance_De("10/20", {{"Sport", "S10", "Mrad"}, {"", "", ""}}, "08:00"));
+        const QDate lundi = Debut_Semaine(QDate::currentDate(), 0);
+        for (const auto& [premier, absent] : {std::pair(lundi, "Haddad"), {lundi.addDays(-7), "Sassi"}}) {   // a week A, then B
+            base.Ecrire("UPDATE `Tranche` SET `Debut`=?", {premier});
+            e.Choisir("CbJour", "Mercredi");
+            e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier);
+            QCOMPARE(e.Compter("Abscence", "ifnull(`Enseignant1`, '') || ifnull(`Enseignant1B`, '')='" + QString(absent) + "'"), 1);
+            const auto retirer = [&] { e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier); };
+            QCOMPARE(Message(retirer, QMessageBox::Yes), "Retirer l'absence de " + QString(absent) + " ?");
+            QCOMPARE(e.Compter("Abscence"), 0);
+        }
+        e.Choisir("CbJour", "Jeudi");
+        const auto noter = [&] { e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier); };
+        QVERIFY(Message(noter, QMessageBox::No).startsWith("Sport a lieu en semaine A ; "));
+        QCOMPARE(e.Compter("Abscence"), 0);
     }
 
     // Who prepares the next semester looks for a room that is free this week.
