@@ -1,5 +1,6 @@
 #include "controls/forms/Tableau.h"
 
+#include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/TableauParties.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/FrmMess.h"
@@ -208,14 +209,11 @@ void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint s
         Avancer(pas);
 }
 
-// Tab leads to the next cell that can be typed in, row after row.
 void Tableau::Avancer(int pas)
 {
-    const int colonnes = Nb_Colonnes(), places = Nb_Lignes() * colonnes;
-    for (int place = Ligne_Courante() * colonnes + Colonne_Courante() + pas; place >= 0 && place < places; place += pas)
-        if (modele->flags(modele->index(place / colonnes, place % colonnes)) & Qt::ItemIsEditable)
-            return Editer(place / colonnes, place % colonnes);
-    if (pas > 0)
+    if (const QModelIndex suivante = Case_Suivante(currentIndex(), pas); suivante.isValid())
+        Editer(suivante.row(), suivante.column());
+    else if (pas > 0)
         Finir_Liste();
 }
 
@@ -370,12 +368,13 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
+    const bool colle = ouverte && !En_Saisie() && evenement->matches(QKeySequence::Paste);
     const Colonne forme = efface ? Colonnes()[size_t(Colonne_Courante())] : Colonne();
     if (forme.saisie == Liste && !Liste_Finie())   // nothing can be typed there
         return void(Saisir(currentIndex(), {}));
     // Qt opens no cell by these keys. An empty one with a list stays closed: the next arrow would choose in it.
     const bool vide = efface && !(forme.choix && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty());
-    if ((entree && Liste_Finie()) || vide)
+    if ((entree && Liste_Finie()) || vide || (colle && Colonnes()[size_t(Colonne_Courante())].saisie == Libre))
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());
