@@ -165,8 +165,10 @@ QVariant Coefficient_Matiere(const Base& base, const QString& matiere, const QSt
 std::optional<int> Minutes_Duree(const QString& texte)
 {
     bool nombre = false;
-    const int minutes = texte.trimmed().toInt(&nombre);
-    return !nombre ? Minutes(texte) : minutes >= 0 ? std::optional(minutes) : std::nullopt;
+    const int duree = texte.trimmed().toInt(&nombre);
+    if (!nombre || (duree >= 0 && duree < 10))   // as a time of day: "2" is two hours
+        return Minutes(texte);
+    return duree > 0 ? std::optional(duree) : std::nullopt;
 }
 
 PlansEtudes::PlansEtudes(const Base& base)
