@@ -1,8 +1,10 @@
 #include "exam/entry/XSaisie2.h"
 
+#include "common/school/PlansEtudes.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/week/DialogueSeance.h"
+#include "controls/week/PanneauCommandes.h"
 #include "controls/windows/Messages.h"
 #include "exam/editing/Insistance.h"
 #include "exam/editing/Responsables.h"
@@ -14,10 +16,12 @@
 #include <QEvent>
 #include <QGroupBox>
 #include <QGuiApplication>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
 #include <QTimer>
+#include <QToolButton>
 
 #include <algorithm>
 
@@ -169,13 +173,14 @@ void XSaisie2::Placer_Valeurs(const Saisie& saisie)
 
 Saisie XSaisie2::Lire_Boites() const
 {
+    const std::optional<int> minutes = Minutes_Duree(champ_duree->text());
     Saisie saisie{
         .classe = choix_classe->currentText(),
         .matiere = choix_matiere->currentText(),
         .responsables = Lire_Responsables(arabes, contexte.annuaire, champ_responsables->text()),
         .surveillants = {},
         .salles = {},
-        .duree = champ_duree->text(),
+        .duree = minutes ? QString::number(*minutes) : champ_duree->text(),
         .debut = champ_debut->text(),
         .commune = seance_commune->isChecked(),
         .type = Type_Courant,
@@ -345,6 +350,14 @@ bool XSaisie2::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (objet == champ_responsables && evenement->type() == QEvent::MouseButtonRelease && emploi.vue.genre == Vue::Salle)
         choix_classe->Choisir_Valeur({});
+    // Tab leads from the first supervisor to the button that opens the lists of the others: who types there means the second one.
+    const auto* frappe
+        = qobject_cast<QToolButton*>(objet) && evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement) : nullptr;
+    if (frappe && !frappe->text().isEmpty() && frappe->text()[0].isLetter()) {
+        static_cast<QToolButton*>(objet)->setChecked(true);
+        Panneau::Taper_Nom(surveillants[1], static_cast<QKeyEvent*>(evenement));
+        return true;
+    }
     return QDialog::eventFilter(objet, evenement);
 }
 }
