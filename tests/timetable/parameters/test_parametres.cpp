@@ -151,6 +151,20 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
     }
 
+    void Les_Noms_D_Une_Classe_Se_Tapent_L_Un_Apres_L_Autre()
+    {
+        FenetreEssai<FenetreParametres> e;
+        e.Ouvrir();
+        e.Cliquer("CmdAdd4");
+        for (const char* nom : {"GL3 A", "Section 3"}) {
+            for (const char* lettre = nom; *lettre; ++lettre)
+                QTest::keyClick(QApplication::focusWidget(), *lettre);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        }
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("Classe", "`Nom`='GL3 A' AND `Nom_Ar`='Section 3'"), 1);
+    }
+
     void Une_Duree_Et_Une_Heure_Se_Tapent_Comme_Ailleurs()
     {
         FenetreEssai<FenetreParametres> e;
