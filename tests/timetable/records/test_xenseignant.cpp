@@ -60,6 +60,15 @@ private slots:
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_R, Qt::AltModifier);   // as a click on the button
         QTRY_COMPARE(e.Compter("Enseignant", "`Nom`='Zouari' AND `Nature`='VACataire'"), 1);
 
+        Champ(e.fenetre.get(), "Grade")->setFocus(Qt::TabFocusReason);
+        for (const auto& [tape, sens] : {std::pair("x", "aucune fiche ne porte ce nom."), {"assis", "Assistant"}}) {
+            QTest::keyClicks(QApplication::focusWidget(), tape);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            const auto dites = e.fenetre->findChildren<QLabel*>();
+            QVERIFY2(std::ranges::any_of(dites, [&](const QLabel* dite) { return dite->text() == sens; }), tape);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+        }
+
         auto* noms = e.Trouver<QComboBox>("List1");
         noms->setFocus();
         QTest::keyClick(noms, Qt::Key_A);
