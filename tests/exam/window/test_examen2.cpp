@@ -157,6 +157,8 @@ private slots:
         e.Deplacer();
         QVERIFY(Message([&] { taper("g"); }).startsWith("Validez ou annulez d'abord"));
         QCOMPARE(montre(), "GL1 A");
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_L, Qt::AltModifier);
+        QTRY_COMPARE(e.Compter("EXAMEN", "`Classe`='GL1 A' AND `Seance`='Vendredi1'"), 1);
     }
 
     // After a look at a supervisor, the next change goes to the class that the user was working on.
