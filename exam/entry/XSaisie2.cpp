@@ -4,7 +4,6 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/week/DialogueSeance.h"
-#include "controls/week/PanneauCommandes.h"
 #include "controls/windows/Messages.h"
 #include "exam/editing/Insistance.h"
 #include "exam/editing/Responsables.h"
@@ -16,12 +15,10 @@
 #include <QEvent>
 #include <QGroupBox>
 #include <QGuiApplication>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
 #include <QTimer>
-#include <QToolButton>
 
 #include <algorithm>
 
@@ -350,14 +347,6 @@ bool XSaisie2::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (objet == champ_responsables && evenement->type() == QEvent::MouseButtonRelease && emploi.vue.genre == Vue::Salle)
         choix_classe->Choisir_Valeur({});
-    // Tab leads from the first supervisor to the button that opens the lists of the others: who types there means the second one.
-    const auto* frappe
-        = qobject_cast<QToolButton*>(objet) && evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement) : nullptr;
-    if (frappe && !frappe->text().isEmpty() && frappe->text()[0].isLetter()) {
-        static_cast<QToolButton*>(objet)->setChecked(true);
-        Panneau::Taper_Nom(surveillants[1], static_cast<QKeyEvent*>(evenement));
-        return true;
-    }
     return QDialog::eventFilter(objet, evenement);
 }
 }

@@ -5,6 +5,7 @@
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/week/DialogueSeance.h"
 #include "controls/windows/Messages.h"
 
 #include <QBoxLayout>
@@ -138,7 +139,7 @@ QWidget* XSaisie2::Cadre_Enseignants()
     }
     QToolButton* Command2 = Bouton_Icone("Command2", "enseignants-2-3", "Plus d'enseignants");
     Command2->setCheckable(true);
-    Command2->installEventFilter(this);
+    DialogueSeance::Taper_Le_Suivant(Command2, surveillants[1]);
     Relier(Command2, &QToolButton::toggled, this, [this](bool plus) {
         surveillants[1]->setEnabled(plus);
         surveillants[2]->setEnabled(plus);
