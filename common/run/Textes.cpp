@@ -2,10 +2,21 @@
 
 #include "platform/Traduction.h"
 
-// "قائمة الطلبة" gives "قائمة التلاميذ".
+namespace
+{
+// "Liste des Etudiants" gives "Liste des Elèves".
+QString Des_Eleves(QString texte)
+{
+    for (const auto& [etudiant, eleve] : {std::pair("Etudiant", "Elève"), {"étudiant", "élève"}, {"Student", "Pupil"}, {"student", "pupil"},
+             {"طلبة", "تلاميذ"}, {"طالب", "تلميذ"}})
+        texte.replace(etudiant, eleve);
+    return texte;
+}
+}
+
 QString Textes::Dire(const QString& texte) const
 {
-    return eleves && Mode_Arabe() ? QString(texte).replace("طلبة", "تلاميذ").replace("طالب", "تلميذ") : texte;
+    return eleves ? Des_Eleves(texte) : texte;
 }
 
 void Textes::Charger(const Base& base_langue)
@@ -33,10 +44,10 @@ QString Textes::Traduire_Mot(const QString& mot) const
 
 bool Textes::Veut_Dire(const QString& texte, const QString& mot) const
 {
-    const auto [francais, arabe, anglais] = mots.value(mot, {mot, {}, {}});
-    const QString des_etudiants
-        = QString(texte).replace("تلاميذ", "طلبة").replace("تلميذ", "طالب");   // what a lycée has exported comes back
-    return !texte.isEmpty() && (Base::Egaux(texte, francais) || Base::Egaux(des_etudiants, arabe) || Base::Egaux(texte, anglais));
+    const ParLangue<QString> dits = mots.value(mot, {mot, {}, {}});
+    // What a lycée has exported comes back.
+    const auto egal = [&](Langue l) { return Base::Egaux(texte, dits[l]) || Base::Egaux(texte, Des_Eleves(dits[l])); };
+    return !texte.isEmpty() && (egal(Langue::Francais) || egal(Langue::Arabe) || egal(Langue::Anglais));
 }
 
 QString Textes::Texte(Numerote ident) const

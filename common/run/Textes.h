@@ -24,7 +24,7 @@ public:
 
     Langue langue = Langue::Francais;
     bool Mode_Arabe() const { return langue == Langue::Arabe; }
-    bool eleves = false;   // a lycée has pupils where a faculty has students: Arabic has a word for each, in the same texts
+    bool eleves = false;   // a lycée has pupils where a faculty has students, in the same texts
 
     QString Traduire_Mot(const QString& mot) const;                   // null when the word table lacks it, in French too
     bool Veut_Dire(const QString& texte, const QString& mot) const;   // in whatever language

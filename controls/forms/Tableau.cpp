@@ -356,6 +356,8 @@ void Tableau::Descendre(QKeyEvent* touche)
         return Finir_Liste();
     QTableView::keyPressEvent(touche);
     liste = tapee ? En_Cours : Aucune_Liste;
+    if (tapee)
+        emit Descendue();
 }
 
 void Tableau::keyPressEvent(QKeyEvent* evenement)
@@ -368,7 +370,7 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
-    const bool colle = ouverte && !En_Saisie() && evenement->matches(QKeySequence::Paste);
+    const bool colle = currentIndex().isValid() && !En_Saisie() && evenement->matches(QKeySequence::Paste);
     const Colonne forme = efface ? Colonnes()[size_t(Colonne_Courante())] : Colonne();
     if (forme.saisie == Liste && !Liste_Finie())   // nothing can be typed there
         return void(Saisir(currentIndex(), {}));

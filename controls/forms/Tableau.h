@@ -87,6 +87,7 @@ signals:
     void Refusee(int ligne, int colonne, const QString& texte);   // by `accepter`: the cell is as it was
     void Fermee(int ligne, int colonne);                          // a key or a double click meant this cell, which `Permettre` keeps closed
     void Entree(int ligne, int colonne);                          // Enter has closed its editor; where a window leads on by it, Tab too
+    void Descendue();                                             // … and the arrow, which goes on in a typed list
     void Cliquee(int ligne, int colonne);
     void Activee(int ligne, int colonne);     // a double click or Enter, before an editor opens; Space where none does
     void Menu_Demande(const QPoint& ecran);   // the selection stays

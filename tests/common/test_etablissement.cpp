@@ -45,19 +45,24 @@ private slots:
         QCOMPARE(montres(), "|||المعهد|المعهد|المعهد");
     }
 
-    void Un_Lycee_A_Des_Eleves_En_Arabe()
+    void Un_Lycee_A_Des_Eleves()
     {
         Banc banc;
         Contexte contexte;
         banc.Ouvrir(contexte);
-        contexte.textes.langue = Langue::Arabe;
-        const auto dits = [&] { return Traduit("Liste des Etudiants") + '|' + LegendesFiche(contexte)("Etudiants"); };
-        QCOMPARE(dits(), "قائمة الطلبة|الطلبة");
+        const auto dits = [&](Langue langue) {
+            contexte.textes.langue = langue;
+            return Traduit("Liste des Etudiants") + '|' + Traduit("Nombre d'étudiants") + '|' + LegendesFiche(contexte)("Etudiants");
+        };
+        QCOMPARE(dits(Langue::Francais), "Liste des Etudiants|Nombre d'étudiants|Etudiants");
+        QCOMPARE(dits(Langue::Arabe), "قائمة الطلبة|عدد الطلبة|الطلبة");
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Type_Etab`=2");
         contexte.Relire_Etablissement();
-        QCOMPARE(dits(), "قائمة التلاميذ|التلاميذ");
-        contexte.textes.langue = Langue::Francais;
-        QCOMPARE(dits(), "Liste des Etudiants|Etudiants");
+        QCOMPARE(dits(Langue::Francais), "Liste des Elèves|Nombre d'élèves|Elèves");
+        QCOMPARE(dits(Langue::Arabe), "قائمة التلاميذ|عدد التلاميذ|التلاميذ");
+        QCOMPARE(dits(Langue::Anglais), "List of pupils|Number of pupils|Pupils");
+        for (const char* entete : {"Liste des Elèves", "Liste des Etudiants", "قائمة التلاميذ", "List of pupils"})
+            QVERIFY(contexte.textes.Veut_Dire(entete, "Liste des Etudiants"));   // exported by this school or by a faculty
     }
 
     // A file of the first version lacks half of the columns; one without its names is refused and the open file stays.

@@ -168,6 +168,18 @@ private slots:
         }
     }
 
+    void Colle_Dans_Une_Case_Fermee()
+    {
+        Feuille f;
+        QApplication::clipboard()->setText("7");
+        for (const int colonne : {Note, Duree}) {
+            f.Cliquer(0, colonne);
+            QTest::keyClick(f.windowHandle(), Qt::Key_V, Qt::ControlModifier);
+            f.Presser(Qt::Key_Down);
+        }
+        QCOMPARE(f.tableau->Texte(0, Note) + '|' + f.tableau->Texte(0, Duree), "7.0|7");
+    }
+
     void Enchaine_Par_Entree()
     {
         Feuille f;

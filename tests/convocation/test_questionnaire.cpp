@@ -173,7 +173,7 @@ private slots:
             return Courriers::Texte_Pdf(imprimerie.Document(travail));
         };
         const QString premiere = page(1);
-        QVERIFY2(premiere.contains("Analyse 0 1 2 0") && !premiere.contains("Nom de l'étudiant"), qPrintable(premiere));
+        QVERIFY2(premiere.contains("Analyse 0 1 2 0") && !premiere.contains("Cochez"), qPrintable(premiere));
         Cliquer(graphiques, "OpPer");
         QVERIFY(page(2).contains("Analyse 0% 33% 66% 0%"));
         Tourner(saisies, 4);

@@ -133,18 +133,21 @@ Fiche::Bilan Fiche::Relire(const Base& base)
 
     Bilan bilan;
     const int poids_vu = Coefficient_Enregistre();
+    const Fiche avant = *this;
     std::erase_if(eleves, [&](const Eleve& eleve) {
         const bool parti = std::ranges::count(etudiants, eleve.etudiant.code, &Etudiant::code) == 0;
         if (parti)
-            (eleve.Modifie() ? bilan.depasses : bilan.partis) << eleve.etudiant.nom;
+            (eleve.Modifie() ? bilan.depasses : bilan.partis) << avant.Nommer(eleve.etudiant);
         return parti;
     });
     for (const Etudiant& etudiant : etudiants) {
         const auto connu = std::ranges::find(eleves, etudiant.code, [](const Eleve& eleve) { return eleve.etudiant.code; });
+        if (connu == eleves.end() && !avant.eleves.empty())
+            bilan.arrives << etudiant.nom;
         Eleve& eleve = connu == eleves.end() ? eleves.emplace_back() : *connu;
         // A copy that was brought back frees the number of who came after it, and the next newcomer gets it.
         const bool renomme = eleve.Modifie() && !Base::Egaux(eleve.etudiant.nom, etudiant.nom);
-        const QString qui = renomme ? eleve.etudiant.nom + " / " + etudiant.nom : etudiant.nom;
+        const QString qui = renomme ? eleve.etudiant.nom + " / " + etudiant.nom : avant.Nommer(etudiant);
         eleve.etudiant = etudiant;
         if (!Concilier(eleve, stockes[etudiant.code]) || renomme)
             bilan.depasses << qui;
@@ -179,9 +182,32 @@ void Fiche::Charger_Coefficient(const Base& base, int numero)
     classee = false;
 }
 
-QStringList Fiche::Rafraichir(const Base& base)
+QString Fiche::Nommer(const Etudiant& etudiant) const
 {
-    return Nb_Modifiees() > 0 ? QStringList() : Charger_Notes(base).partis;
+    const auto de_ce_nom = [&](const Eleve& eleve) { return Base::Egaux(eleve.etudiant.nom, etudiant.nom); };
+    return std::ranges::count_if(eleves, de_ce_nom) > 1 ? QStringLiteral("%1 (%2)").arg(etudiant.nom).arg(etudiant.code) : etudiant.nom;
+}
+
+// Newcomers stand among the others, as on the lists that are typed next. Who comes behind them all displaces nobody.
+void Fiche::Placer_Les_Nouveaux(const Base& base, Bilan& bilan)
+{
+    std::map<int, size_t> places;
+    for (const Etudiant& etudiant : Lire_Etudiants(base, classe))
+        places.emplace(etudiant.code, places.size());
+    const auto place = [&](const Eleve& eleve) { return places[eleve.etudiant.code]; };
+    if (par_moyenne || std::ranges::is_sorted(eleves, {}, place))
+        bilan.arrives.clear();
+    if (!bilan.arrives.isEmpty())
+        std::ranges::sort(eleves, {}, place);
+}
+
+Fiche::Bilan Fiche::Rafraichir(const Base& base)
+{
+    if (Nb_Modifiees() > 0)
+        return {};
+    Bilan bilan = Charger_Notes(base);
+    Placer_Les_Nouveaux(base, bilan);
+    return bilan;
 }
 
 void Fiche::Reclasser()
@@ -200,18 +226,19 @@ Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
             throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2.").arg(cours.matiere, classe));
         bilan = apres.Relire(base);
         if (bilan.Enregistre())
-            bilan = apres.Ecrire(base);
+            bilan.sans_note = apres.Ecrire(base);
+        apres.Placer_Les_Nouveaux(base, bilan);
     });
     *this = std::move(apres);
     return bilan;
 }
 
-Fiche::Bilan Fiche::Ecrire(Base& base)
+QStringList Fiche::Ecrire(Base& base)
 {
     const bool avec_rangs = classee || std::ranges::any_of(eleves, [](const Eleve& eleve) { return eleve.lu.rang.has_value(); });
     const std::vector<Note> moyennes = Moyennes();
     const std::vector<Rang> rangs = Rangs(moyennes);
-    Bilan bilan;
+    QStringList sans_note;
     for (size_t n = 0; n < eleves.size(); ++n) {
         const Eleve& eleve = eleves[n];
         const bool moyenne_seule = eleve.lu.Moy > 0 && eleve.lu.marques == Marques{};   // imported without its marks
@@ -221,7 +248,7 @@ Fiche::Bilan Fiche::Ecrire(Base& base)
             if (eleve.lu.Id_N != 0 && !moyenne_seule)   // an empty row would weigh on the report card as a 0
                 Supprimer_Releve(base, eleve.lu);
             if (!eleve.appreciation.isEmpty())
-                bilan.sans_note << eleve.etudiant.nom;
+                sans_note << Nommer(eleve.etudiant);
             continue;
         }
         const Releve releve{
@@ -240,7 +267,7 @@ Fiche::Bilan Fiche::Ecrire(Base& base)
     Charger_Notes(base);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     Comparer_A_La_Fiche(jeux, Jeu_De_La_Fiche(base, jeux, classe, periode.numero, cours.matiere));
-    return bilan;
+    return sans_note;
 }
 
 int Fiche::Nb_Modifiees() const

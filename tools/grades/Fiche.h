@@ -28,6 +28,7 @@ public:
     struct Bilan
     {
         QStringList partis = {};      // have left the class, and nothing of theirs waited
+        QStringList arrives = {};     // have come into it since the marks were read, between two others
         QStringList depasses = {};    // another station has changed these students' marks or names: saving again replaces the marks
         bool autre_poids = false;     // … or has stored another weighting set
         QStringList sans_note = {};   // an appreciation is stored only with a mark
@@ -40,8 +41,8 @@ public:
     Fiche(const Base& base, QString classe, Periode periode, Cours cours);
 
     void Charger_Coefficient(const Base& base, int numero);   // what was typed stays. Erreur when there is no such set
-    // Takes over what other stations have stored, unless something typed waits: the save will then compare. Gives who has left the class.
-    QStringList Rafraichir(const Base& base);
+    // Takes over what other stations have stored, unless something typed waits: the save will then compare.
+    Bilan Rafraichir(const Base& base);
 
     void Noter(size_t eleve, size_t epreuve, const Note& note) { eleves[eleve].marques[epreuve] = note; }
     void Apprecier(size_t eleve, const QString& phrase) { eleves[eleve].appreciation = phrase; }
@@ -51,6 +52,7 @@ public:
     Bilan Enregistrer_Notes(Base& base);
 
     const std::vector<Eleve>& Eleves() const { return eleves; }
+    QString Nommer(const Etudiant& etudiant) const;   // namesakes with their number, which the grid shows, too
     const Poids& Poids_Courant() const { return poids; }
     // Whether nobody has to choose the weighting of imported marks: most of the class has this one, or nobody has another, and no other of
     // its coefficient counts just the tests that they have.
@@ -86,7 +88,8 @@ public:
 private:
     Bilan Charger_Notes(const Base& base);   // drops what was typed
     Bilan Relire(const Base& base);
-    Bilan Ecrire(Base& base);
+    void Placer_Les_Nouveaux(const Base& base, Bilan& bilan);
+    QStringList Ecrire(Base& base);   // who has an appreciation and no mark
     void Comparer_A_La_Fiche(const std::map<int, Poids>& jeux, int de_la_fiche);
     int Coefficient_Enregistre() const;   // 0 while no mark is stored
 

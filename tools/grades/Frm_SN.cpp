@@ -27,6 +27,16 @@
 
 namespace Notes
 {
+namespace
+{
+// The next list goes through their rows, too.
+void Dire_Arrives(const Fiche::Bilan& bilan, QStringList& phrases)
+{
+    if (!bilan.arrives.isEmpty())
+        phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
+}
+}
+
 Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
 {
     Schema::Remettre_Lignes(contexte.base, "Coefficient");   // weighting sets that were deleted
@@ -40,22 +50,26 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     move(screen()->availableGeometry().center() - rect().center());
 
     new Attente(this,
-        // The report cards outlive this window; who may only look has nothing to save.
-        {.present = [this] { return isVisible() && En_Attente() && this->contexte.utilisateur.Pointe(); },
+        {.present = [this] { return isVisible() && En_Attente(); },   // the report cards outlive this window
             .enregistrer = [this] { return Enregistrer_Notes(); },
             .abandonner = [this] { laissee = true; }});
     A_Chaque_Activation(this, [this] {
         if (grille->En_Saisie())
             return;
-        QStringList partis;
+        Fiche::Bilan bilan;
         try {
-            partis = fiche.Rafraichir(this->contexte.base);
+            bilan = fiche.Rafraichir(this->contexte.base);
         } catch (const Erreur& erreur) {
             return Afficher_Message(erreur.Texte());   // a box would activate this window again
         }
         Montrer_Cellules();
-        if (!partis.isEmpty())   // other students have come into their rows, also under the click that woke the window: it goes nowhere
-            Messages::Avertir(this, Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), partis));
+        // Other students have come into these rows, also under the click that woke the window: it goes nowhere.
+        QStringList phrases;
+        if (!bilan.partis.isEmpty())
+            phrases << Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), bilan.partis);
+        Dire_Arrives(bilan, phrases);
+        if (!phrases.isEmpty())
+            Messages::Avertir(this, phrases.join("\n\n"));
     });
 }
 
@@ -65,11 +79,26 @@ Frm_SN::~Frm_SN()
     grille->Finir_Saisie();
 }
 
+// Who may only look has nothing to save.
+bool Frm_SN::En_Attente() const
+{
+    return contexte.utilisateur.Pointe() && ((touchee && fiche.A_Valider()) || Refus_A_Dire());
+}
+
 void Frm_SN::Aller_Aux_Notes(QWidget* liste)
 {
     grille->setFocus();
-    if (grille->hasFocus() && Choix_Compris())
+    if (grille->hasFocus() && Entrer_Dans_La_Grille())
         quittee = liste;
+}
+
+bool Frm_SN::Entrer_Dans_La_Grille()
+{
+    if (!Choix_Compris())
+        return false;
+    if (grille->Colonne_Courante() == Fiche::Nom)
+        fiche.Par_Moyenne() ? Refuser_Les_Listes() : Commencer_Une_Liste(Fiche::Test);
+    return true;
 }
 
 // What was typed into a list and chose nothing may be the first mark, or another class or subject: the next marks would go astray.
@@ -84,8 +113,6 @@ bool Frm_SN::Choix_Compris()
     if (!explication.isEmpty()) {
         grille->Choisir(0, Fiche::Nom);   // a closed column, which says so
         Afficher_Message(explication);
-    } else if (grille->Colonne_Courante() == Fiche::Nom) {
-        fiche.Par_Moyenne() ? Refuser_Les_Listes() : Commencer_Une_Liste(Fiche::Test);
     }
     return explication.isEmpty();
 }
@@ -96,10 +123,10 @@ void Frm_SN::mousePressEvent(QMouseEvent*)
     grille->Poursuivre();
 }
 
-// On paper they go by names.
+// On paper they go by names. One student's marks can be corrected.
 void Frm_SN::Refuser_Les_Listes()
 {
-    grille->Finir_Liste(Traduit("La classe est rangée par moyenne : validez, puis cliquez sur le titre, avant de saisir une liste."));
+    grille->Finir_Liste(Traduit("Classe rangée par moyenne : validez, puis cliquez sur « Saisie des Notes », avant une liste."));
 }
 
 // Marks that are typed on a button belong to the grid. Enter on a list has chosen there.
@@ -116,18 +143,15 @@ void Frm_SN::keyPressEvent(QKeyEvent* evenement)
     QApplication::sendEvent(grille, evenement);
 }
 
-// Tab leads on from the list in which something has just been chosen.
+// Tab leads on from the list in which something has just been chosen, Shift + Tab always to the subjects.
 bool Frm_SN::focusNextPrevChild(bool suivant)
 {
-    if (QWidget* liste = std::exchange(quittee, nullptr); liste && grille->hasFocus()) {
+    if (QWidget* liste = std::exchange(quittee, nullptr); liste && suivant && grille->hasFocus())
         liste->setFocus(Qt::TabFocusReason);
-        if (!suivant)
-            return true;
-    }
     const bool d_une_liste = qobject_cast<QComboBox*>(focusWidget());
     const bool mene = QWidget::focusNextPrevChild(suivant);
     if (d_une_liste && grille->hasFocus())
-        Choix_Compris();
+        Entrer_Dans_La_Grille();
     return mene;
 }
 
@@ -255,7 +279,8 @@ void Frm_SN::Montrer()
 void Frm_SN::Montrer_Cellules()
 {
     const std::vector<QStringList> lignes = fiche.Lignes();
-    if (int(lignes.size()) != grille->Nb_Lignes())
+    const auto code = [](const QStringList& ligne) { return ligne[Fiche::Code]; };
+    if (!std::ranges::equal(lignes, grille->Lignes(), {}, code, code))
         return Montrer();
     for (int ligne = 0; ligne < grille->Nb_Lignes(); ++ligne)
         for (int colonne = 0; colonne < Fiche::Nb_Colonnes; ++colonne)
@@ -320,10 +345,10 @@ void Frm_SN::Saisir(int ligne, int colonne)
 void Frm_SN::Refuser(int ligne, int colonne, const QString& texte)
 {
     const Etudiant& etudiant = fiche.Eleves()[size_t(ligne)].etudiant;
-    const QString tape = texte.simplified();   // several lines may have been pasted
-    refusees[{etudiant.code, colonne}] = etudiant.nom + " : " + tape;
+    const QString tape = texte.simplified(), nom = fiche.Nommer(etudiant);   // several lines may have been pasted
+    refusees[{etudiant.code, colonne}] = nom + " : " + tape;
     laissee = false;
-    Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(tape, etudiant.nom));
+    Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(tape, nom));
     Montrer_Etat();
 }
 
@@ -337,10 +362,11 @@ void Frm_SN::Valider_Note(int ligne, int colonne)
 {
     if (!Fiche::Est_Epreuve(colonne))
         return;
-    for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < fiche.Eleves().size() * epreuves; ++place)
+    const size_t lignes = fiche.Par_Moyenne() ? size_t(ligne) + 1 : fiche.Eleves().size();
+    for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < lignes * epreuves; ++place)
         if (fiche.Poids_Courant().Compte(place % epreuves))
             return grille->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
-    grille->Finir_Liste();
+    fiche.Par_Moyenne() ? Refuser_Les_Listes() : grille->Finir_Liste();
 }
 
 bool Frm_SN::Enregistrer_Notes()
@@ -358,23 +384,25 @@ bool Frm_SN::Enregistrer_Notes()
     touchee = !bilan.Enregistre();
     Montrer_Cellules();
     if (!bilan.Enregistre()) {
-        const QString cause = bilan.depasses.isEmpty()
-            ? Traduit("Rien n'est enregistré : un autre poste a choisi une autre pondération pour ces notes.")
-            : Messages::Avec_Liste(
-                Traduit("Rien n'est enregistré : un autre poste a changé le nom, les notes ou la classe de :"), bilan.depasses);
-        Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
+        QStringList phrases{bilan.depasses.isEmpty()
+                ? Traduit("Rien n'est enregistré : un autre poste a choisi une autre pondération pour ces notes.")
+                : Messages::Avec_Liste(
+                    Traduit("Rien n'est enregistré : un autre poste a changé le nom, les notes ou la classe de :"), bilan.depasses)};
+        Dire_Arrives(bilan, phrases);
+        Messages::Avertir(this, (phrases << Traduit("Validez de nouveau pour enregistrer ce que montre la grille.")).join("\n\n"));
         return false;
     }
     if (grille->Liste_Finie() && !fiche.Par_Moyenne())   // the next test of this subject is another list
         Commencer_Une_Liste(grille->Colonne_Courante() + 1);
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
-    return Dire_Enregistre(bilan.sans_note);
+    return Dire_Enregistre(bilan);
 }
 
 // False when a typed mark is missing: who was about to leave, or to print a report card, can correct it first.
-bool Frm_SN::Dire_Enregistre(const QStringList& sans_note)
+bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
 {
+    const QStringList& sans_note = bilan.sans_note;
     QStringList phrases{sans_note.isEmpty()
             ? Traduit("Les notes sont enregistrées.")
             : Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), sans_note)};
@@ -385,7 +413,8 @@ bool Frm_SN::Dire_Enregistre(const QStringList& sans_note)
     Montrer_Etat();
     if (!lignes.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Ce n'étaient pas des notes de 0 à 20, et leurs cases n'ont pas changé :"), lignes);
-    const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty();
+    Dire_Arrives(bilan, phrases);
+    const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty() || !bilan.arrives.isEmpty();
 
     const auto [vides, autre_poids] = fiche.Epreuves_Vides(Lire_Coefficients(contexte.base));
     if (!vides.isEmpty())
@@ -409,6 +438,8 @@ void Frm_SN::closeEvent(QCloseEvent* evenement)
 
 void Frm_SN::Imprimer()
 {
+    if (!Regler())
+        return;
     const Sablier sablier;
     const Sortie sortie(contexte, en_fichier->isChecked());
     const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, fiche) : Place();
@@ -418,6 +449,8 @@ void Frm_SN::Imprimer()
 
 void Frm_SN::Exporter()
 {
+    if (!Regler())
+        return;
     const Sablier sablier;
     Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));
 }

@@ -36,6 +36,7 @@ private:
     void Colorer_Grille();
 
     void Aller_Aux_Notes(QWidget* liste);     // from a list above the grid, in which something has been chosen
+    bool Entrer_Dans_La_Grille();             // … by the keyboard
     bool Choix_Compris();                     // or what is typed next is written nowhere
     void Commencer_Une_Liste(int premiere);   // in the first column, from this one on, that counts and has no mark yet
     void Toucher() { touchee = true, laissee = false; }
@@ -58,10 +59,10 @@ private:
     void Refuser(int ligne, int colonne, const QString& texte);
     void Valider_Note(int ligne, int colonne);
     bool Refus_A_Dire() const;
-    bool En_Attente() const { return (touchee && fiche.A_Valider()) || Refus_A_Dire(); }
+    bool En_Attente() const;
     bool Enregistrer_Notes();
     bool Regler();   // offers to save what waits, once: false when the user stays with it
-    bool Dire_Enregistre(const QStringList& sans_note);
+    bool Dire_Enregistre(const Fiche::Bilan& bilan);
 
     void Imprimer();
     void Exporter();

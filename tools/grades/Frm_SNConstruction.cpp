@@ -60,7 +60,8 @@ std::optional<QString> Accepter_Note(int, const QString& texte)
 void Frm_SN::Construire()
 {
     QHBoxLayout* haut = Ligne_Etablissement(contexte, new TitreActif([this] { Annuler(); }));
-    haut->addWidget(Bouton_Relie(this, "Command3", "rapports", [this] { Ouvrir_Bulletin(); }));
+    KiFlaXP* bulletins = Bouton_Relie(this, "Command3", "rapports", [this] { Ouvrir_Bulletin(); });
+    haut->addWidget(bulletins);
 
     choix = new ChoixClasse(contexte, [this] { Charger_Matieres(); });
     choix_matiere = choix->Ajouter("Cb_Matiere", Traduit("Matière"), 4);
@@ -83,7 +84,12 @@ void Frm_SN::Construire()
     tout->addWidget(choix);
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Construire_Commandes());
-    setTabOrder(choix_matiere, grille);   // not by the arrows: a list typed there loses its first mark, and the next one stands in its row
+    // By Tab, a list is chosen, typed and stored. The arrows come last: Enter would change all averages there.
+    setTabOrder(choix_matiere, grille);
+    setTabOrder(grille, valider);
+    setTabOrder(valider, annuler);
+    setTabOrder(bulletins, ponderation_precedente);
+    setTabOrder(ponderation_precedente, ponderation_suivante);
     choix->setFocus();
     for (auto* bouton : findChildren<QAbstractButton*>())
         Relier_Au_Clavier(bouton);
@@ -154,6 +160,13 @@ void Frm_SN::Construire_Grille()
         if (Fiche::Est_Epreuve(colonne))
             grille->Choisir(0, colonne);   // the list begins with the first student, also in a grid that was scrolled
         grille->setFocus();
+        if (Choix_Compris() && fiche.Par_Moyenne())
+            Refuser_Les_Listes();
+    });
+    Relier(grille, &Tableau::Cliquee, this, [this] { Choix_Compris(); });
+    Relier(grille, &Tableau::Descendue, this, [this] {
+        if (fiche.Par_Moyenne())
+            Refuser_Les_Listes();
     });
     Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }

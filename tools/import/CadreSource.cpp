@@ -18,6 +18,7 @@
 #include <QHeaderView>
 #include <QLineEdit>
 #include <QMenu>
+#include <QShortcut>
 #include <QVBoxLayout>
 
 namespace Import
@@ -131,6 +132,11 @@ void CadreSource::Construire_Menus()
     ajouter(menu_coller, "Remplacer", [this] { Ouvrir_Remplacer(); });
     menu_coller->addSeparator();
     ajouter(menu_coller, "Enregistrer", [this] { emit Enregistrement_Demande(); });
+
+    // What a spreadsheet has copied would all stand in one cell.
+    auto* colle = new QShortcut(QKeySequence::Paste, grille_lignes);
+    colle->setContext(Qt::WidgetShortcut);
+    Relier(colle, &QShortcut::activated, this, [this] { Nb_Lignes() == 0 ? Coller_Lignes() : Coller_Depuis_Ici(); });
 
     menu_liste = Nomme<QMenu>("Test_Combo", this);
     for (const ListeReference& liste : Listes_Reference())

@@ -250,10 +250,12 @@ private slots:
         QVERIFY(travaux.Enregistrer_Notes(e.base).Enregistre() && examen.Enregistrer_Notes(e.base).Enregistre());
         QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"10", "3"}));
 
+        Promotion::Inscrire(e.base, "Aouadi", "Ali");
         QCOMPARE(tardif.Enregistrer_Notes(e.base).depasses, QStringList{"Abid Ali"});
         QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"10", "3"}));
         QVERIFY(tardif.Enregistrer_Notes(e.base).Enregistre());
         QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"4", "3", "1"}));
+        QCOMPARE(tardif.Lignes()[1][Fiche::Nom], "Aouadi Ali");   // as on the next list
 
         Promotion::Noter(e.base, algebre, 5, {});
         Taper(travaux, {"", "", "", "1;;;;"});

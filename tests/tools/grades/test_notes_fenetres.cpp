@@ -48,6 +48,11 @@ struct Essai : FenetreEssai<Frm_SN>
             QTest::sendKeyEvent(QTest::Click, QApplication::focusWidget(), cle, signe < 0 ? QString(touche) : QString(), Qt::NoModifier);
         }
     }
+    void Cliquer_Titre(int colonne) const
+    {
+        const QHeaderView* titres = Grille()->horizontalHeader();
+        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, {titres->sectionViewportPosition(colonne) + 9, 9});
+    }
     void Ponderer(int pas) const
     {
         for (int n = 0; n < pas; ++n)
@@ -186,10 +191,23 @@ private slots:
         e.Taper_Au_Clavier("⇥");
         QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
         e.Choisir("Cb_Periode", "Semestre 1");
-        e.Taper_Au_Clavier("14");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+        QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
+        e.Taper_Au_Clavier("⇥14");
         e.Cliquer("CmdVal");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
         QVERIFY(e.Trouver("Cb_Matiere")->hasFocus());
+    }
+
+    void Une_Liste_S_Enregistre_Au_Clavier()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("⇥⇥");   // meant for the next cells: Enter would choose another weighting on the arrow
+        QVERIFY(!e.Grille()->hasFocus() && !e.Trouver("ImgD")->hasFocus());
+        e.Grille()->setFocus();
+        e.Taper_Au_Clavier("11↓12↓13↓14↓15↓⇥⏎");
+        QCOMPARE(Stockees(e.contexte.base, "`Test`"), QStringList({"11", "12", "13", "14", "15"}));
     }
 
     // Whatever is pressed while a mark stands in its open cell, the next one goes to the next student.
@@ -269,6 +287,17 @@ private slots:
         QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList(5, ""));
         QVERIFY2(Avis().contains("cliquez"), qUtf8Printable(Avis()));
 
+        // The mouse leads to the marks of the wrong class or subject, too.
+        e.Trouver(liste)->setFocus();
+        e.Taper_Au_Clavier("x");
+        e.Cliquer_Titre(Fiche::Test);
+        e.Taper_Au_Clavier("12↓");
+        e.Trouver(liste)->setFocus();
+        e.Taper_Au_Clavier("x");
+        ::Cliquer(e.Grille()->viewport(), e.Grille()->visualRect(e.Grille()->model()->index(0, Fiche::Test)).center());
+        e.Taper_Au_Clavier("12↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList(5, ""));
+
         e.Trouver("Cb_Matiere")->setFocus();
         e.Taper_Au_Clavier("dro⇥12↓14↓");
         QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"12,0", "14,0", "", "", ""}));
@@ -303,8 +332,7 @@ private slots:
             Promotion::Inscrire(e.contexte.base, QString("Eleve %1").arg(n), "Ali");
         e.Choisir("Cb_Matiere", Promotion::droit);
         e.Grille()->scrollToBottom();
-        const QHeaderView* titres = e.Grille()->horizontalHeader();
-        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, {titres->sectionViewportPosition(Fiche::DS) + 9, 9});
+        e.Cliquer_Titre(Fiche::DS);
         e.Taper_Au_Clavier("11↓12↓");
         QCOMPARE(Colonne_De(e.Grille(), Fiche::DS).mid(0, 3), QStringList({"11,0", "12,0", ""}));
 
@@ -326,7 +354,14 @@ private slots:
         e.Cliquer("CmdVal");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
         QVERIFY2(Avis().contains("moyenne"), qUtf8Printable(Avis()));
+        e.Cliquer_Titre(Fiche::TP);
+        e.Taper_Au_Clavier("1↓2↓");
         QVERIFY(!e.fenetre->isWindowModified());
+        for (const QChar suite : QString("↓⏎")) {   // a single cell takes its correction, the next student none
+            e.Grille()->Choisir(0, Fiche::EX);
+            e.Taper_Au_Clavier(QString("16") + suite + "17" + suite);
+            QCOMPARE(Colonne_De(e.Grille(), Fiche::EX), QStringList({"16,0", "", "", "", ""}));
+        }
         e.Cliquer("Titre");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
         e.Cliquer("CmdVal");
@@ -344,7 +379,7 @@ private slots:
         autre.show();
         autre.activateWindow();
         QVERIFY(QTest::qWaitForWindowActive(&autre));
-        Promotion::Inscrire(e.contexte.base, "Zribi", "Ali");
+        Promotion::Inscrire(e.contexte.base, "يوسف", "Ali");   // behind all others
         e.fenetre->activateWindow();
         QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
         QTRY_COMPARE(e.Grille()->Nb_Lignes(), 6);
@@ -538,6 +573,24 @@ private slots:
         QCOMPARE(e.Grille()->Texte(1, Fiche::Nom), "Chaabane Ali");
     }
 
+    // The next list on paper has him at his place. The marks that were typed meanwhile stay with their students.
+    void Un_Nouveau_Prend_Sa_Place_Dans_La_Liste()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("11↓12↓");
+        Promotion::Inscrire(e.contexte.base, "Baccar", "Ali");
+        e.Taper_Au_Clavier("133↓14↓15↓");
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Sont arrivés dans cette classe :\n\nBaccar Ali"));
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"11,0", "12,0", "", "", "14,0", "15,0"}));
+
+        // A notice tells namesakes apart.
+        e.Grille()->Choisir(2, Fiche::Test);
+        e.Taper_Au_Clavier("99↓");
+        QVERIFY2(Avis().contains("« Baccar Ali (7) »"), qUtf8Printable(Avis()));
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Baccar Ali (7) : 99"));
+    }
+
     void Ne_Perd_Rien_Sans_Demander()
     {
         Essai e;
@@ -594,6 +647,37 @@ private slots:
             {Promotion::droit});
         e.Cliquer("Command3");
         QCOMPARE(Controle<Tableau>(Attendre("Frm_Bul"), "Grid1")->Texte(0, Bulletin::Co), "4");
+    }
+
+    // Who reads a sheet against his list before he saves it prints what he sees. He is asked once.
+    void La_Feuille_Propose_D_Enregistrer()
+    {
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("scolarite", true);
+        Essai e;
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 5, {";;;;13,25"});
+        e.Cliquer("Titre");
+        Double_Cliquer(e.Grille(), 0, Fiche::EX);
+        e.Taper_Au_Clavier("7,5↓");
+        Message([&] { e.Cliquer("Command2"); }, QMessageBox::Cancel);
+        QCOMPARE(imprimerie.Travaux("scolarite"), 0);
+        Attendre("Frm_SN");
+        Message([&] { e.Cliquer("Command2"); }, QMessageBox::No);
+        e.Cliquer("Command2");
+        QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+        QVERIFY2(imprimerie.Texte(2).contains("7,5"), qUtf8Printable(imprimerie.Texte(2)));
+        QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"13.25"});
+        Double_Cliquer(e.Grille(), 0, Fiche::EX);
+        e.Taper_Au_Clavier("8,5↓");
+        Message([&] { e.Cliquer("Command2"); }, QMessageBox::Yes);
+        QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"8.5"});
+
+        // A guest tries a weighting, which locks nothing and asks nothing.
+        e.contexte.utilisateur.domaine = Utilisateur::Etendu;
+        e.Cliquer("ImgG");
+        e.Cliquer("Command2");
+        QVERIFY(e.Trouver("Cb_Matiere")->isEnabled());
+        QCOMPARE(imprimerie.Travaux("scolarite"), 4);
     }
 
     void Imprime_La_Feuille_Et_Le_Bulletin()

@@ -213,6 +213,10 @@ private slots:
         e.Coller("30\n40\n50\n", "Coller_Ici");
         QCOMPARE(Colonne_De(e.source, 0), QStringList({"1", "2", "", ""}));
         QCOMPARE(Colonne_De(e.source, 1), QStringList({"30", "40", "50", ""}));
+        QApplication::clipboard()->setText("A\t60\nB\t70\n");
+        Essai::Cliquer_Cellule(e.source, 1, 1);
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_V, Qt::ControlModifier);
+        QCOMPARE(Colonne_De(e.source, 1) + Colonne_De(e.source, 2), QStringList({"30", "A", "B", "", "", "60", "70", ""}));
 
         Message([&] { e.Charger("salles.txt", "Nom;Places\nS1;\nS2;\n"); });
         Attendre("Importation");
