@@ -165,10 +165,13 @@ QVariant Coefficient_Matiere(const Base& base, const QString& matiere, const QSt
 std::optional<int> Minutes_Duree(const QString& texte)
 {
     bool nombre = false;
-    const int duree = texte.trimmed().toInt(&nombre);
-    if (!nombre || (duree >= 0 && duree < 10))   // as a time of day: "2" is two hours
-        return Minutes(texte);
-    return duree > 0 ? std::optional(duree) : std::nullopt;
+    const int minutes = texte.trimmed().toInt(&nombre);
+    return !nombre ? Minutes(texte) : minutes >= 0 ? std::optional(minutes) : std::nullopt;
+}
+
+std::optional<int> Duree_Tapee(const QString& texte)
+{
+    return texte.trimmed().toInt() < 10 ? Minutes(texte) : Minutes_Duree(texte);   // nobody means less than ten minutes
 }
 
 PlansEtudes::PlansEtudes(const Base& base)

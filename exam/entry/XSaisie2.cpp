@@ -170,7 +170,7 @@ void XSaisie2::Placer_Valeurs(const Saisie& saisie)
 
 Saisie XSaisie2::Lire_Boites() const
 {
-    const std::optional<int> minutes = Minutes_Duree(champ_duree->text());
+    const std::optional<int> minutes = champ_duree->isModified() ? Duree_Tapee(champ_duree->text()) : std::nullopt;
     Saisie saisie{
         .classe = choix_classe->currentText(),
         .matiere = choix_matiere->currentText(),

@@ -43,9 +43,10 @@ private slots:
     {
         for (const auto& [tapee, minutes] :
             {std::pair{"90", 90}, {" 1h30", 90}, {"01:30", 90}, {"2", 120}, {"2h", 120}, {"45", 45}, {"0", 0}})
-            QCOMPARE(Minutes_Duree(tapee), std::optional(minutes));
+            QCOMPARE(Duree_Tapee(tapee), std::optional(minutes));
         for (const char* tapee : {"", "-60", "1,5", "long"})
-            QCOMPARE(Minutes_Duree(tapee), std::nullopt);
+            QCOMPARE(Duree_Tapee(tapee), std::nullopt);
+        QCOMPARE(Minutes_Duree("2"), std::optional(2));   // what is stored counts as it always did
     }
 
     // For GL1, of category GL, in semester 1. A record is "whose semester coefficient", with "-" for none.

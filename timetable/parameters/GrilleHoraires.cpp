@@ -70,7 +70,7 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     etablissement->Lier(apres_midi, "SAM", contexte.etablissement.Debut_Apres_Midi);
 
     Relier(duree_seances, &QLineEdit::editingFinished, this, [this] {
-        if (const std::optional<int> minutes = duree_seances->isModified() ? Minutes_Duree(duree_seances->text()) : std::nullopt)
+        if (const std::optional<int> minutes = duree_seances->isModified() ? Duree_Tapee(duree_seances->text()) : std::nullopt)
             this->etablissement->Poser("Durée", QString::number(*minutes));
     });
     Relier(apres_midi, &QLineEdit::editingFinished, this, [this] {

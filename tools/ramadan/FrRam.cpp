@@ -38,7 +38,7 @@ std::optional<QString> Heure(int, const QString& texte)
 
 std::optional<QString> Duree(int, const QString& texte)
 {
-    const int minutes = Minutes_Duree(texte).value_or(0);
+    const int minutes = Duree_Tapee(texte).value_or(0);
     return minutes > 0 && minutes < minutes_du_jour ? std::optional(QString::number(minutes)) : std::nullopt;
 }
 
