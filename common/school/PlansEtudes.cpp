@@ -169,6 +169,11 @@ std::optional<int> Minutes_Duree(const QString& texte)
     return !nombre ? Minutes(texte) : minutes >= 0 ? std::optional(minutes) : std::nullopt;
 }
 
+std::optional<int> Duree_Tapee(const QString& texte)
+{
+    return texte.trimmed().toInt() < 10 ? Minutes(texte) : Minutes_Duree(texte);   // nobody means less than ten minutes
+}
+
 PlansEtudes::PlansEtudes(const Base& base)
 {
     QSet<QString> presents;

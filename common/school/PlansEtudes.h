@@ -71,6 +71,7 @@ struct Affectation
 QVariant Coefficient_Matiere(const Base& base, const QString& matiere, const QString& classe, int periode);
 
 std::optional<int> Minutes_Duree(const QString& texte);   // "90", "1h30" and "01:30" give 90; nothing for what is no length
+std::optional<int> Duree_Tapee(const QString& texte);     // the same, but "2" typed is two hours; what is stored in the file stays minutes
 
 // Adds rows, all or none.
 template <typename T>

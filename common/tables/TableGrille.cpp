@@ -199,7 +199,7 @@ Qt::ItemFlags TableGrille::flags(const QModelIndex& index) const
         return {};
     const Colonne& colonne = table.Colonnes()[size_t(index.column())];
     Qt::ItemFlags droits = Qt::ItemIsSelectable | Qt::ItemIsEnabled;
-    if (Champs::Automatique(colonne))
+    if (Champs::Automatique(colonne) || (secrets_fermes && Champs::Secret(colonne)))
         return droits;
     return droits | (colonne.type == "BIT" ? Qt::ItemIsUserCheckable : Qt::ItemIsEditable);
 }

@@ -22,6 +22,8 @@ public:
     // What the heading of a column says, and its tooltip; without them it says how the column is stored.
     void Intituler(int colonne, const QString& titre, const QString& bulle) { titres[colonne] = {titre, bulle}; }
 
+    void Fermer_Secrets() { secrets_fermes = true; }   // passwords can't be typed
+
     void Valider(const QStringList& fusions = {});   // everything that waits, or nothing; `fusions` as for TableLue
     void Supprimer(int ligne);
     QString Nom_De(int ligne) const { return ligne < table.Nombre() ? table.Nom_De(ligne) : QString(); }   // both as for TableLue
@@ -52,4 +54,5 @@ private:
     };
     QHash<int, Titre> titres;
     QModelIndex refusee;
+    bool secrets_fermes = false;
 };

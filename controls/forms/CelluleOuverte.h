@@ -20,6 +20,18 @@ protected:
     }
 };
 
+// Where Tab leads from an open cell: to the next one that can be changed, row after row.
+inline QModelIndex Case_Suivante(const QModelIndex& de, int pas)
+{
+    const QAbstractItemModel* modele = de.model();
+    const int colonnes = modele ? modele->columnCount() : 0, places = modele ? modele->rowCount() * colonnes : 0;
+    for (int place = de.row() * colonnes + de.column() + pas; place >= 0 && place < places; place += pas)
+        if (const QModelIndex ici = modele->index(place / colonnes, place % colonnes);
+            ici.flags() & (Qt::ItemIsEditable | Qt::ItemIsUserCheckable))
+            return ici;
+    return {};
+}
+
 // Hands what is being typed in a grid to its model: a cell stays open when a button is pressed by its key, and while the focus goes
 // to another window. False when the model refuses the text.
 inline bool Fermer_Cellule(QTableView* grille)

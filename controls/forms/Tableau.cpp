@@ -1,5 +1,6 @@
 #include "controls/forms/Tableau.h"
 
+#include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/TableauParties.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/FrmMess.h"
@@ -208,14 +209,11 @@ void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint s
         Avancer(pas);
 }
 
-// Tab leads to the next cell that can be typed in, row after row.
 void Tableau::Avancer(int pas)
 {
-    const int colonnes = Nb_Colonnes(), places = Nb_Lignes() * colonnes;
-    for (int place = Ligne_Courante() * colonnes + Colonne_Courante() + pas; place >= 0 && place < places; place += pas)
-        if (modele->flags(modele->index(place / colonnes, place % colonnes)) & Qt::ItemIsEditable)
-            return Editer(place / colonnes, place % colonnes);
-    if (pas > 0)
+    if (const QModelIndex suivante = Case_Suivante(currentIndex(), pas); suivante.isValid())
+        Editer(suivante.row(), suivante.column());
+    else if (pas > 0)
         Finir_Liste();
 }
 

@@ -4,14 +4,43 @@
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/ClavierListes.h"
+#include "controls/week/PanneauCommandes.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 
+#include <QAbstractButton>
 #include <QGuiApplication>
+#include <QKeyEvent>
 #include <QListWidget>
 #include <QScreen>
 #include <QTabWidget>
 #include <QToolTip>
+
+namespace
+{
+class LettresSurBouton : public QObject
+{
+public:
+    LettresSurBouton(QAbstractButton* ouvreur, QComboBox* liste) : QObject(ouvreur), ouvreur(ouvreur), liste(liste) {}
+
+protected:
+    bool eventFilter(QObject*, QEvent* evenement) override
+    {
+        auto* frappe = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement) : nullptr;
+        const Qt::KeyboardModifiers commande = Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier;
+        if (!frappe || frappe->text().isEmpty() || !frappe->text()[0].isLetter() || frappe->modifiers() & commande)
+            return false;
+        if (!liste->isEnabled())
+            ouvreur->click();
+        Panneau::Taper_Nom(liste, frappe);
+        return true;
+    }
+
+private:
+    QAbstractButton* ouvreur;
+    QComboBox* liste;
+};
+}
 
 QString DialogueSeance::Titre(const Textes& textes, Vue::Genre genre)
 {
@@ -50,6 +79,11 @@ void DialogueSeance::Marquer_Enseignant(const Contexte& contexte, ListeChoix* li
     liste->setToolTip(conseils.join('\n'));
     if (!incomplet.isEmpty() && liste->hasFocus())
         QToolTip::showText(liste->mapToGlobal(QPoint(0, liste->height())), incomplet, liste);
+}
+
+void DialogueSeance::Taper_Le_Suivant(QAbstractButton* ouvreur, ListeChoix* deuxieme)
+{
+    ouvreur->installEventFilter(new LettresSurBouton(ouvreur, deuxieme));
 }
 
 QString DialogueSeance::Dire_Absent(const Contexte& contexte, Noms::Genre genre, const QString& nom, bool pris)

@@ -5,6 +5,7 @@
 #include "common/sessions/Vue.h"
 
 class ListeChoix;
+class QAbstractButton;
 class QListWidget;
 class QWidget;
 
@@ -20,6 +21,9 @@ void Montrer_Classes(const Contexte& contexte, const std::vector<ListeChoix*>& l
 // The list of a teacher who is over his load turns orange for the semester, red for the year; its hint says so. What his record lacks
 // stands beside it at once: a box would take the keys of somebody who is typing a name.
 void Marquer_Enseignant(const Contexte& contexte, ListeChoix* liste, ChargeEnseignant::Depassement depassement);
+
+// Tab leads from the first teacher to the button that opens the lists of the others: who types a name there means the second one.
+void Taper_Le_Suivant(QAbstractButton* ouvreur, ListeChoix* deuxieme);
 
 // Why a name that exists isn't in its list: who or what is taken, or else the criteria.
 QString Dire_Absent(const Contexte& contexte, Noms::Genre genre, const QString& nom, bool pris);

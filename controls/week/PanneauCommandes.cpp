@@ -2,16 +2,19 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/week/Colonnes.h"
+#include "controls/week/Seance.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tabulation.h"
 
 #include <QApplication>
 #include <QBoxLayout>
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QMetaMethod>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QRadioButton>
 #include <QScrollBar>
 #include <QToolButton>
 
@@ -84,6 +87,22 @@ QStringList Panneau::Noms(const QComboBox* liste)
     for (int i = 0; i < liste->count(); ++i)
         noms << liste->itemData(i).toString();
     return noms;
+}
+
+bool Panneau::Commence_Un_Nom(const QWidget* fenetre, const QKeyEvent* touche)
+{
+    const QString texte = touche->text();
+    const bool commande = touche->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const bool libre = qobject_cast<Seance*>(fenetre->focusWidget()) || qobject_cast<QRadioButton*>(fenetre->focusWidget());
+    return !texte.isEmpty() && texte[0].isLetterOrNumber() && !commande && libre && QApplication::mouseButtons() == Qt::NoButton;
+}
+
+void Panneau::Taper_Nom(QComboBox* liste, QKeyEvent* lettre)
+{
+    if (!liste->isEnabled())
+        return;
+    liste->setFocus();
+    QApplication::sendEvent(liste, lettre);
 }
 
 QToolButton* Panneau::Bouton_Verifier(const QString& nom)

@@ -7,6 +7,7 @@
 
 class Colonnes;
 class QComboBox;
+class QKeyEvent;
 class QToolButton;
 
 // What the sections of the command panel are made of.
@@ -20,6 +21,10 @@ QComboBox* Liste(const QString& nom);   // it stays narrow
 void Remplir_Noms(QComboBox* liste, const std::vector<Listes::Nom>& noms, const QString& choisi);
 void Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::Tranche>& tranches, Langue langue);
 QStringList Noms(const QComboBox* liste);   // as they are stored
+
+// What is typed over the week, or after the choice of whose it is, begins a name in the list of names.
+bool Commence_Un_Nom(const QWidget* fenetre, const QKeyEvent* touche);
+void Taper_Nom(QComboBox* liste, QKeyEvent* lettre);
 
 QToolButton* Bouton_Verifier(const QString& nom);   // it stays down while the counts are shown
 }

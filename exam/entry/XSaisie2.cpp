@@ -1,5 +1,6 @@
 #include "exam/entry/XSaisie2.h"
 
+#include "common/school/PlansEtudes.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/week/DialogueSeance.h"
@@ -169,13 +170,14 @@ void XSaisie2::Placer_Valeurs(const Saisie& saisie)
 
 Saisie XSaisie2::Lire_Boites() const
 {
+    const std::optional<int> minutes = champ_duree->isModified() ? Duree_Tapee(champ_duree->text()) : std::nullopt;
     Saisie saisie{
         .classe = choix_classe->currentText(),
         .matiere = choix_matiere->currentText(),
         .responsables = Lire_Responsables(arabes, contexte.annuaire, champ_responsables->text()),
         .surveillants = {},
         .salles = {},
-        .duree = champ_duree->text(),
+        .duree = minutes ? QString::number(*minutes) : champ_duree->text(),
         .debut = champ_debut->text(),
         .commune = seance_commune->isChecked(),
         .type = Type_Courant,

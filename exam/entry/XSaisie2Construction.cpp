@@ -5,6 +5,7 @@
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/week/DialogueSeance.h"
 #include "controls/windows/Messages.h"
 
 #include <QBoxLayout>
@@ -94,7 +95,7 @@ QLayout* XSaisie2::Champs_Examen()
     auto* UpDown1 = new UpDown("UpDown1");
     UpDown1->setFocusPolicy(Qt::NoFocus);   // the field can be typed into: Tab goes on to the start
     Relier(UpDown1, &UpDown::Pas, this, [this](int pas) {
-        champ_duree->setText(QString::number(Saisie::Duree_Apres(champ_duree->text(), pas)));
+        champ_duree->setText(QString::number(Saisie::Duree_Apres(Lire_Boites().duree, pas)));
         Suivre_Horaire();
     });
     champ_debut = Champ_Court("Text2", 10);
@@ -138,6 +139,7 @@ QWidget* XSaisie2::Cadre_Enseignants()
     }
     QToolButton* Command2 = Bouton_Icone("Command2", "enseignants-2-3", "Plus d'enseignants");
     Command2->setCheckable(true);
+    DialogueSeance::Taper_Le_Suivant(Command2, surveillants[1]);
     Relier(Command2, &QToolButton::toggled, this, [this](bool plus) {
         surveillants[1]->setEnabled(plus);
         surveillants[2]->setEnabled(plus);

@@ -354,6 +354,16 @@ void Examen2::contextMenuEvent(QContextMenuEvent* evenement)
         emit pupitre.Menu_Demande(ici->mapToGlobal(ici->rect().center()));
 }
 
+// What is typed over the grid begins a name in the list. The keys that an exam understands don't come here.
+void Examen2::keyPressEvent(QKeyEvent* evenement)
+{
+    if (!Panneau::Commence_Un_Nom(this, evenement))
+        return QWidget::keyPressEvent(evenement);
+    if (pupitre.Changed())
+        return Messages::Dire(this, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
+    pupitre.choix.Taper_Nom(evenement);
+}
+
 void Examen2::showEvent(QShowEvent* evenement)
 {
     QWidget::showEvent(evenement);

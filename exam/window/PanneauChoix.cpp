@@ -151,6 +151,11 @@ void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tran
     Panneau::Remplir_Tranches(choix_semestre, tranches, contexte.textes.langue);
 }
 
+void PanneauChoix::Taper_Nom(QKeyEvent* lettre)
+{
+    Panneau::Taper_Nom(choix_nom, lettre);
+}
+
 // The week can still be chosen: the window asks what becomes of the edits.
 void PanneauChoix::Verrouiller(bool verrou)
 {

@@ -7,6 +7,7 @@
 
 class QCheckBox;
 class QComboBox;
+class QKeyEvent;
 class QLabel;
 class QRadioButton;
 class QWidget;
@@ -25,6 +26,7 @@ public:
     void Montrer(const Vue& vue, int rang_tranche);   // what is chosen
     void Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi);
     void Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches);
+    void Taper_Nom(QKeyEvent* lettre);   // the first one of a name, typed elsewhere
     void Verrouiller(bool verrou);
 
     QString Nom() const;

@@ -39,6 +39,16 @@ private slots:
         QVERIFY(plans.Affectations("B") == std::vector{tardive});
     }
 
+    void Une_Duree_Se_Tape_En_Heures_Ou_En_Minutes()
+    {
+        for (const auto& [tapee, minutes] :
+            {std::pair{"90", 90}, {" 1h30", 90}, {"01:30", 90}, {"2", 120}, {"2h", 120}, {"45", 45}, {"0", 0}})
+            QCOMPARE(Duree_Tapee(tapee), std::optional(minutes));
+        for (const char* tapee : {"", "-60", "1,5", "long"})
+            QCOMPARE(Duree_Tapee(tapee), std::nullopt);
+        QCOMPARE(Minutes_Duree("2"), std::optional(2));   // what is stored counts as it always did
+    }
+
     // For GL1, of category GL, in semester 1. A record is "whose semester coefficient", with "-" for none.
     void Le_Coefficient_Est_Celui_De_La_Classe_Et_Du_Semestre_data() { Serveur::Les_Deux_Bases(); }
     void Le_Coefficient_Est_Celui_De_La_Classe_Et_Du_Semestre()

@@ -93,6 +93,20 @@ private slots:
         QCOMPARE(QApplication::clipboard()->text(), "avant");
     }
 
+    void Ce_Qui_Est_Copie_Se_Colle_Dans_Une_Autre_Case()
+    {
+        Feuille f;
+        f.Cliquer(0, Note);
+        QTest::keyClick(f.tableau, Qt::Key_C, Qt::ControlModifier);
+        f.Presser(Qt::Key_Down);
+        QTest::keyClick(f.tableau, Qt::Key_V, Qt::ControlModifier);
+        f.Presser(Qt::Key_Return);
+        QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"12.0", "12.0", ""}));
+        f.Cliquer(0, Remarque);   // nothing can be typed there
+        QTest::keyClick(f.tableau, Qt::Key_V, Qt::ControlModifier);
+        QCOMPARE(f.tableau->Texte(0, Remarque), "Ancien avis");
+    }
+
     void init() { Appliquer_Apparence(*qApp, Langue::Francais); }
 
     void Saisit_Sur_Place()

@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "controls/forms/Controles.h"
+#include "controls/week/DialogueSeance.h"
 #include "platform/Traduction.h"
 
 #include <QCheckBox>
@@ -65,6 +66,7 @@ PagePartie::PagePartie(int bloc) : bloc(bloc)
     autres_enseignants = Bouton(noms.autres, "enseignants-2-3", Traduit("Deuxième et troisième enseignants"));
     Relier(autres_enseignants, &QToolButton::clicked, this, [this] { Permettre_Autres(!autres); });
     grille->addWidget(autres_enseignants, 3, 3);
+    DialogueSeance::Taper_Le_Suivant(autres_enseignants, enseignants[1]);
 
     if (noms.copie) {
         auto* copie = Bouton(noms.copie, "dupliquer", Traduit("Reprendre les choix du premier groupe"));

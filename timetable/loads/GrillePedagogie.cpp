@@ -153,6 +153,9 @@ void GrillePedagogie::Remplir_Grille_Pedagogie()
 
 void GrillePedagogie::Garder_Une_Ligne_Libre()
 {
+    const auto vide = [this](int ligne) { return tableau->Lignes()[size_t(ligne)].join(QString()).isEmpty(); };
+    for (int derniere; (derniere = tableau->Nb_Lignes() - 1) >= int(lignes_lues.size()) && vide(derniere) && vide(derniere - 1);)
+        tableau->Supprimer_Ligne(derniere);   // what had asked for it is gone again
     if (!tableau->Texte(tableau->Nb_Lignes() - 1, Quantite).isEmpty())
         tableau->Ajouter_Ligne();
 }

@@ -337,6 +337,7 @@ void FenetreParametres::Verifier() const
         champ->setText(Nombres::Montrer(Champs::Texte(nombre, Champs::Valeur(nombre, champ->text()))));   // as the reports read it
     }
     horaires->Verifier_Horaires();
+    horaires->Verifier_Apres_Midi();
 }
 
 // The year alone, while no day is told.

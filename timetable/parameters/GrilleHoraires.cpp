@@ -1,6 +1,7 @@
 #include "timetable/parameters/GrilleHoraires.h"
 
 #include "common/school/Etablissement.h"
+#include "common/school/PlansEtudes.h"
 #include "common/sessions/Temps.h"
 #include "controls/forms/ChampsLies.h"
 #include "controls/forms/Formulaire.h"
@@ -68,6 +69,14 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     etablissement->Lier(duree_seances, "Durée", QString::number(contexte.etablissement.Duree_Seance));
     etablissement->Lier(apres_midi, "SAM", contexte.etablissement.Debut_Apres_Midi);
 
+    Relier(duree_seances, &QLineEdit::editingFinished, this, [this] {
+        if (const std::optional<int> minutes = duree_seances->isModified() ? Duree_Tapee(duree_seances->text()) : std::nullopt)
+            this->etablissement->Poser("Durée", QString::number(*minutes));
+    });
+    Relier(apres_midi, &QLineEdit::editingFinished, this, [this] {
+        if (apres_midi->isModified() && Minutes(apres_midi->text()))
+            this->etablissement->Poser("SAM", Seances::Heure_Ecrite(apres_midi->text()));
+    });
     Relier(choix_horaire, &KiFlaXP::clicked, this, [this] { Horaire_Suivant(); });
     Montrer_Lignes();
     Lire_Horaires();
@@ -185,6 +194,15 @@ void GrilleHoraires::Verifier_Horaires()
         fautif->selectAll();   // what is typed next takes its place
         throw Erreur(Traduit("Séance %1 : il faut un début et une fin plus tardive, comme 08h00 et 09h30.").arg(r + 1));
     }
+}
+
+void GrilleHoraires::Verifier_Apres_Midi() const
+{
+    if (!apres_midi->isModified() || apres_midi->text().isEmpty() || Minutes(apres_midi->text()))
+        return;
+    apres_midi->setFocus();
+    apres_midi->selectAll();
+    throw Erreur(Traduit("Heure erronée : écrivez-la comme 08:30."));
 }
 
 // A new timetable has the same hours for all semesters: they stay together until somebody gives one of them others, or places a session.

@@ -24,6 +24,7 @@ public:
     int Duree_Des_Lignes() const;   // of each row of the first scheme, in minutes; 0 when they differ, or another one is shown
     QString Debut_Apres_Midi() const;
     void Verifier_Horaires();   // throws at the first shown row that the grid could not use
+    void Verifier_Apres_Midi() const;
     bool En_Saisie() const { return retouchee; }
     void Ecrire();   // the shown hours that were changed here; they wait until Lire_Horaires
     void Lire_Horaires();

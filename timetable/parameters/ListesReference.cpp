@@ -182,7 +182,12 @@ void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
     classe.Ajouter("Année:", champ_annee, "Année");
     classe.Ajouter("Nbre Groupes:", champ_groupes, "NGroupe");
     classe.Ajouter("Nom:", nom_classe = Champ("Text5", 0, 20), "Nom", {nommer, ajouter_suivante});
-    classe.Ajouter("En arabe :", Champ_Arabe("Text23"), "Nom_Ar");
+    QLineEdit* nom_arabe = Champ_Arabe("Text23");
+    classe.Ajouter("En arabe :", nom_arabe, "Nom_Ar");
+    // Tab leads from one name to the other: a blank that is typed would press the buttons, which write another name.
+    for (const auto& [avant, apres] :
+        {std::pair<QWidget*, QWidget*>(nom_classe, nom_arabe), {nom_arabe, nommer}, {nommer, ajouter_suivante}})
+        setTabOrder(avant, apres);
     contenu->addWidget(Boutons(classes, "CmdAdd4", "CmdDelete4"));
     for (QWidget* ferme : {champ_departement, champ_chaire, champ_annee})   // the category tells them
         ferme->setEnabled(false);

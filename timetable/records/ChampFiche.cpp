@@ -158,7 +158,8 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
             });
         });
     }
-    if (liste->lineEdit() && (!choix->fixes.isEmpty() || lues.size() > 1)) {
+    de_fiches = liste->lineEdit() && lues.size() > 1;
+    if (de_fiches || (liste->lineEdit() && !choix->fixes.isEmpty())) {
         connect(liste->lineEdit(), &QLineEdit::editingFinished, this, &ChampFiche::Completer);
         connect(qApp, &QApplication::focusChanged, this, [this](QWidget* avant, QWidget* apres) {   // suggestions keep that from the field
             if (avant == liste && apres)
@@ -237,6 +238,13 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
+QList<Entree> ChampFiche::Designees(const QString& tape) const
+{
+    // Of "1 = Cours", too.
+    const auto mots = [](const Entree& e) { return QStringList{e.valeur, e.texte, e.texte.section(" = ", 1)} + e.autres; };
+    return Designes(tape, entrees, mots);
+}
+
 // The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
 // isn't "1re10". Typed again, it stays, but for a status.
 void ChampFiche::Completer()
@@ -246,9 +254,7 @@ void ChampFiche::Completer()
     if (!liste->lineEdit()->isModified() || tape.isEmpty() || (tape == std::exchange(complete, tape) && !choix->statuts)
         || std::ranges::any_of(entrees, connu))
         return;
-    // Of "1 = Cours", too.
-    const auto mots = [](const Entree& e) { return QStringList{e.valeur, e.texte, e.texte.section(" = ", 1)} + e.autres; };
-    const QList<Entree> designees = Designes(tape, entrees, mots);
+    const QList<Entree> designees = Designees(tape);
     if (designees.size() != 1)
         return;
     liste->setEditText(choix->statuts ? designees[0].texte : designees[0].valeur);
@@ -263,6 +269,8 @@ void ChampFiche::Expliquer()
     const auto commencee = [&](const Entree& e) { return e.valeur == valeur || Lettres(e.texte).startsWith(Lettres(valeur)); };
     if (choix->statuts && !valeur.isEmpty() && std::ranges::none_of(entrees, commencee))
         sens->setText(Traduit("vaut « Permanent »"));
+    else if (de_fiches && !valeur.trimmed().isEmpty() && Designees(valeur.trimmed()).isEmpty())
+        sens->setText(Traduit("aucune fiche ne porte ce nom."));
     else
         sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
     sens->setToolTip(sens->text());

@@ -39,6 +39,7 @@ private:
     void Construire_Liste(const Colonne& colonne);
     void Placer(QWidget* controle, int largeur);
     void Changer(const QString& texte);
+    QList<Entree> Designees(const QString& tape) const;
     void Completer();
     void Expliquer();
     QString Valeur(const QString& texte) const;
@@ -48,6 +49,7 @@ private:
     QLineEdit* boite = nullptr;
     QAction* retrait = nullptr;   // of a password
     QComboBox* liste = nullptr;
+    bool de_fiches = false;   // it has the names or codes of records, and nothing else means anything
     QCheckBox* coche = nullptr;
     QString complete;         // the beginning that was last taken for a name
     QLabel* sens = nullptr;   // what a picked code stands for

@@ -344,10 +344,10 @@ void EditeurFiche::Saisir(int colonne, const QString& texte)
     }
 }
 
-// In the field that names the record, or else behind its number, which can't be typed.
+// In the field that names the record, or else behind its number, which can't be typed. What is typed takes the place of the old name.
 void EditeurFiche::Commencer()
 {
-    champs[size_t(std::max(forme.cle.isEmpty() ? 1 : 0, fiches.Position_De(forme.cle)))]->setFocus();
+    champs[size_t(std::max(forme.cle.isEmpty() ? 1 : 0, fiches.Position_De(forme.cle)))]->setFocus(Qt::TabFocusReason);
 }
 
 void EditeurFiche::Ajouter()
@@ -507,6 +507,8 @@ void EditeurFiche::setVisible(bool visible)
 // Keys of the window, whatever has the focus.
 bool EditeurFiche::eventFilter(QObject* objet, QEvent* evenement)
 {
+    if (evenement->type() == QEvent::Shortcut)   // a button that is pressed by its letter ends what is typed, as a click does
+        static_cast<QWidget*>(objet)->setFocus(Qt::ShortcutFocusReason);
     if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || QApplication::activePopupWidget())
         return false;   // an open list has its own keys
     const auto* frappe = static_cast<QKeyEvent*>(evenement);

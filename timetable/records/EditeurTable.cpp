@@ -35,7 +35,6 @@
 namespace
 {
 constexpr int types_montres = 8;
-constexpr int hauteur_ligne = 26;
 
 QString Tri_De(const FormeFiche* forme)
 {
@@ -122,19 +121,10 @@ EditeurTable::EditeurTable(Contexte& contexte, const QString& table)
 
 void EditeurTable::Construire_Grille()
 {
-    tableau = Nomme<QTableView>("grdDataGrid");
-    tableau->setModel(&modele);
+    tableau = new GrilleTable(modele);
     tableau->setItemDelegate(new SaisieCellule(modele.Colonnes(), tableau));
-    tableau->setAlternatingRowColors(true);
-    tableau->setWordWrap(false);
-    tableau->setEditTriggers(QAbstractItemView::DoubleClicked | QAbstractItemView::EditKeyPressed | QAbstractItemView::AnyKeyPressed);
-    tableau->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
-    tableau->verticalHeader()->setDefaultSectionSize(hauteur_ligne);
-    tableau->verticalHeader()->setMinimumWidth(38);
-    tableau->verticalHeader()->setDefaultAlignment(Qt::AlignCenter);
     QHeaderView* titres = tableau->horizontalHeader();
     titres->setSectionsClickable(true);
-    titres->setHighlightSections(false);
     Relier(titres, &QHeaderView::sectionClicked, this, [this](int colonne) { Trier(colonne); });
 }
 

@@ -37,7 +37,6 @@
 #include <QElapsedTimer>
 #include <QGridLayout>
 #include <QKeyEvent>
-#include <QRadioButton>
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
@@ -616,11 +615,7 @@ void Emploi2::changeEvent(QEvent* evenement)
 // What is typed over the grid begins a name in the list. The keys that a session understands don't come here.
 void Emploi2::keyPressEvent(QKeyEvent* evenement)
 {
-    const QString texte = evenement->text();
-    const bool lettre = !texte.isEmpty() && texte[0].isLetterOrNumber()
-        && !(evenement->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
-    const bool libre = qobject_cast<Seance*>(focusWidget()) || qobject_cast<QRadioButton*>(focusWidget());   // "Enseignant", then his name
-    if (!lettre || !libre || QApplication::mouseButtons() != Qt::NoButton || pupitre.statistiques.isVisible())
+    if (!Panneau::Commence_Un_Nom(this, evenement) || pupitre.statistiques.isVisible())
         return QWidget::keyPressEvent(evenement);
     if (Changed())   // or the blank of "GL1 B" would open the framed session, and the rest of the name go there
         return Messages::Dire(this, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));

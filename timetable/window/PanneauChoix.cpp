@@ -291,10 +291,7 @@ Listes::Filtre PanneauChoix::Filtre() const
 
 void PanneauChoix::Taper_Nom(QKeyEvent* lettre)
 {
-    if (!choix_nom->isEnabled())
-        return;
-    choix_nom->setFocus();
-    QApplication::sendEvent(choix_nom, lettre);
+    Panneau::Taper_Nom(choix_nom, lettre);
 }
 
 QString PanneauChoix::Nom() const

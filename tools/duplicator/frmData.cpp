@@ -18,21 +18,12 @@
 #include <QBoxLayout>
 #include <QHeaderView>
 #include <QLabel>
-#include <QStyledItemDelegate>
-#include <QTableView>
 
 namespace Veriruruv
 {
 namespace
 {
-constexpr int hauteur_ligne = 26, lignes_mesurees = 50, largeur_maximale = 320;
-
-class CelluleFermee : public QStyledItemDelegate
-{
-public:
-    using QStyledItemDelegate::QStyledItemDelegate;
-    QWidget* createEditor(QWidget*, const QStyleOptionViewItem&, const QModelIndex&) const override { return nullptr; }
-};
+constexpr int lignes_mesurees = 50, largeur_maximale = 320;
 }
 
 frmData::frmData(const Contexte& contexte, const QString& fichier, const QString& table)
@@ -40,6 +31,7 @@ frmData::frmData(const Contexte& contexte, const QString& fichier, const QString
 {
     setAttribute(Qt::WA_DeleteOnClose);
     setWindowTitle(Titre_Table(Nom_Table));
+    modele.Fermer_Secrets();
     modele.Lire();
     LegendesFiche(contexte).Intituler(modele);
     Construire_Grille();
@@ -82,24 +74,13 @@ frmData::frmData(const Contexte& contexte, const QString& fichier, const QString
 
 void frmData::Construire_Grille()
 {
-    grdDataGrid = Nomme<QTableView>("grdDataGrid");
-    grdDataGrid->setModel(&modele);
+    grdDataGrid = new GrilleTable(modele);
     grdDataGrid->setItemDelegate(new CelluleReprise(grdDataGrid));
-    grdDataGrid->setAlternatingRowColors(true);
-    grdDataGrid->setWordWrap(false);
     grdDataGrid->setSelectionMode(QAbstractItemView::SingleSelection);
-    grdDataGrid->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
-    grdDataGrid->verticalHeader()->setDefaultSectionSize(hauteur_ligne);
-    grdDataGrid->verticalHeader()->setDefaultAlignment(Qt::AlignCenter);
-    grdDataGrid->verticalHeader()->setMinimumWidth(38);
-    grdDataGrid->horizontalHeader()->setHighlightSections(false);
     grdDataGrid->horizontalHeader()->setResizeContentsPrecision(lignes_mesurees);
     grdDataGrid->resizeColumnsToContents();
-    for (int c = 0; c < modele.columnCount(); ++c) {
+    for (int c = 0; c < modele.columnCount(); ++c)
         grdDataGrid->setColumnWidth(c, std::min(grdDataGrid->columnWidth(c) + Apparence::Marge, largeur_maximale));
-        if (Champs::Secret(modele.Colonnes()[size_t(c)]))
-            grdDataGrid->setItemDelegateForColumn(c, new CelluleFermee(grdDataGrid));
-    }
 }
 
 // The line for a new row counts only while the user stands on it.

@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/school/Calendrier.h"
+#include "common/school/PlansEtudes.h"
 #include "common/school/Tranches.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
@@ -37,7 +38,7 @@ std::optional<QString> Heure(int, const QString& texte)
 
 std::optional<QString> Duree(int, const QString& texte)
 {
-    const int minutes = texte.trimmed().toInt();
+    const int minutes = Duree_Tapee(texte).value_or(0);
     return minutes > 0 && minutes < minutes_du_jour ? std::optional(QString::number(minutes)) : std::nullopt;
 }
 

@@ -107,7 +107,7 @@ QString Comprendre(int colonne, const QString& montre, Langue langue)
           });
     if (designes.size() == 1)
         return designes.first();
-    if (const std::optional<int> minutes = colonne == Col::Duree ? Minutes_Duree(net) : std::nullopt)
+    if (const std::optional<int> minutes = colonne == Col::Duree ? Duree_Tapee(net) : std::nullopt)
         return QString::number(*minutes);
     if (const std::optional<int> minutes = colonne == Col::Debut ? Minutes(net) : std::nullopt)
         return Texte_Minutes(*minutes);

@@ -94,6 +94,7 @@ QLayout* FrmSpecialite::Construire_Choix()
 
     const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits();
     auto* CbNat = Nomme<QComboBox>("CbNat");
+    CbNat->setFocusPolicy(Qt::ClickFocus);   // it shows colours: Tab leads from the teacher to his first subject
     for (int type = 0; type <= types.Nombre_Lus(); ++type)
         CbNat->addItem(types[type].nom);
     Relier(CbNat, &QComboBox::activated, this, [CbNat, types](int type) {

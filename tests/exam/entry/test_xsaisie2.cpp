@@ -150,6 +150,24 @@ private slots:
         QCOMPARE(Stockes(s.contexte.base, "Seance, `Durée`, Debut, Enseignant2")[1], "Mardi1 69 08:05 N'Diaye");
     }
 
+    // Two hours, and a second supervisor, whose list the button before it opens.
+    void Un_Examen_Se_Tape_Sans_Souris()
+    {
+        Secretariat s;
+        s.Saisir("Mardi1", [&](QWidget* d) {
+            Choisir(d, "CbMat", Controle<QComboBox>(d, "CbMat")->itemText(1));
+            Controle(d, "Resp")->setFocus();
+            for (const char* texte : {"", "2", "10", "mrad", "n'diaye", ""}) {
+                for (; *texte; ++texte)
+                    QTest::keyClick(QApplication::focusWidget(), *texte);
+                QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            }
+            Cliquer(d, "KiflaXP1");
+        });
+        s.Cliquer("Valider");
+        QCOMPARE(Stockes(s.contexte.base, "Seance, `Durée`, Debut, Enseignant1, Enseignant2")[1], "Mardi1 120 10:00 Mrad N'Diaye");
+    }
+
     void Entree_Ne_Change_Et_N_Efface_Rien()
     {
         Secretariat s;

@@ -137,6 +137,30 @@ private slots:
         QVERIFY(Fichiers::Lire(e.banc.Chemin("Brox.mdb")) == fichier);
     }
 
+    void Un_Nom_Se_Tape_Sur_La_Semaine()
+    {
+        Appliquer_Apparence(*qApp, Langue::Francais);   // lists take the blank of a name
+        Session e;
+        e.Ouvrir();
+        const auto taper = [](const char* nom) {
+            for (; *nom; ++nom)
+                QTest::keyClick(QApplication::focusWidget(), *nom);
+        };
+        const auto montre = [&] { return e.Bureau().choix.Nom(); };
+        e.Case("Lundi2")->setFocus();
+        taper("gl1 b");
+        QCOMPARE(montre(), "GL1 B");
+        e.Cliquer("Enseignant");
+        taper("had");
+        QCOMPARE(montre(), "Haddad");
+        e.Montrer("Classe", "GL1 A");
+        e.Deplacer();
+        QVERIFY(Message([&] { taper("g"); }).startsWith("Validez ou annulez d'abord"));
+        QCOMPARE(montre(), "GL1 A");
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_L, Qt::AltModifier);
+        QTRY_COMPARE(e.Compter("EXAMEN", "`Classe`='GL1 A' AND `Seance`='Vendredi1'"), 1);
+    }
+
     // After a look at a supervisor, the next change goes to the class that the user was working on.
     void Revient_A_Qui_Etait_Montre()
     {

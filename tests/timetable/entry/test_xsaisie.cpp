@@ -467,6 +467,16 @@ private slots:
         }
     }
 
+    void Un_Deuxieme_Enseignant_Se_Tape_Apres_Le_Premier()
+    {
+        Ouvrir();
+        Trouver<QWidget>("CbEns1")->setFocus();
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Tab);
+        for (const char lettre : QByteArray("khelifi"))
+            QTest::keyClick(dialogue->focusWidget(), lettre);
+        QCOMPARE(Trouver<QComboBox>("CbEns11")->currentText(), "Khelifi");
+    }
+
     void Entree_Presse_Le_Bouton_Qui_A_Le_Clavier()
     {
         Ouvrir();

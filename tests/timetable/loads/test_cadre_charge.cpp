@@ -220,6 +220,12 @@ private slots:
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
         }
         QCOMPARE(Colonne_De(grille, 0, derniere), QStringList({"1", "2", "3", ""}));
+        for (int ligne = derniere + 2; ligne >= derniere; --ligne) {   // a second thought leaves no rows behind
+            grille->Choisir(ligne, 0);
+            for (const Qt::Key touche : {Qt::Key_Delete, Qt::Key_Return})
+                QTest::keyClick(QApplication::focusWidget(), touche);
+        }
+        QCOMPARE(grille->Nb_Lignes(), derniere + 1);
         g.Cliquer("Command7");
     }
 

@@ -151,6 +151,35 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
     }
 
+    void Les_Noms_D_Une_Classe_Se_Tapent_L_Un_Apres_L_Autre()
+    {
+        FenetreEssai<FenetreParametres> e;
+        e.Ouvrir();
+        e.Cliquer("CmdAdd4");
+        for (const char* nom : {"GL3 A", "Section 3"}) {
+            for (const char* lettre = nom; *lettre; ++lettre)
+                QTest::keyClick(QApplication::focusWidget(), *lettre);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        }
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("Classe", "`Nom`='GL3 A' AND `Nom_Ar`='Section 3'"), 1);
+    }
+
+    void Une_Duree_Et_Une_Heure_Se_Tapent_Comme_Ailleurs()
+    {
+        FenetreEssai<FenetreParametres> e;
+        e.Ouvrir();
+        for (const auto& [duree, minutes] : {std::pair{"2", 120}, {"1h30", 90}}) {
+            e.Taper("Dur_S", duree);
+            e.Taper("S_AM", "14");
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+            QCOMPARE(e.Compter("Etablissement", QString("`Durée`=%1 AND `SAM`='14h00'").arg(minutes)), 1);
+        }
+        e.Taper("S_AM", "25");
+        QVERIFY(Message([&] { QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return); }).startsWith("Heure erronée"));
+        QCOMPARE(e.Compter("Etablissement", "`SAM`='14h00'"), 1);
+    }
+
     void Dit_Que_La_Duree_N_Est_Pas_Celle_Des_Heures()
     {
         FenetreEssai<FenetreParametres> e;

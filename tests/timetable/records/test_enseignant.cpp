@@ -77,6 +77,36 @@ private slots:
         });
     }
 
+    // From paper, by Tab alone: the next room begins in its name, not in its number, which nobody types.
+    void Des_Fiches_Se_Tapent_Par_Tab()
+    {
+        Essai e;
+        e.Ouvrir("Salles");
+        const auto presser = [](Qt::Key touche) {
+            QTest::keyClick(QApplication::focusWidget(), touche);
+            QApplication::processEvents();
+        };
+        e.Cliquer("cmdAdd");
+        for (const char* texte : {"C3", "20", "2", "", "1", "INF", "D4", "40", ""}) {
+            for (; *texte; ++texte)
+                QTest::keyClick(QApplication::focusWidget(), *texte);
+            presser(Qt::Key_Tab);
+        }
+        presser(Qt::Key_Escape);
+
+        // As in every grid: Suppr empties the cell, Enter opens it, and Tab leaves the grid where none is open.
+        e.Grille()->setCurrentIndex(e.Grille()->model()->index(0, 2));
+        for (const Qt::Key touche : {Qt::Key_Delete, Qt::Key_Escape, Qt::Key_Return, Qt::Key_Backspace, Qt::Key_Return})
+            presser(touche);
+        QCOMPARE(e.Cellule(0, 2) + ' ' + e.Cellule(1, 2), " 30");
+        QVERIFY(e.Grille()->hasFocus());
+        presser(Qt::Key_Tab);
+        QVERIFY(!e.Grille()->hasFocus());
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_M, Qt::AltModifier);
+        QTRY_COMPARE(e.Compter("Salle", "(`Nom`='C3' AND `Places`=20 AND `Département`='INF') OR (`Nom`='D4' AND `Places`=40)"), 2);
+        QCOMPARE(e.Compter("Salle", "`Nom`='A1' AND `Places` IS NULL"), 1);
+    }
+
     void Ajoute_Trie_Et_Supprime()
     {
         Essai e;

@@ -46,7 +46,7 @@ private slots:
         QCOMPARE(e.Position(), "Enregistrement n° : 2 / 2");
         QCOMPARE(e.Trouver<QComboBox>("List1")->currentText(), "Z'Ghal");
         e.Cliquer("CmdEdit");
-        e.Taper("txtFields(1)", "ali");
+        QTest::keyClicks(QApplication::focusWidget(), "ali");   // in the place of the old name
         QCOMPARE(Message([&] { e.Cliquer("cmdUpdate"); }), "Nom : « ali » existe déjà.");
         QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "ali");
         QTRY_VERIFY(e.Trouver<QLineEdit>("txtFields(1)")->hasFocus());
@@ -54,6 +54,20 @@ private slots:
         e.Taper("txtFields(1)", "Zouari");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QCOMPARE(e.Compter("Emplois", "`Enseignant2`='Zouari'"), 1);
+
+        Champ(e.fenetre.get(), "Nature")->setFocus(Qt::TabFocusReason);
+        QTest::keyClicks(QApplication::focusWidget(), "vac");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_R, Qt::AltModifier);   // as a click on the button
+        QTRY_COMPARE(e.Compter("Enseignant", "`Nom`='Zouari' AND `Nature`='VACataire'"), 1);
+
+        Champ(e.fenetre.get(), "Grade")->setFocus(Qt::TabFocusReason);
+        for (const auto& [tape, sens] : {std::pair("x", "aucune fiche ne porte ce nom."), {"assis", "Assistant"}}) {
+            QTest::keyClicks(QApplication::focusWidget(), tape);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            const auto dites = e.fenetre->findChildren<QLabel*>();
+            QVERIFY2(std::ranges::any_of(dites, [&](const QLabel* dite) { return dite->text() == sens; }), tape);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+        }
 
         auto* noms = e.Trouver<QComboBox>("List1");
         noms->setFocus();

@@ -53,7 +53,7 @@ private slots:
         e.Taper("TFin", "09/03/2027");
         QCOMPARE(e.Trouver<Tableau>("Flex2")->Colonne_Courante(), 1);   // keys reach the new length, not the old one
         // 90 becomes 60, and what was 60 becomes 45: no value is converted twice.
-        e.Saisir("Flex2", "90", "60");
+        e.Saisir("Flex2", "90", "1");   // an hour
         e.Saisir("Flex2", "60", "45");
         e.Saisir("Flex1", "09:45", "9h05");
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=100 WHERE `Tranche`=3");
