@@ -92,12 +92,12 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
         const QString famille = rangee.champs[nom], sien = Racine(rangee.champs[prenom]);   // "Émna" is the "Emna" of another list
         if (sien.isEmpty())
             continue;
-        QStringList possibles;   // "Ben Ali M.", "Ben Ali Mo." …, "Ben Ali"
+        QStringList possibles;   // "Ben Ali M.", "Ben Ali Mo." …, the whole name, as another list has given it, and "Ben Ali"
         for (qsizetype lettres = 1; lettres <= sien.size(); ++lettres) {
             const QString suite = ' ' + sien.left(1).toUpper() + sien.mid(1, lettres - 1) + '.';
             possibles << famille.left(taille - suite.size()).trimmed() + suite;
         }
-        possibles << famille;
+        possibles << Noms_Entiers(famille, rangee.champs[prenom]).mid(1) << famille;
         const auto chercher = [&](const QString& prenom_stocke) {
             const auto trouve = std::ranges::find_if(possibles, [&](const QString& possible) {
                 const auto stocke = connus.constFind(Base::Plier(possible));
@@ -111,7 +111,7 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
             const auto libre = [&](const QString& possible) { return !connus.contains(Base::Plier(possible)); };
             choisi = chercher({});   // a record without a first name: an older list, or somebody in a hurry
             if (choisi.isEmpty())
-                choisi = seul ? famille : *std::find_if(possibles.begin(), possibles.end() - 2, libre);
+                choisi = seul ? famille : *std::find_if(possibles.begin(), possibles.begin() + sien.size() - 1, libre);
             connus[Base::Plier(choisi)] = sien;
             if (!seul || choisi != famille)
                 nommes << QStringLiteral("%1 : %2 (%3)").arg(QString::number(rangee.numero), choisi, rangee.champs[prenom]);

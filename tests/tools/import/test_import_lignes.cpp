@@ -479,8 +479,9 @@ private slots:
         e.Charger("Affectations", {"Nom", "Matière"}, "M. Ben Ali Sami;a\nMohamed BEN ALI;b\nBen Ali Mo.;c\nمحمد بن علي;d");
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "BEN ALI\nBEN ALI Mo.\nBEN ALI Mo.\nBEN ALI Mo.");
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida")), QStringList{"1 check Nom"});
-        for (const auto& [noms_arabes, ecrites] : {std::pair{"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}})
-            QCOMPARE(e.Charger("Enseignant", colonnes, noms_arabes).ecrites, ecrites);
+        for (const auto& [autre_liste, ecrites] :
+            {std::pair{"Ben Ali;Ida", 0}, {"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}})
+            QCOMPARE(e.Charger("Enseignant", colonnes, autre_liste).ecrites, ecrites);
     }
 
     void Une_Civilite_N_Est_Pas_Du_Nom()
