@@ -411,7 +411,10 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
             [](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
         if (n < tete || !eleves || !pleines || dessous == lignes.end() || dessous->genre != Fiche)
             return est_titre(n) ? Autre : Seule;
-        const bool recommence = entete.Peut_Numeroter() && Champs::En_Chiffres(dessous->cellules[0]).toInt() == 1;
+        const auto dessus = std::find_if(std::make_reverse_iterator(lignes.begin() + std::ptrdiff_t(n)), lignes.rend(),
+            [](const Ligne& ligne) { return ligne.genre != Vide; });
+        const bool recommence = entete.Peut_Numeroter() && (dessus == lignes.rend() || dessus->genre <= Fiche)
+            && Champs::En_Chiffres(dessous->cellules[0]).toInt() == 1;
         return est_titre(n) || recommence ? Inconnue : Douteuse;
     };
     std::vector<std::pair<size_t, Genre>> lues;

@@ -348,9 +348,12 @@ private slots:
                 "Année scolaire 2026/2027 – Classe : 1re A\n1;Zidi Mona\n2;Sassi Ida\n;Abid Eva\n1;Neji Ines\n"
                 "Année scolaire 2026/2027 – Classe : 1re B\n1;Triki Zoé",
                 "Zidi Mona;;1re A\nSassi Ida;;1re A\nAbid Eva;;1re A\nNeji Ines;;1re A\nTriki Zoé;;1re B", {1, 6}},
-            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // the last one of the first class was added by hand
-                "N°;Nom\n;1re A\n1;Sassi Ida\n;Abid Eva\n;Chimie\n1;Zidi Mona\n2;Triki Zoé\n;Première littéraire\n1;Neji Ines",
-                "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire", {2, 5, 8}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // the last of the first class and the first of the last one were added by hand
+                "N°;Nom\n;1re A\n1;Sassi Ida\n;Abid Eva\n;Chimie\n1;Zidi Mona\n2;Triki Zoé\n;Première littéraire\n1;Neji Ines\n"
+                ";1re B\nN°;Nom\n;Mrad Ali\n1;Saidi Lina",
+                "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire\n"
+                "Mrad Ali;;1re B\nSaidi Lina;;1re B",
+                {2, 5, 8, 10, 11}},
             {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // boys and girls of a class, and what stands below
                 "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nFilles\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
                 "1;Neji Omar;95",
