@@ -112,6 +112,11 @@ QString Statut_Enseignant(const QString& texte)
     return statut == statuts_enseignant.end() ? importes.value(Base::Plier(texte.trimmed()), texte) : *statut;
 }
 
+QString Sans_Initiale(const QString& nom)
+{
+    return nom.endsWith('.') && nom.contains(' ') ? nom.left(nom.lastIndexOf(' ')) : nom;
+}
+
 std::optional<FicheGrade> Annuaire::Grade(const QString& titre) const
 {
     return Chercher(grades.Lire(base, {"Grade"}, [&] { return Lire_Grades(base); }), titre);

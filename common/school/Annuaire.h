@@ -19,11 +19,15 @@ struct Repartition
 
 // Titles as they are stored, by the words for them. Older files have "Melle".
 inline const std::vector<std::pair<QString, QString>> mots_civilite{{"Mr", "Mr"}, {"M.", "Mr"}, {"M", "Mr"}, {"Monsieur", "Mr"},
-    {"Mme", "Mme"}, {"Mlle", "Mlle"}, {"Melle", "Melle"}, {"Madame", "Mme"}, {"Mademoiselle", "Mlle"}};
+    {"Mme", "Mme"}, {"Mlle", "Mlle"}, {"Melle", "Melle"}, {"Madame", "Mme"}, {"Mademoiselle", "Mlle"}, {"Mrs", "Mme"}, {"Miss", "Mlle"},
+    {"السيد", "Mr"}, {"السيدة", "Mme"}, {"الآنسة", "Mlle"}};
 
 inline const QStringList statuts_enseignant{"CONtractuel", "VACataire", "PERmanent"};
 // One of these, however it was typed; any other text stays.
 QString Statut_Enseignant(const QString& texte);
+
+// "Ben Ali M." and "Ben Ali Mo." are both of the family Ben Ali.
+QString Sans_Initiale(const QString& nom);
 
 // What loads, documents and headings need of a teacher's record.
 struct FicheEnseignant

@@ -115,6 +115,5 @@ QString Prenom_A_Part(const FicheEnseignant& fiche, const QString& nom, bool ara
 QString Avec_Prenom(const FicheEnseignant& fiche, const QString& nom, bool arabe)
 {
     const QString prenom = Prenom_A_Part(fiche, nom, arabe).trimmed();
-    const bool initiale = !prenom.isEmpty() && nom.endsWith('.') && nom.contains(' ');
-    return ((initiale ? nom.left(nom.lastIndexOf(' ')) : nom) + ' ' + prenom).trimmed();
+    return ((prenom.isEmpty() ? nom : Sans_Initiale(nom)) + ' ' + prenom).trimmed();
 }

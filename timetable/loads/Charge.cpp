@@ -1,5 +1,6 @@
 #include "timetable/loads/Charge.h"
 
+#include "common/school/Annuaire.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
 
@@ -125,6 +126,6 @@ QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom)
 {
     if (prenom.trimmed().isEmpty())   // the initial may be all that tells him from a namesake
         return nom;
-    const qsizetype initiale = nom.endsWith('.') ? 3 : nom.size() >= 2 && nom[nom.size() - 2] == ' ' ? 2 : 0;
-    return nom.left(std::max<qsizetype>(0, nom.size() - initiale)) + ' ' + prenom;
+    const bool sans_point = nom.size() >= 2 && nom[nom.size() - 2] == ' ';
+    return (sans_point ? nom.chopped(2) : Sans_Initiale(nom)) + ' ' + prenom;
 }

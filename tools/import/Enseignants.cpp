@@ -22,7 +22,7 @@ QStringList Noms_Entiers(const QString& nom, const QString& prenom)
 {
     if (prenom.isEmpty())
         return {nom};
-    const QString famille = nom.endsWith('.') ? nom.section(' ', 0, -2) : nom;
+    const QString famille = Sans_Initiale(nom);
     return {nom, famille + ' ' + prenom, prenom + ' ' + famille};
 }
 
@@ -48,24 +48,33 @@ void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangee
 {
     if (!Base::Egaux(cible.Nom_Table(), "Enseignant"))
         return;
-    const int nom = cible.Position("Nom"), civilite = cible.Position("Situa");
+    const int nom = cible.Position("Nom"), prenom = cible.Position("Prénom"), civilite = cible.Position("Situa");
     if (liaisons[size_t(civilite)].source != 0 || !liaisons[size_t(civilite)].defaut.isEmpty())
         return;
-    const auto lire = [&](const Rangee& rangee) {   // "Mme"; "" if the name has none
-        const QString mot = rangee.champs[nom].section(' ', 0, 0), lue = cible.Retenir(civilite, {.defaut = mot}, {}, 0);
-        const auto& mots = cible.Mots().at(civilite);
-        return mot != rangee.champs[nom] && std::ranges::any_of(mots, [&](const auto& paire) { return paire.second == lue; }) ? lue
-                                                                                                                              : QString();
-    };
-    if (2 * std::ranges::count_if(rangees, [&](const Rangee& rangee) { return !lire(rangee).isEmpty(); }) <= std::ssize(rangees))
+    std::vector<std::pair<QString, QString>> lus;   // "Mme" and "Zidi Mona"; "" where a name has no title
+    QHash<QString, QSet<QString>> portees;          // the titles of one name
+    for (const Rangee& rangee : rangees) {
+        const QString& ecrit = rangee.champs[nom];
+        const QString mot = ecrit.section(' ', 0, 0), lue = cible.Retenir(civilite, {.defaut = mot}, {}, 0);
+        const bool connue
+            = mot != ecrit && std::ranges::any_of(cible.Mots().at(civilite), [&](const auto& paire) { return paire.second == lue; });
+        lus.emplace_back(connue ? lue : QString(), ecrit.section(' ', connue ? 1 : 0));
+        portees[Base::Plier(lus.back().second + '\n' + rangee.champs[prenom])].insert(lus.back().first);
+    }
+    if (2 * std::ranges::count_if(lus, [](const auto& lu) { return !lu.first.isEmpty(); }) <= std::ssize(rangees))
         return;
     const QHash<QString, QString> connus = Lire_Les_Prenoms(base);
-    for (Rangee& rangee : rangees)
-        if (const QString lue = lire(rangee); !lue.isEmpty() && !connus.contains(Base::Plier(rangee.champs[nom]))) {
-            liaisons[size_t(civilite)].source = liaisons[size_t(nom)].source;
-            rangee.champs[civilite] = lue;
-            rangee.champs[nom] = rangee.champs[nom].section(' ', 1);
-        }
+    for (size_t n = 0; n < rangees.size(); ++n) {
+        QStringList& champs = rangees[n].champs;
+        const auto& [lue, seul] = lus[n];
+        const bool distingue   // "M. Zidi" from "Mme Zidi"
+            = portees.value(Base::Plier(seul + '\n' + champs[prenom])).size() > 1 && !connus.contains(Base::Plier(seul));
+        if (lue.isEmpty() || distingue || connus.contains(Base::Plier(champs[nom])))
+            continue;
+        liaisons[size_t(civilite)].source = liaisons[size_t(nom)].source;
+        champs[civilite] = lue;
+        champs[nom] = seul;
+    }
 }
 
 QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Rangees& rangees)
@@ -75,32 +84,39 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
     const int nom = cible.Position("Nom"), prenom = cible.Position("Prénom"), taille = cible.Colonnes()[size_t(nom)].taille;
     QHash<QString, QSet<QString>> familles;
     for (const Rangee& rangee : rangees)
-        if (!rangee.champs[prenom].isEmpty())
-            familles[Base::Plier(rangee.champs[nom])].insert(Racine(rangee.champs[prenom]));
+        if (const QString sien = Racine(rangee.champs[prenom]); !sien.isEmpty())
+            familles[Base::Plier(rangee.champs[nom])].insert(sien);
     QHash<QString, QString> connus = Lire_Les_Prenoms(base);
     QStringList nommes;
     for (Rangee& rangee : rangees) {
-        const QString famille = rangee.champs[nom], sien = rangee.champs[prenom];
-        if (sien.isEmpty() || familles.value(Base::Plier(famille)).size() < 2)
+        const QString famille = rangee.champs[nom], sien = Racine(rangee.champs[prenom]);   // "Émna" is the "Emna" of another list
+        if (sien.isEmpty())
             continue;
-        QStringList possibles(famille);
+        QStringList possibles;   // "Ben Ali M.", "Ben Ali Mo." …, the whole name, as another list has given it, and "Ben Ali"
         for (qsizetype lettres = 1; lettres <= sien.size(); ++lettres) {
-            const QString suite = ' ' + sien.left(lettres).trimmed() + '.';
+            const QString suite = ' ' + sien.left(1).toUpper() + sien.mid(1, lettres - 1) + '.';
             possibles << famille.left(taille - suite.size()).trimmed() + suite;
         }
-        auto choisi
-            = std::ranges::find_if(possibles, [&](const QString& possible) { return connus.value(Base::Plier(possible)) == Racine(sien); });
-        if (choisi == possibles.end()) {
-            const auto sans_prenom = connus.constFind(Base::Plier(famille));   // the first of them came in with an older list
-            const bool sienne = sans_prenom != connus.cend() && sans_prenom->isEmpty();
-            choisi = sienne ? possibles.begin() : std::find_if(possibles.begin() + 1, possibles.end() - 1, [&](const QString& possible) {
-                return !connus.contains(Base::Plier(possible));
+        possibles << Noms_Entiers(famille, rangee.champs[prenom]).mid(1) << famille;
+        const auto chercher = [&](const QString& prenom_stocke) {
+            const auto trouve = std::ranges::find_if(possibles, [&](const QString& possible) {
+                const auto stocke = connus.constFind(Base::Plier(possible));
+                return stocke != connus.cend() && *stocke == prenom_stocke;
             });
-            connus[Base::Plier(*choisi)] = Racine(sien);
-            if (!sienne)
-                nommes << QStringLiteral("%1 : %2 (%3)").arg(QString::number(rangee.numero), *choisi, sien);
+            return trouve == possibles.end() ? QString() : *trouve;
+        };
+        QString choisi = chercher(sien);
+        if (choisi.isEmpty()) {
+            const bool seul = familles.value(Base::Plier(famille)).size() < 2;
+            const auto libre = [&](const QString& possible) { return !connus.contains(Base::Plier(possible)); };
+            choisi = chercher({});   // a record without a first name: an older list, or somebody in a hurry
+            if (choisi.isEmpty())
+                choisi = seul ? famille : *std::find_if(possibles.begin(), possibles.begin() + sien.size() - 1, libre);
+            connus[Base::Plier(choisi)] = sien;
+            if (!seul || choisi != famille)
+                nommes << QStringLiteral("%1 : %2 (%3)").arg(QString::number(rangee.numero), choisi, rangee.champs[prenom]);
         }
-        rangee.champs[nom] = *choisi;
+        rangee.champs[nom] = choisi;
     }
     return nommes;
 }

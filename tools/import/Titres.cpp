@@ -67,7 +67,7 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     const QString ligne = cellules.join(' ');
     static const QRegularExpression long_numero("\\d{5}");
     static const QRegularExpression pied(
-        "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?|ann[ée]e scolaire.*|السنة الدراسية.*|fait (à|le) .*|"
+        "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
         "arr[êe]t[ée]e? .* liste .*|signatures?|حرر ب.*|(ال)?[إا]مضاء)$",
         sans_casse);
     if (cellules.size() == 1 && ligne.contains(pied))
@@ -128,6 +128,8 @@ public:
     bool Revient(const Rangee& rangee) const { return Est_Titre(rangee) || Nomme_La_Classe(rangee) || Nomme_Les_Fiches(rangee); }
 
     bool De_Personnes() const { return personnes; }
+    // Whether a row may begin with its place in the list, rather than with a card or a group.
+    bool Peut_Numeroter() const { return !premiere_liee; }
     bool Donne(const Rangee& rangee) const   // something that is imported
     {
         const auto remplie = [&](const Titre& titre) { return !titre.Lire(rangee).isEmpty(); };
@@ -142,12 +144,6 @@ public:
                 if (titre.noms[0] == "Nom" || titre.noms[0] == "Prénom")
                     nom += ' ' + titre.Lire(rangee);
         return nom.trimmed();
-    }
-    // Whether the list gives first names, but this row none.
-    bool Sans_Prenom(const Rangee& rangee) const
-    {
-        const auto manque = [&](const Titre& titre) { return titre.noms[0] == "Prénom" && titre.Lire(rangee).isEmpty(); };
-        return std::ranges::any_of(titres, manque) || std::ranges::any_of(autres, manque);
     }
     Cellules Lire(const Rangees& rangees) const { return Import::Lire(rangees, premiere_liee); }
 
@@ -239,7 +235,7 @@ bool Est_Un_Niveau(const QString& ligne)
 {
     static const QRegularExpression niveau(
         "^((\\d{1,2} ?([èe]?re|er?|nde?|[èe]me|st|rd|th)|premi[èe]re|seconde|(trois|quatr|cinqu|six|sept|huit|neuv)i[èe]me|السنة|"
-        "(ال)?([أا]ولى|ثانية|ثالثة|خامسة|سادسة|سابعة|ثامنة|تاسعة)|الرابعة)\\b(?! (trimestre|semestre|p[ée]riode|session|partie|الدراسية))|"
+        "(ال)?([أا]ولى|ثانية|ثالثة|خامسة|سادسة|سابعة|ثامنة|تاسعة)|الرابعة)\\b(?! (groupe|trimestre|semestre|p[ée]riode|session|partie|الدراسية))|"
         "(terminale|tle|baccalaur[ée]at|bac (\\d|math|sc|tech|[ée]co|lettres|info|pro)\\w*|(petite|moyenne|grande) section|licence|bts|pr[ée]pa|"
         "tronc commun|cp|c[em]\\d|(master|year|grade) \\d+|"
         "(first|second|third|fourth|fifth|sixth) (year|form|grade)|(ال)?با?كالوريا|(ال)?جذع (ال)?مشترك|(ال)?تحضيري)\\b)",
@@ -268,7 +264,7 @@ public:
         static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
         const QString& ligne = cellules[0];
         const QRegularExpressionMatch trouvee = annonce.match(ligne);
-        if (const QString debut = eleves ? Avant_L_Effectif(cellules) : QString(); !debut.isEmpty()) {
+        if (const QString debut = eleves && taille > 0 ? Avant_L_Effectif(cellules) : QString(); !debut.isEmpty()) {
             const bool comptee = !trouvee.hasMatch() && Compte(cellules) && std::ranges::any_of(debut, est_chiffre);
             if (Est_Un_Niveau(debut) || (debut.size() <= taille && (comptee || !Connue(debut).isEmpty())))
                 return Nommer(debut);
@@ -408,19 +404,18 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
         return pleines && (dessus == Total || (dessous == Colonnes && detachee));
     };
     // Above pupils it names a class, if only one that nobody knows. Right above those who fill more it is a title, too, if their numbers
-    // begin again or, where other classes are named so, if it lacks the first name, or all that each of them has.
-    const bool eleves = entete.De_Personnes() && cible.Position("Classe") >= 0,
-               par_classe = std::ranges::count(lignes, Classe, &Ligne::genre) > 0;
-    const auto au_moins = std::ranges::upper_bound(remplies, 1);
+    // begin again; else it may be a pupil of whom the list has nothing but his name.
+    const bool eleves = entete.De_Personnes() && cible.Position("Classe") >= 0;
     const auto lire = [&](size_t n) {
         const auto dessous = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(),
             [](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
         if (n < tete || !eleves || !pleines || dessous == lignes.end() || dessous->genre != Fiche)
             return est_titre(n) ? Autre : Seule;
-        return est_titre(n) || Champs::En_Chiffres(dessous->cellules[0]).toInt() == 1
-                || (par_classe && (entete.Sans_Prenom(rangees[n]) || *au_moins > 2))
-            ? Inconnue
-            : Douteuse;
+        const auto dessus = std::find_if(std::make_reverse_iterator(lignes.begin() + std::ptrdiff_t(n)), lignes.rend(),
+            [](const Ligne& ligne) { return ligne.genre != Vide; });
+        const bool recommence = entete.Peut_Numeroter() && (dessus == lignes.rend() || dessus->genre <= Fiche)
+            && Champs::En_Chiffres(dessous->cellules[0]).toInt() == 1;
+        return est_titre(n) || recommence ? Inconnue : Douteuse;
     };
     std::vector<std::pair<size_t, Genre>> lues;
     for (size_t n = 0; n < lignes.size(); ++n)

@@ -241,7 +241,8 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(charges.Choisir_Complement(autre), ErreurBase);
         QCOMPARE(Nom_Complet_Enseignant("Triki S.", "Sami"), "Triki Sami");
         QCOMPARE(Nom_Complet_Enseignant("Triki S", "Sami"), "Triki Sami");
-        QCOMPARE(Nom_Complet_Enseignant("Triki S.", {}), "Triki S.");   // not the hours of "Triki M."
+        QCOMPARE(Nom_Complet_Enseignant("Triki Sa.", "Sami"), "Triki Sami");   // beside "Triki S."
+        QCOMPARE(Nom_Complet_Enseignant("Triki S.", {}), "Triki S.");          // not the hours of "Triki M."
     }
 
     void Un_Supplement_Est_De_Tout_Le_Semestre_data()

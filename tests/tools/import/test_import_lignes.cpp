@@ -339,13 +339,21 @@ private slots:
                 "BEN ALI Sami\nSassi", {4, 5, 6, 8}},
             {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\n2e C\nZidi Mona\n1re B\nAbid Eva",   // there is no class 2e C
                 "Sassi Ida;;1re A\nZidi Mona;;2e C\nAbid Eva;;1re B", {1, 3, 5}},
-            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // "Chimie" may be a pupil
                 "1re A;\nSassi;Ida\nTerminale S;\nZidi;Mona\nالباكالوريا علوم (1);\nAbid;Eva\nChimie;\nTriki;Zoé\n1re B;\nFilles;\nNeji;Ines",
-                "Sassi;Ida;1re A\nZidi;Mona;Terminale S\nAbid;Eva;الباكالوريا علوم\nTriki;Zoé;Chimie\nNeji;Ines;1re B",
-                {1, 3, 5, 7, 9, 10}},
-            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // the last one of the first class was added by hand
-                "N°;Nom\n;1re A\n1;Sassi Ida\n;Abid Eva\n;Chimie\n1;Zidi Mona\n2;Triki Zoé\n;Première littéraire\n1;Neji Ines",
-                "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire", {2, 5, 8}},
+                "Sassi;Ida;1re A\nZidi;Mona;Terminale S\nAbid;Eva;الباكالوريا علوم\nChimie;;الباكالوريا علوم\n"
+                "Triki;Zoé;الباكالوريا علوم\nNeji;Ines;1re B",
+                {1, 3, 5, 9, 10}},
+            {"Etudiant", {"Groupe", "Nom", "CIN_Passeport#"},   // Abid's group is still to come
+                "Année scolaire 2026/2027 – Classe : 1re A\n1;Zidi Mona\n2;Sassi Ida\n;Abid Eva\n1;Neji Ines\n"
+                "Année scolaire 2026/2027 – Classe : 1re B\n1;Triki Zoé",
+                "Zidi Mona;;1re A\nSassi Ida;;1re A\nAbid Eva;;1re A\nNeji Ines;;1re A\nTriki Zoé;;1re B", {1, 6}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // the last of the first class and the first of the last one were added by hand
+                "N°;Nom\n;1re A\n1;Sassi Ida\n;Abid Eva\n;Chimie\n1;Zidi Mona\n2;Triki Zoé\n;Première littéraire\n1;Neji Ines\n"
+                ";1re B\nN°;Nom\n;Mrad Ali\n1;Saidi Lina",
+                "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire\n"
+                "Mrad Ali;;1re B\nSaidi Lina;;1re B",
+                {2, 5, 8, 10, 11}},
             {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // boys and girls of a class, and what stands below
                 "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nFilles\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
                 "1;Neji Omar;95",
@@ -353,7 +361,8 @@ private slots:
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
-            {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2", "Enseignant 1\nProfesseur 2", {}},
+            {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2\nPremière Jean", "Enseignant 1\nProfesseur 2\nPremière Jean",
+                {}},
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
@@ -458,15 +467,24 @@ private slots:
         e.Charger("Enseignant", colonnes, "BEN ALI;Mohamed\nBEN ALI;Sami", true);
         QCOMPARE(e.Lire(noms), "BEN ALI;Sami\nBEN ALI Mo.;Mohamed");
 
-        e.base.Ecrire("UPDATE `Enseignant` SET `Prénom`=NULL WHERE `Prénom`='Sami'");   // whose sessions would be nobody's
-        e.Charger("Enseignant", colonnes, "BEN ALI;Sami\nBEN ALI;Mohamed", true);
-        QCOMPARE(e.disparus, QStringList());
+        // Else their sessions would be nobody's: a list that has only one of them, and records without first names.
+        e.Charger("Enseignant", colonnes, "BEN ALI;Mohamed");
+        QCOMPARE(e.disparus, QStringList("BEN ALI"));
+        for (const char* sans : {"Sami", "Mohamed"}) {
+            e.base.Ecrire("UPDATE `Enseignant` SET `Prénom`=NULL WHERE `Prénom`=?", {sans});
+            e.Charger("Enseignant", colonnes, "BEN ALI;Sami\nBEN ALI;Mohamed", true);
+            QCOMPARE(e.disparus, QStringList());
+            QCOMPARE(e.homonymes.size(), 1);
+        }
 
         // Other lists have their whole names. One of teachers would enter them twice.
         e.base.Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='بن علي', `Prénom_Ar`='محمد' WHERE `Prénom`='Mohamed'");
         e.Charger("Affectations", {"Nom", "Matière"}, "M. Ben Ali Sami;a\nMohamed BEN ALI;b\nBen Ali Mo.;c\nمحمد بن علي;d");
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "BEN ALI\nBEN ALI Mo.\nBEN ALI Mo.\nBEN ALI Mo.");
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida")), QStringList{"1 check Nom"});
+        for (const auto& [autre_liste, ecrites] :
+            {std::pair{"Ben Ali;Ida", 0}, {"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}})
+            QCOMPARE(e.Charger("Enseignant", colonnes, autre_liste).ecrites, ecrites);
     }
 
     void Une_Civilite_N_Est_Pas_Du_Nom()
@@ -476,6 +494,10 @@ private slots:
         e.Charger("Enseignant", {"Nom"}, "M. BEN ALI Sami\nMme Zidi Mona\nالسيدة منى الزيدي\nMme Sassi Ida\nMrad");
         QCOMPARE(e.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` ORDER BY `Ident`"),
             "Mme Sassi Ida;\nBEN ALI Sami;Mr\nZidi Mona;Mme\nمنى الزيدي;Mme\nMrad;");
+        e.Charger("Affectations", {"Nom"}, "السيدة منى الزيدي");
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "منى الزيدي");
+        for (const int ecrites : {3, 0})   // nothing else tells two of them apart
+            QCOMPARE(e.Charger("Enseignant", {"Nom"}, "M. Abid\nMme Abid\nMme Neji").ecrites, ecrites);
         e.Charger("Enseignant", {"Nom"}, "M Trabelsi\nS Trabelsi\nالسيد علي\nAbid", true);   // initials, and a family
         QCOMPARE(e.Lire("SELECT count(*) FROM `Enseignant` WHERE `Situa` IS NULL"), "4");
     }
