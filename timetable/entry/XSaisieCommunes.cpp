@@ -79,6 +79,8 @@ void XSaisie::Choisir_Commune()
         seance_commune->setChecked(true);
 
     const bool commune = seance_commune->isChecked();
+    if (commune && (pas_duree->hasFocus() || pas_debut->hasFocus()))   // or the minutes of a mixed start would take what is typed next
+        Commencer_Par_La_Matiere();
     pas_duree->setEnabled(!commune);
     pas_debut->setEnabled(!commune);
     QToolButton* nombre_matieres = pages[0]->nombre_matieres;

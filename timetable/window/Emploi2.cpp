@@ -573,6 +573,8 @@ void Emploi2::Verrouiller(bool oui)
 {
     choix->Verrouiller(oui);
     vues->Verrouiller(oui);
+    if (!focusWidget())   // it was on a name, and no key would reach anything
+        grille->setFocus();
     barre->Verrouiller(oui, grille);
     grille->Permettre_Horaires(!oui);
     Titrer_Fenetre();

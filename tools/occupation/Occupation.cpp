@@ -336,7 +336,7 @@ Planche Occupation::Composer(bool avec_rattrapages)
 {
     const std::vector<Salle>& toutes = salles.Lire(contexte.base, {"Salle"}, [&] {
         std::vector<Salle> lues = Lire_Salles(contexte.base);
-        Ranger_Par(lues, [&](const Salle& salle) { return contexte.noms.Traduire_Nom(salle.nom, Noms::Salle); });
+        Listes::Ranger(contexte, lues, Noms::Salle, &Salle::nom);
         return lues;
     });
     const std::vector<Salle> liste = Remplir_Salles(toutes);

@@ -290,6 +290,10 @@ private slots:
         ouvrir("SSTab1", 1);
         Cliquer("Semaine");   // week B is gone, with the field that was being typed
         QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
+        Cliquer("Chk_Com");
+        Cliquer("UpDown1");
+        Cliquer("Chk_Com");   // a shared session has no arrows
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
     }
 
     // The count of the list pushed it aside, and a second click at its edge turned the ticks of the whole category round.

@@ -420,6 +420,11 @@ private slots:
                     prennent << bouton->objectName();
         }
         QCOMPARE(prennent, QStringList());   // over a radio button a name begins, as over the grid
+
+        poste.fenetre->Choisir(Vue::Classe);
+        poste.Trouver("Combo2")->setFocus();
+        poste.Cliquer("KiFlaXP13");   // what it changes locks the names
+        QVERIFY(qobject_cast<Seance*>(poste.fenetre->focusWidget()));
     }
 
     // The week of a teacher beside that of a class, whose edits stay.

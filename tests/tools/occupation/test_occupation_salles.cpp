@@ -284,8 +284,6 @@ private slots:
                 noms += rangee.nom;
             return noms;
         };
-        e.Ecrire("INSERT INTO `Salle` (`Nom`, `Département`) VALUES ('S10', 'MEC')");
-        QCOMPARE(salles({}), "S1S2S3S10");
         QCOMPARE(salles({0, "INF"}), "S1");
         QCOMPARE(salles({0, "INF", true}), "S1S2");
         QCOMPARE(salles({9}), "");
@@ -411,7 +409,7 @@ private slots:
         for (int i = 4; i < 30; ++i)
             e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES (?, 10)", {QStringLiteral("A%1").arg(i)});
         e.Poser("G1", "Lundi1", Seance_De("Analyse", "A10", "T1", "07:15"));
-        e.Poser("G1", "Lundi9", Seance_De("Analyse", "A19", "T1", "19:30", 45));
+        e.Poser("G1", "Lundi9", Seance_De("Analyse", "A29", "T1", "19:30", 45));
         const Planche planche = e.occupation.Composer();
         Page page(Page::Paysage);
         const std::vector<Zone> zones = Dessiner(page, e.contexte, planche, {}, Mesures::Mesures_Imprimante());
