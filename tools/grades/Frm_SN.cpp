@@ -29,11 +29,15 @@ namespace Notes
 {
 namespace
 {
-// The next list goes through their rows, too.
-void Dire_Arrives(const Fiche::Bilan& bilan, QStringList& phrases)
+// The next list goes through other rows.
+QStringList Mouvements(const Fiche::Bilan& bilan)
 {
+    QStringList phrases;
+    if (!bilan.partis.isEmpty())
+        phrases << Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), bilan.partis);
     if (!bilan.arrives.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
+    return phrases;
 }
 }
 
@@ -64,12 +68,8 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
         }
         Montrer_Cellules();
         // Other students have come into these rows, also under the click that woke the window: it goes nowhere.
-        QStringList phrases;
-        if (!bilan.partis.isEmpty())
-            phrases << Messages::Avec_Liste(Traduit("Ne sont plus dans cette classe :"), bilan.partis);
-        Dire_Arrives(bilan, phrases);
-        if (!phrases.isEmpty())
-            Messages::Avertir(this, phrases.join("\n\n"));
+        if (const QStringList mouvements = Mouvements(bilan); !mouvements.isEmpty())
+            Messages::Avertir(this, mouvements.join("\n\n"));
     });
 }
 
@@ -388,8 +388,8 @@ bool Frm_SN::Enregistrer_Notes()
                 ? Traduit("Rien n'est enregistré : un autre poste a choisi une autre pondération pour ces notes.")
                 : Messages::Avec_Liste(
                     Traduit("Rien n'est enregistré : un autre poste a changé le nom, les notes ou la classe de :"), bilan.depasses)};
-        Dire_Arrives(bilan, phrases);
-        Messages::Avertir(this, (phrases << Traduit("Validez de nouveau pour enregistrer ce que montre la grille.")).join("\n\n"));
+        phrases << Mouvements(bilan) << Traduit("Validez de nouveau pour enregistrer ce que montre la grille.");
+        Messages::Avertir(this, phrases.join("\n\n"));
         return false;
     }
     if (grille->Liste_Finie() && !fiche.Par_Moyenne())   // the next test of this subject is another list
@@ -402,7 +402,7 @@ bool Frm_SN::Enregistrer_Notes()
 // False when a typed mark is missing: who was about to leave, or to print a report card, can correct it first.
 bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
 {
-    const QStringList& sans_note = bilan.sans_note;
+    const QStringList &sans_note = bilan.sans_note, mouvements = Mouvements(bilan);
     QStringList phrases{sans_note.isEmpty()
             ? Traduit("Les notes sont enregistrées.")
             : Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), sans_note)};
@@ -413,8 +413,8 @@ bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
     Montrer_Etat();
     if (!lignes.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Ce n'étaient pas des notes de 0 à 20, et leurs cases n'ont pas changé :"), lignes);
-    Dire_Arrives(bilan, phrases);
-    const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty() || !bilan.arrives.isEmpty();
+    phrases << mouvements;
+    const bool a_lire = !lignes.isEmpty() || !sans_note.isEmpty() || !mouvements.isEmpty();
 
     const auto [vides, autre_poids] = fiche.Epreuves_Vides(Lire_Coefficients(contexte.base));
     if (!vides.isEmpty())

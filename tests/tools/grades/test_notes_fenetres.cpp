@@ -589,6 +589,13 @@ private slots:
         e.Taper_Au_Clavier("99↓");
         QVERIFY2(Avis().contains("« Baccar Ali (7) »"), qUtf8Printable(Avis()));
         QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Baccar Ali (7) : 99"));
+
+        // Nor has it who has left.
+        Attendre("Frm_SN");
+        e.Grille()->Choisir(0, Fiche::TP);
+        e.Taper_Au_Clavier("9↓");
+        e.contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Nom`='Chaabane'");
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Ne sont plus dans cette classe :\n\nChaabane Ali"));
     }
 
     void Ne_Perd_Rien_Sans_Demander()
