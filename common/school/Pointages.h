@@ -40,6 +40,7 @@ public:
     // `entiere`: the session with all its groups.
     bool Noter_Absence_Groupe(const SeancePointee& ou, const Seine& entiere, const Seine& absente, int bloc);
     void Oublier_Absence_Groupes(const SeancePointee& ou, const Seine& entiere, const std::vector<int>& blocs);
+    std::optional<Seine> Lire_Absence(const SeancePointee& ou, const Seine& entiere) const;
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
 
     // Between two days, but for what stands among the absences already. None in a school that pays such sessions all the same.
@@ -87,7 +88,6 @@ private:
     // Rows of the class of `ou`.
     QVariantList Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance = {}) const;
     void Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance);
-    std::optional<Seine> Lire_Absence(const SeancePointee& ou, const Seine& entiere) const;
     void Remplacer_Absence(const SeancePointee& ou, const Seine& entiere, const Seine& absence);
     // The numbers of the marks that somebody, or a room, has for a session.
     QVariantList Marques(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou) const;

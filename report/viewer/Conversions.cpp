@@ -3,6 +3,7 @@
 #include "common/run/Numerotes.h"
 #include "common/school/Etablissement.h"
 #include "common/school/LegendesFiche.h"
+#include "common/sessions/Moment.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -133,6 +134,10 @@ Conversions::PartLue Conversions::Part_De(const Rangees& absences, size_t ligne)
     const auto sienne = std::ranges::find_if(*ici, [&](const SeanceLue& seance) { return !concernes(seance).empty(); });
     const SeanceLue& seance = sienne == ici->end() ? ici->front() : *sienne;
     std::vector<int> blocs = concernes(seance);
+    const int semaine = Calendrier::Alternance(tranches, champ("Jour").toDate(), contexte.etablissement.Premier_Jour);
+    const auto de_l_autre = [&](int bloc) { return !Se_Tient(seance.seine.Forme(), bloc, semaine); };
+    if (!std::ranges::all_of(blocs, de_l_autre))   // one subject may have another teacher and type in each week
+        std::erase_if(blocs, de_l_autre);
     for (int groupe = 0; blocs.empty() && groupe < Seine::premier_bloc_B; ++groupe)
         if (const int en_b = groupe + Seine::premier_bloc_B; !(seance.seine.Enseignant(groupe) + seance.seine.Enseignant(en_b)).isEmpty())
             blocs = {groupe, en_b};

@@ -330,7 +330,7 @@ std::vector<int> ActesPointage::Choisir_Blocs(const Cible& cible, bool classe_en
 
 void ActesPointage::Appeler(const Cible& cible)
 {
-    QStringList matieres;
+    QStringList matieres{QString()};   // an older roll may not tell its subject
     for (const int bloc : Blocs_Tenus(cible.seine, vue, cible.semaine))
         matieres << cible.seine.Matiere(bloc);
     if (!cible.cellule.RattrapageL && Rouvrir_Appel(cible.place, matieres))

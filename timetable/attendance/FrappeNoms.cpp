@@ -81,8 +81,11 @@ Frappe::Reponse FrappeNoms::Continuer_Le_Nom(const Frappe::Reponse& personne)
 
 void FrappeNoms::Aller(const Frappe::Reponse& reponse)
 {
-    liste->setCurrentIndex(
-        liste->model()->index(reponse.ligne - 1, liste->model()->columnCount() - 1));   // he is absent before he is excused
+    const QModelIndex sien
+        = liste->model()->index(reponse.ligne - 1, liste->model()->columnCount() - 1);   // he is absent before he is excused
+    liste->setCurrentIndex(sien);
+    // The view stays where it is when this user can't change that line, and Space would tick another one.
+    liste->selectionModel()->setCurrentIndex(sien, QItemSelectionModel::ClearAndSelect);
     QToolTip::showText(liste->mapToGlobal(QPoint(0, liste->height())), reponse.explication, liste);
 }
 

@@ -1,6 +1,7 @@
 #include "tools/occupation/Absences.h"
 
 #include "common/run/Numerotes.h"
+#include "common/school/Repertoire.h"
 #include "platform/Traduction.h"
 
 namespace Zedara
@@ -54,7 +55,7 @@ void Absences::Clic_Absence(const Case& une, bool classes, bool etudiants)
             if (classes && !retirer_classes)
                 Noter_Absence_Classe(occupant, une.salle);
             else if (classes && occupant.Enseignant_Absent())
-                pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.seine, occupant.blocs);
+                Oublier_Absence_Classe(occupant);
         }
     });
 }
@@ -69,5 +70,17 @@ void Absences::Noter_Absence_Classe(const Occupant& occupant, const QString& sal
     if (!pointages.Noter_Absence_Groupe(Seance(occupant), occupant.seine, Part_Absente(occupant, salle), occupant.blocs.front()))
         throw Erreur(Traduit("La présence de %1 est notée pour cette séance : il ne peut pas être absent.")
                          .arg(contexte.noms.Nom_Enseignant(occupant.Enseignant_Case())));
+}
+
+// Only of those that the user has seen.
+void Absences::Oublier_Absence_Classe(const Occupant& occupant)
+{
+    const SeancePointee seance = Seance(occupant);
+    const Seine notee = pointages.Lire_Absence(seance, occupant.seine).value_or(Seine());
+    for (const int bloc : occupant.blocs)
+        for (const QString& nom : notee.Lire_Bloc(bloc).enseignants)
+            if (!nom.isEmpty() && !Contient(occupant.Absents(), nom))
+                throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, occupant.classe, occupant.position)));
+    pointages.Oublier_Absence_Groupes(seance, occupant.seine, occupant.blocs);
 }
 }

@@ -19,6 +19,7 @@ public:
 
 private:
     void Noter_Absence_Classe(const Occupant& occupant, const QString& salle);
+    void Oublier_Absence_Classe(const Occupant& occupant);
     SeancePointee Seance(const Occupant& occupant) const;
 
     Contexte& contexte;

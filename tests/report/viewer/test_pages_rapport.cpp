@@ -193,6 +193,12 @@ private slots:
             "`TypeS1B`) VALUES ('B1', 'Lundi1', 1, '10/20', 'Physique', 'Sassi', 2, 'Zoo', 'N''Diaye', 1)");
         const QString ligne = Fiche_Montree(Grille_De(ecole.contexte, {.code = Code::Absences_Etudiants, .periode = octobre}), 1);
         QVERIFY2(ligne.contains("|Enseignant=N'Diaye|") && ligne.contains("|Type=C|"), qPrintable(ligne));
+        ecole.contexte.base.Ecrire("UPDATE `Emplois` SET `Matière`='Zoo'");
+        for (const auto& [debut, attendue] : {std::pair("2026-10-05", "|Enseignant=Sassi|"), {"2026-09-28", "|Enseignant=N'Diaye|"}}) {
+            ecole.contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=? WHERE `Ident`=1", {debut});
+            const QString sienne = Fiche_Montree(Grille_De(ecole.contexte, {.code = Code::Absences_Etudiants, .periode = octobre}), 1);
+            QVERIFY2(sienne.contains(attendue), qPrintable(sienne));
+        }
     }
 
     // These layouts go by the position of a field. Here each holds its own name.

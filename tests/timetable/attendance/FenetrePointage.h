@@ -3,9 +3,23 @@
 #include "tests/FenetreEssai.h"
 #include "timetable/window/Emploi2.h"
 
+#include <QLabel>
 #include <QListWidget>
 
 constexpr QPoint debut(14, 8), milieu(70, 35);   // of a session: its hour, and where it is clicked itself
+
+// What bubbles have told: a slow desktop takes one away before anybody looks.
+struct Bulles : QObject
+{
+    Bulles() { qApp->installEventFilter(this); }
+    bool eventFilter(QObject* objet, QEvent* evenement) override
+    {
+        if ((evenement->type() == QEvent::Show || evenement->type() == QEvent::Paint) && objet->inherits("QTipLabel"))
+            dites << static_cast<const QLabel*>(objet)->text();
+        return false;
+    }
+    QStringList dites;
+};
 
 // The attendance mode, and what is clicked on its sessions.
 struct FenetrePointage : FenetreEssai<Emploi2>

@@ -9,6 +9,7 @@
 
 #include <QListWidget>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QSpinBox>
 #include <QTableWidget>
 #include <QToolButton>
@@ -205,6 +206,13 @@ private slots:
         for (const char* tape : {"gharbi ", "ben salah ", "sassi "})
             QTest::keyClicks(enseignants.findChild<QListWidget*>("List1"), tape);
         QCOMPARE(enseignants.Choisis(), (QStringList{"Ben Salah", "Sassi"}));
+
+        const QScopedValueRollback agent(contexte.utilisateur, Utilisateur{"Agent", Utilisateur::Etendu, 3, {}});
+        Abs_Ens notes(contexte, {"Amri", "Sassi"}, {"Sassi"});   // whom he may not take back
+        notes.show();
+        QVERIFY(QTest::qWaitForWindowActive(&notes));
+        QTest::keyClicks(notes.findChild<QListWidget*>("List1"), "sassi ");
+        QCOMPARE(notes.Choisis(), QStringList{"Sassi"});
     }
 
     void Retard()

@@ -187,6 +187,9 @@ private slots:
         QCOMPARE(s.Compter("Etud_Abs"), 0);
         s.Appeler("Seance1(1)", "Zouari");
         QCOMPARE(s.Compter("Etud_Abs", "`Matière`='Chimie'"), 1);
+        s.contexte.base.Ecrire("UPDATE `Etud_Abs` SET `Matière`=NULL");   // an older program didn't tell it
+        s.Appeler("Seance1(1)", "Abid");
+        QCOMPARE(s.Compter("Etud_Abs", "`Matière`='Chimie'"), 1);
     }
 
     void Un_Groupe_Qui_N_A_Pas_Eu_Cours_Ne_Touche_Pas_L_Autre()
@@ -204,14 +207,33 @@ private slots:
         QCOMPARE(s.Compter("Présence"), 1);
     }
 
+    void Une_Seance_Non_Tenue_Nomme_Les_Collegues_Du_Groupe()
+    {
+        Secretariat s;
+        const auto notees = [&](const char* place, const char* collegue) {
+            return s.Compter("AbsenceG",
+                QStringLiteral("`Seance`='%1' AND `Enseignant1`='Amri' AND ifnull(`Enseignant2`, '')='%2'").arg(place, collegue));
+        };
+        s.Montrer("Enseignant", "Amri");
+        s.Toucher_Fin("Seance1(0)");
+        s.Toucher_Fin("Seance2(0)");
+        QVERIFY(notees("Lundi1", "Baya") == 1 && notees("Mardi1", "") == 1);
+        s.contexte.base.Ecrire("UPDATE `AbsenceG` SET `Enseignant2`=NULL");   // such a mark once named one of them
+        s.Montrer("Enseignant", "Baya");
+        QVERIFY(!s.Trouver<Seance>("Seance2(0)")->Montree().Absence_Globale);
+        Message([&] { s.Toucher_Fin("Seance1(0)"); }, QMessageBox::Yes);
+        QVERIFY(notees("Lundi1", "") == 0 && notees("Mardi1", "") == 1);
+    }
+
     void Une_Bulle_Dit_Quel_Groupe_Est_Note()
     {
         Secretariat s;
         const QStringList info{"Info", "S2", "Dridi"}, optique{"Optique", "Labo", "Chebbi"};
         s.Placer("X", "Mercredi2", Seance_De("11/12/21/22", {info, optique, optique, info}, "09:40"));
         s.Montrer("Classe", "X");
+        Bulles bulles;
         s.Cocher("Seance3(1)", debut, {}, {"Chebbi"});
-        QTRY_COMPARE(QToolTip::text(), "Noté : Optique, Chebbi");
+        QTRY_VERIFY(bulles.dites.contains("Noté : Optique, Chebbi"));
 
         QTimer second_groupe;
         connect(&second_groupe, &QTimer::timeout, [] {
@@ -220,9 +242,10 @@ private slots:
         });
         second_groupe.start(20);
         s.Toucher("Seance3(1)", milieu, maj);
-        QTRY_VERIFY(QToolTip::text().startsWith("La présence de Chebbi est notée"));
+        QTRY_VERIFY(!bulles.dites.filter("La présence de Chebbi est notée").isEmpty());
+        bulles.dites.clear();
         Message([&] { s.Toucher_Fin("Seance3(1)"); }, QMessageBox::Yes);
-        QTRY_COMPARE(QToolTip::text(), "Noté : Optique, Chebbi");
+        QTRY_VERIFY(bulles.dites.contains("Noté : Optique, Chebbi"));
     }
 };
 

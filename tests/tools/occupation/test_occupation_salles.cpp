@@ -393,6 +393,10 @@ private slots:
         e.Cliquer(0, true, true);
         Absences(e.contexte, ancienne).Clic_Absence(ancienne.rangees[0].cases[0], true, true);
         QCOMPARE(notees(), 2);
+        const Planche montree = e.occupation.Composer();
+        e.contexte.base.Ecrire("UPDATE `Abscence` SET `Enseignant2`='T2'");   // of whom this user knows nothing
+        QVERIFY(Refuse([&] { Absences(e.contexte, montree).Clic_Absence(montree.rangees[0].cases[0], true, true); }));
+        QCOMPARE(notees(), 2);
 
         e.contexte.Connecter({"agent", Utilisateur::Etendu, 3, {}});
         QVERIFY(Refuse([&] { e.Cliquer(0, true, false); }) && Refuse([&] { e.Cliquer(0, false, true); }));
