@@ -212,7 +212,7 @@ void Choix::Montrer_Suivante()
         if (!rapport)
             return;
         vue = std::make_unique<FrmData>(
-            contexte, std::move(*rapport), [this, demande](const Suivi& suivi) { return Construire_Rapport(contexte, demande, suivi); });
+            contexte, std::move(*rapport), [this, demande] { return Construire_Rapport(contexte, demande).value(); });
         echec.dismiss();
         if (++Compteur_Auto > 1 || !a_montrer.empty())
             compte->setText(QStringLiteral("%1/%2").arg(Compteur_Auto).arg(Compteur_Auto + std::ssize(a_montrer)));
