@@ -397,24 +397,17 @@ bool Attendre(int secondes, const QString& raison, const Patienter& patienter)
 }
 
 // Runs in a thread of its own. What the server only puts off is tried again.
-Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces, const Patienter& patienter,
-    QStringList& servis)
+Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces, const Patienter& patienter)
 {
     constexpr const char* en_partie = "Le courrier est parti, mais pas à toutes les adresses";
     QStringList restants = Destinataires(courriel.a + ';' + courriel.copie), refuses;
     restants.removeDuplicates();
-    const auto servie = [&](const QString& adresse) { return servis.contains(adresse); };
-    bool parti = restants.removeIf(servie) > 0, connexion_exigee = false;
-    if (restants.isEmpty() && parti)
-        return {};
+    bool parti = false, connexion_exigee = false;
     for (qsizetype essai = 0;; ++essai) {
         const Remise remise = Transmettre_Sous_Un_Nom(serveur, courriel, pieces, restants, patienter);
         const bool pris = remise.code == CURLE_OK;
         const bool sans_message = remise.code == CURLE_LOGIN_DENIED || remise.code == CURLE_USE_SSL_FAILED;   // it came to none
         parti = parti || pris;
-        for (const QString& adresse : pris ? restants : QStringList())
-            if (std::ranges::none_of(remise.refus, [&](const Refus& refus) { return refus.adresse == adresse; }))
-                servis << adresse;
         QStringList encore = pris ? QStringList() : restants, raisons;
         for (const Refus& refus : sans_message ? std::vector<Refus>() : remise.refus) {
             encore.removeAll(refus.adresse);
@@ -492,8 +485,7 @@ void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel,
             dire([=] { *assez = *assez || (patienter && !patienter(raison)); });
             return !*assez;
         };
-        QStringList servis = courriel.servis;
-        const Echec echec = lecture.Aucun() ? tenter([&] { return Remettre(serveur, courriel, pieces, demander, servis); }) : lecture;
-        dire([=] { fini({echec.Texte(), echec.motif, servis}); });
+        const Echec echec = lecture.Aucun() ? tenter([&] { return Remettre(serveur, courriel, pieces, demander); }) : lecture;
+        dire([=] { fini({echec.Texte(), echec.motif}); });
     });
 }

@@ -29,7 +29,6 @@ struct Courriel
     QStringList autres_pieces = {};
     QString dossier_images = {};   // where the pictures of `html` lie, if it shows some
     QString copie = {};            // who gets it besides
-    QStringList servis = {};       // the addresses among these that have it from an earlier try
 };
 
 // Sends mail over checked TLS.
@@ -49,7 +48,6 @@ struct Issue
 {
     QString echec;   // in the server's own words, "" when the mail has left
     Motif motif = Motif::Autre;
-    QStringList servis = {};   // the addresses that have it, also when others failed
 };
 
 // When one message has waited in vain, the next ones of a batch do not: until one is taken.

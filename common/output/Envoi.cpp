@@ -6,13 +6,7 @@
 #include "platform/Patience.h"
 #include "platform/Traduction.h"
 
-#include <QCryptographicHash>
-#include <QDataStream>
 #include <QEventLoop>
-#include <QFileInfo>
-#include <QStandardPaths>
-
-#include <unistd.h>
 
 using Courrier::Motif;
 
@@ -41,42 +35,6 @@ QString Nouveau_Mot_De_Passe(const ServeurCourrier& serveur, Motif motif)
     return mot;
 }
 
-// Who has had which message: of the batch that this program runs, or that has started it.
-QString Fichier_Servis(qint64 serie)
-{
-    return QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/mirvate-servis-" + QString::number(serie);
-}
-
-struct Servis
-{
-    // The same text and the same files. Its subject may tell the time, and its addresses may have been corrected.
-    explicit Servis(const Courriel& courriel) : fichier(Fichier_Servis(::getpid()))
-    {
-        if (!QFile::exists(fichier))
-            fichier = Fichier_Servis(::getppid());
-        QStringList contenu{courriel.html, courriel.page};
-        for (const QString& piece : QStringList(courriel.piece_jointe) + courriel.autres_pieces)
-            contenu << QFileInfo(piece).fileName();
-        message = QCryptographicHash::hash(contenu.join('\n').toUtf8(), QCryptographicHash::Sha256);
-        QFile lu(fichier);
-        QDataStream flux(&lu);
-        if (lu.open(QIODevice::ReadOnly))
-            flux >> par_message;
-    }
-    void Noter(const QStringList& adresses)
-    {
-        par_message[message] = adresses;
-        QFile ecrit(fichier);
-        QDataStream flux(&ecrit);
-        if (ecrit.open(QIODevice::WriteOnly | QIODevice::ExistingOnly))
-            flux << par_message;
-    }
-
-    QString fichier;
-    QByteArray message;
-    QHash<QByteArray, QStringList> par_message;
-};
-
 QString Pour(const QString& compte, const QString& adresse)
 {
     return compte + '\n' + adresse;
@@ -103,16 +61,6 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
 }
 }
 
-Reprise::Reprise()
-{
-    QFile(Fichier_Servis(::getpid())).open(QIODevice::WriteOnly);
-}
-
-Reprise::~Reprise()
-{
-    QFile::remove(Fichier_Servis(::getpid()));
-}
-
 void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& compte, const QString& adresse)
 {
     reglages.Ecrire_Ensemble([&] {
@@ -129,10 +77,6 @@ void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std:
     const ServeurCourrier serveur = Serveur_Courrier(reglages, liaison);
     courriel.de = serveur.utilisateur;
     courriel.copie = reglages.Lire(Cles::Mail_Cc);
-    if (courriel.servis.isEmpty()) {
-        const Servis servis(courriel);
-        courriel.servis = servis.par_message.value(servis.message);
-    }
     dire(Traduit("Mail en cours d'Envoi"));
     const auto patienter = [dire, arret, dite = QString()](const QString& raison) mutable {
         const QString etat = raison.isEmpty() ? Traduit("Le serveur de courrier ne répond pas encore")
@@ -142,7 +86,7 @@ void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std:
         return !arret || !arret();
     };
     const auto finir = [=, &reglages](const Courrier::Issue& issue) {
-        const auto& [echec, motif, servis] = issue;
+        const auto& [echec, motif] = issue;
         Reglages poste;
         if (const QString mot = Nouveau_Mot_De_Passe(serveur, motif); !mot.isEmpty()) {
             const auto essaye = [fini, avant = poste.Lire(Cles::Mail_Pw), pour = poste.Lire(Cles::Mail_Pw_Pour)](const auto& essai) {
@@ -156,17 +100,13 @@ void Envoyer(const Reglages& reglages, Courriel courriel, QObject* fenetre, std:
                 fini(essai);
             };
             Garder_Mot_De_Passe(poste, mot, serveur.utilisateur, serveur.adresse);
-            Courriel reste = courriel;
-            reste.servis = servis;
-            return Envoyer(reglages, reste, fenetre, dire, essaye, liaison, arret);
+            return Envoyer(reglages, courriel, fenetre, dire, essaye, liaison, arret);
         }
         if (echec.isEmpty() && !serveur.mot_de_passe.isEmpty() && poste.Lire(Cles::Mail_Pw_Pour).isEmpty())
             try {
                 Garder_Mot_De_Passe(poste, serveur.mot_de_passe, serveur.utilisateur, serveur.adresse);
             } catch (const Erreur&) {   // the mail has left all the same
             }
-        if (!echec.isEmpty())
-            Servis(courriel).Noter(servis);
         dire(echec.isEmpty() ? Traduit("Courrier envoyé") : Avec_Conseil(echec, motif));
         fini(issue);
     };

@@ -18,17 +18,6 @@ inline std::function<QString(const QString& compte)> Demander_Mot_De_Passe;
 // Stores the password of the mail account, and for which account at which server it is: no other gets it.
 void Garder_Mot_De_Passe(Reglages& reglages, const QString& mot, const QString& compte, const QString& adresse);
 
-// While it lives, what reached only some of its addresses goes to the others alone when it is sent again: a batch tries its failures once
-// more. It holds for this program and for those that it starts: each letter of a batch is sent by one of its own.
-class Reprise
-{
-public:
-    Reprise();
-    ~Reprise();
-    Reprise(const Reprise&) = delete;
-    Reprise& operator=(const Reprise&) = delete;
-};
-
 // Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.
 // `dire` shows the user how it goes: that it is being sent, what the server says when it wants to be asked again, then the outcome.
 // `fini` comes after it and tells whether it was sent. `arret` ends the waiting for such a server.

@@ -1,6 +1,5 @@
 #include "controls/output/Serie.h"
 
-#include "common/output/Envoi.h"
 #include "common/output/Tirages.h"
 #include "controls/output/Sortie.h"
 #include "controls/windows/BoiteMessage.h"
@@ -135,7 +134,6 @@ bool Serie::Tache::eventFilter(QObject*, QEvent* evenement)
 Serie::Bilan Serie::Avec_Reprises(
     QWidget* fenetre, const QString& titre, const QStringList& noms, const std::function<Bilan(const QStringList&)>& passe)
 {
-    const Reprise sans_doublon;
     Bilan bilan;
     for (QStringList restants = noms; !restants.isEmpty();) {
         const LotImprime lot;

@@ -1,6 +1,5 @@
 #include "report/chooser/Choix.h"
 
-#include "common/output/Envoi.h"
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -213,7 +212,7 @@ void Choix::Montrer_Suivante()
         if (!rapport)
             return;
         vue = std::make_unique<FrmData>(
-            contexte, std::move(*rapport), [this, demande](const Suivi& suivi) { return Construire_Rapport(contexte, demande, suivi); });
+            contexte, std::move(*rapport), [this, demande] { return Construire_Rapport(contexte, demande).value(); });
         echec.dismiss();
         if (++Compteur_Auto > 1 || !a_montrer.empty())
             compte->setText(QStringLiteral("%1/%2").arg(Compteur_Auto).arg(Compteur_Auto + std::ssize(a_montrer)));
@@ -268,7 +267,6 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
         QStringList noms;
         for (const Demande& demande : demandes)
             noms << demande.nom;
-        const Reprise sans_doublon;
         do {   // Serie::Avec_Reprises would print all reports as one, on one side of the paper
             const Serie::Bilan avant = std::exchange(bilan,
                 tache.Derouler(nommer, noms, travail, [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nommer(nom)); }));

@@ -245,10 +245,7 @@ void FrmData::Relire()
     lu = present;
     const Sablier sablier;
     contexte.Relire_Etablissement();
-    std::optional<Rapport> rapport = refaire(Avec_Fenetre(contexte, this, grille->Source().Titre));
-    if (!rapport)
-        return etat->setText(Traduit("Le rapport est arrêté."));
-    auto relue = std::make_unique<GrilleRapport>(contexte, std::move(*rapport));
+    auto relue = std::make_unique<GrilleRapport>(contexte, refaire());
     relue->Reprendre(*grille);
     pages.reset();   // which shows the old one
     grille = std::move(relue);

@@ -21,8 +21,8 @@ class FrmData : public QWidget
     Q_OBJECT
 
 public:
-    // `refaire` builds the same report once more; nothing when it was stopped.
-    using Refaire = std::function<std::optional<Rapport>(const Suivi& suivi)>;
+    // `refaire` builds the same report once more. It opens no window: as that closes, this one is activated and would read again.
+    using Refaire = std::function<Rapport()>;
     FrmData(Contexte& contexte, Rapport rapport, Refaire refaire = {});
 
     void Ouvrir();   // shows it; a report that lies on its side takes the whole screen

@@ -184,11 +184,13 @@ void GrilleRapport::Regrouper(const Colonne& colonne, bool groupee)
 
 void GrilleRapport::Reprendre(const GrilleRapport& autre)
 {
-    if (rapport.rangees.colonnes != autre.rapport.rangees.colonnes)
+    // The columns of a summary are named after the subjects.
+    if (rapport.rangees.colonnes != autre.rapport.rangees.colonnes || disposition.Forme != autre.disposition.Forme)
         return;
     const QString note = autre.disposition.note.isEmpty() ? QString() : disposition.note;   // its sums are those of these rows
     disposition = autre.disposition;
     disposition.note = note;
+    tris.clear();
     for (const Donnee& donnee : autre.tris)
         Trier(donnee);
 }

@@ -94,21 +94,6 @@ private slots:
         }
         QCOMPARE(demandes, 1);
 
-        // The office at the same server has had it without a password.
-        Garder_Mot_De_Passe(reglages, {}, {}, {});
-        serveur.exige = false;
-        serveur.inconnu = "zoe@ailleurs.tn";
-        serveur.refus = "554 5.7.1 <zoe@ailleurs.tn>: Relay access denied";
-        serveur.recu.clear();
-        Demander_Mot_De_Passe = [&](const QString&) { return serveur.inconnu.clear(), "sésame"; };
-        QVERIFY(Envoyer_Mail_Et_Attendre(
-            reglages, {.de = {}, .a = "bureau@ecole.tn, zoe@ailleurs.tn", .objet = {}, .html = {}, .page = {}, .piece_jointe = {}}));
-        QCOMPARE(serveur.recu.count("<bureau@ecole.tn>"), 1);
-        QCOMPARE(serveur.recu.count("<zoe@ailleurs.tn>"), 2);
-        serveur.inconnu = "zoe@ecole.tn";
-        serveur.refus = "550 5.1.1 inconnu";
-        serveur.exige = true;
-
         // Who has given none isn't asked again: he is told where it belongs.
         Garder_Mot_De_Passe(reglages, {}, {}, {});
         serveur.recu.clear();

@@ -137,32 +137,6 @@ private slots:
         QVERIFY(!QFile::exists(trace) && poste.boites.size() == 1);
     }
 
-    void Qui_L_A_Recue_Ne_La_Recoit_Pas_Au_Nouvel_Essai()
-    {
-        const Banc banc;
-        Courriers::Installer();
-        Messagerie::Certifier(banc.Chemin("poste"));
-        Messagerie poste(banc.Chemin("poste"));
-        poste.inconnu = "faux@ecole.tn";
-        qputenv("SSL_CERT_FILE", banc.Chemin("poste.pem").toUtf8());
-        Contexte contexte;
-        contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(poste.serverPort()));
-        contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, "secret");
-        Remise remise = A_Enregistrer("Haddad");
-        remise.courriel = "bon@ecole.tn; faux@ecole.tn";
-        const auto recues = [&] { return poste.recu.count("RCPT TO:<bon@ecole.tn>"); };
-        {
-            const Reprise serie;
-            QVERIFY_THROWS_EXCEPTION(Erreur, remise.Envoyer(contexte, true));
-            remise.courriel = "bon@ecole.tn; juste@ecole.tn";   // his record was corrected
-            remise.Envoyer(contexte, true);
-            QCOMPARE(recues(), 1);
-            QVERIFY(poste.boites.contains("juste@ecole.tn"));
-        }
-        remise.Envoyer(contexte, true);   // another day
-        QCOMPARE(recues(), 2);
-    }
-
     void Sur_Un_Reseau_Elle_Part_D_Un_Programme_Connecte()
     {
         const Banc banc;

@@ -104,18 +104,18 @@ void frmMain::Charger_Enseignants()
 
 bool frmMain::Relire()
 {
-    const int rang = choix_enseignant->currentIndex();
-    if (envoi.Occupee() || rang < 0)
+    if (envoi.Occupee())
         return true;
-    const QString choisi = enseignants[size_t(rang)].nom, montre = choix_enseignant->currentText(), pieces = fichiers_joints->text(),
-                  emploi = emploi_joint;
+    const int rang = choix_enseignant->currentIndex();
+    const QString choisi = rang < 0 ? QString() : enseignants[size_t(rang)].nom, montre = choix_enseignant->currentText(),
+                  pieces = fichiers_joints->text(), emploi = emploi_joint;
     if (!(lus == contexte.base.Marque({"Enseignant"})))
         Charger_Enseignants();
     const auto present = std::ranges::find(enseignants, choisi, &Destinataire::nom);
     Choisir_Enseignant(present == enseignants.end() ? -1 : int(present - enseignants.begin()));
     if (emploi_joint == emploi)
         fichiers_joints->setText(pieces);   // from which the user may have taken it
-    if (present != enseignants.end())
+    if (present != enseignants.end() || rang < 0)
         return true;
     Dire_Etat(Traduit("%1 n'est plus dans la liste : choisissez de nouveau.").arg(montre));
     return false;

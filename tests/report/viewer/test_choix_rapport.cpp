@@ -507,7 +507,7 @@ private slots:
         guet.start(20);
         g.Cocher({"Chk_Tous", "Command1"});
         QCOMPARE(Controle<QLabel>(g.choix.get(), "Label10")->text().section('\n', 0, 0), "Rapports envoyés : 6");
-        for (const char* une_fois : {"neuf", "faux", "juste", "sassi"})
+        for (const char* une_fois : {"faux", "juste", "sassi"})
             QCOMPARE(recus(une_fois), 1);
 
         guet.stop();

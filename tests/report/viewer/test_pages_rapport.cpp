@@ -456,6 +456,26 @@ private slots:
             QVERIFY(Texte_De(pages.En_Pdf(numero, numero).value()).contains("M1="));
     }
 
+    // Absences must not stand under the subject that had this column before.
+    void a_summary_that_is_read_again_has_the_headings_of_its_subjects()
+    {
+        const AnneeVecue annee(Langue::Francais);
+        Demande demande = annee.Demande(Code::Bilan_Etudiants);
+        demande.bilan.Noms_Matieres = true;
+        Rapport rapport = Construire_Rapport(annee.contexte, demande).value();
+        GrilleRapport avant(annee.contexte, rapport);
+        const int nom = 1, matiere = 2;
+        avant.Cacher(avant.Colonnes()[nom]);
+        GrilleRapport relue(annee.contexte, rapport);
+        relue.Reprendre(avant);
+        QCOMPARE(relue.Colonnes().size(), avant.Colonnes().size());
+
+        rapport.Matieres_Bilan[0] = "Zoologie";
+        GrilleRapport autre(annee.contexte, rapport);
+        autre.Reprendre(avant);
+        QCOMPARE(autre.Colonnes()[matiere].titre, "Zoologie");
+    }
+
     void grouping_starts_again_on_each_page_and_runs_through_the_export()
     {
         const UneFicheParTable ecole;

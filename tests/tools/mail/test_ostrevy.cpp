@@ -136,9 +136,10 @@ private slots:
         QCOMPARE(e.Panneau(1), "Chadia n'est plus dans la liste : choisissez de nouveau.");
         QVERIFY(e.serveur.boites.isEmpty());
         e.contexte.base.Ecrire("UPDATE `Enseignant` SET `Email`='badis@ecole.tn' WHERE `Nom`='Badis'");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Email`) VALUES ('Dalel', 'dalel@ecole.tn')");   // while nobody is chosen
         Message([&] { e.Cliquer("Envoyer_Tous"); }, QMessageBox::Yes);
-        QCOMPARE(e.Panneau(1), "Messages envoyés : 5");
-        QVERIFY(e.serveur.boites.contains("amel@ecole.tn"));
+        QCOMPARE(e.Panneau(1), "Messages envoyés : 6");
+        QVERIFY(e.serveur.boites.contains("amel@ecole.tn") && e.serveur.boites.contains("dalel@ecole.tn"));
     }
 
     // A teacher must not get last week's rooms unseen.
