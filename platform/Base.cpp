@@ -1,7 +1,6 @@
 #include "platform/Base.h"
 
 #include "platform/AttenteBase.h"
-#include "platform/EcritureSure.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
@@ -142,13 +141,8 @@ void Base::Copier_Vers(const QString& chemin) const
         return FichierBase::Remplacer(*this, chemin);
     const AttenteBase attente;
     // A new one, which nobody has open, is written in one piece: page by page, a share would be asked hundreds of times.
-    if (const QByteArray contenu = QFileInfo(chemin).size() == 0 ? source.Contenu() : QByteArray(); !contenu.isEmpty()) {
-        QFile neuf(chemin);
-        errno = 0;
-        if (!neuf.open(QIODevice::WriteOnly) || neuf.write(contenu) != contenu.size() || !neuf.flush())
-            throw EcritureSure::Echec(chemin, errno);
-        return;
-    }
+    if (const QByteArray contenu = QFileInfo(chemin).size() == 0 ? source.Contenu() : QByteArray(); !contenu.isEmpty())
+        return Fichiers::Ecrire(chemin, contenu);
     const Base copie = Fichier(chemin);
     En_Fichier(*copie.pilote).Reprendre_De(source);
 }

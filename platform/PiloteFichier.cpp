@@ -392,6 +392,8 @@ void PiloteFichier::Reprendre_De(const PiloteFichier& source)
 
 QByteArray PiloteFichier::Contenu()
 {
+    constexpr qint64 limite = 256 << 20;   // of what is held in memory
+    constexpr qsizetype journal = 19;      // in the header: 1 where nothing that was written lies beside the file
     const LectureGroupee::Seul seul;
     // An unfinished save is undone, and the lock taken. The system may still know an older length.
     ContenuLignes lues;
@@ -400,13 +402,12 @@ QByteArray PiloteFichier::Contenu()
     const qint64 taille = lues.valeurs[0].toLongLong() * lues.valeurs[1].toLongLong();
     // Through the descriptor that holds the lock: closing another one would give it back.
     sqlite3_file* fichier = nullptr;
-    if (sqlite3_txn_state(poignee, "main") != SQLITE_TXN_READ || taille > std::numeric_limits<int>::max()
+    if (sqlite3_txn_state(poignee, "main") != SQLITE_TXN_READ || taille > limite
         || sqlite3_file_control(poignee, "main", SQLITE_FCNTL_FILE_POINTER, &fichier) != SQLITE_OK)
         return {};
     QByteArray contenu(taille, Qt::Uninitialized);
     const int etat = fichier->pMethods->xRead(fichier, contenu.data(), int(taille), 0);
     rompue |= etat != SQLITE_OK && etat != SQLITE_IOERR_SHORT_READ;
-    constexpr qsizetype journal = 19;   // in the header: 1 where nothing that was written lies beside the file
     return etat == SQLITE_OK && taille > journal && contenu[journal] == 1 ? contenu : QByteArray();
 }
 

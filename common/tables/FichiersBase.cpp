@@ -53,7 +53,7 @@ QString Fichier_Voisin(const Base& base, const QString& extension)
 void Copier_Entiere(const Base& base, const QString& chemin, bool protegee = true)
 {
     try {
-        if (QFileInfo(chemin).isFile())
+        if (const QFileInfo ancienne(chemin); ancienne.isFile() && ancienne.size() > 0)
             return base.Copier_Vers(chemin);
     } catch (const ErreurBase& erreur) {
         if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee
@@ -102,9 +102,17 @@ QString Nom_D_Acte(const QString& chemin)
     return ancienne.filePath();
 }
 
-QString Copier_Sous(const Base& base, const QString& nom)
+// The name is taken before the copy is made: another station may look for a free one in the same moment.
+QString Copier_Sous(const Base& base, QString (*nommer)(const QString&))
 {
-    EcritureSure::Faire_Dossier(QFileInfo(nom).path());
+    EcritureSure::Faire_Dossier(Fichiers::Chemin(QStringLiteral("Backup")));
+    QString nom = nommer(base.Chemin());
+    while (!QFileInfo::exists(nom) && !QFile(nom).open(QIODevice::NewOnly) && QFileInfo::exists(nom))
+        nom = nommer(base.Chemin());
+    const auto rendre = qScopeGuard([&] {
+        if (QFileInfo(nom).size() == 0)
+            QFile::remove(nom);
+    });
     Copier_Entiere(base, nom);
     Noter(nom, base.Chemin());
     return nom;
@@ -199,7 +207,7 @@ void FichiersBase::Copier_Securite(const Base& base, Acte acte)
         return;
     try {
         if (acte == Courant) {
-            Copier_Sous(base, Nom_D_Acte(base.Chemin()));
+            Copier_Sous(base, &Nom_D_Acte);
             return;
         }
         if (QFileInfo::exists(Nom_Backup(base.Chemin())))   // it would take the place of the copy before
@@ -316,7 +324,7 @@ QString FichiersBase::Nom_Backup(const QString& chemin)
 
 QString FichiersBase::Backup_Base(const Base& base)
 {
-    return Copier_Sous(base, Nom_Backup(base.Chemin()));
+    return Copier_Sous(base, &Nom_Backup);
 }
 
 QString FichiersBase::Compacter_Base(Base& base)

@@ -1,7 +1,8 @@
 // The timetable file between several stations. This program stands in for a server that refuses an exclusive lock where its own
 // shared one lies: it puts itself between SQLite and the system. Started as "poste FILE" it is another station, as "poste FILE ACCOUNT"
-// one with an account of its own, as "ouvre" one that starts, as "meurt FILE" one that dies.
+// one with an account of its own, as "ouvre" one that starts, as "copie FILE" one that makes safety copies, as "meurt FILE" one that dies.
 
+#include "common/tables/FichiersBase.h"
 #include "platform/AttenteBase.h"
 #include "platform/DossierPartage.h"
 #include "platform/FichierBase.h"
@@ -66,6 +67,14 @@ int Demarrer()
     contexte.Ouvrir_Base("MonBrox");
     AttenteBase::patience = usuelle;
     return Enregistrer(contexte.base.Chemin()) + contexte.base.Ecrire("UPDATE `Panier` SET `Nom`='A' WHERE `Ident`=1") - 1;
+}
+
+int Copier(const QString& fichier)
+{
+    const Base base = Base::Fichier(fichier);
+    for (int n = 0; n < 10; ++n)
+        FichiersBase::Copier_Securite(base, n % 2 ? FichiersBase::Courant : FichiersBase::Ailleurs);
+    return 0;
 }
 
 // What a station leaves behind that dies in the middle of a save, when a part of it is already in the file.
@@ -168,6 +177,20 @@ private slots:
         QCOMPARE(Compter(base, "`Salle`"), 3);
         QVERIFY(!Base::Fichier(banc.Chemin("Brox.Bak")).Table_Existe("Panier"));   // as it was before
         QCOMPARE(QDir(banc.Chemin({})).entryList({"Brox.Bak.*"}), QStringList());
+    }
+
+    void Chaque_Poste_Garde_Ses_Copies()
+    {
+        const Banc banc;
+        QProcess postes[4];
+        for (QProcess& poste : postes)
+            poste.start(QCoreApplication::applicationFilePath(), {"copie", banc.Chemin("Brox.mdb")});
+        for (QProcess& poste : postes)
+            QVERIFY2(poste.waitForFinished() && poste.exitCode() == 0, poste.readAllStandardError());
+        const QFileInfoList copies = QDir(banc.Chemin("Backup")).entryInfoList({"*.mdb"});
+        QCOMPARE(copies.size(), 40);
+        for (const QFileInfo& copie : copies)
+            QVERIFY(Base::Fichier(copie.filePath()).Table_Existe("Etablissement"));
     }
 
     // The reads of an act keep others from writing for a moment only, and what they write is seen at once.
@@ -295,6 +318,8 @@ int main(int argc, char** argv)
             return argc == 3 || Devenir(uid_t(std::atoi(argv[3]))) ? Enregistrer(argv[2]) : 1;
         if (argc == 2 && !std::strcmp(argv[1], "ouvre"))
             return Demarrer();
+        if (argc == 3 && !std::strcmp(argv[1], "copie"))
+            return Copier(argv[2]);
     } catch (const Erreur& erreur) {
         std::fputs(erreur.what(), stderr);
         return 1;
