@@ -12,6 +12,8 @@
 
 namespace
 {
+const QString mot_de_passe_pose = QStringLiteral("••••••");
+
 // "CONtractuel" is how it is stored: the reader sees, and types, "Contractuel".
 bool Est_Statut(const QString& table, const Colonne& colonne)
 {
@@ -130,7 +132,7 @@ QVariant TableGrille::data(const QModelIndex& index, int role) const
     case Qt::DisplayRole:
         if (Champs::Secret(colonne)) {
             const bool pose = en_attente() ? !Texte(ligne, c).trimmed().isEmpty() : ligne < table.Nombre() && table.Rempli(ligne, c);
-            return pose ? QStringLiteral("••••••") : QString();
+            return pose ? mot_de_passe_pose : QString();
         }
         return bit ? QString() : montre();
     case Qt::EditRole: return Champs::Secret(colonne) || bit ? QString() : montre();
@@ -160,7 +162,8 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
     for (const auto& [mot, civilite] : mots_civilite)
         if (tape && colonne.nom == "Situa" && Lettres(mot) == Lettres(texte.trimmed()))
             texte = civilite;
-    if (texte == Texte(ligne, c) || (Champs::Secret(colonne) && texte.isEmpty()))   // the cell of a password always opens empty
+    // The cell of a password always opens empty, and what Ctrl+C takes from it isn't the password.
+    if (texte == Texte(ligne, c) || (Champs::Secret(colonne) && (texte.isEmpty() || texte == mot_de_passe_pose)))
         return true;
     if (!Champs::Secret(colonne)) {
         try {

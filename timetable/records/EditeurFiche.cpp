@@ -384,6 +384,7 @@ void EditeurFiche::Reculer(const QWidget* controle)
 void EditeurFiche::Annuler()
 {
     Tenter([this] { fiches.Annuler(); });
+    champs[0]->setFocus();   // as in Valider
 }
 
 void EditeurFiche::Valider()

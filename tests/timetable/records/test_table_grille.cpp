@@ -99,6 +99,8 @@ private slots:
         grille.Valider();
         for (int role : {Qt::DisplayRole, Qt::EditRole, Qt::ToolTipRole})
             QVERIFY(!secret.data(role).toString().contains(QRegularExpression("[a-z]")));
+        grille.setData(secret, secret.data());   // copied and pasted
+        QVERIFY(!grille.En_Saisie());
         QVERIFY(MotDePasse::Verifier("ouvre-toi", contexte.base.Lire("SELECT `motpasse` FROM `Privileges`")[0].Texte(0)));
     }
 

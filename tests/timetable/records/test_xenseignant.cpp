@@ -55,6 +55,19 @@ private slots:
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QCOMPARE(e.Compter("Emplois", "`Enseignant2`='Zouari'"), 1);
 
+        // The letters of the buttons that are shown: none of them ends up in the name.
+        const auto presser = [](Qt::Key lettre) { QTest::keyClick(QApplication::focusWidget(), lettre, Qt::AltModifier); };
+        for (const auto& [touche, nom] : {std::pair(Qt::Key_N, "Zouari"), {Qt::Key_M, "Zorgui"}, {Qt::Key_M, "Zouari"}}) {
+            presser(Qt::Key_M);
+            QTRY_VERIFY(!e.Trouver<QLineEdit>("txtFields(1)")->isReadOnly());
+            QTest::keyClicks(QApplication::focusWidget(), touche == Qt::Key_N ? "Autre" : nom);
+            presser(touche);
+            QTRY_VERIFY(e.Trouver<QLineEdit>("txtFields(1)")->isReadOnly());
+            QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), nom);
+            QVERIFY(!qobject_cast<QAbstractButton*>(QApplication::focusWidget()));   // Enter would press it
+            QCOMPARE(e.Compter("Emplois", QString("`Enseignant2`='%1'").arg(nom)), 1);
+        }
+
         Champ(e.fenetre.get(), "Nature")->setFocus(Qt::TabFocusReason);
         QTest::keyClicks(QApplication::focusWidget(), "vac");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_R, Qt::AltModifier);   // as a click on the button
@@ -245,13 +258,19 @@ private slots:
         Essai e;
         e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Physique'), ('Chimie'), ('Chirurgie')");
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali'), ('Eva')");
+        // The suggestions open and close with the keyboard, which the desktop takes and gives back in its own time.
+        const auto taper = [&](QComboBox* liste, const char* texte) {
+            QTest::keyClicks(liste, texte);
+            Laisser_Finir();
+            QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+            Laisser_Finir();
+        };
         e.Ouvrir("Enseignants");
         auto* specialite = e.Trouver<QComboBox>("Combo8");
         for (const auto& [tape, pris] : {std::pair("phy", "Physique"), {"phy", "phy"}, {"chi", "chi"}, {"CHIM", "Chimie"}}) {
             specialite->setFocus();
             specialite->lineEdit()->selectAll();
-            QTest::keyClicks(specialite, tape);
-            QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+            taper(specialite, tape);
             QCOMPARE(specialite->currentText(), pris);
         }
         // Status and grade decide on pay; who isn't "Mr" is listed among the women.
@@ -259,10 +278,8 @@ private slots:
             {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}}) {
             auto* choix = e.Trouver<QComboBox>(champ);
             choix->setFocus();
-            QTest::keyClicks(choix, tape);
-            QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+            taper(choix, tape);
             QCOMPARE(choix->currentText(), pris);
-            Laisser_Finir();   // the suggestions have given the keyboard back
         }
         auto* nature = e.Trouver<QComboBox>("Combo2");
         nature->setFocus();
@@ -270,8 +287,7 @@ private slots:
         QTRY_VERIFY(nature->view()->isVisible());
         QTest::keyClick(nature->view(), Qt::Key_Escape);
         QTRY_VERIFY(nature->hasFocus() && !nature->view()->isVisible());
-        QTest::keyClicks(nature, "vac");
-        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+        taper(nature, "vac");
         QCOMPARE(nature->currentText(), "Vacataire");
         const auto* sens = nature->parentWidget()->findChild<QLabel*>();
         nature->setFocus();
@@ -281,8 +297,7 @@ private slots:
             QCOMPARE(sens->text() == "vaut « Permanent »", dit);
         }
         nature->lineEdit()->selectAll();
-        QTest::keyClicks(nature, "vac");
-        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+        taper(nature, "vac");
         QVERIFY(!sens->isVisible());
         e.fenetre->close();   // what was typed while browsing is stored
         QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire' AND `Grade`='PES'"), 1);
@@ -293,8 +308,7 @@ private slots:
         for (const auto& [tape, pris] : {std::pair("cours", "1"), {"tp", "3"}}) {   // not 5, "Cours Intégré"
             type->setFocus();
             type->lineEdit()->selectAll();
-            QTest::keyClicks(type, tape);
-            QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Tab);
+            taper(type, tape);
             QCOMPARE(type->currentText(), pris);
         }
     }

@@ -83,22 +83,22 @@ private slots:
     void Porte_Ses_Dates_Et_Un_Message()
     {
         FenetreEmplois poste;
-        QTimer::singleShot(100, [] {
-            auto* calendrier = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-            calendrier->findChild<QCalendarWidget*>()->setSelectedDate({2026, 10, 15});
-            calendrier->accept();
-        });
-        poste.Cliquer("Label10");
+        Dans(
+            "XDate", [&] { poste.Cliquer("Label10"); },
+            [](QWidget* dialogue) {
+                dialogue->findChild<QCalendarWidget*>()->setSelectedDate({2026, 10, 15});
+                static_cast<QDialog*>(dialogue)->accept();
+            });
         QCOMPARE(poste.Texte("Label8") + poste.Texte("Label10"),
             "12 octobre 2026"
             "17 octobre 2026");
-        QTimer::singleShot(100, [] {
-            auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget());
+        auto* ligne = poste.Trouver("Lab_Ram")->parentWidget();   // still empty
+        const auto cliquer = [&] { QTest::mouseClick(ligne, Qt::LeftButton, {}, QPoint(ligne->width() / 3, 5)); };
+        Dans({}, cliquer, [](QWidget* dialogue) {
+            auto* question = qobject_cast<QInputDialog*>(dialogue);
             question->setTextValue("Visite du centre");
             question->accept();
         });
-        auto* ligne = poste.Trouver("Lab_Ram")->parentWidget();   // still empty
-        QTest::mouseClick(ligne, Qt::LeftButton, {}, QPoint(ligne->width() / 3, 5));
         QCOMPARE(poste.Texte("Lab_Ram"), "Visite du centre");
         poste.Choisir("Combo3", "Semestre 2");
         QCOMPARE(poste.Texte("Label8"), "01 février 2027");
@@ -302,12 +302,13 @@ private slots:
         FenetreEmplois poste;
         auto* seance = poste.Trouver<Seance>("Seance2(1)");
         poste.fenetre->findChild<GrilleSemaine*>()->Choisir(Position{2, 2});
-        QTimer::singleShot(100, [] {
-            auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget());
-            question->setTextValue("Conseil");
-            question->accept();
-        });
-        poste.Cliquer("Label4");
+        Dans(
+            {}, [&] { poste.Cliquer("Label4"); },
+            [](QWidget* dialogue) {
+                auto* question = qobject_cast<QInputDialog*>(dialogue);
+                question->setTextValue("Conseil");
+                question->accept();
+            });
         Base("DSN=MonBrox").Ecrire("DELETE FROM `Emplois`");
         QVERIFY(!seance->Montree().Vide());
         const auto sortir = [&] {

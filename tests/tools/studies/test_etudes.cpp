@@ -226,6 +226,19 @@ private slots:
         QCOMPARE(e.Trouver<QLabel>("LbAnnee")->text(), "en plus des lignes de « Toute l'Année » (1)");
     }
 
+    void Seule_Une_Duree_Tapee_Compte_Les_Heures()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Durée`='2' WHERE `Module`='Algèbre'");
+        e.Ouvrir();
+        Double_Cliquer(e.Grille(), 1, Col::Duree);
+        QTest::keyClick(e.Editeur(), Qt::Key_Return);   // only looked at
+        e.Saisir(1, Col::Heures, "30");
+        e.Saisir(2, Col::Duree, "2");
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Pl_Etude", "(`Module`='Algèbre' AND `Heures`=30 AND `Durée`='2') OR (`Module`='Droit' AND `Durée`='120')"), 2);
+    }
+
     void La_Case_Courante_Reste_Sur_Sa_Ligne()
     {
         Essai e;
