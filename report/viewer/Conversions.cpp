@@ -3,8 +3,7 @@
 #include "common/run/Numerotes.h"
 #include "common/school/Etablissement.h"
 #include "common/school/LegendesFiche.h"
-#include "common/sessions/Moment.h"
-#include "common/sessions/SeancesDonnees.h"
+#include "common/sessions/Position.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "report/main/Vocabulaire.h"
@@ -79,8 +78,8 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Categorie:
         return Nom_Famille("CategorieM", "Id_CM", Chercher("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"), "Id_CM"));
     case Conversion::Sous_Categorie: return Nom_Famille("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"));
-    case Conversion::Enseignants: return Part_De(rangees, ligne).enseignants;
-    case Conversion::Type_Seance: return types[Part_De(rangees, ligne).type].nom;
+    case Conversion::Enseignants: return Seance_De(rangees, ligne).enseignants;
+    case Conversion::Type_Seance: return types[Seance_De(rangees, ligne).type].nom;
     case Conversion::Duree: return Duree_Heures(valeur, rangees.Valeur(ligne, QStringLiteral("HeureD")));
     }
     return valeur;
@@ -107,51 +106,37 @@ int Conversions::Periode(const QDate& date, int stockee) const
     return periode ? periode : stockee;
 }
 
-// The part that has the subject of an absence, of the weekly session at its place or else of a make-up session there. Where the timetable
-// has other subjects now, the first one that has a teacher.
-Conversions::PartLue Conversions::Part_De(const Rangees& absences, size_t ligne) const
+// The weekly session at the place of an absence; without one, a make-up session there.
+Conversions::SeanceLue Conversions::Seance_De(const Rangees& absences, size_t ligne) const
 {
     if (!seances) {
-        seances.emplace();
-        for (const QString table : {"Emplois", "Ratrap"})
-            for (const Ligne& l : contexte.base.Lire("SELECT " + ColonnesSeance::Liste() + ", `DateX` FROM " + Base::Nom(table)))
-                (*seances)[Cle_Seance(l.Texte("Classe"), Periode(l.Date("DateX"), l.Entier("Tranche")), l.Texte("Seance"))].push_back(
-                    {ColonnesSeance::Lire(l), table == "Emplois" && !l.Nulle("TypeS1")});
+        QHash<QString, SeanceLue> lues;
+        for (const QString table : {"Emplois", "Ratrap"}) {
+            for (const Ligne& l : contexte.base.Lire(
+                     "SELECT `Classe`, `Tranche`, `Seance`, `DateX`, `Enseignant1`, `Enseignant1B`, `XEnseignant1`, `XEnseignant1B`, "
+                     "`YEnseignant1`, `YEnseignant1B`, `TypeS1` FROM "
+                     + Base::Nom(table))) {
+                const QString cle = Cle_Seance(l.Texte("Classe"), Periode(l.Date("DateX"), l.Entier("Tranche")), l.Texte("Seance"));
+                if (lues.contains(cle))
+                    continue;
+                const auto nom = [&](const QString& colonne) { return En_Arabe("Enseignant", l.Texte(colonne)).toString(); };
+                QStringList enseignants;
+                for (const char* groupe : {"", "X", "Y"}) {   // a make-up session may be that of another group than the first
+                    if (enseignants.isEmpty())
+                        enseignants = {nom(groupe + QStringLiteral("Enseignant1")), nom(groupe + QStringLiteral("Enseignant1B"))};
+                    enseignants.removeDuplicates();   // one teacher may have both weeks
+                    enseignants.removeAll(QString());
+                }
+                SeanceLue& lue = *lues.insert(cle, {enseignants.join('/')});
+                if (table == "Emplois" && !l.Nulle("TypeS1"))
+                    lue.type = l.Entier("TypeS1");
+            }
+        }
+        seances = std::move(lues);
     }
     const auto champ = [&](const QString& nom) { return absences.Valeur(ligne, nom); };
     const int periode = Periode(champ("Jour").toDate(), champ("Tranche").toInt());
-    const auto ici = seances->constFind(Cle_Seance(champ("Classe").toString(), periode, champ("Seance").toString()));
-    if (ici == seances->constEnd())
-        return {};
-
-    const auto concernes = [matiere = champ("Matière").toString()](const SeanceLue& seance) {
-        std::vector<int> blocs;
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (!matiere.isEmpty() && Base::Egaux(seance.seine.Matiere(bloc), matiere))
-                blocs.push_back(bloc);
-        return blocs;
-    };
-    const auto sienne = std::ranges::find_if(*ici, [&](const SeanceLue& seance) { return !concernes(seance).empty(); });
-    const SeanceLue& seance = sienne == ici->end() ? ici->front() : *sienne;
-    std::vector<int> blocs = concernes(seance);
-    const int semaine = Calendrier::Alternance(tranches, champ("Jour").toDate(), contexte.etablissement.Premier_Jour);
-    const auto de_l_autre = [&](int bloc) { return !Se_Tient(seance.seine.Forme(), bloc, semaine); };
-    if (!std::ranges::all_of(blocs, de_l_autre))   // one subject may have another teacher and type in each week
-        std::erase_if(blocs, de_l_autre);
-    for (int groupe = 0; blocs.empty() && groupe < Seine::premier_bloc_B; ++groupe)
-        if (const int en_b = groupe + Seine::premier_bloc_B; !(seance.seine.Enseignant(groupe) + seance.seine.Enseignant(en_b)).isEmpty())
-            blocs = {groupe, en_b};
-
-    PartLue part;
-    QStringList enseignants;
-    for (const int bloc : blocs)
-        enseignants << En_Arabe("Enseignant", seance.seine.Enseignant(bloc)).toString();
-    enseignants.removeDuplicates();   // one teacher may have both weeks
-    enseignants.removeAll(QString());
-    part.enseignants = enseignants.join('/');
-    if (seance.type_connu)
-        part.type = Type_Du_Bloc(seance.seine, blocs.empty() ? 0 : blocs[0]);
-    return part;
+    return seances->value(Cle_Seance(champ("Classe").toString(), periode, champ("Seance").toString()));
 }
 
 QVariant Conversions::En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle) const

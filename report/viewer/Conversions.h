@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/school/Calendrier.h"
-#include "common/sessions/Seine.h"
 #include "common/sessions/TypesSeance.h"
 #include "report/viewer/Disposition.h"
 
@@ -26,11 +25,6 @@ public:
 private:
     struct SeanceLue
     {
-        Seine seine;
-        bool type_connu;
-    };
-    struct PartLue
-    {
         QString enseignants = {};
         int type = 9;   // not known
     };
@@ -38,7 +32,7 @@ private:
     // The column of the first row that has this key; null without one.
     QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
     int Periode(const QDate& date, int stockee) const;
-    PartLue Part_De(const Rangees& absences, size_t ligne) const;
+    SeanceLue Seance_De(const Rangees& absences, size_t ligne) const;
 
     // The Arabic name on an Arabic page, where there is one.
     QVariant En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle = "Nom") const;
@@ -52,6 +46,6 @@ private:
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     TypesSeance types;                                                                                    // with their names on the page
     mutable std::map<std::pair<std::string_view, std::string_view>, QHash<QString, QVariant>> colonnes;   // by table and column
-    mutable std::optional<QHash<QString, std::vector<SeanceLue>>> seances;                                // by class, period and place
+    mutable std::optional<QHash<QString, SeanceLue>> seances;
 };
 }

@@ -184,23 +184,6 @@ private slots:
         QVERIFY2(ligne.contains("|Enseignant=N'Diaye|"), qPrintable(ligne));
     }
 
-    void an_absence_names_the_teacher_of_its_week()
-    {
-        UneFicheParTable ecole;
-        ecole.contexte.base.Ecrire("DELETE FROM `Emplois`");
-        ecole.contexte.base.Ecrire(
-            "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `NewNature`, `Matière`, `Enseignant1`, `TypeS1`, `MatièreB`, `Enseignant1B`, "
-            "`TypeS1B`) VALUES ('B1', 'Lundi1', 1, '10/20', 'Physique', 'Sassi', 2, 'Zoo', 'N''Diaye', 1)");
-        const QString ligne = Fiche_Montree(Grille_De(ecole.contexte, {.code = Code::Absences_Etudiants, .periode = octobre}), 1);
-        QVERIFY2(ligne.contains("|Enseignant=N'Diaye|") && ligne.contains("|Type=C|"), qPrintable(ligne));
-        ecole.contexte.base.Ecrire("UPDATE `Emplois` SET `Matière`='Zoo'");
-        for (const auto& [debut, attendue] : {std::pair("2026-10-05", "|Enseignant=Sassi|"), {"2026-09-28", "|Enseignant=N'Diaye|"}}) {
-            ecole.contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=? WHERE `Ident`=1", {debut});
-            const QString sienne = Fiche_Montree(Grille_De(ecole.contexte, {.code = Code::Absences_Etudiants, .periode = octobre}), 1);
-            QVERIFY2(sienne.contains(attendue), qPrintable(sienne));
-        }
-    }
-
     // These layouts go by the position of a field. Here each holds its own name.
     void texts_made_for_the_page_stand_under_their_headings()
     {
