@@ -62,13 +62,15 @@ QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Lan
     return noms.isEmpty() ? QString() : Traduit("Charge de l'année incomplète, faute de séances : %1").arg(Premiers(noms, 2));
 }
 
-QStringList Classes_Vides(const Base& base)
+QStringList Classes_Vides(const Base& base, int periode)
 {
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
     std::map<QString, double> manques;
     double annee = 0;
     for (const auto& [numero, part] : Calendrier::Semestres(tranches)) {
         annee += part;
+        if (periode != 0 && numero != periode)
+            continue;
         for (const Ligne& classe :
             base.Lire("SELECT `Nom` FROM `Classe` WHERE EXISTS (SELECT 1 FROM `Emplois` WHERE `Tranche`=?) "
                       "AND NOT EXISTS (SELECT 1 FROM `Emplois` WHERE `Tranche`=? AND `Emplois`.`Classe`=`Classe`.`Nom`) "

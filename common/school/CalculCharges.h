@@ -21,5 +21,6 @@ std::vector<Calendrier::Tranche> Semestres_Vides(const Base& base);
 QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Langue langue);   // "" where none is empty
 
 // The same for classes: those that have a study plan for such a part of the year, and no session in it though others have theirs.
-QStringList Classes_Vides(const Base& base);
+// Of one period alone, where a load counts no other.
+QStringList Classes_Vides(const Base& base, int periode = 0);
 QString Dire_Classes_Vides(const Contexte& contexte, const QStringList& vides);

@@ -109,9 +109,16 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
         return std::ranges::any_of(QStringList{"ChargeSupC", "ChargeSupTD", "ChargeSupTP"},
             [&](const QString& c) { return ligne[charges.Colonne(c)].toDouble() < 0; });
     };
-    if (std::ranges::any_of(charges.lignes, doit))
-        if (const QString vides = Dire_Classes_Vides(contexte, Classes_Vides(contexte.base)); !vides.isEmpty())
-            note += " - " + vides;
+    std::set<int> manquantes;
+    for (const QVariantList& ligne : charges.lignes)
+        if (doit(ligne))
+            manquantes.insert(ligne[charges.Colonne("Periode")].toInt());
+    QStringList classes;
+    for (const int periode : manquantes)
+        classes << Classes_Vides(contexte.base, periode);
+    classes.removeDuplicates();
+    if (!classes.isEmpty())
+        note += " - " + Dire_Classes_Vides(contexte, classes);
     return note;
 }
 

@@ -151,7 +151,7 @@ QString Charges::Manques(const QStringList& enseignants, int tranche)
     if (const QString vides = Dire_Annee_Incomplete(Lire_Annee().vides, contexte.textes.langue);
         tranche == Charge::Annee && !vides.isEmpty())
         manques << vides << Traduit("Copiez celles d'un autre semestre (menu Edition), ou supprimez celui qui ne sert pas.");
-    manques << Dire_Classes_Vides(contexte, Lire_Annee().classes_vides);
+    manques << Dire_Classes_Vides(contexte, Classes_Vides(contexte.base, tranche));
     const auto sans_grade = std::ranges::count_if(enseignants, [&](const QString& nom) {
         const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
         return !fiche || fiche->Grade.isEmpty();

@@ -6,6 +6,7 @@
 #include "tests/Grilles.h"
 #include "tests/Modeles.h"
 #include "tests/timetable/loads/Faculte.h"
+#include "timetable/loads/Charges.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
 #include "tests/Pdf.h"
@@ -143,6 +144,9 @@ private slots:
         const QString question
             = Message([&] { QTest::keyClick(g.fenetre->windowHandle(), Qt::Key_F10, Qt::ShiftModifier); }, QMessageBox::No);
         QVERIFY2(question.endsWith(dit), qPrintable(question));
+        Charges charges(g.contexte);
+        QVERIFY(charges.Manques({}, 1).endsWith(dit));
+        QCOMPARE(charges.Manques({}, 2), "");   // which lacks nothing
         g.Trouver<QAbstractButton>("Opt_File")->setChecked(true);
         const auto page = [&] {
             g.Trouver<QAbstractButton>("KiFlaXP3")->click();
