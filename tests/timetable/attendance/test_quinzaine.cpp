@@ -6,7 +6,6 @@
 #include <QMenu>
 #include <QSpinBox>
 #include <QTableWidget>
-#include <QToolTip>
 
 namespace
 {
@@ -90,8 +89,9 @@ private slots:
         QCOMPARE(s.Cocher("Seance1(0)", debut, {}, {"Amri", "Baya"}), QStringList());
         QCOMPARE(s.Cocher("Seance1(0)", debut, {}, {"Baya"}), (QStringList{"Amri", "Baya"}));   // she wasn't there after all
         s.Toucher("Seance1(0)", milieu, maj);
+        const Bulles bulles;
         s.Toucher("Seance1(1)", debut);
-        QTRY_COMPARE(QToolTip::text(), "Noté : Chimie, Chebbi");
+        QTRY_VERIFY(bulles.dites.contains("Noté : Chimie, Chebbi"));
         QTRY_VERIFY(std::ranges::none_of(QApplication::topLevelWidgets(), [](const QWidget* bulle) {   // a click reaches the session below
             return bulle->inherits("QTipLabel") && QApplication::widgetAt(bulle->geometry().center()) == bulle;
         }));
