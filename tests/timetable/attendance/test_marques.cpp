@@ -144,9 +144,10 @@ private slots:
         QVERIFY(
             poste.Retirer_Fin("Seance1(0)", QMessageBox::No).startsWith("Noté présent à cette séance : Baya"));   // he would not be paid
         QCOMPARE(poste.Compter("AbsenceG"), 0);
+        const Bulles bulles;
         poste.Toucher_Fin("Seance1(0)");
         QTEST(poste.Lire("AbsenceG", {"Salle", "Enseignant1", "Enseignant2"}), "non_tenue");
-        QTRY_VERIFY(QToolTip::text().startsWith("Noté : Analyse, ") && QToolTip::text().contains("Amri"));
+        QTRY_VERIFY(!bulles.dites.filter("Noté : Analyse, ").filter("Amri").isEmpty());
         QCOMPARE(poste.Lire("AbsenceGlobale", {"Classe", "Enseignant1", "Enseignant2"}), "GL1 A|Amri|Baya, GL1 B|Amri|Baya");
         if (genre == "Enseignant")   // the room has changed since
             poste.contexte.base.Ecrire("UPDATE `AbsenceG` SET `Salle`='S 2'");

@@ -2,11 +2,12 @@
 #include "tests/Essai.h"
 #include "tests/Seances.h"
 #include "tests/timetable/attendance/FenetrePointage.h"
+#include "timetable/loads/Charges.h"
+#include "timetable/loads/Releve.h"
 
 #include <QMenu>
 #include <QSpinBox>
 #include <QTableWidget>
-#include <QToolTip>
 
 namespace
 {
@@ -90,8 +91,9 @@ private slots:
         QCOMPARE(s.Cocher("Seance1(0)", debut, {}, {"Amri", "Baya"}), QStringList());
         QCOMPARE(s.Cocher("Seance1(0)", debut, {}, {"Baya"}), (QStringList{"Amri", "Baya"}));   // she wasn't there after all
         s.Toucher("Seance1(0)", milieu, maj);
+        const Bulles bulles;
         s.Toucher("Seance1(1)", debut);
-        QTRY_COMPARE(QToolTip::text(), "Noté : Chimie, Chebbi");
+        QTRY_VERIFY(bulles.dites.contains("Noté : Chimie, Chebbi"));
         QTRY_VERIFY(std::ranges::none_of(QApplication::topLevelWidgets(), [](const QWidget* bulle) {   // a click reaches the session below
             return bulle->inherits("QTipLabel") && QApplication::widgetAt(bulle->geometry().center()) == bulle;
         }));
@@ -214,10 +216,25 @@ private slots:
             return s.Compter("AbsenceG",
                 QStringLiteral("`Seance`='%1' AND `Enseignant1`='Amri' AND ifnull(`Enseignant2`, '')='%2'").arg(place, collegue));
         };
+        s.contexte.reglages.Ecrire(Cles::Absence_Globale_Reelle, true);
+        const auto payee = [&](bool reelle) {   // of Baya, who teaches with him on Monday and beside him on Tuesday
+            s.contexte.reglages.Ecrire(Cles::Presence_Reelle, reelle);
+            const Releves releves(s.contexte, {s.lundi, s.lundi.addDays(1)}, Charge::Annee);
+            Charges charges(s.contexte);
+            QStringList siennes;
+            for (const SeanceTenue& seance : releves.Etablir(charges.Dossier("Baya")))
+                siennes << seance.matiere + ' ' + seance.Texte_Marque();
+            return siennes.join(", ");
+        };
+        s.Montrer("Classe", "X");
+        for (const char* nom : {"Seance1(0)", "Seance2(0)"})
+            s.Cocher(nom, debut, {}, {"Baya"});
         s.Montrer("Enseignant", "Amri");
-        s.Toucher_Fin("Seance1(0)");
+        QVERIFY(Message([&] { s.Toucher_Fin("Seance1(0)"); }, QMessageBox::Yes).contains("Baya"));
         s.Toucher_Fin("Seance2(0)");
         QVERIFY(notees("Lundi1", "Baya") == 1 && notees("Mardi1", "") == 1);
+        for (const bool reelle : {true, false})
+            QCOMPARE(payee(reelle), "Analyse Absence Col.R, TD ");
         s.contexte.base.Ecrire("UPDATE `AbsenceG` SET `Enseignant2`=NULL");   // such a mark once named one of them
         s.Montrer("Enseignant", "Baya");
         QVERIFY(!s.Trouver<Seance>("Seance2(0)")->Montree().Absence_Globale);
