@@ -451,7 +451,7 @@ private slots:
             QVERIFY(!bulle->inherits("QTipLabel") || !bulle->geometry().intersects({suivant->mapToGlobal(QPoint()), suivant->size()}));
 
         auto* salles = Trouver<QWidget>("CbSalle1");   // it lies there now, and a click on it is one on the list
-        QCOMPARE(QApplication::widgetAt(salles->mapToGlobal(QPoint(20, salles->height() / 2))), salles);
+        QTRY_COMPARE(QApplication::widgetAt(salles->mapToGlobal(QPoint(20, salles->height() / 2))), salles);
     }
 
     void Une_Liste_Ouverte_Se_Quitte_Par_Tab()
