@@ -65,17 +65,29 @@ QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Lan
 QStringList Classes_Vides(const Base& base, int periode)
 {
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    const std::map<int, double> semestres = Calendrier::Semestres(tranches);
     std::map<QString, double> manques;
     double annee = 0;
-    for (const auto& [numero, part] : Calendrier::Semestres(tranches)) {
+    for (const Calendrier::Tranche& t : tranches) {
+        const auto semestre = semestres.find(t.Ident);
+        if (semestre == semestres.end())
+            continue;
+        const auto [numero, part] = *semestre;
         annee += part;
         if (periode != 0 && numero != periode)
             continue;
-        for (const Ligne& classe :
-            base.Lire("SELECT `Nom` FROM `Classe` WHERE EXISTS (SELECT 1 FROM `Emplois` WHERE `Tranche`=?) "
-                      "AND NOT EXISTS (SELECT 1 FROM `Emplois` WHERE `Tranche`=? AND `Emplois`.`Classe`=`Classe`.`Nom`) "
-                      "AND `Categorie` IN (SELECT `Catégorie` FROM `Pl_Etude` WHERE `Catégorie`<>'' AND coalesce(`Tranche`, 0) IN (0, ?))",
-                {numero, numero, Calendrier::Semestre_Du_Plan(tranches, numero)}))
+        // A Master's semesters may lie beside a Licence's: who has sessions in the one waits for none in the other.
+        QStringList ensemble{QString::number(numero)};
+        const QDate milieu = t.Debut.addDays(t.Debut.daysTo(t.Fin) / 2);
+        for (const Calendrier::Tranche& autre : tranches)
+            if (milieu.isValid() && semestres.contains(autre.Ident) && autre.Debut <= milieu && milieu <= autre.Fin)
+                ensemble << QString::number(autre.Ident);
+        for (const Ligne& classe : base.Lire("SELECT `Nom` FROM `Classe` WHERE EXISTS (SELECT 1 FROM `Emplois` WHERE `Tranche`=?) "
+                                             "AND NOT EXISTS (SELECT 1 FROM `Emplois` WHERE `Tranche` IN ("
+                     + ensemble.join(", ")
+                     + ") AND `Emplois`.`Classe`=`Classe`.`Nom`) "
+                       "AND `Categorie` IN (SELECT `Catégorie` FROM `Pl_Etude` WHERE `Catégorie`<>'' AND coalesce(`Tranche`, 0) IN (0, ?))",
+                 {numero, Calendrier::Semestre_Du_Plan(tranches, numero)}))
             manques[classe.Texte(0)] += part;
     }
     QStringList vides;

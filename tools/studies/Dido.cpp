@@ -74,6 +74,7 @@ void Dido::Charger_Dido(const Filtre& voulu)
     Trier(lues);
     rangees = std::move(lues);
     remplacees.clear();
+    reconstruit = false;
     filtre = voulu;
 }
 
@@ -266,10 +267,9 @@ Dido::Bilan Dido::Enregistrer()
             fautives.push_back(rangees[rang]);
     }
     Bilan bilan{.enregistrees = int(justes.size()), .sans_fiche = Sans_Fiche(justes)};
-    if (!justes.empty() && reconstruit) {
+    const bool a_garder = reconstruit;
+    if (!justes.empty() && a_garder)
         FichiersBase::Copier_Securite(contexte.base);
-        reconstruit = false;
-    }
     // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
     const std::vector<Rangee> avant = rangees;
     const std::vector<LigneEtude> a_effacer = remplacees;
@@ -285,10 +285,12 @@ Dido::Bilan Dido::Enregistrer()
         if (relues) {
             rangees = avant;
             remplacees = a_effacer;
+            reconstruit = a_garder;
         }
         throw;
     }
 
+    reconstruit = a_garder && justes.empty();
     if (justes.empty() && !a_effacer.empty()) {   // nothing has taken their place yet
         rangees.clear();
         remplacees = a_effacer;

@@ -351,6 +351,14 @@ private slots:
         QCOMPARE(Compter(Base::Fichier(e.banc.Chemin("Backup/Brox_000.mdb")), "Pl_Etude"), 3);
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Analyse", "Analyse"}));
         QCOMPARE(e.Compter("Pl_Etude", "`Enseignant1`='Sassi' AND `Heures`=14"), 2);
+
+        Dido dido(e.contexte);   // one that is given up
+        dido.Charger_Dido({.categorie = "GL"});
+        dido.Remplacer(plan.lignes, false);
+        dido.Charger_Dido(dido.Montre());
+        dido.Saisir(0, Col::NombreSS, "3");
+        QCOMPARE(dido.Enregistrer().enregistrees, 1);
+        QVERIFY(!QFile::exists(e.banc.Chemin("Backup/Brox_001.mdb")));
     }
 
     void Reconstruit_Depuis_Un_Emploi_data() { Serveur::Les_Deux_Bases(); }
