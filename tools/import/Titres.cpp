@@ -135,6 +135,10 @@ public:
         const auto remplie = [&](const Titre& titre) { return !titre.Lire(rangee).isEmpty(); };
         return std::ranges::any_of(titres, remplie) || std::ranges::any_of(autres, remplie);
     }
+    bool A_Une_Classe() const   // a column of its own
+    {
+        return std::ranges::any_of(titres, [](const Titre& titre) { return titre.noms[0] == "Classe"; });
+    }
     // With the first name: "طالب" alone may be a heading, "طالب محمد" is somebody.
     QString Nom(const Rangee& rangee) const
     {
@@ -279,6 +283,13 @@ public:
                                          : nom.isEmpty() && !Connue(cellules[1]).isEmpty()));
         return !sans_doute ? QString() : Nommer(nom.isEmpty() ? cellules.value(1) : nom);
     }
+    // "Terminale S" beside "Salle 12". `nom`: what the row has for the name of a pupil.
+    QString Annoncee_Parmi_D_Autres(const QString& premiere, const QString& nom) const
+    {
+        if (!eleves || std::ranges::all_of(premiere, est_chiffre))
+            return {};
+        return nom.isEmpty() ? Annoncee({premiere}) : nom == premiere ? Connue(premiere) : QString();
+    }
     // Whether a line says in words how many pupils there are: "Chimie – 32 élèves".
     bool Compte(const QStringList& cellules) const
     {
@@ -370,6 +381,8 @@ std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Range
         else if (Est_Total(cellules, entete.De_Personnes()))
             ligne.genre = Total;
         else if (ligne.classe = classes.Annoncee(cellules); !ligne.classe.isEmpty())
+            ligne.genre = Classe;
+        else if (!entete.A_Une_Classe() && !(ligne.classe = classes.Annoncee_Parmi_D_Autres(cellules[0], entete.Nom(rangee))).isEmpty())
             ligne.genre = Classe;
         else if (connus.contains(cellules) || (entete.De_Personnes() && ligne.genre == Seule && cellules[0].contains(groupe)))
             ligne.genre = Titre;

@@ -344,6 +344,9 @@ private slots:
                 "Sassi;Ida;1re A\nZidi;Mona;Terminale S\nAbid;Eva;الباكالوريا علوم\nChimie;;الباكالوريا علوم\n"
                 "Triki;Zoé;الباكالوريا علوم\nNeji;Ines;1re B",
                 {1, 3, 5, 9, 10}},
+            {"Etudiant", {"Nom", "Prénom", "Tél", "CIN_Passeport#"},   // a room beside the class; who has no first name is no title
+                "1re A;;Salle 1\nSassi;Ida;98\n1re B;;Salle 2\nZidi;;97 123 456\nAbid;Eva;96",
+                "Sassi;Ida;1re A\nZidi;;1re B\nAbid;Eva;1re B", {1, 3}},
             {"Etudiant", {"Groupe", "Nom", "CIN_Passeport#"},   // Abid's group is still to come
                 "Année scolaire 2026/2027 – Classe : 1re A\n1;Zidi Mona\n2;Sassi Ida\n;Abid Eva\n1;Neji Ines\n"
                 "Année scolaire 2026/2027 – Classe : 1re B\n1;Triki Zoé",
@@ -384,8 +387,9 @@ private slots:
 
     void La_Classe_Se_Lit_Au_Dessus_De_Ses_Eleves()
     {
-        for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
-                 "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2"}) {
+        for (const QString titre :
+            {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves", "Classe: %1  Année scolaire: 2026/2027",
+                "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2", "%1;;Salle 12"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
