@@ -78,7 +78,7 @@ void KiFlaXP::mouseReleaseEvent(QMouseEvent* evenement)
 
 void Compter_Un_Clic(QAbstractButton* bouton, const QString& icone)
 {
-    static const QStringList sans_retour{"valider", "supprimer", "importer", "imprimer", "courrier", "courrier-a-tous"};
+    static const QStringList sans_retour{"valider", "modifier", "supprimer", "importer", "imprimer", "courrier", "courrier-a-tous"};
     if (sans_retour.contains(icone))
         bouton->installEventFilter(new UnSeulClic(bouton));
 }

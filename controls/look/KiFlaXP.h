@@ -24,6 +24,6 @@ protected:
     void showEvent(QShowEvent* evenement) override;
 };
 
-// On a button whose picture tells that it confirms, deletes, imports, prints or mails, the second click of a double click does nothing: it
-// would print or send everything twice, or delete what has come into the place of the first.
+// On a button whose picture tells that it confirms, changes, deletes, imports, prints or mails, the second click of a double click does
+// nothing: it would print or send everything twice, or change or delete what has come into the place of the first.
 void Compter_Un_Clic(QAbstractButton* bouton, const QString& icone);

@@ -1,5 +1,6 @@
 #include "report/viewer/FrmData.h"
 
+#include "common/output/ListeRapport.h"
 #include "common/output/Tableur.h"
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
@@ -26,6 +27,7 @@
 #include <QButtonGroup>
 #include <QCheckBox>
 #include <QColorDialog>
+#include <QFileInfo>
 #include <QFontDialog>
 #include <QKeyEvent>
 #include <QLabel>
@@ -46,6 +48,12 @@ constexpr int pages_sans_attente = 20;
 constexpr std::initializer_list<const char*> tables_lues = {"Emplois", "Abscence", "AbsenceG", "Ratrap", "Présence", "Etud_Abs",
     "Enseignant", "Etudiant", "Classe", "Salle", "Matière", "Charges", "Etablissement"};
 
+// What changes with the sources of a report: the timetable, and the list of loads that the main program writes beside it.
+std::pair<Empreinte, QDateTime> Etat_Des_Sources(const Contexte& contexte)
+{
+    return {contexte.base.Marque(tables_lues), QFileInfo(Fichiers::Trouver(Contenu::Charges)).lastModified()};
+}
+
 // Progress in a window that can stop the work. It opens with the first step, and goes when the result of this call does.
 Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& titre)
 {
@@ -59,7 +67,7 @@ Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& tit
 
 FrmData::FrmData(Contexte& contexte, Rapport rapport, Refaire refaire)
     : contexte(contexte), grille(std::make_unique<GrilleRapport>(contexte, std::move(rapport))), refaire(std::move(refaire)),
-      lu(contexte.base.Marque(tables_lues)), aspect(Aspect::De(grille->Source())), Fichier_Export(Fichiers::Chemin("Rapports.txt")),
+      lu(Etat_Des_Sources(contexte)), aspect(Aspect::De(grille->Source())), Fichier_Export(Fichiers::Chemin("Rapports.txt")),
       apercu(Nomme<Apercu>("Picture1")), champ_entete(Nomme<QLineEdit>("Text2", apercu->viewport()))
 {
     champ_entete->setLayoutDirection(layoutDirection());
@@ -238,17 +246,17 @@ void FrmData::Relier_Page()
 
 void FrmData::Relire()
 {
-    const Empreinte present = contexte.base.Marque(tables_lues);
+    const auto present = Etat_Des_Sources(contexte);
     if (!refaire || lu == present || occupee || champ_entete->isVisible())
         return;
     const QScopedValueRollback occupation(occupee, true);
-    lu = present;
     const Sablier sablier;
     contexte.Relire_Etablissement();
     auto relue = std::make_unique<GrilleRapport>(contexte, refaire());
     relue->Reprendre(*grille);
     pages.reset();   // which shows the old one
     grille = std::move(relue);
+    lu = present;   // not before: what could not be read again isn't printed as it was
     Mettre_En_Page();
 }
 

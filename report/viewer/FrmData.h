@@ -2,6 +2,7 @@
 
 #include "report/viewer/PagesRapport.h"
 
+#include <QDateTime>
 #include <QWidget>
 
 class Apercu;
@@ -66,8 +67,8 @@ private:
     Contexte& contexte;
     std::unique_ptr<GrilleRapport> grille;
     const Refaire refaire;
-    Empreinte lu;
-    bool occupee = false;   // by work that needs the report as it is
+    std::pair<Empreinte, QDateTime> lu;   // the sources, when the report was made
+    bool occupee = false;                 // by work that needs the report as it is
     Aspect aspect;
     std::unique_ptr<PagesRapport> pages;
     int Page_Courante = 1;

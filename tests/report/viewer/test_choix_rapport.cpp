@@ -528,6 +528,24 @@ private slots:
         QVERIFY2(papier.contains("Zzz") && papier.contains(derniere) && !papier.contains(premiere + ' '), qPrintable(papier));
     }
 
+    void a_load_that_stands_open_prints_the_list_exported_meanwhile()
+    {
+        Guichet g;
+        g.Rapport(Code::Charge_Enseignant);
+        Choisir(g.choix.get(), "Combo10", "Keller");
+        const FrmData* vue = g.Valider();
+        const QString matiere = Cellule_De(vue, 1, 5);
+        QString liste = Fichiers::Lire_Texte(g.Chemin(Contenu::Charges));
+        QVERIFY(!matiere.isEmpty() && liste.contains(matiere));
+        Fichiers::Ecrire_Texte(g.Chemin(Contenu::Charges), liste.replace(matiere, "Zzz"));
+        Cliquer(vue, "Opt_File");
+        Cliquer(vue, "Command2");
+        const QStringList fichiers = QDir(g.Chemin("Data/Tmp")).entryList({"*Keller.pdf"});
+        QCOMPARE(fichiers.size(), 1);
+        const QString papier = Lire_Pdf(Fichiers::Lire(g.Chemin("Data/Tmp/" + fichiers[0])));
+        QVERIFY2(papier.contains("Zzz") && !papier.contains(matiere), qPrintable(papier));
+    }
+
     void a_mail_that_fails_is_told_even_after_its_report_was_closed()
     {
         Guichet g;

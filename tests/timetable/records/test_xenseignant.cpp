@@ -33,7 +33,16 @@ private slots:
         e.Cliquer("cmdAdd");
         e.Taper("txtFields(1)", "Z'Ghal");
         e.Taper("txtFields(7)", "secret");
-        e.Cliquer("cmdUpdate");
+        auto* mettre_a_jour = e.Trouver<QWidget>("cmdUpdate");
+        const QPoint gauche(mettre_a_jour->width() / 4, mettre_a_jour->height() / 2), place = Sur_Fenetre(mettre_a_jour, gauche);
+        Cliquer(mettre_a_jour, gauche);
+        // "Modifier" comes into its place: the second click of a double click doesn't change what the first has saved.
+        QTRY_COMPARE(e.fenetre->childAt(place)->objectName(), "CmdEdit");
+        for (const auto& [type, enfonces] :
+            {std::pair(QEvent::MouseButtonDblClick, Qt::LeftButton), {QEvent::MouseButtonRelease, Qt::NoButton}}) {
+            QMouseEvent clic(type, {5, 5}, e.fenetre->mapToGlobal(place), Qt::LeftButton, enfonces, {});
+            QApplication::sendEvent(e.Trouver<QWidget>("CmdEdit"), &clic);
+        }
         QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "Z'Ghal");
         QVERIFY(e.Trouver<QLineEdit>("txtFields(1)")->isReadOnly());
         QCOMPARE(e.Trouver<QLineEdit>("txtFields(7)")->text(), "");
