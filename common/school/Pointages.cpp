@@ -224,13 +224,33 @@ void Pointages::Effacer_Absences(const SeancePointee& ou, Table table, const std
         base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(Nom_Table(table))), {rang});
 }
 
+void Pointages::Joindre(Seine& absence, const Seine& autre)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+        const Seine::Bloc partie = autre.Lire_Bloc(bloc);
+        if (absence.Lire_Bloc(bloc) == Seine::Bloc{})
+            absence.Poser_Bloc(bloc, partie);
+        for (const QString& nom : partie.enseignants)
+            for (int rang = 0; rang < 3 && !absence.Enseignant_Du_Bloc(bloc, nom); ++rang)
+                if (absence.Enseignant(bloc, rang).isEmpty())
+                    absence.Poser_Enseignant(bloc, rang, nom);
+    }
+}
+
 std::optional<Seine> Pointages::Lire_Absence(const SeancePointee& ou, const Seine& entiere) const
 {
+    std::optional<Seine> toute;
     for (const Ligne& ligne : base.Lire("SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(Abscence) + " ORDER BY rowid",
-             {ou.classe, ou.position.Code(), ou.jour}))
-        if (const Seine absence = ColonnesSeance::Lire(ligne); Vise(absence, entiere))
-            return absence;
-    return {};
+             {ou.classe, ou.position.Code(), ou.jour})) {
+        const Seine absence = ColonnesSeance::Lire(ligne);
+        if (!Vise(absence, entiere))
+            continue;
+        if (toute)
+            Joindre(*toute, absence);
+        else
+            toute = absence;
+    }
+    return toute;
 }
 
 // A record that names no group any more is deleted.

@@ -42,6 +42,8 @@ public:
     void Oublier_Absence_Groupes(const SeancePointee& ou, const Seine& entiere, const std::vector<int>& blocs);
     std::optional<Seine> Lire_Absence(const SeancePointee& ou, const Seine& entiere) const;
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
+    // Two programs may each have recorded somebody of the same session.
+    static void Joindre(Seine& absence, const Seine& autre);
 
     // Between two days, but for what stands among the absences already. None in a school that pays such sessions all the same.
     static std::vector<SeanceNonTenue> Non_Tenues(

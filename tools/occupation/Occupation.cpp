@@ -197,9 +197,8 @@ void Occupation::Journee::Completer(Case& une, const Salle& salle) const
     for (Occupant& occupant : une.occupants) {
         const QString classe = Base::Plier(occupant.classe);
         for (const Seine& absence : absences_classes.values({classe, occupant.position.Code()}))
-            for (int bloc = 0; bloc < Seine::blocs && Pointages::Vise(absence, occupant.seine); ++bloc)
-                if (const Seine::Bloc partie = absence.Lire_Bloc(bloc); partie != Seine::Bloc{})
-                    occupant.absence.Poser_Bloc(bloc, partie);
+            if (Pointages::Vise(absence, occupant.seine))
+                Pointages::Joindre(occupant.absence, absence);
         occupant.absence_etudiants = absences_etudiants.contains({classe, Texte_Minutes(occupant.horaire.debut)});
     }
 }

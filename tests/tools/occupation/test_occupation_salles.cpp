@@ -354,6 +354,26 @@ private slots:
         QCOMPARE(compter("Abscence"), 0);
     }
 
+    void Deux_Programmes_Notent_La_Meme_Seance()
+    {
+        Essai e;
+        Seine entiere = Seance_De("01/02", {{"Analyse", "S1", "T1"}, {"Droit", "S2", "T2"}}, "08:30");
+        entiere.Poser_Enseignant(0, 1, "T3");
+        e.Poser("G1", "Lundi1", entiere);
+        e.Cliquer(0, true, false);   // T1
+        const SeancePointee seance{"G1", "Droit", {1, 1}, lundi, {510, 90}, 1};
+        for (const auto& [bloc, nom] : {std::pair(1, "T2"), {0, "T3"}}) {   // the attendance mode had not seen it yet
+            Seine absente = entiere;
+            absente.Poser_Bloc(1 - bloc, {});
+            absente.Poser_Bloc(bloc, {entiere.Matiere(bloc), entiere.Salle(bloc), {nom}});
+            QVERIFY(Pointages(e.contexte.base, 0).Noter_Absence(seance, absente, 1 << bloc));
+        }
+        QCOMPARE(e.Cases(0)[0].occupants[0].Absents().size(), 2);
+        e.Cliquer(0, true, false);
+        QCOMPARE(e.Cases(0)[0].occupants[0].Absents(), QStringList());
+        QCOMPARE(e.Cases(1)[0].occupants[0].Absents(), QStringList("T2"));
+    }
+
     void Un_Surveillant_Est_Absent_D_Un_Examen()
     {
         Essai e;
