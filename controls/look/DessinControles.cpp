@@ -12,10 +12,12 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QMessageBox>
+#include <QPlainTextEdit>
 #include <QPointer>
 #include <QPushButton>
 #include <QStyleFactory>
 #include <QTabWidget>
+#include <QTextEdit>
 #include <QTimer>
 #include <QToolButton>
 #include <QTreeView>
@@ -38,6 +40,30 @@ public:
 private:
     QPainter* peintre;
 };
+
+// Alt and a letter press a button. Where none has that letter, Qt would write it into the field.
+class LettresDeBouton : public QObject
+{
+public:
+    using QObject::QObject;
+
+protected:
+    bool eventFilter(QObject*, QEvent* evenement) override
+    {
+        if (evenement->type() != QEvent::KeyPress)
+            return false;
+        const auto* touche = static_cast<QKeyEvent*>(evenement);
+        const bool alt = (touche->modifiers() & (Qt::AltModifier | Qt::ControlModifier)) == Qt::AltModifier;   // both are AltGr
+        return alt && !touche->text().isEmpty() && touche->text()[0].isPrint();
+    }
+};
+
+bool Se_Tape(const QWidget* controle)
+{
+    return qobject_cast<const QLineEdit*>(controle) || qobject_cast<const QComboBox*>(controle)
+        || qobject_cast<const QAbstractSpinBox*>(controle) || qobject_cast<const QTextEdit*>(controle)
+        || qobject_cast<const QPlainTextEdit*>(controle);
+}
 
 // Low buttons, as they stand in lists, have smaller icons.
 int Cote_Icone(const QStyleOptionButton* bouton)
@@ -99,7 +125,7 @@ QColor Fond_Page(const QStyleOption* option, const QWidget* onglets)
 }
 }
 
-DessinControles::DessinControles() : QProxyStyle(QStyleFactory::create("Fusion"))
+DessinControles::DessinControles() : QProxyStyle(QStyleFactory::create("Fusion")), lettres_de_bouton(new LettresDeBouton(this))
 {
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* controle) { Montrer_Focus(controle); });
 }
@@ -143,6 +169,8 @@ void DessinControles::polish(QWidget* controle)
         fleche->setIcon(fleche->icon().pixmap(18, QIcon::Selected));
     if (qobject_cast<QToolButton*>(controle) || qobject_cast<QPushButton*>(controle))
         controle->installEventFilter(this);
+    if (Se_Tape(controle))
+        controle->installEventFilter(lettres_de_bouton);
     clavier_listes.Suivre(controle);
     if (auto* liste = qobject_cast<QComboBox*>(controle)) {
         if (liste->maxVisibleItems() == 10)

@@ -43,4 +43,5 @@ private:
 
     QPointer<QFocusFrame> cadre_focus;
     ClavierListes clavier_listes;
+    QObject* const lettres_de_bouton;
 };

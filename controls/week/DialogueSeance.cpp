@@ -30,6 +30,8 @@ protected:
         const Qt::KeyboardModifiers commande = Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier;
         if (!frappe || frappe->text().isEmpty() || !frappe->text()[0].isLetter() || frappe->modifiers() & commande)
             return false;
+        if (!liste->currentText().isEmpty())   // what is typed may be meant for the next field
+            return false;
         if (!liste->isEnabled())
             ouvreur->click();
         Panneau::Taper_Nom(liste, frappe);

@@ -478,6 +478,8 @@ private slots:
         QTest::keyClick(dialogue->focusWidget(), Qt::Key_Tab);
         for (const char lettre : QByteArray("khelifi"))
             QTest::keyClick(dialogue->focusWidget(), lettre);
+        for (const char lettre : QByteArray("n n"))   // Tab has passed him; the blank closes his list
+            QTest::keyClick(Trouver<QWidget>("Command2"), lettre);
         QCOMPARE(Trouver<QComboBox>("CbEns11")->currentText(), "Khelifi");
     }
 

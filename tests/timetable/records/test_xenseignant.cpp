@@ -64,12 +64,13 @@ private slots:
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QCOMPARE(e.Compter("Emplois", "`Enseignant2`='Zouari'"), 1);
 
-        // The letters of the buttons that are shown: none of them ends up in the name.
+        // The letters of the buttons, shown or not: none of them ends up in the name.
         const auto presser = [](Qt::Key lettre) { QTest::keyClick(QApplication::focusWidget(), lettre, Qt::AltModifier); };
         for (const auto& [touche, nom] : {std::pair(Qt::Key_N, "Zouari"), {Qt::Key_M, "Zorgui"}, {Qt::Key_M, "Zouari"}}) {
             presser(Qt::Key_M);
             QTRY_VERIFY(!e.Trouver<QLineEdit>("txtFields(1)")->isReadOnly());
             QTest::keyClicks(QApplication::focusWidget(), touche == Qt::Key_N ? "Autre" : nom);
+            presser(Qt::Key_A);   // "Ajouter" is hidden meanwhile
             presser(touche);
             QTRY_VERIFY(e.Trouver<QLineEdit>("txtFields(1)")->isReadOnly());
             QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), nom);
