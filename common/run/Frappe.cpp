@@ -7,8 +7,6 @@
 
 namespace
 {
-constexpr int arret = Frappe::pause / 2;   // long enough to look up
-
 // The name itself before those that are longer; -1 when there is none.
 int Trouver(const QStringList& noms, const QString& debut)
 {
@@ -37,24 +35,22 @@ int Parcourir(const QStringList& noms, const QString& lettres)
     return ligne;
 }
 
-std::optional<Frappe::Reponse> Comprendre(const QStringList& noms, const Frappe::DireAbsent& dire_absent, const QString& texte)
+// Who is called so, or else whose name only begins so: "Haddad", who exists but isn't offered, is not "Haddad Sami".
+std::optional<Frappe::Reponse> Comprendre(
+    const QStringList& noms, const Frappe::DireAbsent& dire_absent, const QString& texte, bool en_entier)
 {
-    QString debut = Lettres(texte);
-    while (debut.endsWith(' '))   // alone it chooses nobody: "Haddad " isn't "Haddad Sami" yet
-        debut.chop(1);
-    if (debut.isEmpty())
+    QString lettres = Lettres(texte);
+    while (lettres.endsWith(' '))   // alone it chooses nobody: "Haddad " isn't "Haddad Sami" yet
+        lettres.chop(1);
+    if (lettres.isEmpty())
         return {};
-    int ligne = Trouver(noms, debut);
-    // "Haddad", who exists but isn't offered, is not "Haddad Sami".
-    QString absent;
-    if (dire_absent && (ligne < 0 || noms[ligne] != debut))
-        absent = dire_absent([&](const QString& nom) { return Lettres(nom) == debut; });
-    if (dire_absent && ligne < 0 && absent.isEmpty())
-        absent = dire_absent([&](const QString& nom) { return Lettres(nom).startsWith(debut); });
+    const auto convient = [&](const QString& nom) { return en_entier ? nom == lettres : nom.startsWith(lettres); };
+    if (const auto nom = std::ranges::find_if(noms, convient); nom != noms.end())
+        return Frappe::Reponse{int(nom - noms.begin())};
+    const QString absent = dire_absent ? dire_absent([&](const QString& nom) { return convient(Lettres(nom)); }) : QString();
     if (!absent.isEmpty())
         return Frappe::Reponse{0, absent};
-    if (ligne < 0 && Repete(debut))
-        ligne = Parcourir(noms, debut);
+    const int ligne = !en_entier && Repete(lettres) ? Parcourir(noms, lettres) : -1;
     return ligne < 0 ? std::nullopt : std::optional(Frappe::Reponse{ligne});
 }
 
@@ -64,16 +60,17 @@ bool Continue(const Frappe::Liste& liste, const QString& texte)
     return std::ranges::any_of(liste.noms, convient) || (liste.dire_absent && !liste.dire_absent(convient).isEmpty());
 }
 
-// After a look at the keys the name goes on, if it can; after a pause another one begins, if there is one.
-QStringList Debuts(const QString& avant, const QString& lettre, bool longue)
+// What letters behind a stop may mean, the likeliest first: the rest of the name, another one, or the next word of the same.
+QStringList Lectures(const QString& avant, const QString& tape, bool apres_pause)
 {
-    if (avant.isEmpty() || lettre[0].isSpace())
-        return {avant};
-    const bool suite = !longue || avant.endsWith(' ') || Repete(Lettres(avant + lettre));
-    QStringList debuts = suite ? QStringList{avant, QString()} : QStringList{QString(), avant};
-    if (lettre[0].isLetter())
-        debuts << avant + ' ';   // "Ben" … "Ali"
-    return debuts;
+    const QString suite = avant + tape;
+    if (avant.isEmpty() || tape.isEmpty() || tape[0].isSpace() || Repete(Lettres(suite)))
+        return {suite};
+    if (apres_pause && avant.size() == 1)   // which had chosen already: "1" … "2"
+        return {tape, suite};
+    if (!tape[0].isLetter())
+        return {suite, tape};
+    return {suite, tape, avant + ' ' + tape};   // "Ben" … "Ali"
 }
 
 // A mark that is meant for another field: "ana12", where no name that begins with "ana" has a figure next.
@@ -95,9 +92,10 @@ std::optional<Frappe::Reponse> Frappe::Taper(const Liste& liste, const QString& 
         return {};
     if (comprise.isEmpty())
         origine = liste.ici;
-    if (comprise.isEmpty() || arrete) {
+    if (comprise.isEmpty() || depuis > attente) {
         depart = liste.ici;
-        debuts = Debuts(comprise, lettre, depuis > pause);
+        avant = comprise;
+        apres_pause = depuis > pause;
         tape.clear();
     }
     tape += lettre;
@@ -109,7 +107,8 @@ std::optional<Frappe::Reponse> Frappe::Effacer(const Liste& liste)
     if (comprise.isEmpty())
         return {};
     if (tape.isEmpty()) {   // on to the letters before the stop
-        Recommencer(comprise);
+        avant.clear();
+        tape = comprise;
         depart = origine;
     }
     tape.chop(1);
@@ -120,23 +119,26 @@ Frappe::Reponse Frappe::Repondre(const Liste& liste)
 {
     QStringList noms = liste.noms;
     std::ranges::transform(noms, noms.begin(), Lettres);
-    for (const QString& debut : std::as_const(debuts))
-        if (const std::optional<Reponse> reponse = Comprendre(noms, liste.dire_absent, debut + tape)) {
-            comprise = debut + tape;
-            if (debut.isEmpty())   // another name
-                origine = depart;
-            return *reponse;
-        }
-    comprise = debuts.first() + tape;
+    const QStringList lectures = Lectures(avant, tape, apres_pause);
+    // One letter behind those of nobody is their end, unless it is a whole name: "haddax" … "i" isn't Ibrahim. Where nobody can be chosen,
+    // it is also the end of a name that was only begun: "hadd" … "s" isn't Sami.
+    const bool seule = tape.size() == 1 && avant.size() > 1 && !Comprendre(noms, liste.dire_absent, avant, bool(liste.dire_absent));
+    const QStringList debuts = seule ? QStringList{avant + tape} : lectures;
+    for (const auto& [possibles, en_entier] : {std::pair(lectures, true), {debuts, false}})
+        for (const QString& lecture : possibles)
+            if (const std::optional<Reponse> reponse = Comprendre(noms, liste.dire_absent, lecture, en_entier)) {
+                comprise = lecture;
+                attente = arret;
+                if (lecture == tape)   // another name
+                    origine = depart;
+                return *reponse;
+            }
+    comprise = debuts.first();
+    attente = avant.isEmpty() ? arret : pause;
     if (Lettres(comprise).isEmpty())
         return {depart};
-    const QString avant = Lettres(comprise.chopped(1)), signe = comprise.last(1);
-    if (!liste.dire_absent && avant.size() == 1 && avant[0].isDigit() && noms.contains(avant)) {
-        Recommencer(signe);   // "3" corrects a "2", but "CM" isn't "MP"
-        if (const std::optional<Reponse> reponse = Comprendre(noms, {}, signe))
-            return *reponse;
-    } else if (!liste.dire_absent && Est_Une_Note(noms, avant, signe[0])) {
+    if (!liste.dire_absent && Est_Une_Note(noms, Lettres(comprise.chopped(1)), comprise.back()))
         depart = liste.ici;   // the choice stays
-    }
-    return {liste.dire_absent ? 0 : depart, Traduit("Rien dans cette liste ne commence par « %1 ».").arg(tape.isEmpty() ? comprise : tape)};
+    return {liste.dire_absent ? 0 : depart,
+        Traduit("Rien dans cette liste ne commence par « %1 ».").arg(debuts.contains(tape) ? tape : comprise)};
 }

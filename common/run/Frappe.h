@@ -6,11 +6,11 @@
 #include <optional>
 
 // What letters mean that are typed into a list of names: the name that begins with them; one letter again and again goes through its names.
-// Who stopped typing may go on with his name or begin another one. Letters that begin no name lead to nobody, never to a neighbour.
+// Who stopped typing goes on with his name, or else begins another one. Letters that begin no name lead to nobody, never to a neighbour.
 class Frappe
 {
 public:
-    static constexpr int pause = 3000;   // milliseconds: not everybody types fast
+    static constexpr int arret = 1000, pause = 3000;   // milliseconds: a look at the keys, and a real pause
 
     // Whether a name, as it is shown, is or begins with what was typed.
     using Convient = std::function<bool(const QString& nom)>;
@@ -37,11 +37,11 @@ public:
 
 private:
     Reponse Repondre(const Liste& liste);
-    void Recommencer(const QString& lettre) { debuts = {QString()}, tape = comprise = lettre; }
 
-    QString tape;         // since the last stop
-    QStringList debuts;   // what may belong before it, the likeliest first
-    QString comprise;     // the whole that led to the answer
-    int depart = -1;      // the line on which the list stood at that stop
-    int origine = -1;     // and before the first letter of that whole
+    QString avant, tape;        // the letters before the last stop, and since
+    bool apres_pause = false;   // no mere look at the keys
+    int attente = arret;        // until the next stop: who types slowly needs several letters to begin another name
+    QString comprise;           // the whole that led to the answer
+    int depart = -1;            // the line on which the list stood at that stop
+    int origine = -1;           // and before the first letter of that whole
 };

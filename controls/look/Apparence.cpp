@@ -80,7 +80,7 @@ void Appliquer_Apparence(QApplication& application, Langue langue)
     QLocale::setDefault(locale);
     Traduire_Qt(application, locale.name().left(2));
 
-    application.setKeyboardInputInterval(Frappe::pause);
+    application.setKeyboardInputInterval(Frappe::arret);
     if (!qobject_cast<DessinControles*>(application.style()))
         application.setStyle(new DessinControles);
     application.setPalette(Palette());

@@ -23,7 +23,7 @@ QString Taper(const QString& noms, const QString& touches)
     int depuis = 100;
     for (const QChar touche : touches) {
         if (touche == u'·' || touche == u'…') {
-            depuis = touche == u'·' ? 2000 : 5000;
+            depuis = touche == u'·' ? 1200 : 5000;
             continue;
         }
         const auto reponse = touche == '\b' ? frappe.Effacer(liste) : frappe.Taper(liste, touche, depuis);
@@ -75,6 +75,9 @@ private slots:
             {enseignants, "toumu·toumi", "Toumi"},
             {enseignants, "ben…x\bham", "Hamdi"},
             {enseignants, "ben…x\b\bn s", "Ben Salah"},
+            {enseignants, "hamdx·t", "Omar Ali « hamdxt »."},
+            {enseignants, "hamdx·to", "Toumi"},
+            {"TD, C, MP", "tx·c", "C"},
             // then another name
             {enseignants, "toumi·zou", "Zouari"},
             {enseignants, "toumi…zou", "Zouari"},
@@ -83,7 +86,9 @@ private slots:
             // then the rest of the name
             {enseignants, "t·o·u·a", "Touati"},
             {enseignants, "mo…hamed", "Mohamed"},
+            {enseignants, "moham…e", "Mohamed"},
             {enseignants, "ben…ali", "Ben Ali"},
+            {"Ali Omar, Ben Ali", "ben·ali", "Ben Ali"},
             {enseignants, "ben …s", "Ben Salah"},
             {enseignants, "ben… s", "Ben Salah"},
             {"Haddad Sami, Haddad", "haddad… ", "Haddad"},
@@ -91,7 +96,8 @@ private slots:
             {enseignants, "toumi… ", "Toumi s'ouvre"},
             // figures
             {nombres, "10", "10"},
-            {nombres, "23", "3"},
+            {nombres, "23", "1 « 23 »."},
+            {nombres, "23·3", "3"},
             {nombres, "1…2", "2"},
             {classes, "1re1", "1re1"},
             {classes, "1re10", "1re10"},
@@ -113,6 +119,10 @@ private slots:
             {libres, "haddad ", "Haddad est pris"},
             {libres, "haddad s", "Haddad Sami"},
             {libres, "mrad… sami", "Mrad Sami est pris"},
+            {libres, "toum·s", "« toums »."},
+            {libres, "toum·sa", "Sami"},
+            {libres, "toum·s·a", "Sami"},
+            {libres, "toumx…s·a", "Sami"},
             {libres, "toumi5", "« toumi5 »."},
             {libres, "sami\b\b\b\b", ""},
             {libres, "x·y\b\b", ""},

@@ -117,7 +117,7 @@ private slots:
         for (int nombre = 1; nombre <= 12; ++nombre)
             liste.addItem(QString::number(nombre));
         liste.show();
-        for (const auto& [tape, choisi] : {std::pair("10", "10"), {"7", "7"}, {"23", "3"}}) {   // a "2" that is corrected
+        for (const auto& [tape, choisi] : {std::pair("10", "10"), {"7", "7"}, {"23", "1"}}) {   // which stays: nobody has this number
             QTest::keyClick(&liste, Qt::Key_Home);
             QTest::keyClicks(&liste, tape);
             QCOMPARE(liste.currentText(), choisi);
