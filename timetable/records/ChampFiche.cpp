@@ -2,11 +2,11 @@
 
 #include "common/run/Lettres.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Depart.h"
 #include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 
 #include <QAction>
-#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QAbstractItemView>
@@ -159,13 +159,8 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         });
     }
     de_fiches = liste->lineEdit() && lues.size() > 1;
-    if (de_fiches || (liste->lineEdit() && !choix->fixes.isEmpty())) {
-        connect(liste->lineEdit(), &QLineEdit::editingFinished, this, &ChampFiche::Completer);
-        connect(qApp, &QApplication::focusChanged, this, [this](QWidget* avant, QWidget* apres) {   // suggestions keep that from the field
-            if (avant == liste && apres)
-                Completer();
-        });
-    }
+    if (de_fiches || (liste->lineEdit() && !choix->fixes.isEmpty()))
+        Au_Depart(liste->lineEdit(), [this] { Completer(); });
     connect(liste, &QComboBox::activated, this, [this](int rang) {
         if (rang < 0 || rang >= int(entrees.size()))
             return;

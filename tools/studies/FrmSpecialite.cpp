@@ -4,6 +4,7 @@
 #include "common/school/Listes.h"
 #include "common/school/RetouchesPlans.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Depart.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -149,7 +150,7 @@ void FrmSpecialite::Construire_Matiere(QGridLayout* grille, int place)
     auto* option = Nomme<QRadioButton>(Nom_Element("chkMat", place));
     option->setToolTip(Traduit("Montrer les classes de cette matière"));
     choix_matiere->addButton(option, place);
-    Relier(champ, &QLineEdit::editingFinished, this, [this, champ] {
+    Au_Depart(champ, [this, champ] {
         if (champ->isModified())
             Enregistrer();
     });
@@ -165,7 +166,7 @@ void FrmSpecialite::Construire_Classe(QGridLayout* grille, int place)
 {
     QLineEdit* champ = champs_classes.emplace_back(Cadres::Champ(Nom_Element("Text2", place), 150));
     QToolButton* icone = Bouton_Icone(Nom_Element("Image8", place), "bas", Traduit("Choisir une classe non affectée"));
-    Relier(champ, &QLineEdit::editingFinished, this, [this, champ] {
+    Au_Depart(champ, [this, champ] {
         if (champ->isModified())
             Enregistrer();
     });

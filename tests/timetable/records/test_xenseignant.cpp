@@ -3,6 +3,7 @@
 #include "controls/windows/Attente.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/Interruption.h"
 #include "tests/ToutLeReste.h"
 #include "timetable/records/EditeurFiche.h"
 
@@ -323,10 +324,11 @@ private slots:
         }
     }
 
-    // It has nothing to show: what is typed then goes on after another window, too.
-    void Une_Liste_Vide_Ne_Change_Rien_A_La_Saisie()
+    // Also in a list that has nothing to show.
+    void Qui_Est_Interrompu_Tape_La_Suite()
     {
         Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Physique')");
         e.contexte.base.Ecrire("DELETE FROM `ATTache`");
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali')");
         e.Ouvrir("Enseignants");
@@ -334,15 +336,14 @@ private slots:
         QCOMPARE(attache->count(), 0);
         attache->setFocus();
         QTest::keyClick(attache, Qt::Key_Down, Qt::AltModifier);
-        QTest::keyClicks(attache, "Lycee ");
-        QWidget autre;
-        autre.show();
-        autre.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&autre));
-        e.fenetre->activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
-        QTest::keyClicks(QApplication::focusWidget(), "Carnot");
-        QCOMPARE(attache->currentText(), "Lycee Carnot");
+        for (const auto& [champ, debut, suite] : {std::tuple<QWidget*, const char*, const char*>(attache, "Lycee ", "Carnot"),
+                 {Champ(e.fenetre.get(), "Spécialité"), "Phy", "sique"}}) {
+            champ->setFocus();
+            QTest::keyClicks(champ, debut);
+            Interrompre(e.fenetre.get());
+            QTest::keyClicks(QApplication::focusWidget(), suite);
+            QCOMPARE(static_cast<QComboBox*>(champ)->currentText(), QString(debut) + suite);
+        }
     }
 
     // Alt + Down opens a list, and there the arrows choose an entry; the record stays.

@@ -3,6 +3,7 @@
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/Interruption.h"
 #include "tests/ToutLeReste.h"
 #include "tests/school/Serveur.h"
 #include "tools/studies/FrmSpecialite.h"
@@ -102,7 +103,9 @@ private slots:
         e.Taper("Text2(17)", "B");
         QCOMPARE(e.Piquer("Image7(1)", "Combo2", "Sport"), ",Analyse,Chimie,Droit,Sport");
         QCOMPARE(e.Texte("Text2(17)"), "");
-        e.Taper("Text1(4)", "droi");
+        e.Taper("Text1(4)", "dr");
+        Interrompre(e.fenetre.get());
+        QTest::keyClicks(QApplication::focusWidget(), "oi");
         e.fenetre->close();
         QCOMPARE(e.Compter("Specialités", "`Spe1`='Chimie' AND `Spe2`='Sport' AND `Spe3` IS NULL AND `Spe5`='Droit'"), 1);
         QCOMPARE(e.Compter("Affectations", "`Matière`='Droit' AND `Aff18`='B'"), 1);
