@@ -35,6 +35,7 @@ void ChampDate::Oublier()
 {
     tapee.clear();
     jour.clear();
+    jour_ouvert = avance = finie = false;
 }
 
 void ChampDate::stepBy(int pas)
@@ -58,17 +59,24 @@ void ChampDate::Completer_Annee()
 
 void ChampDate::focusOutEvent(QFocusEvent* evenement)
 {
+    const QString commencee = tapee;
     Completer_Annee();
+    if (evenement->reason() == Qt::ActiveWindowFocusReason)   // its last figures may follow
+        tapee = commencee;
     QDateEdit::focusOutEvent(evenement);
 }
 
+// Who was called away by another window types on.
 void ChampDate::focusInEvent(QFocusEvent* evenement)
 {
+    const bool interrompue = evenement->reason() == Qt::ActiveWindowFocusReason && !finie && Entiere(tapee).isEmpty();
+    const QString commencee = interrompue ? tapee : QString();
     Oublier();
-    jour_ouvert = avance = false;
     QDateEdit::focusInEvent(evenement);
     if (evenement->reason() == Qt::BacktabFocusReason)
         setSelectedSection(sectionAt(0));
+    if (!commencee.isEmpty())
+        Retaper(commencee);
 }
 
 // By itself the control goes from the day to the month: the date that is typed then was meant for the next field.
@@ -93,11 +101,11 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
     if ((touche >= Qt::Key_Shift && touche <= Qt::Key_ScrollLock) || touche == Qt::Key_AltGr)   // French keyboards have the figures there
         return QDateEdit::keyPressEvent(evenement);
     if (touche == Qt::Key_Backspace && !tapee.isEmpty())
-        return Reprendre();
+        return Retaper(tapee.chopped(1));
     const QString texte = evenement->text();
     const bool deja_avance = std::exchange(avance, false), dans_le_jour = std::exchange(jour_ouvert, false);
     if (texte.size() == 1 && QStringView(u"/-. 0123456789").contains(texte[0])) {
-        if (!Entiere(tapee).isEmpty())
+        if (std::exchange(finie, false) || !Entiere(tapee).isEmpty())
             tapee.clear();
         if (tapee.isEmpty())
             depart = {lineEdit()->selectedText() == text() ? 0 : currentSectionIndex(), dateTimeFromText(text()).date()};
@@ -105,7 +113,8 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
     } else {
         if (touche != Qt::Key_Backspace && touche != Qt::Key_Delete)
             Completer_Annee();
-        if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
+        finie = touche == Qt::Key_Return || touche == Qt::Key_Enter;
+        if (!finie)
             tapee.clear();
     }
     if (touche == Qt::Key_Home || touche == Qt::Key_End) {
@@ -118,7 +127,7 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
         jour.clear();
         QDateEdit::keyPressEvent(evenement);
         if (touche == Qt::Key_Return || touche == Qt::Key_Enter)
-            setSelectedSection(sectionAt(0));   // the next figures begin another date
+            setSelectedSection(sectionAt(0));
     } else if (const int deux = (jour + texte).toInt(); dans_le_jour && deux > 0 && deux <= 31) {
         jour += texte;
         Passer_Apres(0);
@@ -128,16 +137,14 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
     }
 }
 
-// The last figure goes, also out of a part that it has filled: by itself the control would already be in the next one.
-void ChampDate::Reprendre()
+// From the date that the field showed before: the parts that it has made of them since are forgotten.
+void ChampDate::Retaper(const QString& signes)
 {
-    const QString reste = tapee.chopped(1);
     const auto [section, avant] = depart;
     Oublier();
-    jour_ouvert = avance = false;
     setDate(avant);
     setSelectedSection(sectionAt(section));
-    for (const QChar signe : reste) {
+    for (const QChar signe : signes) {
         QKeyEvent frappe(QEvent::KeyPress, signe.unicode(), Qt::NoModifier, signe);
         keyPressEvent(&frappe);
     }

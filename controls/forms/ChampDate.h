@@ -25,7 +25,7 @@ protected:
 
 private:
     void Taper(QKeyEvent* chiffre);
-    void Reprendre();
+    void Retaper(const QString& signes);
     void Passer_Apres(int section);
     void Rendre_Jour();
     QDate Mois_Ecrit() const;
@@ -37,4 +37,5 @@ private:
     QString jour;                   // as it was typed
     bool jour_ouvert = false;       // a second digit may follow
     bool avance = false;            // the last digit has filled its part: the "/" behind it leads no further
+    bool finie = false;             // by Enter: the next figures begin another date
 };

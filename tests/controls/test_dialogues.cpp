@@ -14,6 +14,7 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
+#include "tests/Interruption.h"
 
 #include <QAbstractItemView>
 #include <QCalendarWidget>
@@ -281,6 +282,22 @@ private slots:
                 }
                 QCOMPARE(champ->date(), lue);
             }
+    }
+
+    void Une_Date_Interrompue_Se_Poursuit()
+    {
+        const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
+        champ->show();
+        QVERIFY(QTest::qWaitForWindowActive(champ.get()));
+        const QString date = "01/02/2027";
+        for (int tapes = 1; tapes < date.size(); ++tapes) {
+            champ->setDate({2026, 3, 26});
+            QTest::keyClick(champ.get(), Qt::Key_A, Qt::ControlModifier);
+            QTest::keyClicks(champ.get(), date.first(tapes));
+            Interrompre(champ.get());
+            QTest::keyClicks(champ.get(), date.sliced(tapes));
+            QCOMPARE(champ->date(), QDate(2027, 2, 1));
+        }
     }
 
     // The first letter of "Anglais" brings up a question, and the second is that of "Non".
