@@ -1,6 +1,7 @@
 #include "common/output/Tirages.h"
 #include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/LblRotateAngle.h"
 #include "controls/windows/BoiteMessage.h"
@@ -298,6 +299,15 @@ private slots:
             QTest::keyClicks(champ.get(), date.sliced(tapes));
             QCOMPARE(champ->date(), QDate(2027, 2, 1));
         }
+    }
+
+    void La_Molette_Passe_Sur_Un_Nom()
+    {
+        ListeChoix liste("Combo1");
+        liste.Remplir({"Ayari", "Khelifi"});
+        QWheelEvent roue({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(&liste, &roue);
+        QCOMPARE(liste.currentText(), "");
     }
 
     // The first letter of "Anglais" brings up a question, and the second is that of "Non".
