@@ -3,7 +3,6 @@
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
-#include "controls/look/ClavierListes.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Serie.h"
 #include "controls/windows/Entree.h"
@@ -98,20 +97,9 @@ void Choix::Choisir_Rapport()
     const Code code = Code(choix_rapport->currentData().toInt());
     compte->clear();
     message->clear();
-    if (!ClavierListes::Choisit())
-        quittes.clear();
     if (!choisi || !Meme_Genre(*choisi, code)) {
-        if (choisi && ClavierListes::Choisit())
-            quittes.push_back({*choisi, options->Choix_Faits(), generales->Portee_Choisie()});
-        const auto quitte = std::ranges::find_if(quittes, [code](const Quitte& q) { return Meme_Genre(q.code, code); });
-        if (quitte != quittes.end()) {
-            options->Reprendre(code, quitte->choix);
-            generales->Choisir_Portee(quitte->portee);
-            quittes.erase(quitte);
-        } else {
-            generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
-            options->Commencer(code);
-        }
+        generales->Commencer(Fiche_De(code).Offre(Option::Un_Semestre));
+        options->Commencer(code);
     }
     choisi = code;
     options->Choisir_Rapport(code);
@@ -119,7 +107,6 @@ void Choix::Choisir_Rapport()
 
 void Choix::Valider()
 {
-    quittes.clear();
     compte->clear();
     message->clear();
     contexte.Relire_Etablissement();   // its name or year may have been corrected since

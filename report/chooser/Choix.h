@@ -1,8 +1,6 @@
 #pragma once
 
 #include "controls/output/Serie.h"
-#include "report/chooser/OptionsGenerales.h"
-#include "report/chooser/PanneauOptions.h"
 #include "report/viewer/FrmData.h"
 
 #include <QElapsedTimer>
@@ -13,6 +11,9 @@ class QComboBox;
 
 namespace Rapports
 {
+class OptionsGenerales;
+class PanneauOptions;
+
 // The chooser, the main window of the report program: "OK" turns its choices into a request, and sends the report to the viewer,
 // the printer or the mail.
 class Choix : public QWidget
@@ -46,14 +47,6 @@ private:
     QLabel *compte, *message;   // how far the work has come; what it is at, or what came of it
     std::unique_ptr<FrmData> vue;
     std::optional<Code> choisi;   // the report that the options were set for
-    // On the way to "Charges" the letter C leads to "Classes". What was chosen for the one comes back with its next letters.
-    struct Quitte
-    {
-        Code code;
-        PanneauOptions::Choix choix;
-        OptionsGenerales::Portee portee;
-    };
-    std::vector<Quitte> quittes;
 
     std::deque<Demande> a_montrer;   // of a run through the viewer: the next one opens when the last is closed
     int Compteur_Auto = 0;           // how many of them were shown

@@ -97,21 +97,11 @@ void OptionsGenerales::Lire(Demande& demande) const
     demande.acheminement.En_PDF = en_pdf->isChecked();
 }
 
-OptionsGenerales::Portee OptionsGenerales::Portee_Choisie() const
-{
-    return {toute_l_annee->isChecked(), choix_semestre->currentIndex()};
-}
-
-void OptionsGenerales::Choisir_Portee(const Portee& portee)
-{
-    const QSignalBlocker silence(this);
-    toute_l_annee->setChecked(portee.toute_l_annee);
-    choix_semestre->setCurrentIndex(portee.semestre);
-}
-
 void OptionsGenerales::Commencer(bool un_semestre)
 {
-    Choisir_Portee({!un_semestre, semestre_initial});
+    const QSignalBlocker silence(this);
+    toute_l_annee->setChecked(!un_semestre);
+    choix_semestre->setCurrentIndex(semestre_initial);
 }
 
 void OptionsGenerales::Suivre_Date(const QDate& jour)

@@ -19,13 +19,6 @@ public:
 
     void Lire(Demande& demande) const;
 
-    struct Portee
-    {
-        bool toute_l_annee;
-        int semestre;   // its line
-    };
-    Portee Portee_Choisie() const;
-    void Choisir_Portee(const Portee& portee);
     void Commencer(bool un_semestre);      // another report: what the last one covered is no choice of this one
     void Suivre_Date(const QDate& jour);   // to its semester, if it has one
     void Relire_Sortie();                  // the box for PDF files, which the viewer has too

@@ -264,38 +264,20 @@ void PanneauOptions::Choisir_Rapport(Code choisi)
     Remplir_Listes();
 }
 
-PanneauOptions::Choix PanneauOptions::Choix_Faits() const
-{
-    Choix choix{{}, premiers_choix, {champ_debut->date(), champ_fin->date()}, date_tapee};
-    for (QComboBox* liste : findChildren<QComboBox*>())
-        choix.listes.emplace_back(liste, liste->currentIndex());
-    for (auto& [bouton, coche] : choix.boutons)
-        coche = bouton->isChecked();
-    return choix;
-}
-
-void PanneauOptions::Reprendre(Code choisi, const Choix& choix)
+void PanneauOptions::Commencer(Code choisi)
 {
     code = choisi;
-    for (const auto& [liste, rang] : choix.listes) {
+    for (QComboBox* liste : findChildren<QComboBox*>()) {
         const QSignalBlocker silence(liste);
-        liste->setCurrentIndex(rang);
+        liste->setCurrentIndex(liste == sorte_periode ? int(Premiere_Periode(code)) : 0);
     }
-    for (const auto& [bouton, coche] : choix.boutons) {
+    for (const auto& [bouton, coche] : premiers_choix) {
         const QSignalBlocker silence(bouton);
         bouton->setChecked(coche);
     }
-    date_tapee = choix.date_tapee;
-    Poser_Dates(choix.periode);
-}
-
-void PanneauOptions::Commencer(Code choisi)
-{
     const QDate aujourdhui = QDate::currentDate();
-    Choix premiers{{}, premiers_choix, {aujourdhui, aujourdhui}, {}};
-    for (QComboBox* liste : findChildren<QComboBox*>())
-        premiers.listes.emplace_back(liste, liste == sorte_periode ? int(Premiere_Periode(choisi)) : 0);
-    Reprendre(choisi, premiers);
+    date_tapee = {};
+    Poser_Dates({aujourdhui, aujourdhui});
     Suivre_Date();
     if (Fiche_De(code).Offre(Option::Dates))
         Fixer_Periode();

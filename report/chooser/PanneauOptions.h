@@ -25,15 +25,6 @@ class PanneauOptions : public QGroupBox
 public:
     PanneauOptions(Contexte& contexte, OptionsGenerales& generales);
 
-    struct Choix
-    {
-        std::vector<std::pair<QComboBox*, int>> listes;
-        std::vector<std::pair<QAbstractButton*, bool>> boutons;
-        Periode periode;
-        QDate date_tapee;
-    };
-    Choix Choix_Faits() const;
-    void Reprendre(Code code, const Choix& choix);
     void Commencer(Code code);   // with the first choices of this report
     void Choisir_Rapport(Code code);
     void Remplir_Listes();   // the department may be another
