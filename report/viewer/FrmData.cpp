@@ -13,7 +13,6 @@
 #include "controls/output/EnvoiSuivi.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
-#include "controls/windows/Retour.h"
 #include "controls/windows/frmTotale.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -33,7 +32,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QRadioButton>
-#include <QScopedValueRollback>
 #include <QScreen>
 #include <QScrollBar>
 #include <QToolButton>
@@ -45,14 +43,6 @@ namespace
 constexpr QSize taille_voulue(900, 1250);   // pixels, where the screen has them
 constexpr int hauteur_saisie = 480;         // twips
 constexpr int pages_sans_attente = 20;
-constexpr std::initializer_list<const char*> tables_lues = {"Emplois", "Abscence", "AbsenceG", "Ratrap", "Présence", "Etud_Abs",
-    "Enseignant", "Etudiant", "Classe", "Salle", "Matière", "Charges", "Etablissement"};
-
-// What changes with the sources of a report: the timetable, and the list of loads that the main program writes beside it.
-std::pair<Empreinte, QDateTime> Etat_Des_Sources(const Contexte& contexte)
-{
-    return {contexte.base.Marque(tables_lues), QFileInfo(Fichiers::Trouver(Contenu::Charges)).lastModified()};
-}
 
 // Progress in a window that can stop the work. It opens with the first step, and goes when the result of this call does.
 Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& titre)
@@ -67,8 +57,8 @@ Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& tit
 
 FrmData::FrmData(Contexte& contexte, Rapport rapport, Refaire refaire)
     : contexte(contexte), grille(std::make_unique<GrilleRapport>(contexte, std::move(rapport))), refaire(std::move(refaire)),
-      lu(Etat_Des_Sources(contexte)), aspect(Aspect::De(grille->Source())), Fichier_Export(Fichiers::Chemin("Rapports.txt")),
-      apercu(Nomme<Apercu>("Picture1")), champ_entete(Nomme<QLineEdit>("Text2", apercu->viewport()))
+      aspect(Aspect::De(grille->Source())), Fichier_Export(Fichiers::Chemin("Rapports.txt")), apercu(Nomme<Apercu>("Picture1")),
+      champ_entete(Nomme<QLineEdit>("Text2", apercu->viewport()))
 {
     champ_entete->setLayoutDirection(layoutDirection());
     champ_entete->hide();
@@ -98,7 +88,6 @@ FrmData::FrmData(Contexte& contexte, Rapport rapport, Refaire refaire)
                     return true;
                 }});
     Preparer(this, contexte, "FrmData");
-    A_Chaque_Activation(this, [this] { Relire(); });
     Mettre_En_Page();
     if (Fiche_De(grille->Source().demande.code).liste == Liste::Enseignants)
         Afficher_Page(pages->Nbr_Pages());   // the sums of a teacher's load stand there
@@ -246,17 +235,14 @@ void FrmData::Relier_Page()
 
 void FrmData::Relire()
 {
-    const auto present = Etat_Des_Sources(contexte);
-    if (!refaire || lu == present || occupee || champ_entete->isVisible())
+    if (!refaire)
         return;
-    const QScopedValueRollback occupation(occupee, true);
     const Sablier sablier;
     contexte.Relire_Etablissement();
     auto relue = std::make_unique<GrilleRapport>(contexte, refaire());
     relue->Reprendre(*grille);
     pages.reset();   // which shows the old one
     grille = std::move(relue);
-    lu = present;   // not before: what could not be read again isn't printed as it was
     Mettre_En_Page();
 }
 
@@ -311,7 +297,6 @@ void FrmData::Choisir_Fonte()
 
 void FrmData::Cliquer_Page(const QPoint& point, Qt::MouseButton bouton)
 {
-    const QScopedValueRollback occupation(occupee, true);   // a dialog is about these columns
     const GrilleRapport::Colonne* colonne = pages->Colonne_A(Page_Courante, point);
     if (bouton == Qt::RightButton && colonne && (colonne->tete || colonne->donnee))
         Questionner(*colonne);
@@ -398,7 +383,6 @@ void FrmData::Imprimer(bool tout)
 {
     etat->clear();
     Relire();
-    const QScopedValueRollback occupation(occupee, true);
     const Rapport& rapport = grille->Source();
     const bool par_mail = rapport.demande.acheminement.Avec_EMail;
     const int premiere = tout || par_mail ? 1 : Page_Courante, derniere = tout || par_mail ? pages->Nbr_Pages() : Page_Courante;
@@ -421,7 +405,6 @@ void FrmData::Imprimer(bool tout)
 void FrmData::Exporter()
 {
     Relire();
-    const QScopedValueRollback occupation(occupee, true);
     const QString choisi = Choisir_Export(this, Fichier_Export);
     if (choisi.isEmpty())
         return;

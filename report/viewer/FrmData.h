@@ -2,7 +2,6 @@
 
 #include "report/viewer/PagesRapport.h"
 
-#include <QDateTime>
 #include <QWidget>
 
 class Apercu;
@@ -22,7 +21,7 @@ class FrmData : public QWidget
     Q_OBJECT
 
 public:
-    // `refaire` builds the same report once more. It opens no window: as that closes, this one is activated and would read again.
+    // `refaire` builds the same report once more.
     using Refaire = std::function<Rapport()>;
     FrmData(Contexte& contexte, Rapport rapport, Refaire refaire = {});
 
@@ -46,7 +45,7 @@ private:
     QAbstractButton* Pastille(const char* nom, QRgb Teintes::*teinte);
     void Relier_Page();
 
-    void Relire();           // once something was corrected: it must not be printed as it was
+    void Relire();           // before it goes out: what was corrected meanwhile must not be printed as it was
     void Mettre_En_Page();   // after a change of the aspect; the page stays
     void Raf_Raf();          // after a change of the rows or columns: from the first page
     void Afficher_Page(int numero);
@@ -67,8 +66,6 @@ private:
     Contexte& contexte;
     std::unique_ptr<GrilleRapport> grille;
     const Refaire refaire;
-    std::pair<Empreinte, QDateTime> lu;   // the sources, when the report was made
-    bool occupee = false;                 // by work that needs the report as it is
     Aspect aspect;
     std::unique_ptr<PagesRapport> pages;
     int Page_Courante = 1;
