@@ -8,14 +8,9 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QScopedValueRollback>
-#include <QTimer>
-#include <QToolTip>
-
-#include <algorithm>
 
 namespace
 {
-constexpr const char* explication = "explication_frappe";
 bool choisit = false;
 
 // The list that drops these lines down.
@@ -70,21 +65,6 @@ bool Garde_Son_Texte(const QComboBox* liste, const QAbstractItemView* ouverte, c
         && !ouverte->selectionModel()->hasSelection();
 }
 
-// Below the list, or above it while it is open. Once the next field is being filled it lies on the list itself, and hides nothing else.
-void Montrer_Explication(QComboBox* liste)
-{
-    const QWidget* lignes = QApplication::activePopupWidget();
-    const bool ouverte = lignes && lignes->parentWidget() == liste;
-    const QPoint place(0, ouverte ? -2 * liste->height() : liste->hasFocus() ? liste->height() : -liste->height());
-    QToolTip::showText(liste->mapToGlobal(place), ClavierListes::Explication(liste), liste);
-    if (ouverte || liste->hasFocus() || liste->isRightToLeft())
-        return;
-    const int bord = liste->mapToGlobal(QPoint(liste->width(), 0)).x();   // the next field may stand beside it
-    for (QWidget* bulle : QApplication::topLevelWidgets())
-        if (bulle->inherits("QTipLabel"))
-            bulle->move(std::max(0, std::min(bulle->x(), bord - bulle->width())), bulle->y());
-}
-
 void Marquer(QComboBox* liste, QAbstractItemView* ouverte, int rang)
 {
     if (ouverte)
@@ -111,30 +91,6 @@ void Montrer(QComboBox* liste, QAbstractItemView* ouverte, const Frappe::Reponse
     if (garde && !reponse.explication.isEmpty())
         ClavierListes::Expliquer(liste, reponse.explication);
 }
-
-// Who types without looking has gone on already, and the bubble goes with the focus.
-void Rappeler_Explication(QComboBox* liste)
-{
-    constexpr int rendu = 100;   // milliseconds, until the desktop has given the focus back
-    QTimer::singleShot(rendu, liste, [liste] {
-        if (liste->isVisible() && liste->isActiveWindow() && !ClavierListes::Explication(liste).isEmpty())
-            Montrer_Explication(liste);
-    });
-}
-}
-
-void ClavierListes::Expliquer(QComboBox* liste, const QString& texte)
-{
-    if (texte.isEmpty() && !Explication(liste).isEmpty())
-        QToolTip::hideText();
-    liste->setProperty(explication, texte);
-    if (!texte.isEmpty())
-        Montrer_Explication(liste);
-}
-
-QString ClavierListes::Explication(const QComboBox* liste)
-{
-    return liste->property(explication).toString();
 }
 
 bool ClavierListes::Choisit()
@@ -167,7 +123,7 @@ bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
     const bool arrivee = evenement->type() == QEvent::FocusIn && !ouverte && !venu_du_bureau(*static_cast<QFocusEvent*>(evenement));
     const bool quittee = evenement->type() == QEvent::FocusOut;
     if (quittee && !ouverte && tapee == liste)
-        Rappeler_Explication(liste);
+        Rappeler(liste);
     if (arrivee || (quittee && ouverte) || evenement->type() == QEvent::MouseButtonPress)
         tapee = nullptr;
     return false;
@@ -190,7 +146,7 @@ bool ClavierListes::Quitter(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
     if (garde)
         QApplication::sendEvent(liste, &suite);
     if (garde && en_lettres)
-        Rappeler_Explication(liste);
+        Rappeler(liste);
     return true;
 }
 

@@ -26,6 +26,7 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    static void Rappeler(QComboBox* liste);   // once it is left
     bool Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEvent* touche);
     bool Quitter(QComboBox* liste, QAbstractItemView* ouverte, QKeyEvent* tabulation);
 
