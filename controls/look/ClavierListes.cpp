@@ -2,11 +2,11 @@
 
 #include "controls/forms/ListeChoix.h"
 #include "controls/forms/Tableau.h"
+#include "controls/look/Touche.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QComboBox>
-#include <QKeyEvent>
 #include <QScopedValueRollback>
 
 namespace
@@ -164,9 +164,8 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         return true;
     }
 
-    const bool lettre = !touche->text().isEmpty() && touche->text()[0].isPrint();
-    if (lettre && touche->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier)) {
-        touche->ignore();   // a command, and no letter of a name
+    if (Lire_Touche(touche) == Touche::Commande) {
+        touche->ignore();
         return true;
     }
     if (tapee != liste) {
@@ -174,7 +173,7 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         depuis.start();
     }
     std::optional<Frappe::Reponse> reponse;
-    if (lettre)
+    if (Lire_Touche(touche) == Touche::Lettre)
         reponse = frappe.Taper(Lire(liste, ouverte), touche->text(), depuis.elapsed());
     else if (code == Qt::Key_Backspace)
         reponse = frappe.Effacer(Lire(liste, ouverte));

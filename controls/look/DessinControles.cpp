@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/look/FormesControles.h"
+#include "controls/look/Touche.h"
 
 #include <QAbstractSpinBox>
 #include <QApplication>
@@ -50,11 +51,8 @@ public:
 protected:
     bool eventFilter(QObject*, QEvent* evenement) override
     {
-        if (evenement->type() != QEvent::KeyPress)
-            return false;
-        const auto* touche = static_cast<QKeyEvent*>(evenement);
-        const bool alt = (touche->modifiers() & (Qt::AltModifier | Qt::ControlModifier)) == Qt::AltModifier;   // both are AltGr
-        return alt && !touche->text().isEmpty() && touche->text()[0].isPrint();
+        const auto* touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement) : nullptr;
+        return touche && Lire_Touche(touche) == Touche::Commande && touche->modifiers() & Qt::AltModifier;
     }
 };
 

@@ -4,13 +4,13 @@
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/ClavierListes.h"
+#include "controls/look/Touche.h"
 #include "controls/week/PanneauCommandes.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 
 #include <QAbstractButton>
 #include <QGuiApplication>
-#include <QKeyEvent>
 #include <QListWidget>
 #include <QScreen>
 #include <QTabWidget>
@@ -27,8 +27,7 @@ protected:
     bool eventFilter(QObject*, QEvent* evenement) override
     {
         auto* frappe = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement) : nullptr;
-        const Qt::KeyboardModifiers commande = Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier;
-        if (!frappe || frappe->text().isEmpty() || !frappe->text()[0].isLetter() || frappe->modifiers() & commande)
+        if (!frappe || Lire_Touche(frappe) != Touche::Lettre || !frappe->text()[0].isLetter())
             return false;
         if (!liste->currentText().isEmpty())   // what is typed may be meant for the next field
             return false;

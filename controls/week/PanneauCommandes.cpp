@@ -1,6 +1,7 @@
 #include "controls/week/PanneauCommandes.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/look/Touche.h"
 #include "controls/week/Colonnes.h"
 #include "controls/week/Seance.h"
 #include "controls/forms/Controles.h"
@@ -9,7 +10,6 @@
 #include <QApplication>
 #include <QBoxLayout>
 #include <QComboBox>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QMetaMethod>
 #include <QMouseEvent>
@@ -91,10 +91,9 @@ QStringList Panneau::Noms(const QComboBox* liste)
 
 bool Panneau::Commence_Un_Nom(const QWidget* fenetre, const QKeyEvent* touche)
 {
-    const QString texte = touche->text();
-    const bool commande = touche->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
     const bool libre = qobject_cast<Seance*>(fenetre->focusWidget()) || qobject_cast<QRadioButton*>(fenetre->focusWidget());
-    return !texte.isEmpty() && texte[0].isLetterOrNumber() && !commande && libre && QApplication::mouseButtons() == Qt::NoButton;
+    return Lire_Touche(touche) == Touche::Lettre && touche->text()[0].isLetterOrNumber() && libre
+        && QApplication::mouseButtons() == Qt::NoButton;
 }
 
 void Panneau::Taper_Nom(QComboBox* liste, QKeyEvent* lettre)

@@ -2,11 +2,11 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/look/ClavierListes.h"
+#include "controls/look/Touche.h"
 
 #include <QAbstractButton>
 #include <QEventLoop>
 #include <QGuiApplication>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QRegularExpression>
 #include <QScopedValueRollback>
@@ -85,11 +85,6 @@ int BoiteMessage::exec()
 
 bool BoiteMessage::eventFilter(QObject* bouton, QEvent* evenement)
 {
-    if (evenement->type() == QEvent::KeyPress) {
-        const auto* touche = static_cast<QKeyEvent*>(evenement);
-        const bool commande = touche->modifiers() & (Qt::AltModifier | Qt::ControlModifier | Qt::MetaModifier);
-        if (!commande && !touche->text().isEmpty() && touche->text()[0].isPrint())
-            return true;
-    }
-    return QMessageBox::eventFilter(bouton, evenement);
+    const bool lettre = evenement->type() == QEvent::KeyPress && Lire_Touche(static_cast<QKeyEvent*>(evenement)) == Touche::Lettre;
+    return lettre || QMessageBox::eventFilter(bouton, evenement);
 }

@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/look/Touche.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
@@ -10,7 +11,6 @@
 #include <QApplication>
 #include <QDeadlineTimer>
 #include <QGridLayout>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QPointer>
 #include <QProgressBar>
@@ -114,8 +114,8 @@ public:
 protected:
     void keyPressEvent(QKeyEvent* touche) override
     {
-        if (const QString texte = touche->text(); !texte.isEmpty() && texte[0].isPrint())
-            tape += texte;
+        if (Lire_Touche(touche) == Touche::Lettre)
+            tape += touche->text();
         QProgressDialog::keyPressEvent(touche);
     }
 

@@ -1,6 +1,7 @@
 #include "timetable/attendance/FrappeNoms.h"
 
-#include <QKeyEvent>
+#include "controls/look/Touche.h"
+
 #include <QToolTip>
 
 FrappeNoms::FrappeNoms(QAbstractItemView* liste) : QObject(liste), liste(liste)
@@ -23,7 +24,7 @@ bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)
             Aller(*reponse);
         return true;
     }
-    if (!espace && !touche->text().isEmpty() && touche->text()[0].isPrint()) {
+    if (!espace && Lire_Touche(touche) == Touche::Lettre) {
         Taper(touche->text());
         return true;
     }
