@@ -1,6 +1,7 @@
 #include "controls/windows/frmLogin.h"
 
 #include "common/run/Cles.h"
+#include "controls/forms/Depart.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Aide.h"
@@ -144,7 +145,7 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
     connect(nouveau_mot, &QLineEdit::textChanged, this, [this] { changer->setEnabled(true); });
     connect(pages, &QTabWidget::currentChanged, this, [this](int page) { (page == 0 ? connecter : changer)->setDefault(true); });
     Relier(choix_domaine, &QComboBox::currentIndexChanged, this, [this] { Proposer_Premier(); });
-    Relier(nom_du_changement, &QLineEdit::editingFinished, this, [this] { Proposer_Premier(); });
+    Au_Depart(nom_du_changement, [this] { Proposer_Premier(); });
 }
 
 bool frmLogin::Autoriser(Contexte& contexte, QWidget* fenetre)

@@ -4,6 +4,7 @@
 #include "common/school/PlansEtudes.h"
 #include "common/sessions/Temps.h"
 #include "controls/forms/ChampsLies.h"
+#include "controls/forms/Depart.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -50,7 +51,7 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
             Cadres::Champ("XSeance" + index, 56, 5), new QLabel("–")};
         for (QLineEdit* champ : {ligne.champ_debut, ligne.champ_fin}) {
             champ->setAlignment(Qt::AlignCenter);
-            Relier(champ, &QLineEdit::editingFinished, this, [this, champ] { Verifier_Heure(champ); });
+            Au_Depart(champ, [this, champ] { Verifier_Heure(champ); });
             connect(champ, &QLineEdit::textEdited, this, [this] { retouchee = true; });
         }
         int colonne = 0;
@@ -69,11 +70,11 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     etablissement->Lier(duree_seances, "Durée", QString::number(contexte.etablissement.Duree_Seance));
     etablissement->Lier(apres_midi, "SAM", contexte.etablissement.Debut_Apres_Midi);
 
-    Relier(duree_seances, &QLineEdit::editingFinished, this, [this] {
+    Au_Depart(duree_seances, [this] {
         if (const std::optional<int> minutes = duree_seances->isModified() ? Duree_Tapee(duree_seances->text()) : std::nullopt)
             this->etablissement->Poser("Durée", QString::number(*minutes));
     });
-    Relier(apres_midi, &QLineEdit::editingFinished, this, [this] {
+    Au_Depart(apres_midi, [this] {
         if (apres_midi->isModified() && Minutes(apres_midi->text()))
             this->etablissement->Poser("SAM", Seances::Heure_Ecrite(apres_midi->text()));
     });

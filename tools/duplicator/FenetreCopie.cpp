@@ -5,6 +5,7 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/TitreTable.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Depart.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
@@ -45,7 +46,7 @@ FenetreCopie::FenetreCopie(Contexte& contexte) : contexte(contexte)
     choix_table->setEditable(true);
     choix_table->setInsertPolicy(QComboBox::NoInsert);
     choix_table->setMaxVisibleItems(20);
-    Relier(champ_source, &QLineEdit::editingFinished, this, [this] { Suivre_Source_Tapee(); });
+    Au_Depart(champ_source, [this] { Suivre_Source_Tapee(); });
     rangee(0, "Label1", champ_source, Bouton_Relie(this, "Command1", "", [this] { Choisir_Source(); }),
         Bouton_Relie(this, "Command5", "visibilite", [this] { Montrer(champ_source->text()); }));
     rangee(1, "Label2", choix_table);

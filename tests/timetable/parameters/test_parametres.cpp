@@ -4,6 +4,7 @@
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/Interruption.h"
 #include "tests/Seances.h"
 #include "tests/ToutLeReste.h"
 #include "timetable/parameters/ActesBase.h"
@@ -131,7 +132,9 @@ private slots:
         e.Trouver("XSeance(0)")->setFocus();
         QTRY_COMPARE(reponses.dites, QStringList("Heure erronée : écrivez-la comme 08:30."));
         Laisser_Finir();   // the message has given the keyboard back
-        QTest::keyClicks(QApplication::focusWidget(), "8:15");
+        QTest::keyClicks(QApplication::focusWidget(), "8:1");
+        Interrompre(e.fenetre.get());
+        QTest::keyClicks(QApplication::focusWidget(), "5");
         e.Trouver("XSeance(0)")->setFocus();
         QCOMPARE(e.Trouver<QLineEdit>("Seance(0)")->text(), "08h15");
         e.Taper("Dur_S", "0");
