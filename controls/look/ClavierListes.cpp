@@ -100,12 +100,18 @@ bool ClavierListes::Choisit()
 
 void ClavierListes::Suivre(QWidget* controle)
 {
-    if (qobject_cast<QComboBox*>(controle) || (qobject_cast<QAbstractItemView*>(controle) && Liste_De(controle)))
+    auto* ouverte = qobject_cast<QAbstractItemView*>(controle);
+    if (ouverte && Liste_De(ouverte))
+        for (QWidget* clique : {ouverte->viewport(), ouverte->parentWidget()})   // by a click on a line, and by one beside the list
+            clique->installEventFilter(this);
+    if (qobject_cast<QComboBox*>(controle) || (ouverte && Liste_De(ouverte)))
         controle->installEventFilter(this);
 }
 
 bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
 {
+    if (evenement->type() == QEvent::MouseButtonPress)
+        tapee = nullptr;
     auto* ouverte = qobject_cast<QAbstractItemView*>(objet);
     QComboBox* liste = ouverte ? Liste_De(ouverte) : qobject_cast<QComboBox*>(objet);
     if (!liste)
@@ -121,10 +127,9 @@ bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
     const auto venu_du_bureau
         = [](const QFocusEvent& focus) { return focus.reason() == Qt::ActiveWindowFocusReason || focus.reason() == Qt::PopupFocusReason; };
     const bool arrivee = evenement->type() == QEvent::FocusIn && !ouverte && !venu_du_bureau(*static_cast<QFocusEvent*>(evenement));
-    const bool quittee = evenement->type() == QEvent::FocusOut;
-    if (quittee && !ouverte && tapee == liste)
+    if (evenement->type() == QEvent::FocusOut && !ouverte && tapee == liste)
         Rappeler(liste);
-    if (arrivee || (quittee && ouverte) || evenement->type() == QEvent::MouseButtonPress)
+    if (arrivee)
         tapee = nullptr;
     return false;
 }
@@ -132,7 +137,7 @@ bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
 bool ClavierListes::Quitter(QComboBox* liste, QAbstractItemView* ouverte, QKeyEvent* tabulation)
 {
     const QPointer<QComboBox> garde(liste);
-    const bool en_lettres = tapee == liste;
+    const bool en_lettres = std::exchange(tapee, nullptr) == liste;
     QKeyEvent entree(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
     QKeyEvent suite(QEvent::KeyPress, tabulation->key(), tabulation->modifiers(), tabulation->text());
     const bool marquee = Marquee(liste, ouverte);   // or what is typed above the lines would go

@@ -301,6 +301,33 @@ private slots:
         }
     }
 
+    // Another window closes an open list: what was typed there goes on.
+    void Un_Nom_Interrompu_Se_Poursuit()
+    {
+        QWidget fenetre;
+        QComboBox liste(&fenetre);
+        liste.addItems({"", "Ibrahim", "Mohamed"});
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        for (const Qt::Key touche : {Qt::Key_Home, Qt::Key_F4}) {
+            liste.setCurrentIndex(0);
+            liste.setFocus();
+            QTest::keyClick(&liste, touche);
+            QTRY_COMPARE(liste.view()->isVisible(), touche == Qt::Key_F4);
+            QTest::keyClicks(liste.view()->isVisible() ? liste.view() : static_cast<QWidget*>(&liste), "ibrahi");
+            Interrompre(&fenetre);
+            QTest::keyClicks(&liste, "m");
+            QCOMPARE(liste.currentText(), "Ibrahim");
+        }
+        QTest::keyClick(&liste, Qt::Key_F4);
+        QTRY_VERIFY(liste.view()->isVisible());
+        QTest::keyClicks(liste.view(), "ibrahi");
+        QTest::mouseClick(liste.view()->window(), Qt::LeftButton, {}, {-5, -5});   // gives that up
+        QTRY_VERIFY(!liste.view()->isVisible());
+        QTest::keyClicks(&liste, "m");
+        QCOMPARE(liste.currentText(), "Mohamed");
+    }
+
     void La_Molette_Passe_Sur_Un_Nom()
     {
         ListeChoix liste("Combo1");
