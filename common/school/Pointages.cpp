@@ -415,8 +415,7 @@ Pointages::Marque Pointages::Marque_De(const SeancePointee& ou, const SalleVide&
     Marque marque{ou, {{"Salle", vide.salle}}, {}};
     for (const QString& enseignant : vide.enseignants) {
         marque.autres << enseignant;
-        if (!enseignant.isEmpty())   // the session may have had another room when it was marked, in the week of any of them
-            marque.porteurs.emplace_back("Enseignant1", enseignant);
+        marque.porteurs.emplace_back("Enseignant1", enseignant);   // it may have had another room when it was marked, in the week of any
     }
     return marque;
 }
@@ -437,7 +436,8 @@ QVariantList Pointages::Notees(const QString& table, const std::vector<Marque>& 
         if (notees.isEmpty())
             for (const auto& [ou, porteurs, valeurs] : marques)
                 for (const auto& [colonne, nom] : porteurs)
-                    notees += Marques(table, colonne, nom, parties ? ou : ou.Sans_Les_Parties());
+                    if (!nom.isEmpty())
+                        notees += Marques(table, colonne, nom, parties ? ou : ou.Sans_Les_Parties());
     return notees;
 }
 

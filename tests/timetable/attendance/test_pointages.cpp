@@ -145,6 +145,7 @@ private slots:
         QVERIFY(!chef.Set_Absence_Globale({}, true));
         QVERIFY(chef.Set_Absence_Globale({{lundi, vide}}, true));
         QVERIFY(chef.Absence_Globale_Existe(lundi, vide));
+        QVERIFY(chef.Absence_Globale_Existe(lundi, {"", vide.enseignants}));   // its room was taken away since
         QVERIFY(!chef.Set_Absence_Globale({{lundi, vide}}, false));
         QVERIFY(!chef.Absence_Globale_Existe(lundi, vide));
     }
