@@ -37,6 +37,22 @@ int Choisir(QWidget* fenetre, const QStringList& entrees)
     return int(menu.actions().indexOf(menu.exec(QCursor::pos())));
 }
 
+// One of these groups, or all of them; nothing when the menu is closed without a choice.
+std::optional<std::vector<int>> Choisir_Groupe(QWidget* fenetre, const Textes& textes, const std::vector<int>& blocs, bool classe_entiere)
+{
+    if (blocs.size() < 2)
+        return blocs;
+    QStringList entrees;
+    for (const int bloc : blocs)
+        entrees << textes.Texte(groupes[bloc % Seine::premier_bloc_B]);
+    if (classe_entiere)
+        entrees.prepend(textes.Texte(Numerote::Toute_La_Classe));
+    const int choix = Choisir(fenetre, entrees), groupe = choix - int(classe_entiere);
+    if (choix < 0)
+        return {};
+    return groupe < 0 ? blocs : std::vector<int>{blocs[size_t(groupe)]};
+}
+
 // Those of a cell that have something in weeks A (1) or B (2).
 std::vector<SeanceDeDate> Tenues(std::vector<SeanceDeDate> seances, const Vue& vue, int semaine)
 {
@@ -293,39 +309,20 @@ void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
     Signaler(contexte.textes.Texte(raison).replace("%1", contexte.noms.Nom_Enseignant(enseignant)));
 }
 
-std::optional<PartAbsente> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon)
+std::optional<std::vector<int>> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon)
 {
-    const std::span<const Partie> parties = Parties_Du_Code(lecon);
     int semaine = 1;
-    if (parties[0].semaine != 0)
+    if (Parties_Du_Code(lecon)[0].semaine != 0)
         semaine = 1 + Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)});
     if (semaine == 0)
         return {};
-    if (parties[0].groupe == 0)
-        return Part_Choisie(semaine, -1);
-    QStringList entrees{textes.Texte(Numerote::Toute_La_Classe)};
-    for (int g = 0; g < parties.back().groupe; ++g)   // the last part is the last group's
-        entrees << textes.Texte(groupes[g]);
-    const int choix = Choisir(fenetre, entrees);
-    return choix < 0 ? std::nullopt : std::optional(Part_Choisie(semaine, choix));
+    return Choisir_Groupe(fenetre, textes, Blocs_Tenus(lecon, {}, semaine), true);
 }
 
 std::vector<int> ActesPointage::Choisir_Blocs(const Cible& cible, bool classe_entiere) const
 {
-    std::vector<int> blocs = Blocs_Tenus(cible.seine, vue, cible.semaine);
-    if (blocs.size() == 1)
-        return blocs;
-    QStringList entrees;
-    for (const int bloc : blocs)
-        entrees << contexte.textes.Texte(groupes[bloc % Seine::premier_bloc_B]);
-    if (classe_entiere)
-        entrees.prepend(contexte.textes.Texte(Numerote::Toute_La_Classe));
-    const int choix = Choisir(fenetre, entrees), groupe = choix - int(classe_entiere);
-    if (choix < 0)
-        return {};
-    if (groupe >= 0)
-        return {blocs[size_t(groupe)]};
-    return blocs;
+    return Choisir_Groupe(fenetre, contexte.textes, Blocs_Tenus(cible.seine, vue, cible.semaine), classe_entiere)
+        .value_or(std::vector<int>());
 }
 
 void ActesPointage::Appeler(const Cible& cible)
@@ -387,12 +384,11 @@ void ActesPointage::Noter_Absence(const Cible& cible)
 
 bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const std::optional<QStringList>& absents) const
 {
-    const PartAbsente part = Part_Des(blocs);
     bool notee = false;
     for (const Cible& une : cible.Separer(vue)) {
-        const Seine absente = une.seine.Forme().nombre > 1 || absents ? Restreindre_Seance(une.seine, part, absents) : une.seine;
+        const Seine absente = une.seine.Forme().nombre > 1 || absents ? Restreindre_Seance(une.seine, blocs, absents) : une.seine;
         for (const SeanceDeDate& seance : une.seances)
-            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), absente, cible.cellule.RattrapageL, true, part.Choix_Abs);
+            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), absente, cible.cellule.RattrapageL, true, Choix_Absence(blocs));
     }
     return notee;
 }

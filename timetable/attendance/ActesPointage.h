@@ -7,7 +7,7 @@
 class Pupitre;
 
 // Asks at the pointer which part of a lesson is made up. Nothing when a menu is closed without a choice.
-std::optional<PartAbsente> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon);
+std::optional<std::vector<int>> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon);
 
 // The marks that the user makes on a session of the attendance mode: asks which part of it is meant, records it at once, shows it.
 class ActesPointage

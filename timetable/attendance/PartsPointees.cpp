@@ -43,16 +43,9 @@ bool A_Quitte(const Semestre& semestre, const Ligne& presence, const SeancePoint
 }
 }
 
-PartAbsente Part_Choisie(int semaine, int groupe)
+int Choix_Absence(const std::vector<int>& blocs)
 {
-    const int decalage = semaine == 2 ? 3 : 0;
-    return {semaine == 2 ? 2 : 1, (groupe == 0 ? 7 : 1 << std::max(0, groupe - 1)) << decalage};
-}
-
-PartAbsente Part_Des(const std::vector<int>& blocs)
-{
-    const int groupe = blocs[0] % Seine::premier_bloc_B + 1;
-    return Part_Choisie(blocs[0] < Seine::premier_bloc_B ? 1 : 2, blocs.size() > 1 ? 0 : groupe);
+    return blocs.size() == 1 ? 1 << blocs[0] : blocs[0] < Seine::premier_bloc_B ? 7 : 56;
 }
 
 std::vector<int> Blocs_Tenus(const Seine& seance, const Vue& vue, int semaine)
@@ -78,11 +71,11 @@ QStringList Enseignants_De(const Seine& seance, const std::vector<int>& blocs)
     return noms;
 }
 
-Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<QStringList>& absents)
+Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, const std::optional<QStringList>& absents)
 {
     Seine reduite = seance;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        Seine::Bloc contenu = part.Choix_Abs & 1 << bloc ? seance.Lire_Bloc(bloc) : Seine::Bloc{};
+        Seine::Bloc contenu = std::ranges::count(blocs, bloc) > 0 ? seance.Lire_Bloc(bloc) : Seine::Bloc{};
         if (absents)   // they move up in their groups
             std::ranges::fill(
                 std::ranges::remove_if(contenu.enseignants, [&](const QString& nom) { return !Contient(*absents, nom); }), QString());

@@ -2,7 +2,6 @@
 
 #include "common/school/Pointages.h"
 #include "common/sessions/Vue.h"
-#include "timetable/attendance/PartAbsente.h"
 #include "timetable/views/Constats.h"
 
 // Which part of a shown session a mark is about, and for whom it is recorded.
@@ -12,12 +11,11 @@
 std::vector<int> Blocs_Tenus(const Seine& seance, const Vue& vue, int semaine);
 QStringList Enseignants_De(const Seine& seance, const std::vector<int>& blocs);   // each once
 
-// Week 1 or 2; group 1 to 3, 0 the whole class, -1 not asked: the main part.
-PartAbsente Part_Choisie(int semaine, int groupe);
-PartAbsente Part_Des(const std::vector<int>& blocs);   // one group, or else the whole class
+// As the column `Choix` of an absence tells them: a bit for one group, or all those of the week for the whole class.
+int Choix_Absence(const std::vector<int>& blocs);
 
 // The session as an absence row holds it: the part and its absent teachers, the rest empty. The session itself stays as it is.
-Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<QStringList>& absents = {});
+Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, const std::optional<QStringList>& absents = {});
 
 // The sessions of one cell as one, under their stored names. Each part is that of the class which has the shown teacher or room in it.
 Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue);

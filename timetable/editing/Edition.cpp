@@ -114,18 +114,18 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     return {Depot::Placee};
 }
 
-Depot Edition::Rattraper(const Position& source, const Position& cible, const std::optional<PartAbsente>& part)
+Depot Edition::Rattraper(const Position& source, const Position& cible, const std::optional<std::vector<int>>& blocs)
 {
     const Verification verification = conflits.Ouvrir(vue, semaine);
     Cellule lecon = semaine[source];
     Placement placement = verification.Preparer_Deplacement(source, lecon);
-    if (part) {
-        const Seine sienne = Restreindre_Seance(lecon.seine, *part);
+    if (blocs) {
+        const Seine sienne = Restreindre_Seance(lecon.seine, *blocs);
         if (Partage::Parties(sienne).empty())
             return {Depot::Conflit, contexte.textes.Texte(Numerote::Part_Sans_Seance)};
         placement.classes = sienne.Est_Commune() ? verification.Tenantes(source, sienne) : QStringList();
         Saisie saisie = Saisie::Lire(sienne, lecon.Horaire());
-        saisie.Garder_Semaine(part->Choix_Sem == 2);   // a date lies in one week, whichever it is
+        saisie.Garder_Semaine(blocs->front() >= Seine::premier_bloc_B);   // a date lies in one week, whichever it is
         saisie.commune = !placement.classes.isEmpty();
         lecon = Ecrire_Seance(lecon, saisie, vue, TypesSeance::Lire(contexte.base).Traduits());
         placement.seine = lecon.seine;

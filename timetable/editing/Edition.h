@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/sessions/AxeTemps.h"
-#include "timetable/attendance/PartAbsente.h"
 #include "timetable/conflicts/Conflits.h"
 
 // What became of a dropped session.
@@ -35,7 +34,7 @@ public:
     Depot Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner, bool insiste = false);
 
     // Makes a session up at a free place: all of it, or just this part, and its people only.
-    Depot Rattraper(const Position& source, const Position& cible, const std::optional<PartAbsente>& part = {});
+    Depot Rattraper(const Position& source, const Position& cible, const std::optional<std::vector<int>>& blocs = {});
 
     // A cell that a key or a paste has changed, for the shown class alone.
     void Modifier(const Position& position, const Cellule& cellule);

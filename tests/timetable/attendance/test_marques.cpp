@@ -354,7 +354,7 @@ private slots:
             Poser(contexte.base, A, "Lundi3", groupes);
         });
         const SeancePointee ou{A, "Physique", {1, 3}, poste.fenetre->Montre().semaine.dates[0], {680, 90}, 1};
-        QVERIFY(Pointages(poste.contexte.base, 0).Noter_Absence(ou, Restreindre_Seance(groupes, Part_Choisie(1, 2)), 2));
+        QVERIFY(Pointages(poste.contexte.base, 0).Noter_Absence(ou, Restreindre_Seance(groupes, {1}), 2));
         poste.Montrer("Salle", "Labo");
         QVERIFY(poste.Absente("Seance1(2)"));
         poste.Montrer("Salle", "Aula");
@@ -372,8 +372,8 @@ private slots:
         });
         const SeancePointee ou{A, {}, {1, 3}, poste.fenetre->Montre().semaine.dates[0], {680, 90}, 1};
         Pointages pointages(poste.contexte.base, 0);
-        QVERIFY(pointages.Noter_Absence(ou.De(B), Restreindre_Seance(de_b, Part_Choisie(1, 1)), 1));
-        QVERIFY(pointages.Nvalider_Abscence(ou, Restreindre_Seance(de_a, Part_Choisie(1, 2)), false, true, 2));
+        QVERIFY(pointages.Noter_Absence(ou.De(B), Restreindre_Seance(de_b, {0}), 1));
+        QVERIFY(pointages.Nvalider_Abscence(ou, Restreindre_Seance(de_a, {1}), false, true, 2));
         QCOMPARE(poste.Compter("Abscence"), 3);
         poste.Montrer("Classe", A);
         QCOMPARE(poste.Cocher("Seance1(2)", milieu, Qt::ShiftModifier, {"Baya"}), QStringList{"Baya"});

@@ -45,18 +45,14 @@ private slots:
         un_groupe_sur_deux.Poser_Bloc(3, {" "});
         QCOMPARE(Blocs_Tenus(un_groupe_sur_deux, {}, 1), Blocs{0});
         QCOMPARE(Blocs_Tenus(un_groupe_sur_deux, {}, 2), Blocs{4});
-        QCOMPARE(Part_Des({4}).Choix_Abs, 16);
-        QCOMPARE(Part_Des({3, 4}).Choix_Abs, 56);
-        QCOMPARE(Part_Choisie(2, 0).Choix_Abs, 56);
-        QCOMPARE(Part_Choisie(2, -1).Choix_Abs, 8);   // the main part of the chosen half, not of the other
-        QCOMPARE(Part_Choisie(0, 3).Choix_Abs, 4);
+        for (const auto& [blocs, choix] : {std::pair(Blocs{0}, 1), {{4}, 16}, {{0, 1}, 7}, {{3, 4}, 56}})
+            QCOMPARE(Choix_Absence(blocs), choix);
     }
 
     void Garde_La_Part_Absente_Seule()
     {
         const Seine seance = Seance_De("11/12/21/22");
-        const PartAbsente part = Part_Choisie(2, 2);
-        const Seine reduite = Restreindre_Seance(seance, part, QStringList{"f4"});
+        const Seine reduite = Restreindre_Seance(seance, {4}, QStringList{"f4"});
         QCOMPARE(reduite.Matiere(4), "M4");
         QCOMPARE(reduite.Texte_Enseignants(4), "F4");
         for (const int bloc : {0, 1, 2, 3, 5})
@@ -86,7 +82,6 @@ private slots:
     void Le_Groupe_D_Un_Present_A_Sa_Seance()
     {
         const Seine seance = Seance_De("01/02");
-        const PartAbsente classe_entiere = Part_Choisie(1, 0);
         base.Ecrire("DELETE FROM `Emplois`");
         stockee = seance;
         Stocker("Emplois", "GL2", {}, {});
@@ -95,7 +90,7 @@ private slots:
 
         Pointages pointages(base, 0);
         const auto noter = [&](const std::optional<QStringList>& coches) {
-            pointages.Nvalider_Abscence(lundi, Restreindre_Seance(seance, classe_entiere, coches), false, true, classe_entiere.Choix_Abs);
+            pointages.Nvalider_Abscence(lundi, Restreindre_Seance(seance, {0, 1}, coches), false, true, 7);
             QString notees;
             for (const Ligne& ligne : base.Lire("SELECT `Classe`, ifnull(`Matière`, '') || ifnull(`XMatière`, '') FROM `Abscence`"))
                 notees += ligne.Texte(0) + ' ' + (notees.isEmpty() ? ligne.Texte(1) + ' ' : QString());

@@ -160,8 +160,11 @@ private:
             p.semaine[cible].RattrapageL = true;
         else
             depot = p.edition.Deposer_Seance(source, cible, false);
-        if (depot.suite == Depot::En_Parties)
-            depot = p.edition.Rattraper(source, cible, Part_Choisie(1 + Tirer(2), Tirer(3)));
+        if (depot.suite == Depot::En_Parties) {
+            const int bloc = Seine::premier_bloc_B * Tirer(2), groupe = Tirer(3);
+            depot
+                = p.edition.Rattraper(source, cible, groupe == 0 ? std::vector{bloc, bloc + 1, bloc + 2} : std::vector{bloc + groupe - 1});
+        }
         if (depot.suite != Depot::A_Saisir)
             return;
         const Cellule cellule = p.semaine[cible];

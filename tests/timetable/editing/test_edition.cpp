@@ -1073,18 +1073,16 @@ private slots:
     // Who has the other groups isn't needed: Haddad is busy then. Type 3 in week A, 2 in week B.
     void Rattrape_Un_Groupe_data()
     {
-        QTest::addColumn<int>("semaine");
-        QTest::addColumn<int>("groupe");
+        QTest::addColumn<std::vector<int>>("blocs");
         QTest::addColumn<QString>("attendu");
-        QTest::newRow("week A, group 1") << 1 << 1 << "01/02 3 Chimie Zouari, ";
-        QTest::newRow("week B, group 2") << 2 << 2 << "01/02 2 , Chimie Zouari";
-        QTest::newRow("Haddad's group") << 1 << 2 << "";
-        QTest::newRow("the whole class") << 2 << 0 << "";
+        QTest::newRow("week A, group 1") << std::vector{0} << "01/02 3 Chimie Zouari, ";
+        QTest::newRow("week B, group 2") << std::vector{4} << "01/02 2 , Chimie Zouari";
+        QTest::newRow("Haddad's group") << std::vector{1} << "";
+        QTest::newRow("the whole class") << std::vector{3, 4} << "";
     }
     void Rattrape_Un_Groupe()
     {
-        QFETCH(int, semaine);
-        QFETCH(int, groupe);
+        QFETCH(std::vector<int>, blocs);
         QFETCH(QString, attendu);
         Banc banc;
         PosteEdition poste(banc);
@@ -1101,7 +1099,7 @@ private slots:
         poste.Montrer("GL2");
         QCOMPARE(poste.Deposer("Lundi3", "Mardi2").suite, Depot::En_Parties);   // each in its week
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::En_Parties);
-        const Depot depot = poste.edition.Rattraper({1, 1}, {2, 2}, Part_Choisie(semaine, groupe));
+        const Depot depot = poste.edition.Rattraper({1, 1}, {2, 2}, blocs);
         if (attendu.isEmpty()) {
             QVERIFY2(depot.suite == Depot::Conflit && depot.message.contains("Haddad"), qPrintable(depot.message));
             return;
@@ -1137,7 +1135,7 @@ private slots:
             poste.Dater();
             poste.Montrer("GL2");
             QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::En_Parties);
-            QCOMPARE(poste.edition.Rattraper({1, 1}, {2, 2}, Part_Choisie(semaine, -1)).suite, Depot::A_Saisir);
+            QCOMPARE(poste.edition.Rattraper({1, 1}, {2, 2}, std::vector{semaine == 1 ? 0 : Seine::premier_bloc_B}).suite, Depot::A_Saisir);
             QCOMPARE(poste.Valider(), QString());
             const Lignes rattrapages
                 = poste.contexte.base.Lire("SELECT `NewNature`, `Matière`, `Enseignant1`, `Enseignant1B` FROM `Ratrap`");
