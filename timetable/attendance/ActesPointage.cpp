@@ -28,13 +28,26 @@ constexpr std::initializer_list<const char*> tables_seances{"Emplois", "Ratrap"}
 constexpr const char* non_tenue = "Cette séance est notée comme non tenue. Retirer cette marque ?";
 constexpr Numerote groupes[] = {Numerote::Groupe_1, Numerote::Groupe_2, Numerote::Groupe_3};
 
-// The entry that was chosen at the pointer, −1 for none.
-int Choisir(QWidget* fenetre, const QStringList& entrees)
+// The entry that was chosen at the pointer, −1 for none. The proposed one lies under it.
+int Choisir(QWidget* fenetre, const QStringList& entrees, int proposee = -1)
 {
+    constexpr QPoint dans_l_entree(8, 8);
     QMenu menu(fenetre);
     for (const QString& entree : entrees)
         menu.addAction(entree);
-    return int(menu.actions().indexOf(menu.exec(QCursor::pos())));
+    menu.setActiveAction(menu.actions().value(proposee));
+    return int(menu.actions().indexOf(menu.exec(QCursor::pos() - dans_l_entree, menu.activeAction())));
+}
+
+// Weeks A (1) or B (2); 0 when the menu is closed without a choice.
+int Choisir_Semaine(QWidget* fenetre, const Textes& textes, int proposee = 0)
+{
+    return 1 + Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)}, proposee - 1);
+}
+
+bool Alterne(const Seine& seance)
+{
+    return Parties_Du_Code(seance)[0].semaine != 0;
 }
 
 // One of these groups, or all of them; nothing when the menu is closed without a choice.
@@ -130,7 +143,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const QDate jour = semaine.Date(place);
             const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place && demande != Seance::Absence_Enseignants;
             const bool marquee = absente || (demande == Seance::Presence && cellule.Presence)
-                || (demande == Seance::Absence_Globale && cellule.Absence_Globale);
+                || (demande == Seance::Absence_Globale && cellule.Absence_Globale)
+                || (demande == Seance::Absence_Etudiants && !Appels(place).Vide());
             if (vue.du_jour[size_t(place.jour)] == 0
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
@@ -171,28 +185,33 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     emit pupitre.Montrer_Semaine();
 }
 
-// That of the date, or the other one, when the session has nothing in it and is marked all the same, or when its mark is about that one.
+// A mark that is there tells it itself. Otherwise the class's timetable asks about a session that has another part in each week: colleagues
+// swap them.
 int ActesPointage::Semaine_Notee(
     const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const
 {
     const QDate jour = pupitre.emploi.semaine.Date(place);
     const int semaine = pupitre.emploi.Alternance(jour), autre = 3 - semaine;
+    std::vector<int> tenues{semaine, autre};
+    std::erase_if(tenues, [&](int laquelle) { return Tenues(seances, vue, laquelle).empty(); });
+    if (tenues.empty()) {
+        Signaler(Numerote::Part_Sans_Seance);
+        return 0;
+    }
     const auto notee = [&](int laquelle) {
         const Seine seine = De_La_Semaine(Reunir(seances, vue), laquelle);
         return std::ranges::any_of(seine.Enseignants() + seine.Salles(), [&](const QString& nom) {
             return marques.contains({Base::Plier(nom), seances[0].position.Code()});
         });
     };
-    if (!Tenues(seances, vue, semaine).empty())
-        return marquee && !notee(semaine) && notee(autre) ? autre : semaine;
-    const std::vector<SeanceDeDate> de_l_autre = Tenues(seances, vue, autre);
-    if (de_l_autre.empty()) {
-        Signaler(Numerote::Part_Sans_Seance);
-        return 0;
-    }
-    if (marquee || pupitre.emploi.semaine[place].RattrapageL || vue.du_jour[size_t(place.jour)] == 0)
-        return autre;
-    const Seine& seine = de_l_autre[0].seine;
+    if (marquee)
+        return tenues.size() > 1 && !notee(semaine) && notee(autre) ? autre : tenues[0];
+
+    const bool demander = vue.genre == Vue::Classe && tenues.size() > 1 && Alterne(seances[0].seine);
+    const int choisie = demander ? Choisir_Semaine(fenetre, contexte.textes, semaine) : tenues[0];
+    if (choisie != autre || pupitre.emploi.semaine[place].RattrapageL || vue.du_jour[size_t(place.jour)] == 0)
+        return choisie;
+    const Seine& seine = Tenues(seances, vue, autre)[0].seine;
     return Messages::Demander(fenetre, Question_Autre_Semaine(contexte, seine.Matiere(Blocs_Tenus(seine, vue, autre)[0]), autre, jour))
         ? autre
         : 0;
@@ -221,13 +240,17 @@ void ActesPointage::Retirer(const QString& table, const Constats::Marques& marqu
     Ecrire().Effacer(table, notees);
 }
 
+Lignes ActesPointage::Appels(const Position& place) const
+{
+    return contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=?",
+        {pupitre.emploi.semaine.Date(place), vue.nom, place.Code()});
+}
+
 // That of a session which the class no longer has here, whatever it has today.
 bool ActesPointage::Rouvrir_Appel(const Position& place, const QStringList& matieres)
 {
     const QDate jour = pupitre.emploi.semaine.Date(place);
-    for (const Ligne& appel :
-        contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=?",
-            {jour, vue.nom, place.Code()})) {
+    for (const Ligne& appel : Appels(place)) {
         if (Contient(matieres, appel.Texte("Matière")))
             continue;
         const int debut = Minutes(appel.Texte("HeureD")).value_or(0), fin = Minutes(appel.Texte("HeureF")).value_or(debut);
@@ -311,9 +334,7 @@ void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
 
 std::optional<std::vector<int>> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon)
 {
-    int semaine = 1;
-    if (Parties_Du_Code(lecon)[0].semaine != 0)
-        semaine = 1 + Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)});
+    const int semaine = Alterne(lecon) ? Choisir_Semaine(fenetre, textes) : 1;
     if (semaine == 0)
         return {};
     return Choisir_Groupe(fenetre, textes, Blocs_Tenus(lecon, {}, semaine), true);

@@ -52,6 +52,16 @@ struct Secretariat : FenetrePointage
         contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
         Appliquer_Apparence(*qApp, contexte.textes.langue);
         Ouvrir(true);
+        menus.callOnTimeout([this] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            if (!menu)
+                return;
+            for (QAction* entree : menu->actions())
+                if (entrees.contains(entree->text()))
+                    menu->setActiveAction(entree);
+            QTest::keyClick(menu, Qt::Key_Return);
+        });
+        menus.start(20);
     }
 
     void Placer(const char* classe, const char* place, Seine seine)
@@ -73,6 +83,8 @@ struct Secretariat : FenetrePointage
             });
     }
     QDate lundi;
+    QStringList entrees;   // to choose from menus, instead of what they propose
+    QTimer menus;
 };
 }
 
@@ -194,6 +206,26 @@ private slots:
         QCOMPARE(s.Compter("Etud_Abs", "`Matière`='Chimie'"), 1);
     }
 
+    // Chebbi has this week's Monday, but Dridi came.
+    void Qui_A_Echange_Sa_Semaine_Se_Note()
+    {
+        Secretariat s;
+        s.Montrer("Classe", "X");
+        s.entrees = {"Semaines Paires"};
+        for (const auto& [point, touches] : {std::pair(milieu, maj), {debut, Qt::KeyboardModifiers()}}) {
+            QVERIFY(Message([&] { s.Toucher("Seance1(1)", point, touches); }, QMessageBox::Yes).startsWith("Droit a lieu en semaine B"));
+            QVERIFY(Message([&] { s.Toucher("Seance1(1)", point, touches); }, QMessageBox::Yes).contains("Dridi ?"));   // not meant
+        }
+        QCOMPARE(s.Compter("Abscence") + s.Compter("Présence"), 0);
+        Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::Yes);
+        QCOMPARE(s.Compter("Présence", "`Nom`='Dridi' AND `Matière`='Droit' AND `TypeS`=2"), 1);
+        const Reponses oui(QMessageBox::Yes);
+        s.Appeler("Seance1(1)", "Abid");
+        s.entrees = {};
+        s.Appeler("Seance1(1)", "Zouari");   // the same roll
+        QCOMPARE(s.Compter("Etud_Abs", "`Matière`='Droit'"), 2);
+    }
+
     void Un_Groupe_Qui_N_A_Pas_Eu_Cours_Ne_Touche_Pas_L_Autre()
     {
         Secretariat s;
@@ -252,12 +284,7 @@ private slots:
         s.Cocher("Seance3(1)", debut, {}, {"Chebbi"});
         QTRY_VERIFY(bulles.dites.contains("Noté : Optique, Chebbi"));
 
-        QTimer second_groupe;
-        connect(&second_groupe, &QTimer::timeout, [] {
-            if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget()))
-                QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(menu->actions().last()).center());
-        });
-        second_groupe.start(20);
+        s.entrees = {"Groupe 2"};
         s.Toucher("Seance3(1)", milieu, maj);
         QTRY_VERIFY(!bulles.dites.filter("La présence de Chebbi est notée").isEmpty());
         bulles.dites.clear();
