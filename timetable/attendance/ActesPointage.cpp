@@ -346,6 +346,18 @@ std::vector<int> ActesPointage::Choisir_Blocs(const Cible& cible, bool classe_en
         .value_or(std::vector<int>());
 }
 
+// Of several those that the user ticks. Nothing when he gives up, or ticks nobody where nobody is recorded.
+std::optional<QStringList> ActesPointage::Choisir_Enseignants(const QStringList& proposes, const QStringList& notes, bool presents) const
+{
+    if (proposes.size() < 2)
+        return proposes;
+    const std::optional<QStringList> choisis = Abs_Ens::Demander(contexte, proposes, notes, presents, fenetre);
+    if (!choisis || !choisis->isEmpty() || !notes.isEmpty())
+        return choisis;
+    Signaler(Numerote::Personne_Coche);
+    return {};
+}
+
 void ActesPointage::Appeler(const Cible& cible)
 {
     QStringList matieres{QString()};   // an older roll may not tell its subject
@@ -374,64 +386,46 @@ void ActesPointage::Noter_Retard(const Cible& cible)
     RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre, [&] { Verifier(cible); });
 }
 
-// Who was there is left out of it.
+// Who was there is left out of it. Where the mark is there, those who are ticked afterwards were absent.
 void ActesPointage::Noter_Absence(const Cible& cible)
 {
-    if (pupitre.emploi.semaine.Marque(cible.place) == Icone::Absence)
-        return Corriger_Absence(cible);
-    const std::vector<int> blocs = Choisir_Blocs(cible, true);
+    const bool marquee = pupitre.emploi.semaine.Marque(cible.place) == Icone::Absence;
+    const std::vector<int> blocs = marquee ? Blocs_Tenus(cible.seine, vue, cible.semaine) : Choisir_Blocs(cible, true);
     if (blocs.empty())
         return;
     const QStringList proposes = Enseignants_De(Ecrire().Sans_Les_Presents(cible.ou, cible.seine), blocs);
-    std::optional<QStringList> absents;
-    if (proposes.size() > 1) {
-        absents = Abs_Ens::Demander(contexte, proposes, {}, false, fenetre);
-        if (!absents)
-            return;
-        if (absents->isEmpty())   // such a record would be nobody's absence
-            return Signaler(Numerote::Personne_Coche);
-    }
+    const QStringList notes = marquee ? Absents(cible.place) : QStringList();
+    QStringList coches = proposes;
+    coches.removeIf([&](const QString& nom) { return !Contient(notes, nom); });
+    const bool d_autres = coches.size() < notes.size();   // who has left the session, or was there since
+    if (marquee && (proposes.size() < 2 || d_autres))
+        return Retirer_Absence(cible.place);
+    const std::optional<QStringList> absents = Choisir_Enseignants(proposes, coches, false);
+    if (!absents || (marquee && absents == coches))
+        return;
     bool notee = false;
     contexte.base.Transaction([&] {
         Verifier(cible);
-        notee = Enregistrer_Absence(cible, blocs, absents);
+        if (marquee)
+            Oublier_Absences(cible.place, notes);
+        if (!marquee || !absents->isEmpty())
+            notee = Enregistrer_Absence(cible, blocs, *absents);
     });
     const QStringList prevus = Enseignants_De(cible.seine, blocs);
     if (notee)
-        Dire_La_Part(cible, absents.value_or(proposes));
-    else
+        Dire_La_Part(cible, *absents);
+    else if (!marquee)
         Signaler(prevus.isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, prevus.value(0));
 }
 
-bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const std::optional<QStringList>& absents) const
+bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const QStringList& absents) const
 {
     bool notee = false;
-    for (const Cible& une : cible.Separer(vue)) {
-        const Seine absente = une.seine.Forme().nombre > 1 || absents ? Restreindre_Seance(une.seine, blocs, absents) : une.seine;
+    for (const Cible& une : cible.Separer(vue))
         for (const SeanceDeDate& seance : une.seances)
-            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), absente, cible.cellule.RattrapageL, true, Choix_Absence(blocs));
-    }
+            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), Restreindre_Seance(une.seine, blocs, absents),
+                cible.cellule.RattrapageL, true, Choix_Absence(blocs));
     return notee;
-}
-
-// The mark is there. Of several teachers, who is recorded absent is ticked, and who is ticked afterwards was.
-void ActesPointage::Corriger_Absence(const Cible& cible)
-{
-    const std::vector<int> blocs = Blocs_Tenus(cible.seine, vue, cible.semaine);
-    const QStringList proposes = Enseignants_De(Ecrire().Sans_Les_Presents(cible.ou, cible.seine), blocs), notes = Absents(cible.place);
-    QStringList coches = proposes;
-    coches.removeIf([&](const QString& nom) { return !Contient(notes, nom); });
-    if (proposes.size() < 2 || coches.size() < notes.size())
-        return Retirer_Absence(cible.place);
-    const std::optional<QStringList> absents = Abs_Ens::Demander(contexte, proposes, coches, false, fenetre);
-    if (!absents || absents == coches)
-        return;
-    contexte.base.Transaction([&] {
-        Verifier(cible);
-        Oublier_Absences(cible.place, notes);
-        if (!absents->isEmpty())
-            Enregistrer_Absence(cible, blocs, absents);
-    });
 }
 
 void ActesPointage::Retirer_Absence(const Position& place)
@@ -535,28 +529,22 @@ void ActesPointage::Presence(const Cible& cible)
                 ou = Seance_Donnee(ou, *semestre, personne, cible.semaine);
             moments[personne].push_back(ou);
         }
-    QStringList notes = personnes, presents = personnes;
+    QStringList notes = personnes;
     notes.removeIf([&](const QString& personne) {
         return std::ranges::none_of(moments[personne], [&](const SeancePointee& ou) { return pointages.Presence_Existe(personne, ou); });
     });
-    if (personnes.size() > 1) {
-        const std::optional<QStringList> choisis = Abs_Ens::Demander(contexte, personnes, notes, true, fenetre);
-        if (!choisis)
-            return;
-        if (choisis->isEmpty() && notes.isEmpty())
-            return Signaler(Numerote::Personne_Coche);
-        presents = *choisis;
-    } else if (!notes.isEmpty()) {
-        if (!cible.cellule.Presence)   // at another station meanwhile, or with another class
-            return Signaler(Numerote::Deja_Present, personnes[0]);
-        if (!Peut_Retirer(Question_Presence(notes)))
-            return;
-        presents.clear();
-    }
+    const bool retirer = personnes.size() == 1 && !notes.isEmpty();
+    if (retirer && !cible.cellule.Presence)   // noted at another station meanwhile, or with another class
+        return Signaler(Numerote::Deja_Present, personnes[0]);
+    if (retirer && !Peut_Retirer(Question_Presence(notes)))
+        return;
+    const std::optional<QStringList> presents = retirer ? QStringList() : Choisir_Enseignants(personnes, notes, true);
+    if (!presents)
+        return;
 
     QStringList changes;
     for (const QString& personne : personnes) {
-        const bool present = presents.contains(personne);
+        const bool present = presents->contains(personne);
         if (present == notes.contains(personne))
             continue;
         if (present && pointages.Enseignant_Absent(personne, cible.ou))
@@ -564,7 +552,7 @@ void ActesPointage::Presence(const Cible& cible)
         if (!present || Confirmer_Seconde_Presence(pointages, *semestre, personne, moments[personne]))
             changes << personne;
     }
-    const auto ajoute = [&](const QString& personne) { return presents.contains(personne) && changes.contains(personne); };
+    const auto ajoute = [&](const QString& personne) { return presents->contains(personne) && changes.contains(personne); };
     const auto non_tenue_avec_eux = [&](const Cible& une) {   // that of another group doesn't matter
         return std::ranges::any_of(Blocs_Tenus(une.seine, vue, cible.semaine), [&](int bloc) {
             return std::ranges::any_of(Enseignants_De(une.seine, {bloc}), ajoute)
@@ -578,7 +566,7 @@ void ActesPointage::Presence(const Cible& cible)
     contexte.base.Transaction([&] {
         Verifier(cible);
         for (const QString& personne : changes)
-            if (pointages.Set_Presence(moments[personne], personne, presents.contains(personne)))
+            if (pointages.Set_Presence(moments[personne], personne, presents->contains(personne)))
                 notees << personne;
     });
     QApplication::beep();
@@ -630,16 +618,19 @@ void ActesPointage::Absence_Globale(const Cible& cible)
     if (vides.empty())
         return Signaler(Numerote::Sans_Salle);
 
+    QStringList enseignants, presents;   // these would not be paid
+    for (const auto& [ou, vide] : vides)
+        for (const QString& nom : vide.enseignants) {
+            if (!nom.isEmpty() && !Contient(enseignants, nom))
+                enseignants << nom;
+            if (!nom.isEmpty() && !Contient(presents, nom) && pointages.Presence_Existe(nom, ou))
+                presents << nom;
+        }
     const bool retirer = cible.cellule.Absence_Globale
         && std::ranges::any_of(vides, [&](const auto& vide) { return pointages.Absence_Globale_Existe(vide.first, vide.second); });
     if (retirer && !Peut_Retirer(Traduit(non_tenue)))
         return;
-    QStringList presents;   // who would not be paid
-    for (const auto& [ou, vide] : vides)
-        for (const QString& nom : vide.enseignants)
-            if (!retirer && !nom.isEmpty() && !Contient(presents, nom) && pointages.Presence_Existe(nom, ou))
-                presents << nom;
-    if (!presents.isEmpty()
+    if (!retirer && !presents.isEmpty()
         && !Messages::Demander(
             fenetre, Traduit("Noté présent à cette séance : %1. La noter quand même comme non tenue ?").arg(Nommer(presents))))
         return;
@@ -651,12 +642,6 @@ void ActesPointage::Absence_Globale(const Cible& cible)
                 pointages.Nvalider_Abscence(
                     cible.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
     });
-    if (retirer)
-        return;
-    QStringList enseignants;
-    for (const auto& [ou, vide] : vides)
-        for (const QString& nom : vide.enseignants)
-            if (!nom.isEmpty() && !Contient(enseignants, nom))
-                enseignants << nom;
-    Dire_La_Part(cible, enseignants, enseignants.size() > 1);
+    if (!retirer)
+        Dire_La_Part(cible, enseignants, enseignants.size() > 1);
 }

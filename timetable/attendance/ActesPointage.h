@@ -42,8 +42,7 @@ private:
     void Appeler(const Cible& cible);
     void Noter_Retard(const Cible& cible);
     void Noter_Absence(const Cible& cible);
-    void Corriger_Absence(const Cible& cible);
-    bool Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const std::optional<QStringList>& absents) const;
+    bool Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const QStringList& absents) const;
     void Retirer_Absence(const Position& place);
     bool Marquee(const Position& place, const SeanceDeDate& absence) const;
     QStringList Absents(const Position& place) const;
@@ -64,6 +63,7 @@ private:
         const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const;
     // What is held, or else the group that the user chooses; none when he closes the menu.
     std::vector<int> Choisir_Blocs(const Cible& cible, bool classe_entiere = false) const;
+    std::optional<QStringList> Choisir_Enseignants(const QStringList& proposes, const QStringList& notes, bool presents) const;
     bool Peut_Retirer(const QString& question) const;
     QString Question_Presence(const QStringList& enseignants) const;
     QString Nommer(const QStringList& enseignants) const;

@@ -71,14 +71,14 @@ QStringList Enseignants_De(const Seine& seance, const std::vector<int>& blocs)
     return noms;
 }
 
-Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, const std::optional<QStringList>& absents)
+Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, const QStringList& absents)
 {
     Seine reduite = seance;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Seine::Bloc contenu = std::ranges::count(blocs, bloc) > 0 ? seance.Lire_Bloc(bloc) : Seine::Bloc{};
-        if (absents)   // they move up in their groups
+        if (!absents.isEmpty())   // they move up in their groups
             std::ranges::fill(
-                std::ranges::remove_if(contenu.enseignants, [&](const QString& nom) { return !Contient(*absents, nom); }), QString());
+                std::ranges::remove_if(contenu.enseignants, [&](const QString& nom) { return !Contient(absents, nom); }), QString());
         reduite.Poser_Bloc(bloc, contenu);
     }
     return reduite;

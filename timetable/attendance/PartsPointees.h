@@ -14,8 +14,9 @@ QStringList Enseignants_De(const Seine& seance, const std::vector<int>& blocs); 
 // As the column `Choix` of an absence tells them: a bit for one group, or all those of the week for the whole class.
 int Choix_Absence(const std::vector<int>& blocs);
 
-// The session as an absence row holds it: the part and its absent teachers, the rest empty. The session itself stays as it is.
-Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, const std::optional<QStringList>& absents = {});
+// The session as an absence row holds it: the part and its absent teachers, or all of them, the rest empty. The session itself stays as it
+// is.
+Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, const QStringList& absents = {});
 
 // The sessions of one cell as one, under their stored names. Each part is that of the class which has the shown teacher or room in it.
 Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue);

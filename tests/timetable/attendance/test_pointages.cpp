@@ -52,7 +52,7 @@ private slots:
     void Garde_La_Part_Absente_Seule()
     {
         const Seine seance = Seance_De("11/12/21/22");
-        const Seine reduite = Restreindre_Seance(seance, {4}, QStringList{"f4"});
+        const Seine reduite = Restreindre_Seance(seance, {4}, {"f4"});
         QCOMPARE(reduite.Matiere(4), "M4");
         QCOMPARE(reduite.Texte_Enseignants(4), "F4");
         for (const int bloc : {0, 1, 2, 3, 5})
@@ -89,7 +89,7 @@ private slots:
         Stocker("Emplois", "GL3", {}, {});
 
         Pointages pointages(base, 0);
-        const auto noter = [&](const std::optional<QStringList>& coches) {
+        const auto noter = [&](const QStringList& coches) {
             pointages.Nvalider_Abscence(lundi, Restreindre_Seance(seance, {0, 1}, coches), false, true, 7);
             QString notees;
             for (const Ligne& ligne : base.Lire("SELECT `Classe`, ifnull(`Matière`, '') || ifnull(`XMatière`, '') FROM `Abscence`"))
@@ -98,7 +98,7 @@ private slots:
             return notees.trimmed();
         };
         QCOMPARE(noter({}), "GL2 M0M1 GL3");
-        QCOMPARE(noter(QStringList{"E0"}), "GL2 M0");
+        QCOMPARE(noter({"E0"}), "GL2 M0");
         for (const char* present : {"E1", "F1"})
             pointages.Set_Presence({lundi}, present, true);
         QCOMPARE(noter({}), "GL2 M0");
