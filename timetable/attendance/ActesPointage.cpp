@@ -305,11 +305,11 @@ void ActesPointage::Signaler(const QString& texte) const
     QTimer::singleShot(retour_du_clavier, fenetre, [texte, fenetre = fenetre] { QToolTip::showText(QCursor::pos(), texte, fenetre); });
 }
 
-// What is recorded may be a colleague's, or made on another day or at another station.
+// A question where the click may have been meant for a colleague, or takes somebody's pay.
 bool ActesPointage::Peut_Retirer(const QString& question) const
 {
     if (contexte.utilisateur.Corrige())
-        return Messages::Demander(fenetre, question);
+        return question.isEmpty() || Messages::Demander(fenetre, question);
     Signaler(Numerote::Retrait_Interdit);
     return false;
 }
@@ -399,7 +399,7 @@ void ActesPointage::Noter_Absence(const Cible& cible)
     coches.removeIf([&](const QString& nom) { return !Contient(notes, nom); });
     const bool d_autres = coches.size() < notes.size();   // who has left the session, or was there since
     if (marquee && (proposes.size() < 2 || d_autres))
-        return Retirer_Absence(cible.place);
+        return Retirer_Absence(cible.place, d_autres || coches != proposes);
     const std::optional<QStringList> absents = Choisir_Enseignants(proposes, coches, false);
     if (!absents || (marquee && absents == coches))
         return;
@@ -428,10 +428,12 @@ bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<in
     return notee;
 }
 
-void ActesPointage::Retirer_Absence(const Position& place)
+void ActesPointage::Retirer_Absence(const Position& place, bool demander)
 {
     const QStringList absents = Absents(place);
-    if (Peut_Retirer(absents.isEmpty() ? Traduit("Retirer cette absence ?") : Traduit("Retirer l'absence de %1 ?").arg(Nommer(absents))))
+    const QString question
+        = absents.isEmpty() ? Traduit("Retirer cette absence ?") : Traduit("Retirer l'absence de %1 ?").arg(Nommer(absents));
+    if (Peut_Retirer(demander ? question : QString()))
         Oublier_Absences(place, absents);
 }
 
@@ -628,7 +630,7 @@ void ActesPointage::Absence_Globale(const Cible& cible)
         }
     const bool retirer = cible.cellule.Absence_Globale
         && std::ranges::any_of(vides, [&](const auto& vide) { return pointages.Absence_Globale_Existe(vide.first, vide.second); });
-    if (retirer && !Peut_Retirer(Traduit(non_tenue)))
+    if (retirer && !Peut_Retirer(enseignants.size() > 1 ? Traduit(non_tenue) : QString()))
         return;
     if (!retirer && !presents.isEmpty()
         && !Messages::Demander(

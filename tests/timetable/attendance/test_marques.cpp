@@ -257,7 +257,7 @@ private slots:
 
         poste.Montrer("Classe", A);
         poste.Retirer("Seance1(2)", debut);
-        poste.Retirer_Fin("Seance1(2)");
+        poste.Toucher_Fin("Seance1(2)");
         QVERIFY(!poste.Case("Seance1(2)")->Montree().Presence && !poste.Case("Seance1(2)")->Montree().Absence_Globale);
         poste.Toucher("Seance1(2)", milieu, Qt::ShiftModifier);
         QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), "GL1 A|Chebbi");
@@ -280,7 +280,7 @@ private slots:
         QCOMPARE(poste.Compter("Présence"), 0);
         for (const char* reste : {"12:05", ""}) {   // each click takes back one mark, that of the present lesson first
             QVERIFY(poste.Case("Seance1(2)")->Montree().Absence_Globale);
-            poste.Retirer_Fin("Seance1(2)");
+            poste.Toucher_Fin("Seance1(2)");
             QCOMPARE(poste.Lire("AbsenceG", {"Debut"}), reste);
         }
     }
@@ -436,6 +436,7 @@ private slots:
             for (const auto& [classe, enseignant] : {std::pair(A, "Chebbi"), {B, "Chebbi"}, {"GL2 A", "Amri"}, {"GL2 B", "Amri"}})
                 Poser(contexte.base, classe, "Lundi3", cours(enseignant));
         });
+        const Reponses oui(QMessageBox::Yes);
         for (const char* enseignant : {"Chebbi", "Baya"}) {   // the second time in a make-up session that stands there
             if (QString(enseignant) == "Baya")
                 for (const QString& classe : {A, B})
@@ -445,7 +446,7 @@ private slots:
                 poste.Montrer(genre, nom);
                 emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
                 QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), QString("GL1 A|%1, GL1 B|%1").arg(enseignant));
-                Message([&] { emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants); }, QMessageBox::Yes);
+                emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
                 QCOMPARE(poste.Compter("Abscence"), 0);
             }
         }
@@ -461,7 +462,7 @@ private slots:
         QVERIFY(!poste.Case("Seance1(1)")->Montree().Presence);
         poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
         QVERIFY(poste.Absente("Seance1(1)"));
-        poste.Retirer("Seance1(1)", milieu, Qt::ShiftModifier);
+        poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
         QVERIFY(!poste.Absente("Seance1(1)"));
         QVERIFY(poste.fenetre->Changed() && poste.Case("Seance3(1)")->Montree().RattrapageL);
     }
@@ -782,13 +783,14 @@ private slots:
     {
         Poste poste;
         poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+        poste.Montrer("Salle", "Aula");
         QTimer autre_poste;
         connect(&autre_poste, &QTimer::timeout, [&] {
             if (QApplication::activeModalWidget())
                 poste.contexte.base.Ecrire("UPDATE `Abscence` SET `Enseignant2`='Amri'");
         });
         autre_poste.start(1);
-        QVERIFY(poste.Retirer("Seance1(1)", milieu, Qt::ShiftModifier).startsWith("Retirer l'absence de Chebbi ?\n"));
+        QVERIFY(poste.Retirer("Seance1(1)", place_marque.center(), Qt::ShiftModifier).startsWith("Retirer l'absence de Chebbi ?\n"));
         QCOMPARE(poste.Lire("Abscence", {"Enseignant1", "Enseignant2"}), "Chebbi|Amri");
     }
 

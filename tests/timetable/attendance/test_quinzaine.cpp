@@ -139,7 +139,9 @@ private slots:
         QCOMPARE(Message([&] { s.Toucher("Seance1(2)", debut); }, QMessageBox::Yes), "Retirer la présence de Chebbi ?");   // or not
         s.Toucher_Fin("Seance2(1)");
         s.Toucher("Seance4(0)", milieu, maj);
-        QCOMPARE(Message([&] { s.Toucher("Seance4(0)", milieu, maj); }, QMessageBox::No), "Retirer l'absence de Amri ?");
+        s.Toucher("Seance4(0)", milieu, maj);   // nobody else can be meant
+        QCOMPARE(s.Compter("Abscence", "`Seance`='Jeudi1'"), 0);
+        s.Toucher("Seance4(0)", milieu, maj);
         s.Montrer("Enseignant", "Chebbi");
         s.Toucher("Seance3(0)", debut);
         s.Montrer("Classe", "X");
@@ -184,7 +186,7 @@ private slots:
         s.Montrer("Classe", "X");
         QVERIFY(s.Trouver<Seance>("Seance3(0)")->Montree().Presence);
         QCOMPARE(Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::Yes), "Retirer la présence de Dridi ?");
-        Message([&] { s.Toucher_Fin("Seance1(1)"); }, QMessageBox::Yes);
+        s.Toucher_Fin("Seance1(1)");
         QCOMPARE(s.Compter("AbsenceG"), 0);
         s.Toucher("Seance1(1)", debut);
         QCOMPARE(s.Compter("Présence", "`Seance`='Lundi2' AND `Nom`='Chebbi'"), 1);
