@@ -1,8 +1,11 @@
 #include "timetable/attendance/FrappeNoms.h"
 
+#include "common/run/Lettres.h"
 #include "controls/look/Touche.h"
 
 #include <QToolTip>
+
+#include <algorithm>
 
 FrappeNoms::FrappeNoms(QAbstractItemView* liste) : QObject(liste), liste(liste)
 {
@@ -59,10 +62,16 @@ void FrappeNoms::Taper(const QString& lettre)
         Oublier();
     tape += lettre;
     if (const std::optional<Frappe::Reponse> reponse = frappe.Taper(Noms(), lettre, arret))
-        Aller(coche.isValid() && !reponse->explication.isEmpty() ? Continuer_Le_Nom(*reponse) : *reponse);
+        Aller(coche.isValid() && (!reponse->explication.isEmpty() || Est_Un_Nom(avant + tape)) ? Continuer_Le_Nom(*reponse) : *reponse);
 }
 
-// "ben", Space, "sal": the blank was a part of his name, and ticks nobody.
+// In whole words: "ben salah" is Ben Salah, and not somebody before Salah.
+bool FrappeNoms::Est_Un_Nom(const QString& texte) const
+{
+    return std::ranges::any_of(Noms().noms, [&](const QString& nom) { return Lettres(nom + ' ').startsWith(Lettres(texte + ' ')); });
+}
+
+// "ben", Space, "salah": the blank was a part of his name, and ticks nobody.
 Frappe::Reponse FrappeNoms::Continuer_Le_Nom(const Frappe::Reponse& personne)
 {
     Frappe entier;

@@ -17,6 +17,7 @@ public:
 private:
     Frappe::Liste Noms() const;   // the first line stands for nobody
     void Taper(const QString& lettre);
+    bool Est_Un_Nom(const QString& texte) const;
     Frappe::Reponse Continuer_Le_Nom(const Frappe::Reponse& personne);
     void Aller(const Frappe::Reponse& reponse);
     void Oublier();

@@ -200,12 +200,19 @@ private slots:
         QCOMPARE(coches(), "101110");
         Cliquer(&fenetre, "Command2");
 
-        Abs_Ens enseignants(contexte, {"Amri", "Ben Ali", "Ben Salah", "Sassi"}, {});
-        enseignants.show();
-        QVERIFY(QTest::qWaitForWindowActive(&enseignants));
-        for (const char* tape : {"gharbi ", "ben salah ", "sassi "})
-            QTest::keyClicks(enseignants.findChild<QListWidget*>("List1"), tape);
-        QCOMPARE(enseignants.Choisis(), (QStringList{"Ben Salah", "Sassi"}));
+        for (const auto& [noms, tape, choisis] : {std::tuple(QStringList{"Amri", "Ben Ali", "Ben Salah", "Sassi"},
+                                                      QStringList{"gharbi ", "ben salah ", "sassi "}, QStringList{"Ben Salah", "Sassi"}),
+                 {{"Ben Ali", "Ben Salah", "Salah"}, {"ben salah "}, {"Ben Salah"}},
+                 {{"Ben Salah", "Salah"}, {"ben salah "}, {"Ben Salah"}}, {{"Benali", "Ben Salah"}, {"ben salah "}, {"Ben Salah"}},
+                 {{"Gharbi Inès", "Gharbi Karim", "Mrad"}, {"gharbi ", "mrad "}, {"Gharbi Inès", "Mrad"}},
+                 {{"Gharbi Inès", "Gharbi Karim", "Karim"}, {"gharbi karim "}, {"Gharbi Karim"}}}) {
+            Abs_Ens enseignants(contexte, noms, {});
+            enseignants.show();
+            QVERIFY(QTest::qWaitForWindowActive(&enseignants));
+            for (const QString& lettres : tape)
+                QTest::keyClicks(enseignants.findChild<QListWidget*>("List1"), lettres);
+            QCOMPARE(enseignants.Choisis(), choisis);
+        }
 
         const QScopedValueRollback agent(contexte.utilisateur, Utilisateur{"Agent", Utilisateur::Etendu, 3, {}});
         Abs_Ens notes(contexte, {"Amri", "Sassi"}, {"Sassi"});   // whom he may not take back
@@ -213,6 +220,23 @@ private slots:
         QVERIFY(QTest::qWaitForWindowActive(&notes));
         QTest::keyClicks(notes.findChild<QListWidget*>("List1"), "sassi ");
         QCOMPARE(notes.Choisis(), QStringList{"Sassi"});
+    }
+
+    void Un_Nom_En_Deux_Mots_N_Est_Pas_Deux_Noms()
+    {
+        SeancePointee autre = seance;
+        autre.classe = "GL4";
+        for (const auto& [nom, prenom] : {std::pair("Ali", "Omar"), {"Ben Ali", "Nour"}, {"Zouari", "Ali"}})
+            contexte.base.Ecrire(
+                "INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, ?, 'GL4')", {nom, nom, prenom});
+        EtudiantDialog fenetre(contexte, autre);
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        auto* liste = Trouver<QTableWidget>(&fenetre, "List1");
+        QTest::keyClicks(liste, "zouari ben ali ");
+        for (int ligne = 0; ligne < 3; ++ligne)
+            QCOMPARE(liste->item(ligne, 1)->checkState(), ligne == 0 ? Qt::Unchecked : Qt::Checked);
+        Cliquer(&fenetre, "Command2");
     }
 
     void Retard()
