@@ -22,6 +22,14 @@ bool Sans_Seance(const Seine& seance)
     return seance.Salles().isEmpty() && seance.Enseignants().isEmpty();
 }
 
+Seine Garder(Seine seance, const std::vector<int>& blocs)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (std::ranges::count(blocs, bloc) == 0)
+            seance.Poser_Bloc(bloc, {});
+    return seance;
+}
+
 QString Nom_Table(Pointages::Table table)
 {
     return table == Pointages::AbsenceGlobale ? QStringLiteral("AbsenceGlobale") : QStringLiteral("Abscence");
@@ -130,27 +138,36 @@ private:
 };
 }
 
-// The shown class first, then the others that share this session, or this part of one, at this place.
-QStringList Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const
+std::vector<int> Pointages::Blocs_Communs(const Seine& seance, const Seine& autre)
 {
-    QStringList classes{ou.classe};
+    std::vector<int> communs;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (autre.Partage(Garder(seance, {bloc})))
+            communs.push_back(bloc);
+    return communs;
+}
+
+// The shown class first, then the others that share this session, or this part of one, at this place: each with what it has of it.
+std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage, Table table) const
+{
+    std::vector<std::pair<QString, Seine>> classes{{ou.classe, seance}};
+    const Seine notee = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
     const QString sql = "SELECT " + ColonnesSeance::Liste()
         + (rattrapage ? " FROM `Ratrap` WHERE `DateX`=?" : " FROM `Emplois` WHERE `Tranche`=?") + " AND `Seance`=? ORDER BY `Classe`";
     for (const Ligne& ligne : base.Lire(sql, {rattrapage ? QVariant(ou.jour) : QVariant(ou.tranche), ou.position.Code()}))
-        if (ColonnesSeance::Lire(ligne).Partage(seance))
-            classes << ligne.Texte("Classe");
-    classes.removeDuplicates();
+        if (const std::vector<int> communs = Blocs_Communs(notee, ColonnesSeance::Lire(ligne)); !communs.empty())
+            classes.emplace_back(ligne.Texte("Classe"), Garder(seance, communs));
     return classes;
 }
 
 bool Pointages::Nvalider_Abscence(const SeancePointee& ou, const Seine& seance, bool rattrapage, bool marquer, int Choix_Abs, Table table)
 {
     base.Transaction([&] {
-        const QStringList classes = Classes(ou, table == Abscence ? Sans_Les_Presents(ou, seance) : seance, rattrapage);
-        if (!marquer)
-            return Oublier_Absences(ou, classes, {table});
-        for (const QString& classe : classes)
-            Noter_Absence(ou.De(classe), seance, Choix_Abs, table);
+        for (const auto& [classe, sienne] : Classes(ou, seance, rattrapage, table))
+            if (marquer)
+                Noter_Absence(ou.De(classe), sienne, Choix_Abs, table);
+            else
+                Oublier_Absences(ou, {classe}, {table});
     });
     return !Absences_Notees(ou, table).isEmpty();
 }
@@ -277,7 +294,7 @@ bool Pointages::Noter_Absence_Groupe(const SeancePointee& ou, const Seine& entie
 
 void Pointages::Oublier_Absence_Groupes(const SeancePointee& ou, const Seine& entiere, const std::vector<int>& blocs)
 {
-    if (!corriger)
+    if (!corriger || blocs.empty())
         return;
     base.Transaction([&] {
         Seine absence = Lire_Absence(ou, entiere).value_or(Seine());

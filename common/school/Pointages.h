@@ -29,8 +29,8 @@ public:
     Pointages(Base& base, int Niveau_Privilege) : base(base), corriger(Niveau_Privilege == 0 || Niveau_Privilege == 2) {}
 
     enum Table { Abscence, AbsenceGlobale };
-    // Records or takes back the absence of a session, or of this part of it, for all its classes or for none. Nobody who is recorded
-    // present can be absent: such teachers are left out.
+    // Records or takes back the absence of a session, or of this part of it, for all its classes or for none, each with its own groups.
+    // Nobody who is recorded present can be absent: such teachers are left out.
     bool Nvalider_Abscence(
         const SeancePointee& ou, const Seine& seance, bool rattrapage, bool marquer, int Choix_Abs, Table table = Abscence);
     // The same for the one class of `ou`, with just this part. False when it holds nothing, or only teachers who were there.
@@ -42,6 +42,8 @@ public:
     void Oublier_Absence_Groupes(const SeancePointee& ou, const Seine& entiere, const std::vector<int>& blocs);
     std::optional<Seine> Lire_Absence(const SeancePointee& ou, const Seine& entiere) const;
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
+    // The groups of a session that the class of another one attends with it.
+    static std::vector<int> Blocs_Communs(const Seine& seance, const Seine& autre);
     // Two programs may each have recorded somebody of the same session.
     static void Joindre(Seine& absence, const Seine& autre);
 
@@ -86,7 +88,7 @@ public:
     bool Absence_Globale_Existe(const SeancePointee& ou, const SalleVide& vide) const;
 
 private:
-    QStringList Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const;
+    std::vector<std::pair<QString, Seine>> Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage, Table table) const;
     // Rows of the class of `ou`.
     QVariantList Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance = {}) const;
     void Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance);

@@ -464,11 +464,16 @@ void ActesPointage::Oublier_Absences(const Position& place, const QStringList& a
         if (Absents(place) != absents)
             throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
         const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, semaine);
-        const QStringList classes = Classes_Absentes(absences, vue, place);
-        for (const SeanceDeDate& absence : absences)
-            if (Marquee(place, absence))
-                Pointages(contexte.base, 0)
-                    .Oublier_Absences({{}, {}, place, semaine.Date(place), {}}, classes, {Pointages::Abscence}, absence.seine);
+        SeancePointee ou;
+        ou.position = place;
+        ou.jour = semaine.Date(place);
+        ou.tranche = vue.Tranche_Du(place.jour);
+        for (const SeanceDeDate& montree : absences)
+            for (const SeanceDeDate& autre : absences)
+                if (Marquee(place, montree) && autre.position == place && Pointages::Vise(autre.seine, montree.seine))
+                    Pointages(contexte.base, 0)
+                        .Oublier_Absence_Groupes(ou.De(autre.classe), autre.seine,
+                            autre == montree ? std::vector{0, 1, 2, 3, 4, 5} : Pointages::Blocs_Communs(autre.seine, montree.seine));
     });
 }
 

@@ -101,24 +101,6 @@ Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue)
     return reunie;
 }
 
-QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vue& vue, const Position& place)
-{
-    const auto ensemble = [](const Seine& une, const Seine& autre) {
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (!Base::Egaux(une.Matiere(bloc), autre.Matiere(bloc)) || !Base::Egaux(une.Salle(bloc), autre.Salle(bloc)))
-                return false;
-        return une.Partage(autre);
-    };
-    QStringList classes;
-    for (const SeanceDeDate& montree : absences)
-        if (montree.position == place && Concerne(vue, montree))
-            for (const SeanceDeDate& autre : absences)
-                if (&autre == &montree || (autre.position == place && ensemble(montree.seine, autre.seine)))
-                    classes << autre.classe;
-    classes.removeDuplicates();
-    return classes;
-}
-
 SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine)
 {
     SeancePointee donnee = ou;

@@ -21,9 +21,6 @@ Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, con
 // The sessions of one cell as one, under their stored names. Each part is that of the class which has the shown teacher or room in it.
 Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue);
 
-// The classes that one absence mark stands for: those of what is shown, and those that were absent with them from a common session.
-QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vue& vue, const Position& place);
-
 // The same moment with all that a teacher gives then, in weeks A (1) or B (2). His presence keeps it.
 SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine);
 // The presence, `Nom` and `Jour`, that he has at this very session in that week from before the timetable moved it, or that somebody has

@@ -375,9 +375,15 @@ private slots:
         QVERIFY(pointages.Noter_Absence(ou.De(B), Restreindre_Seance(de_b, {0}), 1));
         QVERIFY(pointages.Nvalider_Abscence(ou, Restreindre_Seance(de_a, {1}), false, true, 2));
         QCOMPARE(poste.Compter("Abscence"), 3);
-        poste.Montrer("Classe", A);
-        QCOMPARE(poste.Cocher("Seance1(2)", milieu, Qt::ShiftModifier, {"Baya"}), QStringList{"Baya"});
-        QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), "GL1 B|Chebbi");
+        const auto oublier_baya = [&] {
+            poste.Montrer("Classe", A);
+            QCOMPARE(poste.Cocher("Seance1(2)", milieu, Qt::ShiftModifier, {"Baya"}), QStringList{"Baya"});
+            QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1"}), "GL1 B|Chebbi");
+        };
+        oublier_baya();
+        poste.Montrer("Classe", B);
+        QCOMPARE(poste.Cocher("Seance1(2)", milieu, Qt::ShiftModifier, {"Baya"}), QStringList{"Chebbi"});   // both, in one record
+        oublier_baya();
     }
 
     void Montre_L_Emploi_De_Qui_N_Enseigne_Qu_En_Semaine_B()

@@ -93,11 +93,11 @@ private slots:
             pointages.Nvalider_Abscence(lundi, Restreindre_Seance(seance, {0, 1}, coches), false, true, 7);
             QString notees;
             for (const Ligne& ligne : base.Lire("SELECT `Classe`, ifnull(`Matière`, '') || ifnull(`XMatière`, '') FROM `Abscence`"))
-                notees += ligne.Texte(0) + ' ' + (notees.isEmpty() ? ligne.Texte(1) + ' ' : QString());
+                notees += ligne.Texte(0) + ' ' + ligne.Texte(1) + ' ';
             base.Ecrire("DELETE FROM `Abscence`");
             return notees.trimmed();
         };
-        QCOMPARE(noter({}), "GL2 M0M1 GL3");
+        QCOMPARE(noter({}), "GL2 M0M1 GL3 M1");
         QCOMPARE(noter({"E0"}), "GL2 M0");
         for (const char* present : {"E1", "F1"})
             pointages.Set_Presence({lundi}, present, true);
