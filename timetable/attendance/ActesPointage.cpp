@@ -28,10 +28,10 @@ constexpr std::initializer_list<const char*> tables_seances{"Emplois", "Ratrap"}
 constexpr const char* non_tenue = "Cette séance est notée comme non tenue. Retirer cette marque ?";
 constexpr Numerote groupes[] = {Numerote::Groupe_1, Numerote::Groupe_2, Numerote::Groupe_3};
 
-// The entry that was chosen at the pointer, −1 for none. The proposed one lies under it.
+// The entry that was chosen at the pointer, −1 for none. Only a proposed one lies under it: the second click of a double click takes that.
 int Choisir(QWidget* fenetre, const QStringList& entrees, int proposee = -1)
 {
-    constexpr QPoint dans_l_entree(8, 8);
+    const QPoint dans_l_entree = proposee < 0 ? QPoint() : QPoint(8, 8);
     QMenu menu(fenetre);
     for (const QString& entree : entrees)
         menu.addAction(entree);
