@@ -143,8 +143,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const QDate jour = semaine.Date(place);
             const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place && demande != Seance::Absence_Enseignants;
             const bool marquee = absente || (demande == Seance::Presence && cellule.Presence)
-                || (demande == Seance::Absence_Globale && cellule.Absence_Globale)
-                || (demande == Seance::Absence_Etudiants && !Appels(place).Vide());
+                || (demande == Seance::Absence_Globale && cellule.Absence_Globale);
             if (vue.du_jour[size_t(place.jour)] == 0
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
@@ -240,17 +239,13 @@ void ActesPointage::Retirer(const QString& table, const Constats::Marques& marqu
     Ecrire().Effacer(table, notees);
 }
 
-Lignes ActesPointage::Appels(const Position& place) const
-{
-    return contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=?",
-        {pupitre.emploi.semaine.Date(place), vue.nom, place.Code()});
-}
-
 // That of a session which the class no longer has here, whatever it has today.
 bool ActesPointage::Rouvrir_Appel(const Position& place, const QStringList& matieres)
 {
     const QDate jour = pupitre.emploi.semaine.Date(place);
-    for (const Ligne& appel : Appels(place)) {
+    for (const Ligne& appel :
+        contexte.base.Lire("SELECT `Matière`, `HeureD`, `HeureF` FROM `Etud_Abs` WHERE `Jour`=? AND `Classe`=? AND `Seance`=?",
+            {jour, vue.nom, place.Code()})) {
         if (Contient(matieres, appel.Texte("Matière")))
             continue;
         const int debut = Minutes(appel.Texte("HeureD")).value_or(0), fin = Minutes(appel.Texte("HeureF")).value_or(debut);

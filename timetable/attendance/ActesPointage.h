@@ -53,7 +53,6 @@ private:
     bool Confirmer_Seconde_Presence(
         const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
     void Retirer(const QString& table, const Constats::Marques& marques, const Position& place, const QString& question);
-    Lignes Appels(const Position& place) const;
     bool Rouvrir_Appel(const Position& place, const QStringList& matieres = {});
     void Absence_Globale(const Cible& cible);
 

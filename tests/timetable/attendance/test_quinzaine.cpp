@@ -228,6 +228,21 @@ private slots:
         QCOMPARE(s.Compter("Etud_Abs", "`Matière`='Droit'"), 2);
     }
 
+    void Chaque_Groupe_De_L_Autre_Semaine_A_Son_Appel()
+    {
+        Secretariat s;
+        s.Placer("X", "Mercredi2",
+            Seance_De("11/12/21/22",
+                {{"Chimie", "S1", "Chebbi"}, {"Optique", "S2", "Amri"}, {"Droit", "S1", "Dridi"}, {"Grec", "S2", "Baya"}}, "09:40"));
+        s.Montrer("Classe", "X");
+        const Reponses oui(QMessageBox::Yes);
+        for (const auto& [groupe, absent, matiere] : {std::tuple("Groupe 1", "Abid", "Droit"), {"Groupe 2", "Zouari", "Grec"}}) {
+            s.entrees = {"Semaines Paires", groupe};
+            s.Appeler("Seance3(1)", absent);
+            QCOMPARE(s.Compter("Etud_Abs", QStringLiteral("`Nom`='%1' AND `Matière`='%2'").arg(absent, matiere)), 1);
+        }
+    }
+
     void Un_Groupe_Qui_N_A_Pas_Eu_Cours_Ne_Touche_Pas_L_Autre()
     {
         Secretariat s;
