@@ -4,6 +4,7 @@
 #include "common/school/Calendrier.h"
 #include "common/school/Repertoire.h"
 #include "common/sessions/Engagement.h"
+#include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -43,11 +44,6 @@ int Choisir(QWidget* fenetre, const QStringList& entrees, int proposee = -1)
 int Choisir_Semaine(QWidget* fenetre, const Textes& textes, int proposee = 0)
 {
     return 1 + Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)}, proposee - 1);
-}
-
-bool Alterne(const Seine& seance)
-{
-    return Parties_Du_Code(seance)[0].semaine != 0;
 }
 
 // One of these groups, or all of them; nothing when the menu is closed without a choice.
@@ -184,8 +180,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     emit pupitre.Montrer_Semaine();
 }
 
-// A mark that is there tells it itself. Otherwise the class's timetable asks about a session that has another part in each week: colleagues
-// swap them.
+// A mark that is there tells it itself. Otherwise the class's timetable asks where the other week has another teacher or subject:
+// colleagues swap them.
 int ActesPointage::Semaine_Notee(
     const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const
 {
@@ -197,16 +193,18 @@ int ActesPointage::Semaine_Notee(
         Signaler(Numerote::Part_Sans_Seance);
         return 0;
     }
-    const auto notee = [&](int laquelle) {
-        const Seine seine = De_La_Semaine(Reunir(seances, vue), laquelle);
+    const Seine sienne = De_La_Semaine(Reunir(seances, vue), semaine), seconde = De_La_Semaine(Reunir(seances, vue), autre);
+    const auto notee = [&](const Seine& seine) {
         return std::ranges::any_of(seine.Enseignants() + seine.Salles(), [&](const QString& nom) {
             return marques.contains({Base::Plier(nom), seances[0].position.Code()});
         });
     };
     if (marquee)
-        return tenues.size() > 1 && !notee(semaine) && notee(autre) ? autre : tenues[0];
+        return tenues.size() > 1 && !notee(sienne) && notee(seconde) ? autre : tenues[0];
 
-    const bool demander = vue.genre == Vue::Classe && tenues.size() > 1 && Alterne(seances[0].seine);
+    const auto enseignement = [](const Seine::Bloc& partie) { return std::pair(partie.matiere, partie.enseignants); };
+    const bool demander = vue.genre == Vue::Classe && tenues.size() > 1
+        && !std::ranges::is_permutation(Partage::Parties(sienne), Partage::Parties(seconde), {}, enseignement, enseignement);
     const int choisie = demander ? Choisir_Semaine(fenetre, contexte.textes, semaine) : tenues[0];
     if (choisie != autre || pupitre.emploi.semaine[place].RattrapageL || vue.du_jour[size_t(place.jour)] == 0)
         return choisie;
@@ -329,7 +327,7 @@ void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
 
 std::optional<std::vector<int>> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon)
 {
-    const int semaine = Alterne(lecon) ? Choisir_Semaine(fenetre, textes) : 1;
+    const int semaine = Parties_Du_Code(lecon)[0].semaine != 0 ? Choisir_Semaine(fenetre, textes) : 1;
     if (semaine == 0)
         return {};
     return Choisir_Groupe(fenetre, textes, Blocs_Tenus(lecon, {}, semaine), true);

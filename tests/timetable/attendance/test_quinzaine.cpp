@@ -212,6 +212,8 @@ private slots:
     void Qui_A_Echange_Sa_Semaine_Se_Note()
     {
         Secretariat s;
+        const QStringList info{"Info", "S2", "Dridi"}, optique{"Optique", "Labo", "Chebbi"};
+        s.Placer("X", "Mercredi2", Seance_De("11/12/21/22", {info, optique, optique, info}, "09:40"));
         s.Montrer("Classe", "X");
         s.entrees = {"Semaines Paires"};
         for (const auto& [point, touches] : {std::pair(milieu, maj), {debut, Qt::KeyboardModifiers()}}) {
@@ -222,6 +224,8 @@ private slots:
         Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::Yes);
         QCOMPARE(s.Compter("Présence", "`Nom`='Dridi' AND `Matière`='Droit' AND `TypeS`=2"), 1);
         const Reponses oui(QMessageBox::Yes);
+        s.Cocher("Seance3(1)", debut, {}, {"Chebbi"});   // both are there in either week: nothing to ask
+        QCOMPARE(s.Compter("Présence", "`Matière`='Optique' AND `TypeS`=1"), 1);
         s.Appeler("Seance1(1)", "Abid");
         s.entrees = {};
         s.Appeler("Seance1(1)", "Zouari");   // the same roll
