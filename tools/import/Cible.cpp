@@ -9,6 +9,8 @@
 #include "platform/Nombres.h"
 #include "tools/import/Enseignants.h"
 
+#include <QRegularExpression>
+
 namespace Import
 {
 namespace
@@ -19,6 +21,35 @@ bool Est_Vide(const Rangee& rangee, bool premier_compte)
     const auto vide = [](const QString& champ) { return champ.trimmed().isEmpty(); };
     return std::ranges::all_of(rangee.champs.mid(premier_compte ? 0 : 1), vide);
 }
+}
+
+QString NomsConnus::Cle(const QString& lu) const
+{
+    const QString nom = Champs::En_Chiffres(lu);
+    if (!de_classes)
+        return Base::Plier(nom);
+    static const QRegularExpression rang("^(\\d+) ?([èe]?re|er|[èe]me|e|nde?)\\b", QRegularExpression::CaseInsensitiveOption),
+        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");   // "L1-2" isn't "L12"
+    return Racine(QString(nom).replace(rang, "\\1").replace(entre_nombres, "+"));
+}
+
+void NomsConnus::Completer(const NomsConnus& autres)
+{
+    for (const auto& [cle, siens] : autres.noms.asKeyValueRange())
+        if (!cle.isEmpty() && !noms.contains(cle))
+            noms[cle] = siens;
+}
+
+QString NomsConnus::Trouver(const QString& lu) const
+{
+    const QSet<QString> siens = noms.value(Cle(lu));
+    return siens.contains(lu) ? lu : siens.size() == 1 ? *siens.begin() : QString();
+}
+
+QString NomsConnus::Ecrire(const QString& lu) const
+{
+    const QString nom = Trouver(lu);
+    return nom.isEmpty() ? lu : nom;
 }
 
 int Liaison::Numero(const QString& tape)
@@ -88,43 +119,27 @@ bool Cible::Nomme(int colonne) const
     });
 }
 
-std::map<int, QHash<QString, QString>> Cible::Noms_Connus() const
+std::map<int, NomsConnus> Cible::Noms_Connus() const
 {
-    std::map<int, QHash<QString, QString>> par_colonne;
+    std::map<int, NomsConnus> par_colonne;
     for (const Liens::Cle& cle : Liens::Toutes())
         for (const Liens::Lien& lien : cle.liens) {
             const QString autre_nom = Base::Egaux(cle.table, "Grade") ? "TitreL" : "Nom_Ar";
             if (lien.jointe || !Base::Egaux(lien.table, nom)
                 || std::ranges::none_of(contexte.base.Colonnes(cle.table), [&](const Colonne& c) { return c.nom == autre_nom; }))
                 continue;
-            const Lignes fiches = contexte.base.Lire("SELECT " + Base::Liste({cle.colonne, autre_nom}) + " FROM " + Base::Nom(cle.table));
-            QHash<QString, QString> noms;
-            for (const Ligne& fiche : fiches) {
-                if (fiche.Texte(0).isEmpty())   // a grade whose code is still to come
-                    continue;
-                QString& nom = noms[Base::Plier(fiche.Texte(1))];
-                nom = nom.isEmpty() || Base::Egaux(nom, fiche.Texte(0)) ? fiche.Texte(0) : fiche.Texte(1);   // two may share an Arabic name
-            }
-            noms.remove({});   // of a record without an Arabic name
-            for (const Ligne& fiche : fiches)
-                noms[Base::Plier(fiche.Texte(0))] = fiche.Texte(0);
-            for (const Ligne& fiche : fiches)
-                if (const QString nom = Base::Plier(fiche.Texte(0)); noms.value(nom) != fiche.Texte(0))
-                    noms.remove(nom);   // case is all that tells two records apart: the list's own counts
-            if (Base::Egaux(cle.table, "Enseignant"))
-                Ajouter_Les_Noms_Entiers(contexte.base, noms);
-            const QHash<QString, QString> ecrits = noms;
-            for (const auto& [ecrit, nom] : ecrits.asKeyValueRange())
-                for (const char16_t zero : {u'0', u'\u0660'}) {   // a list may have ٢ for 2, or 2 for ٢
-                    QString autrement = ecrit;
-                    for (QChar& signe : autrement)
-                        if (signe.isDigit())
-                            signe = QChar(char16_t(zero + signe.digitValue()));
-                    if (!noms.contains(autrement))
-                        noms[autrement] = nom;
+            NomsConnus noms(Base::Egaux(cle.table, "Classe")), autres = noms;
+            for (const Ligne& fiche :
+                contexte.base.Lire("SELECT " + Base::Liste({cle.colonne, autre_nom}) + " FROM " + Base::Nom(cle.table)))
+                if (const QString sien = fiche.Texte(0); !sien.isEmpty()) {   // a grade's code may be still to come
+                    noms.Ajouter(sien, sien);
+                    autres.Ajouter(fiche.Texte(1), sien);
                 }
+            noms.Completer(autres);
+            if (Base::Egaux(cle.table, "Enseignant"))
+                noms.Completer(Lire_Les_Noms_Entiers(contexte.base));
             for (const QString& colonne : lien.colonnes)
-                par_colonne[Position(colonne)] = noms;
+                par_colonne.insert_or_assign(Position(colonne), noms);
         }
     return par_colonne;
 }

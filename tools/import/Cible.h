@@ -3,6 +3,8 @@
 #include "common/run/Contexte.h"
 #include "tools/import/Source.h"
 
+#include <QSet>
+
 namespace Import
 {
 // What feeds one column of the table.
@@ -16,6 +18,25 @@ struct Liaison
     static int Numero(const QString& tape);   // the source that a typed text names
 };
 using Liaisons = std::vector<Liaison>;   // one for each column
+
+// How the records that a column names are written, whatever a list has for them: other letters or figures, or an Arabic name. A class is
+// also known without its accents and blanks, and "1re A" as "1ère A".
+class NomsConnus
+{
+public:
+    explicit NomsConnus(bool de_classes) : de_classes(de_classes) {}
+    void Ajouter(const QString& lu, const QString& nom) { noms[Cle(lu)].insert(nom); }
+    void Completer(const NomsConnus& autres);   // with those by which nobody is known yet
+
+    QString Trouver(const QString& lu) const;   // "" when no record is called so, or two
+    QString Ecrire(const QString& lu) const;    // as it is read, then
+
+private:
+    QString Cle(const QString& lu) const;
+
+    bool de_classes;
+    QHash<QString, QSet<QString>> noms;
+};
 
 // The table that is filled, and the rows as they would go into it.
 class Cible
@@ -33,9 +54,8 @@ public:
     const std::map<int, std::vector<std::pair<QString, QString>>>& Mots() const { return mots; }
     int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none
     int Colonne_Duree() const { return colonne_duree; }
-    // By column and folded text, how the records that it names are written. Lists differ by case, those of an Arabic office name classes
-    // and subjects in Arabic, those of a ministry write the grades out.
-    std::map<int, QHash<QString, QString>> Noms_Connus() const;
+    // By column. Lists of an Arabic office name classes and subjects in Arabic, those of a ministry write the grades out.
+    std::map<int, NomsConnus> Noms_Connus() const;
 
     // What a column, or the record of a table, is called: its name first, then its captions in each language.
     QStringList Legendes(const QString& nom_colonne) const;

@@ -359,7 +359,7 @@ private:
     {
         const Colonne& colonne = cible.Colonnes()[size_t(c)];
         const auto fiches = connus.find(c);
-        const QString texte = fiches == connus.end() ? ecrit : fiches->second.value(Base::Plier(ecrit), ecrit);
+        const QString texte = fiches == connus.end() ? ecrit : fiches->second.Ecrire(ecrit);
         try {
             if (colonne.type != "TEXT" || colonne.taille == 0 || texte.size() <= colonne.taille)
                 return Plausible(colonne, Champs::Valeur(colonne, texte));
@@ -433,7 +433,7 @@ private:
     const Liaisons& liaisons;
     Acquis acquis;
     const std::map<int, Confondus> confondus;
-    const std::map<int, QHash<QString, QString>> connus;
+    const std::map<int, NomsConnus> connus;
     std::map<int, Reference> references;
     const int cle, prenom;   // of a teacher, whom lists name with or without his first name
     const std::vector<int> identite;
@@ -451,13 +451,13 @@ QStringList Classes_Manquantes(const Base& base, const Cible& cible, const Range
     if (presentes.isEmpty() || !Base::Egaux(cible.Nom_Table(), "Etudiant"))
         return {};
     const int classe = cible.Position("Classe");
-    const QHash<QString, QString> connues = cible.Noms_Connus()[classe];
+    const NomsConnus connues = cible.Noms_Connus().at(classe);
     std::map<QString, std::pair<QString, int>> manquantes;
     for (const Rangee& rangee : rangees) {
-        const QString lue = rangee.champs.value(classe).trimmed(), cle = Base::Plier(lue),
-                      ecrite = connues.value(cle, lue).left(cible.Colonnes()[size_t(classe)].taille).trimmed();
+        const QString lue = rangee.champs.value(classe).trimmed(),
+                      ecrite = connues.Ecrire(lue).left(cible.Colonnes()[size_t(classe)].taille).trimmed();
         if (!lue.isEmpty() && !presentes.contains(Base::Plier(ecrite))) {
-            auto& [nom, eleves] = manquantes.try_emplace(cle, lue, 0).first->second;
+            auto& [nom, eleves] = manquantes.try_emplace(Base::Plier(lue), lue, 0).first->second;
             ++eleves;
         }
     }

@@ -26,22 +26,17 @@ QStringList Noms_Entiers(const QString& nom, const QString& prenom)
     return {nom, famille + ' ' + prenom, prenom + ' ' + famille};
 }
 
-void Ajouter_Les_Noms_Entiers(const Base& base, QHash<QString, QString>& noms)
+NomsConnus Lire_Les_Noms_Entiers(const Base& base)
 {
-    const Lignes fiches = base.Lire("SELECT `Nom`, `Prénom`, `Nom_Ar`, `Prénom_Ar` FROM `Enseignant`");
-    QHash<QString, QString> entiers;
-    for (const Ligne& fiche : fiches)
+    NomsConnus entiers(false);
+    for (const Ligne& fiche : base.Lire("SELECT `Nom`, `Prénom`, `Nom_Ar`, `Prénom_Ar` FROM `Enseignant`"))
         for (const QString& entier : Noms_Entiers(fiche.Texte(0), fiche.Texte(1)) + Noms_Entiers(fiche.Texte(2), fiche.Texte(3)))
-            for (const auto& [mot, civilite] : mots_civilite)
-                for (const QString& ecrit : {entier, mot + ' ' + entier}) {
-                    QString& nom = entiers[Base::Plier(ecrit)];
-                    nom = nom.isEmpty() || nom == fiche.Texte(0) ? fiche.Texte(0) : ecrit;
-                }
-    entiers.remove({});   // nobody's Arabic name
-    for (const Ligne& fiche : fiches)
-        entiers.remove(Base::Plier(fiche.Texte(0)));   // these are known already, or told apart by case alone
-    entiers.insert(noms);
-    noms = entiers;
+            if (!entier.isEmpty()) {
+                entiers.Ajouter(entier, fiche.Texte(0));
+                for (const auto& [mot, civilite] : mots_civilite)
+                    entiers.Ajouter(mot + ' ' + entier, fiche.Texte(0));
+            }
+    return entiers;
 }
 
 void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons)

@@ -7,8 +7,7 @@ namespace Import
 {
 // "Ben Ali S." may also be called Ben Ali Sami, or Sami Ben Ali.
 QStringList Noms_Entiers(const QString& nom, const QString& prenom);
-// So they are found, also behind a title, by folded text. Who could be two teachers is neither.
-void Ajouter_Les_Noms_Entiers(const Base& base, QHash<QString, QString>& noms);
+NomsConnus Lire_Les_Noms_Entiers(const Base& base);   // also behind a title
 
 // "Mme Zidi Mona" is Zidi Mona, and a lady, where a list names most of them so. Who is stored with his title keeps it in his name.
 void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons);

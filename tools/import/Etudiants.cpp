@@ -312,21 +312,18 @@ void Reconnaitre_Par_Le_Nom(
               classe = cible.Position("Classe"), taille = cible.Colonnes()[size_t(nom)].taille;
     std::map<QString, Appel> classes;
     std::set<std::pair<QString, QString>> eleves;
-    const QHash<QString, QString> connues = cible.Noms_Connus()[classe];
-    QHash<QString, QString> par_racine;   // the list may have ٧ أساسي for 7 أساسي
-    for (auto connue = connues.begin(); connue != connues.end(); ++connue)
-        par_racine.insert(Racine(connue.key()), Base::Plier(connue.value()));
+    const auto de_la_classe = [&, connues = cible.Noms_Connus().at(classe)](const QString& lue) {   // neither may be the school's own text
+        return Racine(connues.Ecrire(lue).left(taille));
+    };
     for (const Fiche& fiche : fiches) {
-        classes[fiche.classe].Ajouter(fiche);
-        eleves.emplace(fiche.classe, fiche.ecrit);
-        par_racine.insert(Racine(fiche.classe), fiche.classe);
+        const QString sienne = de_la_classe(fiche.classe);
+        classes[sienne].Ajouter(fiche);
+        eleves.emplace(sienne, fiche.ecrit);
     }
     const bool en_double = fiches.size() * 2 > eleves.size() * 3;   // a list was imported twice
     for (Rangee& rangee : rangees) {
         QStringList& champs = rangee.champs;
-        const QString lue = cible.Retenir(classe, liaisons[size_t(classe)], champs[classe], 0),
-                      ecrite = Base::Plier(connues.value(Base::Plier(lue), lue).left(taille).trimmed()),
-                      sienne = classes.contains(ecrite) ? ecrite : par_racine.value(Racine(ecrite), ecrite);
+        const QString sienne = de_la_classe(cible.Retenir(classe, liaisons[size_t(classe)], champs[classe], 0));
         champs[carte].clear();
         // Who isn't there as he will be stored goes by his whole name: cut, he could be taken for a namesake of his brother.
         const QString coupe = Ecrit(champs[nom].left(taille), champs[prenom].left(taille));

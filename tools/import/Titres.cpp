@@ -257,9 +257,8 @@ public:
         if (colonne < 0)
             return;
         taille = cible.Colonnes()[size_t(colonne)].taille;
-        const QHash<QString, QString> noms = cible.Noms_Connus()[colonne];
-        for (auto nom = noms.begin(); nom != noms.end(); ++nom)
-            connues[Cle(nom.key())].insert(nom.value());
+        if (const auto siennes = cible.Noms_Connus(); siennes.contains(colonne))
+            connues = siennes.at(colonne);
     }
 
     // "Classe : 1re A", and for pupils "1ère A – 32 élèves", "Terminale S" or nothing but a class of the school. "" for any other line.
@@ -305,12 +304,6 @@ public:
     }
 
 private:
-    // "1ère A" is "1re A".
-    static QString Cle(const QString& classe)
-    {
-        static const QRegularExpression rang = QRegularExpression("^(\\d+) ?(ère|ere|re|er|ème|eme|e|nde)\\b", sans_casse);
-        return Racine(QString(classe).replace(rang, "\\1"));
-    }
     static QString Sans_Suite(QString ligne)
     {
         static const QRegularExpression nombre("\\W*\\(\\d+\\)$", sans_casse),
@@ -319,12 +312,7 @@ private:
                 sans_casse);
         return ligne.remove(suite).remove(nombre);
     }
-    // As the school writes it; "" when it has no such class, or two.
-    QString Connue(const QString& classe) const
-    {
-        const QSet<QString> siennes = connues.value(Cle(classe));
-        return siennes.contains(classe) ? classe : siennes.size() == 1 ? *siennes.begin() : QString();
-    }
+    QString Connue(const QString& classe) const { return connues.Trouver(classe); }
     // What such a line begins with. The number may stand in cells of its own; "" if anything else does.
     static QString Avant_L_Effectif(const QStringList& cellules)
     {
@@ -339,7 +327,7 @@ private:
 
     const bool eleves;
     int taille = 0;
-    QHash<QString, QSet<QString>> connues;   // by what is left of their names without case, accents and blanks
+    NomsConnus connues{true};
 };
 
 enum Genre {

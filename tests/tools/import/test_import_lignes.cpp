@@ -516,6 +516,12 @@ private slots:
         QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
 
+        // Offices write 1re, 1ère or 1ERE; but "L1-2" is another class than "L12".
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('L12')");
+        QCOMPARE(Remarques(e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "F;6;1ère A\nG;7;1ERE-A\nH;8;L1-2")),
+            QStringList{"3 check Classe"});
+        QCOMPARE(e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`>5 ORDER BY `CIN_Passeport`"), "1re A\n1re A\nL1-2");
+
         // Grades are written out in the lists of a ministry.
         e.base.Ecrire(
             "INSERT INTO `Grade` (`Titre`, `TitreL`) VALUES ('MA', 'Maître Assistant'), ('P1', 'Professeur'), ('P2', 'Professeur'), (NULL, 'Lecteur')");
