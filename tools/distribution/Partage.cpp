@@ -113,6 +113,8 @@ std::vector<Partage::Rangee> Partage::Charger_Enseignants(
             }
         }
     }
+    // Pasted names take the place of the specialists, from the first row on.
+    std::ranges::stable_partition(lues, [&](const Rangee& rangee) { return Base::Egaux(rangee.enseignant.specialite, matiere); });
     return lues;
 }
 

@@ -129,7 +129,9 @@ private slots:
         QCOMPARE(e.Noms(), QStringList({"Ayari", "Mrad"}));
         QVERIFY(Controle(e.fenetre.get(), "Cb_Detail")->isHidden());
         e.Coller("Keller\n", [&] { e.Cliquer("Cmd_Rempl"); });   // only who has it as his principal speciality is renamed
-        QCOMPARE(e.Noms(), QStringList({"Ayari", "Keller", "Mrad"}));
+        QCOMPARE(e.Noms(), QStringList({"Keller", "Ayari", "Mrad"}));
+        e.Coller("Keller Ida\n", [&] { e.Cliquer("Cmd_Rempl"); });   // he who stands in the first row
+        QCOMPARE(e.Noms(), QStringList({"Keller Ida", "Ayari", "Mrad"}));
 
         e.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Module`) VALUES ('GL', 'Réseaux')");
         e.Choisir("Cbcat", "Informatique");
