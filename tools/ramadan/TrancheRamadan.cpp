@@ -3,6 +3,7 @@
 #include "common/school/Calendrier.h"
 #include "common/school/Tranches.h"
 #include "common/sessions/Seine.h"
+#include "common/sessions/Semaine.h"
 #include "common/tables/FichiersBase.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -11,8 +12,6 @@ namespace Ramadan
 {
 namespace
 {
-constexpr size_t rangees_horaires = 7;
-
 Lignes Valeurs(const Base& base, const QString& colonne, int tranche)
 {
     return base.Lire(
@@ -118,7 +117,7 @@ QStringList Charger_Debuts(const Base& base, int tranche)
 
 std::vector<Horaire> Charger_Horaires_Defaut(const Base& base)
 {
-    std::vector<Horaire> horaires(rangees_horaires);
+    std::vector<Horaire> horaires(Semaine::rangees);
     Seances::Lire_Horaires(base, 1, horaires);
     std::erase_if(horaires, [](const Horaire& horaire) { return horaire.debut.isEmpty() && horaire.fin.isEmpty(); });
     return horaires;

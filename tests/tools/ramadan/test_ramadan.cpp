@@ -112,6 +112,15 @@ private slots:
         QCOMPARE(e.Compter("Seances", "`Seance`='Samedi1' AND `Horaire2`='09h00'"), 1);
     }
 
+    void Un_Jour_De_Huit_Seances_A_Toutes_Ses_Heures()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("DELETE FROM `Seances` WHERE `Seance` IN ('Lundi7', 'Lundi8')");
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Seances` (`Seance`, `Horaire1`, `Horaire2`) VALUES ('Lundi7', '18h30', '19h30'), ('Lundi8', '19h30', '20h30')");
+        QCOMPARE(Ramadan::Charger_Horaires_Defaut(e.contexte.base).size(), 8u);
+    }
+
     void N_Ecrit_Rien_A_Moitie()
     {
         Essai e;
