@@ -71,6 +71,13 @@ void FenetreEtudes::Montrer_Filtre()
     choix_affichage->setEnabled(!filtre.tout);
 }
 
+void FenetreEtudes::Remplir_Categories()
+{
+    noms.Lire(contexte);
+    categories = QStringList{QString()} + Noms_De(contexte.base, "CatClasse");
+    Remplir(choix_categorie, noms.Montrer(categories, Noms::Categorie), choix_categorie->currentText());
+}
+
 void FenetreEtudes::Remplir_Classes()
 {
     Remplir(choix_classe, noms.Montrer(Classes_De(contexte.base, dido.Montre().categorie), Noms::Classe), choix_classe->currentText());

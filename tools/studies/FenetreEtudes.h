@@ -43,6 +43,7 @@ private:
     bool Quitter_Les_Lignes();   // asks about those that wait; false: stay
     void Choisir(const Filtre& filtre);
     void Montrer_Filtre();
+    void Remplir_Categories();
     void Remplir_Classes();
     QString Montree(int colonne, const QString& texte) const;   // a stored text in the user's language
     QString Comprise(int colonne, const QString& montre) const;

@@ -80,14 +80,13 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     tout->addLayout(Construire_Commandes());
 
     Remplir_Periodes();
-    noms.Lire(contexte);
-    categories = QStringList{QString()} + Noms_De(contexte.base, "CatClasse");
-    Remplir(choix_categorie, noms.Montrer(categories, Noms::Categorie));
+    Remplir_Categories();
     Choisir({.categorie = categories.value(1)});
     lignes_du_plan->setFocus();
     resize(screen()->availableSize().width(), screen()->availableSize().height() * 3 / 4);
     Preparer(this, contexte, "FrEtud");
     Au_Retour_D_Un_Programme(this, [this] {   // an import, above all
+        Remplir_Categories();
         if (dido.Perimee() && !dido.En_Attente() && !lignes_du_plan->En_Saisie())
             Relire_Apres([this] { dido.Charger_Dido(dido.Montre()); });
     });

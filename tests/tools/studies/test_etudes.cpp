@@ -260,10 +260,13 @@ private slots:
         e.fenetre->showMinimized();
         QTRY_VERIFY(!QGuiApplication::focusWindow());
         Base("DSN=MonBrox").Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Tranche`, `Module`) VALUES ('GL', 1, 'Biologie')");   // imported
+        Base("DSN=MonBrox").Ecrire("INSERT INTO `CatClasse` (`Nom`) VALUES ('Neuve')");
         e.fenetre->showNormal();
         e.fenetre->activateWindow();
         QTRY_COMPARE(e.Modules(), QStringList({"Algèbre", "Biologie", "Chimie"}));
         QCOMPARE(e.Grille()->Ligne_Courante(), 3);
+        QVERIFY(e.Trouver<QComboBox>("CbCat")->findText("Neuve") > 0);
+        QCOMPARE(e.Trouver<QComboBox>("CbCat")->currentText(), "GL");
     }
 
     // What is shown in Arabic is stored and copied in French.
