@@ -147,7 +147,9 @@ void FenetreCopie::Copier_Table()
     const QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.");
     if ((lignes == 0
             || Messages::Confirmer(this,
-                question.arg(lignes).arg(Titre_Table(table)).arg(Exportation::Compter_Lignes(source, {table})) + Et_Copie(contexte.base),
+                question.arg(QString::number(lignes), QStringLiteral("%1 (%2)").arg(Titre_Table(table), Montrer_Chemin(destination)),
+                    QString::number(Exportation::Compter_Lignes(source, {table})))
+                    + Et_Copie(contexte.base),
                 true))
         && Fermer_Grille_De(destination))
         Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });

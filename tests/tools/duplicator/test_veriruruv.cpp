@@ -197,7 +197,9 @@ private slots:
         Transferer(e.source, e.destination, "Salle");
         Base::Fichier(e.destination).Ecrire("DELETE FROM `Salle` WHERE rowid>3");
         e.Nommer("Salle", e.destination);
-        QVERIFY(Message([&] { e.Cliquer("Command3"); }, QMessageBox::Cancel).startsWith("Les 3 enregistrements de la table Salle"));
+        const QString question = Message([&] { e.Cliquer("Command3"); }, QMessageBox::Cancel);
+        QVERIFY2(question.startsWith("Les 3 enregistrements de la table Salle") && question.contains(QFileInfo(e.destination).fileName()),
+            qPrintable(question));   // the two files may have been swapped
         QCOMPARE(Compter(Base::Fichier(e.destination), "Salle"), 3);
         Message([&] { e.Cliquer("Command3"); });
         QVERIFY(Contenu(e.destination, "Salle") == Contenu(e.source, "Salle"));
