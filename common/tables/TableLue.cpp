@@ -75,8 +75,9 @@ QVariant Lire_Reel(const Colonne& colonne, QString texte)
 
 QVariant Lire_Date(const Colonne& colonne, const QString& texte)
 {
-    for (const QString& format : {format_date, QStringLiteral("d/M/yyyy"), QStringLiteral("yyyy-MM-dd")})
-        if (const QDate date = QDate::fromString(texte, format); date.isValid())
+    const QString barree = QString(texte).replace('-', '/').replace('.', '/');
+    for (const char* format : {"d/M/yyyy", "yyyy/M/d"})
+        if (const QDate date = QDate::fromString(barree, QLatin1String(format)); date.isValid())
             return date;
     throw ErreurChamp(colonne.nom, Traduit("une date est attendue, comme 14/09/2026."));
 }

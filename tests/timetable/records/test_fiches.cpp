@@ -287,6 +287,8 @@ private slots:
         QTest::newRow("deux nombres") << "SINGLE" << "1 200" << refuse;
         QTest::newRow("pas un nombre") << "SINGLE" << "12h" << refuse;
         QTest::newRow("date") << "DATE" << "1/9/2026" << QVariant(QDate(2026, 9, 1));
+        QTest::newRow("date à tirets") << "DATE" << "03-02-2022" << QVariant(QDate(2022, 2, 3));
+        QTest::newRow("date à points") << "DATE" << "03.02.2022" << QVariant(QDate(2022, 2, 3));
         QTest::newRow("date impossible") << "DATE" << "31/02/2026" << refuse;
         QTest::newRow("trop long") << "TEXT" << "Bibliothèque" << refuse;
         QTest::newRow("texte") << "TEXT" << "L'Amphi" << QVariant("L'Amphi");
