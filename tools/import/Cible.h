@@ -28,6 +28,7 @@ public:
     void Ajouter(const QString& lu, const QString& nom) { noms[Cle(lu)].insert(nom); }
     void Completer(const NomsConnus& autres);   // with those by which nobody is known yet
 
+    bool Vide() const { return noms.isEmpty(); }
     QString Trouver(const QString& lu) const;   // "" when no record is called so, or two
     QString Ecrire(const QString& lu) const;    // as it is read, then
 

@@ -14,6 +14,7 @@ constexpr QRegularExpression::PatternOptions sans_casse
     = QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption;
 constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
+const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
 
 // "Nom;Prénom", "12;Trabelsi": the filled cells of a row, without the number that the grid sets before pasted ones. If the first column is
 // imported, it has cards or rooms.
@@ -53,8 +54,7 @@ bool N_A_Que(QString texte, const QRegularExpression& mots, const QRegularExpres
 bool Nomme_Les_Noms(const QString& champ)
 {
     static const QRegularExpression noms
-        = Mots("noms?|(sur)?names?|[ée]l[èe]ves?|[ée]tudiants?|enseignants?|professeurs?|pupils?|students?|teachers?|"
-               "و?(ال)?([اإ]سم|لقب)|(ال)?(تلميذ|طالب|مدرس|أستاذ)");
+        = Mots("noms?|(sur)?names?|enseignants?|professeurs?|teachers?|و?(ال)?([اإ]سم|لقب)|(ال)?(مدرس|أستاذ)|" + eleves);
     static const QRegularExpression autour
         = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|"
                "given|ال(شخصي|عائلي|كامل|ثلاثي)");
@@ -76,9 +76,9 @@ bool Est_Total(const QStringList& cellules, bool personnes)
         = Mots("(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
                "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث");
     static const QRegularExpression autour
-        = Mots("g[ée]n[ée]ral|de|des|d|sur|[ée]l[èe]ves?|[ée]tudiants?|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|"
-               "classes?|of|pupils?|students?|teachers?|rooms?|seats?|subjects?|hours?|من|تلميذا?|"
-               "(ال)?(عام|تلاميذ|طلبة|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)");
+        = Mots("g[ée]n[ée]ral|de|des|d|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|classes?|of|teachers?|rooms?|"
+               "seats?|subjects?|hours?|من|(ال)?(عام|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
+            + eleves);
     static const QRegularExpression partiel("^((sous-)?total|(ال)?مجموع)\\b", sans_casse);   // "Total Physique 9": nobody is called so
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
         && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, totaux, autour));
@@ -128,8 +128,11 @@ public:
     bool Revient(const Rangee& rangee) const { return Est_Titre(rangee) || Nomme_La_Classe(rangee) || Nomme_Les_Fiches(rangee); }
 
     bool De_Personnes() const { return personnes; }
-    // Whether a row may begin with its place in the list, rather than with a card or a group.
-    bool Peut_Numeroter() const { return !premiere_liee; }
+    // Its place in the list, which a row may begin with; 0 for a title.
+    int Numero(const QStringList& cellules) const
+    {
+        return premiere_liee || cellules.size() < 2 ? 0 : Champs::En_Chiffres(cellules[0]).toInt();
+    }
     bool Donne(const Rangee& rangee) const   // something that is imported
     {
         const auto remplie = [&](const Titre& titre) { return !titre.Lire(rangee).isEmpty(); };
@@ -251,182 +254,116 @@ bool Est_Un_Niveau(const QString& ligne)
 class Classes
 {
 public:
-    Classes(const Cible& cible, bool eleves) : eleves(eleves)
-    {
-        const int colonne = cible.Position("Classe");
-        if (colonne < 0)
-            return;
-        taille = cible.Colonnes()[size_t(colonne)].taille;
-        if (const auto siennes = cible.Noms_Connus(); siennes.contains(colonne))
-            connues = siennes.at(colonne);
-    }
+    explicit Classes(const NomsConnus& connues) : connues(connues) {}
 
-    // "Classe : 1re A", and for pupils "1ère A – 32 élèves", "Terminale S" or nothing but a class of the school. "" for any other line.
-    QString Annoncee(const QStringList& cellules) const
+    // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; "" for any other line. `nom`: of the pupil, if it
+    // is one.
+    QString Annoncee(const QStringList& cellules, const QString& nom) const
     {
         static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
-        const QString& ligne = cellules[0];
-        const QRegularExpressionMatch trouvee = annonce.match(ligne);
-        if (const QString debut = eleves && taille > 0 ? Avant_L_Effectif(cellules) : QString(); !debut.isEmpty()) {
-            const bool comptee = !trouvee.hasMatch() && Compte(cellules) && std::ranges::any_of(debut, est_chiffre);
-            if (Est_Un_Niveau(debut) || (debut.size() <= taille && (comptee || !Connue(debut).isEmpty())))
-                return Nommer(debut);
+        const QString& premiere = cellules[0];
+        if (std::ranges::all_of(premiere, est_chiffre))   // his place in the list
+            return {};
+        for (qsizetype c = 0; c < cellules.size(); ++c) {
+            const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
+            if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
+                continue;
+            const QString dite = trouvee.captured("nom"), classe = dite.isEmpty() ? cellules.value(c + 1) : dite;
+            const bool seule = dite.isEmpty() || cellules.size() == 1;
+            const bool d_abord = trouvee.capturedStart() == 0 && trouvee.captured(1) != "قسم";   // "قسم الله" is somebody
+            if (cellules[c].contains(':') || (seule && (d_abord || Est_Une_Classe(classe) || std::ranges::any_of(classe, est_chiffre))))
+                return Nommer(classe);
         }
-        if (!trouvee.hasMatch() || (!eleves && trouvee.capturedStart() > 0))   // "Vie de classe : débats" is a subject
-            return {};
-        // Without the colon it may be a subject, or a pupil: his class stands in the first column, or he is called "قسم الله".
-        const QString nom = trouvee.captured("nom");
-        const bool sans_doute = ligne.contains(':')
-            || (eleves
-                && (cellules.size() == 1 ? std::ranges::any_of(nom, est_chiffre) || Est_Un_Niveau(nom)
-                                         : nom.isEmpty() && !Connue(cellules[1]).isEmpty()));
-        return !sans_doute ? QString() : Nommer(nom.isEmpty() ? cellules.value(1) : nom);
+        const bool sans_nom = cellules.size() == 1 || std::ranges::all_of(nom, est_chiffre);
+        return (sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && !connues.Trouver(nom).isEmpty()) ? Nommer(premiere)
+                                                                                                              : QString();
     }
-    // "Terminale S" beside "Salle 12". `nom`: what the row has for the name of a pupil.
-    QString Annoncee_Parmi_D_Autres(const QString& premiere, const QString& nom) const
+    QString Nommer(const QString& ligne) const   // as the school writes it
     {
-        if (!eleves || std::ranges::all_of(premiere, est_chiffre))
-            return {};
-        return nom.isEmpty() ? Annoncee({premiere}) : nom == premiere ? Connue(premiere) : QString();
-    }
-    // Whether a line says in words how many pupils there are: "Chimie – 32 élèves".
-    bool Compte(const QStringList& cellules) const
-    {
-        const QString debut = Avant_L_Effectif(cellules);
-        return !debut.isEmpty() && std::ranges::any_of(cellules.join(' ').mid(debut.size()), est_lettre);
-    }
-    QString Nommer(const QString& ligne) const
-    {
-        for (const QString& classe : {ligne, Sans_Suite(ligne)})
-            if (const QString connue = Connue(classe); !connue.isEmpty())
-                return connue;
-        return Sans_Suite(ligne);
+        return connues.Ecrire(connues.Trouver(ligne).isEmpty() ? Sans_Suite(ligne) : ligne);
     }
 
 private:
+    bool Est_Une_Classe(const QString& texte) const
+    {
+        const QString seule = Sans_Suite(texte);
+        return Est_Un_Niveau(texte) || !connues.Trouver(Nommer(texte)).isEmpty()
+            || (seule != texte && std::ranges::any_of(seule, est_chiffre));
+    }
     static QString Sans_Suite(QString ligne)
     {
         static const QRegularExpression nombre("\\W*\\(\\d+\\)$", sans_casse),
-            suite = QRegularExpression("\\W*\\b(effectifs?|année scolaire|العدد|السنة الدراسية|"
-                                       "\\d+ *([ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|تلميذا?|تلاميذ|طالبا?|طلبة))\\b.*$",
-                sans_casse);
+            suite("\\W*\\b(effectifs?|année scolaire|العدد|السنة الدراسية|\\d+ *(" + eleves + "))\\b.*$", sans_casse);
         return ligne.remove(suite).remove(nombre);
     }
-    QString Connue(const QString& classe) const { return connues.Trouver(classe); }
-    // What such a line begins with. The number may stand in cells of its own; "" if anything else does.
-    static QString Avant_L_Effectif(const QStringList& cellules)
-    {
-        if (cellules.size() > 3)
-            return {};
-        QStringList textes = cellules;
-        while (textes.size() > 1 && textes.last().size() <= 3 && std::ranges::all_of(textes.last(), est_chiffre))
-            textes.removeLast();
-        const QString debut = Sans_Suite(textes.join(' '));
-        return debut.size() <= cellules[0].size() ? debut : QString();
-    }
 
-    const bool eleves;
-    int taille = 0;
-    NomsConnus connues{true};
+    const NomsConnus connues;
 };
 
-enum Genre {
-    Vide,
-    Seule,      // one cell is filled, maybe by a title
-    Douteuse,   // it stands right above records that fill more
-    Fiche,
-    Colonnes,   // their headings
-    Titre,      // it has stood there before, or parts a class
-    Autre,      // another title: it may name a class that nobody knows
-    Inconnue,   // it does, unless it stands right below one
-    Classe,     // it names that of the rows below
-    Total,
-};
 struct Ligne
 {
-    Genre genre;
+    enum Genre { Vide, Fiche, Titre, Colonnes, Classe } genre;
     QStringList cellules;
-    QString classe = {};
+    QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
 };
 
-// What each row is. `tete`: how many stand above the records.
-std::vector<Ligne> Classer(const Cible& cible, const Entete& entete, const Rangees& rangees, size_t tete)
+// What each row is. `tete`: how many stand above the records. `eleves`: they have classes.
+std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, bool eleves, const Classes& classes)
 {
-    static const QRegularExpression groupe("^(gar[çc]ons|filles|boys|girls|(ال)?(ذكور|إناث))$", sans_casse);   // of the same class
-    const Classes classes(cible, entete.De_Personnes());
     std::vector<Ligne> lignes;
-    QSet<QStringList> connus;          // the next page has the same titles
-    std::vector<qsizetype> remplies;   // how many cells the records fill
-    size_t numerotees = 0;             // those that begin with a number
+    QHash<QStringList, int> fois;
+    int premiers = 0;
     for (const QStringList& cellules : entete.Lire(rangees)) {
         const Rangee& rangee = rangees[lignes.size()];
-        Ligne& ligne = lignes.emplace_back(Ligne{cellules.size() > 1 ? Fiche : Seule, cellules});
         const bool chiffree = A_Un_Nombre(cellules);
-        if (cellules.isEmpty() || (ligne.genre == Seule && chiffree && !entete.Donne(rangee)))   // a form may be numbered in advance
-            ligne.genre = Vide;
-        else if (!chiffree && entete.Revient(rangee))
-            ligne.genre = Colonnes;
-        else if (Est_Total(cellules, entete.De_Personnes()))
-            ligne.genre = Total;
-        else if (ligne.classe = classes.Annoncee(cellules); !ligne.classe.isEmpty())
-            ligne.genre = Classe;
-        else if (!entete.A_Une_Classe() && !(ligne.classe = classes.Annoncee_Parmi_D_Autres(cellules[0], entete.Nom(rangee))).isEmpty())
-            ligne.genre = Classe;
-        else if (connus.contains(cellules) || (entete.De_Personnes() && ligne.genre == Seule && cellules[0].contains(groupe)))
-            ligne.genre = Titre;
-        else if (entete.De_Personnes() && lignes.size() > tete && classes.Compte(cellules))
-            ligne.genre = Inconnue;
-        else if (entete.De_Personnes() && entete.Nom(rangee).contains(':'))
-            ligne.genre = Autre;
-        else if (lignes.size() > tete) {
-            remplies.push_back(cellules.size());
-            numerotees += A_Un_Nombre({cellules[0]});
-        }
-        if (ligne.genre != Vide && (lignes.size() <= tete || ligne.genre == Autre))
-            connus.insert(cellules);
+        const bool vide = cellules.isEmpty() || (cellules.size() == 1 && chiffree && !entete.Donne(rangee));   // numbered in advance
+        lignes.push_back({vide ? Ligne::Vide : !chiffree && entete.Revient(rangee) ? Ligne::Colonnes : Ligne::Fiche, cellules});
+        premiers += entete.Numero(cellules) == 1;
+        ++fois[cellules];
     }
 
-    // One cell is a title if it isn't imported, or lacks the number of all others. Else it is one right above headings, where a single row
-    // stands or a blank one before it, and below a total; unless most records fill no more.
-    std::ranges::sort(remplies);
-    const bool pleines = !remplies.empty() && remplies[remplies.size() / 2] > 1;
-    const auto est_titre = [&](size_t n) {
-        size_t avant = n, apres = n;
-        while (avant > 0 && lignes[avant].genre <= Seule)
-            --avant;
-        while (apres + 1 < lignes.size() && lignes[apres].genre <= Seule)
-            ++apres;
-        const Genre dessus = lignes[avant].genre, dessous = lignes[apres].genre;
-        if (!entete.Donne(rangees[n]))
-            return true;
-        if (2 * numerotees > remplies.size())
-            return dessus >= Autre || (dessous > Fiche && dessous != Total);
-        const bool detachee = apres - avant == 2 || lignes[std::min(avant + 1, n)].genre == Vide;
-        return pleines && (dessus == Total || (dessous == Colonnes && detachee));
-    };
-    // Above pupils it names a class, if only one that nobody knows. Right above those who fill more it is a title, too, if their numbers
-    // begin again; else it may be a pupil of whom the list has nothing but his name.
-    const bool eleves = entete.De_Personnes() && cible.Position("Classe") >= 0;
-    const auto lire = [&](size_t n) {
-        const auto dessous = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(),
-            [](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
-        if (n < tete || !eleves || !pleines || dessous == lignes.end() || dessous->genre != Fiche)
-            return est_titre(n) ? Autre : Seule;
-        const auto dessus = std::find_if(std::make_reverse_iterator(lignes.begin() + std::ptrdiff_t(n)), lignes.rend(),
-            [](const Ligne& ligne) { return ligne.genre != Vide; });
-        const bool recommence = entete.Peut_Numeroter() && (dessus == lignes.rend() || dessus->genre <= Fiche)
-            && Champs::En_Chiffres(dessous->cellules[0]).toInt() == 1;
-        return est_titre(n) || recommence ? Inconnue : Douteuse;
-    };
-    std::vector<std::pair<size_t, Genre>> lues;
-    for (size_t n = 0; n < lignes.size(); ++n)
-        if (lignes[n].genre == Seule)
-            lues.emplace_back(n, lire(n));
-    for (const auto& [n, genre] : lues)
-        lignes[n].genre = genre;
-    for (Ligne& ligne : lignes)
-        if (ligne.genre == Inconnue)
-            ligne.classe = classes.Nommer(ligne.cellules[0]);
+    static const QRegularExpression groupe("^(gar[çc]ons|filles|boys|girls|(ال)?(ذكور|إناث))$", sans_casse);   // of the same class
+    const bool personnes = entete.De_Personnes();
+    QSet<QStringList> connus;   // the next page has the same titles; the last one above the headings may be a class that nobody knows
+    const QStringList du_haut = tete > 1 ? lignes[tete - 2].cellules : QStringList();
+    Ligne::Genre derniere = Ligne::Fiche;
+    int dernier = 0;   // number
+    for (size_t n = 0; n < lignes.size(); ++n) {
+        auto& [genre, cellules, classe] = lignes[n];
+        if (genre == Ligne::Colonnes)
+            derniere = genre;
+        if (genre != Ligne::Fiche)
+            continue;
+        const bool seule = cellules.size() == 1;
+        const QString nom = entete.Nom(rangees[n]);
+        if (Est_Total(cellules, personnes)) {
+            genre = Ligne::Titre;
+        } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
+            genre = Ligne::Classe;
+        } else if (connus.contains(cellules) || (personnes && seule && cellules[0].contains(groupe))) {
+            genre = Ligne::Titre;
+        } else if (entete.Numero(cellules) == 0) {
+            const auto dessous = std::ranges::find_if(
+                lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), [](const Ligne& ligne) { return ligne.genre != Ligne::Vide; });
+            const auto fiche = std::ranges::find(dessous, lignes.end(), Ligne::Fiche, &Ligne::genre);
+            const int numero = fiche == lignes.end() ? 0 : entete.Numero(fiche->cellules);
+            const bool sur_des_colonnes = dessous != fiche && fiche != lignes.end() && fiche->cellules.size() > 1 && n > 0
+                && lignes[n - 1].genre != Ligne::Fiche;                              // else he is the last of his page
+            const bool sur_le_premier = numero == 1 && derniere < Ligne::Colonnes;   // else a pupil who has no number yet
+            const bool revient = premiers > 0 && fois[cellules] > 1;
+            if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(':'))
+                || (seule && (sur_des_colonnes || sur_le_premier || revient))) {
+                genre = Ligne::Titre;
+                if (numero <= dernier || premiers < 2)   // where each class has its own numbers and they go on, it is a part of one
+                    classe = classes.Nommer(cellules[0]);
+            }
+        }
+        derniere = genre;
+        if (const int sien = entete.Numero(cellules); sien > 0)
+            dernier = sien;
+        if (n < tete && n + 2 != tete)
+            connus.insert(cellules);
+    }
     return lignes;
 }
 }
@@ -440,11 +377,14 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
 {
     Rangees toutes = tete;
     toutes.insert(toutes.end(), lignes.begin(), lignes.end());
-    const std::vector<Ligne> classees = Classer(cible, Entete(cible, liaisons), toutes, tete.size());
-
+    const Entete entete(cible, liaisons);
     const int colonne = cible.Position("Classe");
+    const bool eleves = entete.De_Personnes() && colonne >= 0;
+    const NomsConnus connues = eleves ? cible.Noms_Connus().at(colonne) : NomsConnus(true);
+    const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), eleves, Classes(connues));
+
     const bool dite = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty()
-        && std::ranges::count(classees, Classe, &Ligne::genre) > 0;
+        && std::ranges::count(classees, Ligne::Classe, &Ligne::genre) > 0;
     qsizetype champ = 0;   // a new one, behind all others
     if (dite) {
         for (const Rangee& rangee : toutes)
@@ -455,31 +395,35 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
 
     Rangees ecartees;
     QString sienne;          // the class of the next rows
-    bool annoncee = false;   // by the title that we are in
+    bool annoncee = false;   // by the titles that we are in
+    bool numerotees = false;
     lignes.clear();
     for (size_t n = 0; n < toutes.size(); ++n) {
         const auto& [genre, cellules, classe] = classees[n];
-        const bool dans_la_tete = n < tete.size();
-        if (genre == Classe || (genre == Inconnue && !annoncee))
-            sienne = classe;
-        else if ((genre == Autre && !annoncee && !dans_la_tete)
-            || (genre != Vide && genre < Fiche && std::ranges::any_of(cellules[0], est_chiffre)))
-            sienne.clear();   // "2e C", which the school lacks: its pupils aren't in the class above
-        if (genre != Vide)
-            annoncee = genre == Classe || genre == Inconnue || (annoncee && genre > Fiche);
-        if (dans_la_tete)
+        if (genre == Ligne::Classe || (n >= tete.size() && !classe.isEmpty() && !annoncee))
+            sienne = genre == Ligne::Classe || !connues.Vide() ? classe : QString();   // what a school without classes lacks isn't told
+        if (genre != Ligne::Vide)
+            annoncee = genre == Ligne::Classe || (annoncee && genre > Ligne::Fiche);
+        if (n < tete.size())
             continue;
-        Rangee& rangee = toutes[n];
-        if (genre > Fiche) {
-            ecartees.push_back({rangee.numero, cellules});
+        if (genre > Ligne::Fiche) {
+            ecartees.push_back({toutes[n].numero, cellules});
             continue;
         }
-        if (dite && genre != Vide) {
-            rangee.champs.resize(champ);
-            rangee.champs.last() = sienne;
-            rangee.seule = genre == Douteuse;
+        if (dite && genre == Ligne::Fiche) {
+            toutes[n].champs.resize(champ);
+            toutes[n].champs.last() = sienne;
+            // One cell may be a title that nobody knows: above headings, or where others have a number, or the next one more to tell.
+            const auto dessous = std::ranges::find_if(classees.begin() + std::ptrdiff_t(n) + 1, classees.end(), [](const Ligne& ligne) {
+                return ligne.genre == Ligne::Fiche || ligne.genre == Ligne::Colonnes || !ligne.classe.isEmpty();
+            });
+            numerotees |= entete.Numero(cellules) > 0;
+            toutes[n].seule = cellules.size() == 1
+                && (numerotees || std::ranges::any_of(cellules[0], est_chiffre)
+                    || (dessous != classees.end()
+                        && (dessous->genre == Ligne::Colonnes || (dessous->genre == Ligne::Fiche && dessous->cellules.size() > 1))));
         }
-        lignes.push_back(std::move(rangee));
+        lignes.push_back(std::move(toutes[n]));
     }
     return ecartees;
 }

@@ -361,6 +361,13 @@ private slots:
                 "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nFilles\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
                 "1;Neji Omar;95",
                 "Sassi Ali;;1re A\nAbid Eva;;1re A\nZidi Mona;;1re A\nNeji Omar;;1re B", {4, 7, 8}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // "Groupe 2" goes on counting, and is no class; the school lacks 7B2
+                "Classe;1re A;\nN°;Nom;Prénom\n1;Sassi;Ida\nGroupe 2;;\n2;Abid;Eva\n;Cachet;\nClasse;7B2;\nN°;Nom;Prénom\n1;Zidi;Mona\n"
+                ";Cachet;\nClasse MPI (1);;\n1;Neji;Omar",
+                "Sassi;Ida;1re A\nAbid;Eva;1re A\nZidi;Mona;7B2\nNeji;Omar;MPI (1)", {4, 6, 7, 8, 10, 11}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // the last one of a page; then a class that nobody knows
+                "1re A;\nNom;Prénom\nSassi;Ida\nDridi;\nNom;Prénom\nZidi;Mona\n;\nChimie;\nNom;Prénom\nAbid;Eva",
+                "Sassi;Ida;1re A\nDridi;;1re A\nZidi;Mona;1re A\nAbid;Eva;Chimie", {5, 8, 9}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -376,7 +383,7 @@ private slots:
         };
         for (const auto& c : cas) {
             Essai e;
-            e.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب')");
+            e.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب'), ('MPI (1)', NULL)");
             e.Charger(c.table, c.colonnes, c.texte);
             QCOMPARE(e.Lire("SELECT `Nom`" + QString(c.table == "Etudiant" ? ", `Prénom`, `Classe`" : "") + " FROM " + Base::Nom(c.table)
                          + " ORDER BY rowid"),
@@ -387,9 +394,9 @@ private slots:
 
     void La_Classe_Se_Lit_Au_Dessus_De_Ses_Eleves()
     {
-        for (const QString titre :
-            {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves", "Classe: %1  Année scolaire: 2026/2027",
-                "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2", "%1;;Salle 12"}) {
+        for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
+                 "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2",
+                 "%1;;Salle 12", "Niveau : 1re année;Classe : %1"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
@@ -407,6 +414,19 @@ private slots:
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "1re A;\nSassi Ida;98\nTriki Zoé;\nZidi Mona;97");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant`"), "Sassi Ida;1re A\nTriki Zoé;1re A\nZidi Mona;1re A");
         QCOMPARE(e.seuls, QStringList("3 : Triki Zoé"));
+    }
+
+    // "Chimie" may be a class. A school that has none yet is told of pupils without one, not of classes that it lacks.
+    void Un_Titre_Inconnu_N_Est_Une_Classe_Que_Si_C_Est_Dit()
+    {
+        Essai e;
+        for (const auto& [classe, lue] : {std::pair{"", ""}, {"1re B", "Chimie"}}) {
+            e.base.Ecrire("DELETE FROM `Etudiant`");
+            if (*classe)
+                e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES (?)", {classe});
+            e.Charger("Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"}, "Classe : 1re A;;\n1;Sassi;Ida\nChimie;;\n1;Zidi;Mona");
+            QCOMPARE(e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `Nom`='Zidi'"), lue);
+        }
     }
 
     void Lit_Les_Dates_Comme_Elles_S_Ecrivent()
