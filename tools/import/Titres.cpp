@@ -64,7 +64,7 @@ bool Nomme_Les_Noms(const QString& champ)
 // "Effectif : 32", "Garçons 14 Filles 18", and what else stands below: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
 bool Est_Total(const QStringList& cellules, bool personnes)
 {
-    const QString ligne = cellules.join(' ');
+    const QString ligne = cellules.join('\n');
     static const QRegularExpression long_numero("\\d{5}");
     static const QRegularExpression pied(
         "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
@@ -75,9 +75,10 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     static const QRegularExpression totaux
         = Mots("(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
                "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث");
-    static const QRegularExpression autour
-        = Mots("g[ée]n[ée]ral|de|des|d|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|classes?|of|teachers?|rooms?|"
-               "seats?|subjects?|hours?|من|(ال)?(عام|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
+    static const QRegularExpression autour   // "Classe : 602" beside a number names a class
+        = Mots(
+            "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
+            "seats?|subjects?|hours?|من|(ال)?(عام|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
             + eleves);
     static const QRegularExpression partiel("^((sous-)?total|(ال)?مجموع)\\b", sans_casse);   // "Total Physique 9": nobody is called so
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
@@ -262,7 +263,7 @@ public:
     {
         static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
         const QString& premiere = cellules[0];
-        if (std::ranges::all_of(premiere, est_chiffre))   // his place in the list
+        if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {};
         for (qsizetype c = 0; c < cellules.size(); ++c) {
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);

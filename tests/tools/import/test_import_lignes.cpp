@@ -368,6 +368,10 @@ private slots:
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // the last one of a page; then a class that nobody knows
                 "1re A;\nNom;Prénom\nSassi;Ida\nDridi;\nNom;Prénom\nZidi;Mona\n;\nChimie;\nNom;Prénom\nAbid;Eva",
                 "Sassi;Ida;1re A\nDridi;;1re A\nZidi;Mona;1re A\nAbid;Eva;Chimie", {5, 8, 9}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // figures may be a class, and a class may have its number beside it
+                "1re A;\nNom;Prénom\nSassi;Ida\n601;\nNom;Prénom\nAbid;Eva\nClasse : 602;Effectif : 2\nNom;Prénom\nZidi;Mona\n"
+                "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé",
+                "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602", {4, 5, 7, 8, 10, 11}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -383,7 +387,8 @@ private slots:
         };
         for (const auto& c : cas) {
             Essai e;
-            e.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب'), ('MPI (1)', NULL)");
+            e.base.Ecrire(
+                "INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب'), ('MPI (1)', NULL), ('601', NULL)");
             e.Charger(c.table, c.colonnes, c.texte);
             QCOMPARE(e.Lire("SELECT `Nom`" + QString(c.table == "Etudiant" ? ", `Prénom`, `Classe`" : "") + " FROM " + Base::Nom(c.table)
                          + " ORDER BY rowid"),
