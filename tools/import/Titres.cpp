@@ -68,7 +68,7 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     static const QRegularExpression long_numero("\\d{5}");
     static const QRegularExpression pied(
         "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
-        "arr[êe]t[ée]e? .* liste .*|signatures?|حرر ب.*|(ال)?[إا]مضاء)$",
+        "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
     if (cellules.size() == 1 && ligne.contains(pied))
         return true;
@@ -78,7 +78,7 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
-            "seats?|subjects?|hours?|من|(ال)?(عام|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
+            "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
             + eleves);
     static const QRegularExpression partiel("^((sous-)?total|(ال)?مجموع)\\b", sans_casse);   // "Total Physique 9": nobody is called so
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)

@@ -332,8 +332,9 @@ private slots:
                 "Sassi Ida;;1re A\nZidi Mona;;1re A\nAbid Eva;;1re A\nTriki Zoé;;1re A\nNeji Omar;;1re A", {9}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"}, "N°;Nom;Prénom\n1;Sassi;Ida\n2;;\n3;;", "Sassi;Ida;", {}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"},
-                "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم 1 ب – 1 تلميذ;\nع/ر;الاسم واللقب\n1;قسم الله",
-                "سامي بن علي;;1re A\nقسم الله;;1re B", {5, 6, 7}},
+                "معهد ابن خلدون;\nالقسم : 1 أ;\nع/ر;الاسم واللقب\n1;سامي بن علي\nالمجموع : 1;\nالقسم 1 ب – 1 تلميذ;\nع/ر;الاسم واللقب\n1;قسم الله\n"
+                "العدد الجملي;1\n;إمضاء المدير",
+                "سامي بن علي;;1re A\nقسم الله;;1re B", {5, 6, 7, 9, 10}},
             {"Enseignant", {"Nom", "Grade"},
                 "Lycée;\nNom et prénom;Grade\nBEN ALI Sami;PES\nTotal : 1;\nSciences;\nNom et prénom;Grade\nSassi;PES\nTotal Sciences;1",
                 "BEN ALI Sami\nSassi", {4, 5, 6, 8}},
