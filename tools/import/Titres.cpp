@@ -15,6 +15,8 @@ constexpr QRegularExpression::PatternOptions sans_casse
 constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
 const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
+const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
+const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
 
 // "Nom;Prénom", "12;Trabelsi": the filled cells of a row, without the number that the grid sets before pasted ones. If the first column is
 // imported, it has cards or rooms.
@@ -261,7 +263,7 @@ public:
     // is one.
     QString Annoncee(const QStringList& cellules, const QString& nom) const
     {
-        static const QRegularExpression annonce = Mots("classe|class|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
+        static const QRegularExpression annonce = Mots("classe|class|division|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
         const QString& premiere = cellules[0];
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {};
@@ -281,21 +283,22 @@ public:
     }
     QString Nommer(const QString& ligne) const   // as the school writes it
     {
-        return connues.Ecrire(connues.Trouver(ligne).isEmpty() ? Sans_Suite(ligne) : ligne);
+        return connues.Ecrire(connues.Trouver(ligne).isEmpty() ? Seule(ligne) : ligne);
     }
 
 private:
     bool Est_Une_Classe(const QString& texte) const
     {
-        const QString seule = Sans_Suite(texte);
-        return Est_Un_Niveau(texte) || !connues.Trouver(Nommer(texte)).isEmpty()
-            || (seule != texte && std::ranges::any_of(seule, est_chiffre));
+        const QString nom = Nommer(texte);
+        const bool comptee = nom != texte && texte.startsWith(nom) && std::ranges::any_of(nom, est_chiffre);
+        return comptee || Est_Un_Niveau(nom) || !connues.Trouver(nom).isEmpty();
     }
-    static QString Sans_Suite(QString ligne)
+    static QString Seule(QString ligne)   // "Liste des élèves de 1re A – 32 élèves"
     {
-        static const QRegularExpression nombre("\\W*\\(\\d+\\)$", sans_casse),
-            suite("\\W*\\b(effectifs?|année scolaire|العدد|السنة الدراسية|\\d+ *(" + eleves + "))\\b.*$", sans_casse);
-        return ligne.remove(suite).remove(nombre);
+        static const QRegularExpression debut('^' + liste + "\\W*(?-i:(de|du|la|classe) )*", sans_casse),
+            nombre("\\W*\\(\\d+\\)$", sans_casse),
+            suite("\\W*\\b(effectifs?|année scolaire|20\\d\\d\\W20\\d\\d|العدد|السنة الدراسية|\\d+ *(" + eleves + "))\\b.*$", sans_casse);
+        return ligne.remove(debut).remove(suite).remove(nombre);
     }
 
     const NomsConnus connues;
@@ -352,7 +355,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 && lignes[n - 1].genre != Ligne::Fiche;                              // else he is the last of his page
             const bool sur_le_premier = numero == 1 && derniere < Ligne::Colonnes;   // else a pupil who has no number yet
             const bool revient = premiers > 0 && fois[cellules] > 1;
-            if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(':'))
+            if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(pas_un_nom))
                 || (seule && (sur_des_colonnes || sur_le_premier || revient))) {
                 genre = Ligne::Titre;
                 if (numero <= dernier || premiers < 2)   // where each class has its own numbers and they go on, it is a part of one
