@@ -28,8 +28,8 @@ QString NomsConnus::Cle(const QString& lu) const
     const QString nom = Champs::En_Chiffres(lu);
     if (!de_classes)
         return Base::Plier(nom);
-    static const QRegularExpression rang("^(\\d+) ?([èe]?re|er|[èe]me|e|nde?)\\b", QRegularExpression::CaseInsensitiveOption),
-        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");   // "L1-2" isn't "L12"
+    static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?= ))\\b"),   // "6ème" isn't "6E", beside 6D
+        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                  // "L1-2" isn't "L12"
     return Racine(QString(nom).replace(rang, "\\1").replace(entre_nombres, "+"));
 }
 
