@@ -369,10 +369,13 @@ private slots:
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // the last one of a page; then a class that nobody knows
                 "1re A;\nNom;Prénom\nSassi;Ida\nDridi;\nNom;Prénom\nZidi;Mona\n;\nChimie;\nNom;Prénom\nAbid;Eva",
                 "Sassi;Ida;1re A\nDridi;;1re A\nZidi;Mona;1re A\nAbid;Eva;Chimie", {5, 8, 9}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // at the top "Chimie" may be the school's name
+                "Chimie;\nNom;Prénom\nSassi;Ida\n1re A;\nNom;Prénom\nZidi;Mona\nChimie;\nNom;Prénom\nAbid;Eva",
+                "Sassi;Ida;\nZidi;Mona;1re A\nAbid;Eva;Chimie", {4, 5, 7, 8}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // figures may be a class, and a class may have its number beside it
                 "1re A;\nNom;Prénom\nSassi;Ida\n601;\nNom;Prénom\nAbid;Eva\nClasse : 602;Effectif : 2\nNom;Prénom\nZidi;Mona\n"
-                "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé",
-                "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602", {4, 5, 7, 8, 10, 11}},
+                "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé\nLes Papillons – 1 élève;\nMrad;Ali",
+                "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602\nMrad;Ali;Les Papillons", {4, 5, 7, 8, 10, 11, 13}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
