@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/run/Contexte.h"
 #include "common/school/Calendrier.h"
+#include "platform/Reglages.h"
 
 // How the study office computes loads: a choice of the timetable file, the same at every station.
 struct CalculCharges
@@ -19,8 +19,3 @@ struct CalculCharges
 // they are less than an eighth of the year: a week of holidays or exams that is a period of its own stays empty.
 std::vector<Calendrier::Tranche> Semestres_Vides(const Base& base);
 QString Dire_Annee_Incomplete(const std::vector<Calendrier::Tranche>& vides, Langue langue);   // "" where none is empty
-
-// The same for classes: those that have a study plan for such a part of the year, and no session in it though others have theirs.
-// Of one period alone, where a load counts no other.
-QStringList Classes_Vides(const Base& base, int periode = 0);
-QString Dire_Classes_Vides(const Contexte& contexte, const QStringList& vides);

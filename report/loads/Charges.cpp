@@ -105,20 +105,6 @@ QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
     if (std::ranges::any_of(charges.lignes, std::bind_front(Est_De_L_Annee, std::cref(charges))))
         if (const QString vides = Dire_Annee_Incomplete(Semestres_Vides(contexte.base), contexte.textes.langue); !vides.isEmpty())
             note += " - " + vides;
-    const auto doit = [&](const QVariantList& ligne) {   // or seems to
-        return std::ranges::any_of(QStringList{"ChargeSupC", "ChargeSupTD", "ChargeSupTP"},
-            [&](const QString& c) { return ligne[charges.Colonne(c)].toDouble() < 0; });
-    };
-    std::set<int> manquantes;
-    for (const QVariantList& ligne : charges.lignes)
-        if (doit(ligne))
-            manquantes.insert(ligne[charges.Colonne("Periode")].toInt());
-    QStringList classes;
-    for (const int periode : manquantes)
-        classes << Classes_Vides(contexte.base, periode);
-    classes.removeDuplicates();
-    if (!classes.isEmpty())
-        note += " - " + Dire_Classes_Vides(contexte, classes);
     return note;
 }
 

@@ -34,7 +34,6 @@ struct DossierCharge
     double coefficient_zone = 1;
     std::map<int, double> semestres{{1, 1}};   // of which the year is the mean: Calendrier::Semestres
     std::vector<Calendrier::Tranche> vides;    // those of them in which nobody has a session yet
-    QStringList classes_vides;                 // which have none, though others have theirs
     std::vector<Seance> seances;               // by period and position; a common session once for each class
     Supplements supplements;
     std::optional<Repartition> complementaire;   // what he teaches in another timetable file

@@ -83,7 +83,7 @@ std::optional<Repartition> Charges::Charge_Complementaire(const QString& nom_com
 const Charges::Annee& Charges::Lire_Annee()
 {
     const Base& base = contexte.base;
-    return annee.Lire(base, {"TypeSeance", "Grade", "zone", "Tranche", "Emplois", "Pédagogie", "Etablissement", "Classe", "Pl_Etude"}, [&] {
+    return annee.Lire(base, {"TypeSeance", "Grade", "zone", "Tranche", "Emplois", "Pédagogie", "Etablissement"}, [&] {
         const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
         const CalculCharges calcul = CalculCharges::Lire(base, contexte.reglages);
         Annee lue{
@@ -92,7 +92,6 @@ const Charges::Annee& Charges::Lire_Annee()
             .zones = Lire_Zones(base),
             .semestres = Calendrier::Semestres(tranches),
             .vides = Semestres_Vides(base),
-            .classes_vides = Classes_Vides(base),
             .periodes = {},
             .supplements = Pedagogie::Lire_Tout(base),
         };
@@ -119,7 +118,6 @@ DossierCharge Charges::Dossier(const QString& enseignant)
     dossier.coefficient_zone = lue.zones.at(size_t(dossier.fiche.Zone - 1));
     dossier.semestres = lue.semestres;
     dossier.vides = lue.vides;
-    dossier.classes_vides = lue.classes_vides;
     for (const auto& periode : lue.periodes)
         Ajouter_Seances(dossier.seances, *periode, dossier.nom);
     dossier.supplements = lue.supplements.value(Base::Plier(dossier.nom));
@@ -148,10 +146,8 @@ QStringList Charges::Anomalies(const DossierCharge& dossier, const Charge& charg
 QString Charges::Manques(const QStringList& enseignants, int tranche)
 {
     QStringList manques;
-    if (const QString vides = Dire_Annee_Incomplete(Lire_Annee().vides, contexte.textes.langue);
-        tranche == Charge::Annee && !vides.isEmpty())
-        manques << vides << Traduit("Copiez celles d'un autre semestre (menu Edition), ou supprimez celui qui ne sert pas.");
-    manques << Dire_Classes_Vides(contexte, Classes_Vides(contexte.base, tranche));
+    if (const auto& vides = Lire_Annee().vides; tranche == Charge::Annee && !vides.empty())
+        manques << Dire_Annee_Incomplete(vides, contexte.textes.langue);
     const auto sans_grade = std::ranges::count_if(enseignants, [&](const QString& nom) {
         const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
         return !fiche || fiche->Grade.isEmpty();
@@ -160,7 +156,6 @@ QString Charges::Manques(const QStringList& enseignants, int tranche)
         manques << Traduit("Sans grade, donc sans charge : %1 sur %2. Donnez-leur un grade dans « Enseignants ».")
                        .arg(sans_grade)
                        .arg(enseignants.size());
-    manques.removeAll(QString());
     return manques.join('\n');
 }
 

@@ -48,7 +48,6 @@ private:
         std::array<double, 3> zones;
         std::map<int, double> semestres;
         std::vector<Calendrier::Tranche> vides;
-        QStringList classes_vides;
         std::vector<std::shared_ptr<const Semestre>> periodes;   // Ramadan too, by rising number
         QHash<QString, Supplements> supplements;
         mutable QHash<QString, Bareme> baremes = {};   // by grade, as they are asked for

@@ -55,8 +55,6 @@ ChargeImprimee TextesCharge::Cadre(const ChargesEnseignant& enseignant, int peda
     const auto heures = [this](const Repartition& exactes) { return Heures(Arrondir_Decimales(Arrondir_Decimales(exactes), 2), " / "); };
     const DossierCharge& dossier = enseignant.dossier;
     const auto semestre = [&](int tranche) { return heures(dossier.A_Semestre(tranche) ? enseignant[tranche].effectuee : Repartition()); };
-    const Repartition& sup = enseignant[Charge::Annee].sup.genres;
-    const bool doit = std::min({sup.C, sup.TD, sup.TP}) < 0;   // or seems to
     ChargeImprimee cadre{
         .Due = dossier.Sans_Grade() ? heures({}) : Avec_Virgule(dossier.grade.Texte_Charge_Due(), textes.langue),
         .Semestre1 = semestre(1),
@@ -64,9 +62,7 @@ ChargeImprimee TextesCharge::Cadre(const ChargesEnseignant& enseignant, int peda
         .Annuelle = dossier.vides.empty() ? heures(enseignant[Charge::Annee].effectuee) : QStringLiteral("–"),
         .Annuelle_Supplementaire = dossier.vides.empty() ? heures(enseignant[Charge::Annee].sup.genres) : QStringLiteral("–"),
         .Toute_Annee = pedagogie == Charge::Annee,
-        .note = !dossier.vides.empty() ? Dire_Annee_Incomplete(dossier.vides, textes.langue)
-            : doit                     ? Dire_Classes_Vides(contexte, dossier.classes_vides)
-                                       : QString(),
+        .note = Dire_Annee_Incomplete(dossier.vides, textes.langue),
     };
     if (const Charge& charge = enseignant[pedagogie]; !charge.supplements.empty()) {
         Repartition montree = Arrondir_Decimales(charge.pedagogique, 2);

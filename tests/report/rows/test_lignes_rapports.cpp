@@ -451,13 +451,9 @@ private slots:
         ecole.Ecrire("UPDATE Emplois SET Tranche=2 WHERE rowid=1");
         ecole.Ecrire("UPDATE Charges SET GradeL='(A) Assistant'");
         ecole.Ecrire("UPDATE Charges SET Calcul='2026-10-03', Periode=2 WHERE Nom='Ben'");
-        QVERIFY2(note().contains(": 03/10/2026 ") && note().contains("(Toute l'Année, Semestre 2)"), qPrintable(note()));
-        QVERIFY2(note().contains(" - Heures absentes des charges, faute de séances : "), qPrintable(note()));   // all classes but one
-        ecole.Ecrire("UPDATE Charges SET Periode=1");
-        QVERIFY2(note().endsWith("(Semestre 1)"), qPrintable(note()));   // which has them all
-        ecole.Ecrire("UPDATE Charges SET Periode=iif(Nom='Ben', 2, 0)");
+        QVERIFY2(note().contains(": 03/10/2026 ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
         ecole.Ecrire("UPDATE Tranche SET Tranche='' WHERE Ident=2");
-        QVERIFY2(note().contains("(Toute l'Année, 2)"), qPrintable(note()));     // a period without a name has its number
+        QVERIFY2(note().endsWith("(Toute l'Année, 2)"), qPrintable(note()));     // a period without a name has its number
         ecole.Ecrire("UPDATE Charges SET Somme=Somme+29.175 WHERE Nom='Ben'");   // by a station of an earlier version
         QVERIFY2(note().contains("version antérieure"), qPrintable(note()));
         ecole.Ecrire("UPDATE Charges SET Sceau=NULL");   // as the last version left them

@@ -6,7 +6,6 @@
 #include "tests/Grilles.h"
 #include "tests/Modeles.h"
 #include "tests/timetable/loads/Faculte.h"
-#include "timetable/loads/Charges.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
 #include "tests/Pdf.h"
@@ -129,32 +128,6 @@ private slots:
         };
         QCOMPARE(vides("2 3 4 5 6 7 8 10"), 0);
         QCOMPARE(vides("2 3 4 5"), 5);
-    }
-
-    // The first classes have their weeks, and each teacher would sign that he owes the hours of the others.
-    void Dit_Quelles_Classes_Attendent_Leurs_Seances()
-    {
-        Guichet g;
-        g.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('GL1 C', 'GL1'), ('Ancienne', 'Sans plan')");
-        g.contexte.base.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Module`, `Tranche`) VALUES ('GL1', 'Algèbre', 1)");
-        g.contexte.base.Ecrire("UPDATE `Grade` SET `ChargeH`=12 WHERE `Titre`='A'");
-        g.fenetre->Raf_Memoire();
-        const QString dit = "faute de séances : GL1 C", due = g.Texte("CTxt1(11)");
-        QVERIFY2(due.startsWith('-'), qPrintable(due));
-        const QString question
-            = Message([&] { QTest::keyClick(g.fenetre->windowHandle(), Qt::Key_F10, Qt::ShiftModifier); }, QMessageBox::No);
-        QVERIFY2(question.endsWith(dit), qPrintable(question));
-        Charges charges(g.contexte);
-        QVERIFY(charges.Manques({}, 1).endsWith(dit));
-        QCOMPARE(charges.Manques({}, 2), "");   // which lacks nothing
-        g.Trouver<QAbstractButton>("Opt_File")->setChecked(true);
-        const auto page = [&] {
-            g.Trouver<QAbstractButton>("KiFlaXP3")->click();
-            return Lire_Fichier_Pdf(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf"));
-        };
-        QVERIFY(page().contains(dit));
-        g.contexte.base.Ecrire("UPDATE `Grade` SET `ChargeH`=6 WHERE `Titre`='A'");   // he owes nothing
-        QVERIFY(!page().contains(dit));
     }
 
     void N_Elargit_Pas_La_Fenetre()

@@ -1,4 +1,3 @@
-#include "common/school/CalculCharges.h"
 #include "common/school/Tranches.h"
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
@@ -20,21 +19,6 @@ class TestCharge : public QObject
     Q_OBJECT
 
 private slots:
-    void Un_Master_A_Ses_Propres_Semestres()
-    {
-        Faculte f;
-        Base& base = f.contexte.base;
-        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'M1', '2026-09-21', '2026-10-14'), "
-                    "(4, 'M2', '2027-02-01', '2027-05-23')");
-        base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('Master', 'M')");
-        base.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Module`, `Tranche`) VALUES ('M', 'Analyse', 0), ('GL1', 'Analyse', 0)");
-        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`) VALUES ('Master', 'Lundi1', 3), ('Master', 'Lundi1', 4)");
-        QCOMPARE(Classes_Vides(base), QStringList{"GL1 B"});   // in the second semester
-        base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche`=4");
-        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`) VALUES ('GL1 B', 'Lundi1', 2)");
-        QCOMPARE(Classes_Vides(base), QStringList{"Master"});
-    }
-
     void Durees()
     {
         for (const auto& [minutes, heures] :
