@@ -14,7 +14,7 @@ namespace
 {
 constexpr int premiere_ligne = 10;
 constexpr int places_releve = 3;
-constexpr int sous_les_taux = 5;        // rows down to the signatures, and to the notes of older templates
+constexpr int sous_les_taux = 3;        // rows down to the signatures, where the printed part ends
 constexpr int seances_avec_somme = 3;   // the amounts never stand on a page without a session
 
 const Classeur::Place place_logo{.cellule = "B1", .gauche = 10, .largeur = 72, .hauteur = 60};

@@ -602,7 +602,8 @@ private slots:
             QCOMPARE(memoire.Lire(brut)[0][0].toDouble(), semaines * 625.0);
             const QString imprime = b.Texte(memoire, "memoire" + QString::number(semaines));
             QCOMPARE(imprime.count("Logique"), semaines);
-            QVERIFY(imprime.contains("Le directeur"));   // what is printed grows with the added rows
+            QVERIFY(imprime.contains("Le directeur"));                         // what is printed grows with the added rows
+            QVERIFY(!imprime.section("Logique", -1).contains("Enseignant"));   // no page begins between the amounts and the signatures
         }
     }
 
