@@ -20,7 +20,7 @@
 
 namespace
 {
-constexpr int numeros_backup = 999, copies_d_actes = 200;
+constexpr int numeros_backup = 999, copies_d_actes = 50;
 
 constexpr const char* tables_videes[]
     = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs", "Retard", "Charges"};

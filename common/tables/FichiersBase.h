@@ -23,7 +23,7 @@ void Copier_Emploi(const Base& base, const QString& chemin);
 // Every act that takes or replaces many rows at once makes this safety copy first, outside of its transaction, and stops when it fails.
 // One is numbered in "Backup" and stays there. The other stands beside the file, "Brox.Bak" ("Brox.Bak.Bak" while that one is open),
 // and the next one replaces it. On a server there is none: the questions say so (Et_Copie, in Suppression.h).
-// An act of every day has a numbered copy alone, "Brox_acte_000.mdb" …: the last 200 of these are kept.
+// An act of every day has a numbered copy alone, "Brox_acte_000.mdb" …: the last 50 of these are kept.
 // An act on another file than the open one leaves the ".Bak" alone, too: what is copied may come from there.
 enum Acte { Rare, Courant, Ailleurs };
 void Copier_Securite(const Base& base, Acte acte = Rare);

@@ -287,8 +287,12 @@ Propagation::Suites Propagation::Compter(const Base& base, const QString& table,
         const bool entiere = lien.sort == Liens::Supprimer || lien.sort == Liens::Propre;
         const Condition lignes = Nomme(colonnes, nom);
         int& nombre = entiere ? suites.supprimees : lien.sort == Liens::Effacer ? suites.effacees : suites.gardees;
-        nombre += base.Lire(QStringLiteral("SELECT count(*) FROM %1 WHERE %2").arg(Base::Nom(lien.table), lignes.sql), lignes.valeurs)[0]
-                      .Entier(0);
+        const int siennes
+            = base.Lire(QStringLiteral("SELECT count(*) FROM %1 WHERE %2").arg(Base::Nom(lien.table), lignes.sql), lignes.valeurs)[0]
+                  .Entier(0);
+        nombre += siennes;
+        if (lien.sort != Liens::Garder || lien.table == u"Emplois")
+            suites.perdues += siennes;
     });
     return suites;
 }

@@ -32,6 +32,9 @@ bool Emporte(const Base& base, const QString& table, const Enregistrement& enreg
 struct Suites
 {
     int supprimees = 0, effacees = 0, gardees = 0;
+    int perdues = 0;   // those that change, and the sessions that keep a name of nobody
+
+    bool Nombreuses() const { return perdues > 10; }   // nobody enters them anew in a minute: they are worth a copy of the file
 };
 Suites Compter(const Base& base, const QString& table, const Enregistrement& enregistrement);
 

@@ -423,7 +423,7 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 
 void TableLue::Supprimer(int rang)
 {
-    if (!Suites(rang).isEmpty())
+    if (Propagation::Compter(*base, nom, Textes((*this)[rang])).Nombreuses())
         FichiersBase::Copier_Securite(*base, FichiersBase::Courant);
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (Relire((*this)[rang].ident).valeurs != (*this)[rang].valeurs)   // what was seen, and nothing else, is deleted
@@ -487,7 +487,7 @@ QString TableLue::Suites(int rang) const
         if (const int nombre = base->Lire(donnees, {Texte(rang, Position("Nom")), QDate::currentDate()})[0].Entier(0); nombre > 0)
             lignes << Traduit("Séances d'un semestre déjà commencé : %1. Leurs heures quitteront les charges.").arg(nombre);
     }
-    if (!lignes.isEmpty() && !base->Sur_Serveur())
+    if (suites.Nombreuses() && !base->Sur_Serveur())
         lignes << Traduit("L'emploi d'avant reste dans « Backup ».");
     return lignes.join('\n');
 }

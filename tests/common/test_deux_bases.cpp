@@ -279,6 +279,8 @@ private slots:
         TableLue enseignant(s.base, "Enseignant");
         enseignant.Lire();
         s.base.Ecrire("UPDATE `Refus` SET `Nom`='salah'");
+        for (int autres = 0; autres < 9; ++autres)
+            s.base.Ecrire("INSERT INTO `Refus` (`Nom`) VALUES ('SALAH')");
         QCOMPARE(enseignant.Suites(0).contains("« Backup »"), !s.base.Sur_Serveur());   // nobody copies a server
         enseignant.Supprimer(0);
         QCOMPARE(Compter(s.base, "Refus"), 0);

@@ -163,7 +163,10 @@ private slots:
                      "`Classe` (`Nom`, `Categorie`) VALUES ('GL1', 'GL')", "`Salle` (`Nom`) VALUES ('Labo 1')",
                      "`Matière` (`Nom`) VALUES ('Analyse'), ('Chimie')", "`Notes` (`Ident`, `Id_Et`, `Matiere`) VALUES (1, 1, 'Analyse')"})
                 base.Ecrire(QStringLiteral("INSERT INTO ") + ligne);
-            Poser(base, "GL1", "Lundi1", Seance_De("Chimie", "Labo 1", "Ben Amor", "08:30"));
+            for (int place = 0; place < 11; ++place) {   // fewer are entered anew as quickly as found in a copy
+                Poser(base, "GL1", Position{1 + place / 10, 1 + place % 10}.Code(), Seance_De("Chimie", "Labo 1", "Ben Amor", "08:30"));
+                base.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`) VALUES ('GL')");
+            }
             const QStringList avant = Contenu(base);
 
             QVERIFY(QDir(banc.Chemin("Backup")).removeRecursively());
@@ -204,7 +207,7 @@ private slots:
         Base base("DSN=MonBrox");
         const auto copie = [&](int n) { return banc.Chemin(QString::asprintf("Backup/Brox_acte_%03d.mdb", n)); };
         FichiersBase::Copier_Securite(base);
-        for (int n = 0; n < 200; ++n) {
+        for (int n = 0; n < 50; ++n) {
             QVERIFY(n == 0 ? (FichiersBase::Copier_Securite(base, FichiersBase::Courant), true) : QFile::copy(copie(0), copie(n)));
             QFile fichier(copie(n));
             QVERIFY(fichier.open(QFile::ReadWrite)
@@ -216,7 +219,7 @@ private slots:
             QCOMPARE(Compter(Base::Fichier(copie(place)), "Salle"), Compter(base, "Salle"));
         }
         QCOMPARE(FichiersBase::Original_De(copie(7)), base.Chemin());
-        QCOMPARE(QDir(banc.Chemin("Backup")).entryList({"*.mdb"}).size(), 201);
+        QCOMPARE(QDir(banc.Chemin("Backup")).entryList({"*.mdb"}).size(), 51);
         QCOMPARE(Compter(Base::Fichier(banc.Chemin("Backup/Brox_000.mdb")), "Salle"), 0);
     }
 

@@ -216,7 +216,7 @@ private slots:
         }
     }
 
-    // Copies of his name stand in them, too.
+    // Copies of his name stand in them, too. Forty leave in one afternoon: none is worth a copy of the file, nor waits for one.
     void Compte_Une_Fois_Ce_Qui_Reste_D_Un_Etudiant()
     {
         Banc banc;
@@ -226,9 +226,10 @@ private slots:
         contexte.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Prénom`) VALUES ('7', 'Ali', 'Zoé'), ('7', 'Ali', 'Zoé')");
         contexte.base.Ecrire("INSERT INTO `Quest1` (`Ident`, `Etudiant`) VALUES (1, 'Ali')");
         Fiches etudiants = Ouvrir(contexte, "Etudiants");
-        QCOMPARE(etudiants.Suites(), "Séances et autres lignes qui garderont ce nom : 3\nL'emploi d'avant reste dans « Backup ».");
+        QCOMPARE(etudiants.Suites(), "Séances et autres lignes qui garderont ce nom : 3");
+        Fichiers::Ecrire(banc.Chemin("Backup"), "no folder");
         etudiants.Supprimer();
-        QCOMPARE(::Compter(Base::Fichier(banc.Chemin("Backup/Brox_acte_000.mdb")), "Etudiant"), 1);
+        QCOMPARE(::Compter(contexte.base, "Etudiant"), 0);
     }
 
     // Two classes become one in February: the hours that the one which goes has had are pay.
@@ -243,12 +244,18 @@ private slots:
                       donnees = "\nSéances d'un semestre déjà commencé : 1. Leurs heures quitteront les charges.",
                       copie = "\nL'emploi d'avant reste dans « Backup ».";
         const QDate aujourdhui = QDate::currentDate();
-        for (const auto& [debut, suites] : {std::pair{aujourdhui, toutes + donnees + copie}, {aujourdhui.addDays(1), toutes + copie}}) {
+        for (const auto& [debut, suites] : {std::pair{aujourdhui, toutes + donnees}, {aujourdhui.addDays(1), toutes}}) {
             contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=CASE `Ident` WHEN 1 THEN ? ELSE ? END", {debut, aujourdhui.addDays(9)});
             QCOMPARE(Ouvrir(contexte, "Classes").Suites(), suites);
         }
         contexte.base.Ecrire("DROP TABLE `Tranche`");   // the table editor opens any file
-        QCOMPARE(Ouvrir(contexte, "Classes").Suites(), toutes + copie);
+        QCOMPARE(Ouvrir(contexte, "Classes").Suites(), toutes);
+        for (int rangee = 1; rangee < 10; ++rangee)
+            contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`) VALUES ('GL1', ?)", {QStringLiteral("Mardi%1").arg(rangee)});
+        Fiches classes = Ouvrir(contexte, "Classes");
+        QVERIFY2(classes.Suites().endsWith(copie), qPrintable(classes.Suites()));
+        classes.Supprimer();
+        QCOMPARE(::Compter(Base::Fichier(banc.Chemin("Backup/Brox_acte_000.mdb")), "Emplois"), 11);
     }
 
     void Refuse_Ce_Qu_Un_Autre_Poste_A_Change()
