@@ -26,7 +26,7 @@ Rangees Construire_Maens(Lecture& lecture, const ChoixEnseignants& choix)
             for (int rang = 0; rang < 3; ++rang)
                 if (Base::Egaux(seine.Matiere(bloc), choix.nom) && !seine.Enseignant(bloc, rang).isEmpty())
                     maens2.Ajouter(
-                        {seine.Enseignant(bloc, rang), seine.Nom_Classe(), seine[Seine::Type], {}, {}, {}, bloc == 0 && rang == 0});
+                        {seine.Enseignant(bloc, rang), seine.Nom_Classe(), seance.Type(bloc), {}, {}, {}, bloc == 0 && rang == 0});
     }
     if (choix.Seances_Groupees)
         maens2.Distinguer();
@@ -56,9 +56,9 @@ Rangees Construire_Maens2(Lecture& lecture, const ChoixEnseignants& choix)
                 continue;
             if (categorie)
                 maens2.Ajouter({seine.Enseignant(bloc), commune ? lecture.Categorie_Groupe(seine.Nom_Classe()) : seine.Nom_Classe(),
-                    seine[Seine::Type], seine.Matiere(bloc), seine.Salle(bloc), seance.code, commune});
+                    seance.Type(bloc), seine.Matiere(bloc), seine.Salle(bloc), seance.code, commune});
             else
-                maens2.Ajouter({seine.Enseignant(bloc), seine.Nom_Classe(), seine[Seine::Type], seine.Matiere(bloc), {}, {}, commune});
+                maens2.Ajouter({seine.Enseignant(bloc), seine.Nom_Classe(), seance.Type(bloc), seine.Matiere(bloc), {}, {}, commune});
         }
     }
     return maens2;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/sessions/Seine.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "report/lists/Options.h"
 #include "report/lists/Rangees.h"
 
@@ -22,6 +22,8 @@ struct SeanceLue
     bool A_Matiere(int bloc) const { return !seine.Matiere(bloc).isEmpty() && (bloc > 0 || seine.Matiere() != u" "); }
     QString Horaire() const;                              // "08:30 - 10:00"; the start alone when the end cannot be told
     unsigned Blocs_De(const QString& enseignant) const;   // a bit for each block that he has
+    // That of the block's week, as the reports' tables hold it.
+    QString Type(int bloc) const { return QString::number(Type_Du_Bloc(seine, bloc)); }
 };
 
 // What one report reads: sessions with one statement, and each name once however many rows show it.

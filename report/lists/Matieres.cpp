@@ -16,19 +16,19 @@ enum Mamat { Nom, Classe, Type, Nature, Duree, Enseignant, Salle };
 Rangees Construire_Mamat(Lecture& lecture, Condition condition, int type, const QString& enseignant = {})
 {
     const std::vector<SeanceLue> seances
-        = lecture.Seances(Lecture::Emplois, condition.Choisie("Tranche", lecture.generales.Tranche_Choisie).Choisie("TypeS1", type));
+        = lecture.Seances(Lecture::Emplois, condition.Choisie("Tranche", lecture.generales.Tranche_Choisie));
     Rangees mamat = Rangees::Vides("mamat");
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Rangees groupe{mamat.colonnes + QStringList{"Tranche"}};
         for (const SeanceLue& seance : seances) {
             const Seine& seine = seance.seine;
-            if (!seance.A_Matiere(bloc))
+            if (!seance.A_Matiere(bloc) || (type != 0 && Type_Du_Bloc(seine, bloc) != type))
                 continue;
             if (enseignant.isEmpty())
-                groupe.Ajouter({seine.Matiere(bloc), seine.Nom_Classe(), seine[Seine::Type], seine[Seine::Code], {}, seine.Enseignant(bloc),
+                groupe.Ajouter({seine.Matiere(bloc), seine.Nom_Classe(), seance.Type(bloc), seine[Seine::Code], {}, seine.Enseignant(bloc),
                     seine.Salle(bloc), bloc == 0 ? seance.tranche : 0});
             else if (seine.Enseignant_Du_Bloc(bloc, enseignant))
-                groupe.Ajouter({seine.Matiere(bloc), seine.Nom_Classe(), seine[Seine::Type]});
+                groupe.Ajouter({seine.Matiere(bloc), seine.Nom_Classe(), seance.Type(bloc)});
         }
         groupe.Distinguer();
         groupe.Trier(mamat.colonnes);

@@ -26,6 +26,7 @@ public:
     bool Afficher_Enseignant = true;
     JourTenu tenu;            // the lessons that are added are those of this date
     bool par_place = false;   // the sessions follow their places in the week, not their starts
+    int seul_type = 0;        // of session, 0 for all
 
     Rangees Resultat(const QStringList& ordre)
     {
@@ -73,9 +74,7 @@ private:
         const Seine& seine = seance.seine;
         if (seine.Nom_Classe().isEmpty())
             return;
-        const QString categorie = lecture.Categorie_Groupe(seine.Nom_Classe(), seine.Numero_Type());
         const QString classe = choix.Masquer_Classes ? QString("") : seine.Nom_Classe();
-        const bool commun = !choix.Masquer_Classes && !categorie.isEmpty() && categorie != classe;
         const QString horaire = seance.Horaire(), jour = Traduire_Jour(position.Jour(), lecture.contexte.textes.langue);
         const QVariant ordre = position.Valide() ? QVariant(position.Numero()) : QVariant();   // one odd row must not end the plan
         const auto traduire = [this](const QString& nom) { return lecture.Traduire_Nom(nom, Noms::Enseignant); };
@@ -84,10 +83,14 @@ private:
                 continue;
             if (!seance.A_Matiere(bloc) || (salles && !salles->contains(Base::Plier(seine.Salle(bloc)))))
                 continue;
+            const int type = Type_Du_Bloc(seine, bloc);
+            if (seul_type != 0 && type != seul_type)
+                continue;
             const QString enseignants = Afficher_Enseignant ? seine.Texte_Enseignants(bloc, traduire) : QString("");
             if (choix.Masquer_Sans_Enseignant && enseignants.isEmpty())
                 continue;
-            if (commun) {
+            const QString categorie = lecture.Categorie_Groupe(seine.Nom_Classe(), type);
+            if (!choix.Masquer_Classes && !categorie.isEmpty() && categorie != classe) {
                 const QStringList cle{
                     categorie, horaire, enseignants, seine.Matiere(bloc), seine.Salle(bloc), seance.code, QString::number(seance.tranche)};
                 auto& [ligne, classes] = cours.try_emplace(Base::Plier(cle.join('|')), plan.lignes.size(), QStringList()).first->second;
@@ -96,7 +99,7 @@ private:
                     continue;
             }
             plan.Ajouter({horaire, enseignants, seine.Matiere(bloc), lecture.Traduire_Nom(seine.Salle(bloc), Noms::Salle), classe,
-                types[seine.Numero_Type()].libelle, jour, ordre});
+                types[type].libelle, jour, ordre});
         }
     }
 
@@ -114,7 +117,7 @@ Condition Seances_De(const ChoixSemaine& choix, const Generales& generales)
         return Condition().Egale("Classe", choix.nom);
     if (choix.lesquelles != ChoixSemaine::De_Categorie)
         return Condition().De_Classes("Département", generales.departement);
-    return Condition().De_Classes("Categorie", choix.nom).Choisie("TypeS1", choix.type).Choisie("Matière", choix.matiere);
+    return Condition().De_Classes("Categorie", choix.nom).Choisie("Matière", choix.matiere);
 }
 }
 
@@ -138,6 +141,8 @@ Rangees Plan_Total(const Contexte& contexte, const Generales& generales, const C
     Planjour plan(contexte, generales);
     plan.Afficher_Enseignant = choix.Afficher_Enseignant;
     plan.par_place = true;   // not by `Ordre`, which puts the tenth row of a day before its first
+    if (choix.lesquelles == ChoixSemaine::De_Categorie)
+        plan.seul_type = choix.type;
     const Condition seances = Seances_De(choix, generales);
     plan.Ajouter(Lecture::Emplois, Condition(seances).Choisie("Tranche", generales.Tranche_Choisie));
     if (choix.rattrapages.isValid())

@@ -373,6 +373,27 @@ private slots:
         QVERIFY(Fichiers::Lire(ecole.banc.Chemin("Brox.mdb")) == avant);
     }
 
+    void Each_Week_Has_Its_Type()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("UPDATE Emplois SET TypeS1B=3 WHERE Classe='GI2' AND Seance='Lundi3'");   // tutorial in English, then practicals
+        const Demande plan{.code = Code::Plan_Total, .generales = S1, .semaine = {.lesquelles = ChoixSemaine::De_Categorie, .nom = "GI"}};
+        Demande pratiques = plan;
+        pratiques.semaine.type = 3;
+        const Table cas{
+            {"the week", plan, "Classe|Matiere|Nature",
+                {"GI|Analyse|Cours", "GI1|Algo|Travaux Pratiques", "GI1|Réseaux|Travaux Pratiques", "GI1|Analyse|Travaux Dirigés",
+                    "GI1|Analyse|Travaux Dirigés", "GI2|Anglais|Travaux Dirigés", "GI2|Algo|Travaux Pratiques"}},
+            {"its practicals", pratiques, "Classe|Matiere", {"GI1|Algo", "GI1|Réseaux", "GI2|Algo"}},
+            {"subjects", {.code = Matieres, .generales = S1, .matieres = {.lesquelles = ChoixMatieres::De_Classe, .nom = "GI2", .type = 3}},
+                "Nom|Type", {"Algo|3"}},
+            {"teachers", {.code = Permanents, .generales = S1, .enseignants = {.lesquels = ChoixEnseignants::De_Classe, .nom = "GI2"}},
+                "Nom|Type", {"Ben|1", "Élise|3"}},
+        };
+        for (const Cas& un : cas)
+            QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, un.demande)->rangees, un.colonnes), un.lignes);
+    }
+
     void One_Load_Tells_Its_Sums_Or_What_Is_Missing()
     {
         PetiteEcole ecole;
