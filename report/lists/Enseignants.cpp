@@ -15,7 +15,13 @@ Rangees Filtre_Enseignants(const Contexte& contexte, const Generales& generales,
     return Rangees::Lire(contexte.base, "Enseignant", condition, {"Nom"});
 }
 
-// Every teacher of a subject. The first one of a session stands under the category of the class while classes are grouped.
+// Of a common session the category, while classes are grouped.
+QString Classe_De(Lecture& lecture, const Seine& seine)
+{
+    return seine.Est_Commune() ? lecture.Categorie_Groupe(seine.Nom_Classe()) : seine.Nom_Classe();
+}
+
+// Every teacher of a subject.
 Rangees Construire_Maens(Lecture& lecture, const ChoixEnseignants& choix)
 {
     Rangees maens2 = Rangees::Vides("maens2");
@@ -25,15 +31,10 @@ Rangees Construire_Maens(Lecture& lecture, const ChoixEnseignants& choix)
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             for (int rang = 0; rang < 3; ++rang)
                 if (Base::Egaux(seine.Matiere(bloc), choix.nom) && !seine.Enseignant(bloc, rang).isEmpty())
-                    maens2.Ajouter(
-                        {seine.Enseignant(bloc, rang), seine.Nom_Classe(), seance.Type(bloc), {}, {}, {}, bloc == 0 && rang == 0});
+                    maens2.Ajouter({seine.Enseignant(bloc, rang), Classe_De(lecture, seine), seance.Type(bloc)});
     }
     if (choix.Seances_Groupees)
         maens2.Distinguer();
-    const int classe = maens2.Colonne("Classe"), premier = maens2.Colonne("Commune");
-    for (QVariantList& ligne : maens2.lignes)
-        if (ligne[premier].toBool())
-            ligne[classe] = lecture.Categorie_Groupe(ligne[classe].toString());
     return maens2;
 }
 
@@ -55,8 +56,8 @@ Rangees Construire_Maens2(Lecture& lecture, const ChoixEnseignants& choix)
             if (seine.Enseignant(bloc).isEmpty())
                 continue;
             if (categorie)
-                maens2.Ajouter({seine.Enseignant(bloc), commune ? lecture.Categorie_Groupe(seine.Nom_Classe()) : seine.Nom_Classe(),
-                    seance.Type(bloc), seine.Matiere(bloc), seine.Salle(bloc), seance.code, commune});
+                maens2.Ajouter({seine.Enseignant(bloc), Classe_De(lecture, seine), seance.Type(bloc), seine.Matiere(bloc),
+                    seine.Salle(bloc), seance.code, commune});
             else
                 maens2.Ajouter({seine.Enseignant(bloc), seine.Nom_Classe(), seance.Type(bloc), seine.Matiere(bloc), {}, {}, commune});
         }

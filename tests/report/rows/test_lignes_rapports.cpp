@@ -58,9 +58,11 @@ Table Des_Enseignants()
                 "Élise|GI2|2|Algo|S1|Lundi3"}},
         {"of all classes", {.code = Contractuels, .enseignants = {.lesquels = De_Classe}}, "Nom|Classe|Type|Matière",
             {"D'Arc|GC1|1|Béton", "D'Arc|GC1|2|Anglais", "D'Arc|GI2|2|Anglais", "D'Arc|L'Atelier|1|Béton"}},
-        {"of a subject: only its first teacher goes by category",
-            {.code = Tous_Enseignants, .enseignants = {.lesquels = De_Matiere, .nom = "Béton"}}, "Nom|Classe|Type",
-            {"Ben Amor|GC1|1", "D'Arc||1", "D'Arc|GC|1", "Fares|GC|1"}},
+        {"of a subject, in the classes that they have", {.code = Tous_Enseignants, .enseignants = {.lesquels = De_Matiere, .nom = "Béton"}},
+            "Nom|Classe|Type", {"Ben Amor|GC1|1", "D'Arc|GC1|1", "D'Arc|L'Atelier|1", "Fares|GC1|1"}},
+        {"of a subject: a common lecture goes by category",
+            {.code = Permanents, .generales = S1, .enseignants = {.lesquels = De_Matiere, .nom = "Analyse"}}, "Classe|Type",
+            {"GI|1", "GI1|2"}},
         {"of a subject, sessions grouped",
             {.code = Permanents, .generales = S1_Par_Classe, .enseignants = {.lesquels = De_Matiere, .nom = "Analyse"}}, "Classe|Type",
             {"GI1|1", "GI1|2", "GI2|1"}},
@@ -389,6 +391,9 @@ private slots:
                 "Nom|Type", {"Algo|3"}},
             {"teachers", {.code = Permanents, .generales = S1, .enseignants = {.lesquels = ChoixEnseignants::De_Classe, .nom = "GI2"}},
                 "Nom|Type", {"Ben|1", "Élise|3"}},
+            {"teachers of a subject",
+                {.code = Permanents, .generales = S1, .enseignants = {.lesquels = ChoixEnseignants::De_Matiere, .nom = "Algo"}},
+                "Classe|Type", {"GI1|3", "GI2|3"}},
         };
         for (const Cas& un : cas)
             QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, un.demande)->rangees, un.colonnes), un.lignes);
