@@ -83,8 +83,9 @@ QString Nombres::Montrer(QString nombre)
 
 double Nombres::Simple(double valeur)
 {
-    const double milliemes = valeur * 1000;   // what Texte writes of most hours and fees, without the way through a text; no -0
-    return std::abs(valeur) < 1e4 && milliemes == std::trunc(milliemes) ? milliemes / 1000 + 0.0 : Texte(valeur).toDouble();
+    // What Texte writes of most hours and fees, without the way through a text; no -0.
+    const double milliemes = std::abs(valeur) < 1e4 ? valeur * 1000 : std::round(valeur * 1000);
+    return milliemes == std::trunc(milliemes) ? milliemes / 1000 + 0.0 : Texte(valeur).toDouble();
 }
 
 bool Nombres::Vrai(const QString& texte)

@@ -25,7 +25,7 @@ QString Texte(double valeur);
 QString Montrer(double valeur);
 QString Montrer(QString nombre);   // that is a text already
 
-// The nearest value with 7 significant digits, as single-precision columns keep it.
+// The nearest value with 7 significant digits, as single-precision columns keep it. Fees are paid to the thousandth: theirs stay.
 double Simple(double valeur);
 
 // "True", "Vrai" and every number but 0, in any case. Everything else is false.

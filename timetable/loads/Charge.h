@@ -5,6 +5,7 @@
 #include "timetable/loads/HeuresSup.h"
 #include "timetable/loads/Pedagogie.h"
 
+#include <cmath>
 #include <map>
 
 // The one calculation of loads and fees, from values to a result. The window, the table `Charges`, the lists, the documents and
@@ -76,7 +77,7 @@ struct Charge
     HeuresSup sup;
     double Montant = 0;
 
-    double Retenue() const { return Montant * part_retenue; }
+    double Retenue() const { return std::round(Montant * part_retenue * 1000) / 1000; }   // as in the memo: with the net it makes the fee
     double Net() const { return Montant - Retenue(); }
 };
 

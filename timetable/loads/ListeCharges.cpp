@@ -42,7 +42,7 @@ constexpr std::pair<const char*, const char*> champs[] = {
 // Texts become workbooks by French rules, whatever the language of the interface.
 QString Nombre_Exporte(const QVariant& valeur)
 {
-    return Texte_Nombre(valeur.toDouble(), Langue::Francais);
+    return QString::number(valeur.toDouble(), 'g', 9).replace('.', ',');   // a large fee has as many digits
 }
 
 QString Entete_Exportee()

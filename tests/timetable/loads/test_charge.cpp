@@ -126,7 +126,7 @@ private slots:
         const Charge annee = charges.Calculer("Triki")[Charge::Annee];
         QTEST(Texte(annee.sup.genres), "payees");
         QCOMPARE(annee.Montant, somme * 1.5);
-        QCOMPARE(annee.Net(), somme * 1.5 * 0.85);
+        QCOMPARE(annee.Net(), annee.Montant - std::round(somme * 1.5 * 150) / 1000);
         // Who is paid by the hour is paid for all, whatever the method.
         QCOMPARE(charges.Calculer("N'Diaye")[Charge::Annee].Montant, 0.375 * 1400);
     }

@@ -104,6 +104,11 @@ private slots:
         QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "Q3:Q3"), "6543.81");   // behind a column that nobody fills
         QVERIFY(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "A1:AZ1").endsWith(";Calculée le;Période"));
 
+        base.Ecrire("UPDATE `Grade` SET `TauxHC`=7002");   // a fee of eight digits
+        QVERIFY(ListeCharges::Lister_Charges(b.contexte, b.charges, {"Triki"}, Charge::Annee, ListeCharges::Remplacer)
+                    .exportee.contains(" 19251,999 \t 2887,8 \t 16364,199 "));
+        QCOMPARE(Compter(base, "Charges WHERE Somme=19251.999 AND Montant_Net=16364.199"), 1);
+
         // The common one is a single session; 0 and nothing are no type.
         base.Ecrire(
             "UPDATE `Emplois` SET `TypeS1`=CASE `Seance` WHEN 'Lundi1' THEN NULL ELSE 0 END WHERE `Tranche`=1 AND `Seance` IN ('Lundi1', 'Mardi2')");
