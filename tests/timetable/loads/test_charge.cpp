@@ -128,7 +128,11 @@ private slots:
         QCOMPARE(annee.Montant, somme * 1.5);
         QCOMPARE(annee.Net(), annee.Montant - std::round(somme * 1.5 * 150) / 1000);
         // Who is paid by the hour is paid for all, whatever the method.
-        QCOMPARE(charges.Calculer("N'Diaye")[Charge::Annee].Montant, 0.375 * 1400);
+        const ChargesEnseignant vacataire = charges.Calculer("N'Diaye");
+        QCOMPARE(vacataire[Charge::Annee].Montant, 0.375 * 1400);
+        const TextesCharge textes(f.contexte);
+        QCOMPARE(textes.Cadre(vacataire, Charge::Annee).Due, "0 / 0 / 0");
+        QVERIFY(textes.Resume(vacataire.dossier, vacataire[Charge::Annee]).contains("Charge due : 0/0/0"));
     }
 
     void Heures_Sup_data()
