@@ -233,13 +233,6 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
-QList<Entree> ChampFiche::Designees(const QString& tape) const
-{
-    // Of "1 = Cours", too.
-    const auto mots = [](const Entree& e) { return QStringList{e.valeur, e.texte, e.texte.section(" = ", 1)} + e.autres; };
-    return Designes(tape, entrees, mots);
-}
-
 // The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
 // isn't "1re10". Typed again, it stays, but for a status.
 void ChampFiche::Completer()
@@ -249,7 +242,7 @@ void ChampFiche::Completer()
     if (!liste->lineEdit()->isModified() || tape.isEmpty() || (tape == std::exchange(complete, tape) && !choix->statuts)
         || std::ranges::any_of(entrees, connu))
         return;
-    const QList<Entree> designees = Designees(tape);
+    const QList<Entree> designees = FormesFiche::Designees(entrees, tape);
     if (designees.size() != 1)
         return;
     liste->setEditText(choix->statuts ? designees[0].texte : designees[0].valeur);
@@ -264,7 +257,7 @@ void ChampFiche::Expliquer()
     const auto commencee = [&](const Entree& e) { return e.valeur == valeur || Lettres(e.texte).startsWith(Lettres(valeur)); };
     if (choix->statuts && !valeur.isEmpty() && std::ranges::none_of(entrees, commencee))
         sens->setText(Traduit("vaut « Permanent »"));
-    else if (de_fiches && !valeur.trimmed().isEmpty() && Designees(valeur.trimmed()).isEmpty())
+    else if (de_fiches && !valeur.trimmed().isEmpty() && FormesFiche::Designees(entrees, valeur).isEmpty())
         sens->setText(Traduit("aucune fiche ne porte ce nom."));
     else
         sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));

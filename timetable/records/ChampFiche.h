@@ -39,7 +39,6 @@ private:
     void Construire_Liste(const Colonne& colonne);
     void Placer(QWidget* controle, int largeur);
     void Changer(const QString& texte);
-    QList<Entree> Designees(const QString& tape) const;
     void Completer();
     void Expliquer();
     QString Valeur(const QString& texte) const;

@@ -1,6 +1,7 @@
 #include "timetable/records/FormesFiche.h"
 
 #include "common/run/Cles.h"
+#include "common/run/Lettres.h"
 #include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
 #include "common/sessions/Position.h"
@@ -35,8 +36,8 @@ QStringList Groupes()
 const std::vector<Choix> choix_enseignants{
     {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
     {.colonne = "Département", .controle = "Combo3", .requete = departements, .depart = 0},
-    {.colonne = "Grade", .controle = "ComboBox1", .fixes = vide, .requete = grades, .depart = 1},
-    {.colonne = "Nature", .controle = "Combo2", .fixes = statuts_enseignant, .depart = 0, .statuts = true},
+    {.colonne = "Grade", .controle = "ComboBox1", .fixes = vide, .requete = grades, .depart = 1, .ferme = true},
+    {.colonne = "Nature", .controle = "Combo2", .fixes = statuts_enseignant, .depart = 0, .statuts = true, .ferme = true},
     {.colonne = "Zone", .controle = "ComboBox2", .fixes = vide, .requete = "SELECT `ref`, `Zone` FROM `zone` ORDER BY rowid", .depart = 1},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
     {.colonne = "Spécialité",
@@ -62,7 +63,7 @@ const std::vector<Choix> choix_matieres{
     {.colonne = "Panier", .controle = "ComboBox3", .requete = "SELECT `Ident`, `Nom`, `Nom_Ar` FROM `Panier` ORDER BY rowid"},
     {.colonne = "Classe", .controle = "Combo3", .fixes = vide, .requete = classes, .depart = 0},
     {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements},
-    {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute l'Année"}, .requete = tranches, .depart = 0},
+    {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute l'Année"}, .requete = tranches, .depart = 0, .ferme = true},
     {.colonne = "Type", .controle = "ComboBox2", .requete = types, .depart = 0},
     {.colonne = "Catégorie", .controle = "Combo4", .fixes = vide, .requete = categories},
     {.colonne = "Id_SCM", .controle = "ComboBox4", .requete = "SELECT `Id_SCM`, `Nom`, `Nom_Ar` FROM `SCategorieM` ORDER BY rowid"},
@@ -176,6 +177,14 @@ std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, co
             entrees.back().autres << ligne.Texte("NomCourt");
     }
     return entrees;
+}
+
+QList<Entree> FormesFiche::Designees(const std::vector<Entree>& entrees, const QString& tape)
+{
+    if (const auto code = std::ranges::find(entrees, tape, &Entree::valeur); code != entrees.end())
+        return {*code};   // whatever another one is called
+    const auto mots = [](const Entree& e) { return QStringList{e.valeur, e.texte, e.texte.section(separateur, 1)} + e.autres; };
+    return Designes(tape, entrees, mots);
 }
 
 QString FormesFiche::Garder_Code(const QString& texte)

@@ -18,6 +18,7 @@ struct Choix
     const Cles::Texte* reglage = nullptr;   // setting that holds the very first entry
     QString unite = {};                     // shown beside the value: "%"
     bool statuts = false;                   // the entries are read as words, what is stored stays
+    bool ferme = false;                     // pay or averages hang on it: no other text than these entries is stored
 };
 
 // An entry of such a list: what is stored, and what is read: "12 = Label".
@@ -64,6 +65,8 @@ const std::vector<FormeFiche>& Toutes();
 const FormeFiche* Chercher(const QString& mot);   // by caption ("Enseignants") or by table: null for another word
 
 std::vector<Entree> Lister(const Choix& choix, const Base& base, const Reglages& reglages);
+// Which entries a text means that may be typed in part: "phy", or "Cours" of "1 = Cours".
+QList<Entree> Designees(const std::vector<Entree>& entrees, const QString& tape);
 // What an entry "12 = Label" stores: "12".
 QString Garder_Code(const QString& texte);
 }

@@ -184,6 +184,29 @@ private slots:
         QCOMPARE(Compter(contexte, "Salle", "`Places` IS NULL"), 1);
     }
 
+    // A letter that is typed behind the old text is no new status.
+    void Ce_Qui_Decide_De_La_Paie_Est_Dans_Sa_Liste()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Grade`, `Nature`) VALUES ('Ali', 'Doyen', 'Vactaire')");
+        contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Algo')");
+        for (const auto& [legende, colonne, faux, juste] : {std::tuple("Enseignants", "Nature", "VACatairep", "VACataire"),
+                 {"Enseignants", "Grade", "AP", "A"}, {"Matières", "Période", "1s", "1"}, {"Enseignants", "Grade", "AP", ""}}) {
+            Fiches fiches = Ouvrir(contexte, legende);
+            Saisir(fiches, colonne, faux);
+            QVERIFY_EXCEPTION_THROWN(fiches.Quitter(), ErreurChamp);
+            Saisir(fiches, colonne, juste);
+            fiches.Valider();
+            QCOMPARE(fiches.Texte(colonne), juste);
+        }
+        Fiches fiches = Ouvrir(contexte, "Enseignants");
+        Saisir(fiches, "Nature", "cont");   // an arrow is clicked before the field has completed it
+        fiches.Quitter();
+        QCOMPARE(fiches.Texte("Nature"), "CONtractuel");
+    }
+
     // What is typed next belongs to the record that was shown.
     void Relire_Reste_Sur_La_Fiche()
     {

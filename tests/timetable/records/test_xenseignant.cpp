@@ -161,11 +161,12 @@ private slots:
     void Les_Touches_D_Un_Champ_Restent_Dans_Le_Champ()
     {
         Essai e;
-        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`, `Grade`) VALUES ('Ali', 'Wafa', 'A'), ('Eva', 'Rym', 'A')");
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Prénom`, `Etabli_Attache`) VALUES ('Ali', 'Wafa', 'A'), ('Eva', 'Rym', 'A')");
         e.Ouvrir("Enseignants");
         const auto presser
             = [](Qt::Key touche, Qt::KeyboardModifiers avec = {}) { QTest::keyClick(QApplication::focusWidget(), touche, avec); };
-        for (const auto& [champ, colonne] : {std::pair{"txtFields(3)", "Prénom"}, {"ComboBox1", "Grade"}}) {
+        for (const auto& [champ, colonne] : {std::pair{"txtFields(3)", "Prénom"}, {"Combo4", "Etabli_Attache"}}) {
             e.Trouver(champ)->setFocus();
             presser(Qt::Key_End);
             QTest::keyClicks(QApplication::focusWidget(), " B");
@@ -307,10 +308,11 @@ private slots:
             QTest::keyClicks(nature, lettres);
             QCOMPARE(sens->text() == "vaut « Permanent »", dit);
         }
-        nature->lineEdit()->selectAll();
+        QCOMPARE(Message([&] { e.Cliquer("cmdNext"); }), "Nature : « vactaire » n'est pas dans cette liste.");
+        QTRY_VERIFY(nature->hasFocus());
         taper(nature, "vac");
         QVERIFY(!sens->isVisible());
-        e.fenetre->close();   // what was typed while browsing is stored
+        e.Cliquer("cmdUpdate");
         QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Chimie' AND `Nature`='VACataire' AND `Grade`='PES'"), 1);
 
         e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A1')");
