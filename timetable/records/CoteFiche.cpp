@@ -98,7 +98,7 @@ void CoteFiche::Placer_Recherche()
     choix_nom->setFixedHeight(30);
     choix_nom->setMaxVisibleItems(20);
     Habiller(choix_nom, 13, QPalette::Base, vert_clair);
-    connect(choix_nom, &QComboBox::activated, this, [this] { emit Nom_Choisi(choix_nom->currentData().toString()); });
+    connect(choix_nom, &QComboBox::activated, this, [this] { emit Fiche_Choisie(choix_nom->currentData().toInt()); });
     layout()->addWidget(choix_nom);
 }
 
@@ -160,20 +160,23 @@ void CoteFiche::Montrer_Departement(const QString& departement)
         choix_departement->setCurrentText(departement);
 }
 
-void CoteFiche::Montrer(const QStringList& noms, const QString& nom)
+void CoteFiche::Montrer(const std::map<int, QString>& noms, int rang)
 {
     if (!choix_nom)
         return;
     if (noms != noms_listes) {
         choix_nom->clear();
-        QStringList ranges = noms;
+        std::vector<std::pair<int, QString>> lignes;
+        for (const auto& [fiche, nom] : noms)
+            lignes.emplace_back(fiche, montre ? montre(nom) : nom);
         if (montre && isRightToLeft())
-            Ranger_Par(ranges, montre);
-        for (const QString& liste : std::as_const(ranges))
-            choix_nom->addItem(montre ? montre(liste) : liste, liste);
+            Ranger_Par(lignes, [](const auto& ligne) { return ligne.second; });
+        for (const auto& [fiche, nom] : lignes)
+            choix_nom->addItem(nom, fiche);
         noms_listes = noms;
     }
-    choix_nom->setCurrentIndex(choix_nom->findData(nom));
+    const auto suivante = noms.upper_bound(rang);   // a subject is at the first of its name
+    choix_nom->setCurrentIndex(suivante == noms.begin() ? -1 : choix_nom->findData(std::prev(suivante)->first));
 }
 
 void CoteFiche::Montrer_Photo(const QString& fichier)

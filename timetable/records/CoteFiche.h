@@ -21,14 +21,14 @@ public:
     QString Departement() const;   // "" for all
     void Montrer_Departement(const QString& departement);
 
-    void Montrer(const QStringList& noms, const QString& nom);
-    void Montrer_Photo(const QString& fichier);   // "" shows a silhouette
-    void Ouvrir(bool parcours);                   // another record can be chosen
+    void Montrer(const std::map<int, QString>& noms, int rang);   // as Fiches::Noms gives them
+    void Montrer_Photo(const QString& fichier);                   // "" shows a silhouette
+    void Ouvrir(bool parcours);                                   // another record can be chosen
 
     QSize sizeHint() const override;
 
 signals:
-    void Nom_Choisi(const QString& nom);
+    void Fiche_Choisie(int rang);
     void Departement_Choisi();
     void Photo_Demandee();
     void Copie_Demandee();
@@ -43,5 +43,5 @@ private:
     QComboBox *choix_nom = nullptr, *choix_departement = nullptr;
     QToolButton* bouton_photo = nullptr;
     const NomMontre montre;
-    QStringList noms_listes;
+    std::map<int, QString> noms_listes;
 };

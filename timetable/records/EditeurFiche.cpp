@@ -80,7 +80,7 @@ EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
         controle->installEventFilter(this);
     Preparer(this, contexte, "XEnseignant", Habillage::Fiches);
     setWindowTitle(Legende(forme.legende));
-    Relier(cote, &CoteFiche::Nom_Choisi, this, [this](const QString& nom) { Tenter([&] { fiches.Chercher(nom); }); });
+    Relier(cote, &CoteFiche::Fiche_Choisie, this, [this](int rang) { Aller(rang); });
     Relier(cote, &CoteFiche::Departement_Choisi, this, [this] { Actualiser(); });
     Relier(cote, &CoteFiche::Photo_Demandee, this, [this] { Prendre_Photo(); });
     Relier(cote, &CoteFiche::Copie_Demandee, this, [this] { Copier(); });
@@ -291,7 +291,7 @@ void EditeurFiche::Montrer()
         champs[size_t(n)]->Verrouiller(fiches.Verrouillee(n));
     }
     cote->Montrer_Departement(fiches.Departement());   // another one was refused with what had been typed
-    cote->Montrer(fiches.Noms(), fiches.Repere());
+    cote->Montrer(fiches.Noms(), fiches.Rang());
     Afficher_Photo();
     Montrer_Etat();
 }

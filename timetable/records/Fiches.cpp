@@ -39,12 +39,14 @@ int Fiches::Seule(const QString& nom) const
     return trouvee;
 }
 
-QStringList Fiches::Noms() const
+std::map<int, QString> Fiches::Noms() const
 {
-    QStringList noms;
-    for (int r = 0; !forme.cle.isEmpty() && r < table.Nombre(); ++r)
-        if (const QString nom = Repere(r); noms.isEmpty() || noms.last() != nom)
-            noms << nom;
+    std::map<int, QString> noms;
+    for (int r = 0; !forme.cle.isEmpty() && r < Nombre(); ++r) {
+        const QString nom = Repere(r), classe = forme.table == "Etudiant" ? table.Texte(r, table.Position("Classe")) : QString();
+        if (forme.table != "Matière" || noms.empty() || noms.rbegin()->second != nom)
+            noms[r] = classe.isEmpty() ? nom : nom + ", " + classe;
+    }
     return noms;
 }
 
@@ -125,15 +127,6 @@ bool Fiches::Aller(int vers)
     if (etat == Parcours && existe)
         rang = vers;
     return existe || Nombre() == 0;
-}
-
-void Fiches::Chercher(const QString& nom)
-{
-    for (int r = 0; r < Nombre(); ++r)
-        if (Repere(r) == nom) {
-            Aller(r);
-            return;
-        }
 }
 
 void Fiches::Quitter()

@@ -22,8 +22,7 @@ public:
     void Lire(const QString& departement = {});
     const QString& Departement() const { return departement; }   // whose records were read, "" for all
     std::vector<Entree> Liste(const Choix& choix) const { return FormesFiche::Lister(choix, base, reglages); }
-    QStringList Noms() const;                                                                       // to search in, each once
-    QString Repere() const { return rang < 0 || forme.cle.isEmpty() ? QString() : Repere(rang); }   // that of the current record
+    std::map<int, QString> Noms() const;   // to search in, by the record's place; subjects of one name stand at the first of them
 
     Etat Etat_Courant() const { return etat; }
     bool Modifiee() const { return saisie != proposee; }   // something was typed and not written
@@ -42,7 +41,6 @@ public:
 
     // Each writes first what was typed while browsing. When that is refused, the record stays, open for correction.
     bool Aller(int rang);   // false behind the first or last record, which stays
-    void Chercher(const QString& nom);
     void Quitter();
 
     void Ajouter();
@@ -55,6 +53,7 @@ public:
     void Vider();   // every record of the table; the timetable stays
 
 private:
+    QString Repere() const { return rang < 0 || forme.cle.isEmpty() ? QString() : Repere(rang); }   // of the current record
     QString Repere(int numero) const;
     int Seule(const QString& nom) const;   // the record that alone has this name; -1 when there is none or several
     void Ecrire(const QStringList& fusions = {});

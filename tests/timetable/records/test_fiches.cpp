@@ -63,17 +63,18 @@ private slots:
         }
     }
 
-    void Un_Etudiant_Se_Cherche_Par_Son_Prenom()
+    void Chaque_Etudiant_Se_Cherche_Par_Son_Nom_Entier()
     {
         Banc banc;
         Contexte contexte;
         banc.Ouvrir(contexte);
-        contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Ali', 'Sami', 1), ('Abid', '', 2), "
-                             "('Ali', 'Rim', 3)");
-        Fiches fiches = Ouvrir(contexte, "Etudiants");
-        QCOMPARE(fiches.Noms(), QStringList({"Abid", "Ali Rim", "Ali Sami"}));
-        fiches.Chercher("Ali Sami");
-        QCOMPARE(fiches.Texte("CIN_Passeport"), "1");
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`, `Classe`) VALUES ('Ali', 'Sami', 1, 'GL1'), "
+                             "('Abid', '', 2, ''), ('Ali', 'Rim', 3, 'GL1'), ('Ali', 'Sami', 4, 'GL2'), ('Ali', 'Sami', 5, 'GL2')");
+        const std::map<int, QString> noms{
+            {0, "Abid"}, {1, "Ali Rim, GL1"}, {2, "Ali Sami, GL1"}, {3, "Ali Sami, GL2"}, {4, "Ali Sami, GL2"}};
+        QCOMPARE(Ouvrir(contexte, "Etudiants").Noms(), noms);
+        contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Classe`) VALUES ('Algo', 'GL1'), ('Algo', 'GL2'), ('Droit', 'GL1')");
+        QCOMPARE(Ouvrir(contexte, "Matières").Noms(), (std::map<int, QString>{{0, "Algo"}, {2, "Droit"}}));
     }
 
     void Les_Listes_Gardent_Le_Code()
@@ -141,7 +142,7 @@ private slots:
                              "VALUES ('GL1', 'Lundi1', 'Z''Ghal', 'Z''Ghal', 'zghal')");
         contexte.base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`) VALUES ('Z''Ghal', 'Algo')");
         fiches.Lire();
-        fiches.Chercher("Z'Ghal");
+        fiches.Aller(1);
         fiches.Modifier();
         Saisir(fiches, "Nom", "ali");
         try {
@@ -475,7 +476,7 @@ private slots:
         QCOMPARE(Joindre(contexte, "Module", "Pl_Etude"), "Bases,Algo");
 
         Fiches matieres = Ouvrir(contexte, "Matières");
-        matieres.Chercher("Bases");
+        matieres.Aller(2);
         Saisir(matieres, "Nom", "Algo");   // pasted while browsing
         matieres.Quitter();
         QCOMPARE(matieres.Etat_Courant(), Fiches::Modification);
