@@ -287,6 +287,18 @@ void TableLue::Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) cons
         throw ErreurChamp(tapee("Fin") ? "Fin" : "Debut", Traduit("le semestre finirait avant de commencer."));
 }
 
+// Of a weighting: with more than 100 % four marks of 20 would give an average of 22.
+void TableLue::Verifier_Parts(const Rangee& ponderation) const
+{
+    constexpr double tiers = 0.15;   // three times 33,3
+    double somme = 0;
+    for (const char* part : {"TEST", "TP", "DS", "Autre", "Ex"})
+        if (const int c = Position(part); c >= 0)
+            somme += ponderation.valeurs[size_t(c)].toDouble();
+    if (std::abs(somme - 100) > tiers)
+        throw ErreurChamp("TEST", Traduit("les cinq parts font %1 % au lieu de 100 %.").arg(Nombres::Montrer(somme)));
+}
+
 // The number of a row is no proof: a compaction may have given it to another one. Its key is, or else its name.
 bool TableLue::Est_Meme(const Rangee& lue, const Rangee& presente) const
 {
@@ -373,6 +385,8 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
         ecrite = Relire(neuve ? base->Dernier_Ident() : (*this)[rang].ident);
         if (Base::Egaux(nom, "Tranche"))
             Verifier_Tranche(ecrite, saisie);
+        if (Base::Egaux(nom, "Coefficient"))
+            Verifier_Parts(ecrite);
         if (!neuve)
             Propagation::Propager_Nom(*base, nom, Textes((*this)[rang]), Textes(ecrite));
     });

@@ -102,6 +102,7 @@ private:
     void Verifier_Conversions(const Saisie& saisie) const;   // of a grade
     QString Nom_Seul(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
+    void Verifier_Parts(const Rangee& ponderation) const;
     std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;
     void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);
 

@@ -86,6 +86,25 @@ private slots:
         QCOMPARE(contexte.base.Lire("SELECT `Nom` FROM `Salle` WHERE `Places`=8")[0].Texte(0), "L'Atelier");
     }
 
+    void Les_Parts_D_Une_Ponderation_Font_100()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        TableGrille grille(contexte.base, "Coefficient");
+        grille.Lire();
+        for (const auto& [ligne, parts] : {std::pair(0, QStringList{"10", "20", "20", "0", "60"}), {18, {"30", "", "", "", "80"}}}) {
+            for (int n = 0; n < parts.size(); ++n)
+                grille.setData(grille.index(ligne, 2 + n), parts[n]);
+            QVERIFY_THROWS_EXCEPTION(ErreurChamp, grille.Valider());
+            QCOMPARE(Compter(contexte.base, "`Coefficient` WHERE `TEST`+`Ex`>100 OR `TEST`=10"), 0);
+            grille.setData(grille.index(ligne, 2), "20");
+            grille.setData(grille.index(ligne, 6), ligne ? "80" : "40");
+            grille.Valider();
+        }
+        QCOMPARE(Compter(contexte.base, "`Coefficient` WHERE `TEST`=20 AND `Ex`=80"), 1);
+    }
+
     void Ne_Montre_Jamais_Un_Mot_De_Passe()
     {
         Banc banc;
