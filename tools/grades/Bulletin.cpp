@@ -83,10 +83,13 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     std::map<int, std::vector<Resultat>> par_etudiant;
     std::map<QString, std::vector<Note>> par_matiere;
-    std::set<QString> sans_moyenne;
+    std::set<QString> sans_moyenne, anciennes_parts;
     std::map<QString, double> coefficients;
     std::vector<Releve> releves = Lire_Releves(base, classe, periode.numero);
     Peser_Comme_La_Classe(releves, jeux);
+    for (const Releve& releve : releves)
+        if (releve.Moy && jeux.contains(releve.Id_Coeff) && releve.Est_Perime(jeux.at(releve.Id_Coeff)))
+            anciennes_parts.insert(releve.Matiere);
     Completer(base, classe, periode, jeux, releves);
     for (const Releve& releve : releves) {
         const double coefficient = Coef_Matiere(jeux, releve.Id_Coeff);
@@ -100,6 +103,7 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
 
     Bulletin bulletin{.classe = classe, .periode = periode, .etudiant = etudiant, .resultats = par_etudiant[etudiant.code]};
     bulletin.sans_moyenne = {sans_moyenne.begin(), sans_moyenne.end()};
+    bulletin.anciennes_parts = {anciennes_parts.begin(), anciennes_parts.end()};
     bulletin.coefficients = std::move(coefficients);
     for (Resultat& resultat : bulletin.resultats) {
         const std::vector<Note>& moyennes = par_matiere[resultat.releve.Matiere];

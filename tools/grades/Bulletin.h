@@ -32,6 +32,7 @@ struct Bulletin
     QString conseil = {};   // what the class council says, as it was typed
 
     QStringList sans_moyenne = {};                 // subjects of the class whose imported marks wait for a weighting
+    QStringList anciennes_parts = {};              // those with an average from before a correction of its shares
     std::map<QString, double> coefficients = {};   // by which each subject of the class counts
 };
 }

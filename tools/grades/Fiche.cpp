@@ -4,7 +4,6 @@
 #include "platform/Traduction.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace Notes
 {
@@ -26,12 +25,6 @@ bool Concilier(Fiche::Eleve& eleve, const Releve& stocke)
         accord &= Concilier(eleve.marques[e], eleve.lu.marques[e], stocke.marques[e]);
     eleve.lu = stocke;
     return accord;
-}
-
-// Older versions rounded halves the other way at times, which nobody has to store again.
-bool Depasse(const Note& moyenne, const Note& stockee)
-{
-    return std::abs(moyenne.value_or(0) - stockee.value_or(0)) > 1;
 }
 
 // The weighting set that a subject without marks starts with: the first that has the coefficient of its record, 0 for none.
@@ -307,9 +300,7 @@ bool Fiche::A_Valider() const
 
 bool Fiche::Parts_Corrigees() const
 {
-    return std::ranges::any_of(eleves, [&](const Eleve& eleve) {
-        return eleve.lu.marques != Marques{} && Depasse(Calculer_Moyenne(eleve.lu.marques, poids), eleve.lu.Moy);
-    });
+    return std::ranges::any_of(eleves, [this](const Eleve& eleve) { return eleve.lu.Est_Perime(poids); });
 }
 
 std::vector<Note> Fiche::Moyennes() const

@@ -222,16 +222,22 @@ bool Frm_Bul::Est_Complet()
         acceptees.insert(ici);
         return true;
     };
-    QStringList sans_moyenne, autre_coefficient;
-    for (const QString& matiere : bulletin.sans_moyenne)
-        sans_moyenne << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+    const auto nommer = [this](QStringList matieres) {
+        for (QString& matiere : matieres)
+            matiere = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+        return matieres;
+    };
+    QStringList autre_coefficient;
     for (const auto& [matiere, coefficient] : bulletin.coefficients)
         if (const double fiche = Coefficient_Matiere(contexte.base, matiere, bulletin.classe, bulletin.periode.numero).toDouble();
             fiche > 0 && fiche != coefficient && !bulletin.sans_moyenne.contains(matiere))
             autre_coefficient << Traduit("%1 : %2 au lieu de %3")
                                      .arg(contexte.noms.Traduire_Nom(matiere, Noms::Matiere), Nombres::Montrer(coefficient),
                                          Nombres::Montrer(fiche));
-    return accepte(Traduit("Ces matières importées comptent 0, faute de pondération (à choisir dans « Saisie de Notes ») :"), sans_moyenne)
+    return accepte(Traduit("Ces matières importées comptent 0, faute de pondération (à choisir dans « Saisie de Notes ») :"),
+               nommer(bulletin.sans_moyenne))
+        && accepte(Traduit("Ces matières gardent la moyenne de leurs anciennes parts (« Saisie de Notes » peut la refaire) :"),
+            nommer(bulletin.anciennes_parts))
         && accepte(
             Traduit("Ces matières n'ont pas ici le coefficient de leur fiche (à choisir dans « Saisie de Notes ») :"), autre_coefficient);
 }

@@ -55,8 +55,7 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
 
     new Attente(this,
         {.present = [this] { return isVisible() && En_Attente(); },   // the report cards outlive this window
-            .enregistrer = [this] { return Enregistrer_Notes(); },
-            .abandonner = [this] { laissee = true; }});
+            .enregistrer = [this] { return Enregistrer_Notes(); }});
     A_Chaque_Activation(this, [this] {
         if (grille->En_Saisie())
             return;
@@ -347,7 +346,7 @@ void Frm_SN::Refuser(int ligne, int colonne, const QString& texte)
     const Etudiant& etudiant = fiche.Eleves()[size_t(ligne)].etudiant;
     const QString tape = texte.simplified(), nom = fiche.Nommer(etudiant);   // several lines may have been pasted
     refusees[{etudiant.code, colonne}] = nom + " : " + tape;
-    laissee = false;
+    feuille_laissee = bulletins_laisses = false;
     Afficher_Message(Traduit("Ce n'est pas une note de 0 à 20 : « %1 ». La case de « %2 » n'a pas changé.").arg(tape, nom));
     Montrer_Etat();
 }
@@ -438,7 +437,7 @@ void Frm_SN::closeEvent(QCloseEvent* evenement)
 
 void Frm_SN::Imprimer()
 {
-    if (!Regler())
+    if (!Regler(feuille_laissee))
         return;
     const Sablier sablier;
     const Sortie sortie(contexte, en_fichier->isChecked());
@@ -449,24 +448,27 @@ void Frm_SN::Imprimer()
 
 void Frm_SN::Exporter()
 {
-    if (!Regler())
+    if (!Regler(feuille_laissee))
         return;
     const Sablier sablier;
     Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));
 }
 
-// Who prints a class card by card is asked once.
-bool Frm_SN::Regler()
+// Who prints a class card by card is asked once. But his "no" before a sheet, which shows what waits, is no answer for cards that lack it.
+bool Frm_SN::Regler(bool& laisse)
 {
-    return laissee || Attente::Tout_Regler();
+    if (!laisse && !Attente::Tout_Regler())
+        return false;
+    laisse = En_Attente();
+    return true;
 }
 
 void Frm_SN::Ouvrir_Bulletin()
 {
-    if (!Regler())
+    if (!Regler(bulletins_laisses))
         return;
     if (!bulletin)
-        bulletin = std::make_unique<Frm_Bul>(contexte, aspect, *this, [this] { return Regler(); });
+        bulletin = std::make_unique<Frm_Bul>(contexte, aspect, *this, [this] { return Regler(bulletins_laisses); });
     bulletin->Suivre(*choix);
     Mettre_Devant(bulletin.get());
 }

@@ -39,7 +39,7 @@ private:
     bool Entrer_Dans_La_Grille();             // … by the keyboard
     bool Choix_Compris();                     // or what is typed next is written nowhere
     void Commencer_Une_Liste(int premiere);   // in the first column, from this one on, that counts and has no mark yet
-    void Toucher() { touchee = true, laissee = false; }
+    void Toucher() { touchee = true, feuille_laissee = bulletins_laisses = false; }
 
     void Refuser_Les_Listes();   // until a single cell is chosen
 
@@ -61,7 +61,7 @@ private:
     bool Refus_A_Dire() const;
     bool En_Attente() const;
     bool Enregistrer_Notes();
-    bool Regler();   // offers to save what waits, once: false when the user stays with it
+    bool Regler(bool& laisse);   // offers to save what waits, once: false when the user stays with it
     bool Dire_Enregistre(const Fiche::Bilan& bilan);
 
     void Imprimer();
@@ -74,7 +74,7 @@ private:
     Fiche fiche;
     Aspect aspect;
     bool touchee = false;                                            // by the user, since the marks were read or stored
-    bool laissee = false;                                            // … who didn't want to save it yet when he was asked
+    bool feuille_laissee = false, bulletins_laisses = false;         // … who didn't want to save it yet when he was asked before these
     std::map<std::pair<int, int>, QString> refusees;                 // by student and column: what is no mark, until "Valider" has named it
     std::map<std::tuple<QString, int, QString>, int> ponderations;   // chosen for a class, period and subject before their first mark
     std::unique_ptr<Frm_Bul> bulletin;                               // a window of its own, which outlives the closing of this one

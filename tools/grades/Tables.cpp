@@ -1,5 +1,7 @@
 #include "tools/grades/Tables.h"
 
+#include <cstdlib>
+
 namespace Notes
 {
 namespace
@@ -10,6 +12,12 @@ Note Note_De(const Ligne& ligne, const QString& colonne)
 {
     return ligne.Nulle(colonne) ? Note() : Note(En_Centiemes(ligne.Reel(colonne)));
 }
+}
+
+// Older versions rounded halves the other way at times, which nobody has to store again.
+bool Releve::Est_Perime(const Poids& poids) const
+{
+    return marques != Marques{} && std::abs(Calculer_Moyenne(marques, poids).value_or(0) - Moy.value_or(0)) > 1;
 }
 
 std::map<int, Poids> Lire_Coefficients(const Base& base)

@@ -24,6 +24,7 @@ struct Releve
     Rang rang = {};
     QString Apprecia = {};
 
+    bool Est_Perime(const Poids& poids) const;   // its average is not that of its marks: the shares were corrected since
     bool operator==(const Releve&) const = default;
 };
 

@@ -383,12 +383,13 @@ private slots:
         Fiche fiche = Ouvrir(e.base);
         QVERIFY(!fiche.Parts_Corrigees());
         e.base.Ecrire("UPDATE `Coefficient` SET `TEST`=40, `TP`=0, `DS`=0, `Ex`=60 WHERE `Id_C`=1");
-        QCOMPARE(Texte_Note(Bulletin::Lire(e.base, Promotion::classe, {1}, {1}).moyenne), "08,01");
+        const auto carte = [&] { return Bulletin::Lire(e.base, Promotion::classe, {1}, {1}); };
+        QCOMPARE(Texte_Note(carte().moyenne) + carte().anciennes_parts.join(','), "08,01" + algebre);
         Fiche revue = fiche;
         revue.Rafraichir(e.base);
         QVERIFY(revue.Parts_Corrigees());
         fiche.Enregistrer_Notes(e.base);
-        QCOMPARE(Texte_Note(Bulletin::Lire(e.base, Promotion::classe, {1}, {1}).moyenne), "13,0");
+        QCOMPARE(Texte_Note(carte().moyenne) + carte().anciennes_parts.join(','), "13,0");
     }
 
     void Les_Noms_Suivent_L_Alphabet()

@@ -674,6 +674,8 @@ private slots:
         QCOMPARE(imprimerie.Travaux("scolarite"), 2);
         QVERIFY2(imprimerie.Texte(2).contains("7,5"), qUtf8Printable(imprimerie.Texte(2)));
         QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"13.25"});
+        Message([&] { e.Cliquer("Command3"); }, QMessageBox::Cancel);   // report cards would lack it
+        Attendre("Frm_SN");
         Double_Cliquer(e.Grille(), 0, Fiche::EX);
         e.Taper_Au_Clavier("8,5↓");
         Message([&] { e.Cliquer("Command2"); }, QMessageBox::Yes);
@@ -722,6 +724,11 @@ private slots:
         QVERIFY2(question.endsWith("Algèbre d'été : 1 au lieu de 4"), qUtf8Printable(question));
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
         Message([&] { Cliquer(bulletin, "Command1"); });
+        e.contexte.base.Ecrire("UPDATE `Coefficient` SET `Test`=20, `Ex`=80 WHERE `Id_C`=5");
+        ::Choisir(bulletin, "Cb_Ident", "2");
+        ::Choisir(bulletin, "Cb_Ident", "1");
+        QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel).contains("anciennes parts"));
+        e.contexte.base.Ecrire("UPDATE `Coefficient` SET `Test`=0, `Ex`=100 WHERE `Id_C`=5");
 
         // What the council says outlives a look at another card.
         Ecrire(::Trouver(bulletin, "Text1"), "A encourager");
