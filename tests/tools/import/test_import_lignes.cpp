@@ -250,7 +250,7 @@ private slots:
         e.Charger("Pl_Etude", {"Module", "TSemaine", "Catégorie=MP"}, "a;نعم\nb;لا\nc;no\nd;Oui");
         QCOMPARE(e.Lire("SELECT `TSemaine` FROM `Pl_Etude` WHERE `Catégorie`='MP' ORDER BY rowid"), "1\n0\n0\n1");
         e.Charger("Salle", {"Nom", "Nature"}, "S1;TP\nS2;");
-        QCOMPARE(e.Lire("SELECT `Nature` FROM `Salle` ORDER BY rowid"), "3\n1");
+        QCOMPARE(e.Lire("SELECT `Nature` FROM `Salle` ORDER BY rowid"), "3\n");
     }
 
     void Une_Liste_Importee_Deux_Fois_Y_Est_Une_Fois_data() { Serveur::Les_Deux_Bases(); }
