@@ -63,7 +63,7 @@ QString Dire_Manques(const Contexte& contexte, const QString& enseignant)
         return {};
     const FicheEnseignant fiche = *contexte.annuaire.Enseignant(enseignant);
     QStringList manques;
-    for (const auto& [valeur, champ] : {std::pair{fiche.Situa, "civilité"}, {fiche.Grade, "grade"}, {fiche.Nature, "statut"}})
+    for (const auto& [valeur, champ] : {std::pair{fiche.Situa, "civilité"}, {fiche.Grade, "grade"}, {fiche.Nature, "nature"}})
         if (valeur.isEmpty())
             manques << Traduit(champ);
     return Traduit("Il manque à la fiche de %1 : %2").arg(contexte.noms.Traduire_Nom(enseignant, Noms::Enseignant), manques.join(", "));

@@ -79,7 +79,7 @@ void DialogueSeance::Marquer_Enseignant(const Contexte& contexte, ListeChoix* li
         conseils << incomplet;
     liste->setToolTip(conseils.join('\n'));
     if (!incomplet.isEmpty() && liste->hasFocus())
-        QToolTip::showText(liste->mapToGlobal(QPoint(0, liste->height())), incomplet, liste);
+        QToolTip::showText(liste->mapToGlobal(QPoint(0, liste->height())), liste->toolTip(), liste);
 }
 
 void DialogueSeance::Taper_Le_Suivant(QAbstractButton* ouvreur, ListeChoix* deuxieme)

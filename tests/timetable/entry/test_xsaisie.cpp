@@ -387,10 +387,15 @@ private slots:
     {
         poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('Baccar', 'Mr')");
         poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Ben Salah', 'Mr', 'A', 'PERmanent')");
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Grade`, `Nature`) VALUES ('Chebbi', 'A', 'VACataire')");
+        poste->Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`, `TypeS1`, `Durée`, `Commune`) "
+                      "VALUES ('GL9', 'Samedi6', 1, 'Chebbi', '1', '90', 0)");
         poste->Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Labo 12')");
         Ouvrir();
+        Taper("CbEns1", "chebbi");
+        QCOMPARE(QToolTip::text(), "Charge due dépassée sur l'année\nIl manque à la fiche de Chebbi : civilité");
         Taper("CbEns1", "b");
-        QCOMPARE(Trouver<QComboBox>("CbEns1")->toolTip(), "Il manque à la fiche de Baccar : grade, statut");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->toolTip(), "Il manque à la fiche de Baccar : grade, nature");
         Taper("CbEns1", "ben salah");
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText() + Trouver<QComboBox>("CbEns1")->toolTip(), "Ben Salah");
         Taper("CbSalle1", "labo 12");   // the blank alone would open the list
