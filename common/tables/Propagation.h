@@ -32,7 +32,7 @@ bool Emporte(const Base& base, const QString& table, const Enregistrement& enreg
 struct Suites
 {
     int supprimees = 0, effacees = 0, gardees = 0;
-    int perdues = 0;   // those that change, and the sessions that keep a name of nobody
+    int perdues = 0;   // those that change, the sessions that keep a name of nobody, and a student's marks
 
     bool Nombreuses() const { return perdues > 10; }   // nobody enters them anew in a minute: they are worth a copy of the file
 };
