@@ -126,6 +126,8 @@ QRect Tableau::Selection() const
 
 void Tableau::Choisir(int ligne, int colonne)
 {
+    liste = Aucune_Liste;   // also where this cell was chosen already
+    poursuivie = QModelIndex();
     selectionModel()->setCurrentIndex(modele->index(ligne, colonne), QItemSelectionModel::ClearAndSelect);
 }
 
@@ -155,16 +157,19 @@ void Tableau::Finir_Saisie()
 
 void Tableau::Poursuivre()
 {
-    const QModelIndex ici = currentIndex();
+    const QPersistentModelIndex ici = currentIndex();
     const QLineEdit* champ = En_Saisie() ? Champ_De(indexWidget(ici)) : nullptr;
-    const bool tapee = champ && champ->isModified();
+    if (!champ || !champ->isModified())
+        return Finir_Saisie();
     QKeyEvent bas(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
-    if (tapee && liste == En_Cours)
-        return Descendre(&bas);
-    Finir_Saisie();
-    const QScopedValueRollback sans_ouvrir(reste_fermee, true);
-    if (tapee)
+    if (liste == En_Cours) {
+        Descendre(&bas);
+    } else {
+        Finir_Saisie();
+        const QScopedValueRollback sans_ouvrir(reste_fermee, true);
         emit Entree(ici.row(), ici.column());
+    }
+    poursuivie = ici;
 }
 
 void Tableau::Finir_Liste(const QString& avis)
@@ -323,6 +328,7 @@ void Tableau::mousePressEvent(QMouseEvent* evenement)
 {
     Finir_Saisie();
     liste = Aucune_Liste;
+    poursuivie = QModelIndex();
     if (evenement->button() != Qt::RightButton || !currentIndex().isValid())
         QTableView::mousePressEvent(evenement);
 }
@@ -363,6 +369,11 @@ void Tableau::Descendre(QKeyEvent* touche)
 void Tableau::keyPressEvent(QKeyEvent* evenement)
 {
     const int touche = evenement->key();
+    const QModelIndex due = std::exchange(poursuivie, QModelIndex());
+    if (touche == Qt::Key_Down && due.isValid()) {   // the key after a mark, though a button has led on already
+        Choisir(due.row(), due.column());
+        liste = En_Cours;
+    }
     if (touche == Qt::Key_Down)
         return Descendre(evenement);
     if ((touche == Qt::Key_Up || touche == Qt::Key_PageUp || touche == Qt::Key_PageDown) && !Quitter_Saisie())

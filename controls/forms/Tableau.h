@@ -120,6 +120,7 @@ private:
     // A list is typed down a column, with the Down key after each text. Past its end that key leads nowhere.
     enum { Aucune_Liste, En_Cours, Finie, Depassee } liste = Aucune_Liste;
     QString avis_fin;                            // why what is typed next is written nowhere
+    QPersistentModelIndex poursuivie;            // the cell from which `Poursuivre` has led on, until the next key
     bool reste_fermee = false;                   // the cell to which a window leads on: nothing is typed there yet
     bool refusee = false;                        // the last text, whose cell keeps the keyboard: who types on corrects it
     std::optional<QString> interrompue;          // what was typed when another window took the keyboard: it goes on here

@@ -210,19 +210,30 @@ private slots:
         QCOMPARE(Stockees(e.contexte.base, "`Test`"), QStringList({"11", "12", "13", "14", "15"}));
     }
 
-    // Whatever is pressed while a mark stands in its open cell, the next one goes to the next student.
+    // Whatever is pressed while a mark stands in its open cell, the next one goes to the next student, with or without the arrow.
     void Aucun_Acte_N_Egare_La_Note_Suivante_data()
     {
         QTest::addColumn<QString>("acte");
+        QTest::addColumn<QString>("avant");
+        QTest::addColumn<QString>("apres");
         for (const char* acte : {"CmdVal", "Command3", "Grilles", "LignesV", "Cb_Matiere", "fermer"})
-            QTest::newRow(acte) << acte;
+            QTest::newRow(acte) << acte << "11↓12"
+                                << "13↓14↓";
+        QTest::newRow("puis la flèche") << "CmdVal"
+                                        << "11↓12"
+                                        << "↓13↓14↓";
+        QTest::newRow("dès la première note") << "CmdVal"
+                                              << "11"
+                                              << "↓12↓13↓14↓";
     }
     void Aucun_Acte_N_Egare_La_Note_Suivante()
     {
         QFETCH(QString, acte);
+        QFETCH(QString, avant);
+        QFETCH(QString, apres);
         Essai e;
         e.Choisir("Cb_Matiere", Promotion::droit);
-        e.Taper_Au_Clavier("11↓12");
+        e.Taper_Au_Clavier(avant);
         if (acte == "fermer")
             Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel);
         else if (acte == "Command3")
@@ -230,7 +241,7 @@ private slots:
         else
             ::Cliquer(e.Trouver(acte), {8, 8});
         Attendre("Frm_SN");
-        e.Taper_Au_Clavier("13↓14↓");
+        e.Taper_Au_Clavier(apres);
         QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList({"11,0", "12,0", "13,0", "14,0", ""}));
         e.Cliquer("CmdVal");
         QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`"), QStringList({"Droit 11", "Droit 12", "Droit 13", "Droit 14"}));
