@@ -87,33 +87,29 @@ bool Frm_SN::En_Attente() const
 void Frm_SN::Aller_Aux_Notes(QWidget* liste)
 {
     grille->setFocus();
-    if (grille->hasFocus() && Entrer_Dans_La_Grille())
-        quittee = liste;
+    if (!grille->hasFocus())
+        return;
+    Entrer_Dans_La_Grille();
+    quittee = liste;
 }
 
-bool Frm_SN::Entrer_Dans_La_Grille()
+void Frm_SN::Entrer_Dans_La_Grille()
 {
-    if (!Choix_Compris())
-        return false;
-    if (grille->Colonne_Courante() == Fiche::Nom)
-        fiche.Par_Moyenne() ? Refuser_Les_Listes() : Commencer_Une_Liste(Fiche::Test);
-    return true;
+    if (!incompris.isEmpty())   // the arrows behind marks that were not taken have led down
+        Commencer_Une_Liste();
+    Verifier_Les_Choix();
 }
 
 // What was typed into a list and chose nothing may be the first mark, or another class or subject: the next marks would go astray.
-bool Frm_SN::Choix_Compris()
+void Frm_SN::Verifier_Les_Choix()
 {
-    QString explication;
+    incompris.clear();
     for (auto* liste : choix->findChildren<QComboBox*>())
-        if (const QString sienne = ClavierListes::Explication(liste); !sienne.isEmpty()) {
-            explication = sienne;
+        if (const QString explication = ClavierListes::Explication(liste); !explication.isEmpty()) {
+            incompris = explication + ' ' + Traduit("Pour noter quand même, cliquez sur la case.");
             ClavierListes::Expliquer(liste, {});
+            Afficher_Message(incompris);
         }
-    if (!explication.isEmpty()) {
-        grille->Choisir(0, Fiche::Nom);   // a closed column, which says so
-        Afficher_Message(explication);
-    }
-    return explication.isEmpty();
 }
 
 // Also a click on a list that is closed as long as marks wait.
@@ -154,16 +150,13 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
     return mene;
 }
 
-void Frm_SN::Commencer_Une_Liste(int premiere)
+// Nobody's list goes to a test that he hasn't chosen: where there are marks already, the keyboard waits beside them, on a name.
+void Frm_SN::Commencer_Une_Liste()
 {
-    const auto libre = [this](size_t epreuve) {
-        const auto notee = [epreuve](const Fiche::Eleve& eleve) { return eleve.marques[epreuve].has_value(); };
-        return fiche.Poids_Courant().Compte(epreuve) && std::ranges::none_of(fiche.Eleves(), notee);
-    };
-    for (size_t n = 0; n < epreuves; ++n)
-        if (const size_t epreuve = (Fiche::Epreuve(premiere) + n) % epreuves; libre(epreuve))
-            return grille->Choisir(0, Fiche::Test + int(epreuve));
-    grille->Finir_Liste(Traduit("Toutes les épreuves ont déjà des notes : cliquez sur la case à noter."));
+    const auto notee = [](const Fiche::Eleve& eleve) { return eleve.marques != Marques{}; };
+    const auto& parts = fiche.Poids_Courant().parts;
+    const auto comptee = std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin();
+    grille->Choisir(0, std::ranges::any_of(fiche.Eleves(), notee) ? Fiche::Nom : Fiche::Test + int(comptee));
 }
 
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const
@@ -264,14 +257,12 @@ void Frm_SN::Montrer()
     grille->Poser_Lignes(fiche.Lignes());
     const auto place = std::ranges::find(grille->Lignes(), code, [](const QStringList& ligne) { return ligne[Fiche::Code]; });
     const bool reste = place != grille->Lignes().end() && (!Fiche::Est_Epreuve(colonne) || poids.Compte(Fiche::Epreuve(colonne)));
-    const auto comptee = std::ranges::find_if(poids.parts, [](double part) { return part != 0; }) - poids.parts.begin();
-    grille->Choisir(reste ? int(place - grille->Lignes().begin()) : 0, reste ? colonne : Fiche::Test + int(comptee));
+    if (reste && !finie)
+        grille->Choisir(int(place - grille->Lignes().begin()), colonne);
+    else
+        Commencer_Une_Liste();
     if (fiche.Par_Moyenne())
         Refuser_Les_Listes();
-    else if (!reste)
-        Commencer_Une_Liste(Fiche::Test);
-    else if (finie)
-        grille->Finir_Liste();
     Montrer_Etat();
 }
 
@@ -391,8 +382,8 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, phrases.join("\n\n"));
         return false;
     }
-    if (grille->Liste_Finie() && !fiche.Par_Moyenne())   // the next test of this subject is another list
-        Commencer_Une_Liste(grille->Colonne_Courante() + 1);
+    if (grille->Liste_Finie() && !fiche.Par_Moyenne())
+        Commencer_Une_Liste();
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
     return Dire_Enregistre(bilan);

@@ -35,10 +35,10 @@ private:
     QAbstractButton* Case_Couleur(const QString& nom, QColor Aspect::*couleur);
     void Colorer_Grille();
 
-    void Aller_Aux_Notes(QWidget* liste);     // from a list above the grid, in which something has been chosen
-    bool Entrer_Dans_La_Grille();             // … by the keyboard
-    bool Choix_Compris();                     // or what is typed next is written nowhere
-    void Commencer_Une_Liste(int premiere);   // in the first column, from this one on, that counts and has no mark yet
+    void Aller_Aux_Notes(QWidget* liste);   // from a list above the grid, in which something has been chosen
+    void Entrer_Dans_La_Grille();           // … by the keyboard
+    void Verifier_Les_Choix();
+    void Commencer_Une_Liste();
     void Toucher() { touchee = true, feuille_laissee = bulletins_laisses = false; }
 
     void Refuser_Les_Listes();   // until a single cell is chosen
@@ -79,6 +79,7 @@ private:
     std::map<std::tuple<QString, int, QString>, int> ponderations;   // chosen for a class, period and subject before their first mark
     std::unique_ptr<Frm_Bul> bulletin;                               // a window of its own, which outlives the closing of this one
 
+    QString incompris;           // why a list above the grid has chosen nothing: no mark is taken until a cell is clicked once more
     QPointer<QWidget> quittee;   // the list from which the keyboard has come to the grid, until something is typed there
     ChoixClasse* choix = nullptr;
     QComboBox *choix_matiere = nullptr, *choix_enseignant = nullptr;

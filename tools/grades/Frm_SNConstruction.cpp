@@ -135,7 +135,7 @@ void Frm_SN::Construire_Grille()
     grille = new Tableau("Grid1", colonnes);
     grille->Permettre([this](int, int colonne) {
         const bool comptee = Fiche::Est_Epreuve(colonne) && fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne));
-        return contexte.utilisateur.Pointe() && (comptee || colonne == Fiche::Appreciation);
+        return contexte.utilisateur.Pointe() && incompris.isEmpty() && (comptee || colonne == Fiche::Appreciation);
     });
     grille->Teinter([this](int ligne, int colonne) {
         if (refusees.contains({fiche.Eleves()[size_t(ligne)].etudiant.code, colonne}))
@@ -153,6 +153,7 @@ void Frm_SN::Construire_Grille()
     Relier(grille, &Tableau::Fermee, this, [this](int, int colonne) {
         Afficher_Message(!contexte.utilisateur.Pointe()
                 ? Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur.")
+                : !incompris.isEmpty()        ? incompris
                 : Fiche::Est_Epreuve(colonne) ? Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.")
                                               : Traduit("Cette colonne n'est pas à saisir : cliquez dans celle d'une épreuve."));
     });
@@ -160,10 +161,11 @@ void Frm_SN::Construire_Grille()
         if (Fiche::Est_Epreuve(colonne))
             grille->Choisir(0, colonne);   // the list begins with the first student, also in a grid that was scrolled
         grille->setFocus();
-        if (Choix_Compris() && fiche.Par_Moyenne())
+        if (fiche.Par_Moyenne())
             Refuser_Les_Listes();
+        Verifier_Les_Choix();
     });
-    Relier(grille, &Tableau::Cliquee, this, [this] { Choix_Compris(); });
+    Relier(grille, &Tableau::Cliquee, this, [this] { Verifier_Les_Choix(); });
     Relier(grille, &Tableau::Descendue, this, [this] {
         if (fiche.Par_Moyenne())
             Refuser_Les_Listes();

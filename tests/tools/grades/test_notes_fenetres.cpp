@@ -136,33 +136,58 @@ private slots:
         }
     }
 
-    // With the eyes on the paper, the mouse only between two lists.
+    // With the eyes on the paper, the mouse only between two lists: it chooses the test of the next one.
     void Une_Liste_Suit_L_Autre()
     {
         Essai e;
         e.Choisir("Cb_Matiere", Promotion::droit);
         e.Taper_Au_Clavier("↓12↓13↓14↓15↓");   // the first student was absent
         e.Cliquer("CmdVal");
+        e.Cliquer_Titre(Fiche::TP);
         e.Taper_Au_Clavier("6↓7↓8↓9↓10");
         e.Cliquer("CmdVal");
         QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->currentText(), Promotion::droit);
         const QStringList deux_listes{"Droit - 6", "Droit 12 7", "Droit 13 8", "Droit 14 9", "Droit 15 10"};
         QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`, `TP`"), deux_listes);
+    }
 
-        // One list too many is written nowhere.
-        for (const char* liste : {"1↓2↓3↓4↓5", "6↓7↓8↓9↓10"}) {
-            e.Taper_Au_Clavier(liste);
+    // Where there are marks already, nobody but the typist knows the test of his list, nor where it goes on.
+    void Une_Liste_Sans_Epreuve_N_Est_Ecrite_Nulle_Part_data()
+    {
+        QTest::addColumn<QStringList>("notes");
+        QTest::addColumn<QString>("autre");   // a choice, and back
+        QTest::newRow("venue avec un élève") << QStringList{"", "", "14"} << "Cb_Matiere";
+        QTest::newRow("moitié d'une liste, autre classe") << QStringList{"7;8", "9;10", "11", "12", "13"} << "Cb_Classe";
+        QTest::newRow("liste d'examen") << QStringList{"7", "8", "9", "10", "11"} << "Cb_Periode";
+        QTest::newRow("tout est noté") << QStringList(5, "7;8;9;;10") << "Cb_Matiere";
+        QTest::newRow("à la suite") << QStringList() << "";
+    }
+    void Une_Liste_Sans_Epreuve_N_Est_Ecrite_Nulle_Part()
+    {
+        QFETCH(QStringList, notes);
+        QFETCH(QString, autre);
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        if (autre.isEmpty()) {
+            e.Taper_Au_Clavier("11↓12↓13↓14↓15↓");
             e.Cliquer("CmdVal");
+        } else {
+            Promotion::Noter(e.contexte.base, Promotion::droit, 1, notes);
+            auto* liste = e.Trouver<QComboBox>(autre);
+            const QString choisie = liste->currentText();
+            e.Choisir(autre, liste->itemText(liste->currentIndex() == 0 ? 1 : 0));
+            e.Choisir(autre, choisie);
+            e.Choisir("Cb_Matiere", Promotion::droit);
         }
-        for (const char* matiere : {"", "Droit"}) {   // also when it is chosen again by mistake
-            if (*matiere != 0)
-                e.Choisir("Cb_Matiere", matiere);
-            e.Taper_Au_Clavier("11↓12↓13↓14↓15");
-            QVERIFY2(Avis().contains("déjà des notes"), qUtf8Printable(Avis()));
-            QVERIFY(!e.fenetre->isWindowModified());
-        }
-        QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`, `TP`"), deux_listes);
-        QCOMPARE(Stockees(e.contexte.base, "`DS`, `EX`"), QStringList({"1 6", "2 7", "3 8", "4 9", "5 10"}));
+        const QStringList avant = Stockees(e.contexte.base, "`Test`, `TP`, `DS`, `EX`");
+        e.Taper_Au_Clavier("1↓2↓3↓4↓5");
+        QVERIFY2(Avis().contains("cliquez dans celle d'une épreuve"), qUtf8Printable(Avis()));
+        QVERIFY(!e.fenetre->isWindowModified());
+        e.Cliquer_Titre(Fiche::DS);
+        e.Taper_Au_Clavier("1↓2↓3↓4↓5");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::DS).mid(0, 4), QStringList({"01,0", "02,0", "03,0", "04,0"}));
+        Message([&] { e.Cliquer("CmdAn"); });
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `DS`, `EX`"), avant);
     }
 
     // The button can be pressed only once something is typed, which closing the cell must not undo.
@@ -306,6 +331,7 @@ private slots:
         e.Trouver(liste)->setFocus();
         e.Taper_Au_Clavier("x");
         ::Cliquer(e.Grille()->viewport(), e.Grille()->visualRect(e.Grille()->model()->index(0, Fiche::Test)).center());
+        QCOMPARE(e.Grille()->Colonne_Courante(), int(Fiche::Test));
         e.Taper_Au_Clavier("12↓");
         QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), QStringList(5, ""));
 
@@ -374,6 +400,7 @@ private slots:
             QCOMPARE(Colonne_De(e.Grille(), Fiche::EX), QStringList({"16,0", "", "", "", ""}));
         }
         e.Cliquer("Titre");
+        e.Cliquer_Titre(Fiche::TP);
         e.Taper_Au_Clavier("1↓2↓3↓4↓5↓");
         e.Cliquer("CmdVal");
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList({"11 1", "12 2", "13 3", "14 4", "15 5"}));
