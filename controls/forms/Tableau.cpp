@@ -162,14 +162,21 @@ void Tableau::Poursuivre()
     if (!champ || !champ->isModified())
         return Finir_Saisie();
     QKeyEvent bas(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
-    if (liste == En_Cours) {
+    if (liste == En_Cours || (liste != En_Ligne && isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree)))) {
         Descendre(&bas);
     } else {
         Finir_Saisie();
         const QScopedValueRollback sans_ouvrir(reste_fermee, true);
-        emit Entree(ici.row(), ici.column());
+        Mener(ici.row(), ici.column());
     }
     poursuivie = ici;
+}
+
+void Tableau::Mener(int ligne, int colonne)
+{
+    emit Entree(ligne, colonne);
+    if (liste == Aucune_Liste)
+        liste = En_Ligne;
 }
 
 void Tableau::Finir_Liste(const QString& avis)
@@ -369,16 +376,18 @@ void Tableau::Descendre(QKeyEvent* touche)
 void Tableau::keyPressEvent(QKeyEvent* evenement)
 {
     const int touche = evenement->key();
+    const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const QModelIndex due = std::exchange(poursuivie, QModelIndex());
-    if (touche == Qt::Key_Down && due.isValid()) {   // the key after a mark, though a button has led on already
+    if (due.isValid() && (touche == Qt::Key_Down || entree)) {   // the key after a text, though a button has led on already
         Choisir(due.row(), due.column());
+        if (entree)
+            return Mener(due.row(), due.column());
         liste = En_Cours;
     }
     if (touche == Qt::Key_Down)
         return Descendre(evenement);
     if ((touche == Qt::Key_Up || touche == Qt::Key_PageUp || touche == Qt::Key_PageDown) && !Quitter_Saisie())
         return;
-    const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
     const bool colle = currentIndex().isValid() && !En_Saisie() && evenement->matches(QKeySequence::Paste);

@@ -340,7 +340,7 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
     if (tableau.Au_Bout())
         tableau.Finir_Liste();
     else
-        emit tableau.Entree(index.row(), index.column());
+        tableau.Mener(index.row(), index.column());
 }
 
 // Enter ends with the cell: it never reaches the confirming button of the window.

@@ -200,8 +200,8 @@ private slots:
             e.Cliquer("CmdVal");
         }
         e.Taper_Au_Clavier("125");
-        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Abid Ali : 125"));
-        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList{"12 13"});
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Chaabane Ali : 125"));
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList({"12 -", "13 -"}));
 
         // What is no mark is named, also where the next cell was to be that one.
         e.Grille()->Choisir(1, Fiche::TP);
@@ -250,6 +250,9 @@ private slots:
         QTest::newRow("dès la première note") << "CmdVal"
                                               << "11"
                                               << "↓12↓13↓14↓";
+        QTest::newRow("au lieu de la flèche") << "CmdVal"
+                                              << "11"
+                                              << "12↓13↓14↓";
     }
     void Aucun_Acte_N_Egare_La_Note_Suivante()
     {
