@@ -113,10 +113,11 @@ void RetardDialog::Montrer(const RetardEnseignant& retard)
     minutes_avant->setValue(retard.avant);
 }
 
+// A name that nobody has is asked about without minutes, too: they may have been typed in its place.
 void RetardDialog::Valider(const RetardEnseignant& retard)
 {
     const bool attendu = choix_enseignant->findData(enseignant) >= 0 || connu != RetardEnseignant{};
-    if (!attendu && retard != RetardEnseignant{} && contexte.base.Lire("SELECT 1 FROM `Enseignant` WHERE `Nom`=?", {enseignant}).Vide()
+    if (!attendu && contexte.base.Lire("SELECT 1 FROM `Enseignant` WHERE `Nom`=?", {enseignant}).Vide()
         && !Messages::Demander(this, Traduit("Aucun enseignant ne s'appelle « %1 ». Noter ce retard quand même ?").arg(enseignant)))
         return;
     if (Enregistrer(retard))

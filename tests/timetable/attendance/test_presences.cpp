@@ -376,9 +376,11 @@ private slots:
         QVERIFY(QTest::qWaitForWindowActive(&fenetre));
         QVERIFY(!Controle(&fenetre, "Command1")->isEnabled());
         Ecrire(Trouver(&fenetre, "Cb_Enseignant"), "sass");
-        Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(10);
-        QVERIFY(Message([&] { Cliquer(&fenetre, "Command1"); }, QMessageBox::No).contains("« sass »"));
-        QVERIFY(fenetre.isVisible() && Compter(contexte.base, "Retard") == 0);
+        for (const int minutes : {0, 10}) {
+            Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(minutes);
+            QVERIFY(Message([&] { Cliquer(&fenetre, "Command1"); }, QMessageBox::No).contains("« sass »"));
+            QVERIFY(fenetre.isVisible() && Compter(contexte.base, "Retard") == 0);
+        }
         Ecrire(Trouver(&fenetre, "Cb_Enseignant"), "i ");
         Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(10);
         RetardEnseignant{0, 25}.Enregistrer(contexte.base, "Sassi", seance);   // at another station
