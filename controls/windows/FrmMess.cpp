@@ -4,7 +4,6 @@
 #include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
 
-#include <QAbstractButton>
 #include <QApplication>
 #include <QEvent>
 #include <QScreen>
@@ -17,15 +16,14 @@ constexpr int marge = 6;                        // pixels, to what lies below
 constexpr int pied = 60;                        // of the screen: there windows have their row of buttons
 constexpr int ligne = 45;                       // what is higher is a list, a text or a grid
 
-// Where something of this window can be pressed, also in its title.
+// Where something of this window is pressed or read, also in its title.
 QRegion Prises(const QWidget* fenetre)
 {
     QRect titre = fenetre->frameGeometry();
     titre.setBottom(fenetre->geometry().top() - 1);
     QRegion prises = titre;
     for (const QWidget* partie : fenetre->findChildren<QWidget*>())
-        if (partie->isVisible() && partie->window() == fenetre && partie->height() <= ligne
-            && (partie->focusPolicy() != Qt::NoFocus || qobject_cast<const QAbstractButton*>(partie)))
+        if (partie->isVisible() && partie->window() == fenetre && partie->height() <= ligne)
             prises += QRect(partie->mapToGlobal(QPoint()), partie->size());
     return prises;
 }

@@ -537,7 +537,8 @@ private slots:
         QTRY_COMPARE(::Avis(), long_texte);
     }
 
-    // Above the buttons, over the last lines of a list, never its head; gone with its window, but for what a dialog says as it closes.
+    // Above the buttons and what stands between, over the last lines of a list, never its head; gone with its window, but for what a
+    // dialog says as it closes.
     void Un_Avis_Ne_Cache_Aucun_Bouton()
     {
         const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
@@ -545,18 +546,20 @@ private slots:
         fenetre.setGeometry(ecran.adjusted(0, 30, 0, 0));
         QPushButton bouton("Valider", &fenetre);
         bouton.setGeometry(0, fenetre.height() - 43, fenetre.width(), 33);
+        QLabel moyenne("Moyenne Générale: 12,5", &fenetre);
+        moyenne.setGeometry(0, bouton.y() - 40, fenetre.width(), 30);
         QListWidget liste(&fenetre);
         QSignalSpy presse(&liste, &QListWidget::pressed);
         liste.addItems(QString("ligne ").repeated(200).split(' '));
         fenetre.show();
         QVERIFY(QTest::qWaitForWindowActive(&fenetre));
-        liste.setGeometry(0, 200, fenetre.width(), bouton.y() - 200);
+        liste.setGeometry(0, 200, fenetre.width(), moyenne.y() - 200);
         Afficher_Message("fait");
         QRect place;
         for (const QWidget* avis : QApplication::topLevelWidgets())
             if (avis->isVisible() && qobject_cast<const FrmMess*>(avis))
                 place = avis->geometry().translated(-fenetre.mapToGlobal(QPoint()));
-        QVERIFY(place.bottom() < bouton.y() && place.bottom() > bouton.y() - 20);
+        QVERIFY(place.bottom() < moyenne.y() && place.bottom() > moyenne.y() - 20);
         const QPoint milieu = fenetre.mapToGlobal(place.center());
         QCOMPARE(QProcess::execute("xdotool", {"mousemove", QString::number(milieu.x()), QString::number(milieu.y()), "click", "1"}), 0);
         QTRY_COMPARE(presse.size(), 1);   // the notice lets a click through
