@@ -4,6 +4,7 @@
 
 // File and folder names made of the names of classes, teachers, rooms and subjects. Each program has its own rule, which the
 // files that schools already have follow. Whatever the rule, the result is one name that cannot lead out of its folder.
+// A file replaces the one of its name. Its folder therefore tells what the name doesn't: the month of a memo, the week of a page.
 
 QString Corriger_Nom_Fichier(const QString& nom);   // main and mail programs: "\", "/", blank and "." become "_"
 QString Corriger_Nom_Examen(const QString& nom);    // exam program, load documents: only "\" and "/" do

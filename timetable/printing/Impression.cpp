@@ -140,7 +140,7 @@ void Impression::Imprimer()
     if (proposees && Avec_Mail())
         throw Erreur(Traduit("Des propositions non enregistrées ne s'envoient pas : décochez « Plan d'Etudes » ou « avec eMail »."));
     const Sablier sablier;
-    const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier(), proposees);
+    const Tirage tirage(contexte, emploi, panneau->En_Fichier(), proposees);
     MiseEnPage mise = Mettre_En_Page();
     mise.titre = pupitre.titre.Titre();
     const QString fichier = Tirer(tirage, Entete::Lire(contexte), mise, emploi);
@@ -180,7 +180,7 @@ void Impression::Imprimer_Totalite()
     if (pupitre.emploi.Perime())
         emit pupitre.Raf_Memoire();
     EmploiMontre emploi = pupitre.emploi;
-    const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier());
+    const Tirage tirage(contexte, emploi, panneau->En_Fichier());
     const Entete entete = Entete::Lire(contexte);
     const MiseEnPage mise = Mettre_En_Page();
     const OptionsVue options = Options_Vue(contexte, pupitre.affichage);

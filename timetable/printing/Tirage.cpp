@@ -29,15 +29,20 @@ QString Dossier_Vue(Contexte& contexte, const Vue& vue)
 }
 }
 
-Tirage::Tirage(Contexte& contexte, const Vue& vue, bool en_fichier, bool brouillon)
-    : sortie(contexte, en_fichier, contexte.reglages.Lire(Cles::Type_Fichier)), contexte(contexte), dossier(Dossier_Vue(contexte, vue))
+Tirage::Tirage(Contexte& contexte, const EmploiMontre& emploi, bool en_fichier, bool brouillon)
+    : sortie(contexte, en_fichier, contexte.reglages.Lire(Cles::Type_Fichier)), contexte(contexte),
+      dossier(Dossier_Vue(contexte, emploi.vue))
 {
-    // Neither must take the place of the weekly timetable, which is mailed from there.
+    // A file replaces only an older print of the same: what is no weekly timetable has a folder for its week. That of a teacher is
+    // mailed from there.
+    const Vue& vue = emploi.vue;
     if (vue.Mode_Examen())
         dossier += QStringLiteral("/Examens%1").arg(vue.Semn);
+    else if (vue.Mode_Rattrapage)
+        dossier += '/' + emploi.Date_Semaine().toString(Qt::ISODate);
     else if (brouillon || vue.Montre_Propositions())
         dossier += "/Propositions";
-    else if (vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && en_fichier)
+    else if (vue.genre == Vue::Enseignant && en_fichier)
         semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM " + Base::Nom(QString::fromUtf8(tables[vue.genre]))))
         tous << ligne.Texte("Nom");

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "common/sessions/Semestre.h"
-#include "common/sessions/Vue.h"
 #include "controls/output/Sortie.h"
 #include "platform/Courrier.h"
+#include "timetable/window/EmploiMontre.h"
 
 class Classeur;
 
@@ -11,9 +10,9 @@ class Classeur;
 class Tirage
 {
 public:
-    // `vue` tells the kind of timetable, the semester and the mode; its name does not count. A `brouillon` shows sessions that are
-    // not stored.
-    Tirage(Contexte& contexte, const Vue& vue, bool en_fichier, bool brouillon = false);
+    // `emploi` tells the kind of timetable, the semester or the week, and the mode; its name does not count. A `brouillon` shows
+    // sessions that are not stored.
+    Tirage(Contexte& contexte, const EmploiMontre& emploi, bool en_fichier, bool brouillon = false);
 
     const Sortie sortie;
 

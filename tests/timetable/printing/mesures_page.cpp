@@ -10,7 +10,7 @@ QString Imprimer(Contexte& contexte, EmploiMontre& emploi)
     MiseEnPage mise;
     mise.seances.noms = &contexte.noms;
     mise.seances.types = emploi.vues.Types();
-    return Tirage(contexte, emploi.vue, true).Emettre(Imprimer_Emploi(contexte, Entete::Lire(contexte), emploi, mise), emploi.vue.nom);
+    return Tirage(contexte, emploi, true).Emettre(Imprimer_Emploi(contexte, Entete::Lire(contexte), emploi, mise), emploi.vue.nom);
 }
 
 const Mesure page("page", [](Chantier& c) {

@@ -221,7 +221,13 @@ private slots:
         autre.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', ?, ?)", {lundi, lundi.addDays(27)});
         Poser(autre, "GL1 C", "Lundi1", Seance_De("Couture", "", "", "09:00", 60), 3);
         e.Tout_Imprimer();
-        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P3/Rattrapages/Classes/GL1_C.pdf")).contains("Couture"));
+        e.fenetre->Choisir_Semaine(lundi.addDays(7));
+        e.Tout_Imprimer();
+        for (const QDate& semaine : {lundi, lundi.addDays(7)}) {   // each has its own files
+            const QString page
+                = Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P3/Rattrapages/Classes/" + semaine.toString(Qt::ISODate) + "/GL1_C.pdf"));
+            QVERIFY(page.contains("Couture") && page.contains(Calendrier::Date_Jour(semaine, Langue::Francais)));
+        }
     }
 
     void La_Serie_S_Arrete()
