@@ -137,10 +137,16 @@ void PanneauRapport::Montrer_Liste(const ListeRapport& nouvelle)
 {
     liste = nouvelle;
     vue_lignes->Montrer(std::exchange(liste.lignes, {}));
-    intitule->setText(liste.titre);
+    Intituler(nouvelle.titre);
     progression->clear();
     avis->clear();   // it spoke of the list before
     show();
+}
+
+void PanneauRapport::Intituler(const QString& titre)
+{
+    liste.titre = titre;
+    intitule->setText(titre);
 }
 
 ListeRapport PanneauRapport::Liste() const

@@ -25,6 +25,7 @@ public:
     void Montrer_Liste(const ListeRapport& liste);   // in place of the last one; the panel comes up
     ListeRapport Liste() const;
     QStringList Lignes() const;
+    void Intituler(const QString& titre);               // which also names its file
     void Remplacer_Lignes(const QStringList& lignes);   // the title stays, and a hidden panel hidden
     void Ajouter_Lignes(const QStringList& lignes);
     void Vider() { Remplacer_Lignes({}); }

@@ -214,11 +214,12 @@ void ActesNotes::Remettre_Page()
     Remise remise = Preparer(notee, !notes ? (presences ? "Bilan_Abs_Ens" : "Bilan_Abs_Etu") : enseignant ? "Abscence" : "Notes");
     remise.lignes = extrait.page;
     remise.titre = notes ? Titre_Notes() : lignes[0];
-    if (!notes) {
-        remise.destinataire = Nettoyer_Nom_Fichier(lignes[0]);   // shares of a Windows server take no ":"
-        if (contexte.textes.langue == Langue::Anglais)
-            Parler_Francais(remise, presences);
-    } else if (enseignant && destination().avec_mail)
+    // What is about nobody alone bears the heading of its list. Shares of a Windows server take no ":".
+    if (!notes || (!enseignant && toutes_les_classes->isChecked()))
+        remise.destinataire = Nettoyer_Nom_Fichier(lignes[0].simplified());
+    if (!notes && contexte.textes.langue == Langue::Anglais)
+        Parler_Francais(remise, presences);
+    if (notes && enseignant && destination().avec_mail)
         remise.courriel = contexte.annuaire.Enseignant(notee.nom).value_or(FicheEnseignant()).Email;
     if (pages_remises > 0 && (remise.en_fichier || remise.courriel))   // or its file would replace that of the page before
         remise.destinataire += QStringLiteral(" (%1)").arg(pages_remises + 1);
@@ -227,6 +228,7 @@ void ActesNotes::Remettre_Page()
     Afficher_Message((remise.Envoyer(contexte) + '\n' + suite).trimmed());   // which stays, unlike the signal
     ++pages_remises;
     panneau.Remplacer_Lignes(extrait.reste);
+    panneau.Intituler(QStringLiteral("%1 (%2)").arg(lignes[0].simplified()).arg(pages_remises + 1));   // the whole list keeps its file
     if (!suite.isEmpty())
         panneau.Signaler(suite);
 }

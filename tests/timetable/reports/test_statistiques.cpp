@@ -152,6 +152,7 @@ private slots:
         QCOMPARE(QApplication::clipboard()->text(), "Séance=" + parties.join("\r\n") + "\r\n");
         QVERIFY(!QApplication::clipboard()->image().isNull());
         QVERIFY(e.Trouver<QLabel>("Message")->text().startsWith("Il reste des lignes"));
+        QVERIFY(e.Trouver<QLabel>("Label6")->text().endsWith("2027 (2)"));   // printed now, it has a file of its own
         parties += e.Remettre("KiFlaXP11").lignes;
         QStringList toutes_les_notes = notes.mid(2);
         toutes_les_notes.replaceInStrings(QRegularExpression("\\t \\(([^\\t]*) \\)"), "\t\\1");   // a letter has a column for the room
@@ -167,6 +168,7 @@ private slots:
         e.Cliquer("Chk_Modif");
         const Remise toutes = e.Remettre("KiFlaXP11");
         QVERIFY(toutes.modele == "Notes2.rtf" && toutes.titre == "Toutes les Classes " && !toutes.imprimer);
+        QVERIFY(toutes.destinataire.contains("Toutes_les_Classes"));   // or its file would replace the letter to GL1 A
         QCOMPARE(toutes.lignes[0].count('\t'), 7);
     }
 
