@@ -14,7 +14,7 @@ void Choisir_Imprimante(Contexte& contexte, QWidget* fenetre, const QString& tit
 {
     const QStringList noms = Imprimantes::Noms();
     if (noms.isEmpty())
-        return Messages::Avertir(fenetre, Traduit("Aucune imprimante n'est installée"));
+        return Messages::Avertir(fenetre, Traduit("Aucune imprimante n'est installée."));
     QDialog dialogue(fenetre);
     dialogue.setObjectName("Choix_Imprimante");
     dialogue.setWindowTitle(titre);

@@ -246,6 +246,7 @@ void PanneauRapport::Imprimer_Liste_Rapport()
         };
         annonce = Emettre(Imprimer_Liste(Liste(), forme), liste.titre);
     } catch (const Erreur& erreur) {
+        emit Pas_Imprime();
         throw Erreur(textes.Texte(Numerote::Erreur_Impression) + erreur.Texte());
     }
     Signaler(annonce);

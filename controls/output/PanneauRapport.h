@@ -42,6 +42,9 @@ public:
 
     QCheckBox *const deux_colonnes, *const mise_en_forme;
 
+signals:
+    void Pas_Imprime();   // the choice between printer and file must come into sight
+
 protected:
     // Where further controls go: in the row over the list, in the column beside it, in the row under it.
     QBoxLayout *choix, *commandes, *options;

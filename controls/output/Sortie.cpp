@@ -34,7 +34,7 @@ QString Annoncer_Imprimante(const QString& imprimante)
 }
 }
 
-PasImprime::PasImprime(const QString& cause) : Erreur(cause + '\n' + Traduit("« en Fichier » ou « Imprimer en PDF » en fait un PDF.")) {}
+PasImprime::PasImprime(const QString& cause) : Erreur(cause + '\n' + Traduit("Choisissez plutôt un fichier PDF.")) {}
 
 Sortie::Sortie(const Contexte& contexte, bool en_fichier, int type_fichier)
     : contexte(contexte), en_fichier(en_fichier), type_fichier(type_fichier)
@@ -86,7 +86,7 @@ void Sortie::Envoyer(const QByteArray& pdf, const QString& titre) const
     if (imprimante.isEmpty())
         imprimante = Imprimantes::Trouver(choisie);
     if (imprimante.isEmpty())
-        throw PasImprime(choisie.isEmpty() ? Traduit("Aucune imprimante n'est installée")
+        throw PasImprime(choisie.isEmpty() ? Traduit("Aucune imprimante n'est installée.")
                                            : Traduit("%1 : %2").arg(Traduit("Imprimante absente"), choisie));
     if (lot)
         return lot->Ajouter(pdf, imprimante);

@@ -6,7 +6,7 @@
 
 #include <QTemporaryDir>
 
-// No printer has taken the document. The text tells that "en Fichier" makes a PDF of it, so that box must be in sight.
+// No printer has taken the document. The text advises a PDF file, so the box for it, whatever its name, must be in sight.
 class PasImprime : public Erreur
 {
 public:

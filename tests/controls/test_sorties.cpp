@@ -97,7 +97,7 @@ private slots:
         QCOMPARE(imprimerie.Travaux("Scolarite"), 1);
         contexte.Imprimante.clear();
         qputenv("CUPS_SERVER", banc.Chemin("personne").toUtf8());
-        QCOMPARE(echec(), "Aucune imprimante n'est installée\n« en Fichier » ou « Imprimer en PDF » en fait un PDF.");
+        QCOMPARE(echec(), "Aucune imprimante n'est installée.\nChoisissez plutôt un fichier PDF.");
     }
 
     // One job for the whole batch; a notice that names the printer, and knows that its queue stands still.

@@ -13,6 +13,7 @@
 #include "timetable/printing/ClasseurEmploi.h"
 #include "timetable/printing/PanneauImpression.h"
 #include "timetable/printing/Tirage.h"
+#include "timetable/reports/PanneauStatistiques.h"
 #include "controls/week/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
 #include "timetable/window/PanneauAffichage.h"
@@ -50,6 +51,7 @@ Impression::Impression(Pupitre& pupitre)
     pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_F10, [this] { Imprimer_Totalite(); });
     connect(&pupitre, &Pupitre::Verrou_Change, this, &Impression::Permettre);
     connect(&pupitre, &Pupitre::Semaine_Montree, this, &Impression::Permettre);
+    connect(&pupitre.statistiques, &PanneauRapport::Pas_Imprime, this, &Impression::Montrer_Panneau);
     Permettre();
     Creer_Panneau();
 }

@@ -169,6 +169,16 @@ Remise ActesNotes::Preparer(const Vue& vue, const QString& modele) const
     };
 }
 
+QString ActesNotes::Envoyer(const Remise& remise) const
+{
+    try {
+        return remise.Envoyer(pupitre.contexte);
+    } catch (const Erreur&) {
+        emit panneau.Pas_Imprime();
+        throw;
+    }
+}
+
 QString ActesNotes::Titre_Notes() const
 {
     const Contexte& contexte = pupitre.contexte;
@@ -225,7 +235,7 @@ void ActesNotes::Remettre_Page()
         remise.destinataire += QStringLiteral(" (%1)").arg(pages_remises + 1);
     const QString suite
         = extraire(extrait.reste).page.isEmpty() ? QString() : Traduit("Il reste des lignes : pressez encore pour la lettre suivante");
-    Afficher_Message((remise.Envoyer(contexte) + '\n' + suite).trimmed());   // which stays, unlike the signal
+    Afficher_Message((Envoyer(remise) + '\n' + suite).trimmed());   // which stays, unlike the signal
     ++pages_remises;
     panneau.Remplacer_Lignes(extrait.reste);
     panneau.Intituler(QStringLiteral("%1 (%2)").arg(lignes[0].simplified()).arg(pages_remises + 1));   // the whole list keeps its file
@@ -254,7 +264,7 @@ void ActesNotes::Cours_Optionnels()
     panneau.Montrer(Rapport::Options, Traduit("%1 : %2").arg(Traduit("Cours Optionnels"), remise.titre), remise.lignes);
     if (remise.lignes.isEmpty())
         return panneau.Signaler(Traduit("La liste est vide"));
-    Afficher_Message(remise.Envoyer(contexte));
+    Afficher_Message(Envoyer(remise));
 }
 
 void ActesNotes::Questionnaire()
@@ -276,5 +286,5 @@ void ActesNotes::Questionnaire()
     for (int copie = 0; copie < questionnaires_par_page; ++copie)
         remise.lignes += matieres;
     contexte.reglages.Ecrire(Cles::Tranche, vue.tranche);   // the letter program files the answers under the semester of the settings
-    Afficher_Message(remise.Envoyer(contexte));
+    Afficher_Message(Envoyer(remise));
 }

@@ -40,6 +40,7 @@ private:
     void Questionnaire();
     bool Classe_Montree();
     Remise Preparer(const Vue& vue, const QString& modele) const;
+    QString Envoyer(const Remise& remise) const;
     QString Titre_Notes() const;
 
     Pupitre& pupitre;

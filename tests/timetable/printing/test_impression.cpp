@@ -55,10 +55,10 @@ private slots:
         const Imprimerie imprimerie;
         Essai e;
         e.Ouvrir(false);
-        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("« en Fichier »"));
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("un fichier PDF"));
         QTRY_VERIFY(!e.Trouver("Opt_File")->visibleRegion().isEmpty());
         e.Trouver("Opt_File")->parentWidget()->hide();
-        QVERIFY(e.Tout_Imprimer().constLast().contains("« en Fichier »"));
+        QVERIFY(e.Tout_Imprimer().constLast().contains("un fichier PDF"));
         QVERIFY(e.Trouver("Opt_File")->isVisible());
         imprimerie.Ajouter("couloir", true);
         e.En_Fichier({"Chk_Bmp", "Opt_Pr"});

@@ -121,6 +121,7 @@ private slots:
         QVERIFY(lignes.size() > 2 && lignes.filter("Séance").size() == 1 && lignes[1].startsWith("Séance 2"));
 
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP4"); }).startsWith("Erreur d'Impression"));
+        QVERIFY(e.Trouver("Opt_File")->isVisible());   // which the message advises
         imprimerie.Ajouter("couloir", true);
         e.Cliquer("KiFlaXP4");
         QVERIFY(imprimerie.Texte(1).contains("Occupation des Salles : Mardi") && imprimerie.Texte(1).contains(lignes[2].section('\t', -1)));
@@ -141,6 +142,7 @@ private slots:
         QVERIFY(notes[0].endsWith("14 septembre 2026 au: 30 janvier 2027"));
         QVERIFY(notes.size() > 12 && notes.size() <= 22);
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP11"); }).contains("n'est pas installé"));
+        QVERIFY(e.Trouver("Opt_File")->isVisible());
         QCOMPARE(e.Panneau().Lignes(), notes);
 
         e.Installer_Lettres();
