@@ -108,8 +108,12 @@ void Plan::Placer_Heures()
             continue;
         if (!(pause_peinte && i + 1 == reprise))
             heures[i].position -= 20;
-        if (i + 1 < heures.size())
-            heures[i].visible = heures[i].position <= heures[i + 1].position - hauteur_heure / 2;
+        if (i + 1 == heures.size())
+            break;
+        const int suivante = heures[i + 1].position;
+        heures[i].visible = heures[i].position <= suivante - hauteur_heure / 2;
+        if (heures[i].visible)   // clear of the next one, also after a pause of five minutes
+            heures[i].position = std::min(heures[i].position, suivante - hauteur_heure * 3 / 4);
     }
     if (heures.empty())
         return;

@@ -110,6 +110,12 @@ private slots:
         QCOMPARE(visibles(Plan(horizontale, {}, false)), "08:00 09:45 11:30 13:30 15:00 16:00");
         horizontale.Espace_Fixe = true;
         QCOMPARE(visibles(Plan(horizontale, {}, false)), "08:00 09:45 11:30 13:00 13:30 15:00 16:00");
+
+        Grille courtes = Axe();
+        courtes.lignes = {{480, 55}, {540, 55}};
+        const Plan etire = Plan(courtes, {}, false).Ajuster({}, 9999);
+        QCOMPARE(visibles(etire), "08:00 08:55 09:00 09:55");
+        QVERIFY(etire.Heures()[2].position - etire.Heures()[1].position > etire.Hauteur_Heure() / 2 + 40);   // neither lies on the other
     }
 
     void Trace_Les_Lignes()
