@@ -323,25 +323,31 @@ QString OccupationExamens::Salle_Trop_Petite(const Examen& examen) const
             "FROM `Classe`");
     }
     const QSet<QString> siennes = Plies(Semestre::Salle, examen);
-    QSet<QString> salles = siennes, classes = Plies(Semestre::Classe, examen);
+    QSet<QString> salles;
+    QMap<QString, QString> classes;   // as they are shown, by folded name
+    const auto asseoir = [&](const Examen& autre) {
+        salles += Plies(Semestre::Salle, autre);
+        for (const QString& classe : autre.Noms(Semestre::Classe))
+            classes.insert(Base::Plier(classe), contexte.noms.Traduire_Nom(classe, Noms::Classe));
+    };
+    asseoir(examen);
     for (const QString& salle : siennes)
         for (const Prise* prise : Au_Moment(examen, Semestre::Salle, salle))
-            if (Partagent(Semestre::Salle, examen, *prise)) {
-                salles += Plies(Semestre::Salle, *prise->examen);
-                classes += Plies(Semestre::Classe, *prise->examen);
-            }
+            if (Partagent(Semestre::Salle, examen, *prise))
+                asseoir(*prise->examen);
     int assises = 0, presents = 0;
     for (const QString& salle : salles)
         if (const int nombre = places->value(salle); nombre > 0)
             assises += nombre;
         else
             return {};
-    for (const QString& classe : classes)
+    for (const QString& classe : classes.keys())
         presents += effectifs.value(classe);
     return salles.isEmpty() || presents <= assises
         ? QString()
         : Traduit("Salle trop petite, %1 places pour %2 étudiants : %3")
-              .arg(QString::number(assises), QString::number(presents), Decrire(Semestre::Classe, {&examen, &montree}));
+              .arg(QString::number(assises), QString::number(presents),
+                  (classes.values() << Decrire(Semestre::Classe, {&examen, &montree})).join(", "));
 }
 
 QStringList OccupationExamens::Conflits(const Examen& examen) const

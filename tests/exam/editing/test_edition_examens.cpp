@@ -126,7 +126,7 @@ private slots:
         b.base.Ecrire("INSERT INTO Etudiant (Nom, Classe, CIN_Passeport) VALUES ('Un', 'B', 1), ('Deux', 'B', 2)");
         b.base.Ecrire("INSERT INTO Salle (Nom, Places) VALUES ('R1', 50), ('R2', 49), ('R7', 200)");
         const QStringList petites = OccupationExamens::Verifier_Stockes(b.contexte, 1).manques.filter("trop petite");
-        QVERIFY(petites.size() == 1 && petites[0].startsWith("Salle trop petite, 99 places pour 100 étudiants : Droit, R1, Lundi"));
+        QVERIFY(petites.size() == 1 && petites[0].startsWith("Salle trop petite, 99 places pour 100 étudiants : A, B, Droit, R1, Lundi"));
         b.Montrer(Vue::Classe, "A");
         const auto avec_salle = [&](const char* place, const char* salle) {
             return b.Saisir(place, [&](Saisie& s) {
@@ -134,13 +134,13 @@ private slots:
                 s.salles = {salle};
             });
         };
-        QVERIFY(avec_salle("Mardi3", "R2").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Gestion, R2"));
+        QVERIFY(avec_salle("Mardi3", "R2").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : A, Gestion, R2"));
         QVERIFY(avec_salle("Mardi3", "R7").modifie);
         b.Deplacer("Mardi3", "Mardi3");
         Seine flottant = b.edition.Examen_De({})->seine;
         flottant.Poser_Salle(0, "R2");
         b.edition.Saisir({}, flottant);
-        QVERIFY(b.Deplacer("", "Mercredi3").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : Gestion, R2"));
+        QVERIFY(b.Deplacer("", "Mercredi3").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : A, Gestion, R2"));
         const Effet effet = avec_salle("Lundi1", "R7");   // Ali watches class B in R1
         QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par :B, Droit, R1"), qPrintable(effet.objection));
         QCOMPARE(effet.objection.count("Ali"), 1);
