@@ -105,7 +105,7 @@ void XSaisie2::Remplir_Listes()
             : partageable                            ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
                                                      : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes.");
     if (seance_commune->isChecked() && partageable)
-        conseils << Traduit("Une classe cochée a déjà un examen à cette heure.");
+        conseils << Traduit("Une classe cochée a déjà un examen à cette heure : décochez-la d'abord pour le lui redonner.");
     conseil->setText(conseils.join('\n'));
 }
 
