@@ -59,7 +59,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, Usage usage) : contexte(conte
     auto* parties = new QGridLayout(this);
     parties->addLayout(effectif, 0, 0, Qt::AlignTop);
     parties->addLayout(milieu, 0, 1);
-    parties->addLayout(validite, 0, 2);
+    parties->addLayout(validite, 0, 2, Qt::AlignTop);
     parties->setColumnStretch(0, 1);
     parties->setColumnStretch(1, 2);
     parties->setColumnStretch(2, 1);
@@ -235,7 +235,7 @@ void TitreEmploi::Aligner(int du, int au)
 void TitreEmploi::Ajuster()
 {
     const int marge = std::max(place_aide, width() - droite);
-    layout()->setContentsMargins(gauche, 2, marge, 5);
+    layout()->setContentsMargins(gauche, 2, marge, 1);
     const int cote = std::max(effectif->sizeHint().width(), validite->sizeHint().width()) + ecart;
     const int milieu = width() - marge - gauche - 2 * cote, place = std::max(place_minimum, milieu - mot_avant->sizeHint().width() - ecart);
     QFont police = Apparence::Police(grande ? grand_titre_pixels : titre_pixels, QFont::Bold);

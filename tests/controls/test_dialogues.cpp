@@ -4,6 +4,7 @@
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/LblRotateAngle.h"
+#include "controls/week/TitreEmploi.h"
 #include "controls/windows/BoiteMessage.h"
 #include "controls/windows/FrmInterval.h"
 #include "controls/windows/FrmMess.h"
@@ -574,6 +575,23 @@ private slots:
         dialogue.accept();
         QTRY_COMPARE(QApplication::activeWindow(), &fenetre);
         QCOMPARE(::Avis(), "le dernier mot");
+    }
+
+    // Arabic letters reach lower than others.
+    void Le_Titre_D_Une_Semaine_Est_Entier()
+    {
+        Appliquer_Apparence(*qApp, Langue::Arabe);
+        const auto retablir = qScopeGuard([] { Appliquer_Apparence(*qApp, Langue::Francais); });
+        TitreEmploi bande(contexte);
+        bande.setFixedSize(1100, 54);   // on a screen of 768 lines
+        Titres titres;
+        titres.Titre = "القروي صالح";
+        titres.Detail = "مساعد";
+        bande.Aligner(0, 1100);
+        bande.Montrer(titres, Vue::Enseignant);
+        bande.show();
+        const auto* titre = Controle<QLabel>(&bande, "Label4");
+        QVERIFY2(titre->height() >= titre->sizeHint().height(), qPrintable(QString::number(titre->height())));
     }
 
     void Texte_Tourne()
