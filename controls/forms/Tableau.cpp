@@ -10,7 +10,6 @@
 #include <QKeyEvent>
 #include <QMetaMethod>
 #include <QPainter>
-#include <QScopedValueRollback>
 #include <QScrollBar>
 
 #include <utility>
@@ -127,7 +126,6 @@ QRect Tableau::Selection() const
 void Tableau::Choisir(int ligne, int colonne)
 {
     liste = Aucune_Liste;   // also where this cell was chosen already
-    poursuivie = QModelIndex();
     selectionModel()->setCurrentIndex(modele->index(ligne, colonne), QItemSelectionModel::ClearAndSelect);
 }
 
@@ -137,8 +135,7 @@ void Tableau::Editer(int ligne, int colonne)
     if (!modele->hasIndex(ligne, colonne))
         return;
     Choisir(ligne, colonne);
-    if (!reste_fermee)
-        edit(currentIndex(), AllEditTriggers, nullptr);
+    edit(currentIndex(), AllEditTriggers, nullptr);
 }
 
 void Tableau::Nommer_Saisie(const QString& nom, QRgb fond)
@@ -155,28 +152,14 @@ void Tableau::Finir_Saisie()
     }
 }
 
-void Tableau::Poursuivre()
+void Tableau::Suspendre()
 {
-    const QPersistentModelIndex ici = currentIndex();
-    const QLineEdit* champ = En_Saisie() ? Champ_De(indexWidget(ici)) : nullptr;
-    if (!champ || !champ->isModified())
-        return Finir_Saisie();
-    QKeyEvent bas(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
-    if (liste == En_Cours || (liste != En_Ligne && isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree)))) {
-        Descendre(&bas);
-    } else {
-        Finir_Saisie();
-        const QScopedValueRollback sans_ouvrir(reste_fermee, true);
-        Mener(ici.row(), ici.column());
-    }
-    poursuivie = ici;
-}
-
-void Tableau::Mener(int ligne, int colonne)
-{
-    emit Entree(ligne, colonne);
-    if (liste == Aucune_Liste)
-        liste = En_Ligne;
+    const QLineEdit* champ = En_Saisie() ? Champ_De(indexWidget(currentIndex())) : nullptr;
+    const bool tapee = champ && champ->isModified();
+    if (!Quitter_Saisie() || !tapee)
+        return;
+    liste = Suspendue;
+    avis_fin = Traduit("Il manquait Bas ou Entrée : rien n'est écrit. Cliquez sur la case où vous continuez.");
 }
 
 void Tableau::Finir_Liste(const QString& avis)
@@ -188,7 +171,7 @@ void Tableau::Finir_Liste(const QString& avis)
 
 bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement)
 {
-    if (Liste_Finie() && cause == AnyKeyPressed) {
+    if (Clic_Attendu() && cause == AnyKeyPressed) {
         liste = Depassee;
         QApplication::beep();
         Afficher_Message(!avis_fin.isEmpty()
@@ -335,7 +318,6 @@ void Tableau::mousePressEvent(QMouseEvent* evenement)
 {
     Finir_Saisie();
     liste = Aucune_Liste;
-    poursuivie = QModelIndex();
     if (evenement->button() != Qt::RightButton || !currentIndex().isValid())
         QTableView::mousePressEvent(evenement);
 }
@@ -356,10 +338,18 @@ bool Tableau::Quitter_Saisie()
     return !refusee;
 }
 
+void Tableau::Mener(const QModelIndex& index)
+{
+    if (Au_Bout())
+        Finir_Liste();
+    else
+        emit Entree(index.row(), index.column());
+}
+
 // Under the last row there is no cell: the open one would take what is typed next, too.
 void Tableau::Descendre(QKeyEvent* touche)
 {
-    const bool tapee = En_Saisie() || liste == En_Cours;
+    const bool tapee = En_Saisie() || liste == En_Cours || liste == Suspendue;
     if (!Quitter_Saisie())
         return;
     const bool derniere = Ligne_Courante() == Nb_Lignes() - 1;
@@ -377,12 +367,9 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
 {
     const int touche = evenement->key();
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
-    const QModelIndex due = std::exchange(poursuivie, QModelIndex());
-    if (due.isValid() && (touche == Qt::Key_Down || entree)) {   // the key after a text, though a button has led on already
-        Choisir(due.row(), due.column());
-        if (entree)
-            return Mener(due.row(), due.column());
+    if (entree && liste == Suspendue) {
         liste = En_Cours;
+        return Mener(currentIndex());
     }
     if (touche == Qt::Key_Down)
         return Descendre(evenement);

@@ -72,11 +72,12 @@ public:
     void Editer(int ligne, int colonne);                                    // as a double click, F2 or a typed letter does
     void Nommer_Saisie(const QString& nom, QRgb fond = Couleurs::Saisie);   // objectName and ground of its editor
     void Finir_Saisie();                                                    // as leaving the cell does: call it before storing or closing
-    void Poursuivre();   // … and on to the cell that is typed next: down, or where Enter has led here, as after Enter
+    void Suspendre();   // … as a button does: only Down or Enter leads on from the text, and what is typed without it is refused
     bool En_Saisie() const { return state() == EditingState; }
     // The cell was the last of a typed list: what is typed next is written nowhere, and the user is told, in these words or the usual ones
     void Finir_Liste(const QString& avis = {});
     bool Liste_Finie() const { return liste == Finie || liste == Depassee; }
+    bool Clic_Attendu() const { return liste == Suspendue || Liste_Finie(); }
 
     // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).
     void Suivre(Tableau* guide, Qt::Orientation sens);
@@ -115,14 +116,12 @@ private:
     bool Quitter_Saisie();   // false when its text is refused
     void Descendre(QKeyEvent* touche);
     void Avancer(int pas);
-    void Mener(int ligne, int colonne);   // as Enter does after a text
-    bool Au_Bout() const { return liste == En_Cours && Ligne_Courante() == Nb_Lignes() - 1; }
+    void Mener(const QModelIndex& index);   // on from a text, as Enter does
+    bool Au_Bout() const { return liste != Aucune_Liste && Ligne_Courante() == Nb_Lignes() - 1; }
 
-    // A list is typed down a column, with the Down key after each text. Past its end that key leads nowhere. Enter has led along a row.
-    enum { Aucune_Liste, En_Ligne, En_Cours, Finie, Depassee } liste = Aucune_Liste;
+    // A list is typed down a column, with the Down key after each text. Past its end that key leads nowhere.
+    enum { Aucune_Liste, En_Cours, Suspendue, Finie, Depassee } liste = Aucune_Liste;
     QString avis_fin;                            // why what is typed next is written nowhere
-    QPersistentModelIndex poursuivie;            // the cell from which `Poursuivre` has led on, until the next key
-    bool reste_fermee = false;                   // the cell to which a window leads on: nothing is typed there yet
     bool refusee = false;                        // the last text, whose cell keeps the keyboard: who types on corrects it
     std::optional<QString> interrompue;          // what was typed when another window took the keyboard: it goes on here
     std::optional<QString> avant_interruption;   // what Escape gives back then

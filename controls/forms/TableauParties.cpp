@@ -335,12 +335,8 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
     if (!index.isValid())
         return;
     tableau.Saisir(index, texte);   // a window may add a row then
-    if (tableau.refusee)
-        return;
-    if (tableau.Au_Bout())
-        tableau.Finir_Liste();
-    else
-        tableau.Mener(index.row(), index.column());
+    if (!tableau.refusee)
+        tableau.Mener(index);
 }
 
 // Enter ends with the cell: it never reaches the confirming button of the window.

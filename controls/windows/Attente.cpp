@@ -27,7 +27,7 @@ bool Attente::Peut_Quitter()
     if (travail.grille && !Fermer_Cellule(travail.grille))
         return false;
     for (Tableau* tableau : fenetre->findChildren<Tableau*>())
-        tableau->Poursuivre();
+        tableau->Suspendre();
     if (travail.finir && !travail.finir())
         return false;
     if (!travail.present())

@@ -115,7 +115,7 @@ void Frm_SN::Verifier_Les_Choix()
 // Also a click on a list that is closed as long as marks wait.
 void Frm_SN::mousePressEvent(QMouseEvent*)
 {
-    grille->Poursuivre();
+    grille->Suspendre();
 }
 
 // On paper they go by names. One student's marks can be corrected.
@@ -214,7 +214,7 @@ void Frm_SN::Choisir_Matiere()
 // Back to what is stored.
 void Frm_SN::Annuler()
 {
-    grille->Poursuivre();
+    grille->Suspendre();
     grille->setFocus();
     const int nombre = fiche.Nb_Modifiees();
     if (nombre <= 1 || Messages::Confirmer(this, Traduit("%1 saisies pas encore validées seront perdues.").arg(nombre), true))
@@ -223,7 +223,7 @@ void Frm_SN::Annuler()
 
 void Frm_SN::Changer_Coefficient(int pas)
 {
-    grille->Poursuivre();
+    grille->Suspendre();
     int numero = fiche.Poids_Courant().numero + pas;
     // The arrows pass over the numbers of deleted rows.
     const std::map<int, Poids> jeux = Lire_Coefficients(contexte.base);
@@ -253,7 +253,7 @@ void Frm_SN::Montrer()
     const Poids& poids = fiche.Poids_Courant();
     const QString code = grille->Texte(grille->Ligne_Courante(), Fiche::Code);
     const int colonne = grille->Colonne_Courante();
-    const bool finie = grille->Liste_Finie();
+    const bool finie = grille->Clic_Attendu();
     grille->Poser_Lignes(fiche.Lignes());
     const auto place = std::ranges::find(grille->Lignes(), code, [](const QStringList& ligne) { return ligne[Fiche::Code]; });
     const bool reste = place != grille->Lignes().end() && (!Fiche::Est_Epreuve(colonne) || poids.Compte(Fiche::Epreuve(colonne)));
@@ -363,7 +363,7 @@ bool Frm_SN::Enregistrer_Notes()
 {
     if (!contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
-    grille->Poursuivre();
+    grille->Suspendre();
     constexpr int corrections = 3;   // more are a list that was typed over the marks of other tests: in a class of 17, four of one
     // In a second session it comes at each subject: only the semester in it warns who has left the other one chosen.
     const QString question = Traduit("Changer %1 notes déjà enregistrées pour « %2 » ?");

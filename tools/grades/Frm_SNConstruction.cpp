@@ -96,11 +96,11 @@ void Frm_SN::Construire()
     choix->apres = [this](QWidget* liste) { Aller_Aux_Notes(liste); };
 }
 
-// Whatever is pressed ends the open cell in one way, and what is typed next goes on in the grid. An arrow or a box keeps its key.
+// Whatever is pressed ends the open cell in one way, and the next key goes on as if nothing had been. An arrow or a box keeps its key.
 void Frm_SN::Relier_Au_Clavier(QAbstractButton* bouton)
 {
     bouton->setFocusPolicy(Qt::TabFocus);
-    connect(bouton, &QAbstractButton::pressed, grille, &Tableau::Poursuivre);
+    connect(bouton, &QAbstractButton::pressed, grille, &Tableau::Suspendre);
     connect(bouton, &QAbstractButton::clicked, grille, [this, bouton] {
         if (!bouton->hasFocus() || qobject_cast<QPushButton*>(bouton))
             grille->setFocus();
