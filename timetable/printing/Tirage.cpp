@@ -36,13 +36,12 @@ Tirage::Tirage(Contexte& contexte, const EmploiMontre& emploi, bool en_fichier, 
     // A file replaces only an older print of the same: what is no weekly timetable has a folder for its week. That of a teacher is
     // mailed from there.
     const Vue& vue = emploi.vue;
-    if (vue.Mode_Examen())
-        dossier += QStringLiteral("/Examens%1").arg(vue.Semn);
-    else if (vue.Mode_Rattrapage)
-        dossier += '/' + emploi.Date_Semaine().toString(Qt::ISODate);
-    else if (brouillon || vue.Montre_Propositions())
+    const bool datee = vue.Mode_Examen() || vue.Mode_Rattrapage;
+    if (datee)
+        dossier += '/' + (vue.Mode_Examen() ? QStringLiteral("Examens%1").arg(vue.Semn) : emploi.Date_Semaine().toString(Qt::ISODate));
+    if (brouillon || vue.Montre_Propositions())
         dossier += "/Propositions";
-    else if (vue.genre == Vue::Enseignant && en_fichier)
+    else if (!datee && vue.genre == Vue::Enseignant && en_fichier)
         semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM " + Base::Nom(QString::fromUtf8(tables[vue.genre]))))
         tous << ligne.Texte("Nom");

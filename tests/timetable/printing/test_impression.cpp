@@ -10,6 +10,7 @@
 #include "tests/Modeles.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
+#include "timetable/printing/Tirage.h"
 #include "timetable/window/Emploi2.h"
 #include "tests/Pdf.h"
 
@@ -228,6 +229,8 @@ private slots:
                 = Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P3/Rattrapages/Classes/" + semaine.toString(Qt::ISODate) + "/GL1_C.pdf"));
             QVERIFY(page.contains("Couture") && page.contains(Calendrier::Date_Jour(semaine, Langue::Francais)));
         }
+        const QString attente = Tirage(e.contexte, e.fenetre->Montre(), true, true).Dossier();   // a make-up that isn't saved yet
+        QVERIFY2(attente.endsWith(lundi.addDays(7).toString(Qt::ISODate) + "/Propositions"), qUtf8Printable(attente));
     }
 
     void La_Serie_S_Arrete()
