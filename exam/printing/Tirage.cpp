@@ -11,7 +11,8 @@
 namespace Vodura
 {
 Tirage::Tirage(const Contexte& contexte, const ExamensMontres& emploi, bool en_fichier)
-    : sortie(contexte, en_fichier), contexte(contexte), dossier(emploi.dossier + '/' + mots_vues[emploi.vue.genre]),
+    : sortie(contexte, en_fichier), contexte(contexte),
+      dossier(emploi.dossier + '/' + mots_vues[emploi.vue.genre] + emploi.Dossier_Semaine()),
       tous(Listes::Tous(contexte, emploi.vue.genre, {}))
 {
 }

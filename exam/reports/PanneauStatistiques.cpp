@@ -97,7 +97,7 @@ int PanneauStatistiques::Tranche() const
 
 QString PanneauStatistiques::Dossier_Fichiers() const
 {
-    return pupitre.emploi.dossier;
+    return pupitre.emploi.dossier + pupitre.emploi.Dossier_Semaine();
 }
 
 QString PanneauStatistiques::Exporter()

@@ -24,6 +24,8 @@ public:
     void Choisir_Tranche(int nouveau);
     void Choisir_Semaine(SemaineExamen nouvelle) { vue.Semn = int(nouvelle); }
     SemaineExamen Semn() const { return SemaineExamen(vue.Semn); }
+    // Below a folder for the user: a file replaces the one of its name, so each week after the first has its own.
+    QString Dossier_Semaine() const { return Semn() == SemaineExamen::Examen1 ? QString() : QStringLiteral("/Examens%1").arg(vue.Semn); }
 
     // The date of a day (1 Monday to 6) in one of the semester's four weeks, as it stands over its column.
     QDate Date(SemaineExamen quelle, int jour) const { return Calendrier::Date_Du_Jour(dates[quelle], jour); }

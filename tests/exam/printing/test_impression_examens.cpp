@@ -58,6 +58,11 @@ private slots:
         const QString enseignant = e.Texte("Enseignants", "Haddad");
         QCOMPARE(Absents(enseignant, {"Surveillances de :", "Mme Haddad", "Assistant", "1A", "Enseignant :", "Directeur"}), QStringList());
         QVERIFY(!enseignant.contains("S1"));
+
+        e.fenetre->Choisir_Semaine(SemaineExamen::Examen2);
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(e.Texte("Enseignants", "Haddad"), enseignant);
+        QVERIFY(!e.Texte("Enseignants/Examens2", "Haddad").contains("1A"));
     }
 
     void L_Ecole_Peut_Donner_Le_Fond_Des_Examens()
