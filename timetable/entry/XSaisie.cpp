@@ -105,6 +105,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     Choisir_Commune();
     Expliquer_Absents();
     Relever();
+    type_usuel = Type_Usuel();
     a_l_ouverture = saisie;
     communes_a_l_ouverture = communes;
     secondes->setText(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("ss"));
@@ -509,17 +510,21 @@ void XSaisie::Montrer_Libelle()
     pages[0]->matiere->setToolTip(!matiere ? QString() : contexte.textes.Mode_Arabe() ? matiere->libelle_ar : matiere->libelle);
 }
 
+// Of the subject that is shown; an imported one may have none. Nothing when the types lack it.
+std::optional<int> XSaisie::Type_Usuel() const
+{
+    const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(pages[0]->matiere->currentText());
+    const int type = matiere ? matiere->type.value_or(1) : -1;
+    return type >= 0 && type <= offre.Types().Nombre_Lus() ? std::optional(type) : std::nullopt;
+}
+
+// A session has its subject's usual type until somebody chooses another.
 void XSaisie::Choisir_Matiere()
 {
-    const QString nom = pages[0]->matiere->currentText();
-    if (a_l_ouverture.Type_Seance > 0 && nom == a_l_ouverture.parties[0].matiere) {
-        Montrer_Type(type_a, a_l_ouverture.Type_Seance);   // a wrong key is taken back
-    } else if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
-        const int type = matiere->type.value_or(std::max(1, Type_De(type_a)));   // an imported subject may have none
-        if (type >= 0 && type <= offre.Types().Nombre_Lus()) {
-            type_a->setCurrentIndex(type);
-            Choisir_Type(type_a);
-        }
+    const std::optional<int> usuel = Type_Usuel();
+    if (usuel && (Type_De(type_a) == 0 || Type_De(type_a) == type_usuel)) {
+        type_usuel = usuel;
+        Montrer_Type(type_a, *usuel);
     }
     Montrer_Libelle();
     Lister_Specialistes();
@@ -542,19 +547,17 @@ void XSaisie::Lister_Specialistes()
     QToolTip::showText(specialistes->mapToGlobal(QPoint(0, specialistes->height())), Dire_Occupe(propose), specialistes);
 }
 
-// Letters and arrows lead past other subjects: the type and the teacher that those brought along don't stay.
+// Letters and arrows lead past other subjects: the teacher that those brought along doesn't stay.
 void XSaisie::Passer_A_La_Matiere()
 {
     ListeChoix* premier = pages[0]->enseignants[0];
-    if (Type_De(type_a) == avec_matiere.type)
-        Montrer_Type(type_a, avant_matiere.type);
-    if (premier->currentText() == avec_matiere.enseignant && premier->currentText() != avant_matiere.enseignant) {
-        premier->Choisir_Valeur(avant_matiere.enseignant);
+    if (premier->currentText() == enseignant_avec && premier->currentText() != enseignant_avant) {
+        premier->Choisir_Valeur(enseignant_avant);
         Marquer_Charge(premier);
     }
-    avant_matiere = {Type_De(type_a), premier->currentText()};
+    enseignant_avant = premier->currentText();
     Choisir_Matiere();
-    avec_matiere = {Type_De(type_a), premier->currentText()};
+    enseignant_avec = premier->currentText();
 }
 
 // Who is busy or refuses is not among the teachers: then nobody is the first one.

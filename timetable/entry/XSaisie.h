@@ -82,6 +82,7 @@ private:
     bool Seance_Occupee();
     bool Verifier_Debut();
 
+    std::optional<int> Type_Usuel() const;
     void Choisir_Matiere();
     void Montrer_Libelle();
     void Lister_Specialistes();
@@ -122,11 +123,8 @@ private:
     bool classes_listees = false;
     bool celon_dido = false;   // the box "Selon le Plan": off until the criteria of the subjects are opened
     bool montree = false;
-    struct
-    {
-        int type = -1;
-        QString enseignant;
-    } avant_matiere, avec_matiere;   // before and after the last subject was chosen
+    std::optional<int> type_usuel;               // of the subject that the type goes with
+    QString enseignant_avant, enseignant_avec;   // before and after the last subject was chosen
 
     QCheckBox *toutes_les_semaines, *seance_commune, *devoir_surveille, *toutes_les_classes;
     ListeChoix *choix_classe, *classe_proposee, *type_a, *type_b, *type_debut;

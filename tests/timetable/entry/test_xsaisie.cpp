@@ -116,6 +116,27 @@ private slots:
         QCOMPARE(Avis(), "rien");
     }
 
+    // "Chimie" is a TP by itself.
+    void Une_Autre_Matiere_Laisse_Le_Type_Choisi()
+    {
+        const struct
+        {
+            const char *matiere, *type, *choisie, *apres;
+        } cas[] = {{"Analyse", "3", "chi", "3"}, {"Analyse", "2", "chi", "2"}, {"Chimie", "3", "ana", "1"}, {"Chimie", "0", "ana", "1"}};
+        for (const auto& c : cas) {
+            Seine& seine = poste->semaine[{1, 2}].seine = Seance_De(c.matiere, "", "", "09:45");
+            seine.Set_Seine(Seine::Type, c.type);
+            Ouvrir();
+            Taper("CbMat", c.choisie);
+            QCOMPARE(Trouver<QLabel>("Label4")->text(), c.apres);
+        }
+        poste->semaine[{1, 2}] = {};
+        Ouvrir();
+        Taper("CbNat", "td");
+        Taper("CbMat", "chi");
+        QCOMPARE(Trouver<QLabel>("Label4")->text(), "2");
+    }
+
     void Une_Matiere_Sans_Type_Laisse_Le_Type_Choisi()
     {
         poste->Ecrire("UPDATE `Matière` SET `Type`=NULL");
