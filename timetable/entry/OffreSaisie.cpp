@@ -99,8 +99,8 @@ Offre OffreSaisie::Chercher(
     if (conflits.RefEns && demande.position) {
         const Disponibilites& disponibilites = verification.Enseignants();
         offre.enseignants.removeIf([&](const QString& nom) {
-            const bool refuse = disponibilites.Refus(nom).Contient(*demande.position)
-                || disponibilites.Jours_Ped_Matiere(disponibilites.Specialite_Enseignant(nom)).Contient(*demande.position);
+            const bool refuse
+                = disponibilites.Refus(nom).Contient(*demande.position) || disponibilites.Jour_Ped(nom).Contient(*demande.position);
             if (refuse)
                 occupes.enseignants.insert(Base::Plier(nom));
             return refuse;

@@ -60,6 +60,8 @@ private slots:
         poste->Ecrire("INSERT INTO `Refus` (`Nom`, `Lundi`, `Tranche`) VALUES ('Zouari', 2, 1), ('Élloumi', 1, 1)");
         poste->Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Mardi`, `Lundi`) VALUES ('Analyse', 1023, 1023)");
         QCOMPARE(Chercher().enseignants, (QStringList{"D'Almeida", "Élloumi"}));
+        poste->Ecrire("UPDATE `Enseignant` SET `Groupe_Ped`=2");   // Triki keeps Tuesday free
+        QCOMPARE(Chercher().enseignants, (QStringList{"D'Almeida", "Élloumi", "Triki"}));
         poste->conflits.RefEns = false;
         QCOMPARE(Chercher().enseignants.size(), 4);
     }
