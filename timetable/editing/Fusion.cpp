@@ -10,12 +10,23 @@ namespace
 {
 using Bloc = Seine::Bloc;
 
-// The dragged session becomes one part of the target: its second group, or its week B.
-void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang)
+bool Libre(const Seine& seine, int bloc)
+{
+    return seine.Matiere(bloc).trimmed().isEmpty();
+}
+
+void Garder_Ligne(Seine& seine)
+{
+    if (seine.Vide() && !Partage::Parties(seine).empty())
+        seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+}
+
+// The dragged session becomes one part of the target: one of its groups, or its week B.
+void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang, int sienne = 0)
 {
     if (vue != Vue::Classe && vue != Vue::Enseignant)
         return;
-    Bloc bloc = deplacee.seine.Lire_Bloc(0);
+    Bloc bloc = deplacee.seine.Lire_Bloc(sienne);
     if (vue == Vue::Enseignant) {   // its cells show classes where those of a class show teachers: the joined one is for the eye only
         cible.Groupe = true;
         cible.Classes_Jointes.resize(Seine::blocs);
@@ -24,9 +35,11 @@ void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int
     cible.seine.Poser_Bloc(rang, bloc);
 }
 
+// It becomes the second group, unless only the first one is free.
 void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
 {
-    Ajouter_Partie(cible, deplacee, vue, 1);
+    const bool premier = Libre(cible.seine, 0) && !Libre(cible.seine, 1);
+    Ajouter_Partie(cible, deplacee, vue, premier ? 0 : 1, Libre(deplacee.seine, 0) ? 1 : 0);
 }
 
 void Fusionner_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
@@ -102,8 +115,7 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
         }
         if (deplacee.seine.Est_Commune())
             fusion.seine.Poser_Commune(true);
-        if (fusion.seine.Vide() && !Partage::Parties(fusion.seine).empty())
-            fusion.seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+        Garder_Ligne(fusion.seine);
         fusion.Matiere = fusion.seine.Matiere();
         if (vue == Vue::Classe) {
             fusion.Salle = fusion.seine.Salle();
@@ -123,9 +135,19 @@ Cellule Sans_Parties(Cellule cellule)
 
 std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplacee, const Seine& compagne)
 {
-    std::optional<Cellule> part = Fusionner(Sans_Parties(cible), deplacee, Vue::Classe);
+    const Bloc prise{.matiere = QStringLiteral("-")};   // the groups of the target decide on the place, but this class has none of them
+    Cellule occupee = cible;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        occupee.seine.Poser_Bloc(bloc, Libre(cible.seine, bloc) ? Bloc() : prise);
+    std::optional<Cellule> part = Fusionner(occupee, deplacee, Vue::Classe);
+    if (!part || !Partage::Pareilles(compagne, deplacee.seine))
+        return {};
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (part->seine.Lire_Bloc(bloc) == prise)
+            part->seine.Poser_Bloc(bloc, {});
+    Garder_Ligne(part->seine);
     const auto perdue = [&](const Bloc& partie) { return Partage::Semaines_De(part->seine, partie) == Partage::Aucune; };
-    if (!part || !Partage::Pareilles(compagne, deplacee.seine) || std::ranges::any_of(Partage::Parties(compagne), perdue))
+    if (std::ranges::any_of(Partage::Parties(compagne), perdue))
         return {};
     part->seine.Poser_Type(compagne.Numero_Type());
     part->seine.Poser_Type_B(compagne.Numero_Type());
@@ -149,8 +171,7 @@ Cellule Parties_Perdues(Cellule avant, const Seine& fusion)
             gardees.erase(gardee);
             avant.seine.Poser_Bloc(bloc, {});
         }
-    if (avant.seine.Vide())
-        avant.seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+    Garder_Ligne(avant.seine);
     avant.Matiere = avant.seine.Matiere();
     avant.Salle = avant.seine.Salle();
     avant.Enseignant = avant.seine.Texte_Enseignants(0);

@@ -766,6 +766,35 @@ private slots:
         QVERIFY(poste.edition.Delogee());
     }
 
+    // Half the class is free at both places. The lesson of GL2 that moves is GL3's, too.
+    void Un_Groupe_Rejoint_La_Moitie_Libre()
+    {
+        const QStringList svt{"SVT", "L 1", "Haddad"}, physique{"Physique", "L 2", "Zouari"}, libre{"", "", ""};
+        const struct
+        {
+            std::vector<QStringList> cible, deplacee;
+            const char *apres, *autre;   // of GL2 and GL3
+        } cas[] = {{{libre, physique}, {svt, libre}, "SVT/Physique", "SVT/"}, {{physique, libre}, {libre, svt}, "Physique/SVT", " /SVT"},
+            {{physique, libre}, {svt, libre}, "Physique/SVT", " /SVT"}, {{libre, physique}, {libre, svt}, "SVT/Physique", "SVT/"}};
+        for (const auto& c : cas) {
+            Banc banc;
+            PosteEdition poste(banc);
+            Seine commune = Seance_De("01/02", c.deplacee, "08:00");
+            commune.Poser_Commune(true);
+            poste.Poste::Poser("GL2", "Mardi1", commune);
+            poste.Poste::Poser("GL3", "Mardi1", commune);
+            poste.Poste::Poser("GL2", "Lundi1", Seance_De("01/02", c.cible, "08:00"));
+            poste.Montrer("GL2");
+            QCOMPARE(poste.Deposer("Mardi1", "Lundi1", true).suite, Depot::Placee);
+            QVERIFY(!poste.edition.Delogee());
+            poste.edition.Valider();
+            const Lignes lignes
+                = poste.contexte.base.Lire("SELECT `Matière`, `XMatière` FROM `Emplois` WHERE `Seance`='Lundi1' ORDER BY `Classe`");
+            QCOMPARE(lignes[0].Texte(0) + '/' + lignes[0].Texte(1), c.apres);
+            QCOMPARE(lignes[1].Texte(0) + '/' + lignes[1].Texte(1), c.autre);
+        }
+    }
+
     // The subjects of the groups were deleted before they had teachers: their place looks free, but its row is still there.
     void Une_Fusion_Se_Verifie_Et_Se_Garde_Sans_Premiere_Matiere()
     {
