@@ -200,7 +200,7 @@ void ActesPropositions::Generer_Propositions()
                 + Traduit("Affectez les classes aux enseignants, puis pressez « Aff. Ens. » dans chaque emploi.");
     if (sans_salle > 0 && !pupitre.conflits.Tables()->Salles_A_Donner(zone).empty())   // a school may do without rooms
         suites << Traduit("Nouvelles séances sans salle : %1").arg(sans_salle) + '\n'
-                + Traduit("« Vérification Totale » les nomme : mettez-les à une heure où une salle est libre.");
+                + Traduit("« Vérification Totale » les nomme : choisissez-leur une salle, ou une heure où une salle est libre.");
     if (!sans_plan.isEmpty())
         suites << Messages::Avec_Liste(Traduit("Ces classes n'ont pas de plan d'études pour ce semestre :"), sans_plan)
                << Conseil_Plan(contexte);
