@@ -1,6 +1,7 @@
 #include "tests/Bureau.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
+#include "timetable/window/Emploi2.h"
 
 #include <QMenu>
 
@@ -127,6 +128,23 @@ private slots:
         QCOMPARE(Stockees(bureau.contexte.base, "Ratrap"), QStringList("GL2 Jeudi3 Analyse"));
         QCOMPARE(bureau.contexte.base.Lire("SELECT `DateX` FROM `Ratrap`")[0].Date(0), Debut_Semaine(QDate::currentDate(), 0).addDays(3));
         QVERIFY(Trouver<Seance>(emplois, "Seance4(2)")->Montree().RattrapageL);
+    }
+
+    // Last week's slips are entered: a look at the students' records between two of them.
+    void Revient_A_La_Semaine_Quittee()
+    {
+        const Bureau bureau;
+        const auto rattrapages = [&] { return qobject_cast<Emploi2*>(bureau.Ouvrir("KiFlaXP12", "Emploi2")); };
+        const QDate present = rattrapages()->Montre().Date_Semaine();
+        for (const QDate& semaine : {present.addDays(-7), present}) {
+            Emploi2* emplois = rattrapages();
+            emplois->Choisir_Semaine(semaine);
+            emplois->Choisir(Vue::Classe, "GL3");
+            bureau.Ouvrir("KiFlaXP1", "XEnseignant");
+            emplois = rattrapages();
+            QCOMPARE(emplois->Montre().Date_Semaine(), semaine);
+            QCOMPARE(emplois->Montre().vue.nom, "GL3");
+        }
     }
 
     // What only week B has is made up in the week in which the class is free: elsewhere, or in its own place with Tab + click.

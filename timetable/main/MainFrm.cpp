@@ -280,6 +280,11 @@ bool MainFrm::Fermer_Fenetres()
     duree_demarrage->hide();
     if (a_propos)
         a_propos->close();
+    if (auto* emplois = qobject_cast<Emploi2*>(fenetre); emplois && emplois->Montre().vue.Mode_Rattrapage) {
+        const QDate semaine = emplois->Montre().Date_Semaine();
+        const bool presente = semaine == Debut_Semaine(QDate::currentDate(), contexte.etablissement.Premier_Jour);
+        pointage = {emplois->Montre().vue.genre, emplois->Montre().vue.nom, presente ? QDate() : semaine};
+    }
     return !fenetre || fenetre->close();
 }
 
@@ -386,6 +391,11 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
         auto* emplois = new Emploi2(contexte, rattrapages);
         if (rattrapages)
             emplois->setProperty("sujet", "absences");
+        if (rattrapages && !pointage.nom.isEmpty()) {
+            if (pointage.semaine.isValid())
+                emplois->Choisir_Semaine(pointage.semaine);
+            emplois->Choisir(pointage.genre, pointage.nom);
+        }
         connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
         connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });
         for (const EntreeMenu& e : entrees_menu)

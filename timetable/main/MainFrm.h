@@ -1,11 +1,13 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/sessions/Vue.h"
 #include "program/Demarrage.h"
 #include "timetable/main/Barre.h"
 #include "timetable/main/Lancement.h"
 #include "timetable/main/Lien.h"
 
+#include <QDate>
 #include <QMainWindow>
 #include <QPointer>
 #include <QTimer>
@@ -107,6 +109,12 @@ private:
     QHash<int, int> semestres_montres;   // the one shown last in each school year that was left
     Action Action_Login = Rien;
     QPoint quittee;   // where the bar was last moved back from
+    struct
+    {
+        Vue::Genre genre = Vue::Classe;
+        QString nom;
+        QDate semaine;   // none where it was the present one
+    } pointage;          // what the attendance window showed when another took its place
     bool Mode_Rattrapage = false;
     bool demarre = false;
 };

@@ -294,6 +294,7 @@ void MainFrm::Changer_Base(const std::function<bool()>& ouvrir)
     semestres_montres[annee] = montre;
     if (!ouvrir())
         return;
+    pointage = {};
     Get_Etablissement([] {});
     if (!demarre)
         Finir_Demarrage();
