@@ -351,6 +351,7 @@ void FenetreParametres::Valider()
 {
     Verifier();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
+    const bool autres_heures = horaires->En_Saisie() && !contexte.base.Lire("SELECT 1 FROM `Emplois` LIMIT 1").Vide();
     QScopedValueRollback garde(stockees);   // of a save that fails nothing is stored
     // The settings of the station are written once the file has taken the rest. When they can't be, nothing of the window is stored.
     contexte.reglages.Ecrire_Ensemble([this] {
@@ -371,6 +372,8 @@ void FenetreParametres::Valider()
     contexte.Relire_Etablissement();
     emit Enregistre();
     QString dit = Traduit("Paramètres enregistrés");
+    if (autres_heures)
+        dit += '\n' + Traduit("Les séances déjà placées gardent leurs heures.");
     if (const int duree = horaires->Duree_Des_Lignes(); duree > 0 && std::abs(duree - horaires->Duree_Seance()) >= minutes_d_ecart)
         dit += '\n'
             + Traduit("Vos séances durent %1 minutes, et « Durée des Séances » en dit %2 : corrigez-la.")

@@ -258,8 +258,14 @@ void FrmDup::Supprimer_Tranche()
     const int tranche = Tranches::Numero(source.champ_numero->text());
     if (!Confirmer_Vidage(tranche, Traduit("Etes-Vous sûr de Vouloir Supprimer le Semestre %1 ?")))
         return;
+    const QDate veille = QDate::fromString(source.fiche->Texte("Debut").trimmed(), "d/M/yyyy").addDays(-1);
     Tranches::Supprimer_Tranche(contexte.base, tranche);
     source.fiche->Relire();
+    // It may have been shortened for this one, and nobody knows from which date.
+    for (const Ligne& avant : contexte.base.Lire("SELECT `Tranche` FROM `Tranche` WHERE `Fin`=?", {veille}))
+        Messages::Dire(this,
+            Traduit("« %1 » finit toujours le %2 : s'il dure plus longtemps, corrigez sa fin.")
+                .arg(avant.Texte(0), veille.toString("dd/MM/yyyy")));
 }
 
 void FrmDup::done(int resultat)

@@ -205,6 +205,7 @@ private slots:
         e.Taper("XSeance(0)", "09h10");
         e.Cliquer("Command3");
         QCOMPARE(e.Compter("Seances", "`Horaire2`='09h10'"), 1);
+        QVERIFY(Avis().contains("déjà placées gardent leurs heures"));
         e.Cliquer("Label14");
         e.Taper("Seance(3)", "14h00");
         e.Cliquer("Command3");
@@ -486,6 +487,11 @@ private slots:
 
         e.Ouvrir(FrmDup::Supprimer);
         QVERIFY(!e.Trouver("Command1")->isVisible());
+        e.contexte.base.Ecrire("UPDATE Tranche SET Fin=(SELECT date(Debut, '-1 day') FROM Tranche WHERE Ident=2) WHERE Ident=1");
+        e.Cliquer("Adodc7_Suivant");
+        e.Cliquer("Command2");
+        QVERIFY2(reponses.dites.last().contains("finit toujours le 31/01/2027"), qPrintable(reponses.dites.last()));
+        e.Cliquer("Adodc7_Premier");
         e.Cliquer("Command2");
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Ident=1"), 0);
         QCOMPARE(Compter(e.contexte.base, "Emplois WHERE Tranche=1"), 0);
