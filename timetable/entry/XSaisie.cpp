@@ -122,12 +122,17 @@ void XSaisie::showEvent(QShowEvent* evenement)
     Commencer_Par_La_Matiere();
 }
 
-// Of the group and the week that are shown. Under open criteria the letters would change it unseen.
-void XSaisie::Commencer_Par_La_Matiere()
+// Of the group and the week that are shown.
+PagePartie* XSaisie::Page_Montree() const
 {
     const size_t semaine_montree = size_t(onglets_semaines->currentIndex());
-    const size_t bloc = semaine_montree * Seine::premier_bloc_B + size_t(pages_groupes[semaine_montree]->currentIndex());
-    if (ListeChoix* matiere = pages[bloc]->matiere; matiere->isVisible())
+    return pages[semaine_montree * Seine::premier_bloc_B + size_t(pages_groupes[semaine_montree]->currentIndex())];
+}
+
+// Under open criteria the letters would change it unseen.
+void XSaisie::Commencer_Par_La_Matiere()
+{
+    if (ListeChoix* matiere = Page_Montree()->matiere; matiere->isVisible())
         matiere->setFocus();
 }
 
@@ -229,14 +234,6 @@ void XSaisie::Montrer()
     champ_debut->setText(saisie.debut);
     champ_minutes->setText(QString::number(saisie.minutes_mitige));
     Changer_Minutes();
-    Montrer_Places(saisie.parties[0].salle);
-}
-
-void XSaisie::Montrer_Places(const QString& nom_salle)
-{
-    const TablesSaisie::Salle* salle = offre.Tables().Trouver_Salle(nom_salle);
-    places = salle ? salle->places : 0;
-    places_salle->setNum(places);
 }
 
 void XSaisie::Relever()
@@ -582,7 +579,6 @@ void XSaisie::Choisir_Salle()
 {
     pas_duree->setEnabled(true);
     pas_debut->setEnabled(true);
-    Montrer_Places(pages[0]->salle->currentText());
     Relever_Communes();
 }
 
@@ -592,6 +588,7 @@ void XSaisie::Copier_Partie(int de, int vers)
     cible->Montrer(Reprendre(cible->Lire(), pages[size_t(de)]->Lire()));
     for (ListeChoix* enseignant : cible->enseignants)
         Marquer_Charge(enseignant);
+    Verifier_Places();
 }
 
 void XSaisie::Marquer_Charge(ListeChoix* liste)

@@ -46,6 +46,7 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    PagePartie* Page_Montree() const;
     void Commencer_Par_La_Matiere();
     void Construire();
     QLayout* Ligne_Haut();
@@ -90,7 +91,6 @@ private:
     void Choisir_Specialiste();
     QString Dire_Occupe(const QString& enseignant) const;
     void Choisir_Salle();
-    void Montrer_Places(const QString& nom_salle);
     void Copier_Partie(int de, int vers);
     void Marquer_Charge(ListeChoix* liste);
 
@@ -118,7 +118,6 @@ private:
     Creneau horaire_liste;   // the hours that the lists were made for
     QStringList communes, partantes, communes_a_l_ouverture;
     bool ajustee = false;   // at the opening: a date lies in one week, and its room may be taken
-    int places = 0;         // of the first room
     bool effacee = false;
     bool classes_listees = false;
     bool celon_dido = false;   // the box "Selon le Plan": off until the criteria of the subjects are opened

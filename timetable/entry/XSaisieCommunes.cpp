@@ -173,6 +173,9 @@ void XSaisie::Inverser_Categorie(const QString& classe)
 
 void XSaisie::Verifier_Places()
 {
+    const TablesSaisie::Salle* salle = offre.Tables().Trouver_Salle(Page_Montree()->salle->currentText());
+    const int places = salle ? salle->places : 0;
+    places_salle->setNum(places);
     const Effectif effectif = offre.Tables().Compter(QStringList{choix_classe->currentText()} + communes);
     nombre_etudiants->setText(QString::number(effectif.etudiants));
     capacite_classes->setText(QString::number(effectif.capacite));

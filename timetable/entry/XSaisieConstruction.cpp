@@ -80,13 +80,15 @@ void XSaisie::Construire()
     onglets_semaines->addTab(Onglet_Semaine(0), {});
     onglets_semaines->addTab(Onglet_Semaine(1), {});
     // Who opens a tab goes on typing there. A click on another place of the bar leaves the keyboard where it is.
-    for (QTabWidget* onglets : {onglets_semaines, pages_groupes[0], pages_groupes[1]})
+    for (QTabWidget* onglets : {onglets_semaines, pages_groupes[0], pages_groupes[1]}) {
         connect(onglets, &QTabWidget::tabBarClicked, this, [this, onglets](int onglet) {
             if (onglet == onglets->currentIndex() || !onglets->isTabEnabled(onglet))
                 return;
             onglets->setCurrentIndex(onglet);
             Commencer_Par_La_Matiere();
         });
+        Relier(onglets, &QTabWidget::currentChanged, this, [this] { Verifier_Places(); });
+    }
     corps = new QStackedWidget;
     corps->addWidget(onglets_semaines);
     corps->addWidget(liste_classes);
@@ -212,6 +214,7 @@ QWidget* XSaisie::Onglets_Groupes(int semaine)
                 pas_debut->setEnabled(true);
             }
         });
+        Relier(partie, &PagePartie::Salle_Choisie, this, [this] { Verifier_Places(); });
         Relier(partie, &PagePartie::Copie_Demandee, this, [this, bloc] { Copier_Partie(bloc > 3 ? 3 : 0, bloc); });
     }
     return onglets;

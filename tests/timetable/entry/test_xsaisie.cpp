@@ -700,6 +700,20 @@ private slots:
         QCOMPARE(dialogue->Resultat().Enseignant, "GL3");
     }
 
+    // 200 in the hall of week A, 24 in the laboratory of week B; the class has 30 pupils.
+    void Les_Places_Sont_Celles_De_La_Semaine_Montree()
+    {
+        poste->semaine[{1, 2}].seine = Seance_De("10/20", {{"Analyse", "Amphi", ""}, {"Chimie", "Labo 1", ""}}, "09:45");
+        Ouvrir();
+        QCOMPARE(Trouver<QLabel>("Lab_Cap")->text(), "200");
+        QVERIFY(!Trouver<QLabel>("Lab_Depassement")->isVisible());
+        Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
+        QCOMPARE(Trouver<QLabel>("Lab_Cap")->text(), "24");
+        QTRY_VERIFY(Trouver<QLabel>("Lab_Depassement")->isVisible());
+        Choisir(dialogue.get(), "CbSalle1B", "Amphi");
+        QCOMPARE(Trouver<QLabel>("Lab_Cap")->text(), "200");
+    }
+
     void Seance_Commune()
     {
         const Seine anglais = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
