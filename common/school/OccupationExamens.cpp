@@ -164,7 +164,7 @@ OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(Contexte& context
                 defauts.conflits += occupation.Conflits(qui);
             defauts.manques += occupation.Les_Jours_Feries();
             for (const Examen& examen : session.examens)
-                defauts.manques += occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen);
+                defauts.manques += occupation.Appeles_Ailleurs(examen, true) << occupation.Salle_Trop_Petite(examen);
             defauts.manques += occupation.Manques(Semestre::Enseignant, "Examen sans surveillant : %1");
             defauts.manques += occupation.Manques(Semestre::Salle, "Examen sans salle : %1");
         }
@@ -193,21 +193,24 @@ QStringList OccupationExamens::Les_Jours_Feries() const
     return lignes;
 }
 
-QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen) const
+QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen, bool les_deux) const
 {
     QStringList lignes;
-    const auto dire = [&](const QString& nom, const Prise& prise) {
-        lignes << Traduit("%1 répond d'un examen au moment où il est pris ailleurs : %2")
-                      .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), Decrire(Semestre::Enseignant, prise));
+    const auto dire = [&](const QString& nom, const std::vector<const Prise*>& autres) {
+        for (const Prise* autre : autres) {
+            QStringList examens{Decrire(Semestre::Enseignant, *autre)};
+            if (les_deux)
+                examens << Decrire(Semestre::Enseignant, {&examen, &montree});
+            examens.sort();
+            lignes << Traduit("%1 répond d'un examen au moment où il est pris ailleurs : %2")
+                          .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), examens.join("  /  "));
+        }
     };
     for (const QString& nom : examen.Noms(Semestre::Enseignant))
-        if (Repond_Ailleurs(nom, examen))
-            dire(nom, {&examen, &montree});
+        dire(nom, Repondus_Ailleurs(nom, examen, true));
     for (const QString& nom : examen.Noms(Semestre::Enseignant, true)) {
-        for (const Prise* prise : Rivaux(Semestre::Enseignant, nom, examen))
-            dire(nom, *prise);
-        for (const Prise* prise : Repondus_Ailleurs(nom, examen, false))
-            dire(nom, *prise);
+        dire(nom, Rivaux(Semestre::Enseignant, nom, examen));
+        dire(nom, Repondus_Ailleurs(nom, examen, false));
     }
     lignes.removeDuplicates();
     return lignes;

@@ -63,8 +63,9 @@ public:
     {
         return !Repondus_Ailleurs(enseignant, pour, surveille).empty();
     }
-    // A line for each of its supervisors who does, and for each other exam to which those who answer for it are called.
-    QStringList Appeles_Ailleurs(const Examen& examen) const;
+    // A line for each other exam for which its supervisors answer, or to which those who answer for it are called. It names that one, or
+    // `les_deux`.
+    QStringList Appeles_Ailleurs(const Examen& examen, bool les_deux = false) const;
 
     // A line when its rooms have fewer seats than the classes that sit there have students.
     QString Salle_Trop_Petite(const Examen& examen) const;

@@ -240,7 +240,7 @@ private slots:
         Poser_Examen(b.base, {"C", "Jeudi1", "Gestion", {}, {}, {"Lina"}});
         b.Montrer(Vue::Enseignant, "Lina");
         const Effet effet = b.edition.Paste_Copie(copie);
-        QVERIFY(effet.surmontable && effet.objection.startsWith("Lina répond d'un examen au moment où il est pris ailleurs : B, Anglais"));
+        QVERIFY(effet.surmontable && effet.objection.startsWith("Lina répond d'un examen au moment où il est pris ailleurs : C, Gestion"));
 
         b.base.Ecrire("UPDATE EXAMEN SET Enseignant1='Un', Enseignant2='Deux', Enseignant3='Trois' WHERE Seance='Jeudi1'");
         b.Montrer(Vue::Enseignant, "Omar");
@@ -340,7 +340,7 @@ private slots:
             = [&] { return OccupationExamens::Verifier_Stockes(b.contexte, 1).manques.filter("Sami répond").filter("Jeudi"); };
         QCOMPARE(verifier(), QStringList());
         b.base.Ecrire("UPDATE EXAMEN SET `Matière`='Chimie' WHERE Seance='Jeudi2' AND Classe='A'");
-        QCOMPARE(verifier().size(), 2);   // each of the two
+        QVERIFY(verifier().size() == 1 && verifier()[0].contains("A, Chimie") && verifier()[0].contains("C, Gestion"));
 
         b.base.Ecrire("UPDATE EXAMEN SET Resp1='Lina' WHERE Classe='B' AND `Matière`='Droit'");   // which moves with class A
         Poser_Examen(b.base, {"C", "Mercredi1", "Gestion", {}, {"Lina"}});
