@@ -10,6 +10,7 @@
 #include "controls/week/TitreEmploi.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
 #include "exam/editing/ActesExamens.h"
 #include "exam/assignment/Affectation.h"
 #include "exam/main/ChgHeure.h"
@@ -61,6 +62,10 @@ Examen2::Examen2(Contexte& contexte) : contexte(contexte), pupitre(contexte, *th
     pupitre.choix.Remplir_Tranches(tranches);
     emploi.Choisir_Tranche(int(std::ranges::find(tranches, affichage.Tranche, &Calendrier::Tranche::Ident) - tranches.begin()));
     Messages::Proteger(this, [&] { Choisir(pupitre.Voit_Tout() || contexte.utilisateur.Est_Etudiant() ? Vue::Classe : Vue::Enseignant); });
+    Au_Retour_D_Un_Programme(this, [this] {
+        if (!pupitre.Changed() && this->contexte.base.Marque({}) != lue)
+            Lire(true);
+    });
 }
 
 Examen2::~Examen2() = default;
@@ -238,6 +243,7 @@ void Examen2::Renoncer()
 void Examen2::Lire(bool autres_noms)
 {
     autres_noms |= !emploi.semaine.Lue;
+    lue = contexte.base.Marque({});
     try {
         emploi.Relire();
         if (autres_noms) {

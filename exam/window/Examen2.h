@@ -64,6 +64,7 @@ private:
     const Affichage affichage_lu = affichage;
     std::array<QString, 4> montres;   // of each kind, the name shown last
     QString nom_titre;                // whose title stands over the grid
+    Empreinte lue;                    // of the timetable file, when the shown exams were
     QWidget* filet_verrou;
     Attente* attente;   // asks what becomes of the edits
 

@@ -389,6 +389,21 @@ private slots:
         Essayer_Tout_Le_Reste(e.fenetre.get(), {"Valider", "KiFlaXP1"}, [&] { return e.Bureau().Changed(); });
     }
 
+    // Renamed in the main program, while the exams stay open.
+    void Au_Retour_Les_Noms_Sont_Ceux_Des_Fiches()
+    {
+        Session e;
+        e.Ouvrir();
+        e.Cliquer("Enseignant");
+        e.fenetre->showMinimized();
+        QTRY_VERIFY(!QGuiApplication::focusWindow());
+        Base autre("DSN=MonBrox");
+        autre.Ecrire("UPDATE `Enseignant` SET `Nom`='Bouazizi' WHERE `Nom`='Haddad'");
+        e.fenetre->showMaximized();
+        e.fenetre->activateWindow();
+        QTRY_VERIFY(e.Noms().contains("Bouazizi") && !e.Noms().contains("Haddad"));
+    }
+
     void Un_Etudiant_Voit_Les_Examens_De_Sa_Classe()
     {
         Session e;
