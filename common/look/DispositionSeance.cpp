@@ -105,29 +105,27 @@ void Poser(DispositionSeance& d, int premiere, std::initializer_list<double> hau
 void Placer_Lignes(DispositionSeance& d, const Cadre& c)
 {
     const double u = c.u, v = c.v;
+    const auto repartir = [&](int nombre) {   // over the whole height
+        d.pas = c.H / nombre;
+        for (int i = 0; i < nombre; ++i)
+            d.lignes[size_t(i)].haut = d.pas * i;
+    };
     d.pas = 2 * u;
     Poser(d, 0, {c.cellule.Duree < 60 ? 0 : u, 3 * u, 5 * u});
     switch (c.code) {
     case CodeSemaine::Entiere: break;
     case CodeSemaine::Semaines_AB:
         Poser(d, 3, {u, 3 * u, 5 * u});
-        if (c.Superpose()) {
-            d.pas = c.H / 6;
-            for (int i = 0; i < 6; ++i)
-                d.lignes[size_t(i)].haut = d.pas * i;
-        }
+        if (c.Superpose())
+            repartir(6);
         break;
     case CodeSemaine::Deux_Groupes:
         d.pas = 2 * v;
         Poser(d, 0, {v, 3 * v, 5 * v, 8 * v, 10 * v, 12 * v});
         if (c.cellule.Duree <= 60)
-            Poser(d, 0, {-10, 2.5 * v, 5 * v});
+            repartir(6);
         break;
-    case CodeSemaine::Trois_Groupes:
-        d.pas = c.H / 9;
-        for (int i = 0; i < 9; ++i)
-            d.lignes[size_t(i)].haut = d.pas * i;
-        break;
+    case CodeSemaine::Trois_Groupes: repartir(9); break;
     case CodeSemaine::AB_Deux_Groupes:
     case CodeSemaine::AB_Trois_Groupes:
     case CodeSemaine::Fusionnee:

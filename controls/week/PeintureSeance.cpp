@@ -194,8 +194,7 @@ void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule, size_t 
         : affichage.Taille_Fonte == 2                 ? 8
                                                       : (affichage.Taille_Fonte ? affichage.Taille_Fonte : 8) + 4;
     const double taille = std::floor(2 * std::min(points * e, std::max(0.9 * pas, std::min(9.5 * e, 1.06 * pas)))) / 2;
-    const CodeSemaine code = cellule.seine.Forme().code;
-    const bool serre = code == CodeSemaine::Semaines_AB || code == CodeSemaine::Trois_Groupes;
+    const bool serre = cellule.seine.Forme().code == CodeSemaine::Semaines_AB || d.lignes[3].haut == 3 * d.pas;   // no line is left free
     const double libre = serre ? 1 : std::clamp((pas - hauteur_majuscule * taille) / 2, 2 * e, 4.5 * e);
     for (size_t i = 0; i < d.lignes.size(); ++i) {
         const Texte& ligne = d.lignes[i];
