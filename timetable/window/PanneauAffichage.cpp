@@ -57,15 +57,9 @@ PanneauAffichage::PanneauAffichage()
     changer_marques = Nomme<QToolButton>("Image1");
     changer_marques->setAutoRaise(true);
     changer_marques->setIconSize({16, 16});
+    changer_marques->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);   // who clicks the word means it, too
     changer_marques->setFocusPolicy(Qt::NoFocus);
     connect(changer_marques, &QToolButton::clicked, this, &PanneauAffichage::Refus_Change);
-    mot_marque = Nomme<QLabel>("LabRef");
-    marque = new QWidget;
-    auto* image_et_mot = new QHBoxLayout(marque);
-    image_et_mot->setContentsMargins(0, 0, 0, 0);
-    image_et_mot->setSpacing(2);
-    image_et_mot->addWidget(changer_marques);
-    image_et_mot->addWidget(mot_marque, 1);
     Disposer(false);
 }
 
@@ -80,7 +74,7 @@ void PanneauAffichage::Disposer(bool bande)
         for (size_t i = 0; i < boites.size(); ++i)
             lignes->addWidget(boites[i].first, 1 + int(i) / 4, int(i) % 4);
         lignes->addWidget(avec_marques, 1, 4);
-        lignes->addWidget(marque, 2, 4);
+        lignes->addWidget(changer_marques, 2, 4);
         setMinimumWidth(lignes->minimumSize().width());   // a full strip scrolls; it cuts no caption
         return;
     }
@@ -90,7 +84,7 @@ void PanneauAffichage::Disposer(bool bande)
         lignes->addWidget(boites[i].first, 2 + int(i) / 2 + (i < 4 ? 0 : 1), int(i) % 2);
     lignes->setRowMinimumHeight(4, 6);   // between what the sessions and what the grid shows
     lignes->addWidget(avec_marques, 7, 0);
-    lignes->addWidget(marque, 7, 1);
+    lignes->addWidget(changer_marques, 7, 1);
 }
 
 void PanneauAffichage::Ajouter(QWidget* bouton)
@@ -121,10 +115,9 @@ void PanneauAffichage::Lire(Affichage& affichage) const
 void PanneauAffichage::Montrer_Marques(const QString& icone, const QString& mot, bool masquables, bool a_choisir)
 {
     changer_marques->setIcon(Apparence::Icone(icone));
+    changer_marques->setText(mot);
     changer_marques->setEnabled(a_choisir);
     changer_marques->setToolTip(a_choisir ? Traduit("Refus/Souhaits") : QString());
-    mot_marque->setText(mot);
-    mot_marque->setEnabled(masquables);
     avec_marques->setEnabled(masquables);
 }
 

@@ -37,8 +37,6 @@ private:
     QGridLayout* lignes;
     QWidget* titre;
     QLabel* sous_titre;
-    QWidget* marque;
     QCheckBox* avec_marques;
     QToolButton* changer_marques;
-    QLabel* mot_marque;
 };
