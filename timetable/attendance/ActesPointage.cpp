@@ -281,11 +281,15 @@ void ActesPointage::Conseiller()
                     : QString(),
             };
             gestes.removeAll(QString());
+            QString absence = texte(corriger && (classe || vue.genre == Vue::Salle), Numerote::Geste_Retirer_Absence);
+            if (semaine.Marque(place) == Icone::Absence)   // the mark lies over the session, whichever group his is
+                absence
+                    = Traduit("%1 : %2").arg(Traduit("Absent"), Nommer(Absents(place))) + (absence.isEmpty() ? QString() : '\n' + absence);
             pupitre.grille.Seance_De(place).Conseiller({
                 .seance = gestes.join('\n'),
                 .debut = texte(heures, Numerote::Geste_Presence),
                 .fin = texte(heures, Numerote::Geste_Non_Tenue),
-                .absence = texte(corriger && (classe || vue.genre == Vue::Salle), Numerote::Geste_Retirer_Absence),
+                .absence = absence,
             });
         }
     }

@@ -409,6 +409,10 @@ private slots:
         poste.Montrer("Salle", "Aula");
         poste.Toucher("Seance1(0)", milieu, Qt::ShiftModifier);
         QVERIFY(poste.Absente("Seance1(0)"));
+        Seance* seance = poste.Case("Seance1(0)");
+        QHelpEvent repos(QEvent::ToolTip, place_marque.center(), seance->mapToGlobal(place_marque.center()));
+        QApplication::sendEvent(seance, &repos);
+        QVERIFY2(QToolTip::text().startsWith("Absent : Amri\n"), qPrintable(QToolTip::text()));
         QCOMPARE(poste.Retirer("Seance1(0)", place_marque.center(), Qt::ShiftModifier), "Retirer l'absence de Amri ?");
         QVERIFY(!poste.Absente("Seance1(0)"));
         QCOMPARE(poste.Compter("Abscence"), 0);
