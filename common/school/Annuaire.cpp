@@ -106,10 +106,13 @@ std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
 
 QString Statut_Enseignant(const QString& texte)
 {
-    static const QHash<QString, QString> importes{// lists in other languages were once stored as they came
-        {"قار", "PERmanent"}, {"متعاقد", "CONtractuel"}, {"عرضي", "VACataire"}, {"on contract", "CONtractuel"}, {"part-time", "VACataire"}};
-    const auto statut = std::ranges::find_if(statuts_enseignant, [&](const QString& connu) { return Base::Egaux(connu, texte.trimmed()); });
-    return statut == statuts_enseignant.end() ? importes.value(Base::Plier(texte.trimmed()), texte) : *statut;
+    for (const QString& statut : statuts_enseignant)
+        if (Base::Egaux(statut, texte.trimmed()))
+            return statut;
+    for (const auto& [mot, statut] : mots_statut)
+        if (Base::Egaux(mot, texte.trimmed()))
+            return statut;
+    return texte;
 }
 
 QString Sans_Initiale(const QString& nom)

@@ -23,6 +23,9 @@ inline const std::vector<std::pair<QString, QString>> mots_civilite{{"Mr", "Mr"}
     {"السيد", "Mr"}, {"السيدة", "Mme"}, {"الآنسة", "Mlle"}};
 
 inline const QStringList statuts_enseignant{"CONtractuel", "VACataire", "PERmanent"};
+// Lists in other languages were once stored as they came.
+inline const std::vector<std::pair<QString, QString>> mots_statut{
+    {"قار", "PERmanent"}, {"متعاقد", "CONtractuel"}, {"عرضي", "VACataire"}, {"on contract", "CONtractuel"}, {"part-time", "VACataire"}};
 // One of these, however it was typed; any other text stays.
 QString Statut_Enseignant(const QString& texte);
 

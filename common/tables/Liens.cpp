@@ -31,7 +31,7 @@ std::vector<Cle> Declarer()
             "EXAMEN", "Refus_Ex", "Dat_Exam", "MoyennesG", "Quest1"};
     // clang-format off
     return {
-        {"Enseignant", "Nom", Dans(seances, ColonnesSeance::Enseignants(), Garder, {
+        {.table = "Enseignant", .colonne = "Nom", .liens = Dans(seances, ColonnesSeance::Enseignants(), Garder, {
             {"EXAMEN",       Serie("Enseignant", 1, 3) + Serie("Resp", 1, 2)},
             {.table = "EXAMEN", .colonnes = {"Resp3"}, .jointe = true},
             {"Pl_Etude",     Serie("Enseignant", 1, 9) << "Enseignant"},
@@ -47,7 +47,7 @@ std::vector<Cle> Declarer()
             {"Refus",        {"Nom"},        Propre},
             {"Souhaits",     {"Nom"},        Propre},
             {"Refus_Ex",     {"Nom"},        Propre},
-        })},
+        }), .aussi = {"Nom_Ar"}},
         {.table = "Matière", .colonne = "Nom", .liens = Dans(seances, matieres, Effacer, {
             {"EXAMEN",       {"Matière"},                           Effacer},
             {"Pl_Etude",     {"Module"},                            Effacer},
@@ -61,17 +61,17 @@ std::vector<Cle> Declarer()
             {"Notes",        {"Matiere"}},
             {"Moyennes",     {"Matiere"}},
             {"Quest1",       Serie("Mat", 1, 20)},
-        }), .homonymes = Par_Classe, .fusion = true},
-        {"Salle", "Nom", Dans(seances, ColonnesSeance::Salles(), Effacer, {
+        }), .homonymes = Par_Classe, .fusion = true, .aussi = {"Nom_Ar"}},
+        {.table = "Salle", .colonne = "Nom", .liens = Dans(seances, ColonnesSeance::Salles(), Effacer, {
             {"EXAMEN",       Serie("Salle", 2, 4) << "Salle", Effacer},
             {"Pl_Etude",     {"Salle"},                       Effacer},
             {"Présence",     {"Salle"}},
             {"AbsenceG",     {"Salle"}},
-        })},
-        {"Classe", "Nom", Dans(seances, {"Classe"}, Supprimer, {
+        }), .aussi = {"Nom_Ar"}},
+        {.table = "Classe", .colonne = "Nom", .liens = Dans(seances, {"Classe"}, Supprimer, {
             {"EXAMEN",       {"Classe"}, Supprimer},
-            {"Etudiant",     {"Classe"}},
-            {"Matière",      {"Classe"}},
+            {.table = "Etudiant", .colonnes = {"Classe"}, .ferme = true},
+            {.table = "Matière",  .colonnes = {"Classe"}, .ferme = true},
             {"Affectations", Serie("Aff", 1, 20)},
             {"Pédagogie",    {"Classe"}},
             {.table = "Présence", .colonnes = {"Classe"}, .jointe = true},
@@ -80,24 +80,34 @@ std::vector<Cle> Declarer()
             {.table = "Etud_Abs", .colonnes = {"Nom"}, .avec = "Classe"},   // a class that did not come stands there like a student
             {"Etud_Abs",     {"Classe"}},
             {"Quest1",       {"Classe"}},
-        })},
-        {"CatClasse", "Nom", Dans({"Matière", "Pl_Etude", "Pl_Et_Prim"}, {"Catégorie"}, Effacer, {{"Classe", {"Categorie"}, Effacer}})},
-        {"Département", "Ident",
-            Dans({"Enseignant", "Matière", "Classe", "CatClasse", "Salle", "Chaire", "Charges"}, {"Département"}, Garder)},
+        }), .aussi = {"Nom_Ar"}},
+        {.table = "CatClasse", .colonne = "Nom",
+            .liens = Dans({"Matière", "Pl_Etude", "Pl_Et_Prim"}, {"Catégorie"}, Effacer, {{"Classe", {"Categorie"}, Effacer}}),
+            .aussi = {"Nom_Ar"}},
+        {.table = "Département", .colonne = "Ident",
+            .liens = Dans({"Enseignant", "Matière", "Classe", "CatClasse", "Salle", "Chaire", "Charges"}, {"Département"}, Garder),
+            .aussi = {"Nom", "Nom_Ar"}},
         {"Chaire", "Nom", Dans({"Classe", "CatClasse", "Etudiant"}, {"Chaire"}, Garder), Par_Departement},
-        {"Grade", "Titre", {{"Enseignant", {"Grade"}}}},
+        {.table = "Grade", .colonne = "Titre", .liens = {{.table = "Enseignant", .colonnes = {"Grade"}, .ferme = true}},
+            .aussi = {"TitreL"}},
         {.table = "TypeSeance", .colonne = "Ref", .liens = Dans(seances, {"TypeS1", "TypeS2", "TypeS1B", "TypeS2B"}, Garder, {
             {"Présence",     {"TypeS"}},
             {"Pédagogie",    {"TypeS"}},
             {"Pl_Etude",     {"Type"}},
             {"Matière",      {"Type"}},
             {"Salle",        {"Nature"}},
-        }), .fusion = true},
-        {"zone", "ref", Dans({"Enseignant", "Salle", "Charges"}, {"Zone"}, Garder)},
+        }), .fusion = true, .aussi = {"NomCourt", "Libellelong"}},
+        {.table = "zone", .colonne = "ref", .liens = Dans({"Enseignant", "Salle", "Charges"}, {"Zone"}, Garder), .aussi = {"Zone"}},
         {"ATTache", "Etablissement", Dans({"Enseignant", "Etudiant"}, {"Etabli_Attache"}, Garder, {{"Charges", {"Etabli_Attach"}}})},
         {"Formation", "Nom", {{"Classe", {"Formation"}}}},
         {"TConges", "Nom", Dans({"Conges", "XConges"}, {"Nom"}, Garder)},
-        {"Tranche", "Ident", Dans(semestrielles, {"Tranche"}, Garder, {{"Tranche", {"Semestre"}}, {"Matière", {"Période"}}, {"Notes", {"Ident"}}})},
+        {.table = "Tranche", .colonne = "Ident",
+            .liens = Dans(semestrielles, {"Tranche"}, Garder, {
+                {"Tranche", {"Semestre"}},
+                {.table = "Matière", .colonnes = {"Période"}, .ferme = true},
+                {"Notes", {"Ident"}},
+            }),
+            .aussi = {"Tranche", "Tranche_Ar"}},
         // The number first: the copies of the names are found by the new one.
         {"Etudiant", "CIN_Passeport", {{"Etud_Abs", {"Ident"}}}},
         {"Etudiant", "Nom", {
@@ -111,6 +121,15 @@ std::vector<Cle> Declarer()
     };
     // clang-format on
 }
+}
+
+QStringList Cle::Noms(const Base& base) const
+{
+    QStringList noms(colonne);
+    for (const Colonne& presente : base.Colonnes(table))
+        if (aussi.contains(presente.nom, Qt::CaseInsensitive))
+            noms << presente.nom;
+    return noms;
 }
 
 const std::vector<Cle>& Liens::Toutes()

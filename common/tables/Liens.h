@@ -1,8 +1,6 @@
 #pragma once
 
-#include <QStringList>
-
-#include <vector>
+#include "platform/Base.h"
 
 // Rows name teachers, classes, subjects and the like by a text or a number that the user can change. This tells which columns
 // do, for all programs of the suite. Counters never change and are never given out twice: they need no entry.
@@ -24,7 +22,10 @@ struct Lien
     bool jointe = false;   // the column holds several names: "C\D"
     // Where the name is only a copy: the column that tells whose it is, and the column of the record that it equals.
     QString par = {}, egale = {};
-    QString avec = {};   // only rows count in which this column has the same name
+    QString avec = {};    // only rows count in which this column has the same name
+    bool ferme = false;   // pay or lists hang on it: no name without a record is stored
+
+    bool Seul() const { return !jointe && par.isEmpty() && avec.isEmpty(); }   // the column holds one such name and nothing else
 };
 
 // What tells records of one name apart, where the table allows several.
@@ -42,6 +43,9 @@ struct Cle
     Homonymes homonymes = Aucun;
     bool fusion = false;        // two records that come to one name share their sessions for good: the user is asked
     bool facultative = false;   // it may stay empty
+    QStringList aussi = {};     // the columns with its other names: who types one of these means the record
+
+    QStringList Noms(const Base& base) const;   // this column, and those of the others that the file has
 };
 
 const std::vector<Cle>& Toutes();

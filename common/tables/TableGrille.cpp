@@ -1,8 +1,8 @@
 #include "common/tables/TableGrille.h"
 
-#include "common/run/Lettres.h"
 #include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
+#include "common/tables/Domaine.h"
 #include "common/tables/FichiersBase.h"
 
 #include <QFont>
@@ -18,13 +18,6 @@ const QString mot_de_passe_pose = QStringLiteral("••••••");
 bool Est_Statut(const QString& table, const Colonne& colonne)
 {
     return table == "Enseignant" && colonne.nom == "Nature";
-}
-
-// It decides on pay, so that "vac" stands for the word that it begins.
-QString Statut_Tape(const QString& texte)
-{
-    const QStringList designes = Designes(texte, statuts_enseignant, [](const QString& statut) { return QStringList{Nom_Statut(statut)}; });
-    return designes.size() == 1 ? designes.first() : Statut_Enseignant(texte);
 }
 }
 
@@ -156,12 +149,9 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
     const int ligne = index.row(), c = index.column();
     const Colonne& colonne = table.Colonnes()[size_t(c)];
     QString texte = role == Qt::CheckStateRole ? (valeur.toInt() == Qt::Checked ? "1" : "0") : valeur.toString();
-    const bool tape = texte != Texte(ligne, c);   // a cell that is only looked at keeps what it has
-    if (tape && Est_Statut(table.Nom(), colonne))
-        texte = Statut_Tape(texte);
-    for (const auto& [mot, civilite] : mots_civilite)
-        if (tape && colonne.nom == "Situa" && Lettres(mot) == Lettres(texte.trimmed()))
-            texte = civilite;
+    if (texte != Texte(ligne, c))   // a cell that is only looked at keeps what it has
+        if (const QString compris = Domaine(base, table.Nom(), colonne.nom).Comprendre(texte); !compris.isEmpty())
+            texte = compris;
     // The cell of a password always opens empty, and what Ctrl+C takes from it isn't the password.
     if (texte == Texte(ligne, c) || (Champs::Secret(colonne) && (texte.isEmpty() || texte == mot_de_passe_pose)))
         return true;

@@ -2,6 +2,7 @@
 
 #include "common/run/Droits.h"
 #include "common/school/Alphabet.h"
+#include "common/tables/Domaine.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Liens.h"
 #include "common/tables/Schema.h"
@@ -240,11 +241,6 @@ bool TableLue::Est_Cle(int colonne) const
         Liens::De(nom), [&](const Liens::Cle* cle) { return !cle->facultative && Position(cle->colonne) == colonne; });
 }
 
-bool TableLue::Nomme_Classe(int colonne) const
-{
-    return (Base::Egaux(nom, "Etudiant") || Base::Egaux(nom, "Matière")) && Base::Egaux(colonnes[size_t(colonne)].nom, "Classe");
-}
-
 int TableLue::Trouver(qint64 ident) const
 {
     const auto trouvee = std::find_if(rangees.begin(), rangees.end(), [&](const Rangee& rangee) { return rangee.ident == ident; });
@@ -347,16 +343,17 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
         if (Champs::Automatique(colonne) || (tapee == saisie.end() && (!neuve || !colonne.defaut.isEmpty())))
             continue;
         const QString texte = tapee == saisie.end() ? QString() : tapee->second;
-        const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) || Nomme_Classe(c) ? Champs::Nom(texte) : texte);
+        const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) ? Champs::Nom(texte) : texte);
         if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
             valeurs.emplace_back(colonne.nom, valeur);
     }
     return valeurs;
 }
 
-TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QStringList& fusions)
+TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& tapee, const QStringList& fusions)
 {
     const bool neuve = rang < 0;
+    const Saisie saisie = Comprendre(tapee);
     QStringList noms;
     QVariantList valeurs;
     for (const auto& [nom_colonne, valeur] : Valeurs(neuve, saisie)) {
@@ -367,7 +364,6 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (!neuve)
             Reprendre(rang, saisie);
-        Verifier_Classe(saisie);
         if (Base::Egaux(nom, "Grade"))
             Verifier_Conversions(saisie);
         if (!neuve)
@@ -393,15 +389,22 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
     return ecrite;
 }
 
-// Misspelt, it would leave the student in no list at all, and a subject's coefficient without effect. A school that has no classes yet
-// may begin with its students.
-void TableLue::Verifier_Classe(const Saisie& saisie) const
+// A misspelt class would leave the student in no list at all, and a misspelt grade its teacher without pay.
+TableLue::Saisie TableLue::Comprendre(Saisie saisie) const
 {
-    for (const auto& [colonne, texte] : saisie)
-        if (const QString classe = Champs::Nom(texte); Nomme_Classe(colonne) && !classe.isEmpty() && base->Table_Existe("Classe")
-            && base->Lire("SELECT 1 FROM `Classe` WHERE `Nom`=?", {classe}).Vide() && !base->Lire("SELECT 1 FROM `Classe` LIMIT 1").Vide())
-            throw ErreurChamp(colonnes[size_t(colonne)].nom,
-                Traduit("« %1 » n'existe pas. Choisissez une classe de la liste, ou laissez ce champ vide pour l'instant.").arg(classe));
+    for (auto& [c, texte] : saisie) {
+        const QString& colonne = colonnes[size_t(c)].nom;
+        const Domaine domaine(*base, nom, colonne);
+        if (const QString compris = domaine.Comprendre(texte); !compris.isEmpty())
+            texte = compris;
+        else if (domaine.Ferme() && !texte.trimmed().isEmpty())
+            throw ErreurChamp(colonne,
+                (Base::Egaux(colonne, "Classe")
+                        ? Traduit("« %1 » n'existe pas. Choisissez une classe de la liste, ou laissez ce champ vide pour l'instant.")
+                        : Traduit("« %1 » n'est pas dans la liste de la fiche."))
+                    .arg(Champs::Nom(texte)));
+    }
+    return saisie;
 }
 
 // What is no number there counts as 0, and the teachers of the grade would be paid less.

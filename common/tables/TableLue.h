@@ -97,8 +97,7 @@ private:
     bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
     void Relire_Les_Parties();
     void Reprendre(int rang, const Saisie& saisie);
-    bool Nomme_Classe(int colonne) const;   // of a student or a subject
-    void Verifier_Classe(const Saisie& saisie) const;
+    Saisie Comprendre(Saisie saisie) const;
     void Verifier_Conversions(const Saisie& saisie) const;   // of a grade
     QString Nom_Seul(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;

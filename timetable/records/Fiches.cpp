@@ -204,15 +204,6 @@ void Fiches::Ecrire(const QStringList& fusions)
 {
     if (rang >= 0 && saisie.empty())
         return;
-    for (const Choix& choix : forme.choix) {
-        const auto tapee = saisie.find(Position_De(choix.colonne));
-        if (!choix.ferme || tapee == saisie.end() || tapee->second.isEmpty())
-            continue;
-        const QList<Entree> designees = FormesFiche::Designees(Liste(choix), tapee->second);
-        if (designees.size() != 1)
-            throw ErreurChamp(choix.colonne, Traduit("« %1 » n'est pas dans cette liste.").arg(tapee->second));
-        tapee->second = designees[0].valeur;   // a click on an arrow leaves "v" in the field
-    }
     if (!fusions.isEmpty())
         FichiersBase::Copier_Securite(base);   // no new name parts the two again
     table.Poser(rang, table.Enregistrer(rang, saisie, fusions));

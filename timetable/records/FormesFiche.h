@@ -18,7 +18,6 @@ struct Choix
     const Cles::Texte* reglage = nullptr;   // setting that holds the very first entry
     QString unite = {};                     // shown beside the value: "%"
     bool statuts = false;                   // the entries are read as words, what is stored stays
-    bool ferme = false;                     // pay or averages hang on it: no other text than these entries is stored
 };
 
 // An entry of such a list: what is stored, and what is read: "12 = Label".

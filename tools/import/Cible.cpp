@@ -124,16 +124,15 @@ std::map<int, NomsConnus> Cible::Noms_Connus() const
     std::map<int, NomsConnus> par_colonne;
     for (const Liens::Cle& cle : Liens::Toutes())
         for (const Liens::Lien& lien : cle.liens) {
-            const QString autre_nom = Base::Egaux(cle.table, "Grade") ? "TitreL" : "Nom_Ar";
-            if (lien.jointe || !Base::Egaux(lien.table, nom)
-                || std::ranges::none_of(contexte.base.Colonnes(cle.table), [&](const Colonne& c) { return c.nom == autre_nom; }))
+            if (lien.jointe || cle.aussi.isEmpty() || !Base::Egaux(lien.table, nom))
                 continue;
             NomsConnus noms(Base::Egaux(cle.table, "Classe")), autres = noms;
-            for (const Ligne& fiche :
-                contexte.base.Lire("SELECT " + Base::Liste({cle.colonne, autre_nom}) + " FROM " + Base::Nom(cle.table)))
+            const QStringList ses_noms = cle.Noms(contexte.base);
+            for (const Ligne& fiche : contexte.base.Lire("SELECT " + Base::Liste(ses_noms) + " FROM " + Base::Nom(cle.table)))
                 if (const QString sien = fiche.Texte(0); !sien.isEmpty()) {   // a grade's code may be still to come
                     noms.Ajouter(sien, sien);
-                    autres.Ajouter(fiche.Texte(1), sien);
+                    for (int autre = 1; autre < ses_noms.size(); ++autre)
+                        autres.Ajouter(fiche.Texte(autre), sien);
                 }
             noms.Completer(autres);
             if (Base::Egaux(cle.table, "Enseignant"))

@@ -308,7 +308,7 @@ private slots:
             QTest::keyClicks(nature, lettres);
             QCOMPARE(sens->text() == "vaut « Permanent »", dit);
         }
-        QCOMPARE(Message([&] { e.Cliquer("cmdNext"); }), "Nature : « vactaire » n'est pas dans cette liste.");
+        QCOMPARE(Message([&] { e.Cliquer("cmdNext"); }), "Nature : « vactaire » n'est pas dans la liste de la fiche.");
         QTRY_VERIFY(nature->hasFocus());
         taper(nature, "vac");
         QVERIFY(!sens->isVisible());

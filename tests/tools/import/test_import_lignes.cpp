@@ -560,6 +560,11 @@ private slots:
             QStringList({"3 check Grade", "4 check Grade"}));
         QCOMPARE(e.Lire("SELECT `Grade` FROM `Enseignant` ORDER BY `Nom`"), "MA\nMA\nProfesseur\nLecteur");
 
+        // So may departments, zones and semesters be.
+        e.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('INF', 'Informatique')");
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "Département", "Zone"}, "E;informatique;Zone 2")), QStringList());
+        QCOMPARE(e.Lire("SELECT `Département`, `Zone` FROM `Enseignant` WHERE `Nom`='E'"), "INF;2");
+
         // Who teaches what, in small letters. Where two records differ by case alone, the list tells which one it means.
         e.Charger("Matière", {"Nom", "Classe"}, "Algo;GL1\nDROIT;GL1\nDroit;GL2");
         e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('BOUZID')");
