@@ -3,6 +3,8 @@
 #include "common/school/Annuaire.h"
 #include "common/school/Etablissement.h"
 #include "common/school/PlansEtudes.h"
+#include "common/sessions/Position.h"
+#include "common/sessions/Temps.h"
 #include "common/sessions/TypesSeance.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
@@ -10,6 +12,8 @@
 #include "tools/import/Enseignants.h"
 
 #include <QRegularExpression>
+
+#include <ranges>
 
 namespace Import
 {
@@ -85,6 +89,9 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
         colonne.obligatoire |= obligatoires.value(table).contains(colonne.nom);
     if (!Base::Egaux(table, "Pl_Etude"))
         return;
+    for (const char16_t* jour : jours_francais | std::views::drop(1))
+        for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
+            mots[lue.Position("PrefJ")].emplace_back(Traduire_Jour(QString::fromUtf16(jour), langue), QString::fromUtf16(jour));
     colonne_duree = lue.Position("Durée");
     if (colonne_duree >= 0) {
         colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number

@@ -170,6 +170,8 @@ std::map<int, Reference> Chercher_References(const Base& base, const Cible& cibl
                     if (const int c = cible.Position(colonne); c >= 0 && cible.Colonnes()[size_t(c)].type == "TEXT")   // a number is a code
                         par_colonne[c] = {Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(cle.table)), noms};
         }
+    if (const auto periode = par_colonne.find(cible.Position("Période")); periode != par_colonne.end())
+        periode->second.noms.insert("0");          // the whole year
     if (Base::Egaux(cible.Nom_Table(), "Notes"))   // a card is no student's number
         for (const auto& [colonne, table] : {std::pair{"Id_Et", "Etudiant"}, {"Ident", "Tranche"}})
             if (const QSet<QString> noms = Noms(base, {table, "Ident", {}}); !noms.isEmpty())

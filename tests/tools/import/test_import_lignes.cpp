@@ -251,6 +251,12 @@ private slots:
         QCOMPARE(e.Lire("SELECT `TSemaine` FROM `Pl_Etude` WHERE `Catégorie`='MP' ORDER BY rowid"), "1\n0\n0\n1");
         e.Charger("Salle", {"Nom", "Nature"}, "S1;TP\nS2;");
         QCOMPARE(e.Lire("SELECT `Nature` FROM `Salle` ORDER BY rowid"), "3\n");
+        // A day that no week has would keep the subject out of all proposals.
+        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "PrefJ", "Catégorie=PC"}, "a;jeudi\nb;الخميس\nc;Thursday\nd;un jour\ne;")),
+            QStringList{"4 check PrefJ"});
+        QCOMPARE(e.Lire("SELECT `PrefJ` FROM `Pl_Etude` WHERE `Catégorie`='PC' ORDER BY `Module`"), "Jeudi\nJeudi\nJeudi\nun jour\n");
+        // The whole year is no semester.
+        QCOMPARE(Remarques(e.Charger("Matière", {"Nom", "Période"}, "a;0\nb;1\nc;7")), QStringList{"3 check Période"});
     }
 
     void Une_Liste_Importee_Deux_Fois_Y_Est_Une_Fois_data() { Serveur::Les_Deux_Bases(); }
