@@ -434,19 +434,11 @@ void ActesPointage::Retirer_Absence(const Position& place, bool demander)
         Oublier_Absences(place, absents);
 }
 
-// Whether the mark of a cell stands for it.
-bool ActesPointage::Marquee(const Position& place, const SeanceDeDate& absence) const
-{
-    const Cellule& cellule = pupitre.emploi.semaine[place];
-    return absence.position == place && Concerne(vue, absence)
-        && (!Remplace(vue, cellule) || Pointages::Vise(absence.seine, cellule.seine));
-}
-
 QStringList ActesPointage::Absents(const Position& place) const
 {
     QStringList absents;
     for (const SeanceDeDate& absence : Absences_De_La_Semaine(contexte.base, pupitre.emploi.semaine))
-        if (Marquee(place, absence))
+        if (absence.position == place && Est_Montree(vue, pupitre.emploi.semaine, absence))
             absents << absence.seine.Enseignants();
     absents.removeDuplicates();
     return absents;
@@ -467,7 +459,8 @@ void ActesPointage::Oublier_Absences(const Position& place, const QStringList& a
         ou.tranche = vue.Tranche_Du(place.jour);
         for (const SeanceDeDate& montree : absences)
             for (const SeanceDeDate& autre : absences)
-                if (Marquee(place, montree) && autre.position == place && Pointages::Vise(autre.seine, montree.seine))
+                if (montree.position == place && autre.position == place && Est_Montree(vue, semaine, montree)
+                    && Pointages::Vise(autre.seine, montree.seine))
                     Pointages(contexte.base, 0)
                         .Oublier_Absence_Groupes(ou.De(autre.classe), autre.seine,
                             autre == montree ? std::vector{0, 1, 2, 3, 4, 5} : Pointages::Blocs_Communs(autre.seine, montree.seine));

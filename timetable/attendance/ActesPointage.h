@@ -44,7 +44,6 @@ private:
     void Noter_Absence(const Cible& cible);
     bool Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const QStringList& absents) const;
     void Retirer_Absence(const Position& place, bool demander = true);
-    bool Marquee(const Position& place, const SeanceDeDate& absence) const;
     QStringList Absents(const Position& place) const;
     void Oublier_Absences(const Position& place, const QStringList& absents) const;
     void Presence(const Cible& cible);

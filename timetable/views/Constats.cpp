@@ -187,12 +187,8 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
         const QString& matiere = absence.seine.Matiere();
         return matiere.isEmpty() || Base::Egaux(semaine[absence.position].Matiere, matiere);
     };
-    const auto d_une_autre = [&](const SeanceDeDate& absence) {
-        const Cellule& cellule = semaine[absence.position];
-        return Remplace(vue, cellule) && !Pointages::Vise(absence.seine, cellule.seine);
-    };
     for (const SeanceDeDate& absence : absences)
-        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || montree(absence)) && !d_une_autre(absence))
+        if (Est_Montree(vue, semaine, absence) && (vue.genre != Vue::Salle || montree(absence)))
             semaine.Marque(absence.position) = Icone::Absence;
 }
 
@@ -204,7 +200,9 @@ bool Concerne(const Vue& vue, const SeanceDeDate& seance)
                                         : vue.genre == Vue::Salle && seance.seine.Nomme_Salle(vue.nom);
 }
 
-bool Remplace(const Vue& vue, const Cellule& cellule)
+bool Est_Montree(const Vue& vue, const Semaine& semaine, const SeanceDeDate& absence)
 {
-    return vue.genre != Vue::Enseignant && cellule.RattrapageL;
+    const Cellule& cellule = semaine[absence.position];
+    return Concerne(vue, absence)
+        && (vue.genre == Vue::Enseignant || !cellule.RattrapageL || Pointages::Vise(absence.seine, cellule.seine));
 }

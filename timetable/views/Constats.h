@@ -36,5 +36,5 @@ struct Constats
 
 // Whether a session belongs to what is shown.
 bool Concerne(const Vue& vue, const SeanceDeDate& seance);
-// Whether a cell shows a make-up session that may stand in the place of a lesson: who was absent from that one need not be from it.
-bool Remplace(const Vue& vue, const Cellule& cellule);
+// Whether the mark of its cell stands for an absence, and not for one from the session that a make-up has replaced there.
+bool Est_Montree(const Vue& vue, const Semaine& semaine, const SeanceDeDate& absence);
