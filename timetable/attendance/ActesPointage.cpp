@@ -150,15 +150,16 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 return;
             seances = Tenues(seances, vue, semaine_notee);
             const Seine seine = De_La_Semaine(Reunir(seances, vue), semaine_notee);
+            const std::vector<int> blocs = Blocs_Tenus(seine, vue, semaine_notee);
             const SeancePointee ou{.classe = seances[0].classe,
-                .matiere = seine.Matiere(Blocs_Tenus(seine, vue, semaine_notee)[0]),
+                .matiere = seine.Matiere(blocs[0]),
                 .position = seances[0].position,
                 .jour = jour,
                 .horaire = cellule.Horaire(),
                 .tranche = vue.Tranche_Du(place.jour),
                 .rangees = constats.Rangees(*semestre, seances),
                 .partant = parties ? vue.nom : QString()};
-            (this->*actes.at(demande))({place, cellule, seances, seine, ou, semaine_notee, lue});
+            (this->*actes.at(demande))({place, cellule, seances, seine, blocs, ou, semaine_notee, lue});
         } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
             Retirer("Présence", constats.presences, place, Question_Presence({vue.nom}));
         } else if (demande == Seance::Absence_Globale && constats.A_Change(constats.absences_globales, *semestre, vue, place)) {
@@ -339,8 +340,7 @@ std::optional<std::vector<int>> Demander_Part(QWidget* fenetre, const Textes& te
 
 std::vector<int> ActesPointage::Choisir_Blocs(const Cible& cible, bool classe_entiere) const
 {
-    return Choisir_Groupe(fenetre, contexte.textes, Blocs_Tenus(cible.seine, vue, cible.semaine), classe_entiere)
-        .value_or(std::vector<int>());
+    return Choisir_Groupe(fenetre, contexte.textes, cible.blocs, classe_entiere).value_or(std::vector<int>());
 }
 
 // Of several those that the user ticks. Nothing when he gives up, or ticks nobody where nobody is recorded.
@@ -358,7 +358,7 @@ std::optional<QStringList> ActesPointage::Choisir_Enseignants(const QStringList&
 void ActesPointage::Appeler(const Cible& cible)
 {
     QStringList matieres{QString()};   // an older roll may not tell its subject
-    for (const int bloc : Blocs_Tenus(cible.seine, vue, cible.semaine))
+    for (const int bloc : cible.blocs)
         matieres << cible.seine.Matiere(bloc);
     if (!cible.cellule.RattrapageL && Rouvrir_Appel(cible.place, matieres))
         return;
@@ -387,7 +387,7 @@ void ActesPointage::Noter_Retard(const Cible& cible)
 void ActesPointage::Noter_Absence(const Cible& cible)
 {
     const bool marquee = pupitre.emploi.semaine.Marque(cible.place) == Icone::Absence;
-    const std::vector<int> blocs = marquee ? Blocs_Tenus(cible.seine, vue, cible.semaine) : Choisir_Blocs(cible, true);
+    const std::vector<int> blocs = marquee ? cible.blocs : Choisir_Blocs(cible, true);
     if (blocs.empty())
         return;
     const QStringList proposes = Enseignants_De(Ecrire().Sans_Les_Presents(cible.ou, cible.seine), blocs);
@@ -467,104 +467,61 @@ void ActesPointage::Oublier_Absences(const Position& place, const QStringList& a
     });
 }
 
-std::vector<ActesPointage::Cible> ActesPointage::Cible::Separer(const Vue& vue) const
-{
-    std::vector<Cible> separees;
-    for (const SeanceDeDate& seance : seances) {
-        const Creneau horaire = seance.seine.Horaire().value_or(ou.horaire);
-        auto sienne = std::ranges::find(separees, horaire, [](const Cible& autre) { return autre.ou.horaire; });
-        if (sienne == separees.end()) {
-            sienne = separees.insert(sienne, *this);
-            sienne->seances.clear();
-            sienne->ou.classe = seance.classe;
-            sienne->ou.horaire = horaire;
-        }
-        sienne->seances.push_back(seance);
-        sienne->seine = De_La_Semaine(Reunir(sienne->seances, vue), semaine);
-    }
-    return separees;
-}
-
 // Earlier weeks show the timetable of today: who looks there for a mark may not see that it was made.
-bool ActesPointage::Confirmer_Seconde_Presence(
-    const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const
+bool ActesPointage::Confirmer_Seconde_Presence(const Semestre& semestre, const Attendu& lui) const
 {
-    for (const SeancePointee& ou : moments) {
-        if (ou.matiere.isEmpty() || pointages.Presence_Existe(personne, ou))
-            continue;
-        const std::optional<Ligne> presence = Deja_Tenue(contexte.base, semestre, ou, personne, pupitre.emploi.semaine);
+    for (const SeancePointee& ou : lui.moments) {
+        const std::optional<Ligne> presence
+            = ou.matiere.isEmpty() ? std::nullopt : Deja_Tenue(contexte.base, semestre, ou, lui.nom, pupitre.emploi.semaine);
         if (!presence)
             continue;
         const QString present = contexte.noms.Nom_Enseignant(presence->Texte("Nom"));
         return Messages::Demander(fenetre,
-            Base::Egaux(presence->Texte("Nom"), personne)
+            Base::Egaux(presence->Texte("Nom"), lui.nom)
                 ? Traduit("%1 est déjà noté présent à cette séance, le %2. Noter aussi cette date ?")
                       .arg(present, Calendrier::Date_Jour(presence->Date("Jour"), contexte.textes.langue))
-                : Traduit("%1 a été noté présent à cette séance. Noter aussi %2 ?").arg(present, contexte.noms.Nom_Enseignant(personne)));
+                : Traduit("%1 a été noté présent à cette séance. Noter aussi %2 ?").arg(present, contexte.noms.Nom_Enseignant(lui.nom)));
     }
     return true;
 }
 
 void ActesPointage::Presence(const Cible& cible)
 {
-    const QStringList personnes = Enseignants_De(cible.seine, Blocs_Tenus(cible.seine, vue, cible.semaine));
-    if (personnes.isEmpty())
-        return Signaler(Numerote::Sans_Enseignant);
-
-    Pointages pointages = Ecrire();
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
-    const std::vector<Cible> separees = cible.Separer(vue);
-    QHash<QString, Pointages::Moments> moments;
-    for (const QString& personne : personnes)
-        for (const Cible& une : separees) {
-            if (!une.seine.Nomme_Enseignant(personne))
-                continue;
-            SeancePointee ou = une.ou;
-            if (cible.cellule.RattrapageL)
-                ou.matiere.clear();   // a make-up session is stored for its date
-            else
-                ou = Seance_Donnee(ou, *semestre, personne, cible.semaine);
-            moments[personne].push_back(ou);
-        }
-    QStringList notes = personnes;
-    notes.removeIf([&](const QString& personne) {
-        return std::ranges::none_of(moments[personne], [&](const SeancePointee& ou) { return pointages.Presence_Existe(personne, ou); });
-    });
-    const bool retirer = personnes.size() == 1 && !notes.isEmpty();
+    std::vector<Attendu> eux = Attendus(cible, vue, *semestre, Ecrire());
+    if (eux.empty())
+        return Signaler(Numerote::Sans_Enseignant);
+    QStringList personnes, notes;
+    for (const Attendu& lui : eux) {
+        personnes << lui.nom;
+        if (lui.present)
+            notes << lui.nom;
+    }
+    const bool retirer = eux.size() == 1 && eux[0].present;
     if (retirer && !cible.cellule.Presence)   // noted at another station meanwhile, or with another class
-        return Signaler(Numerote::Deja_Present, personnes[0]);
+        return Signaler(Numerote::Deja_Present, eux[0].nom);
     if (retirer && !Peut_Retirer(Question_Presence(notes)))
         return;
     const std::optional<QStringList> presents = retirer ? QStringList() : Choisir_Enseignants(personnes, notes, true);
     if (!presents)
         return;
 
-    QStringList changes;
-    for (const QString& personne : personnes) {
-        const bool present = presents->contains(personne);
-        if (present == notes.contains(personne))
-            continue;
-        if (present && pointages.Enseignant_Absent(personne, cible.ou))
-            Signaler(Numerote::Deja_Absent, personne);
-        if (!present || Confirmer_Seconde_Presence(pointages, *semestre, personne, moments[personne]))
-            changes << personne;
-    }
-    const auto ajoute = [&](const QString& personne) { return presents->contains(personne) && changes.contains(personne); };
-    const auto non_tenue_avec_eux = [&](const Cible& une) {   // that of another group doesn't matter
-        return std::ranges::any_of(Blocs_Tenus(une.seine, vue, cible.semaine), [&](int bloc) {
-            return std::ranges::any_of(Enseignants_De(une.seine, {bloc}), ajoute)
-                && pointages.Absence_Globale_Existe(une.ou, Salle_Absente(une.seine, vue, bloc));
-        });
-    };
-    if (std::ranges::any_of(separees, non_tenue_avec_eux)
+    std::erase_if(eux, [&](const Attendu& lui) {   // who stays as he is
+        if (lui.present || !presents->contains(lui.nom))
+            return lui.present == presents->contains(lui.nom);
+        if (lui.absent)
+            Signaler(Numerote::Deja_Absent, lui.nom);
+        return !Confirmer_Seconde_Presence(*semestre, lui);
+    });
+    if (std::ranges::any_of(eux, [](const Attendu& lui) { return lui.non_tenue && !lui.present; })
         && !Messages::Demander(fenetre, Traduit("Cette séance est notée comme non tenue. Noter quand même la présence ?")))
         return;
     QStringList notees;   // not who is absent
     contexte.base.Transaction([&] {
         Verifier(cible);
-        for (const QString& personne : changes)
-            if (pointages.Set_Presence(moments[personne], personne, presents->contains(personne)))
-                notees << personne;
+        for (const Attendu& lui : eux)
+            if (Ecrire().Set_Presence(lui.moments, lui.nom, !lui.present))
+                notees << lui.nom;
     });
     QApplication::beep();
     if (notees.isEmpty())
@@ -580,7 +537,7 @@ void ActesPointage::Dire_La_Part(const Cible& cible, const QStringList& enseigna
     if (cible.seine.Forme().parties[0].semaine == 0 && !collegues)
         return;
     QStringList notes;
-    for (const int bloc : Blocs_Tenus(cible.seine, vue, cible.semaine))
+    for (const int bloc : cible.blocs)
         if (std::ranges::any_of(cible.seine.Lire_Bloc(bloc).enseignants, [&](const QString& nom) { return Contient(enseignants, nom); }))
             notes << contexte.noms.Traduire_Nom(cible.seine.Matiere(bloc), Noms::Matiere);
     notes.removeDuplicates();

@@ -18,21 +18,6 @@ public:
     ActesPointage(Pupitre& pupitre, std::function<bool()> passer, std::function<bool()> valider);
 
 private:
-    // What was clicked, under its stored names.
-    struct Cible
-    {
-        Position place;                      // of the cell
-        Cellule cellule;                     // as it is shown
-        std::vector<SeanceDeDate> seances;   // one a class: those that are held in `semaine`
-        Seine seine;                         // all of them as one: what is held then
-        SeancePointee ou;
-        int semaine;     // 1 A, 2 B
-        Empreinte lue;   // of the file when they were read
-
-        // It may join short sessions that follow each other: each has marks of its own.
-        std::vector<Cible> Separer(const Vue& vue) const;
-    };
-
     void Repondre(const Position& place, Seance::Demande demande);
     void Conseiller();   // the tooltips of the cells tell the gestures
 
@@ -49,8 +34,7 @@ private:
     void Presence(const Cible& cible);
     void Dire_Conge(const Cible& cible);   // once for each date
     void Dire_La_Part(const Cible& cible, const QStringList& enseignants, bool collegues = false) const;
-    bool Confirmer_Seconde_Presence(
-        const Pointages& pointages, const Semestre& semestre, const QString& personne, const Pointages::Moments& moments) const;
+    bool Confirmer_Seconde_Presence(const Semestre& semestre, const Attendu& lui) const;
     void Retirer(const QString& table, const Constats::Marques& marques, const Position& place, const QString& question);
     bool Rouvrir_Appel(const Position& place, const QStringList& matieres = {});
     void Absence_Globale(const Cible& cible);

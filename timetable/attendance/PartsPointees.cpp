@@ -5,6 +5,7 @@
 #include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
+#include <map>
 
 namespace
 {
@@ -99,6 +100,45 @@ Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue)
         }
     }
     return reunie;
+}
+
+std::vector<Cible> Cible::Separer(const Vue& vue) const
+{
+    std::map<int, std::vector<SeanceDeDate>> par_heure;
+    for (const SeanceDeDate& seance : seances)
+        par_heure[seance.seine.Horaire().value_or(ou.horaire).debut].push_back(seance);
+    std::vector<Cible> separees;
+    for (const auto& [debut, siennes] : par_heure) {
+        Cible& une = separees.emplace_back(*this);
+        une.seances = siennes;
+        une.seine = De_La_Semaine(Reunir(siennes, vue), semaine);
+        une.blocs = Blocs_Tenus(une.seine, vue, semaine);
+        une.ou.classe = siennes[0].classe;
+        une.ou.horaire = siennes[0].seine.Horaire().value_or(ou.horaire);
+    }
+    return separees;
+}
+
+std::vector<Attendu> Attendus(const Cible& cible, const Vue& vue, const Semestre& semestre, const Pointages& pointages)
+{
+    std::vector<Attendu> eux;
+    const std::vector<Cible> separees = cible.Separer(vue);
+    for (const QString& nom : Enseignants_De(cible.seine, cible.blocs)) {
+        Attendu lui{nom, pointages.Enseignant_Absent(nom, cible.ou)};
+        for (const Cible& une : separees) {
+            if (!une.seine.Nomme_Enseignant(nom))
+                continue;
+            lui.moments.push_back(cible.cellule.RattrapageL ? une.ou : Seance_Donnee(une.ou, semestre, nom, cible.semaine));
+            if (cible.cellule.RattrapageL)
+                lui.moments.back().matiere.clear();   // a make-up session is stored for its date
+            lui.present |= pointages.Presence_Existe(nom, une.ou);
+            for (const int bloc : une.blocs)
+                lui.non_tenue |= une.seine.Enseignant_Du_Bloc(bloc, nom)
+                    && pointages.Absence_Globale_Existe(une.ou, Salle_Absente(une.seine, vue, bloc));
+        }
+        eux.push_back(lui);
+    }
+    return eux;
 }
 
 SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine)

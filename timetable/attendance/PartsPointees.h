@@ -21,6 +21,32 @@ Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, con
 // The sessions of one cell as one, under their stored names. Each part is that of the class which has the shown teacher or room in it.
 Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue);
 
+// What was clicked, under its stored names.
+struct Cible
+{
+    Position place;                      // of the cell
+    Cellule cellule;                     // as it is shown
+    std::vector<SeanceDeDate> seances;   // one a class: those that are held in `semaine`
+    Seine seine;                         // all of them as one: what is held then
+    std::vector<int> blocs;              // its parts that a mark can be about
+    SeancePointee ou;
+    int semaine;     // 1 A, 2 B
+    Empreinte lue;   // of the file when they were read
+
+    // It may join short sessions that follow each other: each has marks of its own.
+    std::vector<Cible> Separer(const Vue& vue) const;
+};
+
+// A teacher whom a click can be about, and what is noted about him.
+struct Attendu
+{
+    QString nom;
+    bool absent = false, present = false;
+    bool non_tenue = false;   // the session of his group
+    Pointages::Moments moments = {};
+};
+std::vector<Attendu> Attendus(const Cible& cible, const Vue& vue, const Semestre& semestre, const Pointages& pointages);
+
 // The same moment with all that a teacher gives then, in weeks A (1) or B (2). His presence keeps it.
 SeancePointee Seance_Donnee(const SeancePointee& ou, const Semestre& semestre, const QString& enseignant, int semaine);
 // The presence, `Nom` and `Jour`, that he has at this very session in that week from before the timetable moved it, or that somebody has
