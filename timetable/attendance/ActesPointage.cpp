@@ -62,13 +62,6 @@ std::optional<std::vector<int>> Choisir_Groupe(QWidget* fenetre, const Textes& t
     return groupe < 0 ? blocs : std::vector<int>{blocs[size_t(groupe)]};
 }
 
-// Those of a cell that have something in weeks A (1) or B (2).
-std::vector<SeanceDeDate> Tenues(std::vector<SeanceDeDate> seances, const Vue& vue, int semaine)
-{
-    std::erase_if(seances, [&](const SeanceDeDate& seance) { return Blocs_Tenus(seance.seine, vue, semaine).empty(); });
-    return seances;
-}
-
 // Lies over a session for as long as it lives: the dialog that is open is about this one.
 std::unique_ptr<QLabel> Banniere(const QString& nom, const QString& texte, QRgb fond, const Seance& seance)
 {
@@ -129,7 +122,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         emit pupitre.Afficher_Emploi();
         return;
     }
-    std::vector<SeanceDeDate> seances = constats.Seances_De(*semestre, vue, semaine, place);
+    const std::vector<SeanceDeDate> seances = constats.Seances_De(*semestre, vue, semaine, place);
     try {
         const bool absente = demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence;
         if (absente && (seances.empty() || vue.genre != Vue::Classe)) {
@@ -144,22 +137,19 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
                 return;
-            const int semaine_notee
-                = Semaine_Notee(place, seances, marquee, demande == Seance::Presence ? constats.presences : constats.absences_globales);
-            if (semaine_notee == 0)
+            const Constats::Marques& marques = demande == Seance::Presence ? constats.presences : constats.absences_globales;
+            const std::optional<Tenue> tenue = Choisir_Tenue(place, seances, marquee ? &marques : nullptr);
+            if (!tenue)
                 return;
-            seances = Tenues(seances, vue, semaine_notee);
-            const Seine seine = De_La_Semaine(Reunir(seances, vue), semaine_notee);
-            const std::vector<int> blocs = Blocs_Tenus(seine, vue, semaine_notee);
-            const SeancePointee ou{.classe = seances[0].classe,
-                .matiere = seine.Matiere(blocs[0]),
-                .position = seances[0].position,
+            const SeancePointee ou{.classe = tenue->seances[0].classe,
+                .matiere = tenue->seine.Matiere(tenue->blocs[0]),
+                .position = tenue->seances[0].position,
                 .jour = jour,
                 .horaire = cellule.Horaire(),
                 .tranche = vue.Tranche_Du(place.jour),
-                .rangees = constats.Rangees(*semestre, seances),
+                .rangees = constats.Rangees(*semestre, tenue->seances),
                 .partant = parties ? vue.nom : QString()};
-            (this->*actes.at(demande))({place, cellule, seances, seine, blocs, ou, semaine_notee, lue});
+            (this->*actes.at(demande))({*tenue, place, cellule, ou, lue});
         } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
             Retirer("Présence", constats.presences, place, Question_Presence({vue.nom}));
         } else if (demande == Seance::Absence_Globale && constats.A_Change(constats.absences_globales, *semestre, vue, place)) {
@@ -181,38 +171,23 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     emit pupitre.Montrer_Semaine();
 }
 
-// A mark that is there tells it itself. Otherwise the class's timetable asks where the other week has another teacher or subject:
-// colleagues swap them.
-int ActesPointage::Semaine_Notee(
-    const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const
+std::optional<Tenue> ActesPointage::Choisir_Tenue(
+    const Position& place, const std::vector<SeanceDeDate>& seances, const Constats::Marques* marques) const
 {
     const QDate jour = pupitre.emploi.semaine.Date(place);
-    const int semaine = pupitre.emploi.Alternance(jour), autre = 3 - semaine;
-    std::vector<int> tenues{semaine, autre};
-    std::erase_if(tenues, [&](int laquelle) { return Tenues(seances, vue, laquelle).empty(); });
-    if (tenues.empty()) {
+    const int semaine = pupitre.emploi.Alternance(jour);
+    const std::vector<Tenue> possibles = Semaines_Possibles(seances, vue, semaine, marques);
+    const int choisie = possibles.size() > 1 ? Choisir_Semaine(fenetre, contexte.textes, semaine) : possibles[0].semaine;
+    const Tenue& tenue = choisie == semaine ? possibles.front() : possibles.back();
+    if (tenue.blocs.empty())
         Signaler(Numerote::Part_Sans_Seance);
-        return 0;
-    }
-    const Seine sienne = De_La_Semaine(Reunir(seances, vue), semaine), seconde = De_La_Semaine(Reunir(seances, vue), autre);
-    const auto notee = [&](const Seine& seine) {
-        return std::ranges::any_of(seine.Enseignants() + seine.Salles(), [&](const QString& nom) {
-            return marques.contains({Base::Plier(nom), seances[0].position.Code()});
-        });
-    };
-    if (marquee)
-        return tenues.size() > 1 && !notee(sienne) && notee(seconde) ? autre : tenues[0];
-
-    const auto enseignement = [](const Seine::Bloc& partie) { return std::pair(partie.matiere, partie.enseignants); };
-    const bool demander = vue.genre == Vue::Classe && tenues.size() > 1
-        && !std::ranges::is_permutation(Partage::Parties(sienne), Partage::Parties(seconde), {}, enseignement, enseignement);
-    const int choisie = demander ? Choisir_Semaine(fenetre, contexte.textes, semaine) : tenues[0];
-    if (choisie != autre || pupitre.emploi.semaine[place].RattrapageL || vue.du_jour[size_t(place.jour)] == 0)
-        return choisie;
-    const Seine& seine = Tenues(seances, vue, autre)[0].seine;
-    return Messages::Demander(fenetre, Question_Autre_Semaine(contexte, seine.Matiere(Blocs_Tenus(seine, vue, autre)[0]), autre, jour))
-        ? autre
-        : 0;
+    if (choisie == 0 || tenue.blocs.empty())
+        return {};
+    const bool attendue
+        = choisie == semaine || marques || pupitre.emploi.semaine[place].RattrapageL || vue.du_jour[size_t(place.jour)] == 0;
+    if (!attendue && !Messages::Demander(fenetre, Question_Autre_Semaine(contexte, tenue.seine.Matiere(tenue.blocs[0]), choisie, jour)))
+        return {};
+    return tenue;
 }
 
 void ActesPointage::Verifier(const Cible& cible) const
@@ -223,7 +198,7 @@ void ActesPointage::Verifier(const Cible& cible) const
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     const Constats constats = Constats::Lire(contexte.base, semaine);
     if (pupitre.emploi.Perime() || constats.Perimee(*semestre, vue, semaine, cible.place)
-        || Tenues(constats.Seances_De(*semestre, vue, semaine, cible.place), vue, cible.semaine) != cible.seances)
+        || Tenue::De(constats.Seances_De(*semestre, vue, semaine, cible.place), vue, cible.semaine).seances != cible.seances)
         throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
 }
 

@@ -40,9 +40,9 @@ private:
     void Absence_Globale(const Cible& cible);
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }
-    // The week whose part is meant: 1 A, 2 B; 0 when nothing is to be recorded. What isn't held on a date is noted after a question only.
-    int Semaine_Notee(
-        const Position& place, const std::vector<SeanceDeDate>& seances, bool marquee, const Constats::Marques& marques) const;
+    // What is held in the week that is meant; nothing when nothing is to be recorded. What isn't held on a date is noted after a question.
+    std::optional<Tenue> Choisir_Tenue(
+        const Position& place, const std::vector<SeanceDeDate>& seances, const Constats::Marques* marques) const;
     // What is held, or else the group that the user chooses; none when he closes the menu.
     std::vector<int> Choisir_Blocs(const Cible& cible, bool classe_entiere = false) const;
     std::optional<QStringList> Choisir_Enseignants(const QStringList& proposes, const QStringList& notes, bool presents) const;

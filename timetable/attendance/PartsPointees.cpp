@@ -102,6 +102,33 @@ Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue)
     return reunie;
 }
 
+Tenue Tenue::De(std::vector<SeanceDeDate> seances, const Vue& vue, int semaine)
+{
+    std::erase_if(seances, [&](const SeanceDeDate& seance) { return Blocs_Tenus(seance.seine, vue, semaine).empty(); });
+    const Seine seine = seances.empty() ? Seine() : De_La_Semaine(Reunir(seances, vue), semaine);
+    return {semaine, seances, seine, Blocs_Tenus(seine, vue, semaine)};
+}
+
+std::vector<Tenue> Semaines_Possibles(
+    const std::vector<SeanceDeDate>& seances, const Vue& vue, int semaine, const Constats::Marques* marques)
+{
+    const Tenue sienne = Tenue::De(seances, vue, semaine), autre = Tenue::De(seances, vue, 3 - semaine);
+    if (sienne.blocs.empty() || autre.blocs.empty())
+        return {sienne.blocs.empty() ? autre : sienne};
+    const auto notee = [&](const Tenue& tenue) {
+        return std::ranges::any_of(tenue.seine.Enseignants() + tenue.seine.Salles(), [&](const QString& nom) {
+            return marques->contains({Base::Plier(nom), seances[0].position.Code()});
+        });
+    };
+    if (marques)
+        return {!notee(sienne) && notee(autre) ? autre : sienne};
+    const auto enseignement = [](const Seine::Bloc& partie) { return std::pair(partie.matiere, partie.enseignants); };
+    if (vue.genre != Vue::Classe
+        || std::ranges::is_permutation(Partage::Parties(sienne.seine), Partage::Parties(autre.seine), {}, enseignement, enseignement))
+        return {sienne};
+    return {sienne, autre};
+}
+
 std::vector<Cible> Cible::Separer(const Vue& vue) const
 {
     std::map<int, std::vector<SeanceDeDate>> par_heure;
@@ -110,9 +137,7 @@ std::vector<Cible> Cible::Separer(const Vue& vue) const
     std::vector<Cible> separees;
     for (const auto& [debut, siennes] : par_heure) {
         Cible& une = separees.emplace_back(*this);
-        une.seances = siennes;
-        une.seine = De_La_Semaine(Reunir(siennes, vue), semaine);
-        une.blocs = Blocs_Tenus(une.seine, vue, semaine);
+        static_cast<Tenue&>(une) = De(siennes, vue, semaine);
         une.ou.classe = siennes[0].classe;
         une.ou.horaire = siennes[0].seine.Horaire().value_or(ou.horaire);
     }

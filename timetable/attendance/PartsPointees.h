@@ -21,16 +21,27 @@ Seine Restreindre_Seance(const Seine& seance, const std::vector<int>& blocs, con
 // The sessions of one cell as one, under their stored names. Each part is that of the class which has the shown teacher or room in it.
 Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue);
 
-// What was clicked, under its stored names.
-struct Cible
+// What the sessions of a cell have in weeks A (1) or B (2).
+struct Tenue
 {
-    Position place;                      // of the cell
-    Cellule cellule;                     // as it is shown
-    std::vector<SeanceDeDate> seances;   // one a class: those that are held in `semaine`
-    Seine seine;                         // all of them as one: what is held then
-    std::vector<int> blocs;              // its parts that a mark can be about
+    int semaine;
+    std::vector<SeanceDeDate> seances;   // one a class
+    Seine seine;                         // all of them as one
+    std::vector<int> blocs;              // its parts that a mark can be about: none when nothing is held
+
+    static Tenue De(std::vector<SeanceDeDate> seances, const Vue& vue, int semaine);
+};
+// The weeks that a click can mean, first that of its date (`semaine`). A mark that is there tells it: it is one of `marques`. Otherwise
+// only a class's timetable leaves it open, where the other week has another teacher or subject: colleagues swap them.
+std::vector<Tenue> Semaines_Possibles(
+    const std::vector<SeanceDeDate>& seances, const Vue& vue, int semaine, const Constats::Marques* marques = nullptr);
+
+// What was clicked, under its stored names.
+struct Cible : Tenue
+{
+    Position place;    // of the cell
+    Cellule cellule;   // as it is shown
     SeancePointee ou;
-    int semaine;     // 1 A, 2 B
     Empreinte lue;   // of the file when they were read
 
     // It may join short sessions that follow each other: each has marks of its own.
