@@ -196,9 +196,6 @@ void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint s
     QTableView::closeEditor(editeur, pas == 0 ? suite : QAbstractItemDelegate::NoHint);
     if (ici)
         setFocus();
-    const std::optional<QString> avant = interrompue ? std::nullopt : std::exchange(avant_interruption, std::nullopt);
-    if (avant && suite == QAbstractItemDelegate::RevertModelCache)
-        Saisir(currentIndex(), *avant);
     emit Saisie_Changee();
     if (pas != 0 && !std::exchange(refusee, false))
         Avancer(pas);
@@ -215,26 +212,16 @@ void Tableau::Avancer(int pas)
 void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& quittee)
 {
     liste = Aucune_Liste;
-    interrompue.reset();
-    avant_interruption.reset();
     QTableView::currentChanged(courante, quittee);
 }
 
-// Who comes back by Tab has left the typed list, and corrects the cell. Who was interrupted within a number types the rest of it.
+// Who comes back by Tab has left the typed list, and corrects the cell.
 void Tableau::focusInEvent(QFocusEvent* evenement)
 {
     const bool par_tab = evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason;
     if (par_tab && !(Liste_Finie() && !avis_fin.isEmpty()))
         liste = Aucune_Liste;
     QTableView::focusInEvent(evenement);
-    const std::optional<QString> tapee = std::exchange(interrompue, std::nullopt);
-    if (!tapee || evenement->reason() != Qt::ActiveWindowFocusReason)
-        return;
-    Editer(Ligne_Courante(), Colonne_Courante());
-    if (QLineEdit* champ = Champ_De(indexWidget(currentIndex()))) {
-        champ->setText(*tapee);
-        champ->setModified(true);
-    }
 }
 
 std::optional<QString> Tableau::Accepter(int ligne, int colonne, const QString& texte) const

@@ -123,8 +123,6 @@ private:
     enum { Aucune_Liste, En_Cours, Suspendue, Finie, Depassee } liste = Aucune_Liste;
     QString avis_fin;                            // why what is typed next is written nowhere
     bool refusee = false;                        // the last text, whose cell keeps the keyboard: who types on corrects it
-    std::optional<QString> interrompue;          // what was typed when another window took the keyboard: it goes on here
-    std::optional<QString> avant_interruption;   // what Escape gives back then
     ModeleTableau* modele;
     TitresTableau* titres;
 };

@@ -309,13 +309,6 @@ void CelluleTableau::setEditorData(QWidget* editeur, const QModelIndex& index) c
 // The cell is left some other way than by Enter.
 void CelluleTableau::setModelData(QWidget* editeur, QAbstractItemModel*, const QModelIndex& index) const
 {
-    const QLineEdit* champ = Champ_De(editeur);
-    const QWidget* dialogue = QApplication::activeModalWidget();
-    if (champ && champ->isModified() && !tableau.isActiveWindow() && (!dialogue || dialogue == tableau.window())) {
-        tableau.interrompue = champ->text();
-        if (!tableau.avant_interruption)
-            tableau.avant_interruption = index.data().toString();
-    }
     tableau.Saisir(index, Texte_Saisi(editeur));
 }
 
@@ -360,7 +353,7 @@ bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
     }
     const bool suivante = touche == Qt::Key_Tab && tableau.isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree));
     if (touche != Qt::Key_Return && touche != Qt::Key_Enter && !suivante)
-        return QStyledItemDelegate::eventFilter(objet, evenement);
+        return CelluleReprise::eventFilter(objet, evenement);
     Confirmer(static_cast<QWidget*>(objet));
     return true;
 }

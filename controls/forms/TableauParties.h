@@ -1,10 +1,10 @@
 #pragma once
 
 #include "common/look/Couleurs.h"
+#include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Tableau.h"
 
 #include <QHeaderView>
-#include <QStyledItemDelegate>
 
 // What a Tableau is made of. Nothing else includes this.
 
@@ -62,10 +62,10 @@ private:
 };
 
 // Draws a cell and gives it its editor.
-class CelluleTableau : public QStyledItemDelegate
+class CelluleTableau : public CelluleReprise
 {
 public:
-    explicit CelluleTableau(Tableau& tableau) : QStyledItemDelegate(&tableau), tableau(tableau) {}
+    explicit CelluleTableau(Tableau& tableau) : CelluleReprise(&tableau), tableau(tableau) {}
 
     void paint(QPainter* peintre, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
     bool helpEvent(QHelpEvent* aide, QAbstractItemView* vue, const QStyleOptionViewItem& option, const QModelIndex& index) override;

@@ -282,8 +282,8 @@ private slots:
 
     void Qui_Est_Interrompu_Tape_La_Suite()
     {
-        for (const auto& [colonne, garde, entier, fin] :
-            {std::tuple(Note, "1.0", "12.0", Qt::Key_Return), {Duree, "1", "12", Qt::Key_Return}, {Note, "1.0", "8.0", Qt::Key_Escape}}) {
+        for (const auto& [colonne, entier, fin] :
+            {std::tuple(Note, "12.0", Qt::Key_Return), {Duree, "12", Qt::Key_Return}, {Note, "8.0", Qt::Key_Escape}}) {
             Feuille f;
             f.tableau->Poser(0, Note, "8.0");
             f.Cliquer(0, colonne);
@@ -292,7 +292,6 @@ private slots:
             aide.show();
             aide.activateWindow();
             QVERIFY(QTest::qWaitForWindowActive(&aide));
-            QCOMPARE(f.tableau->Texte(0, colonne), garde);
             f.activateWindow();
             QVERIFY(QTest::qWaitForWindowActive(&f));
             QTest::keyClicks(QApplication::focusWidget(), "2");
