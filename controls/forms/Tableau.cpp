@@ -8,7 +8,6 @@
 
 #include <QApplication>
 #include <QKeyEvent>
-#include <QMetaMethod>
 #include <QPainter>
 #include <QScrollBar>
 
@@ -57,7 +56,7 @@ void Tableau::Poser_Colonnes(std::vector<Colonne> colonnes)
 void Tableau::Poser_Lignes(std::vector<QStringList> lignes)
 {
     modele->Remplacer([&] { modele->lignes = std::move(lignes); });
-    liste = Aucune_Liste;
+    liste = {};
 }
 
 void Tableau::Ajouter_Ligne(const QStringList& ligne)
@@ -125,7 +124,7 @@ QRect Tableau::Selection() const
 
 void Tableau::Choisir(int ligne, int colonne)
 {
-    liste = Aucune_Liste;   // also where this cell was chosen already
+    liste = {};   // also where this cell was chosen already
     selectionModel()->setCurrentIndex(modele->index(ligne, colonne), QItemSelectionModel::ClearAndSelect);
 }
 
@@ -156,27 +155,17 @@ void Tableau::Suspendre()
 {
     const QLineEdit* champ = En_Saisie() ? Champ_De(indexWidget(currentIndex())) : nullptr;
     const bool tapee = champ && champ->isModified();
-    if (!Quitter_Saisie() || !tapee)
-        return;
-    liste = Suspendue;
-    avis_fin = Traduit("Il manquait Bas ou Entrée : rien n'est écrit. Cliquez sur la case où vous continuez.");
-}
-
-void Tableau::Finir_Liste(const QString& avis)
-{
-    Finir_Saisie();
-    liste = Finie;
-    avis_fin = avis;
+    if (Quitter_Saisie() && tapee)
+        liste = {ListeTapee::Due};
 }
 
 bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement)
 {
-    if (Clic_Attendu() && cause == AnyKeyPressed) {
-        liste = Depassee;
+    if (cause == AnyKeyPressed && !liste.Prendre()) {
         QApplication::beep();
-        Afficher_Message(!avis_fin.isEmpty()
-                ? avis_fin
-                : Traduit("C'était la dernière ligne : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus."));
+        Afficher_Message(liste.etat == ListeTapee::Due
+                ? Traduit("Il manquait Bas ou Entrée : rien n'est écrit. Cliquez sur la case où vous continuez.")
+                : Traduit("C'était la dernière case : ce qui suit n'est écrit nulle part. Pour la corriger, cliquez dessus."));
         return true;
     }
     if (cause == AnyKeyPressed)
@@ -203,24 +192,27 @@ void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint s
 
 void Tableau::Avancer(int pas)
 {
-    if (const QModelIndex suivante = Case_Suivante(currentIndex(), pas); suivante.isValid())
+    const auto enchaine = [this](const QModelIndex& ici) { return Colonnes()[size_t(ici.column())].enchaine; };
+    QModelIndex suivante = Case_Suivante(currentIndex(), pas);
+    while (suivante.isValid() && enchaine(currentIndex()) && !enchaine(suivante))
+        suivante = Case_Suivante(suivante, pas);
+    if (suivante.isValid())
         Editer(suivante.row(), suivante.column());
     else if (pas > 0)
-        Finir_Liste();
+        liste = {ListeTapee::Finie};
 }
 
 void Tableau::currentChanged(const QModelIndex& courante, const QModelIndex& quittee)
 {
-    liste = Aucune_Liste;
+    liste = {};
     QTableView::currentChanged(courante, quittee);
 }
 
 // Who comes back by Tab has left the typed list, and corrects the cell.
 void Tableau::focusInEvent(QFocusEvent* evenement)
 {
-    const bool par_tab = evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason;
-    if (par_tab && !(Liste_Finie() && !avis_fin.isEmpty()))
-        liste = Aucune_Liste;
+    if (evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason)
+        liste = {};
     QTableView::focusInEvent(evenement);
 }
 
@@ -239,7 +231,7 @@ bool Tableau::Saisir(const QModelIndex& index, const QString& texte)
     std::optional<QString> accepte = avant;
     if (texte != avant && !Proteger_Saisie(this, [&] { accepte = Accepter(ligne, colonne, texte); }))
         return false;
-    refusee = !accepte && !isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree));   // a window that leads on does so all the same
+    refusee = !accepte && !Colonnes()[size_t(colonne)].enchaine;
     if (!accepte) {
         QApplication::beep();
         emit Refusee(ligne, colonne, texte);
@@ -304,7 +296,7 @@ void Tableau::Dire_Fermee(int ligne, int colonne)
 void Tableau::mousePressEvent(QMouseEvent* evenement)
 {
     Finir_Saisie();
-    liste = Aucune_Liste;
+    liste = {};
     if (evenement->button() != Qt::RightButton || !currentIndex().isValid())
         QTableView::mousePressEvent(evenement);
 }
@@ -325,39 +317,29 @@ bool Tableau::Quitter_Saisie()
     return !refusee;
 }
 
-void Tableau::Mener(const QModelIndex& index)
+void Tableau::Mener()
 {
-    if (Au_Bout())
-        Finir_Liste();
-    else
-        emit Entree(index.row(), index.column());
+    if (liste.Entrer(Derniere()) && Colonnes()[size_t(Colonne_Courante())].enchaine)
+        Avancer(1);
 }
 
 // Under the last row there is no cell: the open one would take what is typed next, too.
 void Tableau::Descendre(QKeyEvent* touche)
 {
-    const bool tapee = En_Saisie() || liste == En_Cours || liste == Suspendue;
-    if (!Quitter_Saisie())
+    const bool tapee = En_Saisie();
+    if (!Quitter_Saisie() || !liste.Descendre(tapee, Derniere()))
         return;
-    const bool derniere = Ligne_Courante() == Nb_Lignes() - 1;
-    if (liste == Depassee || (liste == Finie && derniere))
-        return;
-    if (tapee && derniere)
-        return Finir_Liste();
+    const ListeTapee suite = liste;
     QTableView::keyPressEvent(touche);
-    liste = tapee ? En_Cours : Aucune_Liste;
-    if (tapee)
-        emit Descendue();
+    liste = suite;
 }
 
 void Tableau::keyPressEvent(QKeyEvent* evenement)
 {
     const int touche = evenement->key();
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
-    if (entree && liste == Suspendue) {
-        liste = En_Cours;
-        return Mener(currentIndex());
-    }
+    if (entree && liste.etat == ListeTapee::Due && !liste.sourde)
+        return Mener();
     if (touche == Qt::Key_Down)
         return Descendre(evenement);
     if ((touche == Qt::Key_Up || touche == Qt::Key_PageUp || touche == Qt::Key_PageDown) && !Quitter_Saisie())
@@ -366,11 +348,11 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
     const bool colle = currentIndex().isValid() && !En_Saisie() && evenement->matches(QKeySequence::Paste);
     const Colonne forme = efface ? Colonnes()[size_t(Colonne_Courante())] : Colonne();
-    if (forme.saisie == Liste && !Liste_Finie())   // nothing can be typed there
+    if (forme.saisie == Liste && !liste.Attend_Un_Clic())   // nothing can be typed there
         return void(Saisir(currentIndex(), {}));
     // Qt opens no cell by these keys. An empty one with a list stays closed: the next arrow would choose in it.
     const bool vide = efface && !(forme.choix && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty());
-    if ((entree && Liste_Finie()) || vide || (colle && Colonnes()[size_t(Colonne_Courante())].saisie == Libre))
+    if ((entree && liste.Attend_Un_Clic()) || vide || (colle && Colonnes()[size_t(Colonne_Courante())].saisie == Libre))
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());

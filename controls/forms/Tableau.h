@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/look/Couleurs.h"
+#include "controls/forms/ListeTapee.h"
 
 #include <QTableView>
 
@@ -34,7 +35,8 @@ public:
         std::function<QStringList(int ligne)> choix = {};   // asked each time the editor opens
         // What a typed or pasted text is stored as; nothing refuses it.
         std::function<std::optional<QString>(int ligne, const QString& texte)> accepter = {};
-        bool incline = false;   // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
+        bool enchaine = false;   // Enter and Tab lead from it to the next such cell that is open, row after row, also behind a refusal
+        bool incline = false;    // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
     };
 
     // The text is made readable on its ground. Invalid colours leave the look of the suite.
@@ -74,10 +76,7 @@ public:
     void Finir_Saisie();                                                    // as leaving the cell does: call it before storing or closing
     void Suspendre();   // … as a button does: only Down or Enter leads on from the text, and what is typed without it is refused
     bool En_Saisie() const { return state() == EditingState; }
-    // The cell was the last of a typed list: what is typed next is written nowhere, and the user is told, in these words or the usual ones
-    void Finir_Liste(const QString& avis = {});
-    bool Liste_Finie() const { return liste == Finie || liste == Depassee; }
-    bool Clic_Attendu() const { return liste == Suspendue || Liste_Finie(); }
+    const ListeTapee& Liste_Tapee() const { return liste; }
 
     // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).
     void Suivre(Tableau* guide, Qt::Orientation sens);
@@ -87,8 +86,6 @@ signals:
     void Modifiee(int ligne, int colonne);                        // by the user, to another text
     void Refusee(int ligne, int colonne, const QString& texte);   // by `accepter`: the cell is as it was
     void Fermee(int ligne, int colonne);                          // a key or a double click meant this cell, which `Permettre` keeps closed
-    void Entree(int ligne, int colonne);                          // Enter has closed its editor; where a window leads on by it, Tab too
-    void Descendue();                                             // … and the arrow, which goes on in a typed list
     void Cliquee(int ligne, int colonne);
     void Activee(int ligne, int colonne);     // a double click or Enter, before an editor opens; Space where none does
     void Menu_Demande(const QPoint& ecran);   // the selection stays
@@ -116,13 +113,11 @@ private:
     bool Quitter_Saisie();   // false when its text is refused
     void Descendre(QKeyEvent* touche);
     void Avancer(int pas);
-    void Mener(const QModelIndex& index);   // on from a text, as Enter does
-    bool Au_Bout() const { return liste != Aucune_Liste && Ligne_Courante() == Nb_Lignes() - 1; }
+    void Mener();   // on from a text, as Enter does
+    bool Derniere() const { return Ligne_Courante() == Nb_Lignes() - 1; }
 
-    // A list is typed down a column, with the Down key after each text. Past its end that key leads nowhere.
-    enum { Aucune_Liste, En_Cours, Suspendue, Finie, Depassee } liste = Aucune_Liste;
-    QString avis_fin;                            // why what is typed next is written nowhere
-    bool refusee = false;                        // the last text, whose cell keeps the keyboard: who types on corrects it
+    ListeTapee liste;
+    bool refusee = false;   // the last text, whose cell keeps the keyboard: who types on corrects it
     ModeleTableau* modele;
     TitresTableau* titres;
 };

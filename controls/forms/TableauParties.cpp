@@ -10,7 +10,6 @@
 #include <QComboBox>
 #include <QHelpEvent>
 #include <QLineEdit>
-#include <QMetaMethod>
 #include <QPainter>
 #include <QTimer>
 #include <QToolTip>
@@ -329,7 +328,7 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
         return;
     tableau.Saisir(index, texte);   // a window may add a row then
     if (!tableau.refusee)
-        tableau.Mener(index);
+        tableau.Mener();
 }
 
 // Enter ends with the cell: it never reaches the confirming button of the window.
@@ -351,7 +350,7 @@ bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
         }
         return true;
     }
-    const bool suivante = touche == Qt::Key_Tab && tableau.isSignalConnected(QMetaMethod::fromSignal(&Tableau::Entree));
+    const bool suivante = touche == Qt::Key_Tab && Colonne(tableau.currentIndex()).enchaine;
     if (touche != Qt::Key_Return && touche != Qt::Key_Enter && !suivante)
         return CelluleReprise::eventFilter(objet, evenement);
     Confirmer(static_cast<QWidget*>(objet));

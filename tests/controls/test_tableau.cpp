@@ -183,7 +183,9 @@ private slots:
     void Enchaine_Par_Entree()
     {
         Feuille f;
-        connect(f.tableau, &Tableau::Entree, [&](int ligne, int colonne) { f.tableau->Editer(ligne + 1, colonne); });
+        std::vector<Tableau::Colonne> colonnes = f.tableau->Colonnes();
+        colonnes[Note].enchaine = true;
+        f.tableau->Poser_Colonnes(colonnes);
         f.Ouvrir(0, Note);
         for (const char* note : {"8", "9.5"}) {
             f.Taper(note);
@@ -207,7 +209,7 @@ private slots:
             }
             for (const char* note : {"11", "12"}) {
                 f.Taper(note);
-                QVERIFY(!f.Saisie_Ouverte() && Avis().startsWith("C'était la dernière ligne"));
+                QVERIFY(!f.Saisie_Ouverte() && Avis().startsWith("C'était la dernière case"));
                 f.Presser(touche);
             }
             QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "10.0"}));
@@ -344,15 +346,13 @@ private slots:
         QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Tab);
         QTRY_COMPARE(f.tableau->Texte(0, Remarque), "Bien");
         f.tableau->Finir_Saisie();
-        connect(f.tableau, &Tableau::Entree, &f, [&](int ligne, int colonne) { f.tableau->Choisir(ligne + 1, colonne); });
         f.Cliquer(0, Remarque);
         QTest::keyClick(f.tableau, Qt::Key_P);
         QTRY_VERIFY(QApplication::activePopupWidget());
         QTest::keyClicks(Controle<QComboBox>(&f, "Saisie")->view(), "as");
         QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Tab);
         QTRY_COMPARE(f.tableau->Texte(0, Remarque), "Passable");
-        QCOMPARE(f.tableau->currentIndex(), f.tableau->model()->index(1, Remarque));   // one step, as Enter
-        QVERIFY(f.tableau->hasFocus());
+        QCOMPARE(f.tableau->currentIndex(), f.tableau->model()->index(0, Duree));   // one step
 
         f.Ouvrir(1, Duree);
         f.Taper("1");

@@ -118,12 +118,6 @@ void Frm_SN::mousePressEvent(QMouseEvent*)
     grille->Suspendre();
 }
 
-// On paper they go by names. One student's marks can be corrected.
-void Frm_SN::Refuser_Les_Listes()
-{
-    grille->Finir_Liste(Traduit("Classe rangée par moyenne : pour une liste, validez, puis cliquez sur « Saisie des Notes »."));
-}
-
 // Marks that are typed on a button belong to the grid. Enter on a list has chosen there.
 void Frm_SN::keyPressEvent(QKeyEvent* evenement)
 {
@@ -253,7 +247,8 @@ void Frm_SN::Montrer()
     const Poids& poids = fiche.Poids_Courant();
     const QString code = grille->Texte(grille->Ligne_Courante(), Fiche::Code);
     const int colonne = grille->Colonne_Courante();
-    const bool finie = grille->Clic_Attendu();
+    const bool finie = grille->Liste_Tapee().Attend_Un_Clic();
+    cliquee = -1;
     grille->Poser_Lignes(fiche.Lignes());
     const auto place = std::ranges::find(grille->Lignes(), code, [](const QStringList& ligne) { return ligne[Fiche::Code]; });
     const bool reste = place != grille->Lignes().end() && (!Fiche::Est_Epreuve(colonne) || poids.Compte(Fiche::Epreuve(colonne)));
@@ -261,8 +256,6 @@ void Frm_SN::Montrer()
         grille->Choisir(int(place - grille->Lignes().begin()), colonne);
     else
         Commencer_Une_Liste();
-    if (fiche.Par_Moyenne())
-        Refuser_Les_Listes();
     Montrer_Etat();
 }
 
@@ -347,18 +340,6 @@ bool Frm_SN::Refus_A_Dire() const
     return std::ranges::any_of(refusees, [](const auto& refusee) { return !refusee.second.isEmpty(); });
 }
 
-// Enter leads on to the next mark that counts, row after row, and stops after the last student.
-void Frm_SN::Valider_Note(int ligne, int colonne)
-{
-    if (!Fiche::Est_Epreuve(colonne))
-        return;
-    const size_t lignes = fiche.Par_Moyenne() ? size_t(ligne) + 1 : fiche.Eleves().size();
-    for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < lignes * epreuves; ++place)
-        if (fiche.Poids_Courant().Compte(place % epreuves))
-            return grille->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
-    fiche.Par_Moyenne() ? Refuser_Les_Listes() : grille->Finir_Liste();
-}
-
 bool Frm_SN::Enregistrer_Notes()
 {
     if (!contexte.utilisateur.Pointe())
@@ -382,7 +363,7 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, phrases.join("\n\n"));
         return false;
     }
-    if (grille->Liste_Finie() && !fiche.Par_Moyenne())
+    if (grille->Liste_Tapee().etat == ListeTapee::Finie && !fiche.Par_Moyenne())
         Commencer_Une_Liste();
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();

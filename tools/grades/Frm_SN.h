@@ -41,8 +41,6 @@ private:
     void Commencer_Une_Liste();
     void Toucher() { touchee = true, feuille_laissee = bulletins_laisses = false; }
 
-    void Refuser_Les_Listes();   // until a single cell is chosen
-
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();
     void Vider_Notes();
@@ -57,7 +55,6 @@ private:
 
     void Saisir(int ligne, int colonne);
     void Refuser(int ligne, int colonne, const QString& texte);
-    void Valider_Note(int ligne, int colonne);
     bool Refus_A_Dire() const;
     bool En_Attente() const;
     bool Enregistrer_Notes();
@@ -79,6 +76,7 @@ private:
     std::map<std::tuple<QString, int, QString>, int> ponderations;   // chosen for a class, period and subject before their first mark
     std::unique_ptr<Frm_Bul> bulletin;                               // a window of its own, which outlives the closing of this one
 
+    int cliquee = -1;            // in a class that stands best first, the only row that takes marks: lists on paper go by names
     QString incompris;           // why a list above the grid has chosen nothing: no mark is taken until a cell is clicked once more
     QPointer<QWidget> quittee;   // the list from which the keyboard has come to the grid, until something is typed there
     ChoixClasse* choix = nullptr;

@@ -115,6 +115,7 @@ void Frm_SN::Construire_Grille()
         if (Fiche::Est_Epreuve(c++)) {
             colonne.saisie = Tableau::Libre;
             colonne.accepter = Accepter_Note;
+            colonne.enchaine = true;
         }
         colonnes.push_back(colonne);
     }
@@ -133,9 +134,10 @@ void Frm_SN::Construire_Grille()
     };
 
     grille = new Tableau("Grid1", colonnes);
-    grille->Permettre([this](int, int colonne) {
+    grille->Permettre([this](int ligne, int colonne) {
         const bool comptee = Fiche::Est_Epreuve(colonne) && fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne));
-        return contexte.utilisateur.Pointe() && incompris.isEmpty() && (comptee || colonne == Fiche::Appreciation);
+        const bool ici = !fiche.Par_Moyenne() || ligne == cliquee;
+        return contexte.utilisateur.Pointe() && incompris.isEmpty() && ici && (comptee || colonne == Fiche::Appreciation);
     });
     grille->Teinter([this](int ligne, int colonne) {
         if (refusees.contains({fiche.Eleves()[size_t(ligne)].etudiant.code, colonne}))
@@ -150,10 +152,12 @@ void Frm_SN::Construire_Grille()
     });
     Relier(grille, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
     Relier(grille, &Tableau::Refusee, this, [this](int ligne, int colonne, const QString& texte) { Refuser(ligne, colonne, texte); });
-    Relier(grille, &Tableau::Fermee, this, [this](int, int colonne) {
+    Relier(grille, &Tableau::Fermee, this, [this](int ligne, int colonne) {
         Afficher_Message(!contexte.utilisateur.Pointe()
                 ? Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur.")
-                : !incompris.isEmpty()        ? incompris
+                : !incompris.isEmpty() ? incompris
+                : fiche.Par_Moyenne() && ligne != cliquee
+                ? Traduit("Classe rangée par moyenne : pour une liste, validez, puis cliquez sur « Saisie des Notes ».")
                 : Fiche::Est_Epreuve(colonne) ? Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.")
                                               : Traduit("Cette colonne n'est pas à saisir : cliquez dans celle d'une épreuve."));
     });
@@ -161,16 +165,13 @@ void Frm_SN::Construire_Grille()
         if (Fiche::Est_Epreuve(colonne))
             grille->Choisir(0, colonne);   // the list begins with the first student, also in a grid that was scrolled
         grille->setFocus();
-        if (fiche.Par_Moyenne())
-            Refuser_Les_Listes();
+        cliquee = -1;
         Verifier_Les_Choix();
     });
-    Relier(grille, &Tableau::Cliquee, this, [this] { Verifier_Les_Choix(); });
-    Relier(grille, &Tableau::Descendue, this, [this] {
-        if (fiche.Par_Moyenne())
-            Refuser_Les_Listes();
+    Relier(grille, &Tableau::Cliquee, this, [this](int ligne, int) {
+        cliquee = ligne;
+        Verifier_Les_Choix();
     });
-    Relier(grille, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }
 
 QLayout* Frm_SN::Construire_Ponderation()

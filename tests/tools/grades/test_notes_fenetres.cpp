@@ -127,7 +127,7 @@ private slots:
                 attendues << (n == 4 ? "" : QString::number(n % 20).rightJustified(2, '0') + ",5");
             }
             e.Taper_Au_Clavier("11↓12⏎");
-            QVERIFY2(Avis().contains("dernière ligne"), qUtf8Printable(Avis()));
+            QVERIFY2(Avis().contains("dernière case"), qUtf8Printable(Avis()));
             QCOMPARE(Colonne_De(e.Grille(), Fiche::Test), attendues);
             QVERIFY(!e.Grille()->En_Saisie());
             const QString dit = Message([&] { e.Cliquer("CmdVal"); });
@@ -397,7 +397,7 @@ private slots:
         e.Taper_Au_Clavier("1↓2↓");
         QVERIFY(!e.fenetre->isWindowModified());
         for (const QChar suite : QString("↓⏎")) {   // a single cell takes its correction, the next student none
-            e.Grille()->Choisir(0, Fiche::EX);
+            ::Cliquer(e.Grille()->viewport(), e.Grille()->visualRect(e.Grille()->model()->index(0, Fiche::EX)).center());
             e.Taper_Au_Clavier(QString("16") + suite + "17" + suite);
             QCOMPARE(Colonne_De(e.Grille(), Fiche::EX), QStringList({"16,0", "", "", "", ""}));
         }
