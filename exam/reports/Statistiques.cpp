@@ -133,7 +133,9 @@ void Statistiques::Lister_Occupation(bool classeur)
         .semaine = semaine,
         .date = date,
     };
-    panneau->Signaler_Fichier(QFileInfo(occupation.Dido_Occupation_Excel(contexte, lignes, tete, emploi.dossier + "/Tmp/Dido")).fileName());
+    panneau->Signaler_Fichier(
+        QFileInfo(occupation.Dido_Occupation_Excel(contexte, lignes, tete, emploi.dossier + "/Tmp/Dido" + emploi.Dossier_Semaine()))
+            .fileName());
 }
 
 // The day of the selected cell; without one, the day that was listed last.

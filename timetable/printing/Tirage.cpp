@@ -38,7 +38,7 @@ Tirage::Tirage(Contexte& contexte, const EmploiMontre& emploi, bool en_fichier, 
     const Vue& vue = emploi.vue;
     const bool datee = vue.Mode_Examen() || vue.Mode_Rattrapage;
     if (vue.Mode_Examen())
-        dossier += QStringLiteral("/Examens%1").arg(vue.Semn);
+        dossier += QStringLiteral("/Examens%1").arg(vue.Semn) + vue.Dossier_Role();
     else if (datee)
         dossier += '/' + Nom_Dates(emploi.semaine.dates.front(), emploi.semaine.dates.back());
     if (brouillon || vue.Montre_Propositions())
