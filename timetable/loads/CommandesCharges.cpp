@@ -166,7 +166,8 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
         refus = erreur;
         liste = lister(ListeCharges::Aucun);
     }
-    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes, Epoque());
+    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes,
+        tous ? Epoque() : choix_enseignant->currentText() + ", " + Epoque());
     panneau.Aller_A(0);
     if (refus)
         throw *refus;
@@ -209,7 +210,8 @@ void CommandesCharges::Suivre(const ChargesEnseignant& enseignant)
     for (const int tranche : {2, 1, Charge::Annee})
         if (tranche == Charge::Annee || enseignant.dossier.A_Semestre(tranche))
             lignes << QString() << textes.Lignes(enseignant.dossier, enseignant[tranche]);
-    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), lignes);
+    panneau.Montrer(
+        Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), lignes, contexte.noms.Nom_Enseignant(enseignant.dossier.nom));
 }
 
 void CommandesCharges::Exporter()

@@ -116,7 +116,7 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
     if (touches & Qt::ShiftModifier)
         return Rapport_Presences();
     const QStringList lignes = Bilans::Bilan_Absences_Etudiants(contexte, emploi.semaine);
-    panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes, Legende_Etudiants->text());
+    panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes, {}, Legende_Etudiants->text());
 }
 
 void ActesNotes::Lister_Notes()
@@ -152,7 +152,7 @@ void ActesNotes::Rapport_Presences()
     const auto taux = Bilans::Compter_Presences(
         contexte.base, *semestre, emploi.semaine, alternances, Pointages::Non_Tenues(contexte, premier, dernier));
     const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, emploi.semaine, taux);
-    panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, Legende_Presences->text());
+    panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, {}, Legende_Presences->text());
     Bilans::Enregistrer_Taux(contexte.base, taux);
 }
 
