@@ -61,7 +61,8 @@ private slots:
 
         e.Cliquer("OpResp");
         e.Cliquer("KiFlaXP3");
-        QVERIFY(e.Texte("Enseignants/Responsables", "Haddad") != enseignant);
+        QVERIFY(e.Texte("Enseignants/Responsables", "Haddad")
+                    .contains("Examens de: Mme Haddad"));   // "Surveillances" would call her to watch them
         e.Cliquer("OpSurveillant");
         e.fenetre->Choisir_Semaine(SemaineExamen::Examen2);
         e.Cliquer("KiFlaXP3");
