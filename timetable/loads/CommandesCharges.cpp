@@ -276,9 +276,10 @@ void CommandesCharges::Tirer_Documents()
     sablier.reset();
     const Serie::Bilan fait = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Création Document des: Enseignants"),
         Semestre::Enseignant, noms, [&](const QString& nom) { tirage.Tirer(nom); });
+    const QString epoque = bilan ? intervalle.debut.toString("dd/MM/yyyy - ") + intervalle.fin.toString("dd/MM/yyyy") : Epoque();
     panneau.Montrer(bilan ? Rapport::Releve : Rapport::Charges, bilan ? Traduit("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges),
         tirage.lignes,
-        tirage.lignes.value(0));   // the last teacher
+        tirage.lignes.value(0) + ", " + epoque);   // the last teacher
     if (fait.Complet())
         Afficher_Message(Traduit("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()));
     else if (fait.echecs.empty())   // the teachers from this one on still have their older documents

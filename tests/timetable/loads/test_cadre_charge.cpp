@@ -290,6 +290,9 @@ private slots:
                                "('GL1 A', 1, 1, 'Mardi1', 'Analyse', '08:00', 90)");
         QVERIFY(Message([&] { QVERIFY(tirer(QDialog::Accepted)); }).contains("(par exemple N'Diaye, le 06 octobre 2026)"));
         QCOMPARE(g.Liste().size(), 4 + 2);   // the heading, and every other Tuesday of the semester
+        g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
+        g.Cliquer("KiFlaXP4");
+        QCOMPARE(QDir(g.banc.Chemin("Data/Brox/P1/Emplois")).entryList({"Bilan*NDiaye*, *_2026 - *.pdf"}).size(), 1);   // one a month
         QCOMPARE(g.Texte("CTxt1(6)"), "0 / 0,75 / 0");
         g.fenetre->Choisir_Nom("Triki");   // the next memo is his
         QCOMPARE(g.Texte_Choisi(), "Triki");
