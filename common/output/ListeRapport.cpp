@@ -206,7 +206,7 @@ int Imprimer_Tete(Page& page, const ListeRapport& liste, const FormeListe& forme
     const int hauteur = page.TextHeight();
     Imprimer_Ligne(page, {marge, haut_titre, page.ScaleWidth() - 2 * marge, hauteur}, liste.titre + suite);
     page.encre.FontSize = 10;
-    Imprimer_Ligne(page, {marge, haut_titre + hauteur, page.ScaleWidth() - 2 * marge, page.TextHeight()}, liste.sous_titre);
+    Imprimer_Ligne(page, {marge, haut_titre + hauteur, page.ScaleWidth() - 2 * marge, page.TextHeight()}, liste.sous_titre + liste.legende);
     return haut_titre + 2 * hauteur;
 }
 

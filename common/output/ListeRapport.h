@@ -23,6 +23,7 @@ struct ListeRapport
     QString titre;
     QStringList lignes;
     QString sous_titre = {};                    // whose it is, or for what time, where the title does not tell
+    QString legende = {};                       // of its figures
     bool avec_entete = true;                    // the first line repeats the title, and is left out
     int tete = 0;                               // lines that name the columns, behind the title: every column of a page begins with them
     bool charges = false;                       // a list of loads: it has columns of its own, and the names of teachers are headings

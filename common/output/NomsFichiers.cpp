@@ -1,6 +1,7 @@
 #include "common/output/NomsFichiers.h"
 
 #include "common/output/Tirages.h"
+#include "common/sessions/Semaine.h"
 #include "platform/EcritureSure.h"
 #include "platform/Erreur.h"
 #include "platform/Traduction.h"
@@ -16,6 +17,14 @@ QString Remplacer(QString nom, QStringView signes)
             signe = u'_';
     return Nom_Sur(nom);
 }
+}
+
+QString Nom_Dates(const QDate& debut, const QDate& fin)
+{
+    if (debut.day() == 1 && fin == debut.addMonths(1).addDays(-1))
+        return debut.toString("yyyy-MM");
+    const QString premier = debut.toString(Qt::ISODate);
+    return fin == debut.addDays(Semaine::jours - 1) ? premier : premier + ' ' + fin.toString(Qt::ISODate);
 }
 
 QString Nom_Sur(const QString& nom)

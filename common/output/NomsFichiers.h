@@ -1,10 +1,14 @@
 #pragma once
 
+#include <QDate>
 #include <QStringList>
 
 // File and folder names made of the names of classes, teachers, rooms and subjects. Each program has its own rule, which the
 // files that schools already have follow. Whatever the rule, the result is one name that cannot lead out of its folder.
 // A file replaces the one of its name. Its folder therefore tells what the name doesn't: the month of a memo, the week of a page.
+
+// The folder of what is about these days: "2026-12" for a month, "2026-12-07" for the week that begins then, else both dates.
+QString Nom_Dates(const QDate& debut, const QDate& fin);
 
 QString Corriger_Nom_Fichier(const QString& nom);   // main and mail programs: "\", "/", blank and "." become "_"
 QString Corriger_Nom_Examen(const QString& nom);    // exam program, load documents: only "\" and "/" do

@@ -22,6 +22,7 @@ struct Vue
     int Tranche_Du(int jour) const { return du_jour[size_t(jour)] ? du_jour[size_t(jour)] : tranche; }
 
     bool Mode_Examen() const { return Semn != 0; }
+    QString Dossier_Role() const { return OpResp ? QStringLiteral("/Responsables") : QString(); }   // of a printed exam week
     bool Montre_Propositions() const { return Chk_Propos && genre == Enseignant && !Mode_Rattrapage && !Mode_Examen(); }
     bool Enseignant_Modifiable() const { return (Chk_Dido || Chk_Propos) && genre == Enseignant && !Mode_Rattrapage && !Mode_Examen(); }
 

@@ -244,7 +244,7 @@ void PanneauRapport::Imprimer_Liste_Rapport()
             .etablissement = Entete::Lire(contexte).Etablissement,
             .langue = textes.langue,
         };
-        annonce = Emettre(Imprimer_Liste(Liste(), forme), liste.titre);
+        annonce = Emettre(Imprimer_Liste(Liste(), forme));
     } catch (const Erreur& erreur) {
         emit Pas_Imprime();
         throw Erreur(textes.Texte(Numerote::Erreur_Impression) + erreur.Texte());
@@ -252,12 +252,12 @@ void PanneauRapport::Imprimer_Liste_Rapport()
     Signaler(annonce);
 }
 
-QString PanneauRapport::Emettre(const Page& page, const QString& titre) const
+QString PanneauRapport::Emettre(const Page& page) const
 {
     if (!contexte.reglages.Lire(Remise::Choix_Fichier))
-        return Sortie::Imprimer(contexte, page, titre);
-    return Fichier_Enregistre(
-        QFileInfo(Sortie(contexte, true).Emettre(page, Dossier_Fichiers(), Nettoyer_Nom_Fichier(titre).simplified())).fileName());
+        return Sortie::Imprimer(contexte, page, liste.titre);
+    const QString nom = Nettoyer_Nom_Fichier(liste.titre + ' ' + liste.sous_titre).simplified();
+    return Fichier_Enregistre(QFileInfo(Sortie(contexte, true).Emettre(page, Dossier_Fichiers(), nom)).fileName());
 }
 
 QString PanneauRapport::Dossier_Fichiers() const

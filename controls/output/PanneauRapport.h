@@ -66,7 +66,7 @@ protected:
     void mouseMoveEvent(QMouseEvent* evenement) override;
 
 private:
-    QString Emettre(const Page& page, const QString& titre) const;   // gives the notice for the user
+    QString Emettre(const Page& page) const;   // gives the notice for the user
     QBoxLayout* Tete();
     QBoxLayout* Corps();
     QBoxLayout* Pied();

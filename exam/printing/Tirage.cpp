@@ -12,7 +12,7 @@ namespace Vodura
 {
 Tirage::Tirage(const Contexte& contexte, const ExamensMontres& emploi, bool en_fichier)
     : sortie(contexte, en_fichier), contexte(contexte),
-      dossier(emploi.dossier + '/' + mots_vues[emploi.vue.genre] + emploi.Dossier_Semaine()),
+      dossier(emploi.dossier + '/' + mots_vues[emploi.vue.genre] + emploi.Dossier_Semaine() + emploi.vue.Dossier_Role()),
       tous(Listes::Tous(contexte, emploi.vue.genre, {}))
 {
 }

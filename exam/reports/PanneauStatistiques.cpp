@@ -97,7 +97,7 @@ int PanneauStatistiques::Tranche() const
 
 QString PanneauStatistiques::Dossier_Fichiers() const
 {
-    return pupitre.emploi.dossier + pupitre.emploi.Dossier_Semaine();
+    return pupitre.emploi.dossier;
 }
 
 QString PanneauStatistiques::Exporter()

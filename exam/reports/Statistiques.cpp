@@ -20,8 +20,8 @@
 
 #include <QCheckBox>
 #include <QComboBox>
+#include <QDir>
 #include <QElapsedTimer>
-#include <QFileInfo>
 
 namespace Vodura
 {
@@ -133,7 +133,9 @@ void Statistiques::Lister_Occupation(bool classeur)
         .semaine = semaine,
         .date = date,
     };
-    panneau->Signaler_Fichier(QFileInfo(occupation.Dido_Occupation_Excel(contexte, lignes, tete, emploi.dossier + "/Tmp/Dido")).fileName());
+    const QDir calendriers(emploi.dossier + "/Tmp/Dido");
+    const QString fichier = occupation.Dido_Occupation_Excel(contexte, lignes, tete, calendriers.path() + emploi.Dossier_Semaine());
+    panneau->Signaler_Fichier(calendriers.relativeFilePath(fichier));   // the first week has one of that name, too
 }
 
 // The day of the selected cell; without one, the day that was listed last.

@@ -199,7 +199,7 @@ Titres ExamensMontres::Lire_Titres(const Affichage& affichage) const
     Titres titres;
     titres.Titre = communs.Titre;
     titres.Email = communs.Email;
-    titres.Annonce = vue.genre == Vue::Enseignant ? Traduit("Surveillances de :")
+    titres.Annonce = vue.genre == Vue::Enseignant ? Traduit(vue.OpResp ? "Examens de:" : "Surveillances de :")
         : vue.genre == Vue::Salle                 ? Traduit("Examens à la Salle :")
                                                   : Traduit("Epreuves de la Classe :");
     if (vue.genre == Vue::Classe)

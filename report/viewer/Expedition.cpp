@@ -16,16 +16,17 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
 {
     const Demande& demande = rapport.demande;
     const Fiche& fiche = Fiche_De(demande.code);
-    QString qui = Nettoyer_Nom_Fichier(rapport.Sous_Titre);
-    if (fiche.Offre(Option::Tournee) && !demande.nom.isEmpty()) {
+    QStringList parties{Nettoyer_Nom_Fichier(fiche.Nom())};
+    if (fiche.Offre(Option::Tournee) && !demande.nom.isEmpty()) {   // the subtitle may be a namesake's
         QStringList tous;
         for (const Destinataire& entree : Entrees(contexte, {.code = demande.code}))
             tous << entree.Nom;
-        qui = Nom_Distinct(demande.nom, tous, Nettoyer_Nom_Fichier);
+        parties << Nom_Distinct(demande.nom, tous, Nettoyer_Nom_Fichier);
+        if (fiche.Offre(Option::Dates))
+            parties << Nom_Dates(demande.periode.debut, demande.periode.fin);
+    } else if (!rapport.Sous_Titre.isEmpty()) {
+        parties << Nettoyer_Nom_Fichier(rapport.Sous_Titre);
     }
-    QStringList parties{Nettoyer_Nom_Fichier(fiche.Nom())};
-    if (!rapport.Sous_Titre.isEmpty())
-        parties << qui;
     if (const std::optional<QString>& departement = demande.generales.departement)
         parties << Nettoyer_Nom_Fichier(*departement);
     return parties.join(" - ");

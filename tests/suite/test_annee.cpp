@@ -301,8 +301,8 @@ private slots:
         barre->Cliquer("Emploi2/Enseignant");
         barre->Choisir("Emploi2/Combo2", "Haddad");
         Cliquer(*barre, "Emploi2", {"Image7", "Opt_File", "KiFlaXP10", "Frame5/KiFlaXP11"});
-        Verifier_Pdf(
-            Sortie("Rattrapages/Notes/Enseignants/Haddad.pdf"), {"Mme Haddad Zoé", Jour(lundi), Jour(rattrapage), "Algèbre", "GL A"});
+        Verifier_Pdf(Sortie("Rattrapages/Notes/Enseignants/" + lundi.toString(Qt::ISODate) + "/Haddad.pdf"),
+            {"Mme Haddad Zoé", Jour(lundi), Jour(rattrapage), "Algèbre", "GL A"});
     }
 
     void Les_Examens_Sont_Places_Et_Convoques()

@@ -166,7 +166,8 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
         refus = erreur;
         liste = lister(ListeCharges::Aucun);
     }
-    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes, Epoque());
+    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes,
+        tous ? Epoque() : choix_enseignant->currentText() + ", " + Epoque());
     panneau.Aller_A(0);
     if (refus)
         throw *refus;
@@ -209,7 +210,8 @@ void CommandesCharges::Suivre(const ChargesEnseignant& enseignant)
     for (const int tranche : {2, 1, Charge::Annee})
         if (tranche == Charge::Annee || enseignant.dossier.A_Semestre(tranche))
             lignes << QString() << textes.Lignes(enseignant.dossier, enseignant[tranche]);
-    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), lignes);
+    panneau.Montrer(
+        Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), lignes, contexte.noms.Nom_Enseignant(enseignant.dossier.nom));
 }
 
 void CommandesCharges::Exporter()
@@ -274,9 +276,10 @@ void CommandesCharges::Tirer_Documents()
     sablier.reset();
     const Serie::Bilan fait = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Création Document des: Enseignants"),
         Semestre::Enseignant, noms, [&](const QString& nom) { tirage.Tirer(nom); });
+    const QString epoque = bilan ? intervalle.debut.toString("dd/MM/yyyy - ") + intervalle.fin.toString("dd/MM/yyyy") : Epoque();
     panneau.Montrer(bilan ? Rapport::Releve : Rapport::Charges, bilan ? Traduit("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges),
         tirage.lignes,
-        tirage.lignes.value(0));   // the last teacher
+        tirage.lignes.value(0) + ", " + epoque);   // the last teacher
     if (fait.Complet())
         Afficher_Message(Traduit("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()));
     else if (fait.echecs.empty())   // the teachers from this one on still have their older documents

@@ -13,16 +13,6 @@
 
 #include <QScopedValueRollback>
 
-namespace
-{
-// "2026-12" for a whole month, otherwise "2026-12-01 2026-12-15".
-QString Nom_Dates(const Intervalle& dates)
-{
-    const bool entier = dates == Intervalle{Debut_Mois(dates.debut), Fin_Mois(dates.debut)};
-    return entier ? dates.debut.toString("yyyy-MM") : dates.debut.toString(Qt::ISODate) + ' ' + dates.fin.toString(Qt::ISODate);
-}
-}
-
 TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& choix)
     : contexte(contexte), charges(charges), choix(choix),
       dossiers(Dossiers::Creer_Chemin(contexte.Nom_Base, choix.tranche, choix.rattrapages, contexte.reglages))
@@ -37,7 +27,8 @@ TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& 
 // next month's are made.
 QString TirageCharges::Dossier() const
 {
-    return choix.bilan ? dossiers.Chemin_Enseignants + "/Honoraires/" + Nom_Dates(*choix.bilan) : dossiers.Chemin_Charges;
+    return choix.bilan ? dossiers.Chemin_Enseignants + "/Honoraires/" + Nom_Dates(choix.bilan->debut, choix.bilan->fin)
+                       : dossiers.Chemin_Charges;
 }
 
 void TirageCharges::Tirer(const QString& nom)
@@ -138,7 +129,7 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
         [=, this, &dossier] {
             Contenu::Ecrire(tableau);
             const QString ou = (choix.toute_annee ? dossiers.Chemin_Presences : dossiers.Chemin_Enseignants + "/Presences") + '/'
-                + Nom_Dates(*choix.bilan);
+                + Nom_Dates(choix.bilan->debut, choix.bilan->fin);
             if (choix.details)
                 Modeles::Enregistrer(Generer_Releve(contexte, dossier.nom, releve, *choix.bilan), contexte, ou, fichier);
         },

@@ -37,8 +37,10 @@ Tirage::Tirage(Contexte& contexte, const EmploiMontre& emploi, bool en_fichier, 
     // mailed from there.
     const Vue& vue = emploi.vue;
     const bool datee = vue.Mode_Examen() || vue.Mode_Rattrapage;
-    if (datee)
-        dossier += '/' + (vue.Mode_Examen() ? QStringLiteral("Examens%1").arg(vue.Semn) : emploi.Date_Semaine().toString(Qt::ISODate));
+    if (vue.Mode_Examen())
+        dossier += QStringLiteral("/Examens%1").arg(vue.Semn) + vue.Dossier_Role();
+    else if (datee)
+        dossier += '/' + Nom_Dates(emploi.semaine.dates.front(), emploi.semaine.dates.back());
     if (brouillon || vue.Montre_Propositions())
         dossier += "/Propositions";
     else if (!datee && vue.genre == Vue::Enseignant && en_fichier)

@@ -116,16 +116,17 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
     if (touches & Qt::ShiftModifier)
         return Rapport_Presences();
     const QStringList lignes = Bilans::Bilan_Absences_Etudiants(contexte, emploi.semaine);
-    panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes, Legende_Etudiants->text());
+    panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes, {}, Legende_Etudiants->text());
 }
 
 void ActesNotes::Lister_Notes()
 {
     const Contexte& contexte = pupitre.contexte;
     const EmploiMontre& emploi = pupitre.emploi;
+    periode = PeriodeNotes::Periode_Notes(PeriodeNotes::Etendue(choix_periode->currentIndex()), emploi.Date_Semaine(), emploi.Tranche(),
+        contexte.etablissement.Annee_Scolaire);
     const NotesAbsences notes{
-        .periode = PeriodeNotes::Periode_Notes(PeriodeNotes::Etendue(choix_periode->currentIndex()), emploi.Date_Semaine(),
-            emploi.Tranche(), contexte.etablissement.Annee_Scolaire),
+        .periode = periode,
         .deux_colonnes = panneau.deux_colonnes->isChecked(),
         .grouper = pupitre.affichage.Montrer_Groupe,
         .titres = pupitre.affichage.Montrer_Titre,
@@ -151,7 +152,7 @@ void ActesNotes::Rapport_Presences()
     const auto taux = Bilans::Compter_Presences(
         contexte.base, *semestre, emploi.semaine, alternances, Pointages::Non_Tenues(contexte, premier, dernier));
     const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, emploi.semaine, taux);
-    panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, Legende_Presences->text());
+    panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, {}, Legende_Presences->text());
     Bilans::Enregistrer_Taux(contexte.base, taux);
 }
 
@@ -224,9 +225,11 @@ void ActesNotes::Remettre_Page()
     Remise remise = Preparer(notee, !notes ? (presences ? "Bilan_Abs_Ens" : "Bilan_Abs_Etu") : enseignant ? "Abscence" : "Notes");
     remise.lignes = extrait.page;
     remise.titre = notes ? Titre_Notes() : lignes[0];
-    // What is about nobody alone bears the heading of its list. Shares of a Windows server take no ":".
+    if (notes)
+        remise.dossier += '/' + Nom_Dates(periode.premier, periode.dernier);
+    // What is about nobody alone bears its title. Shares of a Windows server take no ":".
     if (!notes || (!enseignant && toutes_les_classes->isChecked()))
-        remise.destinataire = Nettoyer_Nom_Fichier(lignes[0].simplified());
+        remise.destinataire = Nettoyer_Nom_Fichier(remise.titre.simplified());
     if (!notes && contexte.textes.langue == Langue::Anglais)
         Parler_Francais(remise, presences);
     if (notes && enseignant && destination().avec_mail)

@@ -3,6 +3,7 @@
 #include "common/output/Remise.h"
 #include "common/sessions/Vue.h"
 #include "platform/Base.h"
+#include "timetable/reports/PeriodeNotes.h"
 
 #include <QObject>
 
@@ -51,5 +52,6 @@ private:
     QCheckBox *toutes_les_classes = nullptr, *modifier_lettre;
     Empreinte montree;       // of the file when the grid was filled
     Vue notee;               // whose notes the list holds: the window may show somebody else by the time they are sent
+    PeriodeNotes periode;    // … and of which days
     int pages_remises = 0;   // of that list
 };

@@ -56,7 +56,8 @@ void PanneauStatistiques::Lier(QWidget* controle, QBoxLayout& rangee, int rang, 
     lies.emplace_back(enveloppe, rapports);
 }
 
-void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes, const QString& sous_titre)
+void PanneauStatistiques::Montrer(
+    Rapport rapport, const QString& titre, const QStringList& lignes, const QString& sous_titre, const QString& legende)
 {
     genre = rapport;
     for (const auto& [enveloppe, rapports] : lies)
@@ -65,6 +66,7 @@ void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const Q
         .titre = titre,
         .lignes = lignes,
         .sous_titre = sous_titre,
+        .legende = legende,
         .avec_entete = rapport != Rapport::Options && rapport != Rapport::Questionnaire,
         .tete = rapport == Rapport::Notes                                             ? 1
             : rapport == Rapport::Presences || rapport == Rapport::Absences_Etudiants ? 2

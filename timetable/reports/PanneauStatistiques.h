@@ -19,7 +19,8 @@ public:
     void Ajouter_Choix(QWidget* controle, const std::vector<Rapport>& rapports);    // over the list, while it is one of these
     void Ajouter_Option(QWidget* controle, const std::vector<Rapport>& rapports);   // the same under the list
 
-    void Montrer(Rapport rapport, const QString& titre, const QStringList& lignes = {}, const QString& sous_titre = {});
+    void Montrer(
+        Rapport rapport, const QString& titre, const QStringList& lignes = {}, const QString& sous_titre = {}, const QString& legende = {});
     Rapport Genre() const { return genre; }
 
     void Ouvrir();                // empty, with every command

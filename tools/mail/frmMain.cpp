@@ -264,10 +264,7 @@ void frmMain::Envoyer_Au_Choisi()
         throw;
     }
     texte_parti = true;
-    QString reussi = Traduit("Mail pour : %1 a été envoyé avec succès").arg(qui);
-    if (joindre_emploi->isChecked() && emploi_joint.isEmpty())
-        reussi += ". " + Traduit("Sans emploi du temps joint, car aucun n'est enregistré pour eux : %1").arg(qui);
-    Dire_Etat(reussi);
+    Dire_Etat(Traduit("Mail pour : %1 a été envoyé avec succès").arg(qui));
 }
 
 // Nothing that a message is made of can change meanwhile, and closing waits for the message on its way.
@@ -292,6 +289,12 @@ void frmMain::Envoyer_A_Un()
 {
     Droits::Exiger_Ecriture(contexte);
     if (!Relire())
+        return;
+    const bool sans_emploi = joindre_emploi->isChecked() && emploi_joint.isEmpty() && !choix_adresse->currentText().isEmpty();
+    if (sans_emploi
+        && !Messages::Demander(this,
+            Traduit("Aucun emploi du temps n'est enregistré pour %1. Envoyer le message quand même ?")
+                .arg(choix_enseignant->currentText())))
         return;
     compte->clear();
     Pendant_Envoi([this] {

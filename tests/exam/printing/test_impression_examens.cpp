@@ -59,6 +59,11 @@ private slots:
         QCOMPARE(Absents(enseignant, {"Surveillances de :", "Mme Haddad", "Assistant", "1A", "Enseignant :", "Directeur"}), QStringList());
         QVERIFY(!enseignant.contains("S1"));
 
+        e.Cliquer("OpResp");
+        e.Cliquer("KiFlaXP3");
+        QVERIFY(e.Texte("Enseignants/Responsables", "Haddad")
+                    .contains("Examens de: Mme Haddad"));   // "Surveillances" would call her to watch them
+        e.Cliquer("OpSurveillant");
         e.fenetre->Choisir_Semaine(SemaineExamen::Examen2);
         e.Cliquer("KiFlaXP3");
         QCOMPARE(e.Texte("Enseignants", "Haddad"), enseignant);

@@ -1,5 +1,6 @@
 #include "common/output/Remise.h"
 #include "common/run/Suite.h"
+#include "common/school/Etablissement.h"
 #include "controls/output/VueRapport.h"
 #include "controls/forms/Controles.h"
 #include "controls/windows/FrmMess.h"
@@ -238,7 +239,8 @@ private slots:
 
         e.Cliquer("Opt_File");
         e.Cliquer("KiFlaXP4");
-        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/Charge des Enseignants.pdf")).contains("05/01/2083"));
+        const QString nom = "Charge des Enseignants Examens " + e.contexte.etablissement.Annee_Universitaire() + ".pdf";
+        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/" + nom)).contains("05/01/2083"));
     }
 
     void Un_Fichier_Manque_N_Est_Pas_Annonce()

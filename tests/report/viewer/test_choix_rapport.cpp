@@ -1,3 +1,4 @@
+#include "common/output/Remise.h"
 #include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "controls/output/Apercu.h"
@@ -515,6 +516,23 @@ private slots:
         Cliquer(vue, "Command2");
         const QString papier = Lire_Pdf(Fichiers::Lire(g.Chemin("Data/Tmp/Salles.pdf")));
         QVERIFY2(papier.contains("Zzz") && papier.contains(derniere) && !papier.contains(premiere + ' '), qPrintable(papier));
+    }
+
+    void a_report_for_other_dates_has_its_own_file()
+    {
+        Guichet g;
+        g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
+        for (const char* periode : {"Semestre", "Année"}) {
+            g.Rapport(Code::Absences_Enseignant);
+            Choisir(g.choix.get(), "Combo10", "Keller");
+            Choisir(g.choix.get(), "CbNotes", periode);
+            FrmData* vue = g.Valider();
+            Cliquer(vue, "Command2");
+            vue->close();
+            g.Revenir();
+        }
+        const QStringList fichiers = QDir(g.Chemin("Data/Tmp")).entryList({"*Keller*.pdf"});
+        QVERIFY2(fichiers.size() == 2, qPrintable(fichiers.join('\n')));
     }
 
     void a_load_that_stands_open_prints_the_list_exported_meanwhile()

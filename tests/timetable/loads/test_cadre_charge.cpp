@@ -1,3 +1,4 @@
+#include "common/output/Remise.h"
 #include "common/run/Cles.h"
 #include "common/school/CalculCharges.h"
 #include "common/school/Tranches.h"
@@ -238,6 +239,14 @@ private slots:
         const QString fin = Message([&] { g.Cliquer("KiFlaXP16"); }, QMessageBox::Yes);
         QVERIFY2(fin.contains("Pas de classeur") && fin.contains("N'Diaye") && !fin.contains("Échecs"), qPrintable(fin));
         QCOMPARE(documents(), QStringList({"N'Diaye.docx", "Triki.docx"}));
+
+        // One teacher's list and that of a semester have files of their own.
+        g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
+        for (const char* choix : {"KiFlaXP6", "TAnnée", "Tens"}) {
+            g.Cliquer(choix);
+            g.Cliquer("KiFlaXP4");
+        }
+        QCOMPARE(QDir(g.banc.Chemin("Data/Brox/P1/Emplois")).entryList({"Charge des Enseignants*.pdf"}).size(), 3);
     }
 
     void Dit_Ou_La_Serie_S_Est_Arretee()
@@ -281,6 +290,9 @@ private slots:
                                "('GL1 A', 1, 1, 'Mardi1', 'Analyse', '08:00', 90)");
         QVERIFY(Message([&] { QVERIFY(tirer(QDialog::Accepted)); }).contains("(par exemple N'Diaye, le 06 octobre 2026)"));
         QCOMPARE(g.Liste().size(), 4 + 2);   // the heading, and every other Tuesday of the semester
+        g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
+        g.Cliquer("KiFlaXP4");
+        QCOMPARE(QDir(g.banc.Chemin("Data/Brox/P1/Emplois")).entryList({"Bilan*NDiaye*, *_2026 - *.pdf"}).size(), 1);   // one a month
         QCOMPARE(g.Texte("CTxt1(6)"), "0 / 0,75 / 0");
         g.fenetre->Choisir_Nom("Triki");   // the next memo is his
         QCOMPARE(g.Texte_Choisi(), "Triki");

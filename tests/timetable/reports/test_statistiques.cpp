@@ -150,7 +150,9 @@ private slots:
         QStringList parties = e.Remettre("KiFlaXP11").lignes;
         QCOMPARE(parties.size(), 10);
         QVERIFY(!parties.filter("Absence").isEmpty() && !parties.filter("Remplacement").isEmpty());
-        QCOMPARE(e.ligne, "Retour Path=" + e.contexte.dossiers.Chemin_Notes_Classes + "\t Ens=GL1_A  File=Notes.rtf  Print Nom=GL1 A");
+        QCOMPARE(e.ligne,
+            "Retour Path=" + e.contexte.dossiers.Chemin_Notes_Classes
+                + "/2026-09-14 2027-01-30\t Ens=GL1_A  File=Notes.rtf  Print Nom=GL1 A");
         QCOMPARE(QApplication::clipboard()->text(), "Séance=" + parties.join("\r\n") + "\r\n");
         QVERIFY(!QApplication::clipboard()->image().isNull());
         QVERIFY(e.Trouver<QLabel>("Message")->text().startsWith("Il reste des lignes"));
@@ -170,7 +172,7 @@ private slots:
         e.Cliquer("Chk_Modif");
         const Remise toutes = e.Remettre("KiFlaXP11");
         QVERIFY(toutes.modele == "Notes2.rtf" && toutes.titre == "Toutes les Classes " && !toutes.imprimer);
-        QVERIFY(toutes.destinataire.contains("Toutes_les_Classes"));   // or its file would replace the letter to GL1 A
+        QVERIFY(toutes.destinataire == "Toutes_les_Classes");   // or its file would replace the letter to GL1 A
         QCOMPARE(toutes.lignes[0].count('\t'), 7);
     }
 
@@ -194,9 +196,13 @@ private slots:
         QTest::qWait(150);
         for (const char* nom : {"Opt_File", "Chk_Mail", "KiFlaXP10"})
             e.Cliquer(nom);
-        e.Choisir("CbNotes", "Année");
-        const Remise remise = e.Remettre("KiFlaXP11");
-        QVERIFY(remise.en_fichier && remise.modele == "Abscence.rtf" && remise.dossier == e.contexte.dossiers.Chemin_Notes_Enseignants);
+        Remise remise;
+        for (const auto& [periode, dossier] : {std::pair("Semestre", "2026-09-14 2027-01-30"), {"Année", "2026-09-01 2027-07-15"}}) {
+            e.Choisir("CbNotes", periode);
+            remise = e.Remettre("KiFlaXP11");
+            QCOMPARE(remise.dossier, e.contexte.dossiers.Chemin_Notes_Enseignants + '/' + dossier);   // none replaces another's letter
+        }
+        QVERIFY(remise.en_fichier && remise.modele == "Abscence.rtf");
         QCOMPARE(remise.courriel.value_or(QString()), "enseignant1@ecole.example");
         QCOMPARE(remise.titre, "Mr Ben Amor Amel");
 

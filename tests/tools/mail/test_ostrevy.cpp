@@ -231,9 +231,11 @@ private slots:
         QCOMPARE(e.Recu(0).count("Content-Type: image/png"), 2);
         QVERIFY(e.serveur.recu.contains("AUTH PLAIN"));
 
-        e.Choisir("Combo2", "e2@ecole.tn");
-        e.Cliquer("Envoyer");
-        QVERIFY(e.Panneau(1).contains("Chadia a été envoyé avec succès. Sans emploi du temps joint"));
+        e.Choisir("Combo2", "e2@ecole.tn");   // who has no timetable
+        for (const auto reponse : {QMessageBox::No, QMessageBox::Yes}) {
+            QVERIFY(Message([&] { e.Cliquer("Envoyer"); }, reponse).startsWith("Aucun emploi du temps n'est enregistré pour Chadia"));
+            QCOMPARE(!e.Recu(2).isEmpty(), reponse == QMessageBox::Yes);
+        }
         e.Choisir("Combo1", "A. B/C D");
 
         e.Taper("Text1", "/absent.pdf");
