@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Calendrier.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "report/lists/Options.h"
 #include "report/lists/Rangees.h"
@@ -35,6 +36,8 @@ public:
     Lecture(const Contexte& contexte, const Generales& generales) : contexte(contexte), generales(generales) {}
 
     std::vector<SeanceLue> Seances(Table table, const Condition& condition) const;   // in stored order
+    // That of what was recorded on a date; outside all periods, the number that stands beside it.
+    int Periode_Notee(const std::vector<Calendrier::Tranche>& tranches, const QDate& date, int stockee) const;
     QStringList Colonne(const QString& table, const QString& colonne, const Condition& condition = {}) const;
 
     // In the Arabic interface the Arabic name, where there is one.

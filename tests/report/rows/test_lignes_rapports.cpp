@@ -273,6 +273,7 @@ Table Des_Etudiants()
             {"Ali|Rim|002|-", "Ali|Sami|001|-", "Zouari|-|003|-"}},
         {"absences of all", {.code = Code::Absences_Etudiants, .periode = octobre}, "Classe|Jour|HeureD|Prénom",
             {"GI1|19/10/2026|08:00|Sami", "GI1|19/10/2026|09:45|Rim", "GI1|20/10/2026|08:00|Rim", "GI2|19/10/2026|08:00|Sami"}},
+        {"absences in a department", {.code = Code::Absences_Etudiants, .generales = CIV, .periode = octobre}, "Classe", {}},
         {"absences of a class on a day", {.code = Code::Absences_Etudiants, .nom = "GI1", .periode = le_19}, "Prénom", {"Sami", "Rim"}},
         {"of one, who has a namesake",
             {.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = {.Nom = "Ali", .Prenom = "Sami"}},
