@@ -18,6 +18,7 @@ struct SeanceLue
     QDate date = {};                     // of an absence or a make-up session
     int Choix = 1;                       // of an absence: bit k is set when it concerns block k
     std::optional<bool> ControlC = {};   // of a make-up session: it is a supervised test
+    bool non_tenue = false;              // nobody is recorded absent, but the session was marked as not held: its teachers may have come
 
     // A blank stands for no subject in the first block only.
     bool A_Matiere(int bloc) const { return !seine.Matiere(bloc).isEmpty() && (bloc > 0 || seine.Matiere() != u" "); }

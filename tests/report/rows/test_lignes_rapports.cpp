@@ -660,6 +660,15 @@ private slots:
             const Demande demande{.code = code, .nom = nom, .periode = octobre, .Rattrapages = false, .DS = false, .Condense = false};
             return En_Textes(Construire_Rapport(ecole.contexte, demande)->rangees, "Seance|Nature|Salle").join(", ");
         };
+        // Nobody was recorded absent: he may have come.
+        QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, {.code = Absences_Enseignant, .nom = "Ben", .periode = octobre})->rangees,
+                     "Periode|Seance")
+                     .mid(0, 5),
+            (QStringList{"Ben : 3 Abs - 1 non tenue(s) - 4 Remp|-", "Absence |05/10/2026", "Absence |06/10/2026", "Non tenue|12/10/2026",
+                "Absence |13/10/2026"}));
+        QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, {.code = Paires_Enseignant, .nom = "Ben", .periode = octobre})->rangees,
+                     "Date1|Ens_Cla")[2],
+            "12/10/2026|GI1/ 2 – Non tenue");
         QCOMPARE(dates(Absences_Enseignant, "Ben"),
             "05/10/2026|Analyse|GI1/ 2, 06/10/2026|Analyse|GI1, 12/10/2026|Analyse|GI1/ 2, 13/10/2026|Analyse|GI1");
         QCOMPARE(dates(Absences_Classe, "GI2"), "05/10/2026|Analyse|Mr Ben, 12/10/2026|Analyse|Mr Ben, 12/10/2026|Algo|Mme Élise");
