@@ -129,7 +129,7 @@ private slots:
         e.Cliquer("KiFlaXP8");
         QCOMPARE(Fichiers::Lire_Texte(e.banc.Chemin("Contenu.txt")), lignes.join("\r\n") + "\r\n\r\n");
         QVERIFY(QFile::exists(e.banc.Chemin("Contenu.xlsx")));
-        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "Fichier 'Contenu.txt' Enregistré");
+        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "Fichier 'Contenu.txt, Contenu.xlsx' Enregistré");
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP9"); }).contains("n'est pas installé"));
     }
 
