@@ -136,10 +136,9 @@ QBoxLayout* PanneauRapport::Pied()
 void PanneauRapport::Montrer_Liste(const ListeRapport& nouvelle)
 {
     liste = nouvelle;
-    vue_lignes->Montrer(std::exchange(liste.lignes, {}));
+    Remplacer_Lignes(std::exchange(liste.lignes, {}));
     Intituler(nouvelle.titre);
     progression->clear();
-    avis->clear();   // it spoke of the list before
     show();
 }
 
@@ -164,6 +163,7 @@ QStringList PanneauRapport::Lignes() const
 void PanneauRapport::Remplacer_Lignes(const QStringList& lignes)
 {
     vue_lignes->Montrer(lignes);
+    avis->clear();   // it spoke of the list before
 }
 
 void PanneauRapport::Ajouter_Lignes(const QStringList& lignes)

@@ -158,6 +158,7 @@ private slots:
         QVERIFY(e.Trouver<QLabel>("Message")->text().startsWith("Il reste des lignes"));
         QVERIFY(e.Trouver<QLabel>("Label6")->text().endsWith("2027 (2)"));   // printed now, it has a file of its own
         parties += e.Remettre("KiFlaXP11").lignes;
+        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "");
         QStringList toutes_les_notes = notes.mid(2);
         toutes_les_notes.replaceInStrings(QRegularExpression("\\t \\(([^\\t]*) \\)"), "\t\\1");   // a letter has a column for the room
         parties.sort();
