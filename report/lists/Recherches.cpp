@@ -91,7 +91,8 @@ Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe)
 Rangees Absences_Etudiants(
     const Contexte& contexte, const std::optional<QString>& departement, const QString& classe, const Periode& periode)
 {
-    return Absences(contexte, Condition().De_Classes("Département", departement).Choisie("Classe", classe), periode);
+    return Absences(
+        contexte, classe.isEmpty() ? Condition().De_Classes("Département", departement) : Condition().Egale("Classe", classe), periode);
 }
 
 Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode)
