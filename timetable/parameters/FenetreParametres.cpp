@@ -383,7 +383,7 @@ void FenetreParametres::Valider()
     if (const auto parties = Calendrier::Parties_Melees(Calendrier::Tranches(contexte.base))) {
         const Langue langue = contexte.textes.langue;
         dit += '\n'
-            + Traduit("« %1 » finit après le début de « %2 », sa suite : corrigez cette fin.")
+            + Traduit("« %1 » finit après le début de « %2 », sa suite. Si c'est un oubli, corrigez cette fin.")
                   .arg(parties->first.Nom_Montre(langue), parties->second.Nom_Montre(langue));
     }
     Afficher_Message(dit);
