@@ -85,9 +85,9 @@ Repartition Repartition::Lire_Avec_Tiers(const QString& texte)
     return {Tiers(lue.C), Tiers(lue.TD), Tiers(lue.TP)};
 }
 
-QString FicheGrade::Texte_Charge_Due() const
+QString FicheGrade::Texte_Charge_Due(double due) const
 {
-    const QString charge = Nombres::Texte(Charge_Due);
+    const QString charge = Nombres::Texte(due);
     return Vers == "1" ? charge + " / 0 / 0" : Vers == "2" ? "0 / " + charge + " / 0" : charge;
 }
 

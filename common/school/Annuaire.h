@@ -53,7 +53,7 @@ struct FicheGrade
     std::array<QString, 11> Types;                    // hours that a session of type 1 to 10 stands for, as stored
     double Taux_HC = 0, Taux_HTD = 0, Taux_HTP = 0;   // fee per overtime hour
 
-    QString Texte_Charge_Due() const;   // "18 / 0 / 0"
+    QString Texte_Charge_Due(double due) const;   // "18 / 0 / 0"
 };
 
 // A query of names and numbers, by folded name.

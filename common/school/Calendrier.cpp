@@ -195,6 +195,16 @@ bool Calendrier::Meme_Semestre(const std::vector<Tranche>& tranches, int a, int 
     return Entier(tranches, Semestre_Autour(tranches, a)) == Entier(tranches, Semestre_Autour(tranches, b));
 }
 
+std::optional<std::pair<Calendrier::Tranche, Calendrier::Tranche>> Calendrier::Parties_Melees(const std::vector<Tranche>& tranches)
+{
+    const std::vector<Tranche> parties = Sans_Ramadan(tranches);
+    for (const Tranche& avant : parties)
+        for (const Tranche& apres : parties)
+            if (avant.Ident != apres.Ident && Entier(parties, avant.Ident) == Entier(parties, apres.Ident) && avant.Contient(apres.Debut))
+                return std::pair(avant, apres);
+    return {};
+}
+
 int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero)
 {
     const std::vector<Tranche> semestres = Sans_Ramadan(tranches);

@@ -294,10 +294,11 @@ Propagation::Suites Propagation::Compter(const Base& base, const QString& table,
         if (lien.sort != Liens::Garder || lien.table == u"Emplois")
             suites.perdues += siennes;
     });
-    if (Base::Egaux(table, "Etudiant") && base.Table_Existe("Notes"))   // they go by his number, which nobody gets a second time
-        suites.perdues += base.Lire("SELECT count(`Test`)+count(`TP`)+count(`DS`)+count(`Autre`)+count(`EX`) FROM `Notes` WHERE `Id_Et`=?",
-                                  {enregistrement["Ident"].toInt()})[0]
-                              .Entier(0);
+    if (Base::Egaux(table, "Etudiant") && base.Table_Existe("Notes"))
+        suites.notes = base.Lire("SELECT count(`Test`)+count(`TP`)+count(`DS`)+count(`Autre`)+count(`EX`) FROM `Notes` WHERE `Id_Et`=?",
+                               {enregistrement["Ident"].toInt()})[0]
+                           .Entier(0);
+    suites.perdues += suites.notes;
     return suites;
 }
 

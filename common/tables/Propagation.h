@@ -32,7 +32,8 @@ bool Emporte(const Base& base, const QString& table, const Enregistrement& enreg
 struct Suites
 {
     int supprimees = 0, effacees = 0, gardees = 0;
-    int perdues = 0;   // those that change, the sessions that keep a name of nobody, and a student's marks
+    int notes = 0;     // a student's marks: they go by his number, which nobody gets a second time
+    int perdues = 0;   // those that change, the sessions that keep a name of nobody, and marks
 
     bool Nombreuses() const { return perdues > 10; }   // nobody enters them anew in a minute: they are worth a copy of the file
 };

@@ -492,15 +492,12 @@ QString TableLue::Suites(int rang) const
 {
     const Propagation::Suites suites = Propagation::Compter(*base, nom, Textes((*this)[rang]));
     QStringList lignes;
-    for (const auto& [nombre, texte] : {std::pair{suites.supprimees, Traduit("Séances et autres lignes supprimées avec : %1")},
-             {suites.effacees, Traduit("Séances et autres lignes qui perdront ce nom : %1")},
-             {suites.gardees, Traduit("Séances et autres lignes qui garderont ce nom : %1")}})
+    for (const auto& [nombre, texte] :
+        {std::pair{suites.supprimees, Traduit("Séances et autres lignes supprimées avec : %1")},
+            {suites.effacees, Traduit("Séances et autres lignes qui perdront ce nom : %1")},
+            {suites.gardees, Traduit("Séances et autres lignes qui garderont ce nom : %1")}, {suites.notes, Traduit("Notes perdues : %1")}})
         if (nombre > 0)
             lignes << texte.arg(nombre);
-    // They go by his number, which nobody gets a second time.
-    if (Base::Egaux(nom, "Etudiant") && base->Table_Existe("Notes")
-        && !base->Lire("SELECT 1 FROM `Notes` WHERE `Id_Et`=? LIMIT 1", {Texte(rang, Position("Ident"))}).Vide())
-        lignes << Traduit("Etudiants qui perdront leurs notes : %1").arg(1);
     // Loads are counted from the sessions, those already given too. A file of lists alone has none.
     if (suites.supprimees > 0 && Base::Egaux(nom, "Classe") && base->Table_Existe("Emplois") && base->Table_Existe("Tranche")) {
         const QString donnees

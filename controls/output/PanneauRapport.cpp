@@ -136,10 +136,9 @@ QBoxLayout* PanneauRapport::Pied()
 void PanneauRapport::Montrer_Liste(const ListeRapport& nouvelle)
 {
     liste = nouvelle;
-    vue_lignes->Montrer(std::exchange(liste.lignes, {}));
+    Remplacer_Lignes(std::exchange(liste.lignes, {}));
     Intituler(nouvelle.titre);
     progression->clear();
-    avis->clear();   // it spoke of the list before
     show();
 }
 
@@ -164,6 +163,7 @@ QStringList PanneauRapport::Lignes() const
 void PanneauRapport::Remplacer_Lignes(const QStringList& lignes)
 {
     vue_lignes->Montrer(lignes);
+    avis->clear();   // it spoke of the list before
 }
 
 void PanneauRapport::Ajouter_Lignes(const QStringList& lignes)
@@ -205,12 +205,13 @@ QString PanneauRapport::Ecrire_Contenu(bool ligne_vide, Tableur tableur)
         Signaler(Traduit("La liste est vide"));
         return {};
     }
+    QStringList ecrits{Contenu::Nom};
     if (tableur)   // the text is there, and can be opened, even when no workbook can be made of it
         Messages::Proteger(this, [&] {
             const Sablier sablier;
-            tableur(chemin, Fichiers::Chemin("Contenu.xls"), contexte.reglages);
+            ecrits << QFileInfo(tableur(chemin, Fichiers::Chemin("Contenu.xls"), contexte.reglages)).fileName();
         });
-    Signaler_Fichier(Contenu::Nom);
+    Signaler_Fichier(ecrits.join(", "));
     return chemin;
 }
 
@@ -221,11 +222,11 @@ void PanneauRapport::Editer()
         throw Erreur(Traduit("Aucun éditeur de texte n'a pu ouvrir %1").arg(chemin));
 }
 
-// The notice is there from the first moment, and gone after the last step.
+// The notice is there from the first moment, and stays after the last step: who looked elsewhere finds the name of his file.
 void PanneauRapport::Clignoter()
 {
     --Compteur_Clignotement;
-    avis->setVisible(Compteur_Clignotement % 2 == 1);
+    avis->setVisible(Compteur_Clignotement % 2 == 0);
     if (Compteur_Clignotement == 0)
         clignotant.stop();
 }

@@ -32,7 +32,7 @@ public:
     void Aller_A(int rang);
 
     void Avancement(const QString& texte);   // of a long report; painted at once
-    void Signaler(const QString& texte);     // blinks for five seconds
+    void Signaler(const QString& texte);     // blinks for five seconds, and stays until the next list
 
     void Signaler_Fichier(const QString& nom) { Signaler(Fichier_Enregistre(nom)); }
     void Imprimer_Liste_Rapport();

@@ -59,7 +59,8 @@ public:
         case Plan_Jour: Du_Jour(); break;
         case Plan_Total: De_La_Semaine(); break;
         case Etudiants: Des_Etudiants(Liste_Etudiants(contexte, demande.nom)); break;
-        case Absences_Etudiants: Des_Etudiants(Rapports::Absences_Etudiants(contexte, demande.nom, demande.periode)); break;
+        case Absences_Etudiants:
+            Des_Etudiants(Rapports::Absences_Etudiants(contexte, generales.departement, demande.nom, demande.periode)); break;
         case Absences_Etudiant: D_Un_Etudiant(); break;
         case Bilan_Etudiants: Du_Bilan(); break;
         case Bilan_Enseignant: De_La_Realisation(); break;
@@ -317,7 +318,7 @@ private:
     {
         rapport.rangees = std::move(rangees);
         rapport.Sous_Titre = Nom_Classe(demande.nom) + (fiche.Offre(Option::Dates) ? Suite_Periode() : QString());
-        Titrer(rapport.Titre);
+        Titrer(rapport.Titre + (demande.nom.isEmpty() ? Titre_Departement() : QString()));
     }
 
     void D_Un_Etudiant()

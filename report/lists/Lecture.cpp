@@ -1,6 +1,5 @@
 #include "report/lists/Lecture.h"
 
-#include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "platform/Traduction.h"
 
@@ -48,8 +47,7 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
         if (table == Emplois)
             continue;
         seance.date = ligne.Date(date);
-        if (const int sienne = Calendrier::Periode_De(periodes, seance.date, contexte.etablissement.Premier_Jour, seance.tranche))
-            seance.tranche = sienne;
+        seance.tranche = Periode_Notee(periodes, seance.date, seance.tranche);
         if (ligne.Nulle(marque))
             continue;
         if (table == Abscence)
@@ -58,6 +56,12 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
             seance.ControlC = ligne.Vrai(marque);
     }
     return seances;
+}
+
+int Lecture::Periode_Notee(const std::vector<Calendrier::Tranche>& tranches, const QDate& date, int stockee) const
+{
+    const int sienne = Calendrier::Periode_De(tranches, date, contexte.etablissement.Premier_Jour, stockee);
+    return sienne ? sienne : stockee;
 }
 
 QStringList Lecture::Colonne(const QString& table, const QString& colonne, const Condition& condition) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Calendrier.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "report/lists/Options.h"
 #include "report/lists/Rangees.h"
@@ -17,6 +18,7 @@ struct SeanceLue
     QDate date = {};                     // of an absence or a make-up session
     int Choix = 1;                       // of an absence: bit k is set when it concerns block k
     std::optional<bool> ControlC = {};   // of a make-up session: it is a supervised test
+    bool non_tenue = false;              // nobody is recorded absent, but the session was marked as not held: its teachers may have come
 
     // A blank stands for no subject in the first block only.
     bool A_Matiere(int bloc) const { return !seine.Matiere(bloc).isEmpty() && (bloc > 0 || seine.Matiere() != u" "); }
@@ -35,6 +37,8 @@ public:
     Lecture(const Contexte& contexte, const Generales& generales) : contexte(contexte), generales(generales) {}
 
     std::vector<SeanceLue> Seances(Table table, const Condition& condition) const;   // in stored order
+    // That of what was recorded on a date; outside all periods, the number that stands beside it.
+    int Periode_Notee(const std::vector<Calendrier::Tranche>& tranches, const QDate& date, int stockee) const;
     QStringList Colonne(const QString& table, const QString& colonne, const Condition& condition = {}) const;
 
     // In the Arabic interface the Arabic name, where there is one.

@@ -88,9 +88,11 @@ Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe)
     return Rangees::Lire(contexte.base, "Etudiant", Condition().Egale("Classe", classe), {"Nom", "Prénom"});
 }
 
-Rangees Absences_Etudiants(const Contexte& contexte, const QString& classe, const Periode& periode)
+Rangees Absences_Etudiants(
+    const Contexte& contexte, const std::optional<QString>& departement, const QString& classe, const Periode& periode)
 {
-    return Absences(contexte, Condition().Choisie("Classe", classe), periode);
+    return Absences(
+        contexte, classe.isEmpty() ? Condition().De_Classes("Département", departement) : Condition().Egale("Classe", classe), periode);
 }
 
 Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode)

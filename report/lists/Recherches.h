@@ -30,7 +30,8 @@ std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString&
 Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe);   // their rows of `Etudiant`
 
 // `Etud_Abs`, by day, hour and name; for "" of all classes, one after the other.
-Rangees Absences_Etudiants(const Contexte& contexte, const QString& classe, const Periode& periode);
+Rangees Absences_Etudiants(
+    const Contexte& contexte, const std::optional<QString>& departement, const QString& classe, const Periode& periode);
 Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode);
 
 // From the Monday of its first week; a first day that is a Sunday counts with the week after it. Nothing for an unknown number.

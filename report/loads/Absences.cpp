@@ -23,8 +23,8 @@ public:
         if (choix.Condense && !constats.empty())
             chargeu.Ajouter({De_Classe() ? lecture.Nom_Classe(nom) : lecture.Traduire_Nom(nom, Noms::Enseignant) + Comptes(constats)});
         for (const Constat& constat : constats)
-            chargeu.Ajouter(
-                QVariantList{genres[constat.genre], constat.seance->date, constat.horaire, constat.matiere, constat.salle, constat.autre}
+            chargeu.Ajouter(QVariantList{constat.seance->non_tenue ? Traduit("Non tenue") : genres[constat.genre], constat.seance->date,
+                                constat.horaire, constat.matiere, constat.salle, constat.autre}
                 + Suite(nom, constat));
     }
 
@@ -43,8 +43,14 @@ private:
 
     QString Comptes(const std::vector<Constat>& constats) const
     {
-        const auto absences = std::ranges::count(constats, Constat::Absence, &Constat::genre), autres = std::ssize(constats) - absences;
-        return " : " + Traduit("%1 Abs").arg(absences) + (autres == 0 ? QString() : " - " + Traduit("%1 Remp").arg(autres));
+        int absences = 0, non_tenues = 0, autres = 0;
+        for (const Constat& constat : constats)
+            ++(constat.genre != Constat::Absence ? autres : constat.seance->non_tenue ? non_tenues : absences);
+        QString comptes = " : " + Traduit("%1 Abs").arg(absences);
+        for (const auto& [nombre, texte] : {std::pair{non_tenues, Traduit("%1 non tenue(s)")}, {autres, Traduit("%1 Remp")}})
+            if (nombre > 0)
+                comptes += " - " + texte.arg(nombre);
+        return comptes;
     }
 
     // The columns from `Nom` on.
@@ -84,7 +90,8 @@ QVariantList Ligne_Associee(Lecture& lecture, const Paire& paire, const QString&
                                         : QVariantList{{}, QString(""), matiere, QString("")};
     const QVariantList remplace
         = rattrapage ? QVariantList{rattrapage->seance->date, rattrapage->horaire, rattrapage->salle} : QVariantList(3);
-    return manque + QVariantList{premier.autre} + remplace + QVariantList{nom};
+    const QString non_tenue = premier.seance->non_tenue ? " – " + Traduit("Non tenue") : QString();
+    return manque + QVariantList{premier.autre + non_tenue} + remplace + QVariantList{nom};
 }
 }
 

@@ -117,7 +117,12 @@ Releve::Table Releve::Lire(Lecture::Table quelle) const
     const QString enseignant = choix.qui == ChoixAbsences::Enseignants && choix.noms.size() == 1 ? choix.noms.first() : QString();
     if (quelle == Lecture::Abscence)
         for (const auto& [ou, seine] : Pointages::Non_Tenues(lecture.contexte, choix.periode.debut, choix.periode.fin, enseignant))
-            table.seances.push_back({seine, ou.position.Code(), ou.tranche, ou.jour, Pointages::Blocs_Absents(seine)});
+            table.seances.push_back({.seine = seine,
+                .code = ou.position.Code(),
+                .tranche = ou.tranche,
+                .date = ou.jour,
+                .Choix = Pointages::Blocs_Absents(seine),
+                .non_tenue = true});
     for (const SeanceLue& seance : table.seances)
         for (const QString& nom : choix.qui == ChoixAbsences::Classes ? QStringList{seance.seine.Nom_Classe()} : seance.seine.Enseignants())
             if (std::vector<const SeanceLue*>& siennes = table.par_nom[Base::Plier(nom)]; siennes.empty() || siennes.back() != &seance)

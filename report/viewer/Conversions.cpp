@@ -20,11 +20,6 @@ QString Ou(const QVariant& voulu, const QVariant& sinon)
     return texte.trimmed().isEmpty() ? sinon.toString() : texte;
 }
 
-QString Cle_Seance(const QString& classe, int tranche, const QString& position)
-{
-    return Base::Plier(classe + '\t' + QString::number(tranche) + '\t' + position);
-}
-
 QVariant Duree_Heures(const QVariant& fin, const QVariant& debut)
 {
     const std::optional<int> a = Minutes(fin.toString().left(5)), de = Minutes(debut.toString().left(5));
@@ -78,8 +73,8 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Categorie:
         return Nom_Famille("CategorieM", "Id_CM", Chercher("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"), "Id_CM"));
     case Conversion::Sous_Categorie: return Nom_Famille("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"));
-    case Conversion::Enseignants: return Seance_De(rangees, ligne).enseignants;
-    case Conversion::Type_Seance: return types[Seance_De(rangees, ligne).type].nom;
+    case Conversion::Enseignants: return Partie_Manquee(rangees, ligne).enseignants.join('/');
+    case Conversion::Type_Seance: return types[Partie_Manquee(rangees, ligne).type].nom;
     case Conversion::Duree: return Duree_Heures(valeur, rangees.Valeur(ligne, QStringLiteral("HeureD")));
     }
     return valeur;
@@ -99,44 +94,42 @@ QVariant Conversions::Chercher(const char* table, const char* colonne_cle, const
     return cle.isValid() ? connue->second.value(Base::Plier(cle.toString().trimmed())) : QVariant();
 }
 
-// That of a date; of a row without one, the stored number.
-int Conversions::Periode(const QDate& date, int stockee) const
+// The absence tells its subject; where both weeks have it, its date tells which part was missed. A make-up session of that date comes
+// before the lesson whose place it took. Where two groups have it at once, nothing tells the student's: both teachers are named.
+Conversions::Partie Conversions::Partie_Manquee(const Rangees& absences, size_t ligne) const
 {
-    const int periode = Calendrier::Periode_De(tranches, date, contexte.etablissement.Premier_Jour, stockee);
-    return periode ? periode : stockee;
-}
-
-// The weekly session at the place of an absence; without one, a make-up session there.
-Conversions::SeanceLue Conversions::Seance_De(const Rangees& absences, size_t ligne) const
-{
+    const auto place = [](const QString& classe, const QString& code) { return Base::Plier(classe + '\t' + code); };
+    const Lecture lecture(contexte, {});
     if (!seances) {
-        QHash<QString, SeanceLue> lues;
-        for (const QString table : {"Emplois", "Ratrap"}) {
-            for (const Ligne& l : contexte.base.Lire(
-                     "SELECT `Classe`, `Tranche`, `Seance`, `DateX`, `Enseignant1`, `Enseignant1B`, `XEnseignant1`, `XEnseignant1B`, "
-                     "`YEnseignant1`, `YEnseignant1B`, `TypeS1` FROM "
-                     + Base::Nom(table))) {
-                const QString cle = Cle_Seance(l.Texte("Classe"), Periode(l.Date("DateX"), l.Entier("Tranche")), l.Texte("Seance"));
-                if (lues.contains(cle))
-                    continue;
-                const auto nom = [&](const QString& colonne) { return En_Arabe("Enseignant", l.Texte(colonne)).toString(); };
-                QStringList enseignants;
-                for (const char* groupe : {"", "X", "Y"}) {   // a make-up session may be that of another group than the first
-                    if (enseignants.isEmpty())
-                        enseignants = {nom(groupe + QStringLiteral("Enseignant1")), nom(groupe + QStringLiteral("Enseignant1B"))};
-                    enseignants.removeDuplicates();   // one teacher may have both weeks
-                    enseignants.removeAll(QString());
-                }
-                SeanceLue& lue = *lues.insert(cle, {enseignants.join('/')});
-                if (table == "Emplois" && !l.Nulle("TypeS1"))
-                    lue.type = l.Entier("TypeS1");
-            }
-        }
-        seances = std::move(lues);
+        seances.emplace();
+        for (const Lecture::Table table : {Lecture::Emplois, Lecture::Ratrap})
+            for (const SeanceLue& seance : lecture.Seances(table, {}))
+                (*seances)[place(seance.seine.Nom_Classe(), seance.code)].push_back(seance);
     }
     const auto champ = [&](const QString& nom) { return absences.Valeur(ligne, nom); };
-    const int periode = Periode(champ("Jour").toDate(), champ("Tranche").toInt());
-    return seances->value(Cle_Seance(champ("Classe").toString(), periode, champ("Seance").toString()));
+    const QDate date = champ("Jour").toDate();
+    const JourTenu& jour = jours.try_emplace(date, tranches, date, contexte.etablissement.Premier_Jour).first->second;
+    const int periode = lecture.Periode_Notee(tranches, date, champ("Tranche").toInt());
+
+    Partie manquee;
+    std::tuple meilleure(false, false, false);
+    for (const SeanceLue& seance : (*seances)[place(champ("Classe").toString(), champ("Seance").toString())])
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            const bool datee = seance.date.isValid();
+            const std::tuple convient(
+                Base::Egaux(seance.seine.Matiere(bloc), champ("Matière").toString()), jour.Tient(seance.seine, bloc), datee);
+            if (!seance.A_Matiere(bloc) || (datee ? seance.date != date : seance.tranche != periode) || convient < meilleure)
+                continue;
+            if (convient > meilleure)
+                manquee = {};
+            meilleure = convient;
+            manquee.type = Type_Du_Bloc(seance.seine, bloc);
+            manquee.enseignants << seance.seine.Texte_Enseignants(
+                bloc, [this](const QString& nom) { return En_Arabe("Enseignant", nom).toString(); });
+        }
+    manquee.enseignants.removeDuplicates();
+    manquee.enseignants.removeAll(QString());
+    return manquee;
 }
 
 QVariant Conversions::En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle) const

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "common/school/Calendrier.h"
+#include "common/school/JourTenu.h"
 #include "common/sessions/TypesSeance.h"
+#include "report/lists/Lecture.h"
 #include "report/viewer/Disposition.h"
 
 #include <map>
@@ -23,16 +24,15 @@ public:
     QVariant Valeur(const Rangees& rangees, size_t ligne, const Donnee& donnee) const;
 
 private:
-    struct SeanceLue
+    struct Partie
     {
-        QString enseignants = {};
-        int type = 9;   // not known
+        QStringList enseignants = {};
+        int type = 0;
     };
 
     // The column of the first row that has this key; null without one.
     QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
-    int Periode(const QDate& date, int stockee) const;
-    SeanceLue Seance_De(const Rangees& absences, size_t ligne) const;
+    Partie Partie_Manquee(const Rangees& absences, size_t ligne) const;   // of the session from which a student was absent
 
     // The Arabic name on an Arabic page, where there is one.
     QVariant En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle = "Nom") const;
@@ -46,6 +46,7 @@ private:
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     TypesSeance types;                                                                                    // with their names on the page
     mutable std::map<std::pair<std::string_view, std::string_view>, QHash<QString, QVariant>> colonnes;   // by table and column
-    mutable std::optional<QHash<QString, SeanceLue>> seances;
+    mutable std::map<QDate, JourTenu> jours;
+    mutable std::optional<QHash<QString, std::vector<SeanceLue>>> seances;   // by class and place
 };
 }

@@ -43,7 +43,7 @@ private slots:
         QCOMPARE(annuaire.Enseignant("Ben Amor")->Zone, 3);
         QCOMPARE(annuaire.Enseignant("N'Diaye")->Groupe_Ped, 1);
         QVERIFY(!annuaire.Enseignant("Inconnu"));
-        QCOMPARE(annuaire.Grade("A")->Texte_Charge_Due(), "12 / 0 / 0");
+        QCOMPARE(annuaire.Grade("A")->Texte_Charge_Due(annuaire.Grade("A")->Charge_Due), "12 / 0 / 0");
         QCOMPARE(annuaire.Obtenir_Titre_Grade("A"), "Assistant");
         QCOMPARE(annuaire.Nom_Vers(annuaire.Grade("A")), "C");
         QVERIFY_EXCEPTION_THROWN(annuaire.Nom_Vers(annuaire.Grade("")), Erreur);

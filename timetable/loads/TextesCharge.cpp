@@ -17,15 +17,6 @@ QString Avec_Virgule(QString texte, Langue langue)
 {
     return langue == Langue::Francais ? texte.replace('.', ',') : texte;
 }
-
-// Who is paid for every hour owes none.
-QString Due(const DossierCharge& dossier)
-{
-    FicheGrade grade = dossier.grade;
-    if (dossier.Vacataire())
-        grade.Charge_Due = 0;
-    return grade.Texte_Charge_Due();
-}
 }
 
 QString Texte_Nombre(double valeur, Langue langue)
@@ -59,7 +50,8 @@ ChargeImprimee TextesCharge::Cadre(const ChargesEnseignant& enseignant, int peda
     const DossierCharge& dossier = enseignant.dossier;
     const auto semestre = [&](int tranche) { return heures(dossier.A_Semestre(tranche) ? enseignant[tranche].effectuee : Repartition()); };
     ChargeImprimee cadre{
-        .Due = dossier.Sans_Grade() ? heures({}) : Avec_Virgule(Due(dossier), textes.langue),
+        .Due = dossier.Sans_Grade() ? heures({})
+                                    : Avec_Virgule(dossier.grade.Texte_Charge_Due(enseignant[Charge::Annee].sup.Due), textes.langue),
         .Semestre1 = semestre(1),
         .Semestre2 = semestre(2),
         .Annuelle = dossier.vides.empty() ? heures(enseignant[Charge::Annee].effectuee) : QStringLiteral("–"),
@@ -158,7 +150,8 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
         lignes << Traduit("Charge Normale = %1").arg(Par_Genre(charge.normale))
                << Traduit("Charge Complémentaire:%1").arg(Par_Genre(*dossier.complementaire));
     const QString effectuee = Par_Genre(charge.effectuee) + "     :       " + Heures(charge.effectuee, "/");
-    lignes << Traduit("Charge effectuée (%1) : ").arg(quand) + effectuee << Traduit("Charge due : ") + Due(dossier).remove(' ');
+    lignes << Traduit("Charge effectuée (%1) : ").arg(quand) + effectuee
+           << Traduit("Charge due : ") + dossier.grade.Texte_Charge_Due(charge.sup.Due).remove(' ');
     if (!dossier.Vacataire() && dossier.grade.Vers != "0") {
         const QString genre = dossier.Sans_Grade() ? QString() : Traduit(contexte.annuaire.Nom_Vers(dossier.grade));
         lignes << Traduit("Charge effectuée, en unités de la charge due : ") + Nombre(charge.sup.Total) + textes.Texte(Numerote::Equivalent)

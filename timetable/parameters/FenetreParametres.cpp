@@ -2,6 +2,7 @@
 
 #include "common/output/Envoi.h"
 #include "common/run/Cles.h"
+#include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
@@ -379,6 +380,12 @@ void FenetreParametres::Valider()
             + Traduit("Vos séances durent %1 minutes, et « Durée des Séances » en dit %2 : corrigez-la.")
                   .arg(duree)
                   .arg(horaires->Duree_Seance());
+    if (const auto parties = Calendrier::Parties_Melees(Calendrier::Tranches(contexte.base))) {
+        const Langue langue = contexte.textes.langue;
+        dit += '\n'
+            + Traduit("« %1 » finit après le début de « %2 », sa suite. Si c'est un oubli, corrigez cette fin.")
+                  .arg(parties->first.Nom_Montre(langue), parties->second.Nom_Montre(langue));
+    }
     Afficher_Message(dit);
     if (const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour); absent != avant)
         Annoncer_Jour_Absent(absent);

@@ -1,5 +1,6 @@
 #include "timetable/proposals/Propositions.h"
 
+#include "common/sessions/SeancesDonnees.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/editing/Sauvegarde.h"
 #include "timetable/proposals/Proposition.h"
@@ -18,7 +19,7 @@ void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semain
         for (const int bloc : blocs_comptes) {
             if (seine.Matiere(bloc).isEmpty())
                 continue;
-            const int type = bloc == Seine::premier_bloc_B ? seine.Type_Semaine_B() : seine.Numero_Type();
+            const int type = Type_Du_Bloc(seine, bloc);
             if (vue.genre == Vue::Classe)
                 plan.Decompter_Dido(type, seine.Matiere(bloc));
             else if (Contient({seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}, vue.nom))

@@ -43,9 +43,9 @@ std::map<int, QString> Fiches::Noms() const
 {
     std::map<int, QString> noms;
     for (int r = 0; !forme.cle.isEmpty() && r < Nombre(); ++r) {
-        const QString nom = Repere(r), classe = forme.table == "Etudiant" ? table.Texte(r, table.Position("Classe")) : QString();
+        const QString nom = forme.table == "Etudiant" ? table.Nom_De(r) : Repere(r);
         if (forme.table != "Matière" || noms.empty() || noms.rbegin()->second != nom)
-            noms[r] = classe.isEmpty() ? nom : nom + ", " + classe;
+            noms[r] = nom;
     }
     return noms;
 }

@@ -15,6 +15,7 @@ struct Note
     Genre genre;
     QString date, debut, matiere, salle;
     QString qui;   // the teachers of a class, the class of a teacher
+    bool non_tenue = false;
 };
 
 // A stored absence or make-up session. A year holds thousands: only the columns that the notes tell of are read.
@@ -42,8 +43,8 @@ public:
     {
     }
 
-    // A session that was not held stands among those of absent teachers.
-    explicit Constat(const SeanceNonTenue& seance) : Constat(En_Ligne(seance), true) {}
+    // A session that was not held stands among those of absent teachers. Its own may have come: the notes say so.
+    explicit Constat(const SeanceNonTenue& seance) : Constat(En_Ligne(seance), true) { non_tenue = true; }
 
     // By date and hour, then as they were stored.
     bool operator<(const Constat& autre) const { return std::tie(jour, debut, numero) < std::tie(autre.jour, autre.debut, autre.numero); }
@@ -69,7 +70,7 @@ public:
         return 0;
     }
 
-    bool absence;
+    bool absence, non_tenue = false;
 
 private:
     enum Rang { DateX, Heure, Numero, Nom_Classe, Devoir, Parts, Premier_Bloc };   // as Colonnes lists them
@@ -171,7 +172,8 @@ private:
 // Several teachers as they are read. In the notes a "\" parts them, since a name may hold a "/".
 QString Qui(const Note& note)
 {
-    return QString(note.qui).replace('\\', '/');
+    const QString noms = QString(note.qui).replace('\\', '/');
+    return note.non_tenue ? noms.trimmed() + " – " + Traduit("Non tenue") : noms;
 }
 
 // The letter program counts on the blanks after "Absence".
@@ -260,6 +262,7 @@ QStringList NotesAbsences::Notes_Classe(const Contexte& contexte, const std::opt
                 .matiere = noms.Matiere(constat.Matiere(bloc)) + (classe ? QString() : " / " + noms.Classe(constat.Classe())),
                 .salle = noms.Salle(constat.Salle(bloc)),
                 .qui = noms.Enseignants(constat, bloc),
+                .non_tenue = constat.non_tenue,
             });
         }
     };
@@ -280,7 +283,7 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
     const auto noter = [&](const Constat& constat, const QString& date) {
         const int bloc = constat.Bloc_De(enseignant);
         const Note note{constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), noms.Salle(constat.Salle(bloc)),
-            noms.Classe(constat.Classe())};
+            noms.Classe(constat.Classe()), constat.non_tenue};
         // Of a session that several classes attend, one line. Beside its make-up session it names the first of them: an absence begins with
         // the class on whose week it was noted.
         if (!grouper || notes.empty()

@@ -349,9 +349,10 @@ private:
             else if (const QString texte = Texte(rangee, c); !texte.isEmpty() || (colonne.obligatoire && colonne.defaut.isEmpty()))
                 valeurs[c] = Champs::Automatique(colonne) ? QVariant() : Convertir(rangee.numero, c, texte);
         }
-        // A subject without a type leaves a session the one that the user has chosen, and a workshop is no room for lectures.
+        // A subject without a type leaves a session the one that the user has chosen, and where other rooms have one, a workshop is none
+        // for lectures.
         if (const int type = cible.Colonne_Type(); type >= 0 && !valeurs[type].isValid() && !Base::Egaux(cible.Nom_Table(), "Matière")
-            && !(Base::Egaux(cible.Nom_Table(), "Salle") && liaisons[size_t(type)].source > 0 && Texte(rangee, type).isEmpty()))
+            && (!Base::Egaux(cible.Nom_Table(), "Salle") || liaisons[size_t(type)].source == 0))
             valeurs[type] = 1;
         if (const int duree = cible.Colonne_Duree(); duree >= 0 && !valeurs[duree].isValid())
             valeurs[duree] = cible.Colonnes()[size_t(duree)].defaut;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/school/Libelles.h"
-#include "common/sessions/Seine.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "common/sessions/TypesSeance.h"
 
 #include <functional>
@@ -38,7 +38,7 @@ struct Occupant
     bool Enseignant_Absent() const;   // from these parts
     QStringList Absents() const;      // who; nobody when a part without a teacher was not held
     bool En_Semaine_B() const;
-    int Type_Case() const { return En_Semaine_B() && seine.Numero_Type_B() ? seine.Numero_Type_B() : seine.Numero_Type(); }
+    int Type_Case() const { return Type_Du_Bloc(seine, blocs.front()); }
 };
 
 // One box of the grid: what is held in a room at one time. The first class gives its hours.

@@ -233,8 +233,12 @@ private slots:
         e.Cliquer("KiFlaXP8");
         QCOMPARE(Fichiers::Lire_Texte(e.banc.Chemin("Contenu.txt")), e.Liste().join("\r\n") + "\r\n");
         QVERIFY(!QFile::exists(e.banc.Chemin("Contenu.xlsx")));
+        QCOMPARE(e.Annonce(), "Fichier 'Contenu.txt' Enregistré");
         e.Cliquer("Chk_excell");
         e.Cliquer("KiFlaXP8");
+        QCOMPARE(e.Annonce(), "Fichier 'Contenu.txt, Contenu.xlsx' Enregistré");
+        QTest::qWait(5500);   // it has blinked: who looked elsewhere still finds it
+        QVERIFY(e.Trouver("Message")->isVisible());
         QVERIFY(QFile::exists(e.banc.Chemin("Contenu.xlsx")));
 
         e.Cliquer("Opt_File");

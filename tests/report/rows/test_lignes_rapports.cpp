@@ -273,6 +273,7 @@ Table Des_Etudiants()
             {"Ali|Rim|002|-", "Ali|Sami|001|-", "Zouari|-|003|-"}},
         {"absences of all", {.code = Code::Absences_Etudiants, .periode = octobre}, "Classe|Jour|HeureD|Prénom",
             {"GI1|19/10/2026|08:00|Sami", "GI1|19/10/2026|09:45|Rim", "GI1|20/10/2026|08:00|Rim", "GI2|19/10/2026|08:00|Sami"}},
+        {"absences in a department", {.code = Code::Absences_Etudiants, .generales = CIV, .periode = octobre}, "Classe", {}},
         {"absences of a class on a day", {.code = Code::Absences_Etudiants, .nom = "GI1", .periode = le_19}, "Prénom", {"Sami", "Rim"}},
         {"of one, who has a namesake",
             {.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = {.Nom = "Ali", .Prenom = "Sami"}},
@@ -659,6 +660,15 @@ private slots:
             const Demande demande{.code = code, .nom = nom, .periode = octobre, .Rattrapages = false, .DS = false, .Condense = false};
             return En_Textes(Construire_Rapport(ecole.contexte, demande)->rangees, "Seance|Nature|Salle").join(", ");
         };
+        // Nobody was recorded absent: he may have come.
+        QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, {.code = Absences_Enseignant, .nom = "Ben", .periode = octobre})->rangees,
+                     "Periode|Seance")
+                     .mid(0, 5),
+            (QStringList{"Ben : 3 Abs - 1 non tenue(s) - 4 Remp|-", "Absence |05/10/2026", "Absence |06/10/2026", "Non tenue|12/10/2026",
+                "Absence |13/10/2026"}));
+        QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, {.code = Paires_Enseignant, .nom = "Ben", .periode = octobre})->rangees,
+                     "Date1|Ens_Cla")[2],
+            "12/10/2026|GI1/ 2 – Non tenue");
         QCOMPARE(dates(Absences_Enseignant, "Ben"),
             "05/10/2026|Analyse|GI1/ 2, 06/10/2026|Analyse|GI1, 12/10/2026|Analyse|GI1/ 2, 13/10/2026|Analyse|GI1");
         QCOMPARE(dates(Absences_Classe, "GI2"), "05/10/2026|Analyse|Mr Ben, 12/10/2026|Analyse|Mr Ben, 12/10/2026|Algo|Mme Élise");

@@ -184,6 +184,27 @@ private slots:
         QVERIFY2(ligne.contains("|Enseignant=N'Diaye|"), qPrintable(ligne));
     }
 
+    void an_absence_tells_what_its_class_had_on_that_date()
+    {
+        UneFicheParTable ecole;
+        Base& base = ecole.contexte.base;
+        base.Ecrire("UPDATE `Emplois` SET `NewNature`='10/20', `MatièreB`='Zoo', `Enseignant1B`='Ali', `TypeS1B`=3");
+        base.Ecrire("INSERT INTO `Ratrap` (`Classe`, `Seance`, `Tranche`, `DateX`, `Matière`, `Enseignant1`, `TypeS1`) "
+                    "VALUES ('B1', 'Lundi1', 1, '2026-10-19', 'Zoo', 'Zed', 1)");
+        for (const auto& [jour, enseignant, type] :
+            {std::tuple("2026-10-05", "Ali", "TP"), {"2026-10-12", "N'Diaye", "TD"}, {"2026-10-19", "Zed", "C"}}) {
+            base.Ecrire("UPDATE `Etud_Abs` SET `Matière`='Zoo', `Jour`=?", {jour});
+            const QString ligne = Fiche_Montree(Grille_De(ecole.contexte, {.code = Code::Absences_Etudiants, .periode = octobre}), 1);
+            QVERIFY2(ligne.contains(QStringLiteral("|Enseignant=%1|").arg(enseignant)), qPrintable(ligne));
+            QVERIFY2(ligne.contains(QStringLiteral("|Type=%1|").arg(type)), qPrintable(ligne));
+        }
+        // His group was held in the other week: the absence names its subject.
+        base.Ecrire("UPDATE `Emplois` SET `MatièreB`='Botanique'");
+        base.Ecrire("UPDATE `Etud_Abs` SET `Matière`='Botanique', `Jour`='2026-10-12'");
+        const QString ligne = Fiche_Montree(Grille_De(ecole.contexte, {.code = Code::Absences_Etudiants, .periode = octobre}), 1);
+        QVERIFY2(ligne.contains("|Enseignant=Ali|"), qPrintable(ligne));
+    }
+
     // These layouts go by the position of a field. Here each holds its own name.
     void texts_made_for_the_page_stand_under_their_headings()
     {

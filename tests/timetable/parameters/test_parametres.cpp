@@ -195,6 +195,21 @@ private slots:
         }
     }
 
+    void Dit_Que_La_Fin_D_Une_Partie_Est_Oubliee()
+    {
+        FenetreEssai<FenetreParametres> e;
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Suite', '2026-11-16', '2027-01-30')");
+        e.Ouvrir();
+        for (const auto& [partie_de, fin, melees] : {std::tuple("NULL", "2027-01-30", false),   // a Master's semester
+                 {"1", "2027-01-30", true}, {"1", "2026-11-16", false}}) {
+            e.contexte.base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Semestre`=%1 WHERE `Ident`=3").arg(partie_de));
+            e.contexte.base.Ecrire("UPDATE `Tranche` SET `Fin`=? WHERE `Ident`=1", {fin});
+            e.Cliquer("Command3");
+            QCOMPARE(Avis().contains("« Semestre 1 » finit après le début de « Suite »"), melees);
+        }
+    }
+
     // Hours are those of one semester, whenever its afternoon begins. Sessions that stand keep their start and length.
     void Les_Heures_Ne_Changent_Qu_Un_Horaire()
     {

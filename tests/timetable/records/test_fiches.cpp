@@ -252,7 +252,7 @@ private slots:
         Fiches etudiants = Ouvrir(contexte, "Etudiants");
         QCOMPARE(etudiants.Suites(), "Séances et autres lignes qui garderont ce nom : 3");
         contexte.base.Ecrire("INSERT INTO `Notes` (`Id_Et`, `Test`, `DS`, `EX`) VALUES " + QStringList(4, "(1, 9, 12, 11)").join(", "));
-        QVERIFY2(etudiants.Suites().contains("perdront leurs notes : 1"), qUtf8Printable(etudiants.Suites()));
+        QVERIFY2(etudiants.Suites().contains("Notes perdues : 12"), qUtf8Printable(etudiants.Suites()));
         QVERIFY(etudiants.Suites().endsWith("« Backup »."));   // a term's marks are worth one
         contexte.base.Ecrire("DELETE FROM `Notes`");
         Fichiers::Ecrire(banc.Chemin("Backup"), "no folder");

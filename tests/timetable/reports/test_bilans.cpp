@@ -167,12 +167,12 @@ private slots:
         const auto notes = [&] { return Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"), 2).join(','); };
         const SalleVide physique{"L2", {"Mrad", "Ayari"}};
         cliquer(physique);
-        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Physique|L2| Mrad/ Ayari ");
+        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Physique|L2|Mrad/ Ayari – Non tenue");
         QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Ayari", "Ayari").size(), 3);
         QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Sassi", "Sassi").size(), 2);
         cliquer({"L3", {"Keller"}});
         cliquer(physique, false);   // taken back
-        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Droit|L3| Keller  ");
+        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Droit|L3|Keller – Non tenue");
 
         const auto taux = [&](const std::vector<SeanceNonTenue>& non_tenues) {
             return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, {0, 1}, non_tenues)[1];

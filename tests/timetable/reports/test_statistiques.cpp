@@ -129,7 +129,7 @@ private slots:
         e.Cliquer("KiFlaXP8");
         QCOMPARE(Fichiers::Lire_Texte(e.banc.Chemin("Contenu.txt")), lignes.join("\r\n") + "\r\n\r\n");
         QVERIFY(QFile::exists(e.banc.Chemin("Contenu.xlsx")));
-        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "Fichier 'Contenu.txt' Enregistré");
+        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "Fichier 'Contenu.txt, Contenu.xlsx' Enregistré");
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP9"); }).contains("n'est pas installé"));
     }
 
@@ -158,6 +158,7 @@ private slots:
         QVERIFY(e.Trouver<QLabel>("Message")->text().startsWith("Il reste des lignes"));
         QVERIFY(e.Trouver<QLabel>("Label6")->text().endsWith("2027 (2)"));   // printed now, it has a file of its own
         parties += e.Remettre("KiFlaXP11").lignes;
+        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "");
         QStringList toutes_les_notes = notes.mid(2);
         toutes_les_notes.replaceInStrings(QRegularExpression("\\t \\(([^\\t]*) \\)"), "\t\\1");   // a letter has a column for the room
         parties.sort();
