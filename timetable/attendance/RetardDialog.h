@@ -22,6 +22,8 @@ public:
     static void Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent,
         const std::function<void()>& verifier);
 
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
 private:
     void Choisir_Enseignant();
     void Relire();
@@ -32,6 +34,7 @@ private:
     Contexte& contexte;
     SeancePointee seance;
     std::function<void()> verifier = [] {};
+    QStringList noms;         // of all teachers
     QString enseignant;       // chosen or typed
     RetardEnseignant connu;   // what the user saw of the record
     QComboBox* choix_enseignant;

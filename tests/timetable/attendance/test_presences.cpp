@@ -257,6 +257,23 @@ private slots:
         Cliquer(&fenetre, "Command2");
     }
 
+    // The keyboard stands on the name, which is chosen.
+    void Des_Chiffres_Sont_Des_Minutes()
+    {
+        contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Gharbi'), ('Prof 2')");
+        for (const auto& [tape, nom] : {std::pair("25", "Cherif"), {"gharbi25", "Gharbi"}, {"prof 225", "Prof 2"}}) {
+            RetardDialog fenetre(contexte, seance, {"Cherif", "Mrad"});
+            fenetre.show();
+            QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+            for (const char* touche = tape; *touche; ++touche)
+                QTest::keyClick(fenetre.focusWidget(), *touche);
+            QTest::keyClick(fenetre.focusWidget(), Qt::Key_Return);
+            QVERIFY(!fenetre.isVisible());
+            QCOMPARE(RetardEnseignant::Lire(contexte.base, nom, seance), (RetardEnseignant{25, 0}));
+        }
+        contexte.base.Ecrire("DELETE FROM `Retard`");
+    }
+
     void Retard()
     {
         const auto lignes = [&] { return contexte.base.Lire("SELECT * FROM `Retard`").Nombre(); };
@@ -394,11 +411,9 @@ private slots:
         QVERIFY(QTest::qWaitForWindowActive(&fenetre));
         QVERIFY(!Controle(&fenetre, "Command1")->isEnabled());
         Ecrire(Trouver(&fenetre, "Cb_Enseignant"), "sass");
-        for (const int minutes : {0, 10}) {
-            Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(minutes);
-            QVERIFY(Message([&] { Cliquer(&fenetre, "Command1"); }, QMessageBox::No).contains("« sass »"));
-            QVERIFY(fenetre.isVisible() && Compter(contexte.base, "Retard") == 0);
-        }
+        Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(10);
+        QVERIFY(Message([&] { Cliquer(&fenetre, "Command1"); }, QMessageBox::No).contains("« sass »"));
+        QVERIFY(fenetre.isVisible() && Compter(contexte.base, "Retard") == 0);
         Ecrire(Trouver(&fenetre, "Cb_Enseignant"), "i ");
         Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(10);
         RetardEnseignant{0, 25}.Enregistrer(contexte.base, "Sassi", seance);   // at another station
