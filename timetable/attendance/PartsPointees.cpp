@@ -152,13 +152,14 @@ std::vector<Attendu> Attendus(const Cible& cible, const Vue& vue, const Semestre
     std::vector<Attendu> eux;
     const std::vector<Cible> separees = cible.Separer(vue);
     for (const QString& nom : Enseignants_De(cible.seine, cible.blocs)) {
-        Attendu lui{nom, pointages.Enseignant_Absent(nom, cible.ou)};
+        Attendu lui{nom, true};
         for (const Cible& une : separees) {
             if (!une.seine.Nomme_Enseignant(nom))
                 continue;
             lui.moments.push_back(cible.cellule.RattrapageL ? une.ou : Seance_Donnee(une.ou, semestre, nom, cible.semaine));
             if (cible.cellule.RattrapageL)
                 lui.moments.back().matiere.clear();   // a make-up session is stored for its date
+            lui.absent &= pointages.Enseignant_Absent(nom, une.ou);
             lui.present |= pointages.Presence_Existe(nom, une.ou);
             for (const int bloc : une.blocs)
                 lui.non_tenue |= une.seine.Enseignant_Du_Bloc(bloc, nom)

@@ -80,10 +80,10 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
 }
 
 void RetardDialog::Ouvrir(
-    Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent, const std::function<void()>& verifier)
+    Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent, const Enregistreur& enregistrer)
 {
     RetardDialog fenetre(contexte, seance, enseignants, parent);
-    fenetre.verifier = verifier;
+    fenetre.enregistrer = enregistrer;
     Apparence::Placer(&fenetre, QCursor::pos());
     fenetre.exec();
 }
@@ -154,14 +154,13 @@ void RetardDialog::Valider(const RetardEnseignant& retard)
 bool RetardDialog::Enregistrer(const RetardEnseignant& retard)
 {
     bool change = false;
-    contexte.base.Transaction([&] {
-        verifier();
+    const bool enregistre = retard == connu || enregistrer([&] {
         change = RetardEnseignant::Lire(contexte.base, enseignant, seance) != connu;
         if (!change)
             retard.Enregistrer(contexte.base, enseignant, seance);
     });
     if (!change)
-        return true;
+        return enregistre;
     Relire();
     Messages::Avertir(this, contexte.textes.Texte(Numerote::Retard_Change));
     return false;

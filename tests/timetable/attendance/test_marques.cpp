@@ -500,6 +500,31 @@ private slots:
         QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 0);
     }
 
+    // Whatever keeps a mark from being made leaves the make-up session to "Valider" and "Annuler".
+    void Sans_Marque_Un_Rattrapage_Attend_Encore()
+    {
+        Poste poste([](Contexte& contexte) { Poser(contexte.base, B, "Mercredi2", Seance_De("Chimie", "Aula", "Amri", "09:45")); });
+        poste.Rattraper();   // without a room
+        poste.Toucher_Fin("Seance3(1)");
+        QTRY_VERIFY(QToolTip::text().contains("salle"));
+        for (const auto& [dialogue, touches] :
+            {std::pair("Etudiant", Qt::KeyboardModifiers(Qt::ControlModifier)), {"Retard", Qt::ControlModifier | Qt::ShiftModifier}})
+            Dans(
+                dialogue, [&] { poste.Toucher("Seance3(1)", milieu, touches); }, [](QWidget* ouvert) { ::Cliquer(ouvert, "Command1"); });
+        QVERIFY(poste.fenetre->Changed());
+        QCOMPARE(poste.Compter("Ratrap"), 0);
+        Dans(
+            "Retard", [&] { poste.Toucher("Seance3(1)", milieu, Qt::ControlModifier | Qt::ShiftModifier); },
+            [](QWidget* retard) {
+                QTest::keyClicks(retard->focusWidget(), "5");
+                ::Cliquer(retard, "Command1");
+            });
+        QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Retard"), 2);
+        poste.Toucher("Seance3(1)", debut);
+        QCOMPARE(poste.Compter("Présence"), 1);
+        QVERIFY(!poste.fenetre->Changed());
+    }
+
     void Un_Rattrapage_Ne_Prend_Pas_Une_Salle_Occupee_data()
     {
         QTest::addColumn<QByteArray>("place");
@@ -692,12 +717,29 @@ private slots:
             const auto tous = [](QWidget* feuille) { Cliquer(feuille, "Label_Cl"); };
             const auto premier = [](QWidget* choix) { Controle<QListWidget>(choix, "List1")->item(0)->setCheckState(Qt::Checked); };
             noter("Etudiant", milieu, Qt::ControlModifier, tous);
-            noter("Retard", milieu, Qt::ControlModifier | Qt::ShiftModifier, [](QWidget*) {});
+            noter("Retard", milieu, Qt::ControlModifier | Qt::ShiftModifier,
+                [](QWidget* retard) { QTest::keyClicks(retard->focusWidget(), "5"); });
             noter("Abs_Ens", debut, {}, premier);
             noter("Abs_Ens", milieu, Qt::ShiftModifier, premier);
             for (const char* marques : {"Etud_Abs", "Retard", "Présence", "Abscence"})
                 QCOMPARE(poste.Compter(marques), 0);
         }
+    }
+
+    void Un_Autre_Poste_Note_La_Seance_Non_Tenue_Pendant_La_Question()
+    {
+        Poste poste;
+        const Reponses non(QMessageBox::No);
+        Dans(
+            "Abs_Ens", [&] { poste.Toucher("Seance1(0)", debut); },
+            [&](QWidget* choix) {
+                Controle<QListWidget>(choix, "List1")->item(0)->setCheckState(Qt::Checked);
+                const SeancePointee ou{A, "Analyse", {1, 1}, poste.fenetre->Montre().semaine.dates[0], {480, 90}};
+                Pointages(poste.contexte.base, 0).Set_Absence_Globale({{ou, {"Aula", {"Amri", "Baya"}}}}, true);
+                ::Cliquer(choix, "Command1");
+            });
+        QVERIFY(non.dites.join('\n').contains("non tenue"));
+        QCOMPARE(poste.Compter("Présence"), 0);
     }
 
     // Its lessons are shorter. The window has been open since before, and stays in front.
