@@ -129,14 +129,16 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const Cellule& cellule = semaine[place];
             const QDate jour = semaine.Date(place);
             const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place && demande != Seance::Absence_Enseignants;
-            const bool marquee = absente || (demande == Seance::Presence && cellule.Presence)
-                || (demande == Seance::Absence_Globale && cellule.Absence_Globale);
+            static const Constats::Marques aucune;   // an absence names its teachers itself
+            const Constats::Marques* marques = absente                          ? &aucune
+                : demande == Seance::Presence && cellule.Presence               ? &constats.presences
+                : demande == Seance::Absence_Globale && cellule.Absence_Globale ? &constats.absences_globales
+                                                                                : nullptr;
             if (vue.du_jour[size_t(place.jour)] == 0
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
                 return;
-            const Constats::Marques& marques = demande == Seance::Presence ? constats.presences : constats.absences_globales;
-            const std::optional<Tenue> tenue = Choisir_Tenue(place, seances, marquee ? &marques : nullptr);
+            const std::optional<Tenue> tenue = Choisir_Tenue(place, seances, marques);
             if (!tenue)
                 return;
             const SeancePointee ou{.classe = tenue->seances[0].classe,
