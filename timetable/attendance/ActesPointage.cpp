@@ -415,10 +415,12 @@ void ActesPointage::Noter_Absence(const Cible& cible)
 bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const QStringList& absents) const
 {
     bool notee = false;
-    for (const Cible& une : cible.Separer(vue))
+    for (const Cible& une : cible.Separer(vue)) {
+        const std::vector<int>& siens = blocs == cible.blocs ? une.blocs : blocs;   // he may have another group in each
         for (const SeanceDeDate& seance : une.seances)
-            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), Restreindre_Seance(une.seine, blocs, absents),
-                cible.cellule.RattrapageL, true, Choix_Absence(blocs));
+            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), Restreindre_Seance(une.seine, siens, absents),
+                cible.cellule.RattrapageL, true, Choix_Absence(siens));
+    }
     return notee;
 }
 

@@ -296,6 +296,14 @@ private slots:
         QCOMPARE(poste.Lire("Présence", {"Nom", "Seance"}), "Chebbi|Lundi3");
         poste.Toucher_Fin("Seance1(2)");
         QCOMPARE(poste.Lire("AbsenceG", {"Salle", "Enseignant1"}), "Aula|Chebbi");
+
+        // In the same cell he then has a whole class.
+        poste.contexte.base.Ecrire("DELETE FROM `Présence`");
+        poste.contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=45 WHERE `Seance`='Lundi3'");
+        Poser(poste.contexte.base, B, "Lundi3", Seance_De("Histoire", "Aula", "Chebbi", "12:05", 45));
+        poste.Montrer("Enseignant", "Chebbi");
+        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Choix"}), "GL1 A|4, GL1 B|1");
     }
 
     void Un_Semestre_Qui_Commence_En_Semaine_A_Sa_Semaine_A()
