@@ -244,8 +244,9 @@ bool ActesPointage::Rouvrir_Appel(const Position& place, const QStringList& mati
         if (Contient(matieres, appel.Texte("Matière")))
             continue;
         const int debut = Minutes(appel.Texte("HeureD")).value_or(0), fin = Minutes(appel.Texte("HeureF")).value_or(debut);
-        EtudiantDialog::Ouvrir(
-            contexte, {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.Tranche_Du(place.jour)}, fenetre);
+        EtudiantDialog::Ouvrir(contexte,
+            {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.Tranche_Du(place.jour)}, fenetre,
+            Aussitot(contexte.base));
         return true;
     }
     return false;
@@ -487,7 +488,7 @@ bool ActesPointage::Confirmer_Seconde_Presence(const Attendu& lui) const
 
 void ActesPointage::Presence(const Cible& cible)
 {
-    // Anew after each question, which takes its time, and once the session is stored.
+    // Anew after the question, which takes its time.
     const auto attendus = [&] { return Attendus(cible, vue, *contexte.semestres.Lire(contexte.base, vue), Ecrire()); };
     QStringList personnes, notes;
     for (const Attendu& lui : attendus()) {
@@ -506,7 +507,7 @@ void ActesPointage::Presence(const Cible& cible)
     if (!presents)
         return;
 
-    QStringList changes;
+    std::vector<Attendu> changes;
     bool non_tenue = false;
     for (const Attendu& lui : attendus()) {
         const bool present = presents->contains(lui.nom);
@@ -515,7 +516,7 @@ void ActesPointage::Presence(const Cible& cible)
         if (present && lui.absent) {
             Signaler(Numerote::Deja_Absent, lui.nom);
         } else if (!present || Confirmer_Seconde_Presence(lui)) {
-            changes << lui.nom;
+            changes.push_back(lui);
             non_tenue |= present && lui.non_tenue;
         }
     }
@@ -524,11 +525,11 @@ void ActesPointage::Presence(const Cible& cible)
     QApplication::beep();
     QStringList notees;
     const auto noter = [&] {
-        for (const Attendu& lui : attendus())
-            if (changes.contains(lui.nom) && Ecrire().Set_Presence(lui.moments, lui.nom, presents->contains(lui.nom)))
+        for (const Attendu& lui : changes)
+            if (Ecrire().Set_Presence(lui.moments, lui.nom, presents->contains(lui.nom)))
                 notees << lui.nom;
     };
-    if (changes.isEmpty() || !Enregistrer(cible, noter) || notees.isEmpty())
+    if (changes.empty() || !Enregistrer(cible, noter) || notees.isEmpty())
         return;
     Dire_La_Part(cible, notees);
     if (!cible.cellule.RattrapageL)

@@ -115,8 +115,7 @@ QLayout* EtudiantDialog::Boutons_Hauteur()
 void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent, const Enregistreur& enregistrer)
 {
     EtudiantDialog fenetre(contexte, seance, parent);
-    if (enregistrer)
-        fenetre.enregistrer = enregistrer;
+    fenetre.enregistrer = enregistrer;
     Apparence::Placer(&fenetre, QCursor::pos());
     fenetre.exec();
 }

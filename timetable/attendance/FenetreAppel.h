@@ -18,7 +18,7 @@ public:
     EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent = nullptr);
 
     // Opens the sheet at the pointer and waits for the answer, which `enregistrer` stores, or gives false.
-    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent, const Enregistreur& enregistrer = {});
+    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent, const Enregistreur& enregistrer);
 
     void reject() override;   // by its frame or with Escape: several ticks are not lost unasked
 
@@ -35,10 +35,7 @@ private:
 
     Contexte& contexte;
     Appel appel;
-    Enregistreur enregistrer = [this](const auto& travail) {
-        contexte.base.Transaction(travail);
-        return true;
-    };
+    Enregistreur enregistrer = Aussitot(contexte.base);
     bool corriger;   // may take absences back, and excuse
     QTableWidget* liste_etudiants;
 };

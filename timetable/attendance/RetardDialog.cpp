@@ -6,6 +6,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/look/Touche.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Traduction.h"
@@ -14,7 +15,6 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QGridLayout>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QSpinBox>
@@ -93,10 +93,11 @@ bool RetardDialog::eventFilter(QObject*, QEvent* evenement)
 {
     if (evenement->type() != QEvent::KeyPress)
         return false;
-    const QLineEdit* champ = choix_enseignant->lineEdit();
-    const QString chiffre = static_cast<QKeyEvent*>(evenement)->text();
-    if (chiffre.isEmpty() || !chiffre[0].isDigit())
+    const auto* touche = static_cast<QKeyEvent*>(evenement);
+    const QString chiffre = touche->text();
+    if (Lire_Touche(touche) != Touche::Lettre || !chiffre[0].isDigit())
         return false;
+    const QLineEdit* champ = choix_enseignant->lineEdit();
     const QString tape = champ->text().left(champ->hasSelectedText() ? champ->selectionStart() : champ->cursorPosition());
     if (std::ranges::any_of(noms, [&](const QString& nom) { return Lettres(nom).startsWith(Lettres(tape + chiffre)); }))
         return false;

@@ -33,10 +33,7 @@ private:
 
     Contexte& contexte;
     SeancePointee seance;
-    Enregistreur enregistrer = [this](const auto& travail) {
-        contexte.base.Transaction(travail);
-        return true;
-    };
+    Enregistreur enregistrer = Aussitot(contexte.base);
     QStringList noms;         // of all teachers
     QString enseignant;       // chosen or typed
     RetardEnseignant connu;   // what the user saw of the record
