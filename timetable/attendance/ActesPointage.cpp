@@ -106,16 +106,14 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     if (!actes.contains(demande) || pupitre.emploi.Consultation() || passer())
         return;
 
-    // Marks are stored at once, so the make-up session that they are about can't wait: "Annuler" would leave them without it.
-    Semaine& semaine = pupitre.emploi.semaine;
-    if (std::ranges::any_of(semaine.a_ecrire, [&](const auto& attente) { return attente.first.position == place; }) && !valider())
-        return;
-
-    const Empreinte lue = contexte.base.Marque(tables_seances);
+    const Semaine& semaine = pupitre.emploi.semaine;
+    if (Attend(place))
+        Relire_Marques();   // it shows those of what stood there
+    lue = contexte.base.Marque(tables_seances);
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     const Constats constats = Constats::Lire(contexte.base, semaine);
     const bool perime = pupitre.emploi.Perime();
-    if (perime || constats.Perimee(*semestre, vue, semaine, place)) {   // somebody else would get the mark
+    if (perime || (!Attend(place) && constats.Perimee(*semestre, vue, semaine, place))) {   // somebody else would get the mark
         Messages::Dire(fenetre,
             perime ? Traduit("Un autre poste a changé les périodes ou les horaires.")
                    : Dire_Place_Modifiee(Dire_Place(contexte, vue.nom, place)));
@@ -131,14 +129,16 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
             const Cellule& cellule = semaine[place];
             const QDate jour = semaine.Date(place);
             const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place && demande != Seance::Absence_Enseignants;
-            const bool marquee = absente || (demande == Seance::Presence && cellule.Presence)
-                || (demande == Seance::Absence_Globale && cellule.Absence_Globale);
+            static const Constats::Marques aucune;   // an absence names its teachers itself
+            const Constats::Marques* marques = absente                          ? &aucune
+                : demande == Seance::Presence && cellule.Presence               ? &constats.presences
+                : demande == Seance::Absence_Globale && cellule.Absence_Globale ? &constats.absences_globales
+                                                                                : nullptr;
             if (vue.du_jour[size_t(place.jour)] == 0
                 && !Messages::Demander(fenetre,
                     Traduit("Le %1 n'est dans aucun semestre. Continuer ?").arg(Calendrier::Date_Longue(jour, contexte.textes.langue))))
                 return;
-            const Constats::Marques& marques = demande == Seance::Presence ? constats.presences : constats.absences_globales;
-            const std::optional<Tenue> tenue = Choisir_Tenue(place, seances, marquee ? &marques : nullptr);
+            const std::optional<Tenue> tenue = Choisir_Tenue(place, seances, marques);
             if (!tenue)
                 return;
             const SeancePointee ou{.classe = tenue->seances[0].classe,
@@ -149,7 +149,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 .tranche = vue.Tranche_Du(place.jour),
                 .rangees = constats.Rangees(*semestre, tenue->seances),
                 .partant = parties ? vue.nom : QString()};
-            (this->*actes.at(demande))({*tenue, place, cellule, ou, lue});
+            (this->*actes.at(demande))({*tenue, place, cellule, ou});
         } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
             Retirer("Présence", constats.presences, place, Question_Presence({vue.nom}));
         } else if (demande == Seance::Absence_Globale && constats.A_Change(constats.absences_globales, *semestre, vue, place)) {
@@ -161,14 +161,35 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         Messages::Avertir(fenetre, erreur.Texte(), Traduit("Erreurs dans les Données"));
     }
 
-    if (!pupitre.Changed()) {
-        emit pupitre.Afficher_Emploi();
-        return;
-    }
-    // A make-up session waits for "Valider": the cells stay, and only their marks are read again.
+    pupitre.Changed() ? Relire_Marques() : emit pupitre.Afficher_Emploi();
+}
+
+bool ActesPointage::Attend(const Position& place) const
+{
+    return std::ranges::any_of(pupitre.emploi.semaine.a_ecrire, [&](const auto& attente) { return attente.first.position == place; });
+}
+
+void ActesPointage::Relire_Marques()
+{
+    Semaine& semaine = pupitre.emploi.semaine;
     Constats::Lire(contexte.base, semaine)
-        .Marquer(*semestre, vue, semaine, Calendrier::Alternances(pupitre.emploi.Tranches(), semaine, contexte.etablissement.Premier_Jour));
+        .Marquer(*contexte.semestres.Lire(contexte.base, vue), vue, semaine,
+            Calendrier::Alternances(pupitre.emploi.Tranches(), semaine, contexte.etablissement.Premier_Jour));
     emit pupitre.Montrer_Semaine();
+}
+
+bool ActesPointage::Enregistrer(const Cible& cible, const std::function<void()>& marquer)
+{
+    if (Attend(cible.place)) {
+        if (!valider())
+            return false;
+        lue = contexte.base.Marque(tables_seances);   // it is stored as it was clicked
+    }
+    contexte.base.Transaction([&] {
+        Verifier(cible);
+        marquer();
+    });
+    return true;
 }
 
 std::optional<Tenue> ActesPointage::Choisir_Tenue(
@@ -192,7 +213,7 @@ std::optional<Tenue> ActesPointage::Choisir_Tenue(
 
 void ActesPointage::Verifier(const Cible& cible) const
 {
-    if (contexte.base.Marque(tables_seances) == cible.lue)
+    if (contexte.base.Marque(tables_seances) == lue)
         return;
     const Semaine& semaine = pupitre.emploi.semaine;
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
@@ -223,8 +244,9 @@ bool ActesPointage::Rouvrir_Appel(const Position& place, const QStringList& mati
         if (Contient(matieres, appel.Texte("Matière")))
             continue;
         const int debut = Minutes(appel.Texte("HeureD")).value_or(0), fin = Minutes(appel.Texte("HeureF")).value_or(debut);
-        EtudiantDialog::Ouvrir(
-            contexte, {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.Tranche_Du(place.jour)}, fenetre);
+        EtudiantDialog::Ouvrir(contexte,
+            {vue.nom, appel.Texte("Matière"), place, jour, Creneau::Entre(debut, fin), vue.Tranche_Du(place.jour)}, fenetre,
+            Aussitot(contexte.base));
         return true;
     }
     return false;
@@ -346,7 +368,7 @@ void ActesPointage::Appeler(const Cible& cible)
         return Signaler(Numerote::Part_Sans_Seance);
     const auto banniere
         = Banniere("Lab_Abs", contexte.textes.Texte(Numerote::Banniere_Appel), qRgb(255, 255, 0), pupitre.grille.Seance_De(cible.place));
-    EtudiantDialog::Ouvrir(contexte, ou, fenetre, [&] { Verifier(cible); });
+    EtudiantDialog::Ouvrir(contexte, ou, fenetre, [&](const auto& marquer) { return Enregistrer(cible, marquer); });
 }
 
 void ActesPointage::Noter_Retard(const Cible& cible)
@@ -355,7 +377,7 @@ void ActesPointage::Noter_Retard(const Cible& cible)
     enseignants.removeDuplicates();
     const auto banniere = Banniere(
         "Lab_Retard", contexte.textes.Texte(Numerote::Banniere_Retard), qRgb(255, 224, 192), pupitre.grille.Seance_De(cible.place));
-    RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre, [&] { Verifier(cible); });
+    RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre, [&](const auto& marquer) { return Enregistrer(cible, marquer); });
 }
 
 // Who was there is left out of it. Where the mark is there, those who are ticked afterwards were absent.
@@ -365,7 +387,10 @@ void ActesPointage::Noter_Absence(const Cible& cible)
     const std::vector<int> blocs = marquee ? cible.blocs : Choisir_Blocs(cible, true);
     if (blocs.empty())
         return;
+    const QStringList prevus = Enseignants_De(cible.seine, blocs);
     const QStringList proposes = Enseignants_De(Ecrire().Sans_Les_Presents(cible.ou, cible.seine), blocs);
+    if (!marquee && proposes.isEmpty() && !prevus.isEmpty())
+        return Signaler(Numerote::Deja_Present, prevus[0]);
     const QStringList notes = marquee ? Absents(cible.place) : QStringList();
     QStringList coches = proposes;
     coches.removeIf([&](const QString& nom) { return !Contient(notes, nom); });
@@ -376,27 +401,27 @@ void ActesPointage::Noter_Absence(const Cible& cible)
     if (!absents || (marquee && absents == coches))
         return;
     bool notee = false;
-    contexte.base.Transaction([&] {
-        Verifier(cible);
+    const bool enregistree = Enregistrer(cible, [&] {
         if (marquee)
             Oublier_Absences(cible.place, notes);
         if (!marquee || !absents->isEmpty())
             notee = Enregistrer_Absence(cible, blocs, *absents);
     });
-    const QStringList prevus = Enseignants_De(cible.seine, blocs);
     if (notee)
         Dire_La_Part(cible, *absents);
-    else if (!marquee)
-        Signaler(prevus.isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, prevus.value(0));
+    else if (enregistree && !marquee)
+        Signaler(Numerote::Deja_Present, prevus.value(0));   // at another station meanwhile
 }
 
 bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const QStringList& absents) const
 {
     bool notee = false;
-    for (const Cible& une : cible.Separer(vue))
+    for (const Cible& une : cible.Separer(vue)) {
+        const std::vector<int>& siens = blocs == cible.blocs ? une.blocs : blocs;   // he may have another group in each
         for (const SeanceDeDate& seance : une.seances)
-            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), Restreindre_Seance(une.seine, blocs, absents),
-                cible.cellule.RattrapageL, true, Choix_Absence(blocs));
+            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), Restreindre_Seance(une.seine, siens, absents),
+                cible.cellule.RattrapageL, true, Choix_Absence(siens));
+    }
     return notee;
 }
 
@@ -443,11 +468,12 @@ void ActesPointage::Oublier_Absences(const Position& place, const QStringList& a
 }
 
 // Earlier weeks show the timetable of today: who looks there for a mark may not see that it was made.
-bool ActesPointage::Confirmer_Seconde_Presence(const Semestre& semestre, const Attendu& lui) const
+bool ActesPointage::Confirmer_Seconde_Presence(const Attendu& lui) const
 {
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     for (const SeancePointee& ou : lui.moments) {
         const std::optional<Ligne> presence
-            = ou.matiere.isEmpty() ? std::nullopt : Deja_Tenue(contexte.base, semestre, ou, lui.nom, pupitre.emploi.semaine);
+            = ou.matiere.isEmpty() ? std::nullopt : Deja_Tenue(contexte.base, *semestre, ou, lui.nom, pupitre.emploi.semaine);
         if (!presence)
             continue;
         const QString present = contexte.noms.Nom_Enseignant(presence->Texte("Nom"));
@@ -462,44 +488,48 @@ bool ActesPointage::Confirmer_Seconde_Presence(const Semestre& semestre, const A
 
 void ActesPointage::Presence(const Cible& cible)
 {
-    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
-    std::vector<Attendu> eux = Attendus(cible, vue, *semestre, Ecrire());
-    if (eux.empty())
-        return Signaler(Numerote::Sans_Enseignant);
+    // Anew after the question, which takes its time.
+    const auto attendus = [&] { return Attendus(cible, vue, *contexte.semestres.Lire(contexte.base, vue), Ecrire()); };
     QStringList personnes, notes;
-    for (const Attendu& lui : eux) {
+    for (const Attendu& lui : attendus()) {
         personnes << lui.nom;
         if (lui.present)
             notes << lui.nom;
     }
-    const bool retirer = eux.size() == 1 && eux[0].present;
+    if (personnes.isEmpty())
+        return Signaler(Numerote::Sans_Enseignant);
+    const bool retirer = personnes.size() == 1 && !notes.isEmpty();
     if (retirer && !cible.cellule.Presence)   // noted at another station meanwhile, or with another class
-        return Signaler(Numerote::Deja_Present, eux[0].nom);
+        return Signaler(Numerote::Deja_Present, personnes[0]);
     if (retirer && !Peut_Retirer(Question_Presence(notes)))
         return;
     const std::optional<QStringList> presents = retirer ? QStringList() : Choisir_Enseignants(personnes, notes, true);
     if (!presents)
         return;
 
-    std::erase_if(eux, [&](const Attendu& lui) {   // who stays as he is
-        if (lui.present || !presents->contains(lui.nom))
-            return lui.present == presents->contains(lui.nom);
-        if (lui.absent)
+    std::vector<Attendu> changes;
+    bool non_tenue = false;
+    for (const Attendu& lui : attendus()) {
+        const bool present = presents->contains(lui.nom);
+        if (present == notes.contains(lui.nom))
+            continue;
+        if (present && lui.absent) {
             Signaler(Numerote::Deja_Absent, lui.nom);
-        return !Confirmer_Seconde_Presence(*semestre, lui);
-    });
-    if (std::ranges::any_of(eux, [](const Attendu& lui) { return lui.non_tenue && !lui.present; })
-        && !Messages::Demander(fenetre, Traduit("Cette séance est notée comme non tenue. Noter quand même la présence ?")))
+        } else if (!present || Confirmer_Seconde_Presence(lui)) {
+            changes.push_back(lui);
+            non_tenue |= present && lui.non_tenue;
+        }
+    }
+    if (non_tenue && !Messages::Demander(fenetre, Traduit("Cette séance est notée comme non tenue. Noter quand même la présence ?")))
         return;
-    QStringList notees;   // not who is absent
-    contexte.base.Transaction([&] {
-        Verifier(cible);
-        for (const Attendu& lui : eux)
-            if (Ecrire().Set_Presence(lui.moments, lui.nom, !lui.present))
-                notees << lui.nom;
-    });
     QApplication::beep();
-    if (notees.isEmpty())
+    QStringList notees;
+    const auto noter = [&] {
+        for (const Attendu& lui : changes)
+            if (Ecrire().Set_Presence(lui.moments, lui.nom, presents->contains(lui.nom)))
+                notees << lui.nom;
+    };
+    if (changes.empty() || !Enregistrer(cible, noter) || notees.isEmpty())
         return;
     Dire_La_Part(cible, notees);
     if (!cible.cellule.RattrapageL)
@@ -563,14 +593,13 @@ void ActesPointage::Absence_Globale(const Cible& cible)
         && !Messages::Demander(
             fenetre, Traduit("Noté présent à cette séance : %1. La noter quand même comme non tenue ?").arg(Nommer(presents))))
         return;
-    contexte.base.Transaction([&] {
-        Verifier(cible);
+    const bool enregistree = Enregistrer(cible, [&] {
         pointages.Set_Absence_Globale(vides, !retirer);
         for (const SeanceDeDate& seance : cible.seances)
             if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
                 pointages.Nvalider_Abscence(
                     cible.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
     });
-    if (!retirer)
+    if (enregistree && !retirer)
         Dire_La_Part(cible, enseignants, enseignants.size() > 1);
 }

@@ -21,8 +21,13 @@ private:
     void Repondre(const Position& place, Seance::Demande demande);
     void Conseiller();   // the tooltips of the cells tell the gestures
 
-    // Erreur when another station has changed the session since the click: questions take their time. Asked where the mark is stored.
-    void Verifier(const Cible& cible) const;
+    bool Attend(const Position& place) const;   // for "Valider"
+    void Relire_Marques();                      // the cells stay as they are edited
+
+    // Stores marks at once, when all questions are answered. The session that they are about can't wait any longer then: "Annuler" would
+    // leave them without it. False when it could not be stored.
+    bool Enregistrer(const Cible& cible, const std::function<void()>& marquer);
+    void Verifier(const Cible& cible) const;   // Erreur when another station has changed the session since the click
 
     void Appeler(const Cible& cible);
     void Noter_Retard(const Cible& cible);
@@ -34,7 +39,7 @@ private:
     void Presence(const Cible& cible);
     void Dire_Conge(const Cible& cible);   // once for each date
     void Dire_La_Part(const Cible& cible, const QStringList& enseignants, bool collegues = false) const;
-    bool Confirmer_Seconde_Presence(const Semestre& semestre, const Attendu& lui) const;
+    bool Confirmer_Seconde_Presence(const Attendu& lui) const;
     void Retirer(const QString& table, const Constats::Marques& marques, const Position& place, const QString& question);
     bool Rouvrir_Appel(const Position& place, const QStringList& matieres = {});
     void Absence_Globale(const Cible& cible);
@@ -57,5 +62,6 @@ private:
     Contexte& contexte;
     const Vue& vue;
     QWidget* fenetre;
+    Empreinte lue;   // of the file when the clicked session was read
     QSet<QDate> conges_dits;
 };

@@ -11,6 +11,8 @@ struct Appel
         QString ident, nom, prenom;   // `CIN_Passeport` is the identifier
         bool absent = false, excuse = false;
         bool connu = false, excuse_connue = false;   // what was recorded when the sheet was read
+
+        bool operator==(const Eleve&) const = default;
     };
 
     SeancePointee seance;

@@ -48,8 +48,8 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     auto* valider = new KiFlaXP("Command1", "Valider", "valider");
     valider->Confirmer();
     Relier(valider, &KiFlaXP::clicked, this, [this] {
-        Enregistrer();
-        accept();
+        if (Enregistrer())
+            accept();
     });
     auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
     connect(annuler, &KiFlaXP::clicked, this, [this] { done(Rejected); });
@@ -112,10 +112,10 @@ QLayout* EtudiantDialog::Boutons_Hauteur()
     return hauteurs;
 }
 
-void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent, const std::function<void()>& verifier)
+void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent, const Enregistreur& enregistrer)
 {
     EtudiantDialog fenetre(contexte, seance, parent);
-    fenetre.verifier = verifier;
+    fenetre.enregistrer = enregistrer;
     Apparence::Placer(&fenetre, QCursor::pos());
     fenetre.exec();
 }
@@ -163,25 +163,25 @@ void EtudiantDialog::Cocher_Tous()
 
 void EtudiantDialog::reject()
 {
-    bool change = false;
-    for (int i = 0; i < liste_etudiants->rowCount(); ++i) {
-        const Appel::Eleve& eleve = appel.eleves[size_t(i)];
-        change |= eleve.absent != Cochee(liste_etudiants->item(i, Absences)) || eleve.excuse != Cochee(liste_etudiants->item(i, Justifs));
-    }
-    if (!change || Messages::Peut_Quitter(this, [this] { Enregistrer(); }))
+    if (Coche().eleves == appel.eleves || Messages::Peut_Quitter(this, [this] { return Enregistrer(); }))
         QDialog::reject();
 }
 
-void EtudiantDialog::Enregistrer()
+Appel EtudiantDialog::Coche() const
 {
-    Appel coche = appel;   // until it is stored, the ticks are changes
+    Appel coche = appel;
     for (int i = 0; i < liste_etudiants->rowCount(); ++i) {
         coche.eleves[size_t(i)].absent = Cochee(liste_etudiants->item(i, Absences));
         coche.eleves[size_t(i)].excuse = Cochee(liste_etudiants->item(i, Justifs));
     }
-    contexte.base.Transaction([&] {
-        verifier();
-        coche.Enregistrer_Absences(contexte.base, corriger);
-    });
-    appel = coche;
+    return coche;
+}
+
+bool EtudiantDialog::Enregistrer()
+{
+    const Appel coche = Coche();
+    if (coche.eleves != appel.eleves && !enregistrer([&] { coche.Enregistrer_Absences(contexte.base, corriger); }))
+        return false;
+    appel = coche;   // until it is stored, the ticks are changes
+    return true;
 }

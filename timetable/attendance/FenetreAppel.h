@@ -2,6 +2,7 @@
 
 #include "common/run/Contexte.h"
 #include "timetable/attendance/Appel.h"
+#include "timetable/attendance/EnteteSeance.h"
 
 #include <QDialog>
 
@@ -16,10 +17,8 @@ class EtudiantDialog : public QDialog
 public:
     EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent = nullptr);
 
-    // Opens the sheet at the pointer and waits for the answer. `verifier` throws when the session is no longer what was clicked; nothing is
-    // stored then.
-    static void Ouvrir(
-        Contexte& contexte, const SeancePointee& seance, QWidget* parent, const std::function<void()>& verifier = [] {});
+    // Opens the sheet at the pointer and waits for the answer, which `enregistrer` stores, or gives false.
+    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent, const Enregistreur& enregistrer);
 
     void reject() override;   // by its frame or with Escape: several ticks are not lost unasked
 
@@ -31,11 +30,12 @@ private:
     void Remplir();
     void Suivre(QTableWidgetItem* touche);
     void Cocher_Tous();
-    void Enregistrer();
+    Appel Coche() const;   // the sheet as it is ticked now
+    bool Enregistrer();
 
     Contexte& contexte;
     Appel appel;
-    std::function<void()> verifier = [] {};
+    Enregistreur enregistrer = Aussitot(contexte.base);
     bool corriger;   // may take absences back, and excuse
     QTableWidget* liste_etudiants;
 };

@@ -24,7 +24,7 @@ bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)
     if (code == Qt::Key_Backspace) {
         tape.chop(1);
         if (const std::optional<Frappe::Reponse> reponse = frappe.Effacer(Noms()))
-            Aller(*reponse);
+            Repondre(*reponse);
         return true;
     }
     if (!espace && Lire_Touche(touche) == Touche::Lettre) {
@@ -33,11 +33,12 @@ bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)
     }
     if (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock)   // a capital letter follows
         return false;
-    const QString nom = tape;
+    const QString nom = continue_le_nom ? avant + tape : tape;
     Oublier();
     if (espace && !nom.isEmpty()) {
         avant = nom + ' ';
         coche = liste->currentIndex();
+        autres_coches = Coches();
     }
     return espace && !liste->currentIndex().isValid();
 }
@@ -62,31 +63,45 @@ void FrappeNoms::Taper(const QString& lettre)
         Oublier();
     tape += lettre;
     if (const std::optional<Frappe::Reponse> reponse = frappe.Taper(Noms(), lettre, arret))
-        Aller(coche.isValid() && (!reponse->explication.isEmpty() || Est_Un_Nom(avant + tape)) ? Continuer_Le_Nom(*reponse) : *reponse);
+        Repondre(*reponse);
 }
 
-// In whole words: "ben salah" is Ben Salah, and not somebody before Salah.
-bool FrappeNoms::Est_Un_Nom(const QString& texte) const
+// `autre`: whom the letters behind the last tick mean by themselves.
+void FrappeNoms::Repondre(const Frappe::Reponse& autre)
 {
-    return std::ranges::any_of(Noms().noms, [&](const QString& nom) { return Lettres(nom + ' ').startsWith(Lettres(texte + ' ')); });
+    const int sienne = coche.isValid() && !tape.isEmpty() ? Suite_Du_Nom(autre.explication.isEmpty()) : 0;
+    if (continue_le_nom != (sienne > 0)) {   // then the blank was a part of the name, and has ticked nobody
+        continue_le_nom = sienne > 0;
+        const QVariantList presents = Coches();
+        for (int colonne = int(presents.size()) - 1; colonne >= 0; --colonne)   // he is absent before he is excused
+            liste->model()->setData(coche.sibling(coche.row(), colonne), autres_coches[colonne], Qt::CheckStateRole);
+        autres_coches = presents;
+    }
+    Aller(continue_le_nom ? Frappe::Reponse{sienne} : autre);
 }
 
-// "ben", Space, "salah": the blank was a part of his name, and ticks nobody.
-Frappe::Reponse FrappeNoms::Continuer_Le_Nom(const Frappe::Reponse& personne)
+// The line of the name that goes on behind the last tick, 0 for none. Of several who bear the ticked one, a letter tells who is meant:
+// "cherif k". Where only one does, and somebody else's name begins so, it takes the whole word: "ben salah".
+int FrappeNoms::Suite_Du_Nom(bool quelqu_un_d_autre) const
 {
-    Frappe entier;
-    std::optional<Frappe::Reponse> reponse;
-    for (const QChar signe : avant + tape)
-        reponse = entier.Taper(Noms(), signe, 0);
-    if (!reponse || !reponse->explication.isEmpty())
-        return personne;
-    const bool retirer = coche.data(Qt::CheckStateRole).toInt() == Qt::Checked;
-    if (coche.flags() & Qt::ItemIsUserCheckable)
-        liste->model()->setData(coche, retirer ? Qt::Unchecked : Qt::Checked, Qt::CheckStateRole);
-    coche = QModelIndex();
-    tape.prepend(avant);
-    frappe = entier;
-    return *reponse;
+    QStringList noms = Noms().noms;
+    std::ranges::transform(noms, noms.begin(), [](const QString& nom) { return Lettres(nom + ' '); });
+    const auto ligne = [&](const QString& debut) {
+        const auto nom = std::ranges::find_if(noms, [&](const QString& autre) { return autre.startsWith(Lettres(debut)); });
+        return nom == noms.end() ? 0 : int(nom - noms.begin());
+    };
+    if (const int sienne = ligne(avant + tape + ' '))
+        return sienne;
+    const auto porteurs = std::ranges::count_if(noms, [&](const QString& nom) { return nom.startsWith(Lettres(avant)); });
+    return porteurs == 1 && quelqu_un_d_autre ? 0 : ligne(avant + tape);
+}
+
+QVariantList FrappeNoms::Coches() const
+{
+    QVariantList coches;
+    for (int colonne = 0; colonne < liste->model()->columnCount(); ++colonne)
+        coches << coche.sibling(coche.row(), colonne).data(Qt::CheckStateRole);
+    return coches;
 }
 
 void FrappeNoms::Aller(const Frappe::Reponse& reponse)
@@ -104,4 +119,5 @@ void FrappeNoms::Oublier()
     frappe = {};
     tape.clear();
     coche = QModelIndex();
+    continue_le_nom = false;
 }

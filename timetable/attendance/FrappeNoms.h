@@ -17,14 +17,17 @@ public:
 private:
     Frappe::Liste Noms() const;   // the first line stands for nobody
     void Taper(const QString& lettre);
-    bool Est_Un_Nom(const QString& texte) const;
-    Frappe::Reponse Continuer_Le_Nom(const Frappe::Reponse& personne);
+    void Repondre(const Frappe::Reponse& autre);
+    int Suite_Du_Nom(bool quelqu_un_d_autre) const;
+    QVariantList Coches() const;   // of the line of `coche`
     void Aller(const Frappe::Reponse& reponse);
     void Oublier();
 
     QAbstractItemView* liste;
     Frappe frappe;
     QElapsedTimer depuis;
-    QString tape, avant;           // since the last tick, and before it
-    QPersistentModelIndex coche;   // by that one
+    QString tape, avant;            // since the last tick, and before it
+    QPersistentModelIndex coche;    // by that one
+    QVariantList autres_coches;     // of its line: without that tick, or with it while `continue_le_nom`
+    bool continue_le_nom = false;   // what is typed goes on with the ticked name
 };

@@ -5,7 +5,6 @@
 #include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
-#include <map>
 
 namespace
 {
@@ -131,16 +130,20 @@ std::vector<Tenue> Semaines_Possibles(
 
 std::vector<Cible> Cible::Separer(const Vue& vue) const
 {
-    std::map<int, std::vector<SeanceDeDate>> par_heure;
-    for (const SeanceDeDate& seance : seances)
-        par_heure[seance.seine.Horaire().value_or(ou.horaire).debut].push_back(seance);
     std::vector<Cible> separees;
-    for (const auto& [debut, siennes] : par_heure) {
-        Cible& une = separees.emplace_back(*this);
-        static_cast<Tenue&>(une) = De(siennes, vue, semaine);
-        une.ou.classe = siennes[0].classe;
-        une.ou.horaire = siennes[0].seine.Horaire().value_or(ou.horaire);
+    for (const SeanceDeDate& seance : seances) {
+        const Creneau horaire = seance.seine.Horaire().value_or(ou.horaire);
+        auto sienne = std::ranges::find(separees, horaire, [](const Cible& une) { return une.ou.horaire; });
+        if (sienne == separees.end()) {
+            sienne = separees.insert(sienne, *this);
+            sienne->seances.clear();
+            sienne->ou.classe = seance.classe;
+            sienne->ou.horaire = horaire;
+        }
+        sienne->seances.push_back(seance);
     }
+    for (Cible& une : separees)
+        static_cast<Tenue&>(une) = Tenue::De(une.seances, vue, semaine);
     return separees;
 }
 
@@ -149,13 +152,14 @@ std::vector<Attendu> Attendus(const Cible& cible, const Vue& vue, const Semestre
     std::vector<Attendu> eux;
     const std::vector<Cible> separees = cible.Separer(vue);
     for (const QString& nom : Enseignants_De(cible.seine, cible.blocs)) {
-        Attendu lui{nom, pointages.Enseignant_Absent(nom, cible.ou)};
+        Attendu lui{nom, true};
         for (const Cible& une : separees) {
             if (!une.seine.Nomme_Enseignant(nom))
                 continue;
             lui.moments.push_back(cible.cellule.RattrapageL ? une.ou : Seance_Donnee(une.ou, semestre, nom, cible.semaine));
             if (cible.cellule.RattrapageL)
                 lui.moments.back().matiere.clear();   // a make-up session is stored for its date
+            lui.absent &= pointages.Enseignant_Absent(nom, une.ou);
             lui.present |= pointages.Presence_Existe(nom, une.ou);
             for (const int bloc : une.blocs)
                 lui.non_tenue |= une.seine.Enseignant_Du_Bloc(bloc, nom)

@@ -42,9 +42,8 @@ struct Cible : Tenue
     Position place;    // of the cell
     Cellule cellule;   // as it is shown
     SeancePointee ou;
-    Empreinte lue;   // of the file when they were read
 
-    // It may join short sessions that follow each other: each has marks of its own.
+    // It may join sessions of other hours, short ones that follow each other: each has marks of its own.
     std::vector<Cible> Separer(const Vue& vue) const;
 };
 
@@ -52,7 +51,8 @@ struct Cible : Tenue
 struct Attendu
 {
     QString nom;
-    bool absent = false, present = false;
+    bool absent = false;   // from all of it
+    bool present = false;
     bool non_tenue = false;   // the session of his group
     Pointages::Moments moments = {};
 };

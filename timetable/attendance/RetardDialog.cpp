@@ -1,18 +1,25 @@
 #include "timetable/attendance/RetardDialog.h"
 
+#include "common/run/Lettres.h"
 #include "common/run/Numerotes.h"
+#include "common/sessions/Seine.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/look/Touche.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Traduction.h"
 #include "timetable/attendance/EnteteSeance.h"
 
+#include <QApplication>
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
+#include <QLineEdit>
 #include <QSpinBox>
+
+#include <algorithm>
 
 RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent)
     : QDialog(parent), contexte(contexte), seance(seance)
@@ -27,6 +34,8 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     choix_enseignant->setCompleter(nullptr);   // "Ali" must not become "Ali Ben Salah"
     for (const QString& nom : enseignants)
         choix_enseignant->addItem(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), nom);
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom`, `Nom_Ar` FROM `Enseignant`"))
+        noms << ligne.Texte(0) << ligne.Texte(1);
     const auto minutes = [&](const QString& nom) {
         auto* champ = Nomme<QSpinBox>(nom);
         champ->setRange(0, seance.horaire.duree);
@@ -66,16 +75,35 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     Relier(choix_enseignant, &QComboBox::currentIndexChanged, this, [this] { Choisir_Enseignant(); });   // two may read alike in Arabic
     Choisir_Enseignant();
     Strings::Traduire_Feuille(contexte, this);
+    choix_enseignant->installEventFilter(this);
     choix_enseignant->setFocus();
 }
 
 void RetardDialog::Ouvrir(
-    Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent, const std::function<void()>& verifier)
+    Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent, const Enregistreur& enregistrer)
 {
     RetardDialog fenetre(contexte, seance, enseignants, parent);
-    fenetre.verifier = verifier;
+    fenetre.enregistrer = enregistrer;
     Apparence::Placer(&fenetre, QCursor::pos());
     fenetre.exec();
+}
+
+// The keyboard stands on the name when the window opens. A figure that goes on with no teacher's name belongs to the minutes.
+bool RetardDialog::eventFilter(QObject*, QEvent* evenement)
+{
+    if (evenement->type() != QEvent::KeyPress)
+        return false;
+    const auto* touche = static_cast<QKeyEvent*>(evenement);
+    const QString chiffre = touche->text();
+    if (Lire_Touche(touche) != Touche::Lettre || !chiffre[0].isDigit())
+        return false;
+    const QLineEdit* champ = choix_enseignant->lineEdit();
+    const QString tape = champ->text().left(champ->hasSelectedText() ? champ->selectionStart() : champ->cursorPosition());
+    if (std::ranges::any_of(noms, [&](const QString& nom) { return Lettres(nom).startsWith(Lettres(tape + chiffre)); }))
+        return false;
+    minutes_retard->setFocus();
+    minutes_retard->selectAll();
+    return QApplication::sendEvent(minutes_retard, evenement);
 }
 
 void RetardDialog::Choisir_Enseignant()
@@ -113,11 +141,10 @@ void RetardDialog::Montrer(const RetardEnseignant& retard)
     minutes_avant->setValue(retard.avant);
 }
 
-// A name that nobody has is asked about without minutes, too: they may have been typed in its place.
 void RetardDialog::Valider(const RetardEnseignant& retard)
 {
     const bool attendu = choix_enseignant->findData(enseignant) >= 0 || connu != RetardEnseignant{};
-    if (!attendu && contexte.base.Lire("SELECT 1 FROM `Enseignant` WHERE `Nom`=?", {enseignant}).Vide()
+    if (!attendu && retard != RetardEnseignant{} && !Contient(noms, enseignant)
         && !Messages::Demander(this, Traduit("Aucun enseignant ne s'appelle « %1 ». Noter ce retard quand même ?").arg(enseignant)))
         return;
     if (Enregistrer(retard))
@@ -128,14 +155,13 @@ void RetardDialog::Valider(const RetardEnseignant& retard)
 bool RetardDialog::Enregistrer(const RetardEnseignant& retard)
 {
     bool change = false;
-    contexte.base.Transaction([&] {
-        verifier();
+    const bool enregistre = retard == connu || enregistrer([&] {
         change = RetardEnseignant::Lire(contexte.base, enseignant, seance) != connu;
         if (!change)
             retard.Enregistrer(contexte.base, enseignant, seance);
     });
     if (!change)
-        return true;
+        return enregistre;
     Relire();
     Messages::Avertir(this, contexte.textes.Texte(Numerote::Retard_Change));
     return false;

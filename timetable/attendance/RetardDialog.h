@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "timetable/attendance/EnteteSeance.h"
 #include "timetable/attendance/RetardEnseignant.h"
 
 #include <QDialog>
@@ -17,10 +18,11 @@ class RetardDialog : public QDialog
 public:
     RetardDialog(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent = nullptr);
 
-    // Opens the window at the pointer and waits for the answer. `verifier` throws when the session is no longer what was clicked; nothing
-    // is stored then.
-    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent,
-        const std::function<void()>& verifier);
+    // Opens the window at the pointer and waits for the answer, which `enregistrer` stores, or gives false.
+    static void Ouvrir(
+        Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent, const Enregistreur& enregistrer);
+
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
     void Choisir_Enseignant();
@@ -31,7 +33,8 @@ private:
 
     Contexte& contexte;
     SeancePointee seance;
-    std::function<void()> verifier = [] {};
+    Enregistreur enregistrer = Aussitot(contexte.base);
+    QStringList noms;         // of all teachers
     QString enseignant;       // chosen or typed
     RetardEnseignant connu;   // what the user saw of the record
     QComboBox* choix_enseignant;

@@ -296,6 +296,14 @@ private slots:
         QCOMPARE(poste.Lire("Présence", {"Nom", "Seance"}), "Chebbi|Lundi3");
         poste.Toucher_Fin("Seance1(2)");
         QCOMPARE(poste.Lire("AbsenceG", {"Salle", "Enseignant1"}), "Aula|Chebbi");
+
+        // In the same cell he then has a whole class.
+        poste.contexte.base.Ecrire("DELETE FROM `Présence`");
+        poste.contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=45 WHERE `Seance`='Lundi3'");
+        Poser(poste.contexte.base, B, "Lundi3", Seance_De("Histoire", "Aula", "Chebbi", "12:05", 45));
+        poste.Montrer("Enseignant", "Chebbi");
+        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Choix"}), "GL1 A|4, GL1 B|1");
     }
 
     void Un_Semestre_Qui_Commence_En_Semaine_A_Sa_Semaine_A()
@@ -500,6 +508,31 @@ private slots:
         QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 0);
     }
 
+    // Whatever keeps a mark from being made leaves the make-up session to "Valider" and "Annuler".
+    void Sans_Marque_Un_Rattrapage_Attend_Encore()
+    {
+        Poste poste([](Contexte& contexte) { Poser(contexte.base, B, "Mercredi2", Seance_De("Chimie", "Aula", "Amri", "09:45")); });
+        poste.Rattraper();   // without a room
+        poste.Toucher_Fin("Seance3(1)");
+        QTRY_VERIFY(QToolTip::text().contains("salle"));
+        for (const auto& [dialogue, touches] :
+            {std::pair("Etudiant", Qt::KeyboardModifiers(Qt::ControlModifier)), {"Retard", Qt::ControlModifier | Qt::ShiftModifier}})
+            Dans(
+                dialogue, [&] { poste.Toucher("Seance3(1)", milieu, touches); }, [](QWidget* ouvert) { ::Cliquer(ouvert, "Command1"); });
+        QVERIFY(poste.fenetre->Changed());
+        QCOMPARE(poste.Compter("Ratrap"), 0);
+        Dans(
+            "Retard", [&] { poste.Toucher("Seance3(1)", milieu, Qt::ControlModifier | Qt::ShiftModifier); },
+            [](QWidget* retard) {
+                QTest::keyClicks(retard->focusWidget(), "5");
+                ::Cliquer(retard, "Command1");
+            });
+        QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Retard"), 2);
+        poste.Toucher("Seance3(1)", debut);
+        QCOMPARE(poste.Compter("Présence"), 1);
+        QVERIFY(!poste.fenetre->Changed());
+    }
+
     void Un_Rattrapage_Ne_Prend_Pas_Une_Salle_Occupee_data()
     {
         QTest::addColumn<QByteArray>("place");
@@ -692,12 +725,29 @@ private slots:
             const auto tous = [](QWidget* feuille) { Cliquer(feuille, "Label_Cl"); };
             const auto premier = [](QWidget* choix) { Controle<QListWidget>(choix, "List1")->item(0)->setCheckState(Qt::Checked); };
             noter("Etudiant", milieu, Qt::ControlModifier, tous);
-            noter("Retard", milieu, Qt::ControlModifier | Qt::ShiftModifier, [](QWidget*) {});
+            noter("Retard", milieu, Qt::ControlModifier | Qt::ShiftModifier,
+                [](QWidget* retard) { QTest::keyClicks(retard->focusWidget(), "5"); });
             noter("Abs_Ens", debut, {}, premier);
             noter("Abs_Ens", milieu, Qt::ShiftModifier, premier);
             for (const char* marques : {"Etud_Abs", "Retard", "Présence", "Abscence"})
                 QCOMPARE(poste.Compter(marques), 0);
         }
+    }
+
+    void Un_Autre_Poste_Note_La_Seance_Non_Tenue_Pendant_La_Question()
+    {
+        Poste poste;
+        const Reponses non(QMessageBox::No);
+        Dans(
+            "Abs_Ens", [&] { poste.Toucher("Seance1(0)", debut); },
+            [&](QWidget* choix) {
+                Controle<QListWidget>(choix, "List1")->item(0)->setCheckState(Qt::Checked);
+                const SeancePointee ou{A, "Analyse", {1, 1}, poste.fenetre->Montre().semaine.dates[0], {480, 90}};
+                Pointages(poste.contexte.base, 0).Set_Absence_Globale({{ou, {"Aula", {"Amri", "Baya"}}}}, true);
+                ::Cliquer(choix, "Command1");
+            });
+        QVERIFY(non.dites.join('\n').contains("non tenue"));
+        QCOMPARE(poste.Compter("Présence"), 0);
     }
 
     // Its lessons are shorter. The window has been open since before, and stays in front.

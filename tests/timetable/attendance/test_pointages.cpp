@@ -247,6 +247,21 @@ private slots:
         QCOMPARE(blocs(Vue::Enseignant, "E1", 1), Blocs{1});
     }
 
+    // One class of a lecture leaves earlier: each shows its own mark.
+    void Chaque_Horaire_A_Ses_Marques()
+    {
+        Cible cible;
+        for (const auto& [classe, duree] : {std::pair("GL2", 90), {"GL3", 60}, {"RT1", 90}}) {
+            cible.seances.push_back({classe, lundi.position, Seance_De("00")});
+            cible.seances.back().seine.Poser_Horaire({480, duree});
+        }
+        cible.semaine = 1;
+        QStringList separees;
+        for (const Cible& une : cible.Separer({Vue::Enseignant, "E0"}))
+            separees << QStringLiteral("%1 %2 %3").arg(une.ou.classe).arg(une.ou.horaire.duree).arg(une.seances.size());
+        QCOMPARE(separees, (QStringList{"GL2 90 2", "GL3 60 1"}));
+    }
+
     // In a week A: the only one that a click can mean, or both to choose from.
     void Un_Clic_Vise_Une_Semaine()
     {

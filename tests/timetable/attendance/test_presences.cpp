@@ -200,26 +200,41 @@ private slots:
         QCOMPARE(coches(), "101110");
         Cliquer(&fenetre, "Command2");
 
-        for (const auto& [noms, tape, choisis] : {std::tuple(QStringList{"Amri", "Ben Ali", "Ben Salah", "Sassi"},
-                                                      QStringList{"gharbi ", "ben salah ", "sassi "}, QStringList{"Ben Salah", "Sassi"}),
-                 {{"Ben Ali", "Ben Salah", "Salah"}, {"ben salah "}, {"Ben Salah"}},
-                 {{"Ben Salah", "Salah"}, {"ben salah "}, {"Ben Salah"}}, {{"Benali", "Ben Salah"}, {"ben salah "}, {"Ben Salah"}},
-                 {{"Gharbi Inès", "Gharbi Karim", "Mrad"}, {"gharbi ", "mrad "}, {"Gharbi Inès", "Mrad"}},
-                 {{"Gharbi Inès", "Gharbi Karim", "Karim"}, {"gharbi karim "}, {"Gharbi Karim"}}}) {
-            Abs_Ens enseignants(contexte, noms, {});
-            enseignants.show();
-            QVERIFY(QTest::qWaitForWindowActive(&enseignants));
-            for (const QString& lettres : tape)
-                QTest::keyClicks(enseignants.findChild<QListWidget*>("List1"), lettres);
-            QCOMPARE(enseignants.Choisis(), choisis);
-        }
-
         const QScopedValueRollback agent(contexte.utilisateur, Utilisateur{"Agent", Utilisateur::Etendu, 3, {}});
         Abs_Ens notes(contexte, {"Amri", "Sassi"}, {"Sassi"});   // whom he may not take back
         notes.show();
         QVERIFY(QTest::qWaitForWindowActive(&notes));
         QTest::keyClicks(notes.findChild<QListWidget*>("List1"), "sassi ");
         QCOMPARE(notes.Choisis(), QStringList{"Sassi"});
+    }
+
+    // What is typed behind a ticked name may go on with it. "<" takes a letter back.
+    void Coche_Ce_Qui_Est_Tape_data()
+    {
+        QTest::addColumn<QString>("noms");
+        QTest::addColumn<QString>("coches");
+        const char* famille = "Cherif Ali, Cherif Karim, Keller, Mrad";
+        for (const auto& [tape, noms, coches] : std::initializer_list<std::tuple<const char*, const char*, const char*>>{
+                 {"gharbi ben salah sassi ", "Amri, Ben Ali, Ben Salah, Sassi", "Ben Salah, Sassi"},
+                 {"ben salah ", "Ben Ali, Ben Salah, Salah", "Ben Salah"}, {"ben salah ", "Ben Salah, Salah", "Ben Salah"},
+                 {"ben salah ", "Benali, Ben Salah", "Ben Salah"}, {"gharbi karim ", "Gharbi Inès, Gharbi Karim, Karim", "Gharbi Karim"},
+                 {"gharbi mrad sassi ", "Gharbi Mohamed, Gharbi Omar, Mrad, Sassi", "Gharbi Mohamed, Mrad, Sassi"},
+                 {"cherif ", famille, "Cherif Ali"}, {"cherif k ", famille, "Cherif Karim"},
+                 {"cherif k mrad ", famille, "Cherif Karim, Mrad"}, {"cherif ke ", famille, "Cherif Ali, Keller"},
+                 {"cherif ke< ", famille, "Cherif Karim"}, {"cherif k<", famille, "Cherif Ali"}, {"cherif m ", famille, "Cherif Ali, Mrad"},
+                 {"cherif k ", "Cherif Karim, Keller", "Cherif Karim, Keller"}, {"che k ", famille, "Cherif Ali, Keller"},
+                 {"ben el amor ", "Ben Ali, Ben El Amor, El Amor", "Ben El Amor"}})
+            QTest::addRow("%s: %s", tape, noms) << noms << coches;
+    }
+    void Coche_Ce_Qui_Est_Tape()
+    {
+        QFETCH(QString, noms);
+        Abs_Ens enseignants(contexte, noms.split(", "), {});
+        enseignants.show();
+        QVERIFY(QTest::qWaitForWindowActive(&enseignants));
+        for (const char* touche = QTest::currentDataTag(); *touche != ':'; ++touche)
+            QTest::keyClick(enseignants.findChild<QListWidget*>("List1"), *touche == '<' ? char(8) : *touche);
+        QTEST(enseignants.Choisis().join(", "), "coches");
     }
 
     void Un_Nom_En_Deux_Mots_N_Est_Pas_Deux_Noms()
@@ -236,7 +251,27 @@ private slots:
         QTest::keyClicks(liste, "zouari ben ali ");
         for (int ligne = 0; ligne < 3; ++ligne)
             QCOMPARE(liste->item(ligne, 1)->checkState(), ligne == 0 ? Qt::Unchecked : Qt::Checked);
+        liste->item(2, 0)->setCheckState(Qt::Checked);
+        QTest::keyClicks(liste, "zouari ali");   // the first word alone took him off the list, and his excuse with him
+        QCOMPARE(liste->item(2, 0)->checkState(), Qt::Checked);
         Cliquer(&fenetre, "Command2");
+    }
+
+    // The keyboard stands on the name, which is chosen.
+    void Des_Chiffres_Sont_Des_Minutes()
+    {
+        contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Gharbi'), ('Prof 2')");
+        for (const auto& [tape, nom] : {std::pair("25", "Cherif"), {"gharbi25", "Gharbi"}, {"prof 225", "Prof 2"}}) {
+            RetardDialog fenetre(contexte, seance, {"Cherif", "Mrad"});
+            fenetre.show();
+            QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+            for (const char* touche = tape; *touche; ++touche)
+                QTest::keyClick(fenetre.focusWidget(), *touche);
+            QTest::keyClick(fenetre.focusWidget(), Qt::Key_Return);
+            QVERIFY(!fenetre.isVisible());
+            QCOMPARE(RetardEnseignant::Lire(contexte.base, nom, seance), (RetardEnseignant{25, 0}));
+        }
+        contexte.base.Ecrire("DELETE FROM `Retard`");
     }
 
     void Retard()
@@ -376,11 +411,9 @@ private slots:
         QVERIFY(QTest::qWaitForWindowActive(&fenetre));
         QVERIFY(!Controle(&fenetre, "Command1")->isEnabled());
         Ecrire(Trouver(&fenetre, "Cb_Enseignant"), "sass");
-        for (const int minutes : {0, 10}) {
-            Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(minutes);
-            QVERIFY(Message([&] { Cliquer(&fenetre, "Command1"); }, QMessageBox::No).contains("« sass »"));
-            QVERIFY(fenetre.isVisible() && Compter(contexte.base, "Retard") == 0);
-        }
+        Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(10);
+        QVERIFY(Message([&] { Cliquer(&fenetre, "Command1"); }, QMessageBox::No).contains("« sass »"));
+        QVERIFY(fenetre.isVisible() && Compter(contexte.base, "Retard") == 0);
         Ecrire(Trouver(&fenetre, "Cb_Enseignant"), "i ");
         Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(10);
         RetardEnseignant{0, 25}.Enregistrer(contexte.base, "Sassi", seance);   // at another station

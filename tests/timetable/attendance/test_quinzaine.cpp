@@ -220,7 +220,11 @@ private slots:
             QVERIFY(Message([&] { s.Toucher("Seance1(1)", point, touches); }, QMessageBox::Yes).startsWith("Droit a lieu en semaine B"));
             QVERIFY(Message([&] { s.Toucher("Seance1(1)", point, touches); }, QMessageBox::Yes).contains("Dridi ?"));   // not meant
         }
-        QCOMPARE(s.Compter("Abscence") + s.Compter("Présence"), 0);
+        Message([&] { s.Toucher("Seance1(1)", milieu, maj); }, QMessageBox::Yes);
+        Message([&] { s.Toucher_Fin("Seance1(1)"); }, QMessageBox::Yes);   // which tells nothing of the absence
+        QVERIFY(Message([&] { s.Toucher("Seance1(1)", milieu, maj); }, QMessageBox::Yes).contains("Dridi ?"));
+        s.Toucher_Fin("Seance1(1)");
+        QCOMPARE(s.Compter("Abscence") + s.Compter("Présence") + s.Compter("AbsenceG"), 0);
         Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::Yes);
         QCOMPARE(s.Compter("Présence", "`Nom`='Dridi' AND `Matière`='Droit' AND `TypeS`=2"), 1);
         const Reponses oui(QMessageBox::Yes);
