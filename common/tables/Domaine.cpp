@@ -2,8 +2,15 @@
 
 #include "common/run/Lettres.h"
 #include "common/school/Annuaire.h"
-#include "common/school/LegendesFiche.h"
+#include "common/sessions/Position.h"
+#include "common/sessions/Temps.h"
 #include "common/tables/Liens.h"
+#include "common/tables/TableLue.h"
+#include "platform/Traduction.h"
+
+#include <QRegularExpression>
+
+#include <ranges>
 
 Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
 {
@@ -13,9 +20,16 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
     if (Base::Egaux(table, "Enseignant") && colonne == "Nature") {
         ferme = abrege = true;
         for (const QString& statut : statuts_enseignant)
-            mots.push_back({statut, {statut, Nom_Statut(statut)}});
-        for (const auto& [mot, statut] : mots_statut)
-            mots.push_back({statut, {mot}});
+            mots.push_back({statut, Traductions(statut)});
+    }
+    if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ")
+        for (const char16_t* jour : jours_francais | std::views::drop(1))
+            for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
+                mots.push_back({QString::fromUtf16(jour), {Traduire_Jour(QString::fromUtf16(jour), langue)}});
+    if (Base::Egaux(table, "Notes") && colonne == "Id_Et") {   // a card is no student's number
+        fiches = "Etudiant";
+        for (const Ligne& fiche : base.Lire("SELECT `Ident` FROM `Etudiant`"))
+            mots.push_back({fiche.Texte(0), {}});
     }
     for (const Liens::Cle& cle : Liens::Toutes())
         for (const Liens::Lien& lien : cle.liens) {
@@ -23,28 +37,74 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
                 || !base.Table_Existe(cle.table))
                 continue;
             ferme = lien.ferme;
+            fiches = cle.table;
             const QStringList noms = cle.Noms(base);
             for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(cle.table))) {
                 Mot& mot = mots.emplace_back(Mot{fiche.Texte(0), {}});
-                for (int nom = 0; nom < noms.size(); ++nom)
-                    mot.textes << fiche.Texte(nom);
+                for (int nom = 1; nom < noms.size(); ++nom)
+                    mot.textes << (noms[nom].startsWith("Prénom") ? Noms_Entiers(fiche.Texte(nom - 1), fiche.Texte(nom))
+                                                                  : Traductions(fiche.Texte(nom)));
             }
             if (Base::Egaux(cle.table, "Tranche") && !mots.empty())
-                mots.push_back({"0", {"0"}});   // the whole year
+                mots.push_back({"0", {}});   // the whole year
         }
+    Indexer();
+}
+
+void Domaine::Indexer()
+{
+    QHash<QString, QSet<QString>> autres;
+    for (const Mot& mot : mots) {
+        valeurs.insert(mot.valeur);
+        lues[Cle(mot.valeur)].insert(mot.valeur);
+        for (const QString& texte : mot.textes)
+            autres[Cle(texte)].insert(mot.valeur);
+    }
+    for (const auto& [cle, siennes] : autres.asKeyValueRange())
+        if (!lues.contains(cle))   // a record's own name comes before all others
+            lues[cle] = siennes;
+    lues.remove({});
+}
+
+// Lists write a name with other letters, figures or accents; a class or its category also without blanks, and 1re A as "1ère A".
+QString Domaine::Cle(const QString& texte) const
+{
+    const QString nom = Champs::En_Chiffres(texte.simplified());
+    if (fiches != "Classe" && fiches != "CatClasse")
+        return Lettres(nom);
+    static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?= ))\\b"),   // "6ème" isn't "6E", beside 6D
+        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                  // "L1-2" isn't "L12"
+    return Champs::Racine(QString(nom).replace(rang, "\\1").replace(entre_nombres, "+"));
+}
+
+QString Domaine::Trouver(const QString& lu) const
+{
+    const QString net = lu.simplified();
+    if (Vide())
+        return {};
+    if (valeurs.contains(net))
+        return net;
+    QSet<QString> siennes = lues.value(Cle(net));
+    const auto est_sa_civilite = [&](const auto& mot) { return Base::Egaux(mot.first, net.section(' ', 0, 0)); };
+    if (siennes.isEmpty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))
+        siennes = lues.value(Cle(net.section(' ', 1)));
+    return siennes.size() == 1 ? *siennes.begin() : QString();
 }
 
 QString Domaine::Comprendre(const QString& tape) const
 {
-    const QString net = tape.simplified();
-    const auto est_entier = [&](const QString& texte) { return Lettres(texte) == Lettres(net); };
-    QStringList valeurs;
-    for (const Mot& mot : Designes(net, mots, [](const Mot& m) { return m.textes; })) {
-        if (mot.valeur == net)
-            return net;
-        if (abrege || std::ranges::any_of(mot.textes, est_entier))
-            valeurs << mot.valeur;
-    }
-    valeurs.removeDuplicates();
-    return valeurs.size() == 1 ? valeurs.first() : QString();
+    const QString entier = Trouver(tape);
+    const QStringList possibles = abrege && entier.isEmpty() ? Possibles(tape) : QStringList(entier);
+    return possibles.size() == 1 ? possibles.first() : QString();
+}
+
+QStringList Domaine::Possibles(const QString& tape) const
+{
+    if (const QString entier = Trouver(tape); !entier.isEmpty())
+        return {entier};
+    QStringList possibles;
+    for (const Mot& mot : Designes(tape.simplified(), mots, [](const Mot& m) { return QStringList(m.valeur) + m.textes; }))
+        possibles << mot.valeur;
+    possibles.removeDuplicates();
+    return possibles;
 }

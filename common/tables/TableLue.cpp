@@ -85,12 +85,10 @@ QVariant Lire_Date(const Colonne& colonne, const QString& texte)
 
 QVariant Lire_Bit(const Colonne& colonne, const QString& texte)
 {
-    for (const char* faux : {"0", "Non", "Faux", "False"})
-        if (texte.compare(QLatin1String(faux), Qt::CaseInsensitive) == 0)
-            return 0;
-    for (const char* vrai : {"1", "-1", "Oui", "Vrai", "True"})
-        if (texte.compare(QLatin1String(vrai), Qt::CaseInsensitive) == 0)
-            return 1;
+    if ((QStringList{"0", "Faux", "False"} + Traductions("Non")).contains(texte, Qt::CaseInsensitive))
+        return 0;
+    if ((QStringList{"1", "-1", "Vrai", "True"} + Traductions("Oui")).contains(texte, Qt::CaseInsensitive))
+        return 1;
     throw ErreurChamp(colonne.nom, Traduit("Oui ou Non est attendu."));
 }
 }
@@ -137,6 +135,18 @@ QString Champs::En_Chiffres(QString texte)
         else if (signe == u'\u066B' || signe == u'\u060C')
             signe = '.';
     return texte;
+}
+
+QString Champs::Racine(const QString& nom)
+{
+    QString lettres = En_Chiffres(nom.normalized(QString::NormalizationForm_KD)), racine;
+    lettres.remove(u'\u0640').replace(u'\u0649', u'\u064A').replace(u'\u0629', u'\u0647');   // a stretched letter; "سلمى", "فاطمة"
+    for (const QChar c : lettres)
+        if (c.isLetterOrNumber() || c == '+' || c == '#')
+            racine += c.toCaseFolded();
+    while (racine.size() > 1 && racine.startsWith('0'))   // a spreadsheet takes the number of a card for an amount
+        racine.remove(0, 1);
+    return racine;
 }
 
 QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)

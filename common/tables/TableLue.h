@@ -45,6 +45,9 @@ QVariant Valeur(const Colonne& colonne, const QString& texte);   // what is stor
 QString Nom(const QString& texte);
 // Arabic keyboards and office programs may write digits and a decimal sign of their own, or the Arabic comma for it.
 QString En_Chiffres(QString texte);
+// Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not. So have "سلمى" and "سلمي", "فاطمة" and
+// "فاطمه", ٢٠٢٦ and 2026: lists write either.
+QString Racine(const QString& nom);
 }
 
 // The rows of a table as they were read, and the way back into the table. Every editor takes it, so that in all of them
