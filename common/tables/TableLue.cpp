@@ -149,6 +149,19 @@ QString Champs::Racine(const QString& nom)
     return racine;
 }
 
+void Champs::Verifier_Conversion(const Colonne& colonne, const QString& texte)
+{
+    const QStringList nombres = QString(texte).remove(' ').split('/');
+    const auto lisible = [](const QString& nombre) {
+        bool lu = false;
+        Nombres::Tape(nombre).toDouble(&lu);
+        return lu;
+    };
+    if ((colonne.nom == "Conversion" || colonne.nom.startsWith("Type")) && !texte.trimmed().isEmpty()
+        && (nombres.size() != 3 || !std::ranges::all_of(nombres, lisible)))
+        throw ErreurChamp(colonne.nom, Traduit("trois nombres séparés par « / » sont attendus, comme 1/0,5/0."));
+}
+
 QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
 {
     const bool est_texte = colonne.type == "TEXT" || colonne.type.isEmpty();
@@ -375,7 +388,8 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& tapee, const QStr
         if (!neuve)
             Reprendre(rang, saisie);
         if (Base::Egaux(nom, "Grade"))
-            Verifier_Conversions(saisie);
+            for (const auto& [c, texte] : saisie)
+                Champs::Verifier_Conversion(colonnes[size_t(c)], texte);
         if (!neuve)
             if (const QString commun = Propagation::Fusion(*base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie));
                 !commun.isEmpty() && !fusions.contains(commun))
@@ -415,23 +429,6 @@ TableLue::Saisie TableLue::Comprendre(Saisie saisie) const
                     .arg(Champs::Nom(texte)));
     }
     return saisie;
-}
-
-// What is no number there counts as 0, and the teachers of the grade would be paid less.
-void TableLue::Verifier_Conversions(const Saisie& saisie) const
-{
-    for (const auto& [colonne, texte] : saisie) {
-        const QString& sienne = colonnes[size_t(colonne)].nom;
-        const QStringList nombres = QString(texte).remove(' ').split('/');
-        const auto lisible = [](const QString& nombre) {
-            bool lu = false;
-            Nombres::Tape(nombre).toDouble(&lu);
-            return lu;
-        };
-        if ((sienne == "Conversion" || sienne.startsWith("Type")) && !texte.trimmed().isEmpty()
-            && (nombres.size() != 3 || !std::ranges::all_of(nombres, lisible)))
-            throw ErreurChamp(sienne, Traduit("trois nombres séparés par « / » sont attendus, comme 1/0,5/0."));
-    }
 }
 
 // A value that must be unique and is not: told at its column, not in the words of the database.

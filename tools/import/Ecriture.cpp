@@ -368,6 +368,8 @@ private:
         constexpr int au_moins = 15;   // below these minutes a plan has given hours
         if (cible.Colonne_Duree() >= 0 && colonne.nom == "Durée" && valeur.toInt() > 0 && valeur.toInt() < au_moins)
             throw ErreurChamp(colonne.nom, Traduit("une durée se donne en minutes, ou comme « 1h30 »."));
+        if (Base::Egaux(cible.Nom_Table(), "Grade"))
+            Champs::Verifier_Conversion(colonne, valeur.toString());
         // 12.5 without its comma would be 125, and report cards take marks as they are imported.
         if (Base::Egaux(cible.Nom_Table(), "Notes") && colonne.type == "SINGLE" && valeur.toDouble() > 20)
             throw ErreurChamp(colonne.nom, Traduit("une note va de 0 à 20."));
