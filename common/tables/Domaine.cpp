@@ -10,8 +10,6 @@
 
 #include <QRegularExpression>
 
-#include <ranges>
-
 Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
 {
     if (colonne == "Situa")
@@ -20,16 +18,17 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
     if (Base::Egaux(table, "Enseignant") && colonne == "Nature") {
         ferme = abrege = true;
         for (const QString& statut : statuts_enseignant)
-            mots.push_back({statut, Traductions(statut)});
+            mots.push_back({statut, {statut, Traduit(statut)}});
     }
     if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ")
-        for (const char16_t* jour : jours_francais | std::views::drop(1))
-            for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
-                mots.push_back({QString::fromUtf16(jour), {Traduire_Jour(QString::fromUtf16(jour), langue)}});
+        for (int jour = 1; jour < int(jours_francais.size()); ++jour) {
+            const QString nom = Position{jour, 1}.Jour();
+            mots.push_back({nom, {Traduire_Jour(nom, Langue::Arabe), Traduire_Jour(nom, Langue::Anglais)}});
+        }
     if (Base::Egaux(table, "Notes") && colonne == "Id_Et") {   // a card is no student's number
         fiches = "Etudiant";
         for (const Ligne& fiche : base.Lire("SELECT `Ident` FROM `Etudiant`"))
-            mots.push_back({fiche.Texte(0), {}});
+            mots.push_back({fiche.Texte(0)});
     }
     for (const Liens::Cle& cle : Liens::Toutes())
         for (const Liens::Lien& lien : cle.liens) {
@@ -40,13 +39,15 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
             fiches = cle.table;
             const QStringList noms = cle.Noms(base);
             for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(cle.table))) {
-                Mot& mot = mots.emplace_back(Mot{fiche.Texte(0), {}});
+                Mot& mot = mots.emplace_back(Mot{fiche.Texte(0)});
                 for (int nom = 1; nom < noms.size(); ++nom)
-                    mot.textes << (noms[nom].startsWith("Prénom") ? Noms_Entiers(fiche.Texte(nom - 1), fiche.Texte(nom))
-                                                                  : Traductions(fiche.Texte(nom)));
+                    if (noms[nom].startsWith("Prénom"))
+                        mot.entiers << Noms_Entiers(fiche.Texte(nom - 1), fiche.Texte(nom));
+                    else
+                        mot.textes << fiche.Texte(nom);
             }
             if (Base::Egaux(cle.table, "Tranche") && !mots.empty())
-                mots.push_back({"0", {}});   // the whole year
+                mots.push_back({"0"});   // the whole year
         }
     Indexer();
 }
@@ -57,8 +58,9 @@ void Domaine::Indexer()
     for (const Mot& mot : mots) {
         valeurs.insert(mot.valeur);
         lues[Cle(mot.valeur)].insert(mot.valeur);
-        for (const QString& texte : mot.textes)
-            autres[Cle(texte)].insert(mot.valeur);
+        for (const QString& texte : mot.textes + mot.entiers)
+            for (const QString& dit : Traductions(texte))
+                autres[Cle(dit)].insert(mot.valeur);
     }
     for (const auto& [cle, siennes] : autres.asKeyValueRange())
         if (!lues.contains(cle))   // a record's own name comes before all others

@@ -30,7 +30,8 @@ private:
     struct Mot
     {
         QString valeur;
-        QStringList textes;   // that are read or typed for it
+        QStringList textes = {};    // that are read or typed for it
+        QStringList entiers = {};   // a teacher with his first name, as lists have him
     };
     QString Cle(const QString& texte) const;
     void Indexer();
