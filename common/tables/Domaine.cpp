@@ -20,11 +20,13 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
         for (const QString& statut : statuts_enseignant)
             mots.push_back({statut, {statut, Traduit(statut)}});
     }
-    if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ")
+    if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ") {   // no place of the week would suit another text
+        ferme = abrege = true;
         for (int jour = 1; jour < int(jours_francais.size()); ++jour) {
             const QString nom = Position{jour, 1}.Jour();
             mots.push_back({nom, {Traduire_Jour(nom, Langue::Arabe), Traduire_Jour(nom, Langue::Anglais)}});
         }
+    }
     if (Base::Egaux(table, "Notes") && colonne == "Id_Et") {   // a card is no student's number
         fiches = "Etudiant";
         for (const Ligne& fiche : base.Lire("SELECT `Ident` FROM `Etudiant`"))
