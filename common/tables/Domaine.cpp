@@ -97,8 +97,7 @@ QString Domaine::Trouver(const QString& lu) const
 
 QString Domaine::Comprendre(const QString& tape) const
 {
-    const QString entier = Trouver(tape);
-    const QStringList possibles = abrege && entier.isEmpty() ? Possibles(tape) : QStringList(entier);
+    const QStringList possibles = abrege ? Possibles(tape) : QStringList(Trouver(tape));
     return possibles.size() == 1 ? possibles.first() : QString();
 }
 
