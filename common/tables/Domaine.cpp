@@ -97,8 +97,10 @@ QString Domaine::Trouver(const QString& lu) const
 
 QString Domaine::Comprendre(const QString& tape) const
 {
-    const QStringList possibles = abrege ? Possibles(tape) : QStringList(Trouver(tape));
-    return possibles.size() == 1 ? possibles.first() : QString();
+    if (const QString entier = Trouver(tape); !entier.isEmpty())
+        return entier;
+    const QStringList possibles = Possibles(tape);
+    return possibles.size() == 1 && (abrege || Lettres(possibles[0]) == Lettres(tape.simplified())) ? possibles[0] : QString();
 }
 
 QStringList Domaine::Possibles(const QString& tape) const

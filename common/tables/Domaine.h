@@ -21,7 +21,7 @@ public:
     // What is stored for a whole name or word, in whatever language; "" when nothing is called so, or two are. "1ère A" is the class 1re A,
     // and "Mme Ben Ali Mona" the teacher Ben Ali M.; "GL1" isn't the class GL1 A.
     QString Trouver(const QString& lu) const;
-    // The same for what somebody types: "vac" will do for a status.
+    // The same for what somebody types: "vac" will do for a status, and "6e" for the class 6E. A list means all of that level.
     QString Comprendre(const QString& tape) const;
     // All that may be meant: what is called so, or else what begins so.
     QStringList Possibles(const QString& tape) const;

@@ -134,6 +134,7 @@ private slots:
             {"Etudiant", "Classe", "gl1-a", "GL1 A", "GL1 A"},
             {"Etudiant", "Classe", "GL1", refuse, "GL1 ?"},
             {"Etudiant", "Classe", "6ème", refuse, "6ème ?"},
+            {"Etudiant", "Classe", "6e", "6E", "6e ?"},   // a list has all of the level so
             {"Matière", "Période", "Semestre 2", "2", "2"},
             {"Matière", "Période", "السداسي 2", "2", "2"},
             {"Matière", "Période", "0", "0", "0"},
