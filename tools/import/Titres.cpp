@@ -56,9 +56,9 @@ bool N_A_Que(QString texte, const QRegularExpression& mots, const QRegularExpres
 bool Nomme_Les_Noms(const QString& champ)
 {
     static const QRegularExpression noms
-        = Mots("noms?|(sur)?names?|enseignants?|professeurs?|teachers?|و?(ال)?([اإ]سم|لقب)|(ال)?(مدرس|أستاذ)|" + eleves);
+        = Mots("noms?|(sur)?names?|enseignants?|professeurs?|teachers?|و?(ال)?([اإ]سم|لقب|نسب)|(ال)?(مدرس|أستاذ)|" + eleves);
     static const QRegularExpression autour
-        = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|"
+        = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|other|"
                "given|ال(شخصي|عائلي|كامل|ثلاثي)");
     return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
 }

@@ -310,13 +310,13 @@ private slots:
         Liaisons de_quatre(etudiants.Colonnes().size());
         for (const auto& [colonne, champ] : {std::pair{8, 1}, {1, 2}, {3, 3}, {4, 4}})   // card, name, first name, class
             de_quatre[size_t(colonne)].source = champ;
-        for (const auto& [texte, titres] :
-            {std::pair{"Liste des étudiants 2027\nN° carte;Nom de famille;Prénoms;Classe\n", 2}, {"Card;Surname;Given names;Class\n", 1},
-                {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1}, {"", 0}, {"رقم البطاقة;الاسم;الاسم الأول;القسم\n", 1},
-                {"رقم البطاقة;الاسم;;القسم\n", 1}, {";Identité;;Classe\n", 1}, {"Faculté\nN°;Nom et prénom;;Niveau\n", 2},
-                {"Lycée\n;Classe 1S1\nN°;Noms/prénoms;;Niveau\n", 3}, {"المعهد\nع ر;اللقب والإسم;;المستوى\n", 2},
-                {"المعهد\nع ر;اللقب;الاسم;المستوى\n", 2}, {"11;Nomura Ken;;GL1\n", 0}, {"N°;Identité;;Classe\n;Nom;Prénom;\n", 2},
-                {"11;Abid;Eva;GL1\nN°;Nom de famille;Prénoms;Classe\n", 0}, {"11;Abid Eva\nN°;Nom et prénom;;Niveau\n", 0}})
+        for (const auto& [texte, titres] : {std::pair{"Liste des étudiants 2027\nN° carte;Nom de famille;Prénoms;Classe\n", 2},
+                 {"Card;Surname;Given names;Class\n", 1}, {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1}, {"", 0},
+                 {"رقم البطاقة;الاسم;الاسم الأول;القسم\n", 1}, {"رقم البطاقة;الاسم;;القسم\n", 1}, {";Identité;;Classe\n", 1},
+                 {"Faculté\nN°;Nom et prénom;;Niveau\n", 2}, {"Lycée\n;Classe 1S1\nN°;Noms/prénoms;;Niveau\n", 3},
+                 {"المعهد\nع ر;اللقب والإسم;;المستوى\n", 2}, {"المعهد\nع ر;اللقب;الاسم;المستوى\n", 2}, {"الرمز;النسب;الإسم;القسم\n", 1},
+                 {"11;Nomura Ken;;GL1\n", 0}, {"N°;Identité;;Classe\n;Nom;Prénom;\n", 2},
+                 {"11;Abid;Eva;GL1\nN°;Nom de famille;Prénoms;Classe\n", 0}, {"11;Abid Eva\nN°;Nom et prénom;;Niveau\n", 0}})
             QCOMPARE(Compter_Les_Titres(etudiants, Decouper(texte + QString("12;Trabelsi;Amel;GL1"), ";"), de_quatre), titres);
     }
 
