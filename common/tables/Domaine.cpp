@@ -51,14 +51,14 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
             if (Base::Egaux(cle.table, "Tranche") && !mots.empty())
                 mots.push_back({"0"});   // the whole year
         }
-    Indexer();
+    for (const Mot& mot : mots)
+        valeurs.insert(mot.valeur);
 }
 
-void Domaine::Indexer()
+void Domaine::Indexer() const
 {
     QHash<QString, QSet<QString>> autres;
     for (const Mot& mot : mots) {
-        valeurs.insert(mot.valeur);
         lues[Cle(mot.valeur)].insert(mot.valeur);
         for (const QString& texte : mot.textes + mot.entiers)
             for (const QString& dit : Traductions(texte))
@@ -88,6 +88,8 @@ QString Domaine::Trouver(const QString& lu) const
         return {};
     if (valeurs.contains(net))
         return net;
+    if (lues.isEmpty())
+        Indexer();
     QSet<QString> siennes = lues.value(Cle(net));
     const auto est_sa_civilite = [&](const auto& mot) { return Base::Egaux(mot.first, net.section(' ', 0, 0)); };
     if (siennes.isEmpty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))

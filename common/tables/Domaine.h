@@ -34,11 +34,11 @@ private:
         QStringList entiers = {};   // a teacher with his first name, as lists have him
     };
     QString Cle(const QString& texte) const;
-    void Indexer();
+    void Indexer() const;
 
     std::vector<Mot> mots;
     QSet<QString> valeurs;
-    QHash<QString, QSet<QString>> lues;   // by what is read for them
+    mutable QHash<QString, QSet<QString>> lues;   // by what is read for them, once something else than a value is asked for
     QString fiches;
     bool ferme = false, abrege = false;
 };
