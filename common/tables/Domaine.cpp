@@ -57,7 +57,7 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
 
 void Domaine::Indexer() const
 {
-    QHash<QString, QSet<QString>> autres;
+    QHash<QString, std::set<QString>> autres;
     for (const Mot& mot : mots) {
         lues[Cle(mot.valeur)].insert(mot.valeur);
         for (const QString& texte : mot.textes + mot.entiers)
@@ -74,11 +74,12 @@ void Domaine::Indexer() const
 QString Domaine::Cle(const QString& texte) const
 {
     const QString nom = Champs::En_Chiffres(texte.simplified());
-    if (fiches != "Classe" && fiches != "CatClasse")
+    const bool niveau = fiches == "CatClasse";   // without a letter: "6E" is 6e
+    if (!niveau && fiches != "Classe")
         return Lettres(nom);
     static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?= ))\\b"),   // "6ème" isn't "6E", beside 6D
         entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                  // "L1-2" isn't "L12"
-    return Champs::Racine(QString(nom).replace(rang, "\\1").replace(entre_nombres, "+"));
+    return Champs::Racine((niveau ? nom.toLower() : QString(nom)).replace(rang, "\\1").replace(entre_nombres, "+"));
 }
 
 QString Domaine::Trouver(const QString& lu) const
@@ -90,9 +91,12 @@ QString Domaine::Trouver(const QString& lu) const
         return net;
     if (lues.isEmpty())
         Indexer();
-    QSet<QString> siennes = lues.value(Cle(net));
+    std::set<QString> siennes = lues.value(Cle(net));
+    const auto egale = std::ranges::find_if(siennes, [&](const QString& valeur) { return Base::Egaux(valeur, net); });
+    if (egale != siennes.end())   // the same for the database, whatever else is nearly called so
+        return *egale;
     const auto est_sa_civilite = [&](const auto& mot) { return Base::Egaux(mot.first, net.section(' ', 0, 0)); };
-    if (siennes.isEmpty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))
+    if (siennes.empty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))
         siennes = lues.value(Cle(net.section(' ', 1)));
     return siennes.size() == 1 ? *siennes.begin() : QString();
 }

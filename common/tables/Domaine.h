@@ -4,6 +4,8 @@
 
 #include <QSet>
 
+#include <set>
+
 // What a column says that names the records of a table, or holds one of some words. Records, grids, lists that are imported and study plans
 // ask here what a text stands for.
 class Domaine
@@ -38,7 +40,7 @@ private:
 
     std::vector<Mot> mots;
     QSet<QString> valeurs;
-    mutable QHash<QString, QSet<QString>> lues;   // by what is read for them, once something else than a value is asked for
+    mutable QHash<QString, std::set<QString>> lues;   // by what is read for them, once something else than a value is asked for
     QString fiches;
     bool ferme = false, abrege = false;
 };

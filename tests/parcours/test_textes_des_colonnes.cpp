@@ -157,6 +157,7 @@ private slots:
             QString colonne, texte, grille, importe, plan;
         } du_plan[] = {
             {Col::Categorie, "Catégorie", "6ème", "6e", "6e", "6e"},
+            {Col::Categorie, "Catégorie", "6E", "6e", "6e", "6e"},
             {Col::Categorie, "Catégorie", "GL", "GL", "GL ?", "GL1"},
             {Col::Module, "Module", "reseaux", "Réseaux", "Réseaux", "Réseaux"},
             {Col::Module, "Module", "شبكات", "Réseaux", "Réseaux", "Réseaux"},

@@ -579,10 +579,12 @@ private slots:
         // Who teaches what, in small letters. Where two records differ by case alone, the list tells which one it means.
         e.Charger("Matière", {"Nom", "Classe"}, "Algo;GL1\nDROIT;GL1\nDroit;GL2");
         e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('BOUZID')");
-        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"}, "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl٢")),
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL3 A'), ('GL3A')");
+        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"},
+                     "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl٢\nbouzid;droit;GL3 a")),
             QStringList());
         QCOMPARE(e.Lire("SELECT `Nom`, `Matière`, `Aff1` FROM `Affectations` ORDER BY rowid"),
-            "BOUZID;Algo;GL1\nBOUZID;DROIT;GL1\nBOUZID;Droit;GL2");
+            "BOUZID;Algo;GL1\nBOUZID;DROIT;GL1\nBOUZID;Droit;GL2\nBOUZID;DROIT;GL3 A");
     }
 
     void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }
