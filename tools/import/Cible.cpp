@@ -63,8 +63,12 @@ bool Cible::Secret(int colonne) const
 
 bool Cible::Nomme(int colonne) const
 {
-    const auto est_elle = [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonnes[size_t(colonne)].nom); };
-    return !Domaine_De(colonne).Fiches().isEmpty() || std::ranges::any_of(Liens::De(nom), est_elle);
+    const QString& champ = colonnes[size_t(colonne)].nom;
+    const auto lie
+        = [&](const Liens::Lien& lien) { return Base::Egaux(lien.table, nom) && lien.colonnes.contains(champ, Qt::CaseInsensitive); };
+    return std::ranges::any_of(Liens::Toutes(), [&](const Liens::Cle& cle) {
+        return (Base::Egaux(cle.table, nom) && Base::Egaux(cle.colonne, champ)) || std::ranges::any_of(cle.liens, lie);
+    });
 }
 
 const Domaine& Cible::Domaine_De(int colonne) const

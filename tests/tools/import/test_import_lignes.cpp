@@ -585,6 +585,12 @@ private slots:
             QStringList());
         QCOMPARE(e.Lire("SELECT `Nom`, `Matière`, `Aff1` FROM `Affectations` ORDER BY rowid"),
             "BOUZID;Algo;GL1\nBOUZID;DROIT;GL1\nBOUZID;Droit;GL2\nBOUZID;DROIT;GL3 A");
+
+        // A column with several names, or the copy of one, has them as their records do.
+        e.Charger("Présence", {"Nom", "Classe"}, "N’Diaye;GL1  \\GL2");
+        e.Charger("Etud_Abs", {"Nom"}, "N’Diaye  A");
+        QCOMPARE(
+            e.Lire("SELECT `Nom`, `Classe` FROM `Présence` UNION SELECT `Nom`, NULL FROM `Etud_Abs`"), "N'Diaye;GL1 \\GL2\nN'Diaye A;");
     }
 
     void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }
