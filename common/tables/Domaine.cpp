@@ -92,13 +92,12 @@ QString Domaine::Trouver(const QString& lu) const
     if (lues.isEmpty())
         Indexer();
     std::set<QString> siennes = lues.value(Cle(net));
-    const auto egale = std::ranges::find_if(siennes, [&](const QString& valeur) { return Base::Egaux(valeur, net); });
-    if (egale != siennes.end())   // the same for the database, whatever else is nearly called so
-        return *egale;
     const auto est_sa_civilite = [&](const auto& mot) { return Base::Egaux(mot.first, net.section(' ', 0, 0)); };
     if (siennes.empty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))
         siennes = lues.value(Cle(net.section(' ', 1)));
-    return siennes.size() == 1 ? *siennes.begin() : QString();
+    const auto egale = [&](const QString& valeur) { return Base::Egaux(valeur, net); };   // the same for the database
+    const auto sienne = siennes.size() == 1 ? siennes.begin() : std::ranges::find_if(siennes, egale);
+    return sienne == siennes.end() ? QString() : *sienne;
 }
 
 QString Domaine::Comprendre(const QString& tape) const
