@@ -7,7 +7,6 @@
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
 #include "common/tables/TitreTable.h"
-#include "tools/import/Enseignants.h"
 
 #include <QRegularExpression>
 #include <QSet>
@@ -96,14 +95,6 @@ private:
     QHash<QString, std::pair<QVariant, QVariant>> personnes;
 };
 
-QSet<QString> Noms(const Base& base, const Liens::Cle& cle)
-{
-    QSet<QString> noms;
-    for (const Ligne& ligne : Lire_Colonnes(base, cle.table, {cle.colonne}))
-        noms.insert(Base::Plier(ligne.Texte(0)));
-    return noms;
-}
-
 // Empties a table and has it filled. What is part of a record (refusals, wishes, loads) goes with those that do not come back.
 void Remplacer_Tout(Base& base, const QString& table, const std::function<void()>& remplir)
 {
@@ -121,7 +112,9 @@ void Remplacer_Tout(Base& base, const QString& table, const std::function<void()
     base.Ecrire("DELETE FROM " + Base::Nom(table));
     remplir();
     for (const auto& [cle, lien, anciens] : dependances) {
-        const QSet<QString> presents = Noms(base, cle);
+        QSet<QString> presents;
+        for (const Ligne& present : Lire_Colonnes(base, table, {cle.colonne}))
+            presents.insert(Base::Plier(present.Texte(0)));
         for (const Ligne& ancien : anciens)
             if (!presents.contains(Base::Plier(ancien.Texte(0))))
                 base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE %2=?").arg(Base::Nom(lien.table), Base::Nom(lien.colonnes[0])),
