@@ -77,8 +77,8 @@ QString Domaine::Cle(const QString& texte) const
     const bool niveau = fiches == "CatClasse";   // without a letter: "6E" is 6e
     if (!niveau && fiches != "Classe")
         return Lettres(nom);
-    static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?= ))\\b"),   // "6ème" isn't "6E", beside 6D
-        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                  // "L1-2" isn't "L12"
+    static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?=\\W))\\b"),   // "6ème" isn't "6E", beside 6D
+        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                    // "L1-2" isn't "L12"
     return Champs::Racine((niveau ? nom.toLower() : QString(nom)).replace(rang, "\\1").replace(entre_nombres, "+"));
 }
 
@@ -95,7 +95,8 @@ QString Domaine::Trouver(const QString& lu) const
     const auto est_sa_civilite = [&](const auto& mot) { return Base::Egaux(mot.first, net.section(' ', 0, 0)); };
     if (siennes.empty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))
         siennes = lues.value(Cle(net.section(' ', 1)));
-    const auto egale = [&](const QString& valeur) { return Base::Egaux(valeur, net); };   // the same for the database
+    const auto egale = [chiffre = Champs::En_Chiffres(net)](const QString& valeur) { return Base::Egaux(valeur, chiffre); };
+    // Of several that are nearly called so, the one that is the same for the database.
     const auto sienne = siennes.size() == 1 ? siennes.begin() : std::ranges::find_if(siennes, egale);
     return sienne == siennes.end() ? QString() : *sienne;
 }

@@ -557,12 +557,12 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
 
         // Offices write 1re, 1ère or 1ERE; but "L1-2" is another class than "L12", and all of "6ème" aren't in "6E".
-        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('L12'), ('6E'), ('5e')");
-        QCOMPARE(
-            Remarques(e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "F;6;1ère A\nG;7;1ERE-A\nH;8;L1-2\nI;9;6ème\nJ;95;5ème")),
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('L12'), ('6E'), ('5e'), ('4e-A')");
+        QCOMPARE(Remarques(e.Charger(
+                     "Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "F;6;1ère A\nG;7;1ERE-A\nH;8;L1-2\nI;9;6ème\nJ;95;5ème\nK;96;4E-A")),
             QStringList({"3 check Classe", "4 check Classe"}));
-        QCOMPARE(
-            e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`>5 ORDER BY `CIN_Passeport`"), "1re A\n1re A\nL1-2\n6ème\n5e");
+        QCOMPARE(e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`>5 ORDER BY `CIN_Passeport`"),
+            "1re A\n1re A\nL1-2\n6ème\n5e\n4e-A");
 
         // Grades are written out in the lists of a ministry.
         e.base.Ecrire(
