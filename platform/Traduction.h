@@ -15,3 +15,9 @@ inline QString Traduit(const QString& francais)
 {
     return QCoreApplication::translate("Mirvate", francais.toUtf8().constData(), "valeur");
 }
+
+// The same in every language, itself first: a list that is imported need not speak that of the window.
+inline QStringList Traductions(const QString& francais)
+{
+    return QCoreApplication::translate("Mirvate", francais.toUtf8().constData(), "langues").split('\n');
+}

@@ -43,12 +43,10 @@ QString Textes::Traduire_Mot(const QString& mot) const
     return Dire((*trouve)[langue]);
 }
 
-bool Textes::Veut_Dire(const QString& texte, const QString& mot) const
+QString Textes::Traductions(const QString& mot) const
 {
-    const ParLangue<QString> dits = mots.value(mot, {mot, {}, {}});
-    // What a lycée has exported comes back.
-    const auto egal = [&](Langue l) { return Base::Egaux(texte, dits[l]) || Base::Egaux(texte, Des_Eleves(dits[l])); };
-    return !texte.isEmpty() && (egal(Langue::Francais) || egal(Langue::Arabe) || egal(Langue::Anglais));
+    const auto trouve = mots.constFind(mot);
+    return trouve == mots.constEnd() ? QString() : QStringList{trouve->francais, trouve->arabe, trouve->anglais}.join('\n');
 }
 
 QString Textes::Texte(Numerote ident) const

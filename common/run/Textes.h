@@ -26,9 +26,9 @@ public:
     bool Mode_Arabe() const { return langue == Langue::Arabe; }
     bool eleves = false;   // a lycée has pupils where a faculty has students, in the same texts
 
-    QString Traduire_Mot(const QString& mot) const;                   // null when the word table lacks it, in French too
-    bool Veut_Dire(const QString& texte, const QString& mot) const;   // in whatever language
-    QString Texte(Numerote ident) const;                              // "" when the language file lacks it
+    QString Traduire_Mot(const QString& mot) const;   // null when the word table lacks it, in French too
+    QString Traductions(const QString& mot) const;    // a line for each language; null likewise
+    QString Texte(Numerote ident) const;              // "" when the language file lacks it
     std::vector<Legende> Feuille(const Base& base_langue, const QString& feuille) const;
 
     QString Dire(const QString& texte) const;   // an Arabic text as this school says it

@@ -12,9 +12,12 @@ public:
     explicit Traducteur(const Textes& textes) : textes(textes) { QCoreApplication::installTranslator(this); }
 
     bool isEmpty() const override { return false; }
-    QString translate(const char* famille, const char* texte, const char*, int) const override
+    QString translate(const char* famille, const char* texte, const char* precision, int) const override
     {
-        return qstrcmp(famille, "Mirvate") == 0 ? textes.Traduire_Mot(QString::fromUtf8(texte)) : QString();
+        const QString mot = QString::fromUtf8(texte);
+        return qstrcmp(famille, "Mirvate") != 0  ? QString()
+            : qstrcmp(precision, "langues") == 0 ? textes.Traductions(mot)
+                                                 : textes.Traduire_Mot(mot);
     }
 
 private:

@@ -120,6 +120,14 @@ QString Sans_Initiale(const QString& nom)
     return nom.endsWith('.') && nom.contains(' ') ? nom.left(nom.lastIndexOf(' ')) : nom;
 }
 
+QStringList Noms_Entiers(const QString& nom, const QString& prenom)
+{
+    if (prenom.isEmpty())
+        return {nom};
+    const QString famille = Sans_Initiale(nom);
+    return {nom, famille + ' ' + prenom, prenom + ' ' + famille};
+}
+
 std::optional<FicheGrade> Annuaire::Grade(const QString& titre) const
 {
     return Chercher(grades.Lire(base, {"Grade"}, [&] { return Lire_Grades(base); }), titre);

@@ -31,6 +31,8 @@ QString Statut_Enseignant(const QString& texte);
 
 // "Ben Ali M." and "Ben Ali Mo." are both of the family Ben Ali.
 QString Sans_Initiale(const QString& nom);
+// "Ben Ali S." may also be called Ben Ali Sami, or Sami Ben Ali.
+QStringList Noms_Entiers(const QString& nom, const QString& prenom);
 
 // What loads, documents and headings need of a teacher's record.
 struct FicheEnseignant

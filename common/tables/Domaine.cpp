@@ -2,8 +2,13 @@
 
 #include "common/run/Lettres.h"
 #include "common/school/Annuaire.h"
-#include "common/school/LegendesFiche.h"
+#include "common/sessions/Position.h"
+#include "common/sessions/Temps.h"
 #include "common/tables/Liens.h"
+#include "common/tables/TableLue.h"
+#include "platform/Traduction.h"
+
+#include <QRegularExpression>
 
 Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
 {
@@ -13,9 +18,19 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
     if (Base::Egaux(table, "Enseignant") && colonne == "Nature") {
         ferme = abrege = true;
         for (const QString& statut : statuts_enseignant)
-            mots.push_back({statut, {statut, Nom_Statut(statut)}});
-        for (const auto& [mot, statut] : mots_statut)
-            mots.push_back({statut, {mot}});
+            mots.push_back({statut, {statut, Traduit(statut)}});
+    }
+    if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ") {   // no place of the week would suit another text
+        ferme = abrege = true;
+        for (int jour = 1; jour < int(jours_francais.size()); ++jour) {
+            const QString nom = Position{jour, 1}.Jour();
+            mots.push_back({nom, {Traduire_Jour(nom, Langue::Arabe), Traduire_Jour(nom, Langue::Anglais)}});
+        }
+    }
+    if (Base::Egaux(table, "Notes") && colonne == "Id_Et") {   // a card is no student's number
+        fiches = "Etudiant";
+        for (const Ligne& fiche : base.Lire("SELECT `Ident` FROM `Etudiant`"))
+            mots.push_back({fiche.Texte(0)});
     }
     for (const Liens::Cle& cle : Liens::Toutes())
         for (const Liens::Lien& lien : cle.liens) {
@@ -23,28 +38,84 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
                 || !base.Table_Existe(cle.table))
                 continue;
             ferme = lien.ferme;
+            fiches = cle.table;
             const QStringList noms = cle.Noms(base);
             for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(cle.table))) {
-                Mot& mot = mots.emplace_back(Mot{fiche.Texte(0), {}});
-                for (int nom = 0; nom < noms.size(); ++nom)
-                    mot.textes << fiche.Texte(nom);
+                Mot& mot = mots.emplace_back(Mot{fiche.Texte(0)});
+                for (int nom = 1; nom < noms.size(); ++nom)
+                    if (noms[nom].startsWith("Prénom"))
+                        mot.entiers << Noms_Entiers(fiche.Texte(nom - 1), fiche.Texte(nom));
+                    else
+                        mot.textes << fiche.Texte(nom);
             }
             if (Base::Egaux(cle.table, "Tranche") && !mots.empty())
-                mots.push_back({"0", {"0"}});   // the whole year
+                mots.push_back({"0"});   // the whole year
         }
+    for (const Mot& mot : mots)
+        valeurs.insert(mot.valeur);
+}
+
+void Domaine::Indexer() const
+{
+    QHash<QString, std::set<QString>> autres;
+    for (const Mot& mot : mots) {
+        lues[Cle(mot.valeur)].insert(mot.valeur);
+        for (const QString& texte : mot.textes + mot.entiers)
+            for (const QString& dit : Traductions(texte))
+                autres[Cle(dit)].insert(mot.valeur);
+    }
+    for (const auto& [cle, siennes] : autres.asKeyValueRange())
+        if (!lues.contains(cle))   // a record's own name comes before all others
+            lues[cle] = siennes;
+    lues.remove({});
+}
+
+// Lists write a name with other letters, figures or accents; a class or its category also without blanks, and 1re A as "1ère A".
+QString Domaine::Cle(const QString& texte) const
+{
+    const QString nom = Champs::En_Chiffres(texte.simplified());
+    const bool niveau = fiches == "CatClasse";   // without a letter: "6E" is 6e
+    if (!niveau && fiches != "Classe")
+        return Lettres(nom);
+    static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?=\\W))\\b"),   // "6ème" isn't "6E", beside 6D
+        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                    // "L1-2" isn't "L12"
+    return Champs::Racine((niveau ? nom.toLower() : QString(nom)).replace(rang, "\\1").replace(entre_nombres, "+"));
+}
+
+QString Domaine::Trouver(const QString& lu) const
+{
+    const QString net = lu.simplified();
+    if (Vide())
+        return {};
+    if (valeurs.contains(net))
+        return net;
+    if (lues.isEmpty())
+        Indexer();
+    std::set<QString> siennes = lues.value(Cle(net));
+    const auto est_sa_civilite = [&](const auto& mot) { return Base::Egaux(mot.first, net.section(' ', 0, 0)); };
+    if (siennes.empty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))
+        siennes = lues.value(Cle(net.section(' ', 1)));
+    const auto egale = [chiffre = Champs::En_Chiffres(net)](const QString& valeur) { return Base::Egaux(valeur, chiffre); };
+    // Of several that are nearly called so, the one that is the same for the database.
+    const auto sienne = siennes.size() == 1 ? siennes.begin() : std::ranges::find_if(siennes, egale);
+    return sienne == siennes.end() ? QString() : *sienne;
 }
 
 QString Domaine::Comprendre(const QString& tape) const
 {
-    const QString net = tape.simplified();
-    const auto est_entier = [&](const QString& texte) { return Lettres(texte) == Lettres(net); };
-    QStringList valeurs;
-    for (const Mot& mot : Designes(net, mots, [](const Mot& m) { return m.textes; })) {
-        if (mot.valeur == net)
-            return net;
-        if (abrege || std::ranges::any_of(mot.textes, est_entier))
-            valeurs << mot.valeur;
-    }
-    valeurs.removeDuplicates();
-    return valeurs.size() == 1 ? valeurs.first() : QString();
+    if (const QString entier = Trouver(tape); !entier.isEmpty())
+        return entier;
+    const QStringList possibles = Possibles(tape);
+    return possibles.size() == 1 && (abrege || Lettres(possibles[0]) == Lettres(tape.simplified())) ? possibles[0] : QString();
+}
+
+QStringList Domaine::Possibles(const QString& tape) const
+{
+    if (const QString entier = Trouver(tape); !entier.isEmpty())
+        return {entier};
+    QStringList possibles;
+    for (const Mot& mot : Designes(tape.simplified(), mots, [](const Mot& m) { return QStringList(m.valeur) + m.textes; }))
+        possibles << mot.valeur;
+    possibles.removeDuplicates();
+    return possibles;
 }

@@ -2,24 +2,45 @@
 
 #include "platform/Base.h"
 
-// What a column says that names the records of a table, or holds one of some words. Records, grids and lists ask here what a text stands
-// for.
+#include <QSet>
+
+#include <set>
+
+// What a column says that names the records of a table, or holds one of some words. Records, grids, lists that are imported and study plans
+// ask here what a text stands for.
 class Domaine
 {
 public:
+    Domaine() = default;   // of a column that says anything
     Domaine(const Base& base, const QString& table, const QString& colonne);
 
-    // Nothing else is stored: pay or lists hang on it. While the other table has no records yet, any text will do.
-    bool Ferme() const { return ferme && !mots.empty(); }
-    // What is stored for a text, "" when nothing is called so. "vac" will do for a status; "GL1" isn't the class "GL1 A".
+    // While the other table has no records yet, too, any text will do.
+    bool Vide() const { return mots.empty(); }
+    // Nothing else is stored: pay or lists hang on it.
+    bool Ferme() const { return ferme && !Vide(); }
+    const QString& Fiches() const { return fiches; }   // the table with the records; "" for words
+
+    // What is stored for a whole name or word, in whatever language; "" when nothing is called so, or two are. "1ère A" is the class 1re A,
+    // and "Mme Ben Ali Mona" the teacher Ben Ali M.; "GL1" isn't the class GL1 A.
+    QString Trouver(const QString& lu) const;
+    // The same for what somebody types: "vac" will do for a status, and "6e" for the class 6E. A list means all of that level.
     QString Comprendre(const QString& tape) const;
+    // All that may be meant: what is called so, or else what begins so.
+    QStringList Possibles(const QString& tape) const;
 
 private:
     struct Mot
     {
         QString valeur;
-        QStringList textes;   // that are read or typed for it
+        QStringList textes = {};    // that are read or typed for it
+        QStringList entiers = {};   // a teacher with his first name, as lists have him
     };
+    QString Cle(const QString& texte) const;
+    void Indexer() const;
+
     std::vector<Mot> mots;
+    QSet<QString> valeurs;
+    mutable QHash<QString, std::set<QString>> lues;   // by what is read for them, once something else than a value is asked for
+    QString fiches;
     bool ferme = false, abrege = false;
 };

@@ -47,7 +47,7 @@ std::vector<Cle> Declarer()
             {"Refus",        {"Nom"},        Propre},
             {"Souhaits",     {"Nom"},        Propre},
             {"Refus_Ex",     {"Nom"},        Propre},
-        }), .aussi = {"Nom_Ar"}},
+        }), .aussi = {"Prénom", "Nom_Ar", "Prénom_Ar"}},
         {.table = "Matière", .colonne = "Nom", .liens = Dans(seances, matieres, Effacer, {
             {"EXAMEN",       {"Matière"},                           Effacer},
             {"Pl_Etude",     {"Module"},                            Effacer},

@@ -43,7 +43,7 @@ struct Cle
     Homonymes homonymes = Aucun;
     bool fusion = false;        // two records that come to one name share their sessions for good: the user is asked
     bool facultative = false;   // it may stay empty
-    QStringList aussi = {};     // the columns with its other names: who types one of these means the record
+    QStringList aussi = {};     // the columns with its other names, and a first name behind its name: who types these means the record
 
     QStringList Noms(const Base& base) const;   // this column, and those of the others that the file has
 };

@@ -85,12 +85,10 @@ QVariant Lire_Date(const Colonne& colonne, const QString& texte)
 
 QVariant Lire_Bit(const Colonne& colonne, const QString& texte)
 {
-    for (const char* faux : {"0", "Non", "Faux", "False"})
-        if (texte.compare(QLatin1String(faux), Qt::CaseInsensitive) == 0)
-            return 0;
-    for (const char* vrai : {"1", "-1", "Oui", "Vrai", "True"})
-        if (texte.compare(QLatin1String(vrai), Qt::CaseInsensitive) == 0)
-            return 1;
+    if ((QStringList{"0", "Faux", "False"} + Traductions("Non")).contains(texte, Qt::CaseInsensitive))
+        return 0;
+    if ((QStringList{"1", "-1", "Vrai", "True"} + Traductions("Oui")).contains(texte, Qt::CaseInsensitive))
+        return 1;
     throw ErreurChamp(colonne.nom, Traduit("Oui ou Non est attendu."));
 }
 }
@@ -137,6 +135,31 @@ QString Champs::En_Chiffres(QString texte)
         else if (signe == u'\u066B' || signe == u'\u060C')
             signe = '.';
     return texte;
+}
+
+QString Champs::Racine(const QString& nom)
+{
+    QString lettres = En_Chiffres(nom.normalized(QString::NormalizationForm_KD)), racine;
+    lettres.remove(u'\u0640').replace(u'\u0649', u'\u064A').replace(u'\u0629', u'\u0647');   // a stretched letter; "سلمى", "فاطمة"
+    for (const QChar c : lettres)
+        if (c.isLetterOrNumber() || c == '+' || c == '#')
+            racine += c.toCaseFolded();
+    while (racine.size() > 1 && racine.startsWith('0'))   // a spreadsheet takes the number of a card for an amount
+        racine.remove(0, 1);
+    return racine;
+}
+
+void Champs::Verifier_Conversion(const Colonne& colonne, const QString& texte)
+{
+    const QStringList nombres = QString(texte).remove(' ').split('/');
+    const auto lisible = [](const QString& nombre) {
+        bool lu = false;
+        Nombres::Tape(nombre).toDouble(&lu);
+        return lu;
+    };
+    if ((colonne.nom == "Conversion" || colonne.nom.startsWith("Type")) && !texte.trimmed().isEmpty()
+        && (nombres.size() != 3 || !std::ranges::all_of(nombres, lisible)))
+        throw ErreurChamp(colonne.nom, Traduit("trois nombres séparés par « / » sont attendus, comme 1/0,5/0."));
 }
 
 QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
@@ -365,7 +388,8 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& tapee, const QStr
         if (!neuve)
             Reprendre(rang, saisie);
         if (Base::Egaux(nom, "Grade"))
-            Verifier_Conversions(saisie);
+            for (const auto& [c, texte] : saisie)
+                Champs::Verifier_Conversion(colonnes[size_t(c)], texte);
         if (!neuve)
             if (const QString commun = Propagation::Fusion(*base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie));
                 !commun.isEmpty() && !fusions.contains(commun))
@@ -405,23 +429,6 @@ TableLue::Saisie TableLue::Comprendre(Saisie saisie) const
                     .arg(Champs::Nom(texte)));
     }
     return saisie;
-}
-
-// What is no number there counts as 0, and the teachers of the grade would be paid less.
-void TableLue::Verifier_Conversions(const Saisie& saisie) const
-{
-    for (const auto& [colonne, texte] : saisie) {
-        const QString& sienne = colonnes[size_t(colonne)].nom;
-        const QStringList nombres = QString(texte).remove(' ').split('/');
-        const auto lisible = [](const QString& nombre) {
-            bool lu = false;
-            Nombres::Tape(nombre).toDouble(&lu);
-            return lu;
-        };
-        if ((sienne == "Conversion" || sienne.startsWith("Type")) && !texte.trimmed().isEmpty()
-            && (nombres.size() != 3 || !std::ranges::all_of(nombres, lisible)))
-            throw ErreurChamp(sienne, Traduit("trois nombres séparés par « / » sont attendus, comme 1/0,5/0."));
-    }
 }
 
 // A value that must be unique and is not: told at its column, not in the words of the database.

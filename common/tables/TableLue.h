@@ -41,10 +41,15 @@ bool Secret(const Colonne& colonne);                             // a password: 
 int Longueur(const Colonne& colonne);                            // most characters that can be typed
 QString Texte(const Colonne& colonne, const QVariant& valeur);   // "" for a secret
 QVariant Valeur(const Colonne& colonne, const QString& texte);   // what is stored; throws ErreurChamp
+// The hours that a grade counts: what is no number there is read as 0, and its teachers would be paid less. Throws ErreurChamp.
+void Verifier_Conversion(const Colonne& colonne, const QString& texte);
 // A name that other rows will bear, from what was typed or pasted: office programs set curly apostrophes and let two blanks stand.
 QString Nom(const QString& texte);
 // Arabic keyboards and office programs may write digits and a decimal sign of their own, or the Arabic comma for it.
 QString En_Chiffres(QString texte);
+// Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not. So have "سلمى" and "سلمي", "فاطمة" and
+// "فاطمه", ٢٠٢٦ and 2026: lists write either.
+QString Racine(const QString& nom);
 }
 
 // The rows of a table as they were read, and the way back into the table. Every editor takes it, so that in all of them
@@ -98,7 +103,6 @@ private:
     void Relire_Les_Parties();
     void Reprendre(int rang, const Saisie& saisie);
     Saisie Comprendre(Saisie saisie) const;
-    void Verifier_Conversions(const Saisie& saisie) const;   // of a grade
     QString Nom_Seul(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     void Verifier_Parts(const Rangee& ponderation) const;

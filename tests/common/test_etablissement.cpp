@@ -62,8 +62,6 @@ private slots:
         QCOMPARE(dits(Langue::Francais), "Liste des Elèves|Nombre d'élèves|Elèves");
         QCOMPARE(dits(Langue::Arabe), "قائمة التلاميذ|عدد التلاميذ|التلاميذ");
         QCOMPARE(dits(Langue::Anglais), "List of pupils|Number of pupils|Pupils");
-        for (const char* entete : {"Liste des Elèves", "Liste des Etudiants", "قائمة التلاميذ", "List of pupils"})
-            QVERIFY(contexte.textes.Veut_Dire(entete, "Liste des Etudiants"));   // exported by this school or by a faculty
     }
 
     // A file of the first version lacks half of the columns; one without its names is refused and the open file stays.

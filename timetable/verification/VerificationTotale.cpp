@@ -1,12 +1,12 @@
 #include "timetable/verification/VerificationTotale.h"
 
 #include "common/run/Numerotes.h"
-#include "common/school/Annuaire.h"
 #include "common/school/Anomalies.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/OccupationExamens.h"
+#include "common/tables/Domaine.h"
 #include "platform/Traduction.h"
 #include "timetable/entry/TablesSaisie.h"
 
@@ -21,11 +21,10 @@ namespace
 void Normaliser_Situations(Contexte& contexte)
 {
     std::vector<QVariantList> erronees;
+    const Domaine civilites(contexte.base, "Enseignant", "Situa");
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` WHERE `Situa` IS NOT NULL")) {
-        const QString situation = ligne.Texte(1);
-        const auto connue = std::ranges::find_if(
-            mots_civilite, [&](const auto& mot) { return contexte.textes.Veut_Dire(situation.trimmed(), mot.first); });
-        if (const QString juste = connue == mots_civilite.end() ? "Mr" : connue->second; juste != situation)
+        const QString situation = ligne.Texte(1), connue = civilites.Trouver(situation);
+        if (const QString juste = connue.isEmpty() ? "Mr" : connue; juste != situation)
             erronees.push_back({juste, ligne.Texte(0), situation});
     }
     if (!erronees.empty())

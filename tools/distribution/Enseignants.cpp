@@ -2,6 +2,7 @@
 
 #include "common/school/Alphabet.h"
 #include "common/school/RetouchesPlans.h"
+#include "common/tables/Domaine.h"
 #include "common/tables/TableLue.h"
 #include "controls/forms/Collage.h"
 
@@ -120,6 +121,8 @@ void Renommer(Base& base, const std::vector<Renommage>& renommages)
 
 void Nommer_Specialistes(Base& base, const QStringList& noms, const QString& matiere)
 {
+    const Domaine grades(base, "Enseignant", "Grade");   // a faculty may have no such one
+    const QString grade = grades.Ferme() ? grades.Trouver("PES") : "PES";
     base.Transaction([&] {
         TableLue table(base, "Enseignant");
         table.Lire();
@@ -130,7 +133,7 @@ void Nommer_Specialistes(Base& base, const QStringList& noms, const QString& mat
             std::map<QString, QString> valeurs{{"Spécialité", matiere}};
             if (rang < 0)
                 valeurs.insert(
-                    {{"Nom", nom}, {"Nom_Ar", nom}, {"CIN", Cin_Libre(table)}, {"Zone", "1"}, {"Groupe_Ped", "1"}, {"Grade", "PES"}});
+                    {{"Nom", nom}, {"Nom_Ar", nom}, {"CIN", Cin_Libre(table)}, {"Zone", "1"}, {"Groupe_Ped", "1"}, {"Grade", grade}});
             Ecrire(table, rang, valeurs);
         }
     });

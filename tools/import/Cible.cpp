@@ -1,19 +1,10 @@
 #include "tools/import/Cible.h"
 
-#include "common/school/Annuaire.h"
 #include "common/school/Etablissement.h"
 #include "common/school/PlansEtudes.h"
-#include "common/sessions/Position.h"
-#include "common/sessions/Temps.h"
-#include "common/sessions/TypesSeance.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
-#include "tools/import/Enseignants.h"
-
-#include <QRegularExpression>
-
-#include <ranges>
 
 namespace Import
 {
@@ -27,35 +18,6 @@ bool Est_Vide(const Rangee& rangee, bool premier_compte)
 }
 }
 
-QString NomsConnus::Cle(const QString& lu) const
-{
-    const QString nom = Champs::En_Chiffres(lu);
-    if (!de_classes)
-        return Base::Plier(nom);
-    static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?= ))\\b"),   // "6ème" isn't "6E", beside 6D
-        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                  // "L1-2" isn't "L12"
-    return Racine(QString(nom).replace(rang, "\\1").replace(entre_nombres, "+"));
-}
-
-void NomsConnus::Completer(const NomsConnus& autres)
-{
-    for (const auto& [cle, siens] : autres.noms.asKeyValueRange())
-        if (!cle.isEmpty() && !noms.contains(cle))
-            noms[cle] = siens;
-}
-
-QString NomsConnus::Trouver(const QString& lu) const
-{
-    const QSet<QString> siens = noms.value(Cle(lu));
-    return siens.contains(lu) ? lu : siens.size() == 1 ? *siens.begin() : QString();
-}
-
-QString NomsConnus::Ecrire(const QString& lu) const
-{
-    const QString nom = Trouver(lu);
-    return nom.isEmpty() ? lu : nom;
-}
-
 int Liaison::Numero(const QString& tape)
 {
     constexpr int plus_grand = 32767;
@@ -66,32 +28,15 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
 {
     const TableLue lue(contexte.base, table);
     colonnes = lue.Colonnes();
-    for (int c = 0; c < int(colonnes.size()); ++c)
-        if (colonnes[size_t(c)].type == "BIT")
-            mots[c] = {{"Oui", "1"}, {"Non", "0"}};
-    if (const int civilite = lue.Position("Situa"); civilite >= 0)
-        mots[civilite] = mots_civilite;
-    if (Base::Egaux(table, "Enseignant"))
-        for (const QString& statut : statuts_enseignant)
-            mots[lue.Position("Nature")].emplace_back(statut, statut);
-    for (const auto& [typee, colonne] : {std::pair{"Matière", "Type"}, {"Pl_Etude", "Type"}, {"Salle", "Nature"}}) {
-        if (!Base::Egaux(table, typee))
-            continue;
-        const TypesSeance types = TypesSeance::Lire(contexte.base);
-        colonne_type = lue.Position(colonne);
-        for (int n = 1; n <= types.Nombre_Lus(); ++n)
-            for (const QString& mot : {types[n].nom, types[n].libelle})
-                mots[colonne_type].emplace_back(mot, QString::number(n));
-    }
+    for (const auto& [typee, colonne] : {std::pair{"Matière", "Type"}, {"Pl_Etude", "Type"}, {"Salle", "Nature"}})
+        if (Base::Egaux(table, typee))
+            colonne_type = lue.Position(colonne);
     // Without one of these a mark is seen nowhere, and a line of a plan could only be deleted: its editor changes neither.
     static const QHash<QString, QStringList> obligatoires{{"Notes", {"Ident", "Id_Et", "Matiere"}}, {"Pl_Etude", {"Catégorie", "Module"}}};
     for (Colonne& colonne : colonnes)
         colonne.obligatoire |= obligatoires.value(table).contains(colonne.nom);
     if (!Base::Egaux(table, "Pl_Etude"))
         return;
-    for (const char16_t* jour : jours_francais | std::views::drop(1))
-        for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais})
-            mots[lue.Position("PrefJ")].emplace_back(Traduire_Jour(QString::fromUtf16(jour), langue), QString::fromUtf16(jour));
     colonne_duree = lue.Position("Durée");
     if (colonne_duree >= 0) {
         colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number
@@ -126,28 +71,11 @@ bool Cible::Nomme(int colonne) const
     });
 }
 
-std::map<int, NomsConnus> Cible::Noms_Connus() const
+const Domaine& Cible::Domaine_De(int colonne) const
 {
-    std::map<int, NomsConnus> par_colonne;
-    for (const Liens::Cle& cle : Liens::Toutes())
-        for (const Liens::Lien& lien : cle.liens) {
-            if (lien.jointe || cle.aussi.isEmpty() || !Base::Egaux(lien.table, nom))
-                continue;
-            NomsConnus noms(Base::Egaux(cle.table, "Classe")), autres = noms;
-            const QStringList ses_noms = cle.Noms(contexte.base);
-            for (const Ligne& fiche : contexte.base.Lire("SELECT " + Base::Liste(ses_noms) + " FROM " + Base::Nom(cle.table)))
-                if (const QString sien = fiche.Texte(0); !sien.isEmpty()) {   // a grade's code may be still to come
-                    noms.Ajouter(sien, sien);
-                    for (int autre = 1; autre < ses_noms.size(); ++autre)
-                        autres.Ajouter(fiche.Texte(autre), sien);
-                }
-            noms.Completer(autres);
-            if (Base::Egaux(cle.table, "Enseignant"))
-                noms.Completer(Lire_Les_Noms_Entiers(contexte.base));
-            for (const QString& colonne : lien.colonnes)
-                par_colonne.insert_or_assign(Position(colonne), noms);
-        }
-    return par_colonne;
+    const auto connu = domaines.find(colonne);
+    return connu != domaines.end() ? connu->second
+                                   : domaines.emplace(colonne, Domaine(contexte.base, nom, colonnes[size_t(colonne)].nom)).first->second;
 }
 
 QString Cible::Coder(int colonne, const QString& texte) const
@@ -160,11 +88,8 @@ QString Cible::Coder(int colonne, const QString& texte) const
     if (colonnes[size_t(colonne)].type == "DATE")
         if (const QDate date = Date_Ecrite(texte); date.isValid())
             return Champs::Texte(colonnes[size_t(colonne)], date);
-    if (const auto liste = mots.find(colonne); liste != mots.end())
-        for (const auto& [mot, stocke] : liste->second)
-            if (contexte.textes.Veut_Dire(texte, mot))
-                return stocke;
-    return texte;
+    const QString valeur = Domaine_De(colonne).Trouver(texte);
+    return valeur.isEmpty() ? texte : valeur;
 }
 
 QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellule, int Numero_Auto) const
@@ -175,7 +100,7 @@ QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellu
         return Coder(colonne, liaison.defaut);
     if (liaison.source == Liaison::Automatique)
         return QString::number(Numero_Auto);
-    return liaison.source == 0 ? QString() : cellule;
+    return liaison.source == 0 ? QString() : Coder(colonne, cellule);
 }
 
 QStringList Cible::Legendes(const QString& nom_colonne) const
@@ -215,8 +140,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
                 champ = Soustraire_Guillemets(champ);
             if (const QDate date = mois_d_abord[size_t(c)] ? Date_Ecrite(champ, true) : QDate(); date.isValid())
                 champ = Champs::Texte(colonnes[size_t(c)], date);
-            champ = Secret(c) ? champ.trimmed() : Coder(c, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed());
-            valeurs << Retenir(c, liaison, champ, int(construites.size()));
+            valeurs << Retenir(c, liaison, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed(), int(construites.size()));
         }
         construites.push_back({.numero = lue.numero, .champs = valeurs, .seule = lue.seule});
     }

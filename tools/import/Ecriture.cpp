@@ -1,12 +1,12 @@
 #include "tools/import/Ecriture.h"
 
 #include "common/run/Utilisateur.h"
+#include "common/school/Annuaire.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Liens.h"
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
 #include "common/tables/TitreTable.h"
-#include "tools/import/Enseignants.h"
 
 #include <QRegularExpression>
 #include <QSet>
@@ -95,14 +95,6 @@ private:
     QHash<QString, std::pair<QVariant, QVariant>> personnes;
 };
 
-QSet<QString> Noms(const Base& base, const Liens::Cle& cle)
-{
-    QSet<QString> noms;
-    for (const Ligne& ligne : Lire_Colonnes(base, cle.table, {cle.colonne}))
-        noms.insert(Base::Plier(ligne.Texte(0)));
-    return noms;
-}
-
 // Empties a table and has it filled. What is part of a record (refusals, wishes, loads) goes with those that do not come back.
 void Remplacer_Tout(Base& base, const QString& table, const std::function<void()>& remplir)
 {
@@ -120,7 +112,9 @@ void Remplacer_Tout(Base& base, const QString& table, const std::function<void()
     base.Ecrire("DELETE FROM " + Base::Nom(table));
     remplir();
     for (const auto& [cle, lien, anciens] : dependances) {
-        const QSet<QString> presents = Noms(base, cle);
+        QSet<QString> presents;
+        for (const Ligne& present : Lire_Colonnes(base, table, {cle.colonne}))
+            presents.insert(Base::Plier(present.Texte(0)));
         for (const Ligne& ancien : anciens)
             if (!presents.contains(Base::Plier(ancien.Texte(0))))
                 base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE %2=?").arg(Base::Nom(lien.table), Base::Nom(lien.colonnes[0])),
@@ -151,41 +145,6 @@ std::map<int, Confondus> Chercher_Confondus(const Cible& cible, const Rangees& r
     return par_colonne;
 }
 
-// What a column that names records of another table, or holds one of some words, can say; and what is told of anything else.
-struct Reference
-{
-    QString raison;
-    QSet<QString> noms;   // an empty table tells nothing
-};
-
-std::map<int, Reference> Chercher_References(const Base& base, const Cible& cible)
-{
-    std::map<int, Reference> par_colonne;
-    for (const Liens::Cle& cle : Liens::Toutes())
-        for (const Liens::Lien& lien : cle.liens) {
-            if (lien.jointe || !lien.par.isEmpty() || !lien.avec.isEmpty() || !Base::Egaux(lien.table, cible.Nom_Table()))
-                continue;
-            if (const QSet<QString> noms = Noms(base, cle); !noms.isEmpty())
-                for (const QString& colonne : lien.colonnes)
-                    if (const int c = cible.Position(colonne); c >= 0 && cible.Colonnes()[size_t(c)].type == "TEXT")   // a number is a code
-                        par_colonne[c] = {Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(cle.table)), noms};
-        }
-    if (const auto periode = par_colonne.find(cible.Position("Période")); periode != par_colonne.end())
-        periode->second.noms.insert("0");          // the whole year
-    if (Base::Egaux(cible.Nom_Table(), "Notes"))   // a card is no student's number
-        for (const auto& [colonne, table] : {std::pair{"Id_Et", "Etudiant"}, {"Ident", "Tranche"}})
-            if (const QSet<QString> noms = Noms(base, {table, "Ident", {}}); !noms.isEmpty())
-                par_colonne[cible.Position(colonne)] = {Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(table)), noms};
-    for (const auto& [c, mots] : cible.Mots())
-        if (cible.Colonnes()[size_t(c)].type == "TEXT") {
-            Reference& reference = par_colonne[c];
-            reference.raison = Traduit("Ce mot manque dans la liste de la fiche.");
-            for (const auto& [mot, stocke] : mots)
-                reference.noms.insert(Base::Plier(stocke));
-        }
-    return par_colonne;
-}
-
 // The columns that tell one record from another where the database lets their names repeat: all, unless fewer do.
 std::vector<int> Chercher_Identite(const Cible& cible)
 {
@@ -209,9 +168,8 @@ class Ecrivain
 public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis, const Rangees& remplacees)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
-          connus(cible.Noms_Connus()), references(Chercher_References(base, cible)), cle(Colonne_Cle(cible)),
-          prenom(Base::Egaux(cible.Nom_Table(), "Enseignant") ? cible.Position("Prénom") : -1), identite(Chercher_Identite(cible)),
-          Numero_Auto(cible.Compter())
+          cle(Colonne_Cle(cible)), prenom(Base::Egaux(cible.Nom_Table(), "Enseignant") ? cible.Position("Prénom") : -1),
+          identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
     {
         if (!identite.empty()) {
             for (const Rangee& stockee : cible.Relire())
@@ -283,12 +241,18 @@ private:
     // A student of a class that is misspelt is in none. Each name is told once.
     void Chercher_Inconnus(int ligne, const QVariantList& valeurs)
     {
-        for (auto& [c, reference] : references) {
-            const QString nom = valeurs.value(c).toString().trimmed();
-            if (nom.isEmpty() || reference.noms.contains(Base::Plier(nom)))
+        for (int c = 0; c < valeurs.size(); ++c) {
+            const Domaine& domaine = cible.Domaine_De(c);
+            const Colonne& colonne = cible.Colonnes()[size_t(c)];
+            const QString nom = valeurs[c].toString().trimmed();
+            if (domaine.Vide() || nom.isEmpty()
+                || (colonne.type != "TEXT" && !Base::Egaux(cible.Nom_Table(), "Notes"))   // a number is a code
+                || !domaine.Trouver(nom).isEmpty() || inconnus.contains({c, Base::Plier(nom)}))
                 continue;
-            reference.noms.insert(Base::Plier(nom));
-            bilan.remarques.push_back({ligne, Remarque::A_Verifier, cible.Colonnes()[size_t(c)].nom, nom, reference.raison});
+            inconnus.insert({c, Base::Plier(nom)});
+            bilan.remarques.push_back({ligne, Remarque::A_Verifier, colonne.nom, nom,
+                domaine.Fiches().isEmpty() ? Traduit("Ce mot manque dans la liste de la fiche.")
+                                           : Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(domaine.Fiches()))});
         }
     }
 
@@ -359,11 +323,9 @@ private:
         return valeurs;
     }
 
-    QVariant Convertir(int ligne, int c, const QString& ecrit)
+    QVariant Convertir(int ligne, int c, const QString& texte)
     {
         const Colonne& colonne = cible.Colonnes()[size_t(c)];
-        const auto fiches = connus.find(c);
-        const QString texte = fiches == connus.end() ? ecrit : fiches->second.Ecrire(ecrit);
         try {
             if (colonne.type != "TEXT" || colonne.taille == 0 || texte.size() <= colonne.taille)
                 return Plausible(colonne, Champs::Valeur(colonne, texte));
@@ -399,6 +361,8 @@ private:
         constexpr int au_moins = 15;   // below these minutes a plan has given hours
         if (cible.Colonne_Duree() >= 0 && colonne.nom == "Durée" && valeur.toInt() > 0 && valeur.toInt() < au_moins)
             throw ErreurChamp(colonne.nom, Traduit("une durée se donne en minutes, ou comme « 1h30 »."));
+        if (Base::Egaux(cible.Nom_Table(), "Grade"))
+            Champs::Verifier_Conversion(colonne, valeur.toString());
         // 12.5 without its comma would be 125, and report cards take marks as they are imported.
         if (Base::Egaux(cible.Nom_Table(), "Notes") && colonne.type == "SINGLE" && valeur.toDouble() > 20)
             throw ErreurChamp(colonne.nom, Traduit("une note va de 0 à 20."));
@@ -437,9 +401,8 @@ private:
     const Liaisons& liaisons;
     Acquis acquis;
     const std::map<int, Confondus> confondus;
-    const std::map<int, NomsConnus> connus;
-    std::map<int, Reference> references;
-    const int cle, prenom;   // of a teacher, whom lists name with or without his first name
+    QSet<std::pair<int, QString>> inconnus;   // by column: each is told once
+    const int cle, prenom;                    // of a teacher, whom lists name with or without his first name
     const std::vector<int> identite;
     QHash<QStringList, int> stockees;         // how many records before this import, by what tells them apart
     QHash<QStringList, int> effacees;         // of those that it replaces
@@ -449,22 +412,18 @@ private:
 };
 }
 
-QStringList Classes_Manquantes(const Base& base, const Cible& cible, const Rangees& rangees)
+QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees)
 {
-    const QSet<QString> presentes = Noms(base, {"Classe", "Nom", {}});
-    if (presentes.isEmpty() || !Base::Egaux(cible.Nom_Table(), "Etudiant"))
-        return {};
     const int classe = cible.Position("Classe");
-    const NomsConnus connues = cible.Noms_Connus().at(classe);
+    if (!Base::Egaux(cible.Nom_Table(), "Etudiant") || cible.Domaine_De(classe).Vide())
+        return {};
     std::map<QString, std::pair<QString, int>> manquantes;
-    for (const Rangee& rangee : rangees) {
-        const QString lue = rangee.champs.value(classe).trimmed(),
-                      ecrite = connues.Ecrire(lue).left(cible.Colonnes()[size_t(classe)].taille).trimmed();
-        if (!lue.isEmpty() && !presentes.contains(Base::Plier(ecrite))) {
+    for (const Rangee& rangee : rangees)
+        if (const QString lue = rangee.champs.value(classe).trimmed();
+            !lue.isEmpty() && cible.Domaine_De(classe).Trouver(lue.left(cible.Colonnes()[size_t(classe)].taille)).isEmpty()) {
             auto& [nom, eleves] = manquantes.try_emplace(Base::Plier(lue), lue, 0).first->second;
             ++eleves;
         }
-    }
     QStringList lignes;
     for (const auto& [cle, manquante] : manquantes)
         lignes << QStringLiteral("%1 (%2)").arg(manquante.first).arg(manquante.second);

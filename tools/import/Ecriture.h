@@ -32,7 +32,7 @@ struct Bilan
 };
 
 // "1re66 (3)": the classes of pupils that the school does not have. None while it has no class at all: these may come later.
-QStringList Classes_Manquantes(const Base& base, const Cible& cible, const Rangees& rangees);
+QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees);
 
 // Whom of the stored records none of the rows brings back: replacing the records loses them.
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);

@@ -18,27 +18,6 @@ QHash<QString, QString> Lire_Les_Prenoms(const Base& base)
 }
 }
 
-QStringList Noms_Entiers(const QString& nom, const QString& prenom)
-{
-    if (prenom.isEmpty())
-        return {nom};
-    const QString famille = Sans_Initiale(nom);
-    return {nom, famille + ' ' + prenom, prenom + ' ' + famille};
-}
-
-NomsConnus Lire_Les_Noms_Entiers(const Base& base)
-{
-    NomsConnus entiers(false);
-    for (const Ligne& fiche : base.Lire("SELECT `Nom`, `Prénom`, `Nom_Ar`, `Prénom_Ar` FROM `Enseignant`"))
-        for (const QString& entier : Noms_Entiers(fiche.Texte(0), fiche.Texte(1)) + Noms_Entiers(fiche.Texte(2), fiche.Texte(3)))
-            if (!entier.isEmpty()) {
-                entiers.Ajouter(entier, fiche.Texte(0));
-                for (const auto& [mot, civilite] : mots_civilite)
-                    entiers.Ajouter(mot + ' ' + entier, fiche.Texte(0));
-            }
-    return entiers;
-}
-
 void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons)
 {
     if (!Base::Egaux(cible.Nom_Table(), "Enseignant"))
@@ -50,10 +29,8 @@ void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangee
     QHash<QString, QSet<QString>> portees;          // the titles of one name
     for (const Rangee& rangee : rangees) {
         const QString& ecrit = rangee.champs[nom];
-        const QString mot = ecrit.section(' ', 0, 0), lue = cible.Retenir(civilite, {.defaut = mot}, {}, 0);
-        const bool connue
-            = mot != ecrit && std::ranges::any_of(cible.Mots().at(civilite), [&](const auto& paire) { return paire.second == lue; });
-        lus.emplace_back(connue ? lue : QString(), ecrit.section(' ', connue ? 1 : 0));
+        const QString mot = ecrit.section(' ', 0, 0), lue = mot == ecrit ? QString() : cible.Domaine_De(civilite).Trouver(mot);
+        lus.emplace_back(lue, ecrit.section(' ', lue.isEmpty() ? 0 : 1));
         portees[Base::Plier(lus.back().second + '\n' + rangee.champs[prenom])].insert(lus.back().first);
     }
     if (2 * std::ranges::count_if(lus, [](const auto& lu) { return !lu.first.isEmpty(); }) <= std::ssize(rangees))

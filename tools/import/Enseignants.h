@@ -5,10 +5,6 @@
 // By what names lists know teachers: a session has nothing but the name of the record.
 namespace Import
 {
-// "Ben Ali S." may also be called Ben Ali Sami, or Sami Ben Ali.
-QStringList Noms_Entiers(const QString& nom, const QString& prenom);
-NomsConnus Lire_Les_Noms_Entiers(const Base& base);   // also behind a title
-
 // "Mme Zidi Mona" is Zidi Mona, and a lady, where a list names most of them so. Who is stored with his title keeps it in his name.
 void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons);
 

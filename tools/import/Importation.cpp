@@ -242,6 +242,7 @@ void Importation::Tester()
     QStringList avis, alertes;
     {
         const Sablier sablier;
+        cible->Relire_Domaines();
         const Rangees toutes = source->Lignes(false);
         std::ptrdiff_t titres = Compter_Les_Titres(*cible, *lignes, liaisons);
         if (titres > 1 && lignes->front().numero > 1 && Compter_Les_Titres(*cible, toutes, liaisons) == 1)
@@ -271,7 +272,7 @@ void Importation::Tester()
                 alertes << Messages::Avec_Liste(phrase, noms);
         };
         alerter(Traduit("Etudiants de classes qui n'existent pas, et qui ne seront dans aucune liste de classe :"),
-            Classes_Manquantes(contexte.base, *cible, rangees));
+            Classes_Manquantes(*cible, rangees));
         alerter(Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"),
             Sans_Classe(*cible, rangees, liaisons, !ecartees.empty()));
         alerter(Traduit("Pris pour des étudiants (si c'est le nom d'une classe, créez-la d'abord) :"), Noms_Seuls(*cible, rangees));
@@ -390,6 +391,7 @@ void Importation::Valider()
         return Messages::Avertir(this, Traduit("La source ou ses colonnes ont changé depuis le test : pressez d'abord « Tester »."));
     if (!Permise(liaisons))
         return;
+    cible->Relire_Domaines();
     Rangees nouvelles = rangees;   // who says no below may go back to the cards of the source
     Garder_Les_Numeros(contexte.base, *cible, nouvelles, liaisons, effacer_anciens->isChecked());
     const std::optional<Rangees> remplacees = effacer_anciens->isChecked() ? std::optional(cible->Relire()) : std::nullopt;

@@ -80,18 +80,6 @@ QString Soustraire_Guillemets(const QString& valeur)
     return nette.front() == '"' ? dedans.replace("\"\"", "\"") : dedans;
 }
 
-QString Racine(const QString& nom)
-{
-    QString lettres = Champs::En_Chiffres(nom.normalized(QString::NormalizationForm_KD)), racine;
-    lettres.remove(u'\u0640').replace(u'\u0649', u'\u064A').replace(u'\u0629', u'\u0647');   // a stretched letter; "سلمى", "فاطمة"
-    for (const QChar c : lettres)
-        if (c.isLetterOrNumber() || c == '+' || c == '#')
-            racine += c.toCaseFolded();
-    while (racine.size() > 1 && racine.startsWith('0'))   // a spreadsheet takes the number of a card for an amount
-        racine.remove(0, 1);
-    return racine;
-}
-
 QDate Date_Ecrite(const QString& texte, bool mois_d_abord)
 {
     static const QRegularExpression nombre("^\\d{5}$"),

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <QDate>
-#include <QStringList>
-
-#include <vector>
+#include "common/tables/TableLue.h"
 
 // Outside texts, cut into rows and fields.
 namespace Import
@@ -29,9 +26,7 @@ Rangees Decouper(const QString& texte, const QString& separateurs);
 // Without the quotes that enclose it. Brackets belong to the value.
 QString Soustraire_Guillemets(const QString& valeur);
 
-// Names that differ only by case, accents, blanks or signs have one root; "C" and "C++" do not. So have "سلمى" and "سلمي", "فاطمة" and
-// "فاطمه", ٢٠٢٦ and 2026: lists write either.
-QString Racine(const QString& nom);
+using Champs::Racine;
 
 // The date that a list gives as 12/3/2010, 12.3.10, 2010-03-12, "12 mars 2010", or 40249, which is a spreadsheet's own number for it. None
 // if the text is no date.

@@ -56,9 +56,9 @@ bool N_A_Que(QString texte, const QRegularExpression& mots, const QRegularExpres
 bool Nomme_Les_Noms(const QString& champ)
 {
     static const QRegularExpression noms
-        = Mots("noms?|(sur)?names?|enseignants?|professeurs?|teachers?|و?(ال)?([اإ]سم|لقب)|(ال)?(مدرس|أستاذ)|" + eleves);
+        = Mots("noms?|(sur)?names?|enseignants?|professeurs?|teachers?|و?(ال)?([اإ]سم|لقب|نسب)|(ال)?(مدرس|أستاذ)|" + eleves);
     static const QRegularExpression autour
-        = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|"
+        = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|other|"
                "given|ال(شخصي|عائلي|كامل|ثلاثي)");
     return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
 }
@@ -257,7 +257,7 @@ bool Est_Un_Niveau(const QString& ligne)
 class Classes
 {
 public:
-    explicit Classes(const NomsConnus& connues) : connues(connues) {}
+    explicit Classes(const Domaine& connues) : connues(connues) {}
 
     // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; "" for any other line. `nom`: of the pupil, if it
     // is one.
@@ -283,7 +283,8 @@ public:
     }
     QString Nommer(const QString& ligne) const   // as the school writes it
     {
-        return connues.Ecrire(connues.Trouver(ligne).isEmpty() ? Seule(ligne) : ligne);
+        const QString seule = Seule(ligne), entiere = connues.Trouver(ligne), sienne = entiere.isEmpty() ? connues.Trouver(seule) : entiere;
+        return sienne.isEmpty() ? seule : sienne;
     }
 
 private:
@@ -301,7 +302,7 @@ private:
         return ligne.remove(debut).remove(suite).remove(nombre);
     }
 
-    const NomsConnus connues;
+    const Domaine& connues;
 };
 
 struct Ligne
@@ -384,7 +385,7 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     const Entete entete(cible, liaisons);
     const int colonne = cible.Position("Classe");
     const bool eleves = entete.De_Personnes() && colonne >= 0;
-    const NomsConnus connues = eleves ? cible.Noms_Connus().at(colonne) : NomsConnus(true);
+    const Domaine connues = eleves ? cible.Domaine_De(colonne) : Domaine();
     const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), eleves, Classes(connues));
 
     const bool dite = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty()

@@ -1,9 +1,9 @@
 #include "tools/studies/Dido.h"
 
 #include "common/run/Cles.h"
-#include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "common/school/RetouchesPlans.h"
+#include "common/tables/Domaine.h"
 #include "common/tables/FichiersBase.h"
 #include "controls/forms/Collage.h"
 #include "platform/Traduction.h"
@@ -111,8 +111,7 @@ void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
 NomTape Dido::Comprendre_Nom(int colonne, const QString& texte) const
 {
     if (colonne == Col::Tranche && texte.toInt() > 0)   // 0 is the whole year
-        if (const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
-            !tranches.empty() && std::ranges::find(tranches, texte.toInt(), &Calendrier::Tranche::Ident) == tranches.end())
+        if (const Domaine semestres(contexte.base, "Pl_Etude", "Tranche"); !semestres.Vide() && semestres.Trouver(texte).isEmpty())
             return {texte, Traduit("ce semestre n'existe pas.")};
     const std::optional<Noms::Genre> genre = Genre_De(colonne);
     return genre ? Completer_Nom(contexte, texte, *genre) : NomTape{texte};

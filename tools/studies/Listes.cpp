@@ -1,6 +1,7 @@
 #include "tools/studies/Listes.h"
 
-#include "common/run/Lettres.h"
+#include "common/school/Alphabet.h"
+#include "common/tables/Domaine.h"
 #include "platform/Traduction.h"
 #include "tools/studies/Cellules.h"
 
@@ -68,20 +69,19 @@ QStringList Noms_De(const Base& base, const QString& table)
 
 NomTape Completer_Nom(const Contexte& contexte, const QString& tape, Noms::Genre genre)
 {
-    static const std::map<Noms::Genre, QString> tables{{Noms::Matiere, "Matière"}, {Noms::Enseignant, "Enseignant"}, {Noms::Salle, "Salle"},
-        {Noms::Classe, "Classe"}, {Noms::Categorie, "CatClasse"}};
+    static const std::map<Noms::Genre, std::pair<QString, QString>> colonnes{{Noms::Matiere, {"Pl_Etude", "Module"}},
+        {Noms::Enseignant, {"Pl_Etude", "Enseignant"}}, {Noms::Salle, {"Pl_Etude", "Salle"}}, {Noms::Classe, {"Affectations", "Aff1"}},
+        {Noms::Categorie, {"Pl_Etude", "Catégorie"}}};
     constexpr int cites = 6;
+    const auto& [table, colonne] = colonnes.at(genre);
+    const Domaine domaine(contexte.base, table, colonne);
     const QString net = tape.trimmed();
-    const QStringList connus = Noms_De(contexte.base, tables.at(genre));
-    if (net.isEmpty() || connus.isEmpty() || connus.contains(net))
-        return {net};
-    const QStringList trouves = Designes(net, connus, [&](const QString& connu) {
-        return QStringList{connu, contexte.noms.Traduire_Nom(connu, genre)};
-    });
-    if (trouves.size() == 1)
-        return {trouves.first()};
+    QStringList trouves = domaine.Possibles(net);
+    if (net.isEmpty() || domaine.Vide() || trouves.size() == 1)
+        return {trouves.value(0, net)};
     if (trouves.isEmpty())
         return {net, Traduit("aucune fiche ne porte ce nom.")};
+    std::ranges::sort(trouves, Dictionnaire());
     NomsArabes noms;
     noms.Lire(contexte);
     const QString liste = noms.Montrer(trouves.mid(0, cites), genre).join(", ") + (trouves.size() > cites ? ", …" : "");

@@ -55,52 +55,6 @@ private slots:
         QVERIFY(grille.setData(cellule, "vac") && !grille.En_Saisie());   // opened and left
     }
 
-    void Un_Texte_Designe_La_Fiche_Qui_S_Appelle_Ainsi()
-    {
-        Banc banc;
-        Contexte contexte;
-        banc.Ouvrir(contexte);
-        contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`, `Nom_Ar`) VALUES ('INF', 'Informatique', 'إعلامية')");
-        contexte.base.Ecrire("ALTER TABLE `Classe` DROP COLUMN `Nom_Ar`");   // an older file
-        const QString refuse = "refusé";
-        const struct
-        {
-            const char *table, *colonne;
-            QString tape, stocke;
-        } cas[] = {
-            {"Etudiant", "Classe", "GL1", "GL1"},   // while there are no classes
-            {"Etudiant", "Classe", "gl1 a", "GL1 A"},
-            {"Etudiant", "Classe", "GL1", refuse},   // a pasted category
-            {"Enseignant", "Grade", "assistant", "A"},
-            {"Enseignant", "Grade", "AP", refuse},
-            {"Enseignant", "Département", "Informatique", "INF"},   // longer than the column
-            {"Enseignant", "Département", "إعلامية", "INF"},
-            {"Enseignant", "Département", "Info", "Info"},   // another one, perhaps
-            {"Enseignant", "Zone", "Zone 2", "2"},
-            {"Matière", "Période", "Semestre 2", "2"},
-            {"Matière", "Période", "0", "0"},
-            {"Matière", "Période", "1s", refuse},
-            {"Matière", "Type", "td", "2"},
-            {"Salle", "Nature", "td", "2"},
-        };
-        for (const auto& c : cas) {
-            if (c.tape == "gl1 a")
-                contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL1 A')");
-            TableLue table(contexte.base, c.table);
-            const QString qui = QString::number(&c - cas);
-            TableLue::Saisie saisie{{table.Position("Nom"), qui}, {table.Position(c.colonne), c.tape}};
-            if (const int carte = table.Position("CIN_Passeport"); carte >= 0)
-                saisie[carte] = qui;
-            QString stocke = refuse;
-            try {
-                stocke = Champs::Texte({}, table.Enregistrer(-1, saisie).valeurs[size_t(table.Position(c.colonne))]);
-            } catch (const ErreurChamp& erreur) {
-                QCOMPARE(erreur.colonne, c.colonne);
-            }
-            QCOMPARE(stocke, c.stocke);
-        }
-    }
-
     void Garde_Les_Saisies_Jusqu_A_Mettre_A_Jour()
     {
         Banc banc;

@@ -233,6 +233,10 @@ private slots:
         QCOMPARE(e.Compter("Emplois", "`Enseignant1`='D''Almeida'"), 1);
         QCOMPARE(PlansEtudes(e.contexte.base).Affectes("Droit", "GL A"), QStringList{"D'Almeida"});
         QCOMPARE(e.Compter("Affectations"), 1);
+
+        e.Ecrire("DELETE FROM `Grade` WHERE `Titre`='PES'");   // a faculty has no such teachers
+        QCOMPARE(e.Coller("Fournier\n", [&] { e.Cliquer("Cmd_Ajout"); }).count("PES"), 0);
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Fournier' AND `Grade` IS NULL"), 1);
     }
 
     void Marque_Les_Specialites_data() { Serveur::Les_Deux_Bases(); }

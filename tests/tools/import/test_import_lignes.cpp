@@ -228,6 +228,11 @@ private slots:
         e.Charger("Enseignant", {"Nom", "Date_Entree", "RIB"}, "Ali;jadis;08 006 0210112345678 12");
         QCOMPARE(e.Lire("SELECT `Date_Entree`, `RIB` FROM `Enseignant`"), ";08006021011234567812");
 
+        // The hours of a grade that no load could read.
+        QCOMPARE(Remarques(e.Charger("Grade", {"Titre", "Conversion", "Type1"}, "X;1-1-1;1/0,5/0\nY;1/1/1;1,5")),
+            QStringList({"1 ignored Conversion", "2 ignored Type1"}));
+        QCOMPARE(e.Lire("SELECT `Conversion`, `Type1` FROM `Grade` WHERE `Titre` IN ('X', 'Y')"), ";1/0,5/0\n1/1/1;");
+
         // A name that its own list lacks is stored, and told once.
         e.base.Ecrire("INSERT INTO `Grade` (`Titre`) VALUES ('Assistant')");
         const Bilan grades = e.Charger("Enseignant", {"Nom", "Grade"}, "Baccar;assistant\nMrad;Professeur\nSassi;Professeur\nZouari;");
@@ -305,13 +310,13 @@ private slots:
         Liaisons de_quatre(etudiants.Colonnes().size());
         for (const auto& [colonne, champ] : {std::pair{8, 1}, {1, 2}, {3, 3}, {4, 4}})   // card, name, first name, class
             de_quatre[size_t(colonne)].source = champ;
-        for (const auto& [texte, titres] :
-            {std::pair{"Liste des étudiants 2027\nN° carte;Nom de famille;Prénoms;Classe\n", 2}, {"Card;Surname;Given names;Class\n", 1},
-                {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1}, {"", 0}, {"رقم البطاقة;الاسم;الاسم الأول;القسم\n", 1},
-                {"رقم البطاقة;الاسم;;القسم\n", 1}, {";Identité;;Classe\n", 1}, {"Faculté\nN°;Nom et prénom;;Niveau\n", 2},
-                {"Lycée\n;Classe 1S1\nN°;Noms/prénoms;;Niveau\n", 3}, {"المعهد\nع ر;اللقب والإسم;;المستوى\n", 2},
-                {"المعهد\nع ر;اللقب;الاسم;المستوى\n", 2}, {"11;Nomura Ken;;GL1\n", 0}, {"N°;Identité;;Classe\n;Nom;Prénom;\n", 2},
-                {"11;Abid;Eva;GL1\nN°;Nom de famille;Prénoms;Classe\n", 0}, {"11;Abid Eva\nN°;Nom et prénom;;Niveau\n", 0}})
+        for (const auto& [texte, titres] : {std::pair{"Liste des étudiants 2027\nN° carte;Nom de famille;Prénoms;Classe\n", 2},
+                 {"Card;Surname;Given names;Class\n", 1}, {"رقم البطاقة;اللقب;الاسم الشخصي;القسم\n", 1}, {"", 0},
+                 {"رقم البطاقة;الاسم;الاسم الأول;القسم\n", 1}, {"رقم البطاقة;الاسم;;القسم\n", 1}, {";Identité;;Classe\n", 1},
+                 {"Faculté\nN°;Nom et prénom;;Niveau\n", 2}, {"Lycée\n;Classe 1S1\nN°;Noms/prénoms;;Niveau\n", 3},
+                 {"المعهد\nع ر;اللقب والإسم;;المستوى\n", 2}, {"المعهد\nع ر;اللقب;الاسم;المستوى\n", 2}, {"الرمز;النسب;الإسم;القسم\n", 1},
+                 {"11;Nomura Ken;;GL1\n", 0}, {"N°;Identité;;Classe\n;Nom;Prénom;\n", 2},
+                 {"11;Abid;Eva;GL1\nN°;Nom de famille;Prénoms;Classe\n", 0}, {"11;Abid Eva\nN°;Nom et prénom;;Niveau\n", 0}})
             QCOMPARE(Compter_Les_Titres(etudiants, Decouper(texte + QString("12;Trabelsi;Amel;GL1"), ";"), de_quatre), titres);
     }
 
@@ -552,12 +557,12 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
 
         // Offices write 1re, 1ère or 1ERE; but "L1-2" is another class than "L12", and all of "6ème" aren't in "6E".
-        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('L12'), ('6E'), ('5e')");
-        QCOMPARE(
-            Remarques(e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "F;6;1ère A\nG;7;1ERE-A\nH;8;L1-2\nI;9;6ème\nJ;95;5ème")),
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('L12'), ('6E'), ('5e'), ('4e-A')");
+        QCOMPARE(Remarques(e.Charger(
+                     "Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "F;6;1ère A\nG;7;1ERE-A\nH;8;L1-2\nI;9;6ème\nJ;95;5ème\nK;96;4E-A")),
             QStringList({"3 check Classe", "4 check Classe"}));
-        QCOMPARE(
-            e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`>5 ORDER BY `CIN_Passeport`"), "1re A\n1re A\nL1-2\n6ème\n5e");
+        QCOMPARE(e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`>5 ORDER BY `CIN_Passeport`"),
+            "1re A\n1re A\nL1-2\n6ème\n5e\n4e-A");
 
         // Grades are written out in the lists of a ministry.
         e.base.Ecrire(
@@ -574,10 +579,18 @@ private slots:
         // Who teaches what, in small letters. Where two records differ by case alone, the list tells which one it means.
         e.Charger("Matière", {"Nom", "Classe"}, "Algo;GL1\nDROIT;GL1\nDroit;GL2");
         e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('BOUZID')");
-        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"}, "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl٢")),
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL3 A'), ('GL3A')");
+        QCOMPARE(Remarques(e.Charger("Affectations", {"Nom", "Matière", "Aff1"},
+                     "Bouzid;algo;gl1\nbouzid;DROIT;gl1\nbouzid;Droit;gl٢\nbouzid;droit;GL3 a")),
             QStringList());
         QCOMPARE(e.Lire("SELECT `Nom`, `Matière`, `Aff1` FROM `Affectations` ORDER BY rowid"),
-            "BOUZID;Algo;GL1\nBOUZID;DROIT;GL1\nBOUZID;Droit;GL2");
+            "BOUZID;Algo;GL1\nBOUZID;DROIT;GL1\nBOUZID;Droit;GL2\nBOUZID;DROIT;GL3 A");
+
+        // A column with several names, or the copy of one, has them as their records do.
+        e.Charger("Présence", {"Nom", "Classe"}, "N’Diaye;GL1  \\GL2");
+        e.Charger("Etud_Abs", {"Nom"}, "N’Diaye  A");
+        QCOMPARE(
+            e.Lire("SELECT `Nom`, `Classe` FROM `Présence` UNION SELECT `Nom`, NULL FROM `Etud_Abs`"), "N'Diaye;GL1 \\GL2\nN'Diaye A;");
     }
 
     void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }
