@@ -194,7 +194,7 @@ void Tableau::Avancer(int pas)
 {
     const auto enchaine = [this](const QModelIndex& ici) { return Colonnes()[size_t(ici.column())].enchaine; };
     QModelIndex suivante = Case_Suivante(currentIndex(), pas);
-    while (suivante.isValid() && enchaine(currentIndex()) && !enchaine(suivante))
+    while (suivante.isValid() && enchaine(suivante) != enchaine(currentIndex()))
         suivante = Case_Suivante(suivante, pas);
     if (suivante.isValid())
         Editer(suivante.row(), suivante.column());

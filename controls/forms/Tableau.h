@@ -35,8 +35,9 @@ public:
         std::function<QStringList(int ligne)> choix = {};   // asked each time the editor opens
         // What a typed or pasted text is stored as; nothing refuses it.
         std::function<std::optional<QString>(int ligne, const QString& texte)> accepter = {};
-        bool enchaine = false;   // Enter and Tab lead from it to the next such cell that is open, row after row, also behind a refusal
-        bool incline = false;    // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
+        // Enter and Tab lead from it to the next such cell that is open, row after row, also behind a refusal. Tab in the others passes it.
+        bool enchaine = false;
+        bool incline = false;   // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
     };
 
     // The text is made readable on its ground. Invalid colours leave the look of the suite.
