@@ -439,6 +439,7 @@ void Frm_SN::Ouvrir_Bulletin()
 {
     if (!Regler(bulletins_laisses))
         return;
+    grille->Suspendre();   // a mark in its open cell is a new one, too
     if (!bulletin)
         bulletin = std::make_unique<Frm_Bul>(contexte, aspect, *this, [this] { return Regler(bulletins_laisses); });
     bulletin->Suivre(*choix);

@@ -676,7 +676,7 @@ private slots:
         }
         e.fenetre->activateWindow();
         Attendre("Frm_SN");
-        e.Taper_Au_Clavier("13↓");
+        e.Taper_Au_Clavier("13");
         bulletin->activateWindow();
         Attendre("Frm_Bul");
         Message([&] { Cliquer(bulletin, "Command1"); }, QMessageBox::Cancel);
