@@ -775,7 +775,7 @@ private slots:
         for (const char* etudiant : {"2", "1"})
             ::Choisir(bulletin, "Cb_Ident", etudiant);
         bulletin->close();
-        Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel);
+        QVERIFY(Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel).endsWith("perdue pour :\n\nAbid Ali"));
         Attendre("Frm_SN");
         e.Cliquer("Command3");
         Attendre("Frm_Bul");
