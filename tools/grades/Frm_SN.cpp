@@ -375,7 +375,7 @@ bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
 {
     const QStringList &sans_note = bilan.sans_note, mouvements = Mouvements(bilan);
     QStringList phrases{sans_note.isEmpty()
-            ? Traduit("Les notes sont enregistrées.")
+            ? Traduit("Notes enregistrées à %1.").arg(QTime::currentTime().toString("HH:mm"))   // also true while the next one waits
             : Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), sans_note)};
     QStringList lignes;
     for (auto& [place, ligne] : refusees)
