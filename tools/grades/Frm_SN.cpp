@@ -89,14 +89,14 @@ void Frm_SN::Aller_Aux_Notes(QWidget* liste)
     grille->setFocus();
     if (!grille->hasFocus())
         return;
-    Entrer_Dans_La_Grille();
+    Entrer_Dans_La_Grille(liste);
     quittee = liste;
 }
 
-void Frm_SN::Entrer_Dans_La_Grille()
+void Frm_SN::Entrer_Dans_La_Grille(const QWidget* liste)
 {
-    if (!incompris.isEmpty())   // the arrows behind marks that were not taken have led down
-        Commencer_Une_Liste();
+    if (!incompris.isEmpty() || grille->Colonne_Courante() == Fiche::Nom)   // the arrows behind marks that were not taken have led down
+        grille->Choisir(0, liste == choix_matiere ? Debut() : Fiche::Nom);
     Verifier_Les_Choix();
 }
 
@@ -137,20 +137,21 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
 {
     if (QWidget* liste = std::exchange(quittee, nullptr); liste && suivant && grille->hasFocus())
         liste->setFocus(Qt::TabFocusReason);
-    const bool d_une_liste = qobject_cast<QComboBox*>(focusWidget());
+    const auto* avant = qobject_cast<QComboBox*>(focusWidget());
     const bool mene = QWidget::focusNextPrevChild(suivant);
-    if (d_une_liste && grille->hasFocus())
-        Entrer_Dans_La_Grille();
+    if (avant && grille->hasFocus())
+        Entrer_Dans_La_Grille(avant);
     return mene;
 }
 
-// Nobody's list goes to a test that he hasn't chosen: where there are marks already, the keyboard waits beside them, on a name.
-void Frm_SN::Commencer_Une_Liste()
+// Nobody's list goes to a test that he hasn't chosen: the keyboard waits on a name until he clicks. Only who chooses a subject without any
+// mark stands in its first test.
+int Frm_SN::Debut() const
 {
     const auto notee = [](const Fiche::Eleve& eleve) { return eleve.marques != Marques{}; };
     const auto& parts = fiche.Poids_Courant().parts;
     const auto comptee = std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin();
-    grille->Choisir(0, std::ranges::any_of(fiche.Eleves(), notee) ? Fiche::Nom : Fiche::Test + int(comptee));
+    return std::ranges::any_of(fiche.Eleves(), notee) ? Fiche::Nom : Fiche::Test + int(comptee);
 }
 
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const
@@ -218,6 +219,7 @@ void Frm_SN::Annuler()
 void Frm_SN::Changer_Coefficient(int pas)
 {
     grille->Suspendre();
+    const bool au_debut = grille->currentIndex() == grille->model()->index(0, Debut());
     int numero = fiche.Poids_Courant().numero + pas;
     // The arrows pass over the numbers of deleted rows.
     const std::map<int, Poids> jeux = Lire_Coefficients(contexte.base);
@@ -227,9 +229,11 @@ void Frm_SN::Changer_Coefficient(int pas)
         numero = std::prev(apres)->first;
     fiche.Charger_Coefficient(contexte.base, numero);
     Toucher();
+    Montrer_Cellules();
+    if (au_debut)   // which another weighting may have closed
+        grille->Choisir(0, Debut());
     if (!En_Attente())
         ponderations[{fiche.classe, fiche.periode.numero, fiche.cours.matiere}] = numero;
-    Montrer();
 }
 
 void Frm_SN::Reclasser()
@@ -241,21 +245,19 @@ void Frm_SN::Reclasser()
     Montrer();
 }
 
-// The keyboard stays with its student, or stands where the next list begins.
+// The keyboard stays with its student, or waits.
 void Frm_SN::Montrer()
 {
-    const Poids& poids = fiche.Poids_Courant();
     const QString code = grille->Texte(grille->Ligne_Courante(), Fiche::Code);
     const int colonne = grille->Colonne_Courante();
     const bool finie = grille->Liste_Tapee().Attend_Un_Clic();
     cliquee = -1;
     grille->Poser_Lignes(fiche.Lignes());
     const auto place = std::ranges::find(grille->Lignes(), code, [](const QStringList& ligne) { return ligne[Fiche::Code]; });
-    const bool reste = place != grille->Lignes().end() && (!Fiche::Est_Epreuve(colonne) || poids.Compte(Fiche::Epreuve(colonne)));
-    if (reste && !finie)
+    if (place != grille->Lignes().end() && !finie)
         grille->Choisir(int(place - grille->Lignes().begin()), colonne);
     else
-        Commencer_Une_Liste();
+        grille->Choisir(0, Fiche::Nom);
     Montrer_Etat();
 }
 
@@ -363,8 +365,8 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, phrases.join("\n\n"));
         return false;
     }
-    if (grille->Liste_Tapee().etat == ListeTapee::Finie && !fiche.Par_Moyenne())
-        Commencer_Une_Liste();
+    if (grille->Liste_Tapee().etat == ListeTapee::Finie)
+        grille->Choisir(0, Fiche::Nom);
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
     return Dire_Enregistre(bilan);
@@ -429,6 +431,7 @@ void Frm_SN::Exporter()
 // Who prints a class card by card is asked once. But his "no" before a sheet, which shows what waits, is no answer for cards that lack it.
 bool Frm_SN::Regler(bool& laisse)
 {
+    grille->Suspendre();   // a mark in its open cell is a new one, too
     if (!laisse && !Attente::Tout_Regler())
         return false;
     laisse = En_Attente();
@@ -439,7 +442,6 @@ void Frm_SN::Ouvrir_Bulletin()
 {
     if (!Regler(bulletins_laisses))
         return;
-    grille->Suspendre();   // a mark in its open cell is a new one, too
     if (!bulletin)
         bulletin = std::make_unique<Frm_Bul>(contexte, aspect, *this, [this] { return Regler(bulletins_laisses); });
     bulletin->Suivre(*choix);

@@ -67,7 +67,10 @@ void Frm_SN::Construire()
     choix_matiere = choix->Ajouter("Cb_Matiere", Traduit("Matière"), 4);
     choix_enseignant = choix->Ajouter("Cb_Enseignant1", Traduit("Enseignant"), 4);
     choix_enseignant->setEnabled(false);
-    Relier(choix_matiere, &QComboBox::currentIndexChanged, this, [this] { Choisir_Matiere(); });
+    Relier(choix_matiere, &QComboBox::currentIndexChanged, this, [this] {
+        Choisir_Matiere();
+        grille->Choisir(0, Debut());
+    });
 
     Construire_Grille();
     auto* table = new QVBoxLayout;
@@ -159,7 +162,8 @@ void Frm_SN::Construire_Grille()
                 : fiche.Par_Moyenne() && ligne != cliquee
                 ? Traduit("Classe rangée par moyenne : pour une liste, validez, puis cliquez sur « Saisie des Notes ».")
                 : Fiche::Est_Epreuve(colonne) ? Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.")
-                                              : Traduit("Cette colonne n'est pas à saisir : cliquez dans celle d'une épreuve."));
+                                              : Traduit("Rien n'est écrit : choisissez la matière, ou cliquez dans une épreuve de « %1 ».")
+                                                    .arg(choix_matiere->currentText()));
     });
     Relier(grille->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) {
         if (Fiche::Est_Epreuve(colonne))

@@ -181,13 +181,33 @@ private slots:
         }
         const QStringList avant = Stockees(e.contexte.base, "`Test`, `TP`, `DS`, `EX`");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5");
-        QVERIFY2(Avis().contains("cliquez dans celle d'une épreuve"), qUtf8Printable(Avis()));
+        QVERIFY2(Avis().contains("cliquez dans une épreuve de « Droit »"), qUtf8Printable(Avis()));
         QVERIFY(!e.fenetre->isWindowModified());
         e.Cliquer_Titre(Fiche::DS);
         e.Taper_Au_Clavier("1↓2↓3↓4↓5");
         QCOMPARE(Colonne_De(e.Grille(), Fiche::DS).mid(0, 4), QStringList({"01,0", "02,0", "03,0", "04,0"}));
         Message([&] { e.Cliquer("CmdAn"); });
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `DS`, `EX`"), avant);
+    }
+
+    // Who chooses the class of his next paper sees its first subject, which is not that of the paper.
+    void Une_Classe_N_Est_Pas_Une_Matiere()
+    {
+        Essai e;
+        for (const auto& [liste, autre] : {std::pair("Cb_Classe", "GE2"), {"Cb_Periode", "Semestre 2"}}) {
+            const QString choisie = e.Trouver<QComboBox>(liste)->currentText();
+            e.Choisir("Cb_Matiere", Promotion::droit);
+            e.Choisir(liste, autre);
+            e.Choisir(liste, choisie);
+            e.Cliquer("ImgD");   // a weighting is no subject, either
+            e.Taper_Au_Clavier("12↓13↓");
+            QVERIFY2(Avis().contains("choisissez la matière") && Avis().contains(Promotion::algebre), qUtf8Printable(Avis()));
+            QVERIFY(!e.fenetre->isWindowModified());
+        }
+        e.Choisir("Cb_Matiere", Promotion::algebre);   // which was shown already
+        e.Taper_Au_Clavier("12↓13↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::TP).mid(0, 3), QStringList({"12,0", "13,0", ""}));
+        Message([&] { e.Cliquer("CmdAn"); });
     }
 
     // The button can be pressed only once something is typed, which closing the cell must not undo.
@@ -492,9 +512,13 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->itemText(2), "Économie");   // behind "Droit", which week B has
         e.Choisir("Cb_Matiere", Promotion::droit);
         QCOMPARE(e.Trouver<QComboBox>("Cb_Enseignant1")->currentText(), "Sassi");
+        for (const auto& [fleche, premiere] : {std::pair("ImgD", Fiche::TP), {"ImgG", Fiche::Test}}) {   // one step too far, and back
+            e.Cliquer(fleche);
+            QCOMPARE(e.Grille()->Colonne_Courante(), int(premiere));
+        }
         e.Ponderer(10);
-        for (const QString& matiere : {Promotion::algebre, Promotion::droit})
-            e.Choisir("Cb_Matiere", matiere);
+        e.Choisir("Cb_Matiere", Promotion::algebre);
+        e.Choisir("Cb_Matiere", Promotion::droit);
         QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
         e.Grille()->Choisir(3, Fiche::TP);
         e.Grille()->setFocus();
