@@ -39,6 +39,14 @@ QStringList Mouvements(const Fiche::Bilan& bilan)
         phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
     return phrases;
 }
+
+// The settings that remember which weighting was chosen for a subject before its first mark, with which it is stored.
+constexpr char16_t Ponderations[] = u"Ponderations";
+
+QString Cle_De(const Contexte& contexte, const QString& classe, const Periode& periode, const Cours& cours)
+{
+    return QStringList{Annee_Scolaire(contexte), QString::number(periode.numero), classe, cours.matiere}.join(' ');
+}
 }
 
 Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
@@ -198,10 +206,9 @@ void Frm_SN::Choisir_Matiere()
     if (!choix->Classe().isEmpty())
         Messages::Proteger(this, [&] {
             Completer_Coefficients(contexte.base);
-            fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours);
-            const auto choisie = ponderations.find({fiche.classe, fiche.periode.numero, cours.matiere});
-            if (choisie != ponderations.end() && fiche.Poids_Libre())
-                fiche.Charger_Coefficient(contexte.base, choisie->second);
+            const QString cle = Cle_De(contexte, choix->Classe(), choix->Periode_Choisie(), cours);
+            const int ponderee = contexte.reglages.Lire(Ponderations, cle).toInt();
+            fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours, ponderee);
         });
     Montrer();
 }
@@ -232,8 +239,8 @@ void Frm_SN::Changer_Coefficient(int pas)
     Montrer_Cellules();
     if (au_debut)   // which another weighting may have closed
         grille->Choisir(0, Debut());
-    if (!En_Attente())
-        ponderations[{fiche.classe, fiche.periode.numero, fiche.cours.matiere}] = numero;
+    if (contexte.utilisateur.Pointe() && !En_Attente())
+        contexte.reglages.Ecrire(Ponderations, Cle_De(contexte, fiche.classe, fiche.periode, fiche.cours), QString::number(numero));
 }
 
 void Frm_SN::Reclasser()
@@ -365,6 +372,7 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, phrases.join("\n\n"));
         return false;
     }
+    contexte.reglages.Effacer(Ponderations, Cle_De(contexte, fiche.classe, fiche.periode, fiche.cours));
     if (grille->Liste_Tapee().etat == ListeTapee::Finie)
         grille->Choisir(0, Fiche::Nom);
     if (bulletin && bulletin->isVisible())

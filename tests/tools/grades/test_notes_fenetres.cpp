@@ -518,6 +518,7 @@ private slots:
         }
         e.Ponderer(10);
         e.Choisir("Cb_Matiere", Promotion::algebre);
+        e.Ouvrir();   // on another day
         e.Choisir("Cb_Matiere", Promotion::droit);
         QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
         e.Grille()->Choisir(3, Fiche::TP);
