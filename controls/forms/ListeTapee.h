@@ -14,6 +14,7 @@ struct ListeTapee
     bool sourde = false;   // somebody has typed on all the same: he isn't looking, and no arrow may lead him to other cells
 
     bool Attend_Un_Clic() const { return etat >= Due; }
+    bool Touche_Due() const { return etat == Due && !sourde; }
 
     bool Prendre() { return !(sourde = Attend_Un_Clic()); }   // a text that is typed on a closed cell
 

@@ -216,6 +216,15 @@ void Tableau::focusInEvent(QFocusEvent* evenement)
     QTableView::focusInEvent(evenement);
 }
 
+// Where Tab leads on from a text, it does so too when a button has ended it.
+bool Tableau::focusNextPrevChild(bool suivant)
+{
+    const bool due = suivant && liste.Touche_Due() && Colonnes()[size_t(Colonne_Courante())].enchaine;
+    if (due)
+        Mener();
+    return due || QTableView::focusNextPrevChild(suivant);
+}
+
 std::optional<QString> Tableau::Accepter(int ligne, int colonne, const QString& texte) const
 {
     const Colonne& forme = Colonnes()[size_t(colonne)];
@@ -338,7 +347,7 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
 {
     const int touche = evenement->key();
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
-    if (entree && liste.etat == ListeTapee::Due && !liste.sourde)
+    if (entree && liste.Touche_Due())
         return Mener();
     if (touche == Qt::Key_Down)
         return Descendre(evenement);

@@ -96,6 +96,7 @@ protected:
     void closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint suite) override;
     void currentChanged(const QModelIndex& courante, const QModelIndex& quittee) override;
     void focusInEvent(QFocusEvent* evenement) override;
+    bool focusNextPrevChild(bool suivant) override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseDoubleClickEvent(QMouseEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;

@@ -219,7 +219,7 @@ private slots:
             e.Taper_Au_Clavier(note);
             e.Cliquer("CmdVal");
         }
-        e.Taper_Au_Clavier("⏎125");
+        e.Taper_Au_Clavier("⇥125");
         QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Abid Ali : 125"));
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList{"12 13"});
 
