@@ -146,7 +146,8 @@ private slots:
         e.Cliquer_Titre(Fiche::TP);
         e.Taper_Au_Clavier("6↓7↓8↓9↓10");
         e.Cliquer("CmdVal");
-        QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->currentText(), Promotion::droit);
+        e.Choisir("Cb_Matiere", Promotion::droit);   // once more
+        QCOMPARE(e.Grille()->currentIndex(), e.Grille()->model()->index(0, Fiche::Nom));
         const QStringList deux_listes{"Droit - 6", "Droit 12 7", "Droit 13 8", "Droit 14 9", "Droit 15 10"};
         QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`, `TP`"), deux_listes);
     }
