@@ -45,6 +45,7 @@ Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* par
 void Tableau::Poser_Colonnes(std::vector<Colonne> colonnes)
 {
     modele->Remplacer([&] { modele->colonnes = std::move(colonnes); });
+    liste = {};
     for (int c = 0; c < Nb_Colonnes(); ++c) {
         const Colonne& colonne = Colonnes()[size_t(c)];
         titres->setSectionResizeMode(c, colonne.largeur == Reste ? QHeaderView::Stretch : QHeaderView::Interactive);
@@ -101,6 +102,13 @@ void Tableau::Conseiller(const QString& texte)
 {
     setAccessibleDescription(texte);
     Redessiner();
+}
+
+void Tableau::Colorer_Titres(const QColor& couleur)
+{
+    for (Colonne& colonne : modele->colonnes)
+        colonne.couleur = couleur;
+    titres->viewport()->update();
 }
 
 void Tableau::Titres_Monochromes(bool blancs)

@@ -63,8 +63,9 @@ public:
     QString Texte(int ligne, int colonne) const;   // outside the grid: ""
 
     void Teinter(std::function<Teinte(int ligne, int colonne)> teinte);
-    void Redessiner() { viewport()->update(); }                            // what `Teinter` answers has changed
-    void Conseiller(const QString& texte);                                 // stands in the room below the rows: what to do first, or why
+    void Redessiner() { viewport()->update(); }   // what `Teinter` answers has changed
+    void Conseiller(const QString& texte);        // stands in the room below the rows: what to do first, or why
+    void Colorer_Titres(const QColor& couleur);
     void Titres_Monochromes(bool blancs);                                  // slanted titles in white
     void Permettre(std::function<bool(int ligne, int colonne)> permise);   // closes single cells of columns that can be edited
 

@@ -256,13 +256,8 @@ QAbstractButton* Frm_SN::Case_Couleur(const QString& nom, QColor Aspect::*couleu
             return;
         aspect.*couleur = choisie;
         bouton->setIcon(Carre_De_Couleur(choisie));
-        if (couleur == &Aspect::entetes) {
-            grille->Finir_Saisie();
-            std::vector<Tableau::Colonne> colonnes = grille->Colonnes();
-            for (Tableau::Colonne& colonne : colonnes)
-                colonne.couleur = choisie;
-            grille->Poser_Colonnes(std::move(colonnes));
-        }
+        if (couleur == &Aspect::entetes)
+            grille->Colorer_Titres(choisie);
         Colorer_Grille();
     });
     return bouton;

@@ -263,7 +263,7 @@ private slots:
         QTest::addColumn<QString>("avant");
         QTest::addColumn<QString>("apres");
         QTest::addColumn<QStringList>("notes");
-        for (const char* acte : {"CmdVal", "Command3", "Grilles", "LignesV", "Cb_Matiere", "fermer"})
+        for (const char* acte : {"CmdVal", "Command3", "Grilles", "LignesV", "Picture8", "Cb_Matiere", "fermer"})
             QTest::newRow(acte) << acte << "11↓12"
                                 << "↓↓14↓" << QStringList{"11,0", "12,0", "", "14,0", ""};
         QTest::newRow("dès la première note") << "CmdVal"
@@ -284,6 +284,8 @@ private slots:
         e.Taper_Au_Clavier(avant);
         if (acte == "fermer")
             Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel);
+        else if (acte == "Picture8")
+            Choisir_Couleur(Qt::red, [&] { e.Cliquer(acte); });
         else if (acte == "Command3")
             Message([&] { e.Cliquer(acte); }, QMessageBox::Cancel);
         else
