@@ -353,7 +353,6 @@ bool Frm_SN::Enregistrer_Notes()
 {
     if (!contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
-    grille->Suspendre();
     constexpr int corrections = 3;   // more are a list that was typed over the marks of other tests: in a class of 17, four of one
     // In a second session it comes at each subject: only the semester in it warns who has left the other one chosen.
     const QString question = Traduit("Changer %1 notes déjà enregistrées pour « %2 » ?");
