@@ -97,15 +97,10 @@ void Frm_SN::Aller_Aux_Notes(QWidget* liste)
     grille->setFocus();
     if (!grille->hasFocus())
         return;
-    Entrer_Dans_La_Grille(liste);
-    quittee = liste;
-}
-
-void Frm_SN::Entrer_Dans_La_Grille(const QWidget* liste)
-{
-    if (!incompris.isEmpty() || grille->Colonne_Courante() == Fiche::Nom)   // the arrows behind marks that were not taken have led down
-        grille->Choisir(0, liste == choix_matiere ? Debut() : Fiche::Nom);
+    if (liste != choix_matiere || !incompris.isEmpty())   // the arrows behind marks that were not taken have led down
+        grille->Choisir(0, Fiche::Nom);
     Verifier_Les_Choix();
+    quittee = liste;
 }
 
 // What was typed into a list and chose nothing may be the first mark, or another class or subject: the next marks would go astray.
@@ -132,8 +127,11 @@ void Frm_SN::keyPressEvent(QKeyEvent* evenement)
     const QString tape = evenement->text();
     const bool note = !tape.isEmpty() && (tape[0].isDigit() || tape == "," || tape == ".");
     const bool entree = evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter;
-    if (auto* liste = qobject_cast<QComboBox*>(focusWidget()); liste && entree)
+    if (auto* liste = qobject_cast<QComboBox*>(focusWidget()); liste && entree) {
+        if (liste == choix_matiere)
+            Commencer();
         return Aller_Aux_Notes(liste);
+    }
     if (!note || !qobject_cast<QAbstractButton*>(focusWidget()) || !grille->isEnabled())
         return QWidget::keyPressEvent(evenement);
     grille->setFocus();
@@ -145,21 +143,24 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
 {
     if (QWidget* liste = std::exchange(quittee, nullptr); liste && suivant && grille->hasFocus())
         liste->setFocus(Qt::TabFocusReason);
-    const auto* avant = qobject_cast<QComboBox*>(focusWidget());
-    const bool mene = QWidget::focusNextPrevChild(suivant);
-    if (avant && grille->hasFocus())
-        Entrer_Dans_La_Grille(avant);
+    const bool matiere = choix_matiere->hasFocus(), mene = QWidget::focusNextPrevChild(suivant);
+    if (matiere && grille->hasFocus()) {
+        Commencer();
+        Verifier_Les_Choix();
+    }
     return mene;
 }
 
 // Nobody's list goes to a test that he hasn't chosen: the keyboard waits on a name until he clicks. Only who chooses a subject without any
 // mark stands in its first test.
-int Frm_SN::Debut() const
+void Frm_SN::Commencer()
 {
+    Choisir_Matiere();
+    incompris.clear();
     const auto notee = [](const Fiche::Eleve& eleve) { return eleve.marques != Marques{}; };
     const auto& parts = fiche.Poids_Courant().parts;
     const auto comptee = std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin();
-    return std::ranges::any_of(fiche.Eleves(), notee) ? Fiche::Nom : Fiche::Test + int(comptee);
+    grille->Choisir(0, std::ranges::any_of(fiche.Eleves(), notee) ? Fiche::Nom : Fiche::Test + int(comptee));
 }
 
 QString Frm_SN::Chercher_Appreciation(const QString& montree) const
@@ -226,7 +227,6 @@ void Frm_SN::Annuler()
 void Frm_SN::Changer_Coefficient(int pas)
 {
     grille->Suspendre();
-    const bool au_debut = grille->currentIndex() == grille->model()->index(0, Debut());
     int numero = fiche.Poids_Courant().numero + pas;
     // The arrows pass over the numbers of deleted rows.
     const std::map<int, Poids> jeux = Lire_Coefficients(contexte.base);
@@ -237,8 +237,6 @@ void Frm_SN::Changer_Coefficient(int pas)
     fiche.Charger_Coefficient(contexte.base, numero);
     Toucher();
     Montrer_Cellules();
-    if (au_debut)   // which another weighting may have closed
-        grille->Choisir(0, Debut());
     if (contexte.utilisateur.Pointe() && !En_Attente())
         contexte.reglages.Ecrire(Ponderations, Cle_De(contexte, fiche.classe, fiche.periode, fiche.cours), QString::number(numero));
 }

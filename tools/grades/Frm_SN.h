@@ -35,10 +35,9 @@ private:
     QAbstractButton* Case_Couleur(const QString& nom, QColor Aspect::*couleur);
     void Colorer_Grille();
 
-    void Aller_Aux_Notes(QWidget* liste);               // from a list above the grid, in which something has been chosen
-    void Entrer_Dans_La_Grille(const QWidget* liste);   // … by the keyboard
+    void Aller_Aux_Notes(QWidget* liste);   // from a list above the grid
     void Verifier_Les_Choix();
-    int Debut() const;   // the column in which a subject begins that was just chosen
+    void Commencer();   // the subject was chosen
     void Toucher() { touchee = true, feuille_laissee = bulletins_laisses = false; }
 
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored

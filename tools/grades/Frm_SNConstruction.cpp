@@ -67,10 +67,7 @@ void Frm_SN::Construire()
     choix_matiere = choix->Ajouter("Cb_Matiere", Traduit("Matière"), 4);
     choix_enseignant = choix->Ajouter("Cb_Enseignant1", Traduit("Enseignant"), 4);
     choix_enseignant->setEnabled(false);
-    Relier(choix_matiere, &QComboBox::activated, this, [this] {   // also the one that is shown already
-        Choisir_Matiere();
-        grille->Choisir(0, Debut());
-    });
+    Relier(choix_matiere, &QComboBox::activated, this, [this] { Commencer(); });   // also the one that is shown already
 
     Construire_Grille();
     auto* table = new QVBoxLayout;

@@ -146,7 +146,8 @@ private slots:
         e.Cliquer_Titre(Fiche::TP);
         e.Taper_Au_Clavier("6↓7↓8↓9↓10");
         e.Cliquer("CmdVal");
-        e.Choisir("Cb_Matiere", Promotion::droit);   // once more
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+        e.Taper_Au_Clavier("⇥");   // the same subject once more
         QCOMPARE(e.Grille()->currentIndex(), e.Grille()->model()->index(0, Fiche::Nom));
         const QStringList deux_listes{"Droit - 6", "Droit 12 7", "Droit 13 8", "Droit 14 9", "Droit 15 10"};
         QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`, `TP`"), deux_listes);
@@ -200,6 +201,11 @@ private slots:
             e.Choisir("Cb_Matiere", Promotion::droit);
             e.Choisir(liste, autre);
             e.Choisir(liste, choisie);
+            auto* matieres = e.Trouver<QComboBox>("Cb_Matiere");
+            ::Cliquer(matieres, {8, 8});
+            QTRY_VERIFY(matieres->view()->isVisible());
+            QTest::keyClick(matieres->view(), Qt::Key_Escape);   // only looked at
+            QTRY_VERIFY(e.Grille()->hasFocus());
             e.Cliquer("ImgD");   // a weighting is no subject, either
             e.Taper_Au_Clavier("12↓13↓");
             QVERIFY2(Avis().contains("choisissez la matière") && Avis().contains(Promotion::algebre), qUtf8Printable(Avis()));
@@ -515,9 +521,10 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->itemText(2), "Économie");   // behind "Droit", which week B has
         e.Choisir("Cb_Matiere", Promotion::droit);
         QCOMPARE(e.Trouver<QComboBox>("Cb_Enseignant1")->currentText(), "Sassi");
-        for (const auto& [fleche, premiere] : {std::pair("ImgD", Fiche::TP), {"ImgG", Fiche::Test}}) {   // one step too far, and back
+        e.Cliquer_Titre(Fiche::TP);
+        for (const char* fleche : {"ImgD", "ImgG"}) {   // one step too far, and back
             e.Cliquer(fleche);
-            QCOMPARE(e.Grille()->Colonne_Courante(), int(premiere));
+            QCOMPARE(e.Grille()->Colonne_Courante(), int(Fiche::TP));
         }
         e.Ponderer(10);
         e.Choisir("Cb_Matiere", Promotion::algebre);
