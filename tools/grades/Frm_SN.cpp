@@ -1,5 +1,6 @@
 #include "tools/grades/Frm_SN.h"
 
+#include "common/run/Billet.h"
 #include "common/school/Listes.h"
 #include "common/tables/Schema.h"
 #include "controls/forms/Conseils.h"
@@ -45,7 +46,8 @@ constexpr char16_t Ponderations[] = u"Ponderations";
 
 QString Cle_De(const Contexte& contexte, const QString& classe, const Periode& periode, const Cours& cours)
 {
-    return QStringList{Annee_Scolaire(contexte), QString::number(periode.numero), classe, cours.matiere}.join(' ');
+    return QStringList{Billet::Emploi_Ouvert(contexte), Annee_Scolaire(contexte), QString::number(periode.numero), classe, cours.matiere}
+        .join(' ');
 }
 }
 

@@ -528,9 +528,15 @@ private slots:
         }
         e.Ponderer(10);
         e.Choisir("Cb_Matiere", Promotion::algebre);
-        e.Ouvrir();   // on another day
-        e.Choisir("Cb_Matiere", Promotion::droit);
-        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
+        QFile::copy(e.banc.Chemin("Brox.mdb"), e.banc.Chemin("Autre.mdb"));
+        Sources::Definir("MonAutre", e.banc.Chemin("Autre.mdb"));
+        for (const auto& [emploi, ponderation] : {std::pair("MonAutre", "1"), {"MonBrox", "11"}}) {   // on another day
+            e.fenetre.reset();
+            e.contexte.Ouvrir_Base(emploi);
+            e.Ouvrir();
+            e.Choisir("Cb_Matiere", Promotion::droit);
+            QCOMPARE(e.Trouver<QLabel>("Labc")->text(), ponderation);
+        }
         e.Grille()->Choisir(3, Fiche::TP);
         e.Grille()->setFocus();
         for (const char* touches : {"1", "⏎"}) {
