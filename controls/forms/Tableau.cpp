@@ -182,7 +182,7 @@ bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenemen
     if (En_Saisie() != avant)
         emit Saisie_Changee();
     else if (!prise && cause == AnyKeyPressed)
-        Dire_Fermee(index.row(), index.column());
+        liste.sourde = Dire_Fermee(index.row(), index.column());
     return prise;
 }
 
@@ -304,10 +304,12 @@ void Tableau::Activer(int ligne, int colonne)
         Dire_Fermee(ligne, colonne);
 }
 
-void Tableau::Dire_Fermee(int ligne, int colonne)
+bool Tableau::Dire_Fermee(int ligne, int colonne)
 {
-    if (modele->hasIndex(ligne, colonne) && Colonnes()[size_t(colonne)].saisie != Aucune)
+    const bool a_dire = modele->hasIndex(ligne, colonne) && Colonnes()[size_t(colonne)].saisie != Aucune;
+    if (a_dire)
         emit Fermee(ligne, colonne);
+    return a_dire;
 }
 
 void Tableau::mousePressEvent(QMouseEvent* evenement)

@@ -112,8 +112,8 @@ private:
     std::optional<QString> Accepter(int ligne, int colonne, const QString& texte) const;
     bool Saisir(const QModelIndex& index, const QString& texte);   // false when refused
     void Activer(int ligne, int colonne);
-    void Dire_Fermee(int ligne, int colonne);
-    bool Quitter_Saisie();   // false when its text is refused
+    bool Dire_Fermee(int ligne, int colonne);   // false where nothing is ever typed
+    bool Quitter_Saisie();                      // false when its text is refused
     void Descendre(QKeyEvent* touche);
     void Avancer(int pas);
     void Mener();   // on from a text, as Enter does

@@ -99,7 +99,7 @@ void Frm_SN::Aller_Aux_Notes(QWidget* liste)
     grille->setFocus();
     if (!grille->hasFocus())
         return;
-    if (liste != choix_matiere || !incompris.isEmpty())   // the arrows behind marks that were not taken have led down
+    if (liste != choix_matiere)
         grille->Choisir(0, Fiche::Nom);
     Verifier_Les_Choix();
     quittee = liste;
@@ -158,7 +158,6 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
 void Frm_SN::Commencer()
 {
     Choisir_Matiere();
-    incompris.clear();
     const auto notee = [](const Fiche::Eleve& eleve) { return eleve.marques != Marques{}; };
     const auto& parts = fiche.Poids_Courant().parts;
     const auto comptee = std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin();

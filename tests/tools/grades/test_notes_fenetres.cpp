@@ -210,6 +210,7 @@ private slots:
             e.Taper_Au_Clavier("12↓13↓");
             QVERIFY2(Avis().contains("choisissez la matière") && Avis().contains(Promotion::algebre), qUtf8Printable(Avis()));
             QVERIFY(!e.fenetre->isWindowModified());
+            QCOMPARE(e.Grille()->Ligne_Courante(), 0);   // where the list begins anew
         }
         e.Choisir("Cb_Matiere", Promotion::algebre);   // which was shown already
         e.Taper_Au_Clavier("12↓13↓");
