@@ -11,16 +11,20 @@ struct ListeTapee
         Finie,   // behind the last cell
     } etat
         = Libre;
-    bool sourde = false;   // somebody has typed on all the same: he isn't looking, and no arrow may lead him to other cells
+    // What was typed last is written nowhere: no arrow behind it may lead to other cells, while a click is awaited none at all.
+    bool sourde = false;
 
     bool Attend_Un_Clic() const { return etat >= Due; }
+    bool Touche_Due() const { return etat == Due && !sourde; }
 
     bool Prendre() { return !(sourde = Attend_Un_Clic()); }   // a text that is typed on a closed cell
 
     bool Descendre(bool tapee, bool derniere)   // `tapee`: from an open cell; `derniere`: in the last row
     {
-        if (sourde)
+        if (sourde) {
+            sourde = Attend_Un_Clic();
             return false;
+        }
         if (tapee || etat == En_Cours || etat == Due)
             etat = derniere ? Finie : En_Cours;
         else if (!derniere)

@@ -45,6 +45,7 @@ Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* par
 void Tableau::Poser_Colonnes(std::vector<Colonne> colonnes)
 {
     modele->Remplacer([&] { modele->colonnes = std::move(colonnes); });
+    liste = {};
     for (int c = 0; c < Nb_Colonnes(); ++c) {
         const Colonne& colonne = Colonnes()[size_t(c)];
         titres->setSectionResizeMode(c, colonne.largeur == Reste ? QHeaderView::Stretch : QHeaderView::Interactive);
@@ -101,6 +102,13 @@ void Tableau::Conseiller(const QString& texte)
 {
     setAccessibleDescription(texte);
     Redessiner();
+}
+
+void Tableau::Colorer_Titres(const QColor& couleur)
+{
+    for (Colonne& colonne : modele->colonnes)
+        colonne.couleur = couleur;
+    titres->viewport()->update();
 }
 
 void Tableau::Titres_Monochromes(bool blancs)
@@ -174,7 +182,7 @@ bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenemen
     if (En_Saisie() != avant)
         emit Saisie_Changee();
     else if (!prise && cause == AnyKeyPressed)
-        Dire_Fermee(index.row(), index.column());
+        liste.sourde = Dire_Fermee(index.row(), index.column());
     return prise;
 }
 
@@ -194,7 +202,7 @@ void Tableau::Avancer(int pas)
 {
     const auto enchaine = [this](const QModelIndex& ici) { return Colonnes()[size_t(ici.column())].enchaine; };
     QModelIndex suivante = Case_Suivante(currentIndex(), pas);
-    while (suivante.isValid() && enchaine(currentIndex()) && !enchaine(suivante))
+    while (suivante.isValid() && enchaine(suivante) != enchaine(currentIndex()))
         suivante = Case_Suivante(suivante, pas);
     if (suivante.isValid())
         Editer(suivante.row(), suivante.column());
@@ -214,6 +222,15 @@ void Tableau::focusInEvent(QFocusEvent* evenement)
     if (evenement->reason() == Qt::TabFocusReason || evenement->reason() == Qt::BacktabFocusReason)
         liste = {};
     QTableView::focusInEvent(evenement);
+}
+
+// Where Tab leads on from a text, it does so too when a button has ended it.
+bool Tableau::focusNextPrevChild(bool suivant)
+{
+    const bool due = suivant && liste.Touche_Due() && Colonnes()[size_t(Colonne_Courante())].enchaine;
+    if (due)
+        Mener();
+    return due || QTableView::focusNextPrevChild(suivant);
 }
 
 std::optional<QString> Tableau::Accepter(int ligne, int colonne, const QString& texte) const
@@ -287,10 +304,12 @@ void Tableau::Activer(int ligne, int colonne)
         Dire_Fermee(ligne, colonne);
 }
 
-void Tableau::Dire_Fermee(int ligne, int colonne)
+bool Tableau::Dire_Fermee(int ligne, int colonne)
 {
-    if (modele->hasIndex(ligne, colonne) && Colonnes()[size_t(colonne)].saisie != Aucune)
+    const bool a_dire = modele->hasIndex(ligne, colonne) && Colonnes()[size_t(colonne)].saisie != Aucune;
+    if (a_dire)
         emit Fermee(ligne, colonne);
+    return a_dire;
 }
 
 void Tableau::mousePressEvent(QMouseEvent* evenement)
@@ -338,7 +357,7 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
 {
     const int touche = evenement->key();
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
-    if (entree && liste.etat == ListeTapee::Due && !liste.sourde)
+    if (entree && liste.Touche_Due())
         return Mener();
     if (touche == Qt::Key_Down)
         return Descendre(evenement);

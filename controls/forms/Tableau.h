@@ -35,8 +35,9 @@ public:
         std::function<QStringList(int ligne)> choix = {};   // asked each time the editor opens
         // What a typed or pasted text is stored as; nothing refuses it.
         std::function<std::optional<QString>(int ligne, const QString& texte)> accepter = {};
-        bool enchaine = false;   // Enter and Tab lead from it to the next such cell that is open, row after row, also behind a refusal
-        bool incline = false;    // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
+        // Enter and Tab lead from it to the next such cell that is open, row after row, also behind a refusal. Tab in the others passes it.
+        bool enchaine = false;
+        bool incline = false;   // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
     };
 
     // The text is made readable on its ground. Invalid colours leave the look of the suite.
@@ -62,8 +63,9 @@ public:
     QString Texte(int ligne, int colonne) const;   // outside the grid: ""
 
     void Teinter(std::function<Teinte(int ligne, int colonne)> teinte);
-    void Redessiner() { viewport()->update(); }                            // what `Teinter` answers has changed
-    void Conseiller(const QString& texte);                                 // stands in the room below the rows: what to do first, or why
+    void Redessiner() { viewport()->update(); }   // what `Teinter` answers has changed
+    void Conseiller(const QString& texte);        // stands in the room below the rows: what to do first, or why
+    void Colorer_Titres(const QColor& couleur);
     void Titres_Monochromes(bool blancs);                                  // slanted titles in white
     void Permettre(std::function<bool(int ligne, int colonne)> permise);   // closes single cells of columns that can be edited
 
@@ -95,6 +97,7 @@ protected:
     void closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint suite) override;
     void currentChanged(const QModelIndex& courante, const QModelIndex& quittee) override;
     void focusInEvent(QFocusEvent* evenement) override;
+    bool focusNextPrevChild(bool suivant) override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseDoubleClickEvent(QMouseEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;
@@ -109,8 +112,8 @@ private:
     std::optional<QString> Accepter(int ligne, int colonne, const QString& texte) const;
     bool Saisir(const QModelIndex& index, const QString& texte);   // false when refused
     void Activer(int ligne, int colonne);
-    void Dire_Fermee(int ligne, int colonne);
-    bool Quitter_Saisie();   // false when its text is refused
+    bool Dire_Fermee(int ligne, int colonne);   // false where nothing is ever typed
+    bool Quitter_Saisie();                      // false when its text is refused
     void Descendre(QKeyEvent* touche);
     void Avancer(int pas);
     void Mener();   // on from a text, as Enter does

@@ -195,6 +195,9 @@ private slots:
         f.Taper("10");
         f.Cliquer(0, Nom);
         QCOMPARE(f.tableau->Texte(0, Note) + ' ' + f.tableau->Texte(1, Note) + ' ' + f.tableau->Texte(2, Note), "8.0 9.5 10.0");
+        f.Ouvrir(0, Duree);
+        f.Taper("5\t");   // the other columns are another list
+        QCOMPARE(f.tableau->currentIndex(), f.tableau->model()->index(1, Remarque));
     }
 
     // Typed down the column: what is left over must not reach the last cell, by whichever key it comes.

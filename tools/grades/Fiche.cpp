@@ -44,13 +44,13 @@ QStringList Fiche::Titres()
         Traduit("EX"), Traduit("Moy"), Traduit("Rang"), Traduit("Appréciations")};
 }
 
-Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
+Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours, int choisi)
     : classe(std::move(classe)), periode(std::move(periode)), cours(std::move(cours))
 {
     Relire(base);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     const int de_la_fiche = Jeu_De_La_Fiche(base, jeux, this->classe, this->periode.numero, this->cours.matiere);
-    for (const int numero : {Poids::premier, de_la_fiche, Coefficient_Enregistre()})
+    for (const int numero : {Poids::premier, de_la_fiche, choisi, Coefficient_Enregistre()})
         if (jeux.contains(numero))
             poids = jeux.at(numero);
     Comparer_A_La_Fiche(jeux, de_la_fiche);

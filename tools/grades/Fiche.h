@@ -37,8 +37,9 @@ public:
     };
 
     Fiche() = default;
-    // As it is stored, with the weighting set that it was stored with. Without a subject it only lists the students.
-    Fiche(const Base& base, QString classe, Periode periode, Cours cours);
+    // As it is stored, with the weighting set that it was stored with; without marks, with the `choisi` one if there is such a set. Without
+    // a subject it only lists the students.
+    Fiche(const Base& base, QString classe, Periode periode, Cours cours, int choisi = 0);
 
     void Charger_Coefficient(const Base& base, int numero);   // what was typed stays. Erreur when there is no such set
     // Takes over what other stations have stored, unless something typed waits: the save will then compare.
@@ -67,8 +68,7 @@ public:
         int autre_poids = 0;
     };
     Vides Epreuves_Vides(const std::map<int, Poids>& jeux) const;
-    bool Par_Moyenne() const { return par_moyenne; }                     // the students stand best first, and not by name
-    bool Poids_Libre() const { return Coefficient_Enregistre() == 0; }   // no stored mark has one yet
+    bool Par_Moyenne() const { return par_moyenne; }   // the students stand best first, and not by name
 
     int Nb_Modifiees() const;    // cells that wait
     int Nb_Remplacees() const;   // stored marks that the save would change

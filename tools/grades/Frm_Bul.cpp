@@ -106,7 +106,7 @@ QWidget* Frm_Bul::Construire_Bulletin()
         if (bulletin.conseil.isEmpty())
             conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
         else
-            conseils_a_imprimer.insert({bulletin.etudiant.code, bulletin.periode.numero});
+            conseils_a_imprimer[{bulletin.etudiant.code, bulletin.periode.numero}] = bulletin.etudiant.nom;
     });
     Cadres::Contenu(Frame1)->addWidget(avis_du_conseil);
     auto* conseil = new QHBoxLayout;
@@ -198,8 +198,11 @@ void Frm_Bul::Montrer()
 
 bool Frm_Bul::Peut_Finir()
 {
-    const QString question = Traduit("%1 appréciations du conseil ne sont pas imprimées et seront perdues.");
-    return conseils_a_imprimer.empty() || Messages::Confirmer(this, question.arg(conseils_a_imprimer.size()), true);
+    QStringList noms;
+    for (const auto& [carte, nom] : conseils_a_imprimer)
+        noms << nom;
+    const QString phrase = Traduit("L'appréciation du conseil n'est pas imprimée et sera perdue pour :");
+    return noms.isEmpty() || Messages::Confirmer(this, Messages::Avec_Liste(phrase, noms), true);
 }
 
 void Frm_Bul::closeEvent(QCloseEvent* evenement)

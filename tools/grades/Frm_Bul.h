@@ -51,9 +51,9 @@ private:
     std::function<bool()> regler;
     std::vector<Etudiant> etudiants;
     Bulletin bulletin;
-    std::set<std::pair<int, int>> conseils_a_imprimer;
-    std::map<std::pair<int, int>, QString> conseils;   // what was typed for a student in a period, as long as the program runs
-    std::set<QString> acceptees;                       // what he prints all the same, in the words of the question
+    std::map<std::pair<int, int>, QString> conseils_a_imprimer;   // the name of the student, by his number and the period
+    std::map<std::pair<int, int>, QString> conseils;              // what was typed for a student in a period, as long as the program runs
+    std::set<QString> acceptees;                                  // what he prints all the same, in the words of the question
 
     ChoixClasse* choix = nullptr;
     QComboBox *choix_etudiant = nullptr, *choix_code = nullptr;

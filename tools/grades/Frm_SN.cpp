@@ -1,5 +1,6 @@
 #include "tools/grades/Frm_SN.h"
 
+#include "common/run/Billet.h"
 #include "common/school/Listes.h"
 #include "common/tables/Schema.h"
 #include "controls/forms/Conseils.h"
@@ -38,6 +39,15 @@ QStringList Mouvements(const Fiche::Bilan& bilan)
     if (!bilan.arrives.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Sont arrivés dans cette classe :"), bilan.arrives);
     return phrases;
+}
+
+// The settings that remember which weighting was chosen for a subject before its first mark, with which it is stored.
+constexpr char16_t Ponderations[] = u"Ponderations";
+
+QString Cle_De(const Contexte& contexte, const QString& classe, const Periode& periode, const Cours& cours)
+{
+    return QStringList{Billet::Emploi_Ouvert(contexte), Annee_Scolaire(contexte), QString::number(periode.numero), classe, cours.matiere}
+        .join(' ');
 }
 }
 
@@ -89,15 +99,10 @@ void Frm_SN::Aller_Aux_Notes(QWidget* liste)
     grille->setFocus();
     if (!grille->hasFocus())
         return;
-    Entrer_Dans_La_Grille();
-    quittee = liste;
-}
-
-void Frm_SN::Entrer_Dans_La_Grille()
-{
-    if (!incompris.isEmpty())   // the arrows behind marks that were not taken have led down
-        Commencer_Une_Liste();
+    if (liste != choix_matiere)
+        grille->Choisir(0, Fiche::Nom);
     Verifier_Les_Choix();
+    quittee = liste;
 }
 
 // What was typed into a list and chose nothing may be the first mark, or another class or subject: the next marks would go astray.
@@ -124,8 +129,11 @@ void Frm_SN::keyPressEvent(QKeyEvent* evenement)
     const QString tape = evenement->text();
     const bool note = !tape.isEmpty() && (tape[0].isDigit() || tape == "," || tape == ".");
     const bool entree = evenement->key() == Qt::Key_Return || evenement->key() == Qt::Key_Enter;
-    if (auto* liste = qobject_cast<QComboBox*>(focusWidget()); liste && entree)
+    if (auto* liste = qobject_cast<QComboBox*>(focusWidget()); liste && entree) {
+        if (liste == choix_matiere)
+            Commencer();
         return Aller_Aux_Notes(liste);
+    }
     if (!note || !qobject_cast<QAbstractButton*>(focusWidget()) || !grille->isEnabled())
         return QWidget::keyPressEvent(evenement);
     grille->setFocus();
@@ -137,16 +145,19 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
 {
     if (QWidget* liste = std::exchange(quittee, nullptr); liste && suivant && grille->hasFocus())
         liste->setFocus(Qt::TabFocusReason);
-    const bool d_une_liste = qobject_cast<QComboBox*>(focusWidget());
-    const bool mene = QWidget::focusNextPrevChild(suivant);
-    if (d_une_liste && grille->hasFocus())
-        Entrer_Dans_La_Grille();
+    const bool matiere = choix_matiere->hasFocus(), mene = QWidget::focusNextPrevChild(suivant);
+    if (matiere && grille->hasFocus()) {
+        Commencer();
+        Verifier_Les_Choix();
+    }
     return mene;
 }
 
-// Nobody's list goes to a test that he hasn't chosen: where there are marks already, the keyboard waits beside them, on a name.
-void Frm_SN::Commencer_Une_Liste()
+// Nobody's list goes to a test that he hasn't chosen: the keyboard waits on a name until he clicks. Only who chooses a subject without any
+// mark stands in its first test.
+void Frm_SN::Commencer()
 {
+    Choisir_Matiere();
     const auto notee = [](const Fiche::Eleve& eleve) { return eleve.marques != Marques{}; };
     const auto& parts = fiche.Poids_Courant().parts;
     const auto comptee = std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin();
@@ -197,10 +208,9 @@ void Frm_SN::Choisir_Matiere()
     if (!choix->Classe().isEmpty())
         Messages::Proteger(this, [&] {
             Completer_Coefficients(contexte.base);
-            fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours);
-            const auto choisie = ponderations.find({fiche.classe, fiche.periode.numero, cours.matiere});
-            if (choisie != ponderations.end() && fiche.Poids_Libre())
-                fiche.Charger_Coefficient(contexte.base, choisie->second);
+            const QString cle = Cle_De(contexte, choix->Classe(), choix->Periode_Choisie(), cours);
+            const int ponderee = contexte.reglages.Lire(Ponderations, cle).toInt();
+            fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours, ponderee);
         });
     Montrer();
 }
@@ -227,9 +237,9 @@ void Frm_SN::Changer_Coefficient(int pas)
         numero = std::prev(apres)->first;
     fiche.Charger_Coefficient(contexte.base, numero);
     Toucher();
-    if (!En_Attente())
-        ponderations[{fiche.classe, fiche.periode.numero, fiche.cours.matiere}] = numero;
-    Montrer();
+    Montrer_Cellules();
+    if (contexte.utilisateur.Pointe() && !En_Attente())
+        contexte.reglages.Ecrire(Ponderations, Cle_De(contexte, fiche.classe, fiche.periode, fiche.cours), QString::number(numero));
 }
 
 void Frm_SN::Reclasser()
@@ -241,21 +251,19 @@ void Frm_SN::Reclasser()
     Montrer();
 }
 
-// The keyboard stays with its student, or stands where the next list begins.
+// The keyboard stays with its student, or waits.
 void Frm_SN::Montrer()
 {
-    const Poids& poids = fiche.Poids_Courant();
     const QString code = grille->Texte(grille->Ligne_Courante(), Fiche::Code);
     const int colonne = grille->Colonne_Courante();
     const bool finie = grille->Liste_Tapee().Attend_Un_Clic();
     cliquee = -1;
     grille->Poser_Lignes(fiche.Lignes());
     const auto place = std::ranges::find(grille->Lignes(), code, [](const QStringList& ligne) { return ligne[Fiche::Code]; });
-    const bool reste = place != grille->Lignes().end() && (!Fiche::Est_Epreuve(colonne) || poids.Compte(Fiche::Epreuve(colonne)));
-    if (reste && !finie)
+    if (place != grille->Lignes().end() && !finie)
         grille->Choisir(int(place - grille->Lignes().begin()), colonne);
     else
-        Commencer_Une_Liste();
+        grille->Choisir(0, Fiche::Nom);
     Montrer_Etat();
 }
 
@@ -344,7 +352,6 @@ bool Frm_SN::Enregistrer_Notes()
 {
     if (!contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
-    grille->Suspendre();
     constexpr int corrections = 3;   // more are a list that was typed over the marks of other tests: in a class of 17, four of one
     // In a second session it comes at each subject: only the semester in it warns who has left the other one chosen.
     const QString question = Traduit("Changer %1 notes déjà enregistrées pour « %2 » ?");
@@ -363,8 +370,9 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, phrases.join("\n\n"));
         return false;
     }
-    if (grille->Liste_Tapee().etat == ListeTapee::Finie && !fiche.Par_Moyenne())
-        Commencer_Une_Liste();
+    contexte.reglages.Effacer(Ponderations, Cle_De(contexte, fiche.classe, fiche.periode, fiche.cours));
+    if (grille->Liste_Tapee().etat == ListeTapee::Finie)
+        grille->Choisir(0, Fiche::Nom);
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
     return Dire_Enregistre(bilan);
@@ -375,7 +383,7 @@ bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
 {
     const QStringList &sans_note = bilan.sans_note, mouvements = Mouvements(bilan);
     QStringList phrases{sans_note.isEmpty()
-            ? Traduit("Les notes sont enregistrées.")
+            ? Traduit("Notes enregistrées à %1.").arg(QTime::currentTime().toString("HH:mm"))   // also true while the next one waits
             : Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), sans_note)};
     QStringList lignes;
     for (auto& [place, ligne] : refusees)
@@ -429,6 +437,7 @@ void Frm_SN::Exporter()
 // Who prints a class card by card is asked once. But his "no" before a sheet, which shows what waits, is no answer for cards that lack it.
 bool Frm_SN::Regler(bool& laisse)
 {
+    grille->Suspendre();   // a mark in its open cell is a new one, too
     if (!laisse && !Attente::Tout_Regler())
         return false;
     laisse = En_Attente();

@@ -35,10 +35,9 @@ private:
     QAbstractButton* Case_Couleur(const QString& nom, QColor Aspect::*couleur);
     void Colorer_Grille();
 
-    void Aller_Aux_Notes(QWidget* liste);   // from a list above the grid, in which something has been chosen
-    void Entrer_Dans_La_Grille();           // … by the keyboard
+    void Aller_Aux_Notes(QWidget* liste);   // from a list above the grid
     void Verifier_Les_Choix();
-    void Commencer_Une_Liste();
+    void Commencer();   // the subject was chosen
     void Toucher() { touchee = true, feuille_laissee = bulletins_laisses = false; }
 
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
@@ -70,11 +69,10 @@ private:
     QStringList appreciations;     // as they are stored
     Fiche fiche;
     Aspect aspect;
-    bool touchee = false;                                            // by the user, since the marks were read or stored
-    bool feuille_laissee = false, bulletins_laisses = false;         // … who didn't want to save it yet when he was asked before these
-    std::map<std::pair<int, int>, QString> refusees;                 // by student and column: what is no mark, until "Valider" has named it
-    std::map<std::tuple<QString, int, QString>, int> ponderations;   // chosen for a class, period and subject before their first mark
-    std::unique_ptr<Frm_Bul> bulletin;                               // a window of its own, which outlives the closing of this one
+    bool touchee = false;                                      // by the user, since the marks were read or stored
+    bool feuille_laissee = false, bulletins_laisses = false;   // … who didn't want to save it yet when he was asked before these
+    std::map<std::pair<int, int>, QString> refusees;           // by student and column: what is no mark, until "Valider" has named it
+    std::unique_ptr<Frm_Bul> bulletin;                         // a window of its own, which outlives the closing of this one
 
     int cliquee = -1;            // in a class that stands best first, the only row that takes marks: lists on paper go by names
     QString incompris;           // why a list above the grid has chosen nothing: no mark is taken until a cell is clicked once more

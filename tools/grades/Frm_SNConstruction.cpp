@@ -67,7 +67,7 @@ void Frm_SN::Construire()
     choix_matiere = choix->Ajouter("Cb_Matiere", Traduit("Matière"), 4);
     choix_enseignant = choix->Ajouter("Cb_Enseignant1", Traduit("Enseignant"), 4);
     choix_enseignant->setEnabled(false);
-    Relier(choix_matiere, &QComboBox::currentIndexChanged, this, [this] { Choisir_Matiere(); });
+    Relier(choix_matiere, &QComboBox::activated, this, [this] { Commencer(); });   // also the one that is shown already
 
     Construire_Grille();
     auto* table = new QVBoxLayout;
@@ -159,7 +159,8 @@ void Frm_SN::Construire_Grille()
                 : fiche.Par_Moyenne() && ligne != cliquee
                 ? Traduit("Classe rangée par moyenne : pour une liste, validez, puis cliquez sur « Saisie des Notes ».")
                 : Fiche::Est_Epreuve(colonne) ? Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.")
-                                              : Traduit("Cette colonne n'est pas à saisir : cliquez dans celle d'une épreuve."));
+                                              : Traduit("Rien n'est écrit : choisissez la matière, ou cliquez dans une épreuve de « %1 ».")
+                                                    .arg(choix_matiere->currentText()));
     });
     Relier(grille->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) {
         if (Fiche::Est_Epreuve(colonne))
@@ -252,13 +253,8 @@ QAbstractButton* Frm_SN::Case_Couleur(const QString& nom, QColor Aspect::*couleu
             return;
         aspect.*couleur = choisie;
         bouton->setIcon(Carre_De_Couleur(choisie));
-        if (couleur == &Aspect::entetes) {
-            grille->Finir_Saisie();
-            std::vector<Tableau::Colonne> colonnes = grille->Colonnes();
-            for (Tableau::Colonne& colonne : colonnes)
-                colonne.couleur = choisie;
-            grille->Poser_Colonnes(std::move(colonnes));
-        }
+        if (couleur == &Aspect::entetes)
+            grille->Colorer_Titres(choisie);
         Colorer_Grille();
     });
     return bouton;

@@ -146,7 +146,9 @@ private slots:
         e.Cliquer_Titre(Fiche::TP);
         e.Taper_Au_Clavier("6↓7↓8↓9↓10");
         e.Cliquer("CmdVal");
-        QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->currentText(), Promotion::droit);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+        e.Taper_Au_Clavier("⇥");   // the same subject once more
+        QCOMPARE(e.Grille()->currentIndex(), e.Grille()->model()->index(0, Fiche::Nom));
         const QStringList deux_listes{"Droit - 6", "Droit 12 7", "Droit 13 8", "Droit 14 9", "Droit 15 10"};
         QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`, `TP`"), deux_listes);
     }
@@ -181,13 +183,39 @@ private slots:
         }
         const QStringList avant = Stockees(e.contexte.base, "`Test`, `TP`, `DS`, `EX`");
         e.Taper_Au_Clavier("1↓2↓3↓4↓5");
-        QVERIFY2(Avis().contains("cliquez dans celle d'une épreuve"), qUtf8Printable(Avis()));
+        QVERIFY2(Avis().contains("cliquez dans une épreuve de « Droit »"), qUtf8Printable(Avis()));
         QVERIFY(!e.fenetre->isWindowModified());
         e.Cliquer_Titre(Fiche::DS);
         e.Taper_Au_Clavier("1↓2↓3↓4↓5");
         QCOMPARE(Colonne_De(e.Grille(), Fiche::DS).mid(0, 4), QStringList({"01,0", "02,0", "03,0", "04,0"}));
         Message([&] { e.Cliquer("CmdAn"); });
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `DS`, `EX`"), avant);
+    }
+
+    // Who chooses the class of his next paper sees its first subject, which is not that of the paper.
+    void Une_Classe_N_Est_Pas_Une_Matiere()
+    {
+        Essai e;
+        for (const auto& [liste, autre] : {std::pair("Cb_Classe", "GE2"), {"Cb_Periode", "Semestre 2"}}) {
+            const QString choisie = e.Trouver<QComboBox>(liste)->currentText();
+            e.Choisir("Cb_Matiere", Promotion::droit);
+            e.Choisir(liste, autre);
+            e.Choisir(liste, choisie);
+            auto* matieres = e.Trouver<QComboBox>("Cb_Matiere");
+            ::Cliquer(matieres, {8, 8});
+            QTRY_VERIFY(matieres->view()->isVisible());
+            QTest::keyClick(matieres->view(), Qt::Key_Escape);   // only looked at
+            QTRY_VERIFY(e.Grille()->hasFocus());
+            e.Cliquer("ImgD");   // a weighting is no subject, either
+            e.Taper_Au_Clavier("12↓13↓");
+            QVERIFY2(Avis().contains("choisissez la matière") && Avis().contains(Promotion::algebre), qUtf8Printable(Avis()));
+            QVERIFY(!e.fenetre->isWindowModified());
+            QCOMPARE(e.Grille()->Ligne_Courante(), 0);   // where the list begins anew
+        }
+        e.Choisir("Cb_Matiere", Promotion::algebre);   // which was shown already
+        e.Taper_Au_Clavier("12↓13↓");
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::TP).mid(0, 3), QStringList({"12,0", "13,0", ""}));
+        Message([&] { e.Cliquer("CmdAn"); });
     }
 
     // The button can be pressed only once something is typed, which closing the cell must not undo.
@@ -199,7 +227,7 @@ private slots:
             e.Taper_Au_Clavier(note);
             e.Cliquer("CmdVal");
         }
-        e.Taper_Au_Clavier("⏎125");
+        e.Taper_Au_Clavier("⇥125");
         QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("Abid Ali : 125"));
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`"), QStringList{"12 13"});
 
@@ -242,7 +270,7 @@ private slots:
         QTest::addColumn<QString>("avant");
         QTest::addColumn<QString>("apres");
         QTest::addColumn<QStringList>("notes");
-        for (const char* acte : {"CmdVal", "Command3", "Grilles", "LignesV", "Cb_Matiere", "fermer"})
+        for (const char* acte : {"CmdVal", "Command3", "Grilles", "LignesV", "Picture8", "Cb_Matiere", "fermer"})
             QTest::newRow(acte) << acte << "11↓12"
                                 << "↓↓14↓" << QStringList{"11,0", "12,0", "", "14,0", ""};
         QTest::newRow("dès la première note") << "CmdVal"
@@ -263,6 +291,8 @@ private slots:
         e.Taper_Au_Clavier(avant);
         if (acte == "fermer")
             Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel);
+        else if (acte == "Picture8")
+            Choisir_Couleur(Qt::red, [&] { e.Cliquer(acte); });
         else if (acte == "Command3")
             Message([&] { e.Cliquer(acte); }, QMessageBox::Cancel);
         else
@@ -492,10 +522,22 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->itemText(2), "Économie");   // behind "Droit", which week B has
         e.Choisir("Cb_Matiere", Promotion::droit);
         QCOMPARE(e.Trouver<QComboBox>("Cb_Enseignant1")->currentText(), "Sassi");
+        e.Cliquer_Titre(Fiche::TP);
+        for (const char* fleche : {"ImgD", "ImgG"}) {   // one step too far, and back
+            e.Cliquer(fleche);
+            QCOMPARE(e.Grille()->Colonne_Courante(), int(Fiche::TP));
+        }
         e.Ponderer(10);
-        for (const QString& matiere : {Promotion::algebre, Promotion::droit})
-            e.Choisir("Cb_Matiere", matiere);
-        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
+        e.Choisir("Cb_Matiere", Promotion::algebre);
+        QFile::copy(e.banc.Chemin("Brox.mdb"), e.banc.Chemin("Autre.mdb"));
+        Sources::Definir("MonAutre", e.banc.Chemin("Autre.mdb"));
+        for (const auto& [emploi, ponderation] : {std::pair("MonAutre", "1"), {"MonBrox", "11"}}) {   // on another day
+            e.fenetre.reset();
+            e.contexte.Ouvrir_Base(emploi);
+            e.Ouvrir();
+            e.Choisir("Cb_Matiere", Promotion::droit);
+            QCOMPARE(e.Trouver<QLabel>("Labc")->text(), ponderation);
+        }
         e.Grille()->Choisir(3, Fiche::TP);
         e.Grille()->setFocus();
         for (const char* touches : {"1", "⏎"}) {
@@ -676,7 +718,7 @@ private slots:
         }
         e.fenetre->activateWindow();
         Attendre("Frm_SN");
-        e.Taper_Au_Clavier("13↓");
+        e.Taper_Au_Clavier("13");
         bulletin->activateWindow();
         Attendre("Frm_Bul");
         Message([&] { Cliquer(bulletin, "Command1"); }, QMessageBox::Cancel);
@@ -775,7 +817,7 @@ private slots:
         for (const char* etudiant : {"2", "1"})
             ::Choisir(bulletin, "Cb_Ident", etudiant);
         bulletin->close();
-        Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel);
+        QVERIFY(Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel).endsWith("perdue pour :\n\nAbid Ali"));
         Attendre("Frm_SN");
         e.Cliquer("Command3");
         Attendre("Frm_Bul");
