@@ -210,7 +210,9 @@ void FichiersBase::Copier_Securite(const Base& base, Acte acte)
             Copier_Sous(base, &Nom_D_Acte);
             return;
         }
-        if (QFileInfo::exists(Nom_Backup(base.Chemin())))   // it would take the place of the copy before
+        // It would take the place of the copy before. Another name may be taken by another station in this moment.
+        const QString nom = Nom_Backup(base.Chemin());
+        if (nom == Numerotee(base.Chemin(), {}, numeros_backup - 1) && QFileInfo::exists(nom))
             throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
         if (acte == Rare)
             Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
