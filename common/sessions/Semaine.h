@@ -36,6 +36,7 @@ struct Cellule
     bool Dido = false;              // proposed from the study plan
     bool Presence = false;          // recorded: the teacher was there
     bool Absence_Globale = false;   // recorded: the session did not take place
+    int Blocs_Absents = 0;          // recorded: the blocks whose teachers were absent, a bit each
     bool Visible = true;
 
     static Cellule Libre(const Creneau& horaire);   // a place without a session

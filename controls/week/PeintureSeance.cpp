@@ -334,10 +334,10 @@ void Peintre::Focus()
 }
 }
 
-void Peindre_Marque(QPainter& peintre, const QPoint& cellule, Icone icone)
+void Peindre_Marque(QPainter& peintre, const QRect& place, Icone icone)
 {
     if (icone != Icone::Aucune)
-        Apparence::Icone(icones[int(icone)]).paint(&peintre, place_marque.translated(cellule));
+        Apparence::Icone(icones[int(icone)]).paint(&peintre, place);
 }
 
 QRect Pixels(const QRectF& place)
@@ -394,6 +394,11 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     p.Type(d.type_b, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.commune);
     p.Type(d.type, cellule.XCouleur, affichage.types[cellule.XType].nom, d.type_b.isNull() ? d.commune : QRectF());
     p.Commune(d.commune);
-    Peindre_Marque(peintre, Pixels(place).topLeft(), etat.icone);
+    const QPoint coin = Pixels(place).topLeft();
+    if (etat.icone != Icone::Absence)
+        Peindre_Marque(peintre, place_marque.translated(coin), etat.icone);
+    else
+        for (const QRectF& absence : d.absences)
+            Peindre_Marque(peintre, Pixels(p.Cadre(absence)).translated(coin), etat.icone);
     peintre.setOpacity(opacite);
 }

@@ -137,6 +137,7 @@ Depot Edition::Rattraper(const Position& source, const Position& cible, const st
         return {Depot::Conflit, conflit.Texte()};
     posee.RattrapageL = true;
     posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
+    posee.Blocs_Absents = 0;
     semaine[cible] = posee;
     Noter(verification, cible, posee, posee.seine.Est_Commune() ? placement.classes : QStringList());
     return {Depot::A_Saisir};

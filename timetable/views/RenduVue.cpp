@@ -55,8 +55,7 @@ std::vector<Partie> Parties_De(const Vue& vue, const Seine& seine)
 {
     std::vector<Partie> parties(seine.Forme().parties.begin(), seine.Forme().parties.begin() + seine.Forme().nombre);
     std::erase_if(parties, [&](const Partie& partie) {
-        return seine.Matiere(partie.bloc).trimmed().isEmpty()
-            || !(vue.genre == Vue::Salle ? Base::Egaux(seine.Salle(partie.bloc), vue.nom) : seine.Enseignant_Du_Bloc(partie.bloc, vue.nom));
+        return seine.Matiere(partie.bloc).trimmed().isEmpty() || !Partage::Est_Montre(vue, seine, partie.bloc);
     });
     return parties;
 }
