@@ -21,8 +21,6 @@ struct Cellule
     QStringList Classes_Jointes;   // of a joined cell, by block: the classes that are there. Empty otherwise
 
     int XType = 0;                                      // session type, 0 for none
-    QString Nom_Type;                                   // its short name
-    QRgb XCouleur = 0, YCouleur = 0;                    // colour of the type, of the week-B type
     QRgb Zcouleur = 0, ZZcouleur = 0, ZZZcouleur = 0;   // colours of the subjects
 
     int Debut = 0;    // minutes since midnight

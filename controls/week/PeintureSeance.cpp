@@ -388,11 +388,15 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         p.Plaque(d.fin, 2, fond_absence, false);
     else
         p.Heure(d.fin, StyleSeance::Fin, 2);
-    const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
-    p.Type(d.type_debut, affichage.types[debut].couleur2, affichage.types[debut].nom);
+    const auto peindre_type = [&](const QRectF& ou, int type, const QRectF& commune = {}) {
+        p.Type(ou, affichage.types[type].couleur, affichage.types[type].nom, commune);
+    };
+    const TypeSeance& debut = affichage.types[cellule.seine.Numero_Type_Debut()];
+    p.Type(d.type_debut, debut.couleur2, debut.nom);
     // The square of a common session stands beside the last type, which is week B's where there are two.
-    p.Type(d.type_b, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.commune);
-    p.Type(d.type, cellule.XCouleur, affichage.types[cellule.XType].nom, d.type_b.isNull() ? d.commune : QRectF());
+    const int type_b = cellule.seine.Numero_Type_B();
+    peindre_type(d.type_b, type_b ? type_b : cellule.XType, d.commune);
+    peindre_type(d.type, cellule.XType, d.type_b.isNull() ? d.commune : QRectF());
     p.Commune(d.commune);
     const QPoint coin = Pixels(place).topLeft();
     if (etat.icone != Icone::Absence)

@@ -25,7 +25,6 @@ struct Partie_Montree
 // A cell as a class view loads it.
 Cellule Seance_De(int type, const char* code, std::initializer_list<Partie_Montree> parties, int duree = 90, const char* classe = "GL2 A")
 {
-    static const TypesSeance types;
     Cellule c;
     c.seine.Set_Seine(Seine::Code, code);
     c.seine.Set_Seine(Seine::Classe, classe);
@@ -37,7 +36,6 @@ Cellule Seance_De(int type, const char* code, std::initializer_list<Partie_Montr
     }
     c.Matiere = c.seine.Matiere();
     c.XType = type;
-    c.XCouleur = types[type].couleur;
     c.Debut = 480;
     c.Duree = duree;
     return c;
@@ -101,10 +99,7 @@ std::vector<Rangee> Rangees()
                 {"01/02/03", "three groups", Seance_De(2, "01/02/03", trois)},
                 {"10/20", "weeks A and B",
                     Avec(Seance_De(1, "10/20", {{0, "Droit", "Jaziri", "S 8"}, {3, "Gestion", "Mrad", "S 8"}}),
-                        [](Cellule& c) {
-                            c.YCouleur = TypesSeance()[2].couleur;
-                            c.seine.Set_Seine(Seine::Type_B, "2");
-                        })},
+                        [](Cellule& c) { c.seine.Set_Seine(Seine::Type_B, "2"); })},
                 {"11/12/21/22", "weeks, 2 groups", Seance_De(3, "11/12/21/22", quatre)},
                 {"11/12/13/21/22/23", "",
                     Seance_De(3, "11/12/13/21/22/23",

@@ -127,7 +127,7 @@ Depot Edition::Rattraper(const Position& source, const Position& cible, const st
         Saisie saisie = Saisie::Lire(sienne, lecon.Horaire());
         saisie.Garder_Semaine(blocs->front() >= Seine::premier_bloc_B);   // a date lies in one week, whichever it is
         saisie.commune = !placement.classes.isEmpty();
-        lecon = Ecrire_Seance(lecon, saisie, vue, TypesSeance::Lire(contexte.base).Traduits());
+        lecon = Ecrire_Seance(lecon, saisie, vue);
         placement.seine = lecon.seine;
     }
     Cellule posee = lecon.Vide() ? Cellule_Vide(cible) : Copier_Seance(semaine[cible], lecon);

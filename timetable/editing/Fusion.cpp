@@ -111,7 +111,6 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
         if (regle.apres) {
             fusion.seine.Poser_Forme(Forme(QString::fromUtf16(regle.apres)).code);
             fusion.seine.Poser_Type_B(deplacee.seine.Numero_Type());
-            fusion.YCouleur = deplacee.XCouleur;
         }
         if (deplacee.seine.Est_Commune())
             fusion.seine.Poser_Commune(true);

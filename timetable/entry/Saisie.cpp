@@ -11,13 +11,6 @@ namespace
 constexpr CodeSemaine codes[2][3] = {{CodeSemaine::Semaines_AB, CodeSemaine::AB_Deux_Groupes, CodeSemaine::AB_Trois_Groupes},
     {CodeSemaine::Entiere, CodeSemaine::Deux_Groupes, CodeSemaine::Trois_Groupes}};
 
-void Fixer_Type(Cellule& cellule, int type, const TypesSeance& types)
-{
-    cellule.XType = type;
-    cellule.XCouleur = types[type].couleur;
-    cellule.Nom_Type = types[type].nom;
-}
-
 void Placer(Cellule& cellule, const Saisie& saisie)
 {
     cellule.Duree = saisie.duree;
@@ -132,10 +125,10 @@ std::optional<int> Saisie::Bloc_Sans_Matiere(const Seine& avant, bool propositio
     return vide && saisie ? std::optional(forme.parties[0].bloc) : std::nullopt;
 }
 
-Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue, const TypesSeance& types)
+Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue)
 {
     Cellule cellule = avant;
-    Fixer_Type(cellule, saisie.Type_Seance, types);
+    cellule.XType = saisie.Type_Seance;
     const bool proposition = vue.Montre_Propositions();
     if (vue.genre != Vue::Classe && !proposition) {
         cellule.Matiere = avant.seine.Matiere();
@@ -153,10 +146,8 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue
         cellule.Enseignant = saisie.classe;
     } else {
         seine.Poser_Type_Debut(saisie.Type_Mitige, saisie.minutes_mitige);
-        if (seine.Forme().parties[0].semaine != 0) {   // the week B of groups has its own type, too: loads count by it
+        if (seine.Forme().parties[0].semaine != 0)   // the week B of groups has its own type, too: loads count by it
             seine.Poser_Type_B(saisie.Type_SeanceB);
-            cellule.YCouleur = types[saisie.Type_SeanceB].couleur;
-        }
         // A cell without a subject is deleted when it is stored: a blank keeps a session whose first group is free.
         const auto remplie = [&seine](int bloc) { return seine.Lire_Bloc(bloc) != Seine::Bloc(); };
         if (seine.Matiere().isEmpty() && std::ranges::any_of(std::views::iota(0, Seine::blocs), remplie)
@@ -165,7 +156,7 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue
         if (seine.Vide()) {   // no subject, no session: only its hours stay
             seine = {};
             seine.Poser_Forme(CodeSemaine::Entiere);
-            Fixer_Type(cellule, 0, types);
+            cellule.XType = 0;
         }
         cellule.Enseignant = seine.Texte_Enseignants(0);
         cellule.Controlc = saisie.controle;

@@ -258,7 +258,7 @@ void XSaisie::Relever()
 
 Cellule XSaisie::Ecrite() const
 {
-    return Ecrire_Seance(cellule, saisie, demande.vue, offre.Types());
+    return Ecrire_Seance(cellule, saisie, demande.vue);
 }
 
 void XSaisie::Valider()

@@ -92,7 +92,7 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi, const QStringList& amphis)
     const Vue& vue = emploi.vue;
     Semaine& semaine = emploi.semaine;
     PlanDido plan = Charger(emploi);
-    const RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), vue, {}, emploi.grille, semaine);
+    const RenduVue rendu(contexte, emploi.vues.libelles, vue, {}, emploi.grille, semaine);
     if (!vue.Montre_Propositions()) {
         Decompter_Dido_Grille(plan, vue, semaine);
         const Verification verification = conflits.Ouvrir(vue, semaine, true);

@@ -37,6 +37,12 @@ size_t Semaine_Seule(const Seine& seine, const QString& matiere)
     return tenue[1] == tenue[2] ? 0 : tenue[1] ? 1 : 2;
 }
 
+void Fixer_Type(Cellule& cellule, int numero)
+{
+    if (numero >= 0 && numero <= TypesSeance::nombre)
+        cellule.XType = numero;
+}
+
 // What the sessions of one place bring to one block of their joined cell.
 struct BlocJoint
 {
@@ -104,21 +110,6 @@ void RenduVue::Vider_Semaine()
             semaine[{semaine.Jour(colonne), rangee}] = Cellule::Libre(grille.Rangee(rangee));
 }
 
-void RenduVue::Fixer_Type(Cellule& cellule, int numero) const
-{
-    if (numero < 0 || numero > TypesSeance::nombre)
-        return;
-    cellule.XType = numero;
-    cellule.Nom_Type = Traduit(types[numero].nom);
-    cellule.XCouleur = types[numero].couleur;
-}
-
-void RenduVue::Fixer_Type_B(Cellule& cellule, int numero) const
-{
-    if (numero >= 0 && numero <= TypesSeance::nombre)
-        cellule.YCouleur = types[numero].couleur;
-}
-
 // A session as stored. Without a start or a length it keeps those of its row; at midnight it ends.
 Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
 {
@@ -131,7 +122,6 @@ Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
     if (seine.Vide() && (!seine.Enseignants().isEmpty() || !Partage::Parties(seine).empty()))
         cellule.seine.Poser_Matiere(0, QStringLiteral(" "));
     Fixer_Type(cellule, seine.Numero_Type());
-    Fixer_Type_B(cellule, seine.Numero_Type_B());
 
     const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe);
     cellule.Matiere = cellule.seine.Matiere();
@@ -246,11 +236,8 @@ void RenduVue::Grouper_Types(Cellule& cellule, const std::vector<Seine>& seances
         for (const Partie& partie : Parties_De(vue, *seine)) {
             if (partie.semaine != 2)
                 Fixer_Type(cellule, seine->Numero_Type());
-            if (partie.semaine != 1) {
-                const int type = partie.semaine == 2 ? seine->Type_Semaine_B() : seine->Numero_Type();
-                cellule.seine.Poser_Type_B(type);
-                Fixer_Type_B(cellule, type);
-            }
+            if (partie.semaine != 1)
+                cellule.seine.Poser_Type_B(partie.semaine == 2 ? seine->Type_Semaine_B() : seine->Numero_Type());
         }
     }
 }

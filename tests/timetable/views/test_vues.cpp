@@ -38,7 +38,7 @@ private slots:
         QCOMPARE(cellule.Matiere, "Analyse");
         QCOMPARE(cellule.Enseignant, "N'Diaye");
         QCOMPARE(cellule.Horaire(), (Creneau{570, 150}));
-        QCOMPARE(cellule.Nom_Type, "TD");
+        QCOMPARE(cellule.XType, 2);
         // The places that the long session runs over are hidden, the others stay.
         const auto visible = [&](const char* place) { return scene.semaine[Position::De_Code(place)].Visible; };
         QVERIFY(visible("Mardi1") && !visible("Mardi3") && visible("Mardi4") && visible("Lundi1"));
