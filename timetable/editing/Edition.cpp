@@ -47,8 +47,7 @@ std::optional<Seine> Suivre(const std::optional<Seine>& sienne, const Seine& ava
         return autre_forme ? apres : std::nullopt;
     if (autre_forme)
         return sienne;
-    if (suivie.Vide())
-        suivie.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+    Garder_Ligne(suivie);
     if (apres && apres->Horaire())
         suivie.Poser_Horaire(*apres->Horaire());
     return suivie;

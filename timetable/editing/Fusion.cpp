@@ -24,12 +24,6 @@ int Premier_Bloc(const Seine& seine)
     return 0;
 }
 
-void Garder_Ligne(Seine& seine)
-{
-    if (seine.Vide() && !Partage::Parties(seine).empty())
-        seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
-}
-
 // The dragged session becomes one part of the target: one of its groups, or its week B.
 void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang, int sienne)
 {
@@ -111,6 +105,12 @@ constexpr Regle regles[] = {
     {u"11/12/21/22", u"11/12/21/22", nullptr, Remplacer_Groupe_1_Semaine_B, nullptr},
     {u"10/20", u"11/12/21/22", nullptr, Fusionner_Groupes_Semaine_B, u"11/12/21/22"},
 };
+}
+
+void Garder_Ligne(Seine& seine)
+{
+    if (seine.Vide() && !Partage::Parties(seine).empty())
+        seine.Poser_Matiere(0, QStringLiteral(" "));
 }
 
 std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
