@@ -104,8 +104,7 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
     const bool diagonale = forme.code == CodeSemaine::Deux_Groupes && En_Diagonale(cellule);
     const bool superposees = fusionnee ? affichage.Mode_Horizontal : entieres && affichage.Semaines_Superposees;
     std::vector<Volet> volets(deux_semaines ? 2 : 1);
-    for (int i = 0; i < forme.nombre; ++i) {
-        const Partie& partie = forme.parties[size_t(i)];
+    for (const Partie& partie : forme.Parties()) {
         const bool semaine_b = partie.semaine == 2;
         Volet& volet = volets[semaine_b];
         volet.cadre = Part(cadre, !superposees, semaine_b, int(volets.size()));

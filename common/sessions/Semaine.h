@@ -41,6 +41,7 @@ struct Cellule
 
     bool Vide() const { return Matiere.isEmpty(); }
     Creneau Horaire() const { return {Debut, Duree}; }
+    bool Couvre(const Creneau& horaire) const { return !Vide() && Horaire().Chevauche(horaire); }   // with its session
     bool operator==(const Cellule&) const = default;
 };
 

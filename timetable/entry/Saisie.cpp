@@ -43,8 +43,7 @@ Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
 
     const FormeSemaine& forme = seine.Forme();
     saisie.toutes = forme.parties[0].semaine == 0;
-    for (int p = 0; p < forme.nombre; ++p) {
-        const Partie& partie = forme.parties[size_t(p)];
+    for (const Partie& partie : forme.Parties()) {
         int& groupes = partie.semaine == 2 ? saisie.groupes_B : saisie.groupes;
         groupes = std::max(groupes, partie.groupe);
     }
@@ -85,17 +84,15 @@ CodeSemaine Saisie::Code() const
 
 Seine Saisie::Construire_Seine() const
 {
-    const FormeSemaine& forme = Forme(Code());
     Seine seine;
-    for (int p = 0; p < forme.nombre; ++p) {
-        const int bloc = forme.parties[size_t(p)].bloc;
+    for (const auto& [semaine, groupe, bloc] : Forme(Code()).Parties()) {
         const Seine::Bloc& partie = parties[size_t(bloc)];
         seine.Poser_Matiere(bloc, partie.matiere.trimmed());
         seine.Poser_Salle(bloc, partie.salle.trimmed());
         for (int rang = 0; rang < 3; ++rang)
             seine.Poser_Enseignant(bloc, rang, partie.enseignants[size_t(rang)].trimmed());
     }
-    seine.Poser_Forme(forme.code);
+    seine.Poser_Forme(Code());
     return seine;
 }
 
@@ -113,8 +110,7 @@ std::optional<int> Saisie::Bloc_Sans_Matiere(const Seine& avant, bool propositio
 {
     const FormeSemaine& forme = Forme(proposition ? CodeSemaine::Entiere : Code());
     bool vide = true;
-    for (int p = 0; p < forme.nombre; ++p) {
-        const int bloc = forme.parties[size_t(p)].bloc;
+    for (const auto& [semaine, groupe, bloc] : forme.Parties()) {
         const Seine::Bloc& partie = parties[size_t(bloc)];
         const bool nommee = !partie.matiere.trimmed().isEmpty();
         if (!nommee && partie != Seine::Bloc() && partie != avant.Lire_Bloc(bloc))

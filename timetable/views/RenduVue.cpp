@@ -59,7 +59,7 @@ void Noter(QStringList& noms, const QString& nom)
 // The parts of a session that the teacher gives, or that the room holds.
 std::vector<Partie> Parties_De(const Vue& vue, const Seine& seine)
 {
-    std::vector<Partie> parties(seine.Forme().parties.begin(), seine.Forme().parties.begin() + seine.Forme().nombre);
+    std::vector<Partie> parties(seine.Forme().Parties().begin(), seine.Forme().Parties().end());
     std::erase_if(parties, [&](const Partie& partie) {
         return seine.Matiere(partie.bloc).trimmed().isEmpty() || !Partage::Est_Montre(vue, seine, partie.bloc);
     });
@@ -91,8 +91,8 @@ CodeSemaine Forme_Suffisante(const FormeSemaine& voulue, const BlocsJoints& bloc
 {
     const auto rempli = [](const BlocJoint& bloc) { return !bloc.matieres.isEmpty(); };
     const auto suffit = [&](const FormeSemaine& forme) {
-        const auto montres = std::count_if(forme.parties.begin(), forme.parties.begin() + forme.nombre,
-            [&](const Partie& partie) { return rempli(blocs[size_t(partie.bloc)]); });
+        const auto montres
+            = std::ranges::count_if(forme.Parties(), [&](const Partie& partie) { return rempli(blocs[size_t(partie.bloc)]); });
         return (forme.parties[0].semaine != 0) == deux_semaines && montres == std::ranges::count_if(blocs, rempli);
     };
     return suffit(voulue) ? voulue.code : std::ranges::find_if(formes_semaine, suffit)->code;
