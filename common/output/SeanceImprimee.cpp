@@ -370,9 +370,11 @@ void SeanceImprimee::Imprimer_Icones(const QRect& cadre, const Cellule& cellule,
             place = partie.groupe == 0 || volet.places.size() == 1 ? volet.cadre : volet.places[size_t(partie.groupe - 1)];
         }
         const int cote = std::min(taille_icone, place.height() * 2 / 3), retrait = partie.semaine == 0 ? 60 : 190;
-        Imprimer_Icone(page,
-            pris.emplace_back(place.left() + retrait, place.top() + std::min(200, (place.height() - cote) / 2), cote, cote), icone,
-            affichage.Noir_Blanc);
+        QRect marque(place.left() + retrait, place.top() + std::min(200, (place.height() - cote) / 2), cote, cote);
+        for (const QRect& heure : pris)
+            if (heure.intersects(marque))
+                marque.moveLeft(heure.right() + 20);
+        Imprimer_Icone(page, pris.emplace_back(marque), icone, affichage.Noir_Blanc);
     }
 }
 
