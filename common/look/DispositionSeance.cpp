@@ -108,6 +108,7 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
 {
     const double u = c.u, v = c.v;
     const auto repartir = [&](int nombre) {   // over the whole height
+        d.serrees = true;
         d.pas = c.H / nombre;
         for (int i = 0; i < nombre; ++i)
             d.lignes[size_t(i)].haut = d.pas * i;
@@ -117,6 +118,7 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
     switch (c.code) {
     case CodeSemaine::Entiere: break;
     case CodeSemaine::Semaines_AB:
+        d.serrees = true;
         Poser(d, 3, {u, 3 * u, 5 * u});
         if (c.Superpose())
             repartir(6);

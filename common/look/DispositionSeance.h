@@ -22,7 +22,8 @@ struct DispositionSeance
 
     // Line 3k is the subject, 3k + 1 the teacher, 3k + 2 the room of part k.
     std::array<Texte, 12> lignes;
-    double pas = 0;   // from one line to the next
+    double pas = 0;         // from one line to the next
+    bool serrees = false;   // nothing is left free between them
     Texte debut, duree, fin;
 
     // A null rectangle is not shown.

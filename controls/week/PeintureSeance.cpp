@@ -109,7 +109,7 @@ public:
     void Trait(const QRectF& cadre, const QImage& image, bool debout);
     void Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond);
     void Lettre(const QString& lettre);
-    void Lignes(const DispositionSeance& d, const Cellule& cellule, size_t encre);
+    void Lignes(const DispositionSeance& d, size_t encre);
     void Heure(const Texte& texte, int couleur, double descente, QFont::Weight graisse = QFont::Medium);
     void Plaque(const Texte& texte, double descente, QRgb fond, bool coche);
     void Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune = {});
@@ -187,15 +187,14 @@ double Peintre::Ajuster(const QString& lettre, double taille, double largeur) co
     return taille;
 }
 
-void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule, size_t encre)
+void Peintre::Lignes(const DispositionSeance& d, size_t encre)
 {
     const double pas = X(d.pas), e = agrandissement;
     const double points = affichage.Taille_Fonte == 1 ? 9
         : affichage.Taille_Fonte == 2                 ? 8
                                                       : (affichage.Taille_Fonte ? affichage.Taille_Fonte : 8) + 4;
     const double taille = std::floor(2 * std::min(points * e, std::max(0.9 * pas, std::min(9.5 * e, 1.06 * pas)))) / 2;
-    const bool serre = cellule.seine.Forme().code == CodeSemaine::Semaines_AB || d.lignes[3].haut == 3 * d.pas;   // no line is left free
-    const double libre = serre ? 1 : std::clamp((pas - hauteur_majuscule * taille) / 2, 2 * e, 4.5 * e);
+    const double libre = d.serrees ? 1 : std::clamp((pas - hauteur_majuscule * taille) / 2, 2 * e, 4.5 * e);
     for (size_t i = 0; i < d.lignes.size(); ++i) {
         const Texte& ligne = d.lignes[i];
         if (!ligne.montre || ligne.texte.isEmpty())
@@ -378,7 +377,7 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     p.Etiquette(d.semaine_a, arabe ? "أ" : "A", qRgb(0x40, 0x40, 0x40));
     p.Etiquette(d.semaine_b, arabe ? "ب" : "B", qRgb(0, 0, 0));
     const StyleSeance::Encre_De encre = etat.selectionnee && !rattrapages ? StyleSeance::Ecran_Choisie : StyleSeance::Ecran;
-    p.Lignes(d, cellule, cellule.RattrapageL ? StyleSeance::Ecran_Rattrapage : encre);
+    p.Lignes(d, cellule.RattrapageL ? StyleSeance::Ecran_Rattrapage : encre);
     if (cellule.Presence)
         p.Plaque(d.debut, 1.5, fond_presence, true);
     else
