@@ -14,10 +14,11 @@
 
 namespace
 {
-// Everything travels but the start: a session takes that of its new place.
+// Everything travels but the start, which is that of the new place, and an absence, which stays marked at the old one.
 Cellule Copier_Seance(const Cellule& cible, Cellule source)
 {
     source.Debut = cible.Debut;
+    source.Blocs_Absents = 0;
     source.seine.Poser_Debut(cible.Debut);
     return source;
 }
@@ -136,7 +137,6 @@ Depot Edition::Rattraper(const Position& source, const Position& cible, const st
         return {Depot::Conflit, conflit.Texte()};
     posee.RattrapageL = true;
     posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
-    posee.Blocs_Absents = 0;
     semaine[cible] = posee;
     Noter(verification, cible, posee, posee.seine.Est_Commune() ? placement.classes : QStringList());
     return {Depot::A_Saisir};
