@@ -263,12 +263,12 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
     }
 }
 
-// At the free end of the teacher's line, between the hours.
+// At the free end of the teacher's line, beside the time or the type that stands in a corner at its height.
 void Placer_Absences(DispositionSeance& d, const Cadre& c)
 {
     using enum DispositionSeance::Alignement;
-    const double pixel = c.affichage.twips_par_pixel, cote = std::min(place_marque.width() * pixel, 1.6 * d.pas);
-    const double au_bord = 150, heure = 170, marque = 250;
+    const double pixel = c.affichage.twips_par_pixel, cote = std::clamp(1.6 * d.pas, 12 * pixel, place_marque.width() * pixel);
+    const double heure = 130, type = 200;   // their heights
     for (const Partie& partie : Parties_Absentes(c.cellule)) {
         if (partie.semaine == 0 && partie.groupe == 0) {
             d.absences.emplace_back(QPointF(place_marque.topLeft()) * pixel, QSizeF(place_marque.size()) * pixel);
@@ -278,11 +278,13 @@ void Placer_Absences(DispositionSeance& d, const Cadre& c)
         const bool toute = partie.semaine != 0 && partie.groupe % 3 == 0;   // a third group of two weeks has no lines
         const int premiere = !semaine_b ? 0 : c.Quatre_Parties() ? 2 : 1, rang = premiere + (toute ? 0 : partie.groupe - 1);
         const Texte& ligne = d.lignes[size_t(3 * rang + 1)];
-        double x = ligne.alignement == Gauche ? c.W - au_bord - cote : au_bord;
+        const double y = (!toute ? ligne.haut + d.pas / 2 : !c.Superpose() ? c.H / 2 - 30 : c.H * (semaine_b ? 3 : 1) / 4) - cote / 2;
+        const bool a_droite = ligne.alignement == Gauche, en_bas = y + cote > c.H - (a_droite ? type : heure);
+        const double retrait = en_bas && a_droite ? 720 : en_bas || y < heure ? 450 : 150;
+        double x = a_droite ? c.W - retrait - cote : retrait;
         if (c.Superpose() && ligne.alignement != Centre)   // the free ends of both groups meet in the middle
             x = c.W / 2 + (toute || !c.Quatre_Parties() ? -cote / 2 : ligne.alignement == Gauche ? -cote - bord : bord);
-        const double y = (!toute ? ligne.haut + d.pas / 2 : !c.Superpose() ? c.H / 2 : c.H * (semaine_b ? 3 : 1) / 4) - cote / 2;
-        d.absences.emplace_back(x, std::max(heure, std::min(y, c.H - cote - (x > c.W / 2 ? marque : heure))), cote, cote);
+        d.absences.emplace_back(x, y, cote, cote);
     }
 }
 

@@ -168,8 +168,14 @@ private slots:
             affichage.Semaines_Superposees = c.superposees;
 
             const QRect cadre(1000, 1000, 2400, 1200);
-            const DispositionSeance d = Disposer(cellule, affichage, cadre.size());
-            QVERIFY2(d.absences.size() == size_t(c.places.size()), qPrintable(essai));
+            for (const QSize& taille : {cadre.size(), QSize(2400, 600)}) {   // the second in a day of ten sessions
+                const DispositionSeance d = Disposer(cellule, affichage, taille);
+                QVERIFY2(d.absences.size() == size_t(c.places.size()), qPrintable(essai));
+                for (qsizetype i = 0; i < c.places.size(); ++i) {
+                    const QPointF centre = d.absences[size_t(i)].center();
+                    QVERIFY2(c.places[i].contains({centre.x() / taille.width(), centre.y() / taille.height()}), qPrintable(essai));
+                }
+            }
             Page page;
             const StylePapier papier;
             SeanceImprimee(page, affichage, papier).Imprimer_Seance(cadre, cellule, Icone::Absence);
@@ -185,11 +191,9 @@ private slots:
                 return pixels;
             };
             int marquees = 0;
-            for (qsizetype i = 0; i < c.places.size(); ++i) {
-                const QPointF centre = d.absences[size_t(i)].center();
-                QVERIFY2(c.places[i].contains({centre.x() / cadre.width(), centre.y() / cadre.height()}), qPrintable(essai));
-                QVERIFY2(marques(c.places[i]) > 50, qPrintable(essai));
-                marquees += marques(c.places[i]);
+            for (const QRectF& place : c.places) {
+                QVERIFY2(marques(place) > 50, qPrintable(essai));
+                marquees += marques(place);
             }
             QVERIFY2(marquees == marques({0, 0, 1, 1}), qPrintable(essai));
         }
