@@ -1,5 +1,7 @@
 #include "common/look/DispositionSeance.h"
 
+#include "common/sessions/Engagement.h"
+#include "common/sessions/Partage.h"
 #include "platform/Nombres.h"
 
 #include <algorithm>
@@ -106,6 +108,7 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
 {
     const double u = c.u, v = c.v;
     const auto repartir = [&](int nombre) {   // over the whole height
+        d.serrees = true;
         d.pas = c.H / nombre;
         for (int i = 0; i < nombre; ++i)
             d.lignes[size_t(i)].haut = d.pas * i;
@@ -115,6 +118,7 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
     switch (c.code) {
     case CodeSemaine::Entiere: break;
     case CodeSemaine::Semaines_AB:
+        d.serrees = true;
         Poser(d, 3, {u, 3 * u, 5 * u});
         if (c.Superpose())
             repartir(6);
@@ -259,6 +263,31 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
     }
 }
 
+// At the free end of the teacher's line, beside the time or the type that stands in a corner at its height.
+void Placer_Absences(DispositionSeance& d, const Cadre& c)
+{
+    using enum DispositionSeance::Alignement;
+    const double pixel = c.affichage.twips_par_pixel, cote = std::clamp(1.6 * d.pas, 12 * pixel, place_marque.width() * pixel);
+    const double heure = 130, type = 200;   // their heights
+    for (const Partie& partie : Parties_Absentes(c.cellule)) {
+        if (partie.semaine == 0 && partie.groupe == 0) {
+            d.absences.emplace_back(QPointF(place_marque.topLeft()) * pixel, QSizeF(place_marque.size()) * pixel);
+            continue;
+        }
+        const bool semaine_b = partie.semaine == 2;
+        const bool toute = partie.semaine != 0 && partie.groupe % 3 == 0;   // a third group of two weeks has no lines
+        const int premiere = !semaine_b ? 0 : c.Quatre_Parties() ? 2 : 1, rang = premiere + (toute ? 0 : partie.groupe - 1);
+        const Texte& ligne = d.lignes[size_t(3 * rang + 1)];
+        const double y = (!toute ? ligne.haut + d.pas / 2 : !c.Superpose() ? c.H / 2 - 30 : c.H * (semaine_b ? 3 : 1) / 4) - cote / 2;
+        const bool a_droite = ligne.alignement == Gauche, en_bas = y + cote > c.H - (a_droite ? type : heure);
+        const double retrait = en_bas && a_droite ? 720 : en_bas || y < heure ? 450 : 150;
+        double x = a_droite ? c.W - retrait - cote : retrait;
+        if (c.Superpose() && ligne.alignement != Centre)   // the free ends of both groups meet in the middle
+            x = c.W / 2 + (toute || !c.Quatre_Parties() ? -cote / 2 : ligne.alignement == Gauche ? -cote - bord : bord);
+        d.absences.emplace_back(x, y, cote, cote);
+    }
+}
+
 // Lines keep clear of the times and marks at their height; those that stand at the edge, as a whole.
 void Degager(DispositionSeance& d, const Cadre& c)
 {
@@ -294,8 +323,15 @@ void Degager(DispositionSeance& d, const Cadre& c)
             if (ligne.alignement == Centre)
                 a_gauche = std::max(a_gauche, a_droite);
         }
-        const double gauche = std::max(ligne.gauche, a_gauche);
-        double droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
+        double gauche = std::max(ligne.gauche, a_gauche), droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
+        const double milieu = ligne.haut + d.pas / 2;
+        for (const QRectF& absence : d.absences) {
+            if (c.cellule.Blocs_Absents == 0 || !absence.intersects({gauche, milieu, droite - gauche, 1}))
+                continue;
+            const double pris = ligne.alignement == Gauche ? droite - absence.left() : absence.right() - gauche;
+            gauche += ligne.alignement == Gauche ? 0 : pris;
+            droite -= ligne.alignement == Droite ? 0 : pris;
+        }
         // In a short cell the last line of week A stands beside its mark.
         if (c.code == CodeSemaine::Semaines_AB && !c.Superpose() && i < 3 && !d.type.isNull() && pied > d.type.top() + 60)
             droite = std::min(droite, d.type.left() - bord);
@@ -321,11 +357,28 @@ LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichag
     // A teacher and a room see their own parts only, with the class in the place of their name.
     const bool enseignant = vue.genre == Vue::Enseignant;
     const QString jointes = cellule.Classes_Jointes.value(bloc);
-    const bool sienne = enseignant ? seine.Enseignant_Du_Bloc(bloc, vue.nom) : Base::Egaux(seine.Salle(bloc), vue.nom);
-    if (!seule && !sienne && jointes.isEmpty())
+    if (!seule && !Partage::Est_Montre(vue, seine, bloc) && jointes.isEmpty())
         return {};
     (enseignant ? lignes.enseignant : lignes.salle) = Nom(affichage, jointes.isEmpty() ? seine.Nom_Classe() : jointes, Noms::Classe);
     return lignes;
+}
+
+std::vector<Partie> Parties_Absentes(const Cellule& cellule)
+{
+    std::vector<Partie> absentes;
+    for (const int semaine : {0, 1, 2}) {
+        std::vector<Partie> siennes;
+        bool tenue = false;
+        for (const Partie& partie : Parties_Du_Code(cellule.seine))
+            if (partie.semaine == semaine && cellule.Blocs_Absents & 1 << partie.bloc)
+                siennes.push_back(partie);
+            else if (partie.semaine == semaine)
+                tenue |= !cellule.seine.Matiere(partie.bloc).trimmed().isEmpty();
+        if (siennes.size() > 1 && !tenue)
+            siennes = {{semaine, 0, siennes[0].bloc}};
+        absentes.insert(absentes.end(), siennes.begin(), siennes.end());
+    }
+    return absentes.empty() ? std::vector<Partie>{{0, 0, 0}} : absentes;
 }
 
 QString Lettre_Rattrapage(const Cellule& cellule, Langue langue)
@@ -353,6 +406,7 @@ DispositionSeance Disposer(const Cellule& cellule, const AffichageSeance& affich
     Placer_Traits(d, c);
     Placer_Heures(d, c);
     Placer_Marques(d, c);
+    Placer_Absences(d, c);
     Degager(d, c);
     return d;
 }

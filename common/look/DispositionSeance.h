@@ -22,7 +22,8 @@ struct DispositionSeance
 
     // Line 3k is the subject, 3k + 1 the teacher, 3k + 2 the room of part k.
     std::array<Texte, 12> lignes;
-    double pas = 0;   // from one line to the next
+    double pas = 0;         // from one line to the next
+    bool serrees = false;   // nothing is left free between them
     Texte debut, duree, fin;
 
     // A null rectangle is not shown.
@@ -30,7 +31,10 @@ struct DispositionSeance
     QRectF semaine_a, semaine_b;                // tags of the weeks
     QRectF type, type_b, type_debut;            // the type: of the session or week A, of week B, of the first minutes
     QRectF commune;                             // mark of a session of several classes
+    std::vector<QRectF> absences;               // the mark of an absence: beside each part that is missing
 };
+
+inline constexpr QRect place_marque(7, 24, 20, 20);   // of the mark over a cell, in pixels
 
 // `taille`: of the cell, in twips.
 DispositionSeance Disposer(const Cellule& cellule, const AffichageSeance& affichage, const QSizeF& taille);
@@ -44,6 +48,9 @@ struct LignesPartie
     bool operator==(const LignesPartie&) const = default;
 };
 LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int bloc);
+
+// What an absence marks: the session, the week or the groups that had no teacher. Group 0 stands for all that the week has.
+std::vector<Partie> Parties_Absentes(const Cellule& cellule);
 
 // The large letter behind a make-up session or a supervised test.
 QString Lettre_Rattrapage(const Cellule& cellule, Langue langue);

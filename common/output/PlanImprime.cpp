@@ -166,8 +166,7 @@ QRect PlanImprime::Seance(int colonne, int rangee) const
 
     // Each session takes the first lane that no earlier one holds at its time.
     std::array<int, Semaine::rangees> voies{};
-    const auto se_genent
-        = [&](size_t a, size_t b) { return !jour[a].Vide() && !jour[b].Vide() && jour[a].Horaire().Chevauche(jour[b].Horaire()); };
+    const auto se_genent = [&](size_t a, size_t b) { return !jour[a].Vide() && jour[b].Couvre(jour[a].Horaire()); };
     for (size_t i = 0; i < jour.size(); ++i) {
         std::array<bool, Semaine::rangees + 1> prises{};
         for (size_t avant = 0; avant < i; ++avant)

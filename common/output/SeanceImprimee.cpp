@@ -81,11 +81,8 @@ int SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, 
         Imprimer_Heures_Seance(dedans, cellule);
         Imprimer_Types(dedans, cellule, volets);
     }
-    if (icone != Icone::Aucune) {
-        const int cote = std::min(taille_icone, cadre.height() * 2 / 3);
-        Imprimer_Icone(page, pris.emplace_back(cadre.left() + 60, cadre.top() + std::min(200, (cadre.height() - cote) / 2), cote, cote),
-            icone, affichage.Noir_Blanc);
-    }
+    if (icone != Icone::Aucune)
+        Imprimer_Icones(cadre, cellule, icone, volets);
     if (volets.size() == 2)
         Imprimer_Lettres_AB(volets[0], volets[1]);
     int perte = 0;
@@ -104,10 +101,10 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
     const FormeSemaine& forme = cellule.seine.Forme();
     const bool deux_semaines = forme.parties[0].semaine != 0, fusionnee = forme.code == CodeSemaine::Fusionnee;
     const bool entieres = forme.code == CodeSemaine::Semaines_AB;
+    const bool diagonale = forme.code == CodeSemaine::Deux_Groupes && En_Diagonale(cellule);
     const bool superposees = fusionnee ? affichage.Mode_Horizontal : entieres && affichage.Semaines_Superposees;
     std::vector<Volet> volets(deux_semaines ? 2 : 1);
-    for (int i = 0; i < forme.nombre; ++i) {
-        const Partie& partie = forme.parties[size_t(i)];
+    for (const Partie& partie : forme.Parties()) {
         const bool semaine_b = partie.semaine == 2;
         Volet& volet = volets[semaine_b];
         volet.cadre = Part(cadre, !superposees, semaine_b, int(volets.size()));
@@ -127,6 +124,16 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
     if (libelles && forme.code == CodeSemaine::Entiere && affichage.vue.genre != Vue::Matiere)
         if (const QString libelle = libelles->Libelle_Long_Matiere(cellule.seine.Matiere()); !libelle.isEmpty())
             volets[0].groupes[0].matiere = libelle;
+    for (Volet& volet : volets) {
+        const int nombre = int(volet.groupes.size());
+        for (int i = 0; i < nombre; ++i) {
+            QRect& place
+                = volet.places.emplace_back(volet.groupes_en_rang || diagonale ? Part(volet.cadre, volet.groupes_en_rang, i, nombre)
+                                                                               : Etage(volet.cadre, volet.groupes, size_t(i)));
+            if (const int coin = place.width() * 3 / 8; diagonale)   // each group keeps to its side
+                place.adjust(i == 0 ? 0 : coin, 0, i == 0 ? -coin : 0, 0);
+        }
+    }
     return volets;
 }
 
@@ -353,20 +360,35 @@ void SeanceImprimee::Imprimer_Trait(const QLine& ligne)
     page.Image({debut - demi, fin + demi}, image);
 }
 
+// Over the session, or beside each part of it that an absence is about.
+void SeanceImprimee::Imprimer_Icones(const QRect& cadre, const Cellule& cellule, Icone icone, const std::vector<Volet>& volets)
+{
+    for (const Partie& partie : icone == Icone::Absence && !volets.empty() ? Parties_Absentes(cellule) : std::vector<Partie>{{0, 0, 0}}) {
+        QRect place = cadre;
+        if (partie.semaine != 0 || partie.groupe != 0) {
+            const Volet& volet = volets[partie.semaine == 2];
+            place = partie.groupe == 0 || volet.places.size() == 1 ? volet.cadre : volet.places[size_t(partie.groupe - 1)];
+        }
+        const int cote = std::min(taille_icone, place.height() * 2 / 3), retrait = partie.semaine == 0 ? 60 : 190;
+        QRect marque(place.left() + retrait, place.top() + std::min(200, (place.height() - cote) / 2), cote, cote);
+        for (const QRect& heure : pris)
+            if (heure.intersects(marque))
+                marque.moveLeft(heure.right() + 20);
+        Imprimer_Icone(page, pris.emplace_back(marque), icone, affichage.Noir_Blanc);
+    }
+}
+
 int SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule)
 {
     const CodeSemaine code = cellule.seine.Forme().code;
     const bool entiere = code == CodeSemaine::Entiere;
-    const bool diagonale = code == CodeSemaine::Deux_Groupes && En_Diagonale(cellule);
-    const bool sans_trait = diagonale || (code == CodeSemaine::Fusionnee && affichage.Mode_Horizontal);
+    const bool sans_trait
+        = (code == CodeSemaine::Deux_Groupes && En_Diagonale(cellule)) || (code == CodeSemaine::Fusionnee && affichage.Mode_Horizontal);
     const double taille = Points(affichage.Taille_Fonte) + (entiere ? 2 : volet.groupes.size() == 1 ? 1 : 0);
     int perte = 0;
     const QRgb* couleurs = &affichage.style.Couleurs_Lab[cellule.RattrapageL ? StyleSeance::Papier_Rattrapage : StyleSeance::Papier];
     for (size_t i = 0; i < volet.groupes.size(); ++i) {
-        QRect place = volet.groupes_en_rang || diagonale ? Part(volet.cadre, volet.groupes_en_rang, int(i), int(volet.groupes.size()))
-                                                         : Etage(volet.cadre, volet.groupes, i);
-        if (const int coin = place.width() * 3 / 8; diagonale)   // each group keeps to its side
-            place.adjust(i == 0 ? 0 : coin, 0, i == 0 ? -coin : 0, 0);
+        const QRect& place = volet.places[i];
         if (i > 0 && !sans_trait)
             Imprimer_Trait({place.topLeft(), volet.groupes_en_rang ? place.bottomLeft() : place.topRight()});
         const LignesPartie& groupe = volet.groupes[i];

@@ -34,6 +34,7 @@ private:
         int type = 0;
         std::vector<LignesPartie> groupes;
         bool groupes_en_rang = false;   // side by side, else one above the other
+        std::vector<QRect> places;      // of the groups
     };
 
     std::vector<Volet> Volets(const QRect& cadre, const Cellule& cellule) const;
@@ -52,6 +53,7 @@ private:
     void Imprimer_Types(const QRect& cadre, const Cellule& cellule, const std::vector<Volet>& volets);
     void Imprimer_Lettres_AB(const Volet& a, const Volet& b);
     void Imprimer_Trait(const QLine& ligne);
+    void Imprimer_Icones(const QRect& cadre, const Cellule& cellule, Icone icone, const std::vector<Volet>& volets);
     int Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule);
 
     Page& page;

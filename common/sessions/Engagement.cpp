@@ -65,7 +65,7 @@ std::vector<Prise> Prises(const Engagement& engagement, const Creneau& horaire, 
 
 std::span<const Partie> Parties_Du_Code(const Seine& seine)
 {
-    return std::span(seine.Forme().parties).first(size_t(seine.Forme().nombre));
+    return seine.Forme().Parties();
 }
 
 bool Engagement::Prend(Semestre::Qui qui, const QString& nom) const

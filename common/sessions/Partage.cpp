@@ -37,6 +37,12 @@ bool Partage::Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b, bool commun
     return communes || (ici == la && (Meme_Enseignant(a, b) || (Sans_Enseignant(a) && Sans_Enseignant(b))));
 }
 
+bool Partage::Est_Montre(const Vue& vue, const Seine& seine, int bloc)
+{
+    return vue.genre == Vue::Enseignant ? seine.Enseignant_Du_Bloc(bloc, vue.nom)
+                                        : vue.genre != Vue::Salle || Base::Egaux(seine.Salle(bloc), vue.nom);
+}
+
 Partage::Semaines Partage::Semaines_De(const Seine& seine, const Seine::Bloc& cherchee)
 {
     int semaines = Aucune;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/sessions/Seine.h"
+#include "common/sessions/Vue.h"
 
 // What the rows of several classes at one place have in common, part by part. No column links them: their contents do.
 namespace Partage
@@ -16,6 +17,9 @@ bool Meme_Enseignant(const Seine::Bloc& a, const Seine::Bloc& b);   // one at le
 // The same subject in the same room; until they have rooms, teachers tell two sections apart. `communes`: of two common sessions one may
 // not have got its room yet.
 bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b, bool communes = false);
+
+// Whether a block is of what is shown: a teacher and a room have their own.
+bool Est_Montre(const Vue& vue, const Seine& seine, int bloc);
 
 // In which weeks a session holds this subject in this room.
 Semaines Semaines_De(const Seine& seine, const Seine::Bloc& partie);

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <optional>
+#include <span>
 
 // The seven days, Monday first, under the French names that position codes and day columns always use.
 inline constexpr std::array<const char16_t*, 8> jours_francais
@@ -58,6 +59,8 @@ struct FormeSemaine
     const char16_t* texte;
     int nombre;
     std::array<Partie, 6> parties;
+
+    std::span<const Partie> Parties() const { return std::span(parties).first(size_t(nombre)); }   // those that it has
 };
 
 inline constexpr std::array<FormeSemaine, 7> formes_semaine = {{

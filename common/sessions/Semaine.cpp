@@ -88,7 +88,7 @@ void Semaine::Montrer_Cellules(bool vides)
         auto& jour = cellules[colonne];
         for (size_t rang = 0; rang < rangees; ++rang) {
             Cellule& cellule = jour[rang];
-            const auto la_couvre = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche(cellule.Horaire()); };
+            const auto la_couvre = [&](const Cellule& autre) { return autre.Couvre(cellule.Horaire()); };
             const bool marquee = cellule.Presence || cellule.Absence_Globale || icones[colonne][rang] == Icone::Absence;
             const bool montree = marquee || (vides && int(rang) < Nb_Seances[colonne]);   // the mark of a session that has left
             cellule.Visible = !cellule.Vide() || (montree && std::none_of(jour.begin(), jour.end(), la_couvre));

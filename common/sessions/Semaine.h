@@ -21,8 +21,6 @@ struct Cellule
     QStringList Classes_Jointes;   // of a joined cell, by block: the classes that are there. Empty otherwise
 
     int XType = 0;                                      // session type, 0 for none
-    QString Nom_Type;                                   // its short name
-    QRgb XCouleur = 0, YCouleur = 0;                    // colour of the type, of the week-B type
     QRgb Zcouleur = 0, ZZcouleur = 0, ZZZcouleur = 0;   // colours of the subjects
 
     int Debut = 0;    // minutes since midnight
@@ -36,12 +34,14 @@ struct Cellule
     bool Dido = false;              // proposed from the study plan
     bool Presence = false;          // recorded: the teacher was there
     bool Absence_Globale = false;   // recorded: the session did not take place
+    int Blocs_Absents = 0;          // recorded: the blocks whose teachers were absent, a bit each
     bool Visible = true;
 
     static Cellule Libre(const Creneau& horaire);   // a place without a session
 
     bool Vide() const { return Matiere.isEmpty(); }
     Creneau Horaire() const { return {Debut, Duree}; }
+    bool Couvre(const Creneau& horaire) const { return !Vide() && Horaire().Chevauche(horaire); }   // with its session
     bool operator==(const Cellule&) const = default;
 };
 

@@ -53,7 +53,7 @@ FaceSeance::FaceSeance(const Cellule& cellule, const AffichageSeance& affichage,
 
     if (affichage.Teinte && !Noir_Blanc && cellule.XType) {
         par_matiere = affichage.Concordance_Couleurs && !cellule.Dido && cellule.Zcouleur;
-        teinte = (par_matiere ? cellule.Zcouleur : cellule.XCouleur) | 0xff000000;
+        teinte = (par_matiere ? cellule.Zcouleur : affichage.types[cellule.XType].couleur) | 0xff000000;
         if (const int type = seine.Numero_Type_Debut()) {
             debut = affichage.types[type].couleur2;
             const int minutes = seine.Minutes_Debut();

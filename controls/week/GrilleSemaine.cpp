@@ -316,7 +316,7 @@ void GrilleSemaine::Placer_Seances()
             cellule.Visible = (cellule.Visible || revelee) && !couverte;
             place = couverte ? place : reste;
         } else {
-            const auto la_couvre = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche(cellule.Horaire()); };
+            const auto la_couvre = [&](const Cellule& autre) { return autre.Couvre(cellule.Horaire()); };
             cellule.Visible |= revelee && std::ranges::none_of(jour, la_couvre);
         }
         const int pas = rangee % 2 == 1 ? decalage : 0;

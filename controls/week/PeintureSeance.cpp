@@ -109,7 +109,7 @@ public:
     void Trait(const QRectF& cadre, const QImage& image, bool debout);
     void Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond);
     void Lettre(const QString& lettre);
-    void Lignes(const DispositionSeance& d, const Cellule& cellule, size_t encre);
+    void Lignes(const DispositionSeance& d, size_t encre);
     void Heure(const Texte& texte, int couleur, double descente, QFont::Weight graisse = QFont::Medium);
     void Plaque(const Texte& texte, double descente, QRgb fond, bool coche);
     void Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune = {});
@@ -187,15 +187,14 @@ double Peintre::Ajuster(const QString& lettre, double taille, double largeur) co
     return taille;
 }
 
-void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule, size_t encre)
+void Peintre::Lignes(const DispositionSeance& d, size_t encre)
 {
     const double pas = X(d.pas), e = agrandissement;
     const double points = affichage.Taille_Fonte == 1 ? 9
         : affichage.Taille_Fonte == 2                 ? 8
                                                       : (affichage.Taille_Fonte ? affichage.Taille_Fonte : 8) + 4;
     const double taille = std::floor(2 * std::min(points * e, std::max(0.9 * pas, std::min(9.5 * e, 1.06 * pas)))) / 2;
-    const bool serre = cellule.seine.Forme().code == CodeSemaine::Semaines_AB || d.lignes[3].haut == 3 * d.pas;   // no line is left free
-    const double libre = serre ? 1 : std::clamp((pas - hauteur_majuscule * taille) / 2, 2 * e, 4.5 * e);
+    const double libre = d.serrees ? 1 : std::clamp((pas - hauteur_majuscule * taille) / 2, 2 * e, 4.5 * e);
     for (size_t i = 0; i < d.lignes.size(); ++i) {
         const Texte& ligne = d.lignes[i];
         if (!ligne.montre || ligne.texte.isEmpty())
@@ -334,10 +333,10 @@ void Peintre::Focus()
 }
 }
 
-void Peindre_Marque(QPainter& peintre, const QPoint& cellule, Icone icone)
+void Peindre_Marque(QPainter& peintre, const QRect& place, Icone icone)
 {
     if (icone != Icone::Aucune)
-        Apparence::Icone(icones[int(icone)]).paint(&peintre, place_marque.translated(cellule));
+        Apparence::Icone(icones[int(icone)]).paint(&peintre, place);
 }
 
 QRect Pixels(const QRectF& place)
@@ -378,7 +377,7 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     p.Etiquette(d.semaine_a, arabe ? "أ" : "A", qRgb(0x40, 0x40, 0x40));
     p.Etiquette(d.semaine_b, arabe ? "ب" : "B", qRgb(0, 0, 0));
     const StyleSeance::Encre_De encre = etat.selectionnee && !rattrapages ? StyleSeance::Ecran_Choisie : StyleSeance::Ecran;
-    p.Lignes(d, cellule, cellule.RattrapageL ? StyleSeance::Ecran_Rattrapage : encre);
+    p.Lignes(d, cellule.RattrapageL ? StyleSeance::Ecran_Rattrapage : encre);
     if (cellule.Presence)
         p.Plaque(d.debut, 1.5, fond_presence, true);
     else
@@ -388,12 +387,21 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         p.Plaque(d.fin, 2, fond_absence, false);
     else
         p.Heure(d.fin, StyleSeance::Fin, 2);
-    const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
-    p.Type(d.type_debut, affichage.types[debut].couleur2, affichage.types[debut].nom);
+    const auto peindre_type = [&](const QRectF& ou, int type, const QRectF& commune = {}) {
+        p.Type(ou, affichage.types[type].couleur, affichage.types[type].nom, commune);
+    };
+    const TypeSeance& debut = affichage.types[cellule.seine.Numero_Type_Debut()];
+    p.Type(d.type_debut, debut.couleur2, debut.nom);
     // The square of a common session stands beside the last type, which is week B's where there are two.
-    p.Type(d.type_b, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.commune);
-    p.Type(d.type, cellule.XCouleur, affichage.types[cellule.XType].nom, d.type_b.isNull() ? d.commune : QRectF());
+    const int type_b = cellule.seine.Numero_Type_B();
+    peindre_type(d.type_b, type_b ? type_b : cellule.XType, d.commune);
+    peindre_type(d.type, cellule.XType, d.type_b.isNull() ? d.commune : QRectF());
     p.Commune(d.commune);
-    Peindre_Marque(peintre, Pixels(place).topLeft(), etat.icone);
+    const QPoint coin = Pixels(place).topLeft();
+    if (etat.icone != Icone::Absence)
+        Peindre_Marque(peintre, place_marque.translated(coin), etat.icone);
+    else
+        for (const QRectF& absence : d.absences)
+            Peindre_Marque(peintre, Pixels(p.Cadre(absence)).translated(coin), etat.icone);
     peintre.setOpacity(opacite);
 }

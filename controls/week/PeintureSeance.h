@@ -15,16 +15,13 @@ struct EtatSeance
     bool operator==(const EtatSeance&) const = default;
 };
 
-inline constexpr QRect place_marque(7, 24, 20, 20);   // of the mark in its cell, in pixels
-
 // Paints a cell without a widget: on the screen, into a picture or on paper. `place` is in pixels and need not be whole.
 void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat = {});
 // The same with a layout that was made before.
 void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat,
     const DispositionSeance& disposition);
 
-// The mark over the cell that has this corner.
-void Peindre_Marque(QPainter& peintre, const QPoint& cellule, Icone icone);
+void Peindre_Marque(QPainter& peintre, const QRect& place, Icone icone);
 
 // The whole pixels that a place covers.
 QRect Pixels(const QRectF& place);

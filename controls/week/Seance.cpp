@@ -183,6 +183,14 @@ const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const
     return nullptr;
 }
 
+bool Seance::Sur_Absence(const QPoint& point) const
+{
+    constexpr double autour = 30;
+    return etat.icone == Icone::Absence && std::ranges::any_of(Disposition().absences, [&](const QRectF& absence) {
+        return absence.adjusted(-autour, -autour, autour, autour).contains(QPointF(point) * affichage.twips_par_pixel);
+    });
+}
+
 void Seance::mousePressEvent(QMouseEvent* evenement)
 {
     depart = evenement->position().toPoint();

@@ -100,10 +100,7 @@ private:
     bool Flottante() const { return objectName() == QLatin1String("SeanceTmp"); }
     bool Etirable() const { return affichage.Epreuves ? droits.Locale : cellule.Vide(); }
     const Texte* Heure_Sous(const QPoint& point) const;   // the start, length or end under the pointer
-    bool Sur_Absence(const QPoint& point) const
-    {
-        return etat.icone == Icone::Absence && place_marque.adjusted(-2, -2, 2, 2).contains(point);
-    }
+    bool Sur_Absence(const QPoint& point) const;
     QString Bulle(const QPoint& point) const;
     void Cliquer(Qt::MouseButton bouton, bool sur_absence = false);
     void Cliquer_Heure(const Texte* heure);

@@ -34,10 +34,10 @@ void ZoneMarque::Placer(const Seance& seance, Icone offerte)
 void ZoneMarque::paintEvent(QPaintEvent*)
 {
     QPainter peintre(this);
-    const QPoint coin = QPoint(marge, marge) - place_marque.topLeft();   // of the cell
-    Peindre_Marque(peintre, coin, peinte);
+    const QRect place = rect().adjusted(marge, marge, -marge, -marge);
+    Peindre_Marque(peintre, place, peinte);
     peintre.setOpacity(0.45);
-    Peindre_Marque(peintre, coin, underMouse() ? suggeree : Icone::Aucune);
+    Peindre_Marque(peintre, place, underMouse() ? suggeree : Icone::Aucune);
 }
 
 void ZoneMarque::mouseReleaseEvent(QMouseEvent* evenement)

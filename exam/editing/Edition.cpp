@@ -89,11 +89,8 @@ void Edition::Decorer()
         Cellule& cellule = emploi.semaine[place];
         if (cellule.Vide() && durees_vides.contains(place))
             cellule.Duree = durees_vides.at(place);
-        if (const int type = cellule.seine.Numero_Type(); type != 0) {
+        if (const int type = cellule.seine.Numero_Type(); type != 0)
             cellule.XType = type;
-            cellule.XCouleur = emploi.Types()[type].couleur;
-            cellule.Nom_Type = emploi.Types()[type].nom;
-        }
     }
 }
 

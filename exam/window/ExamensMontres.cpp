@@ -159,11 +159,8 @@ Cellule ExamensMontres::Cellule_De(const Examen& examen) const
 // A teacher's exams have the type of their subject.
 void ExamensMontres::Typer(Cellule& cellule) const
 {
-    if (vue.genre != Vue::Enseignant)
-        return;
-    cellule.XType = Type_Matiere(contexte.base, cellule.seine.Matiere()).value_or(0);
-    cellule.XCouleur = types[cellule.XType].couleur;
-    cellule.Nom_Type = Traduit(types[cellule.XType].nom);
+    if (vue.genre == Vue::Enseignant)
+        cellule.XType = Type_Matiere(contexte.base, cellule.seine.Matiere()).value_or(0);
 }
 
 QStringList ExamensMontres::Lister_Classes_Grille() const

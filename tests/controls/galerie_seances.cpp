@@ -25,7 +25,6 @@ struct Partie_Montree
 // A cell as a class view loads it.
 Cellule Seance_De(int type, const char* code, std::initializer_list<Partie_Montree> parties, int duree = 90, const char* classe = "GL2 A")
 {
-    static const TypesSeance types;
     Cellule c;
     c.seine.Set_Seine(Seine::Code, code);
     c.seine.Set_Seine(Seine::Classe, classe);
@@ -37,7 +36,6 @@ Cellule Seance_De(int type, const char* code, std::initializer_list<Partie_Montr
     }
     c.Matiere = c.seine.Matiere();
     c.XType = type;
-    c.XCouleur = types[type].couleur;
     c.Debut = 480;
     c.Duree = duree;
     return c;
@@ -51,6 +49,13 @@ Cellule Simple(int type = 1, int duree = 90)
 Cellule Avec(Cellule c, const std::function<void(Cellule&)>& changer)
 {
     changer(c);
+    return c;
+}
+
+Cellule Absente(Cellule c, std::initializer_list<int> blocs)
+{
+    for (const int bloc : blocs)
+        c.Blocs_Absents |= 1 << bloc;
     return c;
 }
 
@@ -87,16 +92,14 @@ std::vector<Rangee> Rangees()
         = {{0, "Français", "Ayari", "L 1"}, {1, "Anglais", "Haddad", "L 2"}, {2, "Allemand", "Keller", "L 3"}};
     const std::initializer_list<Partie_Montree> deux = {{0, "Français", "Ayari", "L 1"}, {1, "Anglais", "Haddad", "L 2"}};
     const Cellule vide = Seance_De(0, "00", {});
+    const auto absence = icone(Icone::Absence);
     return {
         {"Class view", "subject, teacher, room; one to four parts by week and group code",
             {{"00", "every week, whole class", Simple()}, {"01/02", "two groups", Seance_De(2, "01/02", deux)},
                 {"01/02/03", "three groups", Seance_De(2, "01/02/03", trois)},
                 {"10/20", "weeks A and B",
                     Avec(Seance_De(1, "10/20", {{0, "Droit", "Jaziri", "S 8"}, {3, "Gestion", "Mrad", "S 8"}}),
-                        [](Cellule& c) {
-                            c.YCouleur = TypesSeance()[2].couleur;
-                            c.seine.Set_Seine(Seine::Type_B, "2");
-                        })},
+                        [](Cellule& c) { c.seine.Set_Seine(Seine::Type_B, "2"); })},
                 {"11/12/21/22", "weeks, 2 groups", Seance_De(3, "11/12/21/22", quatre)},
                 {"11/12/13/21/22/23", "",
                     Seance_De(3, "11/12/13/21/22/23",
@@ -135,6 +138,25 @@ std::vector<Rangee> Rangees()
                 {"Presence", "start time, tick", Avec(Simple(2), [](Cellule& c) { c.Presence = true; })},
                 {"Not held", "end time, cross", Avec(Simple(2), [](Cellule& c) { c.Absence_Globale = true; })},
                 {"Absence", "of the teacher", Simple(2), icone(Icone::Absence)}}},
+        {"Absences", "beside each part that is missing; once where a week has nobody",
+            {{"01/02", "group 2", Absente(Seance_De(2, "01/02", deux), {1}), absence},
+                {"01/02/03", "groups 1 and 3", Absente(Seance_De(2, "01/02/03", trois), {0, 2}), absence},
+                {"10/20", "week B", Absente(Seance_De(1, "10/20", {{0, "Droit", "Jaziri", "S 8"}, {3, "Gestion", "Mrad", "S 8"}}), {3}),
+                    absence},
+                {"11/12/21/22", "group 2 in A", Absente(Seance_De(3, "11/12/21/22", quatre), {1}), absence},
+                {"11/12/21/22", "week B", Absente(Seance_De(3, "11/12/21/22", quatre), {3, 4}), absence},
+                {"11/12/13/21/22/23", "1 in B",
+                    Absente(Seance_De(3, "11/12/13/21/22/23",
+                                {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"}, {2, "Droit", "Jaziri", "S 8"},
+                                    {3, "Chimie", "Zouari", "Labo 6"}, {4, "Droit", "Jaziri", "S 8"}, {5, "Réseaux", "Cherif", "Labo 3"}}),
+                        {3}),
+                    absence},
+                {"11/12/21/22Z", "group 2 in B",
+                    Absente(Seance_De(2, "11/12/21/22Z",
+                                {{0, "Français", "Ayari", "L 1"}, {1, "Français", "Ayari", "L 1"}, {3, "Réseaux", "Cherif", "Labo 3"},
+                                    {4, "Chimie", "Zouari", "Labo 6"}}),
+                        {4}),
+                    absence}}},
         {"States", "",
             {{"Selected", "black and white frame", Simple(1), [](AffichageSeance&, EtatSeance& e) { e.selectionnee = true; }},
                 {"Keyboard focus", "quarter disc", Simple(1), [](AffichageSeance&, EtatSeance& e) { e.focus = true; }},
@@ -222,7 +244,7 @@ int main(int argc, char** argv)
     modele.Mode_Horizontal = application.arguments().contains("horizontal");
     const double agrandissement = 15 / modele.twips_par_pixel;
 
-    QImage image(QSize(1366, 768) * agrandissement, QImage::Format_RGB32);
+    QImage image(QSize(1366, 881) * agrandissement, QImage::Format_RGB32);
     image.fill(QColor(Couleurs::Toile));
     QPainter peintre(&image);
     double y = 36 * agrandissement;

@@ -15,7 +15,6 @@ Cellule Seance_De(const char* code, int type = 1)
     c.seine.Set_Seine(1, "A");
     c.Matiere = "A";
     c.XType = type;
-    c.XCouleur = TypesSeance()[type].couleur;
     return c;
 }
 

@@ -221,6 +221,24 @@ private slots:
             QToolTip::text().contains("A 3 : M2 – S 1\n") && QToolTip::text().contains("B 3 : M5 – S 1"), qPrintable(QToolTip::text()));
     }
 
+    void La_Bulle_D_Une_Absence_Est_A_Son_Groupe()
+    {
+        Cellule cellule = Analyse();
+        cellule.seine.Poser_Forme(CodeSemaine::Deux_Groupes);
+        cellule.seine.Poser_Bloc(1, {.matiere = "Chimie", .salle = "L 1", .enseignants = {"Zouari"}});
+        cellule.Blocs_Absents = 2;
+        seance->Montrer(cellule);
+        seance->Marquer(Icone::Absence);
+        seance->Conseiller({.seance = "Clic", .debut = {}, .fin = {}, .absence = "Absent : Zouari"});
+        const QRectF marque = seance->Disposition().absences.at(0);
+        for (const auto& [y, dite] : {std::pair(marque.center().y(), true), {marque.top() - 200, false}}) {
+            const QPoint point = (QPointF(marque.center().x(), y) / 15).toPoint();
+            QHelpEvent aide(QEvent::ToolTip, point, seance->mapToGlobal(point));
+            QCoreApplication::sendEvent(seance, &aide);
+            QCOMPARE(QToolTip::text() == "Absent : Zouari", dite);
+        }
+    }
+
     void Un_Nom_Entre_Sombre_Et_Clair_A_Une_Plaque()
     {
         AffichageSeance affichage;

@@ -14,10 +14,11 @@
 
 namespace
 {
-// Everything travels but the start: a session takes that of its new place.
+// Everything travels but the start, which is that of the new place, and an absence, which stays marked at the old one.
 Cellule Copier_Seance(const Cellule& cible, Cellule source)
 {
     source.Debut = cible.Debut;
+    source.Blocs_Absents = 0;
     source.seine.Poser_Debut(cible.Debut);
     return source;
 }
@@ -47,8 +48,7 @@ std::optional<Seine> Suivre(const std::optional<Seine>& sienne, const Seine& ava
         return autre_forme ? apres : std::nullopt;
     if (autre_forme)
         return sienne;
-    if (suivie.Vide())
-        suivie.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+    Garder_Ligne(suivie);
     if (apres && apres->Horaire())
         suivie.Poser_Horaire(*apres->Horaire());
     return suivie;
@@ -127,7 +127,7 @@ Depot Edition::Rattraper(const Position& source, const Position& cible, const st
         Saisie saisie = Saisie::Lire(sienne, lecon.Horaire());
         saisie.Garder_Semaine(blocs->front() >= Seine::premier_bloc_B);   // a date lies in one week, whichever it is
         saisie.commune = !placement.classes.isEmpty();
-        lecon = Ecrire_Seance(lecon, saisie, vue, TypesSeance::Lire(contexte.base).Traduits());
+        lecon = Ecrire_Seance(lecon, saisie, vue);
         placement.seine = lecon.seine;
     }
     Cellule posee = lecon.Vide() ? Cellule_Vide(cible) : Copier_Seance(semaine[cible], lecon);

@@ -15,14 +15,17 @@ bool Libre(const Seine& seine, int bloc)
     return seine.Matiere(bloc).trimmed().isEmpty();
 }
 
-void Garder_Ligne(Seine& seine)
+// The first one that holds something.
+int Premier_Bloc(const Seine& seine)
 {
-    if (seine.Vide() && !Partage::Parties(seine).empty())
-        seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+    for (const Partie& partie : Parties_Du_Code(seine))
+        if (!Libre(seine, partie.bloc))
+            return partie.bloc;
+    return 0;
 }
 
 // The dragged session becomes one part of the target: one of its groups, or its week B.
-void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang, int sienne = 0)
+void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang, int sienne)
 {
     if (vue != Vue::Classe && vue != Vue::Enseignant)
         return;
@@ -35,16 +38,20 @@ void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int
     cible.seine.Poser_Bloc(rang, bloc);
 }
 
-// It becomes the second group, unless only the first one is free.
-void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
+// It takes the second half, group 2 or week B, unless only the first one is free. A week keeps the type of what it has.
+void Fusionner_Moitie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
 {
-    const bool premier = Libre(cible.seine, 0) && !Libre(cible.seine, 1);
-    Ajouter_Partie(cible, deplacee, vue, premier ? 0 : 1, Libre(deplacee.seine, 0) ? 1 : 0);
-}
-
-void Fusionner_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
-{
-    Ajouter_Partie(cible, deplacee, vue, Seine::premier_bloc_B);
+    const int seconde = cible.seine.Forme().parties[1].bloc, sienne = Premier_Bloc(deplacee.seine);
+    const bool premiere = Premier_Bloc(cible.seine) == seconde;
+    if (seconde == Seine::premier_bloc_B) {
+        const int type = Type_Du_Bloc(deplacee.seine, sienne);
+        cible.seine.Poser_Type_B(premiere ? cible.seine.Type_Semaine_B() : type);
+        if (premiere) {
+            cible.seine.Poser_Type(type);
+            cible.XType = type;
+        }
+    }
+    Ajouter_Partie(cible, deplacee, vue, premiere ? 0 : seconde, sienne);
 }
 
 void Fusionner_Semaine_B_Z(Cellule& cible, const Cellule& deplacee, Vue::Genre)
@@ -91,13 +98,19 @@ struct Regle
 
 // The first rule that fits is taken.
 constexpr Regle regles[] = {
-    {u"10/20", u"10/20", nullptr, Fusionner_Semaine_B, u"10/20"},
+    {u"10/20", u"10/20", nullptr, Fusionner_Moitie, nullptr},
     {u"01/02", u"01/02", Duree_Partielle, Fusionner_Semaine_B_Z, u"11/12/21/22Z"},
-    {u"01/02", u"01/02", nullptr, Fusionner_Groupe_2, u"01/02"},
+    {u"01/02", u"01/02", nullptr, Fusionner_Moitie, nullptr},
     {u"01/02", u"11/12/21/22", nullptr, Alterner_Groupes, u"11/12/21/22"},
     {u"11/12/21/22", u"11/12/21/22", nullptr, Remplacer_Groupe_1_Semaine_B, nullptr},
     {u"10/20", u"11/12/21/22", nullptr, Fusionner_Groupes_Semaine_B, u"11/12/21/22"},
 };
+}
+
+void Garder_Ligne(Seine& seine)
+{
+    if (seine.Vide() && !Partage::Parties(seine).empty())
+        seine.Poser_Matiere(0, QStringLiteral(" "));
 }
 
 std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
@@ -111,7 +124,6 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
         if (regle.apres) {
             fusion.seine.Poser_Forme(Forme(QString::fromUtf16(regle.apres)).code);
             fusion.seine.Poser_Type_B(deplacee.seine.Numero_Type());
-            fusion.YCouleur = deplacee.XCouleur;
         }
         if (deplacee.seine.Est_Commune())
             fusion.seine.Poser_Commune(true);
@@ -149,8 +161,9 @@ std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplace
     const auto perdue = [&](const Bloc& partie) { return Partage::Semaines_De(part->seine, partie) == Partage::Aucune; };
     if (std::ranges::any_of(Partage::Parties(compagne), perdue))
         return {};
-    part->seine.Poser_Type(compagne.Numero_Type());
-    part->seine.Poser_Type_B(compagne.Numero_Type());
+    const int type = Type_Du_Bloc(compagne, Premier_Bloc(compagne));
+    part->seine.Poser_Type(type);
+    part->seine.Poser_Type_B(type);
     part->seine.Poser_Type_Debut(0, 0);
     part->seine.Poser_Debut(cible.Debut);
     return part->seine;

@@ -3,6 +3,9 @@
 #include "common/sessions/Semaine.h"
 #include "common/sessions/Vue.h"
 
+// Without a first subject a session would have no row: a blank stands for it while another part has one.
+void Garder_Ligne(Seine& seine);
+
 // Joins a dragged session to the one that stands in the target cell, as a further part of it: its week B, its second group,
 // or both. Nothing when the two codes don't fit together; the drop then replaces the session.
 std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue);

@@ -11,13 +11,6 @@ namespace
 constexpr CodeSemaine codes[2][3] = {{CodeSemaine::Semaines_AB, CodeSemaine::AB_Deux_Groupes, CodeSemaine::AB_Trois_Groupes},
     {CodeSemaine::Entiere, CodeSemaine::Deux_Groupes, CodeSemaine::Trois_Groupes}};
 
-void Fixer_Type(Cellule& cellule, int type, const TypesSeance& types)
-{
-    cellule.XType = type;
-    cellule.XCouleur = types[type].couleur;
-    cellule.Nom_Type = types[type].nom;
-}
-
 void Placer(Cellule& cellule, const Saisie& saisie)
 {
     cellule.Duree = saisie.duree;
@@ -50,8 +43,7 @@ Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
 
     const FormeSemaine& forme = seine.Forme();
     saisie.toutes = forme.parties[0].semaine == 0;
-    for (int p = 0; p < forme.nombre; ++p) {
-        const Partie& partie = forme.parties[size_t(p)];
+    for (const Partie& partie : forme.Parties()) {
         int& groupes = partie.semaine == 2 ? saisie.groupes_B : saisie.groupes;
         groupes = std::max(groupes, partie.groupe);
     }
@@ -92,17 +84,15 @@ CodeSemaine Saisie::Code() const
 
 Seine Saisie::Construire_Seine() const
 {
-    const FormeSemaine& forme = Forme(Code());
     Seine seine;
-    for (int p = 0; p < forme.nombre; ++p) {
-        const int bloc = forme.parties[size_t(p)].bloc;
+    for (const auto& [semaine, groupe, bloc] : Forme(Code()).Parties()) {
         const Seine::Bloc& partie = parties[size_t(bloc)];
         seine.Poser_Matiere(bloc, partie.matiere.trimmed());
         seine.Poser_Salle(bloc, partie.salle.trimmed());
         for (int rang = 0; rang < 3; ++rang)
             seine.Poser_Enseignant(bloc, rang, partie.enseignants[size_t(rang)].trimmed());
     }
-    seine.Poser_Forme(forme.code);
+    seine.Poser_Forme(Code());
     return seine;
 }
 
@@ -120,8 +110,7 @@ std::optional<int> Saisie::Bloc_Sans_Matiere(const Seine& avant, bool propositio
 {
     const FormeSemaine& forme = Forme(proposition ? CodeSemaine::Entiere : Code());
     bool vide = true;
-    for (int p = 0; p < forme.nombre; ++p) {
-        const int bloc = forme.parties[size_t(p)].bloc;
+    for (const auto& [semaine, groupe, bloc] : forme.Parties()) {
         const Seine::Bloc& partie = parties[size_t(bloc)];
         const bool nommee = !partie.matiere.trimmed().isEmpty();
         if (!nommee && partie != Seine::Bloc() && partie != avant.Lire_Bloc(bloc))
@@ -132,10 +121,10 @@ std::optional<int> Saisie::Bloc_Sans_Matiere(const Seine& avant, bool propositio
     return vide && saisie ? std::optional(forme.parties[0].bloc) : std::nullopt;
 }
 
-Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue, const TypesSeance& types)
+Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue)
 {
     Cellule cellule = avant;
-    Fixer_Type(cellule, saisie.Type_Seance, types);
+    cellule.XType = saisie.Type_Seance;
     const bool proposition = vue.Montre_Propositions();
     if (vue.genre != Vue::Classe && !proposition) {
         cellule.Matiere = avant.seine.Matiere();
@@ -153,10 +142,8 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue
         cellule.Enseignant = saisie.classe;
     } else {
         seine.Poser_Type_Debut(saisie.Type_Mitige, saisie.minutes_mitige);
-        if (seine.Forme().parties[0].semaine != 0) {   // the week B of groups has its own type, too: loads count by it
+        if (seine.Forme().parties[0].semaine != 0)   // the week B of groups has its own type, too: loads count by it
             seine.Poser_Type_B(saisie.Type_SeanceB);
-            cellule.YCouleur = types[saisie.Type_SeanceB].couleur;
-        }
         // A cell without a subject is deleted when it is stored: a blank keeps a session whose first group is free.
         const auto remplie = [&seine](int bloc) { return seine.Lire_Bloc(bloc) != Seine::Bloc(); };
         if (seine.Matiere().isEmpty() && std::ranges::any_of(std::views::iota(0, Seine::blocs), remplie)
@@ -165,7 +152,7 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue
         if (seine.Vide()) {   // no subject, no session: only its hours stay
             seine = {};
             seine.Poser_Forme(CodeSemaine::Entiere);
-            Fixer_Type(cellule, 0, types);
+            cellule.XType = 0;
         }
         cellule.Enseignant = seine.Texte_Enseignants(0);
         cellule.Controlc = saisie.controle;

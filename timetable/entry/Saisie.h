@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/sessions/Semaine.h"
-#include "common/sessions/TypesSeance.h"
 #include "common/sessions/Vue.h"
 
 // A part that takes over the choices of another one; what the other leaves open it keeps.
@@ -40,4 +39,4 @@ struct Saisie
 };
 
 // The cell after the entry. In the teacher view only proposals are entered, in the room view nothing but the type.
-Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue, const TypesSeance& types);
+Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue);

@@ -141,6 +141,10 @@ bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
     if (evenement->type() == QEvent::MouseButtonDblClick && objet->objectName() == "Label22") {
         champ_debut->setFocus();
     }
+    if (evenement->type() == QEvent::Wheel && std::ranges::count(groupes, objet)) {   // half of the class would have no session
+        evenement->ignore();
+        return true;
+    }
     return QDialog::eventFilter(objet, evenement);
 }
 
@@ -258,7 +262,7 @@ void XSaisie::Relever()
 
 Cellule XSaisie::Ecrite() const
 {
-    return Ecrire_Seance(cellule, saisie, demande.vue, offre.Types());
+    return Ecrire_Seance(cellule, saisie, demande.vue);
 }
 
 void XSaisie::Valider()

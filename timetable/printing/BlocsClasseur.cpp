@@ -180,9 +180,8 @@ private:
     std::vector<int> Bornes_Groupes(const Cellule& cellule, int semaine, int hauteur) const
     {
         std::vector<bool> vides;
-        const FormeSemaine& forme = cellule.seine.Forme();
-        for (int rang = 0; rang < forme.nombre; ++rang)
-            if (const Partie& partie = forme.parties[size_t(rang)]; partie.semaine == semaine)
+        for (const Partie& partie : cellule.seine.Forme().Parties())
+            if (partie.semaine == semaine)
                 vides.push_back(Textes_De(cellule, partie).join("").trimmed().isEmpty());
         const auto creux = int(std::ranges::count(vides, true)), pleins = int(vides.size()) - creux;
         if (creux == 0 || pleins == 0 || hauteur < creux + 3 * pleins)

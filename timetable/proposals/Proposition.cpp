@@ -153,7 +153,7 @@ std::optional<Seine> Proposition::Proposer_Classe(const Position& position, cons
     if (Regles::Matiere_Dans_Journee(semaine, position.jour, ligne.etude.Module))
         return {};
     for (Position autre{position.jour, 1}; autre.rangee <= Semaine::rangees; ++autre.rangee)
-        if (!semaine[autre].Vide() && semaine[autre].Horaire().Chevauche(creneau))
+        if (semaine[autre].Couvre(creneau))
             return {};
     const QString enseignant = Choisir_Enseignant_Dido(position, creneau, ligne);
     if (enseignant.isEmpty() && choix.RefEns && !ligne.etude.Nommes().isEmpty())   // a line without teachers has nobody's wishes to meet

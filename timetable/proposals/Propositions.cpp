@@ -22,7 +22,7 @@ void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semain
             const int type = Type_Du_Bloc(seine, bloc);
             if (vue.genre == Vue::Classe)
                 plan.Decompter_Dido(type, seine.Matiere(bloc));
-            else if (Contient({seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}, vue.nom))
+            else if (seine.Enseignant_Du_Bloc(bloc, vue.nom))
                 plan.Decompter_Dido_Seance(cle.classe, type, seine.Matiere(bloc));
         }
     }
@@ -92,7 +92,7 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi, const QStringList& amphis)
     const Vue& vue = emploi.vue;
     Semaine& semaine = emploi.semaine;
     PlanDido plan = Charger(emploi);
-    const RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), vue, {}, emploi.grille, semaine);
+    const RenduVue rendu(contexte, emploi.vues.libelles, vue, {}, emploi.grille, semaine);
     if (!vue.Montre_Propositions()) {
         Decompter_Dido_Grille(plan, vue, semaine);
         const Verification verification = conflits.Ouvrir(vue, semaine, true);

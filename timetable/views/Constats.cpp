@@ -1,6 +1,7 @@
 #include "timetable/views/Constats.h"
 
 #include "common/school/Pointages.h"
+#include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
 #include <algorithm>
@@ -24,16 +25,21 @@ Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const 
     return constats;
 }
 
+// What is shown of it.
+Seine Montree(Seine seine, const Vue& vue)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (!Partage::Est_Montre(vue, seine, bloc))
+            seine.Poser_Bloc(bloc, {});
+    return seine;
+}
+
 // Whose presence is shown: in a room, of those who have their group there.
 QStringList Presents(const Seine& seine, const Vue& vue)
 {
     if (vue.genre == Vue::Enseignant)
         return {vue.nom};
-    Seine montree = seine;
-    for (int bloc = 0; bloc < Seine::blocs && vue.genre == Vue::Salle; ++bloc)
-        if (!Base::Egaux(seine.Salle(bloc), vue.nom))
-            montree.Poser_Bloc(bloc, {});
-    return montree.Enseignants();
+    return Montree(seine, vue).Enseignants();
 }
 
 // Whose mark tells that what is shown of a session was not held: not that of another group.
@@ -41,16 +47,7 @@ QStringList Concernes(const Seine& seine, const Vue& vue)
 {
     if (vue.genre == Vue::Salle)
         return {vue.nom};
-    if (vue.genre != Vue::Enseignant)
-        return seine.Salles() + seine.Enseignants();
-    QStringList noms;   // he and his colleagues
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (const auto enseignants = seine.Lire_Bloc(bloc).enseignants;
-            std::ranges::any_of(enseignants, [&](const QString& nom) { return Base::Egaux(nom, vue.nom); }))
-            for (const QString& nom : enseignants)
-                if (!nom.isEmpty())
-                    noms << nom;
-    return noms;
+    return (vue.genre == Vue::Enseignant ? QStringList() : seine.Salles()) + Montree(seine, vue).Enseignants();   // he and his colleagues
 }
 }
 
@@ -150,6 +147,7 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
                 semaine.Marque(place) = Icone::Aucune;
             Cellule& cellule = semaine[place];
             cellule.Presence = cellule.Vide() && A_Change(presences, semestre, vue, place);
+            cellule.Blocs_Absents = 0;
             cellule.Absence_Globale = cellule.Vide() && A_Change(absences_globales, semestre, vue, place);
             for (const SeanceDeDate& seance : Seances_De(semestre, vue, semaine, place)) {
                 // A record may be about any part of the session.
@@ -188,8 +186,10 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
         return matiere.isEmpty() || Base::Egaux(semaine[absence.position].Matiere, matiere);
     };
     for (const SeanceDeDate& absence : absences)
-        if (Est_Montree(vue, semaine, absence) && (vue.genre != Vue::Salle || montree(absence)))
+        if (Est_Montree(vue, semaine, absence) && (vue.genre != Vue::Salle || montree(absence))) {
             semaine.Marque(absence.position) = Icone::Absence;
+            semaine[absence.position].Blocs_Absents |= Pointages::Blocs_Absents(Montree(absence.seine, vue));
+        }
 }
 
 bool Concerne(const Vue& vue, const SeanceDeDate& seance)

@@ -37,6 +37,12 @@ size_t Semaine_Seule(const Seine& seine, const QString& matiere)
     return tenue[1] == tenue[2] ? 0 : tenue[1] ? 1 : 2;
 }
 
+void Fixer_Type(Cellule& cellule, int numero)
+{
+    if (numero >= 0 && numero <= TypesSeance::nombre)
+        cellule.XType = numero;
+}
+
 // What the sessions of one place bring to one block of their joined cell.
 struct BlocJoint
 {
@@ -53,10 +59,9 @@ void Noter(QStringList& noms, const QString& nom)
 // The parts of a session that the teacher gives, or that the room holds.
 std::vector<Partie> Parties_De(const Vue& vue, const Seine& seine)
 {
-    std::vector<Partie> parties(seine.Forme().parties.begin(), seine.Forme().parties.begin() + seine.Forme().nombre);
+    std::vector<Partie> parties(seine.Forme().Parties().begin(), seine.Forme().Parties().end());
     std::erase_if(parties, [&](const Partie& partie) {
-        return seine.Matiere(partie.bloc).trimmed().isEmpty()
-            || !(vue.genre == Vue::Salle ? Base::Egaux(seine.Salle(partie.bloc), vue.nom) : seine.Enseignant_Du_Bloc(partie.bloc, vue.nom));
+        return seine.Matiere(partie.bloc).trimmed().isEmpty() || !Partage::Est_Montre(vue, seine, partie.bloc);
     });
     return parties;
 }
@@ -86,8 +91,8 @@ CodeSemaine Forme_Suffisante(const FormeSemaine& voulue, const BlocsJoints& bloc
 {
     const auto rempli = [](const BlocJoint& bloc) { return !bloc.matieres.isEmpty(); };
     const auto suffit = [&](const FormeSemaine& forme) {
-        const auto montres = std::count_if(forme.parties.begin(), forme.parties.begin() + forme.nombre,
-            [&](const Partie& partie) { return rempli(blocs[size_t(partie.bloc)]); });
+        const auto montres
+            = std::ranges::count_if(forme.Parties(), [&](const Partie& partie) { return rempli(blocs[size_t(partie.bloc)]); });
         return (forme.parties[0].semaine != 0) == deux_semaines && montres == std::ranges::count_if(blocs, rempli);
     };
     return suffit(voulue) ? voulue.code : std::ranges::find_if(formes_semaine, suffit)->code;
@@ -105,21 +110,6 @@ void RenduVue::Vider_Semaine()
             semaine[{semaine.Jour(colonne), rangee}] = Cellule::Libre(grille.Rangee(rangee));
 }
 
-void RenduVue::Fixer_Type(Cellule& cellule, int numero) const
-{
-    if (numero < 0 || numero > TypesSeance::nombre)
-        return;
-    cellule.XType = numero;
-    cellule.Nom_Type = Traduit(types[numero].nom);
-    cellule.XCouleur = types[numero].couleur;
-}
-
-void RenduVue::Fixer_Type_B(Cellule& cellule, int numero) const
-{
-    if (numero >= 0 && numero <= TypesSeance::nombre)
-        cellule.YCouleur = types[numero].couleur;
-}
-
 // A session as stored. Without a start or a length it keeps those of its row; at midnight it ends.
 Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
 {
@@ -132,7 +122,6 @@ Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
     if (seine.Vide() && (!seine.Enseignants().isEmpty() || !Partage::Parties(seine).empty()))
         cellule.seine.Poser_Matiere(0, QStringLiteral(" "));
     Fixer_Type(cellule, seine.Numero_Type());
-    Fixer_Type_B(cellule, seine.Numero_Type_B());
 
     const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe);
     cellule.Matiere = cellule.seine.Matiere();
@@ -247,11 +236,8 @@ void RenduVue::Grouper_Types(Cellule& cellule, const std::vector<Seine>& seances
         for (const Partie& partie : Parties_De(vue, *seine)) {
             if (partie.semaine != 2)
                 Fixer_Type(cellule, seine->Numero_Type());
-            if (partie.semaine != 1) {
-                const int type = partie.semaine == 2 ? seine->Type_Semaine_B() : seine->Numero_Type();
-                cellule.seine.Poser_Type_B(type);
-                Fixer_Type_B(cellule, type);
-            }
+            if (partie.semaine != 1)
+                cellule.seine.Poser_Type_B(partie.semaine == 2 ? seine->Type_Semaine_B() : seine->Numero_Type());
         }
     }
 }

@@ -7,9 +7,9 @@
 class RenduVue
 {
 public:
-    RenduVue(const Contexte& contexte, const Libelles& libelles, const TypesSeance& types, const Vue& vue, const OptionsVue& options,
-        const Grille& grille, Semaine& semaine)
-        : contexte(contexte), libelles(libelles), types(types), vue(vue), options(options), grille(grille), semaine(semaine)
+    RenduVue(const Contexte& contexte, const Libelles& libelles, const Vue& vue, const OptionsVue& options, const Grille& grille,
+        Semaine& semaine)
+        : contexte(contexte), libelles(libelles), vue(vue), options(options), grille(grille), semaine(semaine)
     {
     }
 
@@ -29,8 +29,6 @@ public:
     void Colorer_Matieres();
 
 private:
-    void Fixer_Type(Cellule& cellule, int numero) const;
-    void Fixer_Type_B(Cellule& cellule, int numero) const;
     void Etendre(Cellule& cellule, const std::vector<Seine>& seances) const;
     bool Charger_Premiere(const Position& position, const std::vector<Seine>& seances);
     bool Montrer_A_Part(const Position& position, const std::vector<Seine>& seances);
@@ -40,7 +38,6 @@ private:
 
     const Contexte& contexte;
     const Libelles& libelles;
-    const TypesSeance& types;
     const Vue& vue;
     const OptionsVue options;
     const Grille& grille;

@@ -55,7 +55,7 @@ const TypesSeance& Vues::Types()
 void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine)
 {
     Semaine nouvelle = semaine;
-    RenduVue(contexte, libelles, Types(), vue, options, grille, nouvelle).Vider_Semaine();
+    RenduVue(contexte, libelles, vue, options, grille, nouvelle).Vider_Semaine();
     if (vue.Mode_Examen())   // in rows of their own: what is marked and made up for in those of the lessons has no place among them
         VueExamens{contexte, vue, grille}.Afficher_Examens(Examens::Lire(contexte.base, vue.tranche, SemaineExamen(vue.Semn)), nouvelle);
     else
@@ -69,7 +69,7 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
 void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& nouvelle)
 {
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
-    RenduVue rendu(contexte, libelles, Types(), vue, options, grille, nouvelle);
+    RenduVue rendu(contexte, libelles, vue, options, grille, nouvelle);
     const auto places
         = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle) : Seances_Par_Place(*semestre, vue, nouvelle);
     for (const auto& [position, seances] : places) {
@@ -105,5 +105,5 @@ void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Gri
 void Vues::Colorer_Matieres(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine)
 {
     if (options.Concordance_Couleurs && vue.genre != Vue::Matiere)   // one subject has one colour
-        RenduVue(contexte, libelles, Types(), vue, options, grille, semaine).Colorer_Matieres();
+        RenduVue(contexte, libelles, vue, options, grille, semaine).Colorer_Matieres();
 }

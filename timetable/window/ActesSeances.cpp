@@ -331,7 +331,7 @@ void ActesSeances::Paste_Copie()
         return;
     pupitre.statistiques.hide();                                           // a whole week doesn't change unseen
     std::map<Position, Seine> collees(seances->begin(), seances->end());   // every other place is emptied
-    RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
+    RenduVue rendu(contexte, emploi.vues.libelles, emploi.vue, {}, emploi.grille, emploi.semaine);
     for (const Position& place : emploi.semaine.Places(true)) {
         semaine_remplacee |= !emploi.semaine[place].Vide();
         Seine& seine = collees[place];

@@ -178,7 +178,7 @@ private:
         if (Tirer(3) && !offre.salles.isEmpty() && !offre.enseignants.isEmpty())
             saisie.parties[0] = {QStringLiteral("R%1").arg(journal.size()), offre.salles.last(), {offre.enseignants.last()}};
         saisie.commune = false;
-        const Cellule apres = Ecrire_Seance(cellule, saisie, Vue(), p.offre.Types());
+        const Cellule apres = Ecrire_Seance(cellule, saisie, Vue());
         const Verification verification = p.conflits.Ouvrir(p.vue, p.semaine);
         if (verification.Verifier_Placement(verification.Preparer_Saisie(cible, cellule, apres, {}))) {
             p.semaine = avant;
@@ -227,7 +227,7 @@ private:
                 && !A_Deja(p, classe, avant.seine))
                 cochees << classe;
         saisie.commune = !cochees.isEmpty();
-        const Cellule apres = effacer ? p.edition.Cellule_Vide(place) : Ecrire_Seance(avant, saisie, Vue(), p.offre.Types());
+        const Cellule apres = effacer ? p.edition.Cellule_Vide(place) : Ecrire_Seance(avant, saisie, Vue());
         const Verification verification = p.conflits.Ouvrir(p.vue, p.semaine);
         if (!effacer && verification.Verifier_Placement(verification.Preparer_Saisie(place, avant, apres, cochees)))
             return;

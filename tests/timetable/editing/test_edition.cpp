@@ -766,8 +766,8 @@ private slots:
         QVERIFY(poste.edition.Delogee());
     }
 
-    // Half the class is free at both places. The lesson of GL2 that moves is GL3's, too.
-    void Un_Groupe_Rejoint_La_Moitie_Libre()
+    // Half the class, or every other week, is free at both places. The lesson of GL2 that moves is GL3's, too.
+    void Une_Moitie_Rejoint_Celle_Qui_Est_Libre()
     {
         const QStringList svt{"SVT", "L 1", "Haddad"}, physique{"Physique", "L 2", "Zouari"}, libre{"", "", ""};
         const struct
@@ -776,23 +776,32 @@ private slots:
             const char *apres, *autre;   // of GL2 and GL3
         } cas[] = {{{libre, physique}, {svt, libre}, "SVT/Physique", "SVT/"}, {{physique, libre}, {libre, svt}, "Physique/SVT", " /SVT"},
             {{physique, libre}, {svt, libre}, "Physique/SVT", " /SVT"}, {{libre, physique}, {libre, svt}, "SVT/Physique", "SVT/"}};
-        for (const auto& c : cas) {
-            Banc banc;
-            PosteEdition poste(banc);
-            Seine commune = Seance_De("01/02", c.deplacee, "08:00");
-            commune.Poser_Commune(true);
-            poste.Poste::Poser("GL2", "Mardi1", commune);
-            poste.Poste::Poser("GL3", "Mardi1", commune);
-            poste.Poste::Poser("GL2", "Lundi1", Seance_De("01/02", c.cible, "08:00"));
-            poste.Montrer("GL2");
-            QCOMPARE(poste.Deposer("Mardi1", "Lundi1", true).suite, Depot::Placee);
-            QVERIFY(!poste.edition.Delogee());
-            poste.edition.Valider();
-            const Lignes lignes
-                = poste.contexte.base.Lire("SELECT `Matière`, `XMatière` FROM `Emplois` WHERE `Seance`='Lundi1' ORDER BY `Classe`");
-            QCOMPARE(lignes[0].Texte(0) + '/' + lignes[0].Texte(1), c.apres);
-            QCOMPARE(lignes[1].Texte(0) + '/' + lignes[1].Texte(1), c.autre);
-        }
+        for (const char* code : {"01/02", "10/20"})
+            for (const auto& c : cas) {
+                Banc banc;
+                PosteEdition poste(banc);
+                const bool semaines = Forme(code).parties[0].semaine != 0;
+                Seine commune = Seance_De(code, c.deplacee, "08:00"), cible = Seance_De(code, c.cible, "08:00");
+                commune.Poser_Commune(true);
+                commune.Poser_Type(2);
+                cible.Poser_Type(semaines ? 3 : 2);   // each week has its own
+                poste.Poste::Poser("GL2", "Mardi1", commune);
+                poste.Poste::Poser("GL3", "Mardi1", commune);
+                poste.Poste::Poser("GL2", "Lundi1", cible);
+                poste.Montrer("GL2");
+                QCOMPARE(poste.Deposer("Mardi1", "Lundi1", true).suite, Depot::Placee);
+                QVERIFY(!poste.edition.Delogee());
+                poste.edition.Valider();
+                const int seconde = Forme(code).parties[1].bloc;
+                for (const auto& [classe, attendu] : {std::pair("GL2", c.apres), {"GL3", c.autre}}) {
+                    poste.Montrer(classe);
+                    const Seine& seine = poste.semaine[{1, 1}].seine;
+                    QCOMPARE(seine.Matiere(0) + '/' + seine.Matiere(seconde), attendu);
+                    for (const int bloc : {0, seconde})
+                        if (const QString matiere = seine.Matiere(bloc).trimmed(); !matiere.isEmpty())
+                            QCOMPARE(Type_Du_Bloc(seine, bloc), matiere == "SVT" || !semaines ? 2 : 3);
+                }
+            }
     }
 
     // The subjects of the groups were deleted before they had teachers: their place looks free, but its row is still there.

@@ -101,7 +101,7 @@ private slots:
             seine.Set_Seine(Seine::Code, code);
             seine.Poser_Type_B(2);
             const Saisie saisie = Saisie::Lire(seine, {480, 90});
-            QCOMPARE(Ecrire_Seance({}, saisie, Vue(), {}).seine.Numero_Type_B(), type);
+            QCOMPARE(Ecrire_Seance({}, saisie, Vue()).seine.Numero_Type_B(), type);
         }
     }
 
@@ -112,27 +112,25 @@ private slots:
         saisie.Type_Seance = 1;
         saisie.Type_SeanceB = 2;
         saisie.parties[0].matiere.clear();
-        const TypesSeance types;
 
-        const Cellule classe = Ecrire_Seance({}, saisie, Vue(), types);
+        const Cellule classe = Ecrire_Seance({}, saisie, Vue());
         QCOMPARE(classe.seine[Seine::Type_B], "2");
-        QCOMPARE(classe.YCouleur, types[2].couleur);
         QCOMPARE(classe.seine.Matiere(), " ");   // else the session would be deleted
         QVERIFY(!classe.Vide());
         QCOMPARE(classe.Enseignant, "E0/F0");
         QCOMPARE(classe.Horaire(), (Creneau{510, 90}));
         Saisie rien = saisie;
         rien.parties = {};
-        QVERIFY(Ecrire_Seance({}, rien, Vue(), types).Vide());
+        QVERIFY(Ecrire_Seance({}, rien, Vue()).Vide());
 
         Cellule avant;
         avant.seine = Seance_De("Droit", "Labo 1", "Triki", "08:00");
-        const Cellule salle = Ecrire_Seance(avant, saisie, {Vue::Salle, {}}, types);
+        const Cellule salle = Ecrire_Seance(avant, saisie, {Vue::Salle, {}});
         QCOMPARE(salle.seine, avant.seine);
         QCOMPARE(salle.XType, 1);
 
         saisie.classe = "GL2";
-        const Cellule proposition = Ecrire_Seance(avant, saisie, {.genre = Vue::Enseignant, .nom = {}, .Chk_Propos = true}, types);
+        const Cellule proposition = Ecrire_Seance(avant, saisie, {.genre = Vue::Enseignant, .nom = {}, .Chk_Propos = true});
         QCOMPARE(proposition.seine[Seine::Code], "00");
         QCOMPARE(proposition.Enseignant, "GL2");
     }

@@ -714,6 +714,15 @@ private slots:
         QCOMPARE(Trouver<QLabel>("Lab_Cap")->text(), "200");
     }
 
+    void La_Molette_Ne_Partage_Pas_La_Classe()
+    {
+        Ouvrir();
+        auto* choix = Trouver<QComboBox>("Combo1");
+        QWheelEvent roue({5, 5}, choix->mapToGlobal(QPointF(5, 5)), {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(choix, &roue);
+        QCOMPARE(choix->currentIndex(), 0);
+    }
+
     void Seance_Commune()
     {
         const Seine anglais = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");

@@ -1,7 +1,7 @@
 // Printed timetables, to look at:
 // images_pages page.pdf [anglais|arabe] [horizontal] [vitrine|enseignant|salle|matiere] [rattrapages] [nb] [heures] [fixe] [serre]
 // [ecole] [courtes|longue] [logo] [message] [sansvide] [pause] [style=Arrondi] [bordure] [marques] [difficile]
-// [samedi|dimanche] [trimestres]
+// [samedi|dimanche] [trimestres] [absents]
 // With the word "classeur" the workbook is made instead, as .xls, .xlsx or .pdf.
 
 #include "common/look/Palette.h"
@@ -127,6 +127,15 @@ int main(int argc, char** argv)
         emploi.semaine.feries[2] = "Fête";
         emploi.semaine.cellules[0][0].RattrapageL = true;
         emploi.semaine.icones[1][0] = Icone::Absence;
+    }
+    if (mots.contains("absents")) {   // the last group of each session, in week B of those that have one
+        for (size_t jour = 0; jour < Semaine::jours; ++jour)
+            for (size_t rang = 0; rang < Semaine::rangees; ++rang) {
+                Cellule& cellule = emploi.semaine.cellules[jour][rang];
+                const FormeSemaine& forme = cellule.seine.Forme();
+                cellule.Blocs_Absents = 1 << forme.parties[size_t(forme.nombre - 1)].bloc;
+                emploi.semaine.icones[jour][rang] = cellule.Vide() ? Icone::Aucune : Icone::Absence;
+            }
     }
     if (mots.contains("marques"))
         emploi.semaine.icones[0] = {Icone::Refus, Icone::Souhait, Icone::Journee_Ped};

@@ -142,6 +142,63 @@ private slots:
         }
     }
 
+    // On screen and on paper. The places are shares of the cell.
+    void Une_Absence_Se_Marque_A_Sa_Partie()
+    {
+        const QRectF haut(0, 0, 1, 0.5), bas(0, 0.5, 1, 0.5), tiers(0, 0, 1, 0.4), dernier_tiers(0, 0.6, 1, 0.4), semaine_b(0.5, 0, 0.5, 1);
+        const struct
+        {
+            const char* code;
+            int blocs;
+            bool superposees;
+            QList<QRectF> places;
+        } cas[] = {{"00", 1, false, {{0, 0, 0.5, 1}}}, {"01/02", 1, false, {haut}}, {"01/02", 2, false, {bas}}, {"01/02", 2, true, {bas}},
+            {"01/02", 3, false, {{0, 0, 0.5, 1}}}, {"01/02/03", 5, false, {tiers, dernier_tiers}}, {"10/20", 1, false, {{0, 0, 0.5, 1}}},
+            {"10/20", 8, false, {semaine_b}}, {"10/20", 8, true, {bas}}, {"11/12/21/22", 2, false, {{0, 0.5, 0.5, 0.5}}},
+            {"11/12/21/22", 8, false, {{0.5, 0, 0.5, 0.5}}}, {"11/12/21/22", 24, false, {semaine_b}},
+            {"11/12/13/21/22/23", 56, false, {semaine_b}}, {"11/12/21/22Z", 16, false, {{0.5, 0.5, 0.5, 0.5}}}};
+        for (const auto& c : cas) {
+            const QString essai = QStringLiteral("%1 %2 %3").arg(c.code).arg(c.blocs).arg(c.superposees);
+            Cellule cellule = Session(480, 90);
+            cellule.seine.Set_Seine(Seine::Code, c.code);
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                cellule.seine.Poser_Bloc(bloc, {QStringLiteral("M%1").arg(bloc), "S", {QStringLiteral("E%1").arg(bloc)}});
+            cellule.Blocs_Absents = c.blocs;
+            AffichageSeance affichage;
+            affichage.Semaines_Superposees = c.superposees;
+
+            const QRect cadre(1000, 1000, 2400, 1200);
+            for (const QSize& taille : {cadre.size(), QSize(2400, 600)}) {   // the second in a day of ten sessions
+                const DispositionSeance d = Disposer(cellule, affichage, taille);
+                QVERIFY2(d.absences.size() == size_t(c.places.size()), qPrintable(essai));
+                for (qsizetype i = 0; i < c.places.size(); ++i) {
+                    const QPointF centre = d.absences[size_t(i)].center();
+                    QVERIFY2(c.places[i].contains({centre.x() / taille.width(), centre.y() / taille.height()}), qPrintable(essai));
+                }
+            }
+            Page page;
+            const StylePapier papier;
+            SeanceImprimee(page, affichage, papier).Imprimer_Seance(cadre, cellule, Icone::Absence);
+            QImage image(500, 500, QImage::Format_RGB32);   // ten twips to a pixel
+            image.fill(Qt::white);
+            QPainter peintre(&image);
+            page.Dessiner(0, peintre, 144);
+            const auto marques = [&](const QRectF& place) {
+                int pixels = 0;
+                for (int y = 0; y < int(place.height() * 120); ++y)
+                    for (int x = 0; x < int(place.width() * 240); ++x)
+                        pixels += image.pixel(124 + x + int(place.x() * 240), 124 + y + int(place.y() * 120)) == Couleurs::Absence;
+                return pixels;
+            };
+            int marquees = 0;
+            for (const QRectF& place : c.places) {
+                QVERIFY2(marques(place) > 50, qPrintable(essai));
+                marquees += marques(place);
+            }
+            QVERIFY2(marquees == marques({0, 0, 1, 1}), qPrintable(essai));
+        }
+    }
+
     // Long names, eight sessions a day, three groups in two weeks, a lecture of fifteen classes.
     void Toute_Page_Se_Lit_Sur_Un_Mur_data()
     {

@@ -38,7 +38,7 @@ private slots:
         QCOMPARE(cellule.Matiere, "Analyse");
         QCOMPARE(cellule.Enseignant, "N'Diaye");
         QCOMPARE(cellule.Horaire(), (Creneau{570, 150}));
-        QCOMPARE(cellule.Nom_Type, "TD");
+        QCOMPARE(cellule.XType, 2);
         // The places that the long session runs over are hidden, the others stay.
         const auto visible = [&](const char* place) { return scene.semaine[Position::De_Code(place)].Visible; };
         QVERIFY(visible("Mardi1") && !visible("Mardi3") && visible("Mardi4") && visible("Lundi1"));
@@ -233,6 +233,23 @@ private slots:
                     QCOMPARE(lignes.matiere + ' ' + (salle ? lignes.enseignant : lignes.salle), salle ? "Chimie Haddad" : "Chimie L 1");
             }
             QTEST(classes.join('|'), "parties");
+        }
+    }
+
+    void Une_Absence_Est_Celle_D_Un_Groupe()
+    {
+        Scene scene;
+        const QStringList presente{"Analyse", "S 1", "Haddad"}, absente{"Chimie", "L 1", "Zouari"};
+        scene.Poser("GC2", "Lundi1", "01/02", "08:00", 90, {presente, absente});
+        for (int jour = 0; jour < 6; ++jour)
+            scene.semaine.dates[size_t(jour)] = Debut_Semaine(QDate::currentDate(), 0).addDays(jour);
+        scene.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("01/02", {{"", "", ""}, absente}, "08:00"), "GC2", {1, 1}, 1) << scene.semaine.dates[0]);
+        for (const auto& [genre, nom, blocs] : {std::tuple(Vue::Classe, "GC2", 2), {Vue::Enseignant, "Zouari", 2}, {Vue::Salle, "L 1", 2},
+                 {Vue::Enseignant, "Haddad", 0}, {Vue::Salle, "S 1", 0}}) {
+            scene.vues.Afficher_Emploi({genre, nom, 1, true}, {}, scene.grille, scene.semaine);
+            QCOMPARE((scene.semaine[{1, 1}].Blocs_Absents), blocs);
+            QCOMPARE(scene.semaine.Marque({1, 1}), blocs ? Icone::Absence : Icone::Aucune);
         }
     }
 
