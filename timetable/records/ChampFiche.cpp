@@ -7,6 +7,7 @@
 #include "platform/Traduction.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QAbstractItemView>
@@ -15,9 +16,10 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QPainter>
 #include <QTimer>
-#include <QWheelEvent>
+#include <QWindow>
 
 #include <algorithm>
 #include <utility>
@@ -35,24 +37,35 @@ int Largeur(const Colonne& colonne)
     return colonne.taille <= 10 ? largeur_courte : colonne.taille <= 15 ? largeur_moyenne : largeur_pleine;
 }
 
-// A list that the wheel scrolls past: records must not change while somebody looks at them.
+// Who comes to it by a click, or has looked at its entries, types another text, as by Tab; a second click places the cursor.
 class ListeFiche : public QComboBox
 {
 public:
-    void showPopup() override
+    explicit ListeFiche(bool libre)
     {
-        QComboBox::showPopup();
-        regardee = view()->isVisible();   // an empty list doesn't open
+        setEditable(libre);
+        if (!libre)
+            return;
+        completer()->setCompletionMode(QCompleter::PopupCompletion);
+        for (QWidget* partie : {static_cast<QWidget*>(lineEdit()), static_cast<QWidget*>(completer()->popup())})
+            partie->installEventFilter(this);
     }
 
 protected:
-    void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
+    bool eventFilter(QObject* partie, QEvent* evenement) override
+    {
+        if (partie != lineEdit())
+            return evenement->type() == QEvent::MouseButtonPress && Cliquer_A_Cote(static_cast<QMouseEvent*>(evenement));
+        if (evenement->type() == QEvent::MouseButtonRelease && std::exchange(arrive, false) && !lineEdit()->hasSelectedText())
+            QMetaObject::invokeMethod(lineEdit(), &QLineEdit::selectAll, Qt::QueuedConnection);   // no text for the middle button
+        return false;
+    }
 
-    // Who has looked at the entries types another text, not the end of this one.
     void focusInEvent(QFocusEvent* evenement) override
     {
         QComboBox::focusInEvent(evenement);
-        if (std::exchange(regardee, false) && lineEdit())
+        arrive = evenement->reason() == Qt::MouseFocusReason;
+        if (evenement->reason() == Qt::PopupFocusReason && lineEdit() && !lineEdit()->isModified())
             lineEdit()->selectAll();
     }
 
@@ -64,7 +77,24 @@ protected:
     }
 
 private:
-    bool regardee = false;
+    // A click beside the suggestions closes them, and does what it was made for.
+    bool Cliquer_A_Cote(const QMouseEvent* clic)
+    {
+        if (completer()->popup()->rect().contains(clic->position().toPoint()))
+            return false;
+        completer()->popup()->hide();
+        if (QWidget* vise = QApplication::widgetAt(clic->globalPosition().toPoint())) {
+            if (!vise->isActiveWindow())
+                vise->activateWindow();
+            QWindow* fenetre = vise->window()->windowHandle();
+            QMouseEvent sien(clic->type(), fenetre->mapFromGlobal(clic->globalPosition()), clic->globalPosition(), clic->button(),
+                clic->buttons(), clic->modifiers());
+            QApplication::sendEvent(fenetre, &sien);
+        }
+        return true;
+    }
+
+    bool arrive = false;   // by a click that isn't over yet
 };
 
 // Short of room it ends in "…".
@@ -137,17 +167,15 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
 {
     const QStringList lues = choix->requete.section("SELECT ", 1).section(" FROM ", 0, 0).split(", ");
     const bool code = lues.size() > 1 && lues[0] != lues[1];   // a name means itself
-    liste = new ListeFiche;
-    liste->setEditable(choix->genre == Choix::Libre);
+    liste = new ListeFiche(choix->genre == Choix::Libre);
     liste->setInsertPolicy(QComboBox::NoInsert);
     if (liste->lineEdit()) {
         liste->lineEdit()->setAlignment(Cote(colonne));
-        liste->completer()->setCompletionMode(QCompleter::PopupCompletion);
         liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
         // "12 = Label" means 12 only where the list is one of codes: a name may well hold a "=".
         connect(liste->lineEdit(), &QLineEdit::textEdited, this,
             [this, code](const QString& texte) { Changer(code ? FormesFiche::Garder_Code(texte) : Valeur(texte)); });
-        // A name that is typed out needs no suggestions: open, they would swallow the next click.
+        // A name that is typed out needs no suggestions: open, they would take the next Enter.
         connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
             QTimer::singleShot(0, liste, [liste] {
                 const QCompleter* noms = liste->completer();

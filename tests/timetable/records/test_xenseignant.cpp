@@ -326,6 +326,40 @@ private slots:
         }
     }
 
+    // What is typed next belongs to the field that was clicked, and replaces what stood there; a second click is for one letter of it.
+    void Un_Clic_Mene_A_Son_Champ()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Zone`) VALUES ('Ali', 1), ('Eva', 1)");
+        e.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`, `Groupe`) VALUES ('Ali', '1', '2'), ('Eva', '2', '1')");
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Nature`) VALUES ('A1', 1), ('B2', 1)");
+        const auto cliquer = [&](const char* etiquette) {
+            Laisser_Finir();
+            QWidget* champ = Champ(e.fenetre.get(), etiquette);
+            e.Cliquer(champ->objectName());
+            return qobject_cast<QComboBox*>(champ);
+        };
+        e.Ouvrir("Enseignants");
+        cliquer("Département");
+        QTest::keyClicks(QApplication::focusWidget(), "in");
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        cliquer("Tél");
+        QTest::keyClicks(QApplication::focusWidget(), "71 222");
+        for (const auto& [table, champ, tape, stocke] :
+            {std::tuple("Enseignants", "Zone", "2", "`Zone`=2 AND `Tél`='71 222' AND `Département`='INF'"),
+                {"Etudiants", "Groupe", "1", "`Groupe`='1'"}, {"Salles", "Nature", "3", "`Nature`=3"}}) {
+            if (e.fenetre->windowTitle() != table)
+                e.Ouvrir(table);
+            const QComboBox* liste = cliquer(champ);
+            QTest::keyClicks(QApplication::focusWidget(), tape);
+            QCOMPARE(liste->currentText(), tape);
+            cliquer(champ);
+            QVERIFY(!liste->lineEdit()->hasSelectedText());
+            e.Cliquer("cmdNext");
+            QCOMPARE(e.Compter(FormesFiche::Chercher(table)->table, stocke), 1 + (QString(champ) == "Groupe"));
+        }
+    }
+
     // Also in a list that has nothing to show.
     void Qui_Est_Interrompu_Tape_La_Suite()
     {
