@@ -130,7 +130,8 @@ QAction* Saisir_Secret(QLineEdit* boite, std::function<void()> retirer)
     return retrait;
 }
 
-ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix) : choix(choix)
+ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix, const Liens::Cle* nommees)
+    : choix(choix), nommees(nommees)
 {
     auto* rangee = Sans_Marges<QHBoxLayout>(this, Apparence::Ecart);
     if (!choix) {
@@ -165,39 +166,27 @@ void ChampFiche::Construire_Boite(const Colonne& colonne)
 
 void ChampFiche::Construire_Liste(const Colonne& colonne)
 {
-    const QStringList lues = choix->requete.section("SELECT ", 1).section(" FROM ", 0, 0).split(", ");
-    const bool code = lues.size() > 1 && lues[0] != lues[1];   // a name means itself
     liste = new ListeFiche(choix->genre == Choix::Libre);
     liste->setInsertPolicy(QComboBox::NoInsert);
     if (liste->lineEdit()) {
         liste->lineEdit()->setAlignment(Cote(colonne));
         liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
-        // "12 = Label" means 12 only where the list is one of codes: a name may well hold a "=".
-        connect(liste->lineEdit(), &QLineEdit::textEdited, this,
-            [this, code](const QString& texte) { Changer(code ? FormesFiche::Garder_Code(texte) : Valeur(texte)); });
+        connect(liste->lineEdit(), &QLineEdit::textEdited, this, [this](const QString& texte) { Changer(Valeur(texte)); });
         // A name that is typed out needs no suggestions: open, they would take the next Enter.
-        connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
-            QTimer::singleShot(0, liste, [liste] {
+        connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [this] {
+            QTimer::singleShot(0, liste, [this] {
                 const QCompleter* noms = liste->completer();
-                const QString seul = noms->completionCount() == 1 ? noms->currentCompletion() : QString();
-                const auto est_tape = [&](const QString& nom) { return nom.compare(liste->currentText(), Qt::CaseInsensitive) == 0; };
-                if (!seul.isEmpty() && (est_tape(seul) || est_tape(FormesFiche::Garder_Code(seul))))
+                if (noms->completionCount() == 1 && Valeur(noms->currentCompletion()) == Valeur(liste->currentText()))
                     noms->popup()->hide();
             });
         });
-    }
-    de_fiches = liste->lineEdit() && lues.size() > 1;
-    if (de_fiches || (liste->lineEdit() && !choix->fixes.isEmpty()))
         Au_Depart(liste->lineEdit(), [this] { Completer(); });
+    }
     connect(liste, &QComboBox::activated, this, [this](int rang) {
-        if (rang < 0 || rang >= int(entrees.size()))
-            return;
-        const QString valeur = entrees[size_t(rang)].valeur;
-        if (liste->isEditable())
-            liste->setEditText(choix->statuts ? entrees[size_t(rang)].texte : valeur);
-        Changer(valeur);
+        if (rang >= 0 && rang < int(entrees.size()))
+            Prendre(entrees[size_t(rang)]);
     });
-    // A code stands in a short list, what it means beside it.
+    const bool code = nommees && nommees->code;   // it stands in a short list, what it means beside it
     Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
     sens = new Explication;
     sens->setAlignment(Cote(colonne));
@@ -219,9 +208,10 @@ QWidget* ChampFiche::Controle() const
     return boite ? static_cast<QWidget*>(boite) : liste ? static_cast<QWidget*>(liste) : coche;
 }
 
-void ChampFiche::Lister(const std::vector<Entree>& nouvelles)
+void ChampFiche::Lister(const std::vector<Entree>& nouvelles, const Domaine& dites)
 {
     entrees = nouvelles;
+    domaine = dites;
     liste->clear();
     for (const Entree& entree : entrees)
         liste->addItem(entree.texte);
@@ -245,10 +235,10 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
     } else if (coche) {
         coche->setChecked(texte == "1");
     } else {
-        const auto entree = std::find_if(entrees.begin(), entrees.end(), [&](const Entree& e) { return e.valeur == texte; });
+        const auto entree = std::ranges::find(entrees, texte, &Entree::valeur);
         liste->setCurrentIndex(entree == entrees.end() ? -1 : int(entree - entrees.begin()));
         if (liste->isEditable())
-            liste->setEditText(choix->statuts && entree != entrees.end() ? entree->texte : texte);
+            liste->setEditText(choix->en_mots && entree != entrees.end() ? entree->texte : texte);
         Expliquer();
     }
 }
@@ -261,34 +251,46 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
+void ChampFiche::Prendre(const Entree& entree)
+{
+    if (liste->isEditable())
+        liste->setEditText(choix->en_mots ? entree.texte : entree.valeur);
+    Changer(entree.valeur);
+}
+
+QList<Entree> ChampFiche::Designees() const
+{
+    const QString tape = liste->currentText(), compris = domaine ? domaine->Comprendre(tape) : QString();
+    const auto sienne = std::ranges::find(entrees, compris, &Entree::valeur);
+    if (!compris.isEmpty() && sienne != entrees.end())
+        return {*sienne};
+    return Designes(tape, entrees, [](const Entree& entree) { return QStringList{entree.valeur, entree.texte, entree.sens}; });
+}
+
 // The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
 // isn't "1re10". Typed again, it stays, but for a status.
 void ChampFiche::Completer()
 {
-    const QString tape = liste->currentText().trimmed();
-    const auto connu = [&](const Entree& e) { return e.valeur == tape; };
-    if (!liste->lineEdit()->isModified() || tape.isEmpty() || (tape == std::exchange(complete, tape) && !choix->statuts)
-        || std::ranges::any_of(entrees, connu))
+    const QLineEdit* texte = liste ? liste->lineEdit() : nullptr;
+    if (!texte || !texte->isModified() || (nommees && nommees->aussi.isEmpty()))
         return;
-    const QList<Entree> designees = FormesFiche::Designees(entrees, tape);
-    if (designees.size() != 1)
+    if (texte->text().trimmed() == std::exchange(complete, texte->text().trimmed()) && !choix->en_mots)
         return;
-    liste->setEditText(choix->statuts ? designees[0].texte : designees[0].valeur);
-    Changer(designees[0].valeur);
+    if (const QList<Entree> designees = Designees(); designees.size() == 1)
+        Prendre(designees[0]);
 }
 
 void ChampFiche::Expliquer()
 {
     const QString valeur = Texte();
-    const auto explique = [&](const Entree& e) { return e.valeur == valeur && e.texte != valeur; };
-    const auto entree = std::find_if(entrees.begin(), entrees.end(), explique);
-    const auto commencee = [&](const Entree& e) { return e.valeur == valeur || Lettres(e.texte).startsWith(Lettres(valeur)); };
-    if (choix->statuts && !valeur.isEmpty() && std::ranges::none_of(entrees, commencee))
+    const auto entree = std::ranges::find(entrees, valeur, &Entree::valeur);
+    const bool inconnue = !valeur.trimmed().isEmpty() && Designees().isEmpty();
+    if (choix->en_mots && inconnue)
         sens->setText(Traduit("vaut « Permanent »"));
-    else if (de_fiches && !valeur.trimmed().isEmpty() && FormesFiche::Designees(entrees, valeur).isEmpty())
+    else if (nommees && !nommees->aussi.isEmpty() && inconnue)
         sens->setText(Traduit("aucune fiche ne porte ce nom."));
     else
-        sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
+        sens->setText(entree == entrees.end() || entree->sens.isEmpty() ? choix->unite : entree->sens);
     sens->setToolTip(sens->text());
     sens->setVisible(!sens->text().isEmpty());
 }
@@ -296,8 +298,7 @@ void ChampFiche::Expliquer()
 // What is stored for a text of the list.
 QString ChampFiche::Valeur(const QString& texte) const
 {
-    const auto nomme = [&](const Entree& e) { return choix->statuts && e.texte.compare(texte, Qt::CaseInsensitive) == 0; };
-    const auto entree = std::find_if(entrees.begin(), entrees.end(), nomme);
+    const auto entree = std::ranges::find_if(entrees, [&](const Entree& e) { return e.texte.compare(texte, Qt::CaseInsensitive) == 0; });
     return entree == entrees.end() ? texte : entree->valeur;
 }
 

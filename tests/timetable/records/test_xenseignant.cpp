@@ -287,7 +287,7 @@ private slots:
         }
         // Status and grade decide on pay; who isn't "Mr" is listed among the women.
         for (const auto& [champ, tape, pris] :
-            {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}}) {
+            {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}, {"Combo3", "mecanique", "MEC"}}) {
             auto* choix = e.Trouver<QComboBox>(champ);
             choix->setFocus();
             taper(choix, tape);
